@@ -1,0 +1,16 @@
+using System.Numerics;
+
+namespace Quorrin.Maths;
+
+/// <summary>A flat rectangle; which side is up is the caller's business.</summary>
+public readonly record struct Rect(float X, float Y, float Width, float Height)
+{
+    public float Right => X + Width;
+    public float Bottom => Y + Height;
+    public Vector2 Center => new(X + Width / 2, Y + Height / 2);
+    public Vector2 Size => new(Width, Height);
+
+    public bool Contains(Vector2 point) => point.X >= X && point.X < Right && point.Y >= Y && point.Y < Bottom;
+    public bool Overlaps(Rect other) => X < other.Right && Right > other.X && Y < other.Bottom && Bottom > other.Y;
+    public Rect Grown(float by) => new(X - by, Y - by, Width + 2 * by, Height + 2 * by);
+}
