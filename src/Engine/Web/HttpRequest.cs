@@ -19,7 +19,7 @@ public sealed class HttpRequest(string method, string address)
 {
     private const long MostBytes = 256 << 20;
 
-    private static readonly HttpClient s_client = new(new SocketsHttpHandler
+    internal static readonly HttpClient Client = new(new SocketsHttpHandler
     {
         UseCookies = false,
         AutomaticDecompression = DecompressionMethods.All,
@@ -69,7 +69,7 @@ public sealed class HttpRequest(string method, string address)
         try
         {
             using var message = BuildMessage();
-            using var reply = await s_client.SendAsync(message, limit.Token).ConfigureAwait(false);
+            using var reply = await Client.SendAsync(message, limit.Token).ConfigureAwait(false);
             var bytes = await reply.Content.ReadAsByteArrayAsync(limit.Token).ConfigureAwait(false);
             var status = (int)reply.StatusCode;
             return new HttpReply(status, bytes, status < 400 ? "" : $"HTTP/{reply.Version} {status} {reply.ReasonPhrase}");

@@ -30,11 +30,13 @@ public static class Json
     public static T? Read<T>(string text) => Read<T>(Encoding.UTF8.GetBytes(text));
 
     /// <inheritdoc cref="Read{T}(string)"/>
-    public static T? Read<T>(ReadOnlyMemory<byte> text)
+    public static T? Read<T>(ReadOnlyMemory<byte> text) => Read(typeof(T), text) is T record ? record : default;
+
+    internal static object? Read(Type type, ReadOnlyMemory<byte> text)
     {
-        if (text.Span.Trim(" \t\r\n"u8).IsEmpty) return default;
+        if (text.Span.Trim(" \t\r\n"u8).IsEmpty) return null;
 
         using var document = JsonDocument.Parse(text, s_reading);
-        return document.RootElement.ValueKind == JsonValueKind.Null ? default : (T?)JsonInput.Read(document.RootElement, typeof(T), "");
+        return document.RootElement.ValueKind == JsonValueKind.Null ? null : JsonInput.Read(document.RootElement, type, "");
     }
 }
