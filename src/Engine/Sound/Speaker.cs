@@ -37,14 +37,16 @@ public static unsafe class Speaker
     /// <summary>Without a device the game says so once and stays silent.</summary>
     internal static void Open()
     {
-        if (SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO))
+        if (!SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO) || HasNoCard())
         {
-            var format = new SDL_AudioSpec { format = SDL_AudioFormat.SDL_AUDIO_F32LE, channels = 2, freq = Rate };
-            s_device = SDL_OpenAudioDeviceStream(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, &format, &Fill, 0);
+            Log.Info("There is no sound device, so the game is silent.");
+            return;
         }
 
+        var format = new SDL_AudioSpec { format = SDL_AudioFormat.SDL_AUDIO_F32LE, channels = 2, freq = Rate };
+        s_device = SDL_OpenAudioDeviceStream(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, &format, &Fill, 0);
         if (s_device != null) SDL_ResumeAudioStreamDevice(s_device);
-        else Log.Info($"No sound device, so the game is silent: {SDL_GetError()}.");
+        else Log.Info($"The sound device does not open, so the game is silent: {SDL_GetError()}.");
     }
 
     internal static void Close()
@@ -53,6 +55,9 @@ public static unsafe class Speaker
         s_device = null;
         SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
     }
+
+    // This sound system always claims to have a device, and fills the console with complaints when it is opened in vain.
+    private static bool HasNoCard() => SDL_GetCurrentAudioDriver() == "alsa" && !File.Exists("/proc/asound/cards");
 
     private static void PassTimeInSilence()
     {
