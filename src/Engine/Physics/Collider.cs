@@ -24,8 +24,12 @@ public abstract class Collider : Component, ITransformListener
     {
         get
         {
-            for (var at = Object; at is not null; at = at.Parent)
-                if (at.Get<Body>() is { IsOn: true } body) return body;
+            for (var at = Object; at != null; at = at.Parent)
+            {
+                var body = at.Get<Body>();
+                if (body != null && body.IsOn) return body;
+            }
+
             return null;
         }
     }
@@ -66,7 +70,7 @@ public abstract class Collider : Component, ITransformListener
     internal Solid GetSolid(Body? body)
     {
         var scale = NeverFlat(Transform.WorldScale);
-        var (position, rotation) = body is null ? (Transform.ToWorldPoint(Center), Transform.Rotation) : SeenFrom(body.Object);
+        var (position, rotation) = body == null ? (Transform.ToWorldPoint(Center), Transform.Rotation) : SeenFrom(body.Object);
         return new Solid(GetForm(scale), Triangles, scale, position, rotation);
     }
 

@@ -99,7 +99,7 @@ internal static class PhysicsWorld
             && ReferenceEquals(shape.RigidBody is { } solved ? solved.Tag : null, body);
         if (isSame && solid.IsLike(shape.Solid)) return;
 
-        if (!isSame || body is not null) Remove(shape);
+        if (!isSame || body != null) Remove(shape);
         else if (shape.WasTouched) Release(shape);
 
         (shape.Solid, shape.Layer, shape.IsTrigger) = (solid, collider.Object.Layer, collider.IsTrigger);
@@ -115,7 +115,7 @@ internal static class PhysicsWorld
         }
 
         shape.IsInTree = true;
-        if (body is not null)
+        if (body != null)
         {
             body.Attach(shape);
             return;
