@@ -79,6 +79,7 @@ public static class App
         try
         {
             if (Window.IsOpen) Speaker.Open();
+            if (HasArgument("--witness")) Witness.Start();
             start();
             Play();
         }
