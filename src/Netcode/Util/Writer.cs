@@ -162,7 +162,7 @@ public partial class Writer : IDisposable
         ObjectDisposedException.ThrowIf(Disposed, this);
 
         var at = Position;
-        if (length > _buffer!.Length - at) _buffer = Allocator.ExpandMessage(_buffer, at, length);
+        if (length > Math.Min(_buffer!.Length, Allocator.MaxLength) - at) _buffer = Allocator.ExpandMessage(_buffer, at, length);
         Position = at + length;
         return at;
     }
