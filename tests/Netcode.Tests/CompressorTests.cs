@@ -63,6 +63,36 @@ public class CompressorTests
         }
     }
 
+    [Theory]
+    [InlineData(0)]
+    [InlineData(2)]
+    [InlineData(40)]
+    [InlineData(33000)]
+    public void The_simple_format_fits_its_bound_and_expands_again(int length)
+    {
+        var compressor = new CompressorLZF(_allocator);
+        foreach (var (name, plain) in Bodies(length))
+        {
+            var packed = new byte[compressor.MaxCompressedLength(length) + 7];
+            var count = compressor.Compress(plain, packed, 7);
+            if (name == "zeroes" && length >= 40) Assert.True(count < length / 4, $"{length} zeroes only shrank to {count}");
+            Assert.True(plain.AsSpan().SequenceEqual(Expand(compressor, new ArraySegment<byte>(packed, 7, count))), name);
+        }
+    }
+
+    [Theory]
+    [InlineData("0161622003", null)]              // points before the start
+    [InlineData("05616263", null)]                // ends within a run of letters
+    [InlineData("016162E0", null)]                // ends within a repeat
+    [InlineData("0161622001", "6162616261")]      // "ab", then three from two back
+    [InlineData("0061E00300", "61616161616161616161616161")]
+    public void The_simple_format_is_the_one_that_others_write(string packed, string? expected)
+    {
+        var compressor = new CompressorLZF(_allocator);
+        if (expected == null) Assert.ThrowsAny<Exception>(() => Expand(compressor, Convert.FromHexString(packed)));
+        else Assert.Equal(expected, Convert.ToHexString(Expand(compressor, Convert.FromHexString(packed))));
+    }
+
     [Fact]
     public void Data_that_would_expand_without_end_is_refused()
     {

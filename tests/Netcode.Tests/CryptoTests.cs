@@ -34,6 +34,14 @@ public class CryptoTests
     }
 
     [Fact]
+    public void A_signing_key_takes_the_public_key_back_to_the_start()
+    {
+        var key = Curve25519.CreateRandomPrivateKey();
+        var start = Curve25519.GetSharedSecret(Curve25519.GetSigningKey(key), Curve25519.GetPublicKey(key));
+        Assert.Equal("09" + new string('0', 62), Convert.ToHexString(start));
+    }
+
+    [Fact]
     public void Two_who_swap_keys_understand_each_other_and_any_aes_does()
     {
         var random = new CryptoRandom();

@@ -18,6 +18,14 @@ internal sealed class Listener : IHostListener, IPeerListener
     public Action<ConnectionRequest>? OnRequest;
     public PeerConfig Config = new();
 
+    public void Forget()
+    {
+        Datagrams.Clear();
+        Received.Clear();
+        Infos.Clear();
+        Errors.Clear();
+    }
+
     public void OnHostReceiveSocket(IPEndPoint remote, byte[] buffer, int length) => Datagrams.Enqueue(buffer[..length]);
     public void OnHostReceiveUnconnected(IPEndPoint remote, Reader reader) => Received.Enqueue(Rest(reader));
     public void OnHostReceiveBroadcast(IPEndPoint remote, Reader reader) => Received.Enqueue(Rest(reader));

@@ -5,6 +5,8 @@ namespace Corvane.Netcode.Transport;
 /// <summary>Turns the datagrams of a connection back into messages: tested, put together, decrypted and expanded.</summary>
 internal sealed class Inbox(Peer peer)
 {
+    private volatile bool _isVerified;
+
     public LongMessages LongMessages { get; } = new(peer);
 
     private Allocator Allocator => peer.Host.Allocator;
@@ -17,6 +19,7 @@ internal sealed class Inbox(Peer peer)
         {
             peer.Statistics.CountReceivedPacket(datagram.Count);
             var packet = PacketReader.Read(datagram, peer.Remote, peer.Host.Config.CRC32);
+            CheckProtection(packet);
             var body = packet.Body;
             if (packet.Is(PacketFlags.Fragmented))
             {
@@ -54,6 +57,13 @@ internal sealed class Inbox(Peer peer)
             Allocator.ReturnMessage(ref decrypted);
             Allocator.ReturnMessage(ref expanded);
         }
+    }
+
+    /// <summary>Who sends checksums always does. Without this rule a damaged first byte would switch the test off.</summary>
+    private void CheckProtection(in PacketReader packet)
+    {
+        if (packet.Is(PacketFlags.Verified)) _isVerified = true;
+        else if (_isVerified) throw new FormatException($"Packet {packet} from {peer.Remote} has lost its checksum");
     }
 
     private void Deliver(in PacketReader packet, ArraySegment<byte> body)

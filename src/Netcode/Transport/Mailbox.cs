@@ -66,7 +66,7 @@ internal sealed class Mailbox(Peer peer)
         peer.Statistics.CountLost(lost);
         if (info.Reliable) peer.Outbox.AddAcknowledge(info.Channel, info.Sequence!.Value, info.Attempt);
 
-        if (info.Type == MessageType.Disconnect) peer.OnRemoteDisconnect(payload);
+        if (info.Type == MessageType.Disconnect && info.Reliable) peer.OnRemoteDisconnect(payload);
         if (info.Type == MessageType.Custom) Sort(channel, payload, info, isNew);
         if (channel.IsHolding) lock (_turn) DeliverHeld(channel);
     }
