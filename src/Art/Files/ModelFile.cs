@@ -65,6 +65,7 @@ public sealed class ModelFile
         var node = _root.CreateNode(name);
         node.Mesh = ToFile(part, name);
         if (_skin != null) node.Skin = _skin;
+        if (part.IsSpare) node.Extras = new JsonObject { ["spare"] = true };
     }
 
     private GltfMesh ToFile(Part part, string name)
@@ -176,6 +177,7 @@ public sealed class ModelFile
         {
             ["loops"] = clip.Loops,
             ["speed"] = clip.Speed,
+            ["mood"] = clip.Mood,
             ["marks"] = new JsonArray([.. clip.Marks.Select(m => new JsonObject { ["second"] = m.Second, ["name"] = m.Name })]),
         };
     }

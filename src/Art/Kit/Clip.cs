@@ -12,6 +12,9 @@ public sealed class Clip
     /// <summary>Metres a second at which the feet do not slide; 0 on the spot.</summary>
     public float Speed { get; init; }
 
+    /// <summary>The face that goes with it, if it has one of its own.</summary>
+    public string? Mood { get; init; }
+
     /// <summary>Moments that the game listens for: a tool hits the ground, a foot comes down.</summary>
     public List<(float Second, string Name)> Marks { get; } = [];
 

@@ -5,7 +5,11 @@ namespace Quorrin.Art.Kit;
 /// <param name="Mesh">Its painted triangles.</param>
 /// <param name="Tint">A colour that multiplies the painted ones and that the game may change: skin, hair.</param>
 /// <param name="Material">Pieces with the same material name are tinted together.</param>
-public sealed record Part(string Name, Mesh Mesh, string Material = "Paint", Color? Tint = null);
+public sealed record Part(string Name, Mesh Mesh, string Material = "Paint", Color? Tint = null)
+{
+    /// <summary>Not drawn until the game asks for it, like the eyes of another mood.</summary>
+    public bool IsSpare { get; init; }
+}
 
 /// <summary>A named place on a model: a seat, a lamp's flame, the grip of a tool.</summary>
 /// <param name="Name">What the game looks for.</param>
@@ -22,13 +26,17 @@ public sealed class Model
     public List<Clip> Clips { get; } = [];
     public Skeleton? Skeleton { get; init; }
 
+    /// <summary>The spot of a body that carries this model, which then stands around that spot.</summary>
+    public string? WornAt { get; init; }
+
     public Model(params IEnumerable<Part> parts) => Parts.AddRange(parts);
 
     public Model(Mesh mesh) : this(new Part("Body", mesh)) { }
 
     public static implicit operator Model(Mesh mesh) => new(mesh);
 
-    public int Triangles => Parts.Sum(part => part.Mesh.Triangles);
+    /// <summary>Triangles of what is drawn at first.</summary>
+    public int Triangles => Parts.Where(part => !part.IsSpare).Sum(part => part.Mesh.Triangles);
 
     public Model With(params IEnumerable<Spot> spots)
     {

@@ -1,5 +1,4 @@
 using System.Globalization;
-using Quorrin.Art.Workshop;
 
 namespace Quorrin.Art.Preview;
 
@@ -9,51 +8,56 @@ namespace Quorrin.Art.Preview;
 /// </summary>
 internal sealed class Actor
 {
-    private readonly List<ModelDesign> _designs;
-    private readonly string? _clip;
-    private readonly float _second;
+    private readonly List<Model> _models;
+    private readonly HashSet<string> _hidden;
+    private readonly HashSet<string> _mood = [];
+    private readonly Pose? _pose;
     private readonly float _turn;
 
-    public Actor(string text, IReadOnlyList<Design> designs)
+    public Actor(string text, Wardrobe wardrobe)
     {
         var turned = text.Split('/');
         _turn = turned.Length > 1 ? Number(turned[1]) : 0;
         var moving = turned[0].Split('@');
-        if (moving.Length > 1 && moving[1].Split(':') is [var clip, .. var second])
-            (_clip, _second) = (clip, second.Length > 0 ? Number(second[0]) : 0);
-        _designs = [.. moving[0].Split('+').Select(name => Find(name, designs))];
+        var names = moving[0].Split('+');
+        _models = [.. names.Select(wardrobe.Get)];
+        _hidden = [.. names.SelectMany(name => wardrobe.Find(name.Replace(".far", "")).Hides)];
+        if (moving.Length == 1) return;
+
+        var clip = FindClip(wardrobe.Get("moves"), moving[1].Split(':')[0]);
+        _pose = clip.PoseAt(moving[1].Split(':') is [_, var second] ? Number(second) : 0);
+        if (clip.Mood != null) _mood = [.. People.Face.Moods[clip.Mood]];
     }
 
     private static float Number(string text) => float.Parse(text, CultureInfo.InvariantCulture);
 
-    private static ModelDesign Find(string name, IReadOnlyList<Design> designs) =>
-        designs.OfType<ModelDesign>().FirstOrDefault(design => design.Name == name)
-        ?? throw new ArgumentException($"There is no model '{name}'; 'Art list' names them all.");
+    private static Clip FindClip(Model model, string name) => model.Clips.Find(clip => clip.Name == name)
+        ?? throw new ArgumentException($"There is no clip '{name}'; there are {string.Join(", ", model.Clips.Select(clip => clip.Name))}.");
 
     /// <summary>Everything in one mesh, posed, turned, and standing at x = 0.</summary>
-    public Mesh ToMesh()
+    public Mesh ToMesh() => Mesh.Of(_models.Select(Dressed)).Turn(0, 180 + _turn, 0);
+
+    private Mesh Dressed(Model model)
     {
-        var models = _designs.ConvertAll(design => design.Build().Near);
-        var pose = PoseNow(models);
-        return Mesh.Of(models.Select(model => Dressed(model, pose))).Turn(0, 180 + _turn, 0);
+        var mesh = Mesh.Of(model.Parts.Where(IsShown).Select(part => part.Mesh.Copy().Paint(v => v.Color * (part.Tint ?? Color.White))));
+        if (model.Skeleton != null) return _pose != null ? mesh.Posed(_pose) : mesh;
+        return model.WornAt is { } spot ? Hung(mesh, spot) : mesh;
     }
 
-    private Pose? PoseNow(List<Model> models)
+    private bool IsShown(Part part)
     {
-        if (_clip == null) return null;
-
-        var clips = models.SelectMany(model => model.Clips).ToList();
-        var clip = clips.Find(c => c.Name == _clip)
-            ?? throw new ArgumentException($"There is no clip '{_clip}'; there are {string.Join(", ", clips.Select(c => c.Name))}.");
-        return clip.PoseAt(_second);
+        if (_hidden.Contains(part.Name)) return false;
+        if (_mood.Count == 0 || part.Name.Split('.') is not ["Eyes" or "Mouth" or "Brows", _]) return !part.IsSpare;
+        return _mood.Contains(part.Name);
     }
 
-    /// <summary>Skinned pieces follow the pose; rigid ones sit on the spot of the first model that carries them.</summary>
-    private Mesh Dressed(Model model, Pose? pose)
+    /// <summary>Hangs a stiff piece on a spot of the body.</summary>
+    private Mesh Hung(Mesh mesh, string name)
     {
-        var mesh = Mesh.Of(model.Parts.Where(part => !IsSpare(part)).Select(part => part.Mesh.Copy().Paint(v => v.Color * (part.Tint ?? Color.White))));
-        return pose != null && model.Skeleton != null ? mesh.Posed(pose) : mesh;
-    }
+        var spot = _models[0].Spots.Find(spot => spot.Name == name);
+        if (spot?.Bone == null) return mesh;
 
-    private static bool IsSpare(Part part) => part.Name.Contains('.');
+        mesh.Transform(Matrix4x4.CreateFromQuaternion(Angles.FromEuler(spot.Turn)) * Matrix4x4.CreateTranslation(spot.Position));
+        return _pose == null ? mesh : mesh.Transform(_pose.Matrices()[_pose.Skeleton[spot.Bone]]);
+    }
 }

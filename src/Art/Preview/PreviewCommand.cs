@@ -1,5 +1,3 @@
-using Quorrin.Art.Workshop;
-
 namespace Quorrin.Art.Preview;
 
 /// <summary>Draws models side by side, or a single one from four sides.</summary>
@@ -9,12 +7,11 @@ internal static class PreviewCommand
 
     public static void Run(string names, string file, int width = 1600, int height = 900)
     {
-        var designs = Family.All().SelectMany(family => family.Designs).ToList();
         var texts = names.Split(',', StringSplitOptions.TrimEntries);
         if (texts is [var single] && !single.Contains('/')) texts = [.. Sides.Select(side => single + side)];
 
-        var actors = texts.Select(text => new Actor(text, designs)).ToList();
-        var meshes = actors.AsParallel().AsOrdered().Select(actor => actor.ToMesh()).ToList();
+        var wardrobe = new Wardrobe();
+        var meshes = texts.Select(text => new Actor(text, wardrobe).ToMesh()).ToList();
         var scene = InRow(meshes);
         var bounds = scene.GetBounds();
 

@@ -58,6 +58,16 @@ public sealed class ModelDesign(Family family, string name, Func<Model> build, S
         return this;
     }
 
+    /// <summary>Parts of the body and its hair that are not drawn while this is worn.</summary>
+    public string[] Hides { get; private set; } = [];
+
+    /// <summary>Players wear it in a slot of their equipment.</summary>
+    public ModelDesign Worn(string slot, params string[] hides)
+    {
+        Hides = hides;
+        return Note("slot", slot).Note("hides", new JsonArray([.. hides.Select(part => (JsonNode)part)]));
+    }
+
     /// <summary>Tells the game something more, by name.</summary>
     public ModelDesign Note(string key, JsonNode value)
     {
@@ -71,15 +81,14 @@ public sealed class ModelDesign(Family family, string name, Func<Model> build, S
         var near = Finish(build());
         var far = _farShare > 0 ? Detail.Of(_farShare, () => Finish(build())) : null;
         if (_isPaintable) SpreadOut(near, far);
-
-        Check(near, Budget, "UpTo");
-        if (far != null) Check(far, FarBudget, "Far");
         return (near, far);
     }
 
     protected override byte[] MakeFile()
     {
         var (near, far) = Build();
+        Check(near, Budget, "UpTo");
+        if (far != null) Check(far, FarBudget, "Far");
         return ModelFile.Write(Name, near, far, (JsonObject)_extras.DeepClone());
     }
 
