@@ -1,35 +1,51 @@
 namespace Quorrin.Art.Kit;
 
 /// <summary>
-/// Takes triangles out of a closed skin where they are missed least: edges shrink to a point, the one that moves the
-/// surface least first.
+/// Takes triangles out of a surface where they are missed least: edges shrink to a point, the one that moves the surface
+/// least first. Rims, hard edges and colour borders stay where they are.
 /// </summary>
 internal sealed class Simplifier
 {
+    private const float BorderWeight = 20;
+
     private readonly Mesh _mesh;
-    private readonly int[] _corners;
-    private readonly Vector3[] _points;
+    private readonly int[] _corners;              // points, shared by all triangles that meet there
+    private readonly int[] _pointOf;              // for each vertex of the mesh
+    private readonly List<Vector3> _points = [];
     private readonly Bend[] _bends;
     private readonly int[] _changes;
     private readonly bool[] _isGone;
+    private readonly bool[] _isOnBorder;
     private readonly bool[] _isFaceGone;
     private readonly List<int>[] _faces;
+    private readonly HashSet<(int, int)> _borders = [];
     private readonly PriorityQueue<Edge, double> _queue = new();
     private int _left;
 
     private readonly record struct Edge(int A, int B, int ChangesA, int ChangesB, Vector3 Point);
 
     /// <summary>Reduces a mesh to so many triangles, or stops earlier where nothing more can go without a fold.</summary>
-    public static void Reduce(Mesh mesh, int triangles) => new Simplifier(mesh).Run(triangles);
+    public static void Reduce(Mesh mesh, int triangles)
+    {
+        if (mesh.Triangles > triangles) new Simplifier(mesh).Run(triangles);
+    }
 
     private Simplifier(Mesh mesh)
     {
         _mesh = mesh;
-        _corners = [.. mesh.Corners];
-        _points = [.. mesh.Vertices.Select(v => v.Position)];
-        _bends = new Bend[_points.Length];
-        _changes = new int[_points.Length];
-        _isGone = new bool[_points.Length];
+        var known = new Dictionary<(int, int, int), int>();
+        _pointOf = [.. mesh.Vertices.Select(vertex =>
+        {
+            if (known.TryGetValue(Smoothing.Rounded(vertex.Position, 1e-5f), out var point)) return point;
+
+            _points.Add(vertex.Position);
+            return known[Smoothing.Rounded(vertex.Position, 1e-5f)] = _points.Count - 1;
+        })];
+        _corners = [.. mesh.Corners.Select(corner => _pointOf[corner])];
+        _bends = new Bend[_points.Count];
+        _changes = new int[_points.Count];
+        _isGone = new bool[_points.Count];
+        _isOnBorder = new bool[_points.Count];
         _isFaceGone = new bool[mesh.Triangles];
         _faces = [.. _points.Select(_ => new List<int>(6))];
         _left = mesh.Triangles;
@@ -38,16 +54,18 @@ internal sealed class Simplifier
     private void Run(int triangles)
     {
         for (var face = 0; face < _isFaceGone.Length; face++) AddPlane(face);
+        FindBorders();
         for (var i = 0; i < _corners.Length; i++)
-        {
-            var next = i % 3 == 2 ? i - 2 : i + 1;
-            if (_corners[i] < _corners[next]) Offer(_corners[i], _corners[next]);
-        }
+            if (_corners[i] < _corners[Next(i)] || _borders.Contains(Key(_corners[i], _corners[Next(i)]))) Offer(_corners[i], _corners[Next(i)]);
 
         while (_left > triangles && _queue.TryDequeue(out var edge, out _))
             if (IsCurrent(edge) && CanShrink(edge)) Shrink(edge);
         Rebuild();
     }
+
+    private static int Next(int corner) => corner % 3 == 2 ? corner - 2 : corner + 1;
+
+    private static (int, int) Key(int a, int b) => a < b ? (a, b) : (b, a);
 
     private void AddPlane(int face)
     {
@@ -63,6 +81,33 @@ internal sealed class Simplifier
     }
 
     private (int, int, int) Corners(int face) => (_corners[face * 3], _corners[face * 3 + 1], _corners[face * 3 + 2]);
+
+    /// <summary>An edge is a border when its two sides do not share their vertices, or when it has only one side.</summary>
+    private void FindBorders()
+    {
+        var sides = new Dictionary<(int, int), (int, int)>();
+        for (var i = 0; i < _corners.Length; i++) sides[(_corners[i], _corners[Next(i)])] = (_mesh.Corners[i], _mesh.Corners[Next(i)]);
+
+        for (var i = 0; i < _corners.Length; i++)
+        {
+            var (a, b) = (_corners[i], _corners[Next(i)]);
+            if (sides.TryGetValue((b, a), out var other) && other == (_mesh.Corners[Next(i)], _mesh.Corners[i])) continue;
+
+            _borders.Add(Key(a, b));
+            _isOnBorder[a] = _isOnBorder[b] = true;
+            HoldBorder(i / 3, a, b);
+        }
+    }
+
+    /// <summary>A plane that stands upright on the edge makes it dear to move the border sideways.</summary>
+    private void HoldBorder(int face, int a, int b)
+    {
+        var way = _points[b] - _points[a];
+        var across = Vector3.Cross(way, _mesh.FaceNormal(face)).Normalized();
+        var plane = Bend.Of(across, -Vector3.Dot(across, _points[a]), way.LengthSquared() * BorderWeight);
+        _bends[a] += plane;
+        _bends[b] += plane;
+    }
 
     private void Offer(int a, int b)
     {
@@ -83,10 +128,20 @@ internal sealed class Simplifier
     private bool IsCurrent(in Edge edge) =>
         !_isGone[edge.A] && !_isGone[edge.B] && _changes[edge.A] == edge.ChangesA && _changes[edge.B] == edge.ChangesB;
 
+    /// <summary>Not when it would pinch the surface, join two borders, or turn a triangle over.</summary>
     private bool CanShrink(in Edge edge) =>
-        CountSharedNeighbours(edge.A, edge.B) == 2 && KeepsItsSide(edge, edge.A) && KeepsItsSide(edge, edge.B);
+        CountSharedNeighbours(edge.A, edge.B) == CountFaces(edge.A, edge.B)
+        && (!_isOnBorder[edge.A] || !_isOnBorder[edge.B] || _borders.Contains(Key(edge.A, edge.B)))
+        && KeepsItsSide(edge, edge.A) && KeepsItsSide(edge, edge.B);
 
-    /// <summary>Two on a clean skin. With more, shrinking would pinch it.</summary>
+    private int CountFaces(int a, int b)
+    {
+        var count = 0;
+        foreach (var face in _faces[a])
+            if (!_isFaceGone[face] && _faces[b].Contains(face)) count++;
+        return count;
+    }
+
     private int CountSharedNeighbours(int a, int b)
     {
         var near = Neighbours(a);
@@ -139,7 +194,9 @@ internal sealed class Simplifier
         _points[keep] = edge.Point;
         _bends[keep] += _bends[drop];
         _isGone[drop] = true;
+        _isOnBorder[keep] |= _isOnBorder[drop];
         _changes[keep]++;
+        MoveBorders(drop, keep);
 
         foreach (var face in _faces[drop])
         {
@@ -162,28 +219,53 @@ internal sealed class Simplifier
         foreach (var near in Neighbours(keep)) Offer(keep, near);
     }
 
+    private void MoveBorders(int from, int to)
+    {
+        foreach (var near in Neighbours(from))
+            if (_borders.Remove(Key(from, near)) && near != to) _borders.Add(Key(to, near));
+    }
+
     private void Rebuild()
     {
+        var patches = new Patches(_mesh);
         var vertices = new List<Vertex>();
         var corners = new List<int>();
-        var places = new Dictionary<int, int>();
-        for (var i = 0; i < _corners.Length; i++)
+        var places = new Dictionary<(int, int), int>();
+        // Vertices that stayed where they were come first: their paint and normals are right for the place.
+        foreach (var i in Enumerable.Range(0, _corners.Length).Where(i => !_isFaceGone[i / 3]).OrderBy(i => _pointOf[_mesh.Corners[i]] == _corners[i] ? 0 : 1))
         {
-            if (_isFaceGone[i / 3]) continue;
+            var key = (_corners[i], patches.Of(_mesh.Corners[i]));
+            if (places.ContainsKey(key)) continue;
 
-            if (!places.TryGetValue(_corners[i], out var place))
-            {
-                place = places[_corners[i]] = vertices.Count;
-                vertices.Add(_mesh.Vertices[_corners[i]] with { Position = _points[_corners[i]] });
-            }
-
-            corners.Add(place);
+            places[key] = vertices.Count;
+            vertices.Add(_mesh.Vertices[_mesh.Corners[i]] with { Position = _points[_corners[i]] });
         }
+
+        for (var i = 0; i < _corners.Length; i++)
+            if (!_isFaceGone[i / 3]) corners.Add(places[(_corners[i], patches.Of(_mesh.Corners[i]))]);
 
         _mesh.Vertices.Clear();
         _mesh.Vertices.AddRange(vertices);
         _mesh.Corners.Clear();
         _mesh.Corners.AddRange(corners);
+    }
+
+    /// <summary>Parts of the surface whose triangles share vertices: one colour, one side of a hard edge.</summary>
+    private sealed class Patches
+    {
+        private readonly int[] _parents;
+
+        public Patches(Mesh mesh)
+        {
+            _parents = [.. Enumerable.Range(0, mesh.Vertices.Count)];
+            for (var i = 0; i < mesh.Corners.Count; i++) _parents[Of(mesh.Corners[i])] = Of(mesh.Corners[Next(i)]);
+        }
+
+        public int Of(int vertex)
+        {
+            while (_parents[vertex] != vertex) vertex = _parents[vertex] = _parents[_parents[vertex]];
+            return vertex;
+        }
     }
 
     /// <summary>The sum of squared distances to many planes, kept as the ten different numbers of a symmetric 4 x 4 matrix.</summary>

@@ -58,6 +58,16 @@ public static class Smoothing
     internal static (int X, int Y, int Z) Rounded(Vector3 point, float step) =>
         ((int)MathF.Round(point.X / step), (int)MathF.Round(point.Y / step), (int)MathF.Round(point.Z / step));
 
+    /// <summary>
+    /// Leaves so many triangles, where they are needed most. Colour borders and hard edges stay, so paint first. Bones
+    /// come after, since neighbours that bend differently would tear.
+    /// </summary>
+    public static Mesh Reduce(this Mesh mesh, int triangles)
+    {
+        Simplifier.Reduce(mesh, Detail.IsFar ? (int)(triangles * Detail.Share) : triangles);
+        return mesh;
+    }
+
     /// <summary>Divides triangles until no edge is longer than this, for surfaces that are bent or painted in soft runs.</summary>
     public static Mesh Refine(this Mesh mesh, float longest)
     {
