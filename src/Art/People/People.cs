@@ -21,7 +21,8 @@ public sealed class People : Family
         Add("moves", () => new Model { Skeleton = Body.Skeleton }.With(Moves.All()));
     }
 
-    private static Model Person(bool isFemale) => new([Head(), .. Face.Parts(isFemale), .. BelowNeck()]) { Skeleton = Body.Skeleton };
+    private static Model Person(bool isFemale) =>
+        new Model([Head(), .. Face.Parts(isFemale), .. BelowNeck()]) { Skeleton = Body.Skeleton }.With(Spots.All);
 
     private static Part Skin(string name, Mesh mesh) => new(name, mesh.Coat(Finish.Skin), "Skin", Tone);
 

@@ -1,5 +1,4 @@
 using System.Reflection;
-using System.Runtime.CompilerServices;
 using SkiaSharp;
 
 namespace Quorrin.Art.Workshop;
@@ -26,16 +25,13 @@ public abstract class Family
     ];
 
     /// <summary>Lists a model. It is built when somebody needs it, once for near and once for far.</summary>
-    protected ModelDesign Add(string name, Func<Model> build, [CallerFilePath] string file = "", [CallerLineNumber] int line = 0) =>
-        Keep(new ModelDesign(this, name, build, new Source(file, line)));
+    protected ModelDesign Add(string name, Func<Model> build) => Keep(new ModelDesign(this, name, build, Source.OfCaller(this)));
 
     /// <summary>Lists a picture that is painted onto a clear canvas.</summary>
-    protected void AddPicture(
-        string name, int width, int height, Action<SKCanvas> paint, [CallerFilePath] string file = "", [CallerLineNumber] int line = 0) =>
-        Keep(new PictureDesign(this, name, width, height, paint, new Source(file, line)));
+    protected void AddPicture(string name, int width, int height, Action<SKCanvas> paint) =>
+        Keep(new PictureDesign(this, name, width, height, paint, Source.OfCaller(this)));
 
-    protected void AddSound(string name, Func<Sound> play, [CallerFilePath] string file = "", [CallerLineNumber] int line = 0) =>
-        Keep(new SoundDesign(this, name, play, new Source(file, line)));
+    protected void AddSound(string name, Func<Sound> play) => Keep(new SoundDesign(this, name, play, Source.OfCaller(this)));
 
     private T Keep<T>(T design) where T : Design
     {

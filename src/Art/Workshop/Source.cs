@@ -7,6 +7,13 @@ public readonly record struct Source(string File, int Line)
 {
     public override string ToString() => $"{Path.GetRelativePath(Environment.CurrentDirectory, File)}:{Line}";
 
+    /// <summary>The line in a family's constructor that is running now.</summary>
+    public static Source OfCaller(Family family)
+    {
+        var frame = new StackTrace(true).GetFrames().First(frame => frame.GetMethod() is { IsConstructor: true } method && method.DeclaringType == family.GetType());
+        return new Source(frame.GetFileName() ?? family.GetType().Name, frame.GetFileLineNumber());
+    }
+
     /// <summary>Where the code of a family was when the kit refused something.</summary>
     public static Source? Of(Exception error)
     {
