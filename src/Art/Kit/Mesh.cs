@@ -68,6 +68,29 @@ public sealed class Mesh
         }
     }
 
+    /// <summary>Adds a triangle in the order of its corners: clockwise seen from the front. Without a surface it is left out.</summary>
+    internal void AddTriangleAsIs(int a, int b, int c)
+    {
+        var cross = Vector3.Cross(Vertices[b].Position - Vertices[a].Position, Vertices[c].Position - Vertices[a].Position);
+        if (cross.LengthSquared() > 1e-16f) Corners.AddRange([a, b, c]);
+    }
+
+    internal void AddQuadAsIs(int a, int b, int c, int d)
+    {
+        if (Distance(a, c) > Distance(b, d)) (a, b, c, d) = (b, c, d, a);
+        AddTriangleAsIs(a, b, c);
+        AddTriangleAsIs(a, c, d);
+    }
+
+    /// <summary>Cubic metres within a closed mesh; negative when it is inside out.</summary>
+    public float Volume()
+    {
+        var sum = 0f;
+        for (var i = 0; i < Triangles; i++)
+            if (Points(i) is [var a, var b, var c]) sum += Vector3.Dot(a, Vector3.Cross(b, c));
+        return sum / 6;
+    }
+
     private float Distance(int a, int b) => Vector3.DistanceSquared(Vertices[a].Position, Vertices[b].Position);
 
     public Mesh Each(Func<Vertex, Vertex> change)
@@ -114,7 +137,7 @@ public sealed class Mesh
         return matrix.GetDeterminant() < 0 ? TurnInsideOut() : this;
     }
 
-    private Mesh TurnInsideOut()
+    internal Mesh TurnInsideOut()
     {
         for (var i = 0; i < Corners.Count; i += 3) (Corners[i + 1], Corners[i + 2]) = (Corners[i + 2], Corners[i + 1]);
         return this;

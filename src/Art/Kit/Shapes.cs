@@ -66,62 +66,42 @@ public static partial class Shapes
             var radius = row.Radius * (lobes?.Invoke(angle, i) ?? 1);
             return new Vector3(MathF.Cos(angle) * radius, row.Height, MathF.Sin(angle) * radius);
         })).ToArray();
-        return Sheath(rings, crease, i => Outward(profile, i));
-    }
-
-    /// <summary>The direction across a profile line that points out of the body: (away from the axis, up).</summary>
-    private static Vector2 Outward((float Radius, float Height)[] profile, int row)
-    {
-        var (before, after) = (profile[Math.Max(0, row - 1)], profile[Math.Min(profile.Length - 1, row + 1)]);
-        return new Vector2(after.Height - before.Height, before.Radius - after.Radius).Normalized();
+        return Sheath(rings, crease);
     }
 
     /// <summary>Joins rings of equally many points, from one end to the other, and closes both ends.</summary>
-    public static Mesh Sheath(IReadOnlyList<Vector3[]> rings, float crease = 50) => Sheath(rings, crease, null);
-
-    private static Mesh Sheath(IReadOnlyList<Vector3[]> rings, float crease, Func<int, Vector2>? outward)
+    public static Mesh Sheath(IReadOnlyList<Vector3[]> rings, float crease = 50)
     {
         var mesh = new Mesh();
-        var centers = rings.Select(ring => ring.Aggregate(Vector3.Zero, (sum, point) => sum + point) / ring.Length).ToArray();
-        var places = rings.Select((ring, i) => ring.Select(point => mesh.AddVertex(point, Normal(i, point))).ToArray()).ToArray();
+        var sides = rings[0].Length;
+        foreach (var ring in rings)
+            foreach (var point in ring) mesh.AddVertex(point, Vector3.Zero);
 
-        for (var i = 0; i + 1 < places.Length; i++)
-            for (var side = 0; side < places[i].Length; side++)
+        for (var i = 0; i + 1 < rings.Count; i++)
+            for (var side = 0; side < sides; side++)
             {
-                var next = (side + 1) % places[i].Length;
-                mesh.AddQuad(places[i][side], places[i][next], places[i + 1][next], places[i + 1][side]);
+                var next = (side + 1) % sides;
+                mesh.AddQuadAsIs(i * sides + side, i * sides + next, (i + 1) * sides + next, (i + 1) * sides + side);
             }
 
-        Close(0, Along(0));
-        Close(rings.Count - 1, -Along(rings.Count - 1));
+        Close(0, reversed: false);
+        Close(rings.Count - 1, reversed: true);
+        // Which way round the rings run is the caller's choice; a closed body shows by its volume what is outside.
+        if (mesh.Volume() < 0) mesh.TurnInsideOut();
         return mesh.Smooth(crease);
 
-        // From a ring to the next one inwards, seen from its end; for a ring in the middle along the body.
-        Vector3 Along(int ring) => ring == 0
-            ? (centers[0] - centers[1]).Normalized()
-            : (centers[ring - 1] - centers[Math.Min(ring + 1, rings.Count - 1)]).Normalized();
-
-        Vector3 Normal(int ring, Vector3 point)
+        void Close(int ring, bool reversed)
         {
-            var away = point - centers[ring];
-            if (outward != null)
+            var middle = rings[ring].Aggregate(Vector3.Zero, (sum, point) => sum + point) / sides;
+            if (rings[ring].All(point => Vector3.Distance(point, middle) < 0.0001f)) return;
+
+            var center = mesh.AddVertex(middle, Vector3.Zero);
+            for (var i = 0; i < sides; i++)
             {
-                var direction = outward(ring);
-                return (away.Flat().Normalized() * direction.X + Vector3.UnitY * direction.Y).Normalized();
+                var (a, b) = (ring * sides + i, ring * sides + (i + 1) % sides);
+                if (reversed) (a, b) = (b, a);
+                mesh.AddTriangleAsIs(center, b, a);
             }
-
-            var axis = Along(ring);
-            return (away - axis * Vector3.Dot(away, axis)).Normalized();
-        }
-
-        void Close(int ring, Vector3 normal)
-        {
-            if (rings[ring].All(point => Vector3.Distance(point, centers[ring]) < 0.0001f)) return;
-
-            if (outward != null) normal = ring == 0 ? -Vector3.UnitY : Vector3.UnitY;
-            var middle = mesh.AddVertex(centers[ring], normal);
-            var rim = rings[ring].Select(point => mesh.AddVertex(point, normal)).ToArray();
-            for (var i = 0; i < rim.Length; i++) mesh.AddTriangle(middle, rim[i], rim[(i + 1) % rim.Length]);
         }
     }
 

@@ -80,16 +80,10 @@ internal static class Body
         Field.Join(0.012f, Arm(), Hand()).OnBothSides(),
         Field.Join(0.02f, Leg(), Foot()).OnBothSides());
 
-    /// <summary>The head with ears and nose.</summary>
-    public static Field Head() => Field.Join(0.012f,
-        Skull,
-        Nose,
-        Field.Egg(Vector3.Zero, new(0.020f, 0.046f, 0.036f)).Turned(0, -18, 0).Moved(new(0.262f, 1.035f, -0.012f)).OnBothSides());
-
     private static readonly Field Nose = Field.Egg(new(0, 1.030f, 0.236f), new(0.023f, 0.019f, 0.020f));
 
-    /// <summary>What eyes and mouths are pressed onto.</summary>
-    public static readonly Field FaceSkin = Field.Join(0.012f, Skull, Nose);
+    /// <summary>The head with its nose; eyes and mouths are pressed onto it.</summary>
+    public static readonly Field Head = Field.Join(0.012f, Skull, Nose);
 
     /// <summary>A plain body that shades the clothes on it.</summary>
     public static readonly Lazy<Mesh> Shape = new(() =>

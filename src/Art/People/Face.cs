@@ -17,7 +17,7 @@ internal sealed class Face
     // Multiplies the colour of the skin, so that brows suit everybody.
     private static readonly Color Brow = Color.Parse("96604F");
 
-    private readonly Sticker _skin = Sticker.Front(Body.FaceSkin);
+    private readonly Sticker _skin = Sticker.Front(Body.Head);
     private readonly bool _hasLashes;
 
     private Face(bool hasLashes) => _hasLashes = hasLashes;

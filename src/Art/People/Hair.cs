@@ -34,8 +34,8 @@ public sealed class Hair : Family
         return new Model(new Part("HairTop", top, "Hair", color), new Part("Hair", hair, "Hair", color)) { Skeleton = Body.Skeleton };
     }
 
-    /// <summary>Below 0 where a hat sits: above a plane that leans back.</summary>
-    private static float UnderHat(Vector3 point) => 1.235f + 0.12f * point.Z - point.Y;
+    /// <summary>Below 0 where a hat sits: above a plane that leans back. A tail behind the head hangs out of it.</summary>
+    private static float UnderHat(Vector3 point) => MathF.Max(1.235f + 0.12f * point.Z - point.Y, -0.30f - point.Z);
 
     private static Haircut Bob() => new(0.042f,
         new(-60, -34, -52, 1.120f, 0.05f), new(-34, -12, -28, 1.152f, 0.036f), new(-12, 10, -6, 1.164f, 0.032f),

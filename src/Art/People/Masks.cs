@@ -27,7 +27,7 @@ public sealed class Masks : Family
     /// <summary>A sticking plaster across the cheek.</summary>
     private static Mesh Plaster()
     {
-        var skin = Sticker.Front(Body.FaceSkin);
+        var skin = Sticker.Front(Body.Head);
         var turn = Matrix3x2.CreateRotation(0.5f) * Matrix3x2.CreateTranslation(0.150f, 1.000f);
         Vector2[] At(Vector2[] outline) => [.. outline.Select(p => Vector2.Transform(p, turn))];
         return skin.Plate(At(Outline.Rectangle(0.078f, 0.028f, 0.012f)), 0.004f, Color.Parse("E9B98E"))
@@ -37,14 +37,13 @@ public sealed class Masks : Family
     /// <summary>The upper half of a fox's face, with holes for the eyes painted dark.</summary>
     private static Mesh FoxMask()
     {
-        var shell = Body.Skull.Grown(0.026f).Without(0.004f, Body.Skull.Grown(0.014f))
-            .Within(0.01f, Field.Block(new(0, 1.09f, 0.2f), new(0.215f, 0.085f, 0.16f), 0.07f));
+        var shell = Body.Skull.Grown(0.022f).Within(0.01f, Field.Block(new(0, 1.085f, 0.22f), new(0.200f, 0.078f, 0.12f), 0.07f));
         var mask = shell.ToMesh(0.013f, 420).Paint(Palette.Orange);
         mask.PaintWhere(p => MathF.Max(p.Y - 1.055f - MathF.Abs(p.X) * 0.25f, -p.Z + 0.05f), Palette.Cream);
         foreach (var side in new[] { -1, 1 })
             mask.PaintWhere(p => new Vector2((p.X - 0.108f * side) / 0.042f, (p.Y - 1.070f) / 0.050f).Length() - 1, Palette.Ink);
 
-        var ear = Shapes.Tube(8, [(new(0.135f, 1.145f, 0.185f), 0.042f), (new(0.170f, 1.235f, 0.185f), 0.014f)], flatness: 0.5f);
+        var ear = Shapes.Tube(8, [(new(0.120f, 1.135f, 0.262f), 0.040f), (new(0.150f, 1.215f, 0.285f), 0.013f)], flatness: 0.5f);
         var nose = Shapes.Ball(0.022f, 0.017f, 0.018f, 2).Move(0, 1.035f, 0.282f).Paint(Palette.Ink).Coat(Finish.Eye);
         return mask.Reduce(500).Add(ear.WithMirror().Paint(Palette.Orange)).Add(nose);
     }

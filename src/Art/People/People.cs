@@ -28,7 +28,8 @@ public sealed class People : Family
 
     private static Part Head()
     {
-        var head = Body.Head().ToMesh(0.018f, 1000).Paint(Blush).OnHead();
+        var ear = Shapes.Ball(0.021f, 0.046f, 0.036f, 2).Turn(0, -18, 0).Move(0.260f, 1.035f, -0.012f);
+        var head = Body.Head.ToMesh(0.018f, 900).Paint(Blush).Add(ear.WithMirror()).OnHead();
         var neck = Shapes.Tube(10, [(new(0, 0.78f, -0.006f), 0.058f), (new(0, 0.90f, -0.004f), 0.056f)], roundEnds: false);
         return Skin("SkinHead", head.Add(neck.Paint(NeckShade).Weigh(Weights.Throat)));
     }

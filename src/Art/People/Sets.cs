@@ -72,7 +72,7 @@ public sealed class Sets : Family
         var top = Tailor.Top(sleeve: 0.235f, hem: 0.52f, grown: 0.016f, hemGrown: 0.026f).PaintSoftly(rubber);
         top.Add(Tailor.Collar().Scale(1.12f, 1, 1.12f).Paint(rubber.Trim()))
             .Add(Tailor.SleeveCuffs(0.228f, 0.050f).Paint(rubber.Trim()))
-            .Add(Tailor.Buttons(Tailor.Trunk(0.018f, 0.40f, 0.040f), Palette.WhitePaint, 0.735f, 0.085f, 3));
+            .Add(Tailor.Buttons(Tailor.Trunk(0.018f, 0.030f), Palette.WhitePaint, 0.735f, 0.085f, 3));
         return top.OnBody().Add(coat).Coat(Finish.Glazed with { Gloss = 0.3f });
     }
 }

@@ -38,7 +38,7 @@ public sealed class Shirts : Family
     private static Mesh Printed(Color cloth, Color print)
     {
         var shirt = Tailor.Top(sleeve: 0.105f).PaintSoftly(cloth);
-        var chest = Sticker.Front(Tailor.Trunk(0.012f, 0.462f, 0.028f));
+        var chest = Sticker.Front(Tailor.Trunk());
         shirt.Add(chest.Plate([.. Outline.Ellipse(24, 0.052f, 0.052f, 0, 0.63f).Where(p => p.Y > 0.617f)], 0.004f, print));
         for (var i = 0; i < 2; i++) shirt.Add(chest.Stroke(0.005f, 0.004f, print, (-0.05f + i * 0.012f, 0.602f - i * 0.017f), (0, 0.602f - i * 0.017f), (0.05f - i * 0.012f, 0.602f - i * 0.017f)));
         return shirt.Add(Tailor.Collar().Paint(print)).Add(Tailor.SleeveCuffs(0.098f, 0.060f, 0.02f).Paint(print));
@@ -46,36 +46,36 @@ public sealed class Shirts : Family
 
     private static Mesh Sweater(Color cloth, Color trim)
     {
-        var sweater = Tailor.Top(sleeve: 0.235f, hemGrown: 0.030f).PaintSoftly(cloth);
+        var sweater = Tailor.Top(sleeve: 0.235f).PaintSoftly(cloth);
         sweater.PaintBand(p => p.Y, 0.560f, 0.586f, trim).PaintBand(p => p.Y, 0.600f, 0.610f, Palette.Cream).Reduce(800);
         return sweater.Add(Tailor.Collar().Paint(cloth.Trim()))
-            .Add(Tailor.Band(Tailor.Trunk(0.012f, 0.40f, 0.034f), 0.474f, 0.036f, 0.006f).Paint(cloth.Trim()))
-            .Add(Tailor.SleeveCuffs(0.228f, 0.047f).Paint(cloth.Trim()));
+            .Add(Tailor.HemBand().Paint(cloth.Trim()))
+            .Add(Tailor.SleeveCuffs(0.228f, 0.050f).Paint(cloth.Trim()));
     }
 
     private static Mesh Cardigan(Color cloth)
     {
-        var body = Tailor.Trunk(0.012f, 0.40f, 0.034f);
-        var cardigan = Tailor.Top(sleeve: 0.235f, hemGrown: 0.030f).PaintSoftly(cloth);
+        var body = Tailor.Trunk();
+        var cardigan = Tailor.Top(sleeve: 0.235f).PaintSoftly(cloth);
         cardigan.PaintWhere(p => MathF.Max(MathF.Abs(p.X) - 0.020f, 0.02f - p.Z), cloth.Trim()).Reduce(800);
         return cardigan.Add(Tailor.Collar().Paint(cloth.Trim()))
-            .Add(Tailor.Band(body, 0.474f, 0.032f, 0.005f).Paint(cloth.Trim()))
-            .Add(Tailor.SleeveCuffs(0.228f, 0.047f).Paint(cloth.Trim()))
+            .Add(Tailor.HemBand().Paint(cloth.Trim()))
+            .Add(Tailor.SleeveCuffs(0.228f, 0.050f).Paint(cloth.Trim()))
             .Add(Tailor.Buttons(body, Palette.Gold, 0.745f, 0.075f, 4));
     }
 
     /// <summary>With a hood on the back and a pocket for both hands.</summary>
     private static Mesh Hoodie(Color cloth)
     {
-        var body = Tailor.Trunk(0.012f, 0.40f, 0.034f);
-        var hoodie = Tailor.Top(sleeve: 0.235f, hemGrown: 0.030f).PaintSoftly(cloth);
+        var body = Tailor.Trunk();
+        var hoodie = Tailor.Top(sleeve: 0.235f).PaintSoftly(cloth);
         var pocket = Body.Trunk.Grown(0.032f).Within(0.008f, Field.Block(new(0, 0.555f, 0.12f), new(0.075f, 0.042f, 0.12f), 0.02f));
         var hood = Field.Join(0.03f,
             Field.Ring(Vector3.Zero, 0.086f, 0.026f).Turned(-14, 0, 0).Moved(new(0, 0.838f, -0.012f)),
             Field.Egg(new(0, 0.795f, -0.120f), new(0.085f, 0.060f, 0.040f)));
         return hoodie.Add(hood.ToMesh(0.016f, 260).Paint(cloth.Trim()).OnChest())
             .Add(pocket.ToMesh(0.014f, 90).Paint(cloth.Trim()))
-            .Add(Tailor.SleeveCuffs(0.228f, 0.047f).Paint(cloth.Trim()))
-            .Add(Tailor.Band(body, 0.474f, 0.032f, 0.005f).Paint(cloth.Trim()));
+            .Add(Tailor.SleeveCuffs(0.228f, 0.050f).Paint(cloth.Trim()))
+            .Add(Tailor.HemBand().Paint(cloth.Trim()));
     }
 }

@@ -23,7 +23,11 @@ public sealed class Shoes : Family
         Field.Limb(new(0.084f, 0.075f, -0.012f), new(0.084f, top - 0.015f, -0.012f), 0.058f, 0.055f))
         .Within(0.008f, Field.Above(0.018f), Field.Below(top));
 
-    private static Mesh Low(Color leather) => Upper(0.140f).ToMesh(0.014f, 190).PaintSoftly(leather).Coat(Finish.Leather);
+    private static Mesh Low(Color leather) => Upper(0.140f).ToMesh(0.014f, 190).PaintSoftly(leather)
+        .Add(Rim(0.136f, 0.054f, -0.010f).Paint(leather.Lit())).Coat(Finish.Leather);
+
+    private static Mesh Rim(float height, float radius, float z) => Shapes.Lathe(12, [
+        (radius - 0.016f, -0.010f), (radius, -0.010f), (radius + 0.004f, 0), (radius, 0.010f), (radius - 0.016f, 0.010f)]).Move(0.084f, height, z);
 
     private static Mesh Sole(Color color) => Field.Egg(new(0.086f, 0.025f, 0.032f), new(0.069f, 0.075f, 0.104f))
         .Within(0.008f, Field.Above(0), Field.Below(0.030f)).ToMesh(0.013f, 90).Paint(color);
@@ -40,6 +44,6 @@ public sealed class Shoes : Family
 
     private static Mesh Boot(Color rubber) => Field.Join(0.03f, Upper(0.12f), Shaft).ToMesh(0.014f, 220).PaintSoftly(rubber).Coat(Finish.Glazed)
         .Add(Sole(rubber.Toned(0.8f)))
-        .Add(Shapes.Lathe(14, [(0.045f, -0.012f), (0.064f, -0.012f), (0.068f, 0), (0.064f, 0.012f), (0.045f, 0.012f)]).Move(0.084f, 0.188f, -0.002f)
+        .Add(Rim(0.188f, 0.064f, -0.002f)
             .Paint(rubber.Trim()).Coat(Finish.Glazed));
 }

@@ -3,21 +3,22 @@ namespace Quorrin.Art.People;
 /// <summary>Cuts clothes after the body: the same shapes a little further out, with thick hems and rolled cuffs.</summary>
 internal static class Tailor
 {
+    public const float Hem = 0.462f;
+    private const float Close = 0.012f;
+    private const float Loose = 0.028f;
+
     public static readonly Occlusion Shade = new(0.25f, 0.55f, Ground: null);
 
     /// <summary>The trunk of a shirt that widens towards its hem, so that it falls over any waistband.</summary>
-    public static Field Trunk(float grown, float hem, float hemGrown)
-    {
-        var loose = new Field(Body.Trunk.Bounds.Grown(MathF.Max(grown, hemGrown)), p =>
-            Body.Trunk.At(p) - Vectors.Lerp(hemGrown, grown, Vectors.SmoothStep(hem, hem + 0.14f, p.Y)));
-        return loose.Within(0.012f, Field.Below(0.838f), Field.Above(hem));
-    }
+    public static Field Trunk(float grown = Close, float hemGrown = Loose) => new(Body.Trunk.Bounds.Grown(MathF.Max(grown, hemGrown)), p =>
+        Body.Trunk.At(p) - Vectors.Lerp(hemGrown, grown, Vectors.SmoothStep(Hem, Hem + 0.14f, p.Y)));
 
     /// <summary>A shirt with sleeves of this length; the elbow is at 0.13 and the wrist at 0.25.</summary>
-    public static Mesh Top(float sleeve, float hem = 0.462f, float grown = 0.012f, float hemGrown = 0.028f, int triangles = 700)
+    public static Mesh Top(float sleeve, float hem = Hem, float grown = Close, float hemGrown = Loose, int triangles = 700)
     {
         var wrist = sleeve > 0.15f ? 0.050f : 0.061f;
-        return Field.Join(0.045f, Trunk(grown, hem, hemGrown), Body.Sleeve(sleeve, 0.058f, wrist)).ToMesh(0.016f, triangles);
+        var trunk = Trunk(grown, hemGrown).Within(0.012f, Field.Below(0.838f), Field.Above(hem));
+        return Field.Join(0.045f, trunk, Body.Sleeve(sleeve, 0.058f, wrist)).ToMesh(0.016f, triangles);
     }
 
     /// <summary>Trousers of any length, from a knee's 0.245 to an ankle's 0.13.</summary>
@@ -36,6 +37,9 @@ internal static class Tailor
         var profile = heights.Select(y => (Any, y)).ToArray();
         return Shapes.Lathe(22, profile, (angle, row) => (RadiusAt(around, angle, height) + outward[row]) / Any, crease: 60);
     }
+
+    /// <summary>The knitted band at the lower end of a shirt.</summary>
+    public static Mesh HemBand() => Band(Trunk(), Hem + 0.012f, 0.034f, 0.006f);
 
     /// <summary>How far from the middle axis the surface lies in a direction.</summary>
     private static float RadiusAt(Field body, float angle, float height)

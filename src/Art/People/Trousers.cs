@@ -35,7 +35,7 @@ public sealed class Trousers : Family
 
     private static Mesh Checked(Color cloth, Color line)
     {
-        var trousers = Tailor.Bottom(end: 0.115f, endRadius: 0.066f).PaintSoftly(cloth);
+        var trousers = Tailor.Bottom(end: 0.128f, endRadius: 0.073f).PaintSoftly(cloth);
         for (var i = 0; i < 6; i++)
         {
             var height = 0.150f + i * 0.055f;
