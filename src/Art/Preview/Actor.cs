@@ -25,11 +25,14 @@ internal sealed class Actor
         if (moving.Length == 1) return;
 
         var clip = FindClip(wardrobe.Get("moves"), moving[1].Split(':')[0]);
-        _pose = clip.PoseAt(moving[1].Split(':') is [_, var second] ? Number(second) : 0);
+        _pose = clip.PoseAt(moving[1].Split(':') is [_, var moment] ? SecondOf(moment, clip) : 0);
         if (clip.Mood != null) _mood = [.. People.Face.Moods[clip.Mood]];
     }
 
     private static float Number(string text) => float.Parse(text, CultureInfo.InvariantCulture);
+
+    private static float SecondOf(string moment, Clip clip) =>
+        moment.EndsWith('%') ? Number(moment[..^1]) / 100 * clip.Seconds : Number(moment);
 
     private static Clip FindClip(Model model, string name) => model.Clips.Find(clip => clip.Name == name)
         ?? throw new ArgumentException($"There is no clip '{name}'; there are {string.Join(", ", model.Clips.Select(clip => clip.Name))}.");

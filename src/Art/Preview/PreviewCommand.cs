@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Quorrin.Art.Preview;
 
 /// <summary>Draws models side by side, or a single one from four sides.</summary>
@@ -8,6 +10,7 @@ internal static class PreviewCommand
     public static void Run(string names, string file, int width = 1600, int height = 900)
     {
         var texts = names.Split(',', StringSplitOptions.TrimEntries);
+        texts = [.. texts.SelectMany(Film)];
         if (texts is [var single] && !single.Contains('/')) texts = [.. Sides.Select(side => single + side)];
 
         var wardrobe = new Wardrobe();
@@ -20,6 +23,16 @@ internal static class PreviewCommand
         var distance = MathF.Max(bounds.Size.Y * 0.6f, bounds.Size.X * 0.55f * height / width) / half + bounds.Extents.Z;
         var eye = new Vector3(0, bounds.Center.Y + distance * 0.16f, -distance);
         new Photo(scene, width, height, eye, new Vector3(0, bounds.Center.Y, 0), Degrees).Save(file);
+    }
+
+    /// <summary>"female@walk*8" becomes eight moments of the walk.</summary>
+    private static IEnumerable<string> Film(string text)
+    {
+        if (text.Split('*') is not [var actor, var rest]) return [text];
+
+        var turn = rest.Split('/') is [_, var degrees] ? "/" + degrees : "/0";
+        var count = int.Parse(rest.Split('/')[0], CultureInfo.InvariantCulture);
+        return Enumerable.Range(0, count).Select(i => string.Create(CultureInfo.InvariantCulture, $"{actor}:{100 * i / count}%{turn}"));
     }
 
     private static Mesh InRow(List<Mesh> meshes)
