@@ -1,0 +1,58 @@
+using KorvelEngine;
+
+namespace Quorrin.Game.Tests.Core;
+
+/// <summary>A scene in which the saved game is played, with a player, a clock to turn, and a data folder of its own.</summary>
+public class GameWorld : TestWorld
+{
+    private static Action? s_extras;
+
+    public readonly Clock Clock = new();
+    public readonly string Folder;
+
+    /// <param name="folder">That of an earlier world, to go on with its saves.</param>
+    public GameWorld(string? folder = null)
+    {
+        App.DataFolder = Folder = folder ?? Directory.CreateTempSubdirectory("quorrin-").FullName;
+        Time.Device = Clock;
+        Scenes.Add<Island>("Island");
+        Scenes.Add<Island>("Cave");
+    }
+
+    public PlayerData Game => PlayerData.Get()!;
+    public TheGame Manager => TheGame.Get()!;
+    public PlayerCharacter Player => PlayerCharacter.GetFirst()!;
+
+    /// <summary>Enters a scene and plays its first frame.</summary>
+    public GameWorld Enter(string scene = "Island", Action? extras = null)
+    {
+        s_extras = extras;
+        Scenes.Load(scene);
+        Frame();
+        return this;
+    }
+
+    private class Island : Scene
+    {
+        protected override void Build()
+        {
+            Add("Switches").Add<TheGameplay>(all =>
+            {
+                all.isMetaverseScene = all.itemDurabilityEnabled = all.constructionDurabilityEnabled = all.dropItemActionEnabled = true;
+            });
+            Add<TheData>("Data");
+            Add<TheGame>("Game");
+            Add("Ana").Add<PlayerCharacter>(ana => ana.player_id = "ana");
+            s_extras?.Invoke();
+        }
+    }
+}
+
+/// <summary>The device's clock, in the hands of a test.</summary>
+public sealed class Clock : TimeProvider
+{
+    public DateTime Now = new(2030, 6, 1, 12, 0, 0);
+
+    public override DateTimeOffset GetUtcNow() => new(Now, TimeSpan.Zero);
+    public override TimeZoneInfo LocalTimeZone => TimeZoneInfo.Utc;
+}
