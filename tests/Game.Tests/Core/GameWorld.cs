@@ -19,6 +19,19 @@ public class GameWorld : TestWorld
         Scenes.Add<Island>("Cave");
     }
 
+    // One definition of each kind, with the plainest template that can be saved.
+    public static readonly ItemData Pear = new() { id = "test_pear", item_prefab = Thing<Item>(), durability_type = DurabilityType.Spoilage, durability = 2 };
+    public static readonly ConstructionData Hut = new()
+    {
+        id = "test_hut",
+        construction_prefab = Thing<Construction>(),
+        durability_type = DurabilityType.UsageTime,
+        durability = 2,
+    };
+    public static readonly PlantData Vine = new() { id = "test_vine", growth_stage_prefabs = ["none", Thing<Plant>()] };
+    public static readonly CharacterData Goat = new() { id = "test_goat", character_prefab = Thing<Character>() };
+    public static readonly SpawnData Palm = new() { id = "test_palm", prefab = Thing<Spawnable>() };
+
     public PlayerData Game => PlayerData.Get()!;
     public TheGame Manager => TheGame.Get()!;
     public PlayerCharacter Player => PlayerCharacter.GetFirst()!;
@@ -32,6 +45,16 @@ public class GameWorld : TestWorld
         return this;
     }
 
+    private static string Thing<T>() where T : SObject, new()
+    {
+        var template = new Template($"test {typeof(T).Name}", thing =>
+        {
+            thing.Add<UniqueID>();
+            thing.Add<T>();
+        });
+        return template.Name;
+    }
+
     private class Island : Scene
     {
         protected override void Build()
@@ -40,7 +63,14 @@ public class GameWorld : TestWorld
             {
                 all.isMetaverseScene = all.itemDurabilityEnabled = all.constructionDurabilityEnabled = all.dropItemActionEnabled = true;
             });
-            Add<TheData>("Data");
+            var data = Add<TheData>("Data");
+            data.data = new GameData();
+            data.itemDatas = [.. data.itemDatas, Pear];
+            data.constructionDatas = [.. data.constructionDatas, Hut];
+            data.plantDatas = [.. data.plantDatas, Vine];
+            data.characterDatas = [.. data.characterDatas, Goat];
+            data.spawnDatas = [.. data.spawnDatas, Palm];
+            data.craftDatas.AddRange([Pear, Hut, Vine, Goat]);
             Add<TheGame>("Game");
             Add("Ana").Add<PlayerCharacter>(ana => ana.player_id = "ana");
             s_extras?.Invoke();
