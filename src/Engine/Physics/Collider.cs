@@ -30,6 +30,9 @@ public abstract class Collider : Component, ITransformListener
         }
     }
 
+    /// <summary>The object of that body, or its own without one.</summary>
+    public SceneObject BodyObject => Body is { } body ? body.Object : Object;
+
     /// <summary>The box along the world's axes around it.</summary>
     public Bounds Bounds
     {
