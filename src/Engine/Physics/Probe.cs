@@ -10,6 +10,13 @@ internal readonly struct Probe(Form form, Vector3 position, Quaternion rotation)
 {
     private static readonly List<int> s_triangles = [];
 
+    /// <summary>Whether two colliders overlap; touching is not enough. Of two plain meshes, one counts as the convex body around it.</summary>
+    public static bool Overlap(ColliderShape a, ColliderShape b)
+    {
+        if (a.Solid.Mesh != null) (a, b) = (b, a);
+        return new Probe(a.Solid.Form.Slimmed(), a.Position, a.Rotation).Overlaps(b);
+    }
+
     public Bounds Bounds => form.GetBounds(position, rotation);
 
     public bool Overlaps(ColliderShape shape)
