@@ -8,7 +8,7 @@ public static class Loop
 
     private static float s_unstepped;
 
-    /// <summary>Window events and input.</summary>
+    /// <summary>Window events; right after them input is sampled for the whole frame.</summary>
     public static Stage Input { get; } = new();
 
     /// <summary>In frames with a physics step, before its hooks: bodies stand where the last step left them.</summary>
@@ -53,6 +53,7 @@ public static class Loop
         Time.Advance(seconds);
         Scenes.FinishLoad();
         Input.Run();
+        Engine.Input.Sample();
         MainThread.Drain();
         HookLists.RunFirstFrames();
         StepPhysics();

@@ -113,7 +113,7 @@ public sealed class Body : Component, ITransformListener
         var (moved, turned) = (position != _shown.Position, rotation != _shown.Rotation);
         if (!moved && !turned) return;
 
-        foreach (var shape in _shapes) Touches.NoteRestless(shape);
+        foreach (var shape in _shapes) Meetings.NoteRestless(shape);
         if (moved) _before = _now = new Pose(position, _now.Rotation);
         if (turned) _before = _now = new Pose(_now.Position, rotation);
         _shown = new Pose(position, rotation);
@@ -145,13 +145,13 @@ public sealed class Body : Component, ITransformListener
     internal void Wake()
     {
         _solved!.SetActivationState(true);
-        foreach (var shape in _shapes) Touches.NoteRestless(shape);
+        foreach (var shape in _shapes) Meetings.NoteRestless(shape);
     }
 
     internal void BeginStep()
     {
         if (_solved!.IsActive)
-            foreach (var shape in _shapes) Touches.NoteRestless(shape);
+            foreach (var shape in _shapes) Meetings.NoteRestless(shape);
         if (!_moves && !_turns) return;
 
         _goal = new Pose(_moves ? _goal.Position : _now.Position, _turns ? _goal.Rotation : _now.Rotation);

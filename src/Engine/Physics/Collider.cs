@@ -24,14 +24,25 @@ public abstract class Collider : Component, ITransformListener
     {
         get
         {
-            for (var at = Object; at is not null; at = at.Parent)
-                if (at.Get<Body>() is { IsOn: true } body) return body;
+            for (var at = Object; at != null; at = at.Parent)
+            {
+                var body = at.Get<Body>();
+                if (body != null && body.IsOn) return body;
+            }
+
             return null;
         }
     }
 
     /// <summary>The object of that body, or its own without one.</summary>
-    public SceneObject BodyObject => Body is { } body ? body.Object : Object;
+    public SceneObject BodyObject
+    {
+        get
+        {
+            var body = Body;
+            return body != null ? body.Object : Object;
+        }
+    }
 
     /// <summary>The box along the world's axes around it.</summary>
     public Bounds Bounds
@@ -69,7 +80,7 @@ public abstract class Collider : Component, ITransformListener
     internal Solid GetSolid(Body? body)
     {
         var scale = NeverFlat(Transform.WorldScale);
-        var (position, rotation) = body is null ? (Transform.ToWorldPoint(Center), Transform.Rotation) : SeenFrom(body.Object);
+        var (position, rotation) = body == null ? (Transform.ToWorldPoint(Center), Transform.Rotation) : SeenFrom(body.Object);
         return new Solid(GetForm(scale), Triangles, scale, position, rotation);
     }
 

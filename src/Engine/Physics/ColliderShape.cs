@@ -28,9 +28,12 @@ internal sealed class ColliderShape(Collider collider) : RigidBodyShape
     public long LookedAt;
 
     /// <summary>How many others it is together with, of those that matter to somebody.</summary>
-    public int TouchCount;
+    public int MeetingCount;
 
     public Body? Body => RigidBody is { } body ? (Body)body.Tag! : null;
+
+    /// <summary>The object of its body, or of the collider itself without one.</summary>
+    public SceneObject BodyObject => Body != null ? Body.Object : Collider.Object;
 
     public bool IsDynamic => RigidBody is { MotionType: MotionType.Dynamic };
 

@@ -48,7 +48,7 @@ internal static class PhysicsWorld
         foreach (var component in listener.Components)
         {
             if (component is Body { IsOn: true } body) body.Wake();
-            if (component is Collider { Shape.IsInTree: true } collider) Touches.NoteRestless(collider.Shape);
+            if (component is Collider { Shape.IsInTree: true } collider) Meetings.NoteRestless(collider.Shape);
         }
     }
 
@@ -67,9 +67,9 @@ internal static class PhysicsWorld
         if (!shape.IsInTree) return;
 
         shape.IsInTree = false;
-        if (shape.TouchCount > 0) Touches.EndAll(shape);
+        if (shape.MeetingCount > 0) Meetings.EndAll(shape);
         if (shape.WasTouched) Release(shape);
-        if (shape.Body is { } body) body.Detach(shape);
+        if (shape.Body != null) shape.Body.Detach(shape);
         else Tree.RemoveProxy(shape);
     }
 
@@ -113,13 +113,13 @@ internal static class PhysicsWorld
         (shape.Solid, shape.Layer, shape.IsTrigger) = (solid, collider.Object.Layer, collider.IsTrigger);
         if (stays) Refresh(shape);
         else Insert(shape, body);
-        Touches.NoteRestless(shape);
+        Meetings.NoteRestless(shape);
     }
 
     private static void Insert(ColliderShape shape, Body? body)
     {
         shape.IsInTree = true;
-        if (body is not null)
+        if (body != null)
         {
             body.Attach(shape);
             return;
@@ -131,7 +131,7 @@ internal static class PhysicsWorld
 
     private static void Refresh(ColliderShape shape)
     {
-        if (shape.Body is { } body) body.Refresh();
+        if (shape.Body != null) shape.Body.Refresh();
         else if (shape.WasTouched) Release(shape);
         Tree.Update(shape);
     }
@@ -158,7 +158,7 @@ internal static class PhysicsWorld
         foreach (var body in s_bodies) body.BeginStep();
         s_world.Step(Time.Step, multiThread: false);
         foreach (var body in s_bodies) body.EndStep();
-        Touches.Update();
+        Meetings.Update();
     }
 
     private static void ShowOwnPoses()

@@ -6,16 +6,16 @@ namespace Quorrin.Engine;
 /// Knows which colliders are together and tells their components. Only what moved or changed in a step looks around, so that thousands of
 /// resting things cost nothing.
 /// </summary>
-internal static class Touches
+internal static class Meetings
 {
-    private static readonly Dictionary<(ulong, ulong), Touch> s_byPair = [];
-    private static readonly List<Touch> s_all = [];
-    private static readonly List<Touch> s_spare = [];
+    private static readonly Dictionary<(ulong, ulong), Meeting> s_byPair = [];
+    private static readonly List<Meeting> s_all = [];
+    private static readonly List<Meeting> s_spare = [];
     private static readonly List<ColliderShape> s_restless = [];
     private static readonly List<ColliderShape> s_near = [];
     private static long s_step = 1;
 
-    static Touches() => Statics.OnReset(Reset);
+    static Meetings() => Statics.OnReset(Reset);
 
     /// <summary>It looks around after the next step.</summary>
     public static void NoteRestless(ColliderShape shape)
@@ -29,7 +29,7 @@ internal static class Touches
     public static void NoteContact(ColliderShape a, ColliderShape b)
     {
         if (s_byPair.TryGetValue(Pair(a, b), out var known)) known.SeenAt = s_step;
-        else if (Touch.MattersTo(a, b)) Start(a, b);
+        else if (Meeting.MattersTo(a, b)) Start(a, b);
     }
 
     /// <summary>Comes after the solver; tells who met, who is still together and who parted.</summary>
@@ -49,10 +49,10 @@ internal static class Touches
     /// <summary>The collider goes, and can still be read.</summary>
     public static void EndAll(ColliderShape shape)
     {
-        for (var i = 0; i < s_all.Count && shape.TouchCount > 0; i++)
+        for (var i = 0; i < s_all.Count && shape.MeetingCount > 0; i++)
         {
-            var touch = s_all[i];
-            if (ReferenceEquals(touch.A, shape) || ReferenceEquals(touch.B, shape)) End(touch);
+            var meeting = s_all[i];
+            if (ReferenceEquals(meeting.A, shape) || ReferenceEquals(meeting.B, shape)) End(meeting);
         }
     }
 
@@ -67,7 +67,7 @@ internal static class Touches
 
     private static void Look(ColliderShape shape, ColliderShape other)
     {
-        if (Touch.IsForSolver(shape, other))
+        if (Meeting.IsForSolver(shape, other))
         {
             // Something was pushed into a sleeping body.
             if (!shape.IsDynamic && other.RigidBody is { IsActive: false } sleeper) sleeper.SetActivationState(true);
@@ -75,7 +75,7 @@ internal static class Touches
         }
 
         var isKnown = s_byPair.TryGetValue(Pair(shape, other), out var known);
-        if (isKnown && known!.SeenAt == s_step || !isKnown && !Touch.MattersTo(shape, other)) return;
+        if (isKnown && known!.SeenAt == s_step || !isKnown && !Meeting.MattersTo(shape, other)) return;
         if (!Probe.Overlap(shape, other)) return;
 
         if (isKnown) known!.SeenAt = s_step;
@@ -91,7 +91,7 @@ internal static class Touches
 
     private static bool HangsOn(SceneObject low, SceneObject high)
     {
-        for (var at = low; at is not null; at = at.PlainParent)
+        for (var at = low; at != null; at = at.PlainParent)
             if (ReferenceEquals(at, high)) return true;
         return false;
     }
@@ -99,13 +99,13 @@ internal static class Touches
     private static void Start(ColliderShape a, ColliderShape b)
     {
         if (a.ShapeId > b.ShapeId) (a, b) = (b, a);
-        var touch = s_spare.Count > 0 ? s_spare[^1] : new Touch();
+        var meeting = s_spare.Count > 0 ? s_spare[^1] : new Meeting();
         if (s_spare.Count > 0) s_spare.RemoveAt(s_spare.Count - 1);
 
-        touch.Start(a, b, VelocityOf(b) - VelocityOf(a));
-        touch.SeenAt = s_step;
-        s_byPair.Add(Pair(a, b), touch);
-        s_all.Add(touch);
+        meeting.Start(a, b, VelocityOf(b) - VelocityOf(a));
+        meeting.SeenAt = s_step;
+        s_byPair.Add(Pair(a, b), meeting);
+        s_all.Add(meeting);
     }
 
     // Hooks switch things off and destroy them, which ends other pairs meanwhile; the list is tidied up when all have been told.
@@ -114,27 +114,27 @@ internal static class Touches
         var count = s_all.Count;
         for (var i = 0; i < count; i++)
         {
-            var touch = s_all[i];
-            if (touch.IsOver) continue;
-            if (touch.SeenAt != step && touch.WasLookedFor(step)) End(touch);
-            else if (touch.HasBegun) touch.Stay();
-            else touch.Begin();
+            var meeting = s_all[i];
+            if (meeting.IsOver) continue;
+            if (meeting.SeenAt != step && meeting.WasLookedFor(step)) End(meeting);
+            else if (meeting.HasBegun) meeting.Stay();
+            else meeting.Begin();
         }
 
-        foreach (var touch in s_all)
-            if (touch.IsOver) s_spare.Add(touch);
-        s_all.RemoveAll(static touch => touch.IsOver);
+        foreach (var meeting in s_all)
+            if (meeting.IsOver) s_spare.Add(meeting);
+        s_all.RemoveAll(static meeting => meeting.IsOver);
     }
 
-    private static void End(Touch touch)
+    private static void End(Meeting meeting)
     {
-        if (touch.IsOver) return;
+        if (meeting.IsOver) return;
 
-        s_byPair.Remove(Pair(touch.A, touch.B));
-        touch.End();
+        s_byPair.Remove(Pair(meeting.A, meeting.B));
+        meeting.End();
     }
 
-    private static Vector3 VelocityOf(ColliderShape shape) => shape.Body is { } body ? body.Velocity : Vector3.Zero;
+    private static Vector3 VelocityOf(ColliderShape shape) => shape.Body != null ? shape.Body.Velocity : Vector3.Zero;
 
     private static (ulong, ulong) Pair(ColliderShape a, ColliderShape b) =>
         a.ShapeId < b.ShapeId ? (a.ShapeId, b.ShapeId) : (b.ShapeId, a.ShapeId);

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Quorrin.Engine;
 
 /// <summary>Two colliders that are together, from the step in which that begins to the one in which it ends.</summary>
-internal sealed class Touch
+internal sealed class Meeting
 {
     private static readonly Action<Component, Contact> s_contactBegin = static (component, contact) => component.OnContactBegin(contact);
     private static readonly Action<Component, Contact> s_contactStay = static (component, contact) => component.OnContactStay(contact);
@@ -37,8 +37,8 @@ internal sealed class Touch
     public void Start(ColliderShape a, ColliderShape b, Vector3 velocity)
     {
         (A, B, _velocity, HasBegun, IsOver) = (a, b, velocity, false, false);
-        a.TouchCount++;
-        b.TouchCount++;
+        a.MeetingCount++;
+        b.MeetingCount++;
     }
 
     /// <summary>Somebody looked for the pair in this step, so that not having found it means something.</summary>
@@ -57,8 +57,8 @@ internal sealed class Touch
     public void End()
     {
         IsOver = true;
-        A.TouchCount--;
-        B.TouchCount--;
+        A.MeetingCount--;
+        B.MeetingCount--;
         if (HasBegun && !Scenes.IsUnloading) TellBoth(IsTrigger ? s_triggerEnd : s_contactEnd, Vector3.Zero);
     }
 
@@ -71,8 +71,7 @@ internal sealed class Touch
 
     private static void Tell(ColliderShape side, Contact contact, Action<Component, Contact> hook)
     {
-        var own = side.Collider.Object;
-        var body = side.Body is { } found ? found.Object : own;
+        var (own, body) = (side.Collider.Object, side.BodyObject);
         Tell(own, contact, hook);
         if (!ReferenceEquals(body, own)) Tell(body, contact, hook);
     }
@@ -95,7 +94,7 @@ internal sealed class Touch
     }
 
     private static bool Listens(ColliderShape side, Hooks hook) =>
-        Listens(side.Collider.Object, hook) || side.Body is { } body && Listens(body.Object, hook);
+        Listens(side.Collider.Object, hook) || side.Body != null && Listens(side.Body.Object, hook);
 
     private static bool Listens(SceneObject listener, Hooks hook)
     {
