@@ -56,7 +56,7 @@ internal sealed class ModelReader
     {
         if (node.Name.EndsWith(FarSuffix)) return;
 
-        var place = node.LocalTransform;
+        var place = node.LocalTransform.GetDecomposed();
         var index = _nodes.Count;
         _nodes.Add(new ModelNode
         {
