@@ -8,7 +8,7 @@ public static class Loop
 
     private static float s_unstepped;
 
-    /// <summary>Window events and input.</summary>
+    /// <summary>Window events; right after them input is sampled for the whole frame.</summary>
     public static Stage Input { get; } = new();
 
     /// <summary>After the step hooks of every physics step: the solver, then contacts and triggers.</summary>
@@ -47,6 +47,7 @@ public static class Loop
         Time.Advance(seconds);
         Scenes.FinishLoad();
         Input.Run();
+        Engine.Input.Sample();
         MainThread.Drain();
         HookLists.RunFirstFrames();
         StepPhysics();
