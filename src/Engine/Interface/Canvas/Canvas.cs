@@ -15,6 +15,8 @@ public class Canvas : Widget
 
     private static readonly List<Canvas> s_all = Statics.List<Canvas>();
 
+    private Vector2 _pixels;
+
     /// <summary>Canvases with higher numbers lie on top; among equals the younger one.</summary>
     public int Order
     {
@@ -58,7 +60,7 @@ public class Canvas : Widget
     {
         s_all.Add(this);
         s_all.Sort(ByOrder);
-        FitScreen(Sheet.Size);
+        FitScreen();
         base.OnEnable();
     }
 
@@ -68,22 +70,24 @@ public class Canvas : Widget
         s_all.Remove(this);
     }
 
-    internal void FitScreen(Vector2 pixels)
-    {
-        Scale = MathF.Min(pixels.X / ReferenceSize.X, pixels.Y / ReferenceSize.Y);
-        Transform.SetPose(new Vector3(pixels / 2, 0), Quaternion.Identity);
-        Transform.LocalScale = new Vector3(Scale);
-        Size = pixels / Scale;
-    }
-
     /// <summary>Brings layout and places up to date; without a change it does nothing.</summary>
     internal void LayOut()
     {
+        if (_pixels != Window.Size) FitScreen();
         if (IsListed) return;
 
         LayOutTree();
         IsListed = true;
         List(Matrix3x2.Identity, Paper, isDamaged: false);
+    }
+
+    private void FitScreen()
+    {
+        _pixels = Window.Size;
+        Scale = MathF.Min(_pixels.X / ReferenceSize.X, _pixels.Y / ReferenceSize.Y);
+        Transform.SetPose(new Vector3(_pixels / 2, 0), Quaternion.Identity);
+        Transform.LocalScale = new Vector3(Scale);
+        Size = _pixels / Scale;
     }
 
     private protected override bool IsRoot => true;

@@ -11,24 +11,13 @@ internal static class Sheet
 {
     private static readonly Painter s_painter = new();
     private static SKSurface? s_surface;
+    private static Vector2 s_size;
 
-    static Sheet() => Statics.OnReset(Reset);
-
-    /// <summary>The window in pixels.</summary>
-    public static Vector2 Size { get; private set; } = Canvas.ReferenceSize;
+    static Sheet() => Statics.OnReset(Forget);
 
     public static Paper Paper { get; } = new();
 
-    public static void Resize(Vector2 pixels)
-    {
-        if (Size == pixels || pixels.X < 1 || pixels.Y < 1) return;
-
-        Size = pixels;
-        Forget();
-        foreach (var canvas in Canvas.All) canvas.FitScreen(pixels);
-    }
-
-    /// <summary>Puts the interface on top of what a surface shows already.</summary>
+    /// <summary>Puts the interface on top of what a surface of the window's size shows already.</summary>
     public static void PaintOn(SKSurface target)
     {
         Update(target);
@@ -38,16 +27,18 @@ internal static class Sheet
     private static void Update(SKSurface target)
     {
         foreach (var canvas in Canvas.All) canvas.LayOut();
-        if (s_surface == null)
-        {
-            s_surface = target.Context is { } chip
-                ? SKSurface.Create(chip, false, Info())
-                : SKSurface.Create(Info());
-            Paper.Damage(new Rect(0, 0, Size.X, Size.Y));
-        }
-
+        if (s_surface == null || s_size != Window.Size) Begin(target);
         foreach (var damage in Paper.Damages) Mend(damage);
         Paper.Clear();
+    }
+
+    private static void Begin(SKSurface target)
+    {
+        Forget();
+        s_size = Window.Size;
+        var info = new SKImageInfo(Window.Width, Window.Height, SKColorType.Rgba8888, SKAlphaType.Premul);
+        s_surface = target.Context is { } chip ? SKSurface.Create(chip, false, info) : SKSurface.Create(info);
+        Paper.Damage(new Rect(0, 0, s_size.X, s_size.Y));
     }
 
     private static void Mend(Rect damage)
@@ -61,18 +52,10 @@ internal static class Sheet
         surface.Restore();
     }
 
-    private static SKImageInfo Info() => new((int)Size.X, (int)Size.Y, SKColorType.Rgba8888, SKAlphaType.Premul);
-
     private static void Forget()
     {
         s_surface?.Dispose();
         s_surface = null;
         Paper.Clear();
-    }
-
-    private static void Reset()
-    {
-        Forget();
-        Size = Canvas.ReferenceSize;
     }
 }

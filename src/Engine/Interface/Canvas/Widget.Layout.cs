@@ -15,6 +15,9 @@ public partial class Widget
     /// <summary>Its share of the room that is left over in a row or column. 0 takes only what it needs.</summary>
     public float Grow { get; set => SetLayout(ref field, value); }
 
+    /// <summary>Free room before it in a row or column, besides the gap that all have.</summary>
+    public float SpaceBefore { get; set => SetLayout(ref field, value); }
+
     /// <summary>Where it lies across the row or column it stands in; null leaves that to the row or column.</summary>
     public Align? OwnAlign { get; set => SetLayout(ref field, value); }
 

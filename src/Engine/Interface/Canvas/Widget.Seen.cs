@@ -78,6 +78,7 @@ public partial class Widget
         if ((Enabled || !IsHiddenWhenOff) && Seen.Own.Overlaps(damage)) OnPaint(painter);
         if (IsMask) painter.Clip(new Rect(0, 0, Size.X, Size.Y), MaskCorner);
         foreach (var child in _children) child.PaintTree(painter, damage);
+        PaintOver(painter);
         canvas.RestoreToCount(saved);
     }
 

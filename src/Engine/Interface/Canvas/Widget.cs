@@ -19,7 +19,7 @@ public partial class Widget : Component
         get
         {
             if ((_parent is null || _parent.IsDestroyed) && !IsRoot)
-                _parent = Object.Parent is { } above ? above.GetAbove<Widget>(inactiveToo: true) : null;
+                _parent = Object is { Parent: { } above } ? above.GetAbove<Widget>(inactiveToo: true) : null;
             return _parent;
         }
     }
@@ -117,6 +117,9 @@ public partial class Widget : Component
 
     /// <summary>Paints what belongs to this widget alone. (0, 0) is its top left corner, y counts down.</summary>
     protected virtual void OnPaint(Painter painter) { }
+
+    /// <summary>Paints on top of what lies in it.</summary>
+    private protected virtual void PaintOver(Painter painter) { }
 
     /// <summary>How far the painting reaches beyond the rectangle: lips, shadows, rings.</summary>
     protected virtual float Overhang => 0f;

@@ -56,6 +56,13 @@ public static class Placing
         return widget;
     }
 
+    /// <summary>So far behind its neighbour in a row or column.</summary>
+    public static T After<T>(this T widget, float space) where T : Widget
+    {
+        widget.SpaceBefore = space;
+        return widget;
+    }
+
     public static T Aligned<T>(this T widget, Align align) where T : Widget
     {
         widget.OwnAlign = align;

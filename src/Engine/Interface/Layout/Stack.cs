@@ -30,7 +30,7 @@ public abstract class Stack : Panel
             var wish = child.Measure(IsRow ? float.PositiveInfinity : inner);
             // In a narrow row those who take what is left may have to wrap.
             if (IsRow && child.Grow > 0 && wish.X > inner - along) wish = child.Measure(MathF.Max(0, inner - along));
-            along += Length(wish);
+            along += Length(wish) + child.SpaceBefore;
             across = MathF.Max(across, Breadth(wish));
             count++;
         }
@@ -52,6 +52,7 @@ public abstract class Stack : Panel
                 continue;
             }
 
+            at += child.SpaceBefore;
             var length = LengthOf(child, inner, left, shares);
             var wish = child.Measure(IsRow ? length : inner.X);
             var align = child.OwnAlign ?? Across;
@@ -73,6 +74,7 @@ public abstract class Stack : Panel
 
             count++;
             shares += child.Grow;
+            left -= child.SpaceBefore;
             if (child.Grow == 0) left -= Length(child.Measure(IsRow ? float.PositiveInfinity : inner.X));
         }
 

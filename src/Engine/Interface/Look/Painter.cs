@@ -1,4 +1,5 @@
 using System.Numerics;
+using Quorrin.Engine.Pictures;
 using Quorrin.Maths;
 using SkiaSharp;
 
@@ -7,9 +8,22 @@ namespace Quorrin.Engine.Interface;
 /// <summary>Paints shapes, icons and texts in the game's manner. Lengths are canvas units, y counts down.</summary>
 public sealed class Painter
 {
+    private const int MostTexts = 2000;
+
+    private static readonly SKSamplingOptions s_smooth = new(SKFilterMode.Linear, SKMipmapMode.Linear);
+
+    private static readonly SKColorFilter s_grey = SKColorFilter.CreateColorMatrix(
+    [
+        0.3f, 0.6f, 0.1f, 0, 0,
+        0.3f, 0.6f, 0.1f, 0, 0,
+        0.3f, 0.6f, 0.1f, 0, 0,
+        0, 0, 0, 1, 0,
+    ]);
+
     private readonly SKPaint _paint = new() { IsAntialias = true };
     private readonly SKPaint _layer = new();
     private readonly Dictionary<float, SKMaskFilter> _blurs = [];
+    private readonly Dictionary<(string, TextStyle, float), TextBlock> _texts = [];
     private SKCanvas? _canvas;
 
     /// <summary>For shapes that have no method here. Leave its state as it was.</summary>
@@ -85,6 +99,43 @@ public sealed class Painter
     {
         var size = MathF.Min(area.Width, area.Height);
         artwork.Paint(Canvas, new Rect(area.Center.X - size / 2, area.Center.Y - size / 2, size, size), _paint, inOneColor);
+    }
+
+    /// <summary>A picture made of pixels.</summary>
+    /// <param name="keepsShape">Fits it into the area; off, it fills all of it.</param>
+    public void Sprite(Sprite sprite, Rect area, Color tint, bool keepsShape = true, bool isGrey = false)
+    {
+        if (SpriteImages.Of(sprite.Texture) is not { } image) return;
+
+        if (keepsShape)
+        {
+            var size = sprite.Part.Size * MathF.Min(area.Width / sprite.Part.Width, area.Height / sprite.Part.Height);
+            area = new Rect(area.Center.X - size.X / 2, area.Center.Y - size.Y / 2, size.X, size.Y);
+        }
+
+        // Pictures begin with their bottom row.
+        Canvas.Save();
+        Canvas.Translate(area.X, area.Bottom);
+        Canvas.Scale(1, -1);
+        var paint = Filling(Color.White.WithAlpha(tint.A));
+        using var filter = tint.WithAlpha(1) == Color.White ? null : SKColorFilter.CreateBlendMode(tint.WithAlpha(1).ToBytes(), SKBlendMode.Modulate);
+        paint.ColorFilter = isGrey ? s_grey : filter;
+        Canvas.DrawImage(image, sprite.Part.ToSkia(), new SKRect(0, 0, area.Width, area.Height), s_smooth, paint);
+        paint.ColorFilter = null;
+        Canvas.Restore();
+    }
+
+    /// <summary>One line, centred in height and cut where the area ends.</summary>
+    public void Text(string text, TextStyle style, Rect area, Color color, TextAlign align = TextAlign.Left, float outline = 0, Color? outlineColor = null)
+    {
+        if (text.Length == 0) return;
+        if (!_texts.TryGetValue((text, style, area.Width), out var block))
+        {
+            if (_texts.Count > MostTexts) _texts.Clear();
+            _texts.Add((text, style, area.Width), block = TextSetter.Set(text, style, area.Width, 1));
+        }
+
+        Text(block, area, align, color, outline, outlineColor ?? Palette.Outline);
     }
 
     internal void Text(TextBlock text, Rect area, TextAlign align, Color color, float outline = 0, Color outlineColor = default)

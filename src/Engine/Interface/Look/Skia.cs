@@ -7,5 +7,6 @@ namespace Quorrin.Engine.Interface;
 internal static class Skia
 {
     public static SKColorF ToSkia(this Color color) => new(color.R, color.G, color.B, color.A);
+    public static SKColor ToBytes(this Color color) => (SKColor)color.ToSkia();
     public static SKRect ToSkia(this Rect rect) => new(rect.X, rect.Y, rect.Right, rect.Bottom);
 }

@@ -22,6 +22,11 @@ internal sealed class Glide(Widget owner, Action<float>? changed = null)
     public void GoTo(float target, float seconds, Curve curve)
     {
         if (Target == target && (_isRunning || Value == target)) return;
+        if (seconds <= 0)
+        {
+            Set(target);
+            return;
+        }
 
         (_from, _time, _seconds, _curve, Target) = (Value, 0, seconds, curve, target);
         if (_isRunning) return;

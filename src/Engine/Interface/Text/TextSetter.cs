@@ -7,8 +7,6 @@ namespace Quorrin.Engine.Interface;
 /// <summary>Turns a text into lines of glyphs: picks typefaces, shapes letters, breaks lines and cuts what has no room.</summary>
 internal sealed class TextSetter
 {
-    private const float SoftSpacing = 0.012f;
-
     [ThreadStatic] private static TextSetter? s_own;
 
     private readonly List<Glyph> _glyphs = [];
@@ -76,7 +74,6 @@ internal sealed class TextSetter
     {
         _glyphs.Clear();
         var x = 0f;
-        var spacing = _style.IsSoft ? _style.Size * SoftSpacing : 0;
         for (var at = start; at < end;)
         {
             var typeface = (Typeface?)null;
@@ -91,7 +88,7 @@ internal sealed class TextSetter
                 at += length;
             }
 
-            typeface!.Shape(_text, from, at - from, _style.Size, spacing, _glyphs, ref x);
+            typeface!.Shape(_text, from, at - from, _style, _glyphs, ref x);
         }
     }
 
@@ -116,7 +113,7 @@ internal sealed class TextSetter
     {
         var dots = new List<Glyph>();
         var dotsWidth = 0f;
-        Typefaces.Get(_style.Weight).Shape("…", 0, 1, _style.Size, 0, dots, ref dotsWidth);
+        Typefaces.Get(_style.Weight).Shape("…", 0, 1, _style, dots, ref dotsWidth);
 
         var next = first;
         var limit = _glyphs[first].X + maxWidth - dotsWidth;

@@ -7,8 +7,11 @@ namespace Quorrin.Engine.Interface;
 /// <summary>Glyphs of one font file: one half knows how to order and place them, the other how to paint them.</summary>
 internal sealed class Typeface
 {
-    // A round "a", and figures of one width, so that counting numbers do not tremble.
-    private static readonly Feature[] s_features = [new(Tag.Parse("cv11"), 1), new(Tag.Parse("tnum"), 1)];
+    // Figures have one width, so that counting numbers do not tremble. Soft headings have a round "a" as well.
+    private static readonly Feature[] s_plain = [new(Tag.Parse("tnum"), 1)];
+    private static readonly Feature[] s_soft = [new(Tag.Parse("tnum"), 1), new(Tag.Parse("cv11"), 1)];
+
+    private const float SoftSpacing = 0.012f;
 
     private readonly Font _shaper;
     private readonly float _unitsPerEm;
@@ -30,14 +33,15 @@ internal sealed class Typeface
     public bool Has(int letter) => FontOf(16, false).GetGlyph(letter) != 0;
 
     /// <summary>Adds the glyphs of a part of a text; their places go on from <paramref name="x"/>, which moves along.</summary>
-    public void Shape(ReadOnlySpan<char> text, int start, int length, float size, float spacing, List<Glyph> into, ref float x)
+    public void Shape(ReadOnlySpan<char> text, int start, int length, TextStyle style, List<Glyph> into, ref float x)
     {
         using var buffer = new HarfBuzzSharp.Buffer();
         buffer.AddUtf16(text, start, length);
         buffer.GuessSegmentProperties();
-        _shaper.Shape(buffer, s_features);
+        _shaper.Shape(buffer, style.IsSoft ? s_soft : s_plain);
 
-        var scale = size / _unitsPerEm;
+        var scale = style.Size / _unitsPerEm;
+        var spacing = style.IsSoft ? style.Size * SoftSpacing : 0;
         var infos = buffer.GetGlyphInfoSpan();
         var places = buffer.GetGlyphPositionSpan();
         for (var i = 0; i < infos.Length; i++)

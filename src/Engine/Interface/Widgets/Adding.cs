@@ -63,4 +63,68 @@ public static class Adding
         if (clicked != null) button.Clicked.Add(clicked);
         return button;
     }
+
+    /// <summary>A small floating card for a few rows. Put it into a <see cref="Popup"/> to have it closed by a press beside it.</summary>
+    public static Column AddMenu(this Widget parent)
+    {
+        var menu = parent.AddWidget<Column>("Menu");
+        (menu.Look, menu.Shade, menu.Corner, menu.Padding) = (Look.Card, Shade.Menu, 24, 10);
+        return menu;
+    }
+
+    public static TextField AddField(this Widget parent, string caption, Icon? icon = null, string hint = "")
+    {
+        var field = parent.AddWidget<TextField>();
+        (field.Caption, field.Icon, field.Hint) = (caption, icon, hint);
+        return field;
+    }
+
+    /// <summary>A text in the accent that can be pressed.</summary>
+    public static Button AddLink(this Widget parent, string text, Action? clicked = null) => parent.AddButton(text, clicked, ButtonKind.Link);
+
+    /// <summary>A flat pill on the world that tells something.</summary>
+    public static Row AddPill(this Widget parent, string text, Icon? icon = null)
+    {
+        var pill = parent.AddRow(8);
+        (pill.Look, pill.Corner, pill.Padding, pill.Height) = (Look.Glass, 24, new Sides(18, 0), 48);
+        if (icon != null) pill.AddSymbol(icon, 22);
+        pill.AddLabel(text, TextStyle.SmallStrong);
+        return pill;
+    }
+
+    public static Symbol AddSymbol(this Widget parent, Icon icon, float size = 26)
+    {
+        var symbol = parent.AddWidget<Symbol>();
+        symbol.Icon = icon;
+        return symbol.Sized(size, size);
+    }
+
+    /// <summary>A line from side to side with a word in its middle.</summary>
+    public static Row AddDivider(this Widget parent, string text = "")
+    {
+        var divider = parent.AddRow(16);
+        AddLine(divider);
+        if (text.Length == 0) return divider;
+
+        divider.AddNote(text);
+        AddLine(divider);
+        return divider;
+    }
+
+    /// <summary>The body of a window without title row: sign-in, dialogs, results.</summary>
+    public static Column AddCard(this Widget parent, float width, float height = 0, Sides? padding = null)
+    {
+        var card = parent.AddWidget<Column>("Card");
+        (card.Look, card.Shade, card.Corner, card.Padding) = (Look.Window, Shade.Window, 32, padding ?? 44);
+        card.IsTarget = card.TakesKeys = true;
+        card.Width = width;
+        if (height > 0) card.Height = height;
+        return card;
+    }
+
+    private static void AddLine(Row row)
+    {
+        var line = row.AddWidget<Panel>("Line").Tall(2).Growing();
+        (line.Look, line.Corner) = (new Look(Palette.Rim, default, 0), 1);
+    }
 }

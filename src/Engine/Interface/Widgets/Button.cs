@@ -20,6 +20,9 @@ public enum ButtonKind
 
     /// <summary>Only a text in the accent.</summary>
     Link,
+
+    /// <summary>Only an icon or text, for what lies on other raised things.</summary>
+    Plain,
 }
 
 /// <summary>A raised thing that sinks when it is pressed. It shows an icon and a text, and other widgets can lie on it.</summary>
@@ -47,11 +50,18 @@ public class Button : Panel, IPointerListener
     /// <summary>Shows a turning mark instead of its text and ignores presses, until the answer is there.</summary>
     public bool IsWaiting { get; set => Change(ref field, value); }
 
+    /// <summary>Of the text of a link.</summary>
+    public float LinkSize { get; set => Change(ref field, value); } = 18;
+
     /// <summary>Another colour for its text and icon.</summary>
     public Color? InkColor { get; set => Change(ref field, value); }
 
     /// <summary>Another colour for its face.</summary>
     public Color? FaceColor { get; set => Change(ref field, value); }
+
+    public Button() => IsTarget = true;
+
+    public override bool CanFocus => IsInteractable;
 
     /// <summary>Does what a click does; nothing while it can't be clicked.</summary>
     public void Click()
@@ -72,6 +82,16 @@ public class Button : Panel, IPointerListener
         if (happened.Act == PointerAct.Click) Click();
     }
 
+    protected internal override bool OnTyped(in Typed typed)
+    {
+        if (typed.Kind != TypedKind.Key || typed.IsRepeat || typed.Key is not (Key.Return or Key.KeypadEnter or Key.Space)) return false;
+
+        if (IsInteractable) (_press ??= new Glide(this)).Set(1);
+        Glide(ref _press, 0, 0.12f);
+        Click();
+        return true;
+    }
+
     protected override bool IsHiddenWhenOff => false;
     protected override float Overhang => MathF.Max(base.Overhang, 12);
 
@@ -79,7 +99,7 @@ public class Button : Panel, IPointerListener
 
     protected override Vector2 OnMeasure(float room)
     {
-        if (Kind == ButtonKind.Link) return BlockFor(NormalHeight).Size;
+        if (Kind == ButtonKind.Link) return new Vector2(MathF.Ceiling(BlockFor(NormalHeight).Width), 24);
         if (IsIconOnly) return new Vector2(NormalHeight);
 
         var height = HasHeight ? Size.Y : NormalHeight;
@@ -92,16 +112,27 @@ public class Button : Panel, IPointerListener
         var lift = (_hover?.Value ?? 0) * HoverLift * (IsInteractable && look.Lip > 0 ? 1 : 0);
         var sink = (_press?.Value ?? 0) * MathF.Max(0, look.Lip - 1);
         var face = new Rect(0, sink - lift, Size.X, Size.Y);
-        if (Kind != ButtonKind.Link)
+        if (HasFace)
         {
             if (Shade is { } shade) painter.Shadow(face, CurrentCorner, shade);
             painter.Raised(face, CurrentCorner, look with { Lip = look.Lip - sink });
         }
 
-        PaintContent(painter, face, InkColor ?? (IsInteractable ? Kind == ButtonKind.Link ? Accent.Base : look.Inks.First : Palette.OffInk));
+        PaintContent(painter, face, InkColor ?? InkOn(look));
+        PaintFocus(painter, face, HasFace ? CurrentCorner : 8);
     }
 
-    private float CurrentCorner => Corner > 0 ? Corner : Size.Y <= SmallHeight ? 16 : MathF.Max(20, Size.Y / 3);
+    private bool HasFace => Kind is not (ButtonKind.Link or ButtonKind.Plain);
+
+    private Color InkOn(Look look) => Kind switch
+    {
+        _ when !IsInteractable => Palette.OffInk,
+        ButtonKind.Link => Accent.Base,
+        ButtonKind.Plain => Inks.Second,
+        _ => look.Inks.First,
+    };
+
+    private float CurrentCorner => Corner > 0 ? Corner : Size.Y < 56 ? 16 : MathF.Max(20, Size.Y / 3);
 
     private Look CurrentLook()
     {
@@ -120,9 +151,10 @@ public class Button : Panel, IPointerListener
 
     private void PaintContent(Painter painter, Rect face, Color ink)
     {
-        if (IsIconOnly)
+        if (IsWaiting || IsIconOnly)
         {
-            painter.Icon(Icon!, face, Size.Y <= SmallHeight ? 22 : Size.Y / 2, ink);
+            var icon = IsWaiting ? Icons.Reload : Icon!;
+            painter.Icon(icon, face, !HasFace ? 26 : Size.Y <= SmallHeight ? 22 : Size.Y / 2, ink);
             return;
         }
 
@@ -140,7 +172,7 @@ public class Button : Panel, IPointerListener
 
     private TextBlock BlockFor(float height)
     {
-        var size = Kind == ButtonKind.Link ? 18 : height <= SmallHeight ? 18 : height <= NormalHeight ? 21 : MathF.Round(height * 0.36f);
+        var size = Kind == ButtonKind.Link ? LinkSize : height < 56 ? 18 : height <= NormalHeight ? 21 : MathF.Round(height * 0.36f);
         if (_block.Text != Text || _block.Style.Size != size) _block = TextSetter.Set(Text, TextStyle.Button.WithSize(size));
         return _block;
     }
