@@ -17,6 +17,8 @@ public class Canvas : Widget
 
     private Vector2 _pixels;
 
+    static Canvas() => Pointer.Begin();
+
     /// <summary>Canvases with higher numbers lie on top; among equals the younger one.</summary>
     public int Order
     {

@@ -67,8 +67,8 @@ public partial class Widget : ITransformListener
         get => IsPlacedByParent ? _size : AnchoredSize;
         set
         {
-            (_hasWidth, _hasHeight) = (true, true);
-            SetSize(value);
+            Width = value.X;
+            Height = value.Y;
         }
     }
 
@@ -78,7 +78,8 @@ public partial class Widget : ITransformListener
         set
         {
             _hasWidth = true;
-            SetSize(Size with { X = value });
+            _size.X = value;
+            Place(ref _extraSize, _extraSize with { X = value - BetweenAnchors.X });
         }
     }
 
@@ -88,7 +89,8 @@ public partial class Widget : ITransformListener
         set
         {
             _hasHeight = true;
-            SetSize(Size with { Y = value });
+            _size.Y = value;
+            Place(ref _extraSize, _extraSize with { Y = value - BetweenAnchors.Y });
         }
     }
 
@@ -98,6 +100,7 @@ public partial class Widget : ITransformListener
     private protected bool HasHeight => _hasHeight;
 
     private Vector2 ParentSize => Parent is { } parent ? parent.Size : Vector2.Zero;
+    private Vector2 BetweenAnchors => IsPlacedByParent ? Vector2.Zero : ParentSize * (_maxAnchor - _minAnchor);
     private Vector2 AnchoredSize => ParentSize * (_maxAnchor - _minAnchor) + _extraSize;
 
     /// <summary>Where its pivot lies, from its parent's.</summary>
@@ -157,12 +160,6 @@ public partial class Widget : ITransformListener
         field = value;
         if (!IsPlacedByParent) PlaceByAnchors();
         Rearrange();
-    }
-
-    private void SetSize(Vector2 size)
-    {
-        if (IsPlacedByParent) Place(ref _extraSize, size);
-        else Place(ref _extraSize, size - ParentSize * (_maxAnchor - _minAnchor));
     }
 
     private void SetEdges(Vector2 lowerLeft, Vector2 upperRight)

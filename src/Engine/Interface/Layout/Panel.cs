@@ -13,18 +13,24 @@ public class Panel : Widget
 
     public float Corner { get; set => Change(ref field, value); }
 
+    /// <summary>The pointed end of bubbles, menus and tooltips.</summary>
+    public Tail? Tail { get; set => Change(ref field, value); }
+
     /// <summary>Free room between its sides and what it lays out.</summary>
     public Sides Padding { get; set => SetLayout(ref field, value); }
 
     private protected override Look? Surface => Look;
 
-    protected override float Overhang => MathF.Max(Look is { } look ? look.Lip : 0, Shade is { } shade ? shade.Reach : 0);
+    protected override float Overhang => MathF.Max(MathF.Max(Look is { } look ? look.Lip : 0, Shade is { } shade ? shade.Reach : 0), Tail != null ? Tail.Length : 0);
 
     protected override void OnPaint(Painter painter)
     {
         var area = new Rect(0, 0, Size.X, Size.Y);
         if (Shade is { } shade) painter.Shadow(area, Corner, shade);
-        if (Look is { } look) painter.Raised(area, MathF.Min(Corner, MathF.Min(area.Width, area.Height) / 2), look);
+        if (Look is not { } look) return;
+
+        painter.Raised(area, MathF.Min(Corner, MathF.Min(area.Width, area.Height) / 2), look);
+        Tail?.Paint(painter, Size, look.Color);
     }
 
     private protected void Change<T>(ref T field, T value)

@@ -1,4 +1,5 @@
 using System.Globalization;
+using Quorrin.Engine.Pictures;
 using Quorrin.Maths;
 using SkiaSharp;
 
@@ -13,6 +14,20 @@ public sealed class Artwork(float size, params string[] steps)
     private readonly Lazy<Step[]> _steps = new(() => [.. steps.Select(Read)]);
 
     private readonly record struct Step(SKPath Path, Color Color, float LineWidth, bool IsClip);
+
+    /// <summary>The same drawing made of pixels, for widgets and materials that take pictures.</summary>
+    public Sprite ToSprite(int pixels = 256)
+    {
+        var picture = new Picture(pixels, pixels);
+        using var surface = SKSurface.Create(new SKImageInfo(pixels, pixels, SKColorType.Rgba8888, SKAlphaType.Premul));
+        using var paint = new SKPaint { IsAntialias = true };
+        // Pictures begin with their bottom row.
+        surface.Canvas.Scale(1, -1, 0, pixels / 2f);
+        Paint(surface.Canvas, new Rect(0, 0, pixels, pixels), paint);
+        using var painted = surface.Snapshot();
+        Read(painted, picture);
+        return new Sprite(new Texture(picture));
+    }
 
     /// <param name="area">A square.</param>
     /// <param name="inOneColor">For shadows: every step takes this colour.</param>
@@ -46,6 +61,12 @@ public sealed class Artwork(float size, params string[] steps)
         }
 
         canvas.RestoreToCount(saved);
+    }
+
+    private static unsafe void Read(SKImage painted, Picture into)
+    {
+        fixed (byte* pixels = into.Bytes)
+            painted.ReadPixels(new SKImageInfo(into.Width, into.Height, SKColorType.Rgba8888, SKAlphaType.Unpremul), (nint)pixels);
     }
 
     private static Step Read(string step)

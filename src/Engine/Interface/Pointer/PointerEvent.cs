@@ -7,9 +7,9 @@ public enum PointerAct { Enter, Exit, Down, Up, Click, DragBegin, Drag, DragEnd,
 public enum PointerButton { Left, Right, Middle }
 
 /// <summary>Something that the mouse or a finger did to a widget.</summary>
-public sealed class PointerEvent
+public sealed class PointerEvent(PointerAct act = default)
 {
-    public PointerAct Act { get; internal set; }
+    public PointerAct Act { get; internal set; } = act;
     public PointerButton Button { get; internal set; }
 
     /// <summary>In pixels from the bottom left of the screen.</summary>

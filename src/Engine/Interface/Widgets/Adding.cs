@@ -1,3 +1,5 @@
+using Quorrin.Engine.Pictures;
+
 namespace Quorrin.Engine.Interface;
 
 /// <summary>
@@ -126,5 +128,95 @@ public static class Adding
     {
         var line = row.AddWidget<Panel>("Line").Tall(2).Growing();
         (line.Look, line.Corner) = (new Look(Palette.Rim, default, 0), 1);
+    }
+
+    /// <summary>A window with a badge and a close button; without <paramref name="close"/> there is none.</summary>
+    public static WindowPanel AddWindow(this Widget parent, string title, Icon? badge, float width, float height, Action? close = null)
+    {
+        var window = parent.AddWidget<WindowPanel>(title).Sized(width, height);
+        window.Dress(title, badge);
+        if (close == null) return window;
+
+        window.CloseWanted.Add(close);
+        window.AddTool(Icons.Close, window.CloseWanted.Raise);
+        return window;
+    }
+
+    /// <summary>A milk pill with an amount of money.</summary>
+    public static Label AddMoney(this Widget parent, Artwork coin, string amount, bool isOnGlass = false)
+    {
+        var pill = parent.AddRow(12);
+        (pill.Look, pill.Corner, pill.Padding, pill.Height) = (isOnGlass ? Look.Glass : Look.Card, 26, new Sides(12, 0, 20, 0), 52);
+        pill.AddWidget<Symbol>("Coin").Sized(34, 34).Artwork = coin;
+        return pill.AddLabel(amount, TextStyle.Label.WithWeight(Weight.Bold)).Named("Amount");
+    }
+
+    /// <summary>A row of a list; the player's own lies on the tint.</summary>
+    public static Row AddListRow(this Widget parent, bool isOwn = false, float height = 54)
+    {
+        var row = parent.AddRow(12);
+        row.Look = isOwn ? new Look(parent.Accent.Tint, default, 0) : new Look(Palette.Milk, default, 0);
+        (row.Corner, row.Padding, row.Height) = (18, new Sides(12, 0, 16, 0), height);
+        return row;
+    }
+
+    /// <summary>A place in a list of the best: the first three have a yellow disc.</summary>
+    public static Panel AddRank(this Widget parent, int rank)
+    {
+        var disc = parent.AddWidget<Panel>("Rank").Sized(30, 30);
+        (disc.Look, disc.Corner) = (new Look(rank <= 3 ? Palette.Sun : Palette.Oat, default, 0), 15);
+        disc.AddLabel($"{rank}", TextStyle.SmallButton.WithSize(17)).At(Spot.Center);
+        return disc;
+    }
+
+    public static KeyCap AddKeyCap(this Widget parent, string key)
+    {
+        var cap = parent.AddWidget<KeyCap>();
+        cap.Text = key;
+        return cap;
+    }
+
+    public static MenuRow AddMenuRow(this Widget menu, string text, Icon? icon, Action clicked, string key = "")
+    {
+        var row = menu.AddWidget<MenuRow>(text);
+        (row.Text, row.Icon, row.KeyName) = (text, icon, key);
+        row.Clicked.Add(clicked);
+        return row;
+    }
+
+    /// <summary>The name of a thing and one line about it, above the rows of its menu.</summary>
+    public static void AddMenuTitle(this Widget menu, string name, string about)
+    {
+        var title = menu.AddColumn();
+        title.Padding = new Sides(14, 12, 14, 10);
+        title.AddLabel(name, TextStyle.Label.WithWeight(Weight.Bold));
+        title.AddNote(about);
+        menu.AddDivider().Tall(2);
+        menu.AddWidget<Widget>("Space").Tall(8);
+    }
+
+    /// <summary>Dark glass with a name and a note, beside what they are about.</summary>
+    public static Row AddTooltip(this Widget parent, string name, string note, Sprite? picture = null)
+    {
+        var tooltip = parent.AddRow(12);
+        (tooltip.Look, tooltip.Corner, tooltip.Padding) = (Look.Glass, 18, new Sides(16, 12));
+        if (picture != null) tooltip.AddWidget<Image>().Sized(54, 54).Sprite = picture;
+        tooltip.AddColumn(0, texts =>
+        {
+            texts.AddLabel(name, TextStyle.Body.WithWeight(Weight.Bold)).Named("Name");
+            texts.AddNote(note, TextStyle.Note).Named("Note");
+        });
+        return tooltip;
+    }
+
+    /// <summary>What somebody says, with a tail towards them.</summary>
+    public static Column AddBubble(this Widget parent, string text, float width = 290)
+    {
+        var bubble = parent.AddColumn();
+        (bubble.Look, bubble.Shade, bubble.Corner, bubble.Padding, bubble.Width) = (Look.Card, Shade.Card, 24, new Sides(22, 20), width);
+        bubble.Tail = new Tail(Spot.Bottom, width * 0.28f);
+        var words = bubble.AddLabel(text, new TextStyle(20, 27, Weight.SemiBold)).Named("Text");
+        words.MaxLines = int.MaxValue;
+        return bubble;
     }
 }

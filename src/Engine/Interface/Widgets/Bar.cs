@@ -53,8 +53,7 @@ public class Bar : Widget
         var fill = area with { Width = MathF.Max(Size.Y, Size.X * FillAmount) };
         if (FillAmount > 0)
         {
-            painter.Fill(fill, corner, Color);
-            painter.Fill(fill with { Height = Size.Y / 3 }, corner / 3, Color.White.WithAlpha(0.28f));
+            painter.Raised(fill, corner, new Look(Color, Color.Lerp(Color, Color.White, 0.35f), Size.Y / 5));
         }
 
         painter.Canvas.RestoreToCount(saved);
