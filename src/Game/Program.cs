@@ -4,7 +4,7 @@ namespace KorvelEngine;
 
 internal static class Program
 {
-    private static int Main(string[] arguments) => App.Run("Quorrin", arguments, () =>
+    private static int Main(string[] arguments) => arguments is ["content", ..] ? ContentCommand.Run(arguments) : App.Run("Quorrin", arguments, () =>
     {
         Scenes.Add<FirstSteps>("First Steps");
         Scenes.Load("First Steps");

@@ -11,8 +11,14 @@ public static class Loop
     /// <summary>Window events; right after them input is sampled for the whole frame.</summary>
     public static Stage Input { get; } = new();
 
+    /// <summary>In frames with a physics step, before its hooks: bodies stand where the last step left them.</summary>
+    public static Stage BeforeSteps { get; } = new();
+
     /// <summary>After the step hooks of every physics step: the solver, then contacts and triggers.</summary>
     public static Stage PhysicsStep { get; } = new();
+
+    /// <summary>In every frame: bodies go to where they are drawn, between the last two steps.</summary>
+    public static Stage AfterSteps { get; } = new();
 
     /// <summary>Keys, text and pointer events of widgets, then clicks on colliders.</summary>
     public static Stage Interface { get; } = new();
@@ -51,6 +57,7 @@ public static class Loop
         MainThread.Drain();
         HookLists.RunFirstFrames();
         StepPhysics();
+        AfterSteps.Run();
         Interface.Run();
         Motion.Run();
         HookLists.RunFrames();
@@ -98,6 +105,7 @@ public static class Loop
                 return;
             }
 
+            if (steps == 0) BeforeSteps.Run();
             HookLists.RunSteps();
             PhysicsStep.Run();
             s_unstepped = MathF.Max(0, s_unstepped - Time.Step);

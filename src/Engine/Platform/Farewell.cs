@@ -25,7 +25,8 @@ public static class Farewell
             s_open.Clear();
         }
 
-        // Nothing moves any more, so the main thread may stand still.
+#pragma warning disable QRN004 // Nothing moves any more, so the main thread may stand still.
         Task.WhenAny(Task.WhenAll(open), Task.Delay(s_limit)).Wait();
+#pragma warning restore QRN004
     }
 }

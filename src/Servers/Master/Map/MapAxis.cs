@@ -1,0 +1,26 @@
+namespace Quorrin.Servers.Master;
+
+/// <summary>One side of the map, cut into chunks. Its last chunk also takes what stands on the edge or beyond.</summary>
+internal readonly record struct MapAxis(int Cells, int ChunkSize)
+{
+    private const int QuartersInMetre = 4;
+    private const double ShareOfOwnChunk = 0.95;   // the last twentieth counts to the next chunk, in the game as well
+
+    public int LastChunk => Math.Max(0, (Cells - 1) / ChunkSize);
+
+    public int ChunkOfCell(int cell) => Math.Clamp(cell / ChunkSize, 0, LastChunk);
+
+    /// <param name="quarters">A position in quarters of a metre, as objects store it.</param>
+    public int ChunkOfPosition(int quarters)
+    {
+        var chunks = (double)quarters / QuartersInMetre / ChunkSize;
+        return (int)Math.Clamp(Math.Ceiling(chunks - ShareOfOwnChunk), 0, LastChunk);
+    }
+
+    /// <summary>A stretch of positions that surely holds those chunks, and a little more.</summary>
+    public (long From, long To) PositionsAround(int firstChunk, int lastChunk)
+    {
+        var quarters = (long)ChunkSize * QuartersInMetre;
+        return (firstChunk <= 0 ? long.MinValue : (firstChunk - 1) * quarters, lastChunk >= LastChunk ? long.MaxValue : (lastChunk + 1) * quarters);
+    }
+}

@@ -1,0 +1,105 @@
+using System.Buffers.Text;
+using System.Collections.Concurrent;
+using System.Net;
+using System.Security.Cryptography;
+using System.Text;
+using System.Text.Json;
+
+namespace Quorrin.Servers.Master;
+
+/// <summary>
+/// Plays Google, Facebook and Apple on this machine, to try signing in with them: it believes whatever address is typed in.
+/// Therefore it answers nobody on other machines.
+/// </summary>
+internal sealed class TrialProvider
+{
+    public const string Client = "trial";
+
+    private readonly ConcurrentDictionary<string, Grant> _codes = [];
+    private readonly ConcurrentDictionary<string, string> _emailOfToken = [];
+
+    public static void Map(IEndpointRouteBuilder routes)
+    {
+        var trial = new TrialProvider();
+        routes.MapGet("/o/oauth2/v2/auth", Local(http => AskWhoAsync(http, "Google", "error")));
+        routes.MapGet("/v15.0/dialog/oauth", Local(http => AskWhoAsync(http, "Facebook", "error_reason")));
+        routes.MapGet("/auth/authorize", Local(http => AskWhoAsync(http, "Apple", "error")));
+        routes.MapGet("/trial_sign_in", Local(trial.SendBackAsync));
+
+        routes.MapPost("/oauth2/v4/token", Local(trial.ChangeCodeAsync));
+        routes.MapPost("/auth/token", Local(trial.ChangeCodeAsync));
+        routes.MapGet("/v15.0/oauth/access_token", Local(trial.ChangeCodeAsync));
+        routes.MapGet("/tokeninfo", Local(http => trial.TellAsync(http, "id_token", email => new { aud = Client, sub = Ids.Of(email), email, email_verified = "true" })));
+        routes.MapGet("/debug_token", Local(http => trial.TellAsync(http, "input_token", _ => new { data = new { app_id = Client, is_valid = true } })));
+        routes.MapGet("/me", Local(http => trial.TellAsync(http, "access_token", email => new { id = Ids.Of(email), email })));
+    }
+
+    private static RequestDelegate Local(RequestDelegate answer) => http =>
+    {
+        if (http.Connection.RemoteIpAddress is { } caller && IPAddress.IsLoopback(caller)) return answer(http);
+
+        http.Response.StatusCode = StatusCodes.Status403Forbidden;
+        return Task.CompletedTask;
+    };
+
+    private static async Task AskWhoAsync(HttpContext http, string provider, string errorName)
+    {
+        http.Response.ContentType = "text/html; charset=utf-8";
+        await http.Response.WriteAsync(TrialPage.Make(provider, errorName, http.Request.Query));
+    }
+
+    /// <summary>Sends the browser back to the game, with a code for the address that was typed in.</summary>
+    private async Task SendBackAsync(HttpContext http)
+    {
+        string Query(string name) => http.Request.Query[name].ToString();
+
+        if (!Uri.TryCreate(Query("redirect_uri"), UriKind.Absolute, out var back) || !back.IsLoopback)
+        {
+            http.Response.StatusCode = StatusCodes.Status400BadRequest;
+            await http.Response.WriteAsync("The game has to be on this machine.");
+            return;
+        }
+
+        var code = NewToken();
+        _codes[code] = new(Query("email").Trim(), Query("redirect_uri"), Query("code_challenge"));
+        http.Response.Redirect($"{back}?code={code}&state={Uri.EscapeDataString(Query("state"))}");
+    }
+
+    private async Task ChangeCodeAsync(HttpContext http)
+    {
+        var form = http.Request.HasFormContentType ? await http.Request.ReadFormAsync() : null;
+        string Field(string name) => (form == null ? http.Request.Query[name] : form[name]).ToString();
+
+        if (!_codes.TryRemove(Field("code"), out var grant) || !grant.Fits(Field("code_verifier"), Field("redirect_uri")))
+        {
+            http.Response.StatusCode = StatusCodes.Status400BadRequest;
+            await http.Response.WriteAsJsonAsync(new { error = "invalid_grant" });
+            return;
+        }
+
+        var accessToken = NewToken();
+        var idToken = $"{Encode(new { alg = "none" })}.{Encode(new { sub = Ids.Of(grant.Email), email = grant.Email })}.{NewToken()}";
+        _emailOfToken[accessToken] = _emailOfToken[idToken] = grant.Email;
+        await http.Response.WriteAsJsonAsync(new { access_token = accessToken, id_token = idToken, expires_in = 3600, token_type = "Bearer" });
+    }
+
+    private async Task TellAsync(HttpContext http, string tokenName, Func<string, object> tell)
+    {
+        if (_emailOfToken.TryGetValue(http.Request.Query[tokenName].ToString(), out var email)) await http.Response.WriteAsJsonAsync(tell(email));
+        else http.Response.StatusCode = StatusCodes.Status400BadRequest;
+    }
+
+    private static string NewToken() => Base64Url.EncodeToString(RandomNumberGenerator.GetBytes(24));
+
+    private static string Encode(object part) => Base64Url.EncodeToString(JsonSerializer.SerializeToUtf8Bytes(part));
+
+    private sealed record Grant(string Email, string RedirectUri, string Challenge)
+    {
+        /// <summary>A code works only for the program that asked for it, which alone knows what its challenge was made of.</summary>
+        public bool Fits(string verifier, string redirectUri)
+        {
+            var isSameProgram = Challenge == "" || Challenge == Base64Url.EncodeToString(SHA256.HashData(Encoding.ASCII.GetBytes(verifier)));
+            return isSameProgram && (redirectUri == "" || redirectUri == RedirectUri);
+        }
+    }
+}
