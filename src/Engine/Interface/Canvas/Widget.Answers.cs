@@ -49,7 +49,7 @@ public partial class Widget
     /// <summary>A screen pixel from this widget's top left corner, y down, as painting counts.</summary>
     protected internal Vector2 ToCornerPoint(Vector2 pixel)
     {
-        if (Canvas is { } canvas) canvas.LayOut();
+        if (Canvas is Canvas canvas) canvas.LayOut();
         return Matrix3x2.Invert(Seen.OnPaper, out var toWidget)
             ? Vector2.Transform(new Vector2(pixel.X, Window.Height - pixel.Y), toWidget)
             : Vector2.Zero;
@@ -65,7 +65,7 @@ public partial class Widget
         if (IsMask && !isInside) return null;
 
         for (var i = _children.Count - 1; i >= 0; i--)
-            if (_children[i].FindTarget(onPaper) is { } found) return found;
+            if (_children[i].FindTarget(onPaper) is Widget found) return found;
         return isInside && IsTarget && Enabled && Hits(point) ? this : null;
     }
 

@@ -31,12 +31,12 @@ public partial class Widget
 
     private protected virtual bool ArrangesChildren => false;
 
-    private bool IsPlacedByParent => !IsFree && Parent is { ArrangesChildren: true };
+    private bool IsPlacedByParent => !IsFree && Parent is Widget { ArrangesChildren: true };
 
     /// <summary>Lays out everything that has changed on this canvas now, for those who can't wait for the end of the frame to read a size.</summary>
     public void LayOutNow()
     {
-        if (Canvas is { } canvas) canvas.LayOut();
+        if (Canvas is Canvas canvas) canvas.LayOut();
         else LayOutTree();
     }
 
@@ -116,7 +116,7 @@ public partial class Widget
         foreach (var child in parent.AllChildren)
         {
             if (child.IsCondemned || !child.IsActive) continue;
-            if (child.Get<Widget>() is { } widget) into.Add(widget);
+            if (child.Get<Widget>() is Widget widget) into.Add(widget);
             else Collect(child, into);
         }
     }

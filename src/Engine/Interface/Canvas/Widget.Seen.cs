@@ -38,7 +38,7 @@ public partial class Widget
             if (field == value) return;
 
             field = value;
-            if (Canvas is { } canvas) canvas.IsListed = false;
+            if (Canvas is Canvas canvas) canvas.IsListed = false;
         }
     } = (1, default, default);
 
@@ -85,7 +85,7 @@ public partial class Widget
     /// <summary>It is gone from the picture, now.</summary>
     private void Vanish()
     {
-        if (Seen.IsListed && Canvas is { } canvas) canvas.Paper.Damage(Seen.All);
+        if (Seen.IsListed && Canvas is Canvas canvas) canvas.Paper.Damage(Seen.All);
         Seen.IsListed = false;
     }
 
@@ -97,7 +97,7 @@ public partial class Widget
         var (downX, downY) = (-turn.M21 * scale.Y, turn.M22 * scale.Y);
 
         var position = Transform.LocalPosition;
-        var parent = Parent is { } above ? above.Size * new Vector2(above._pivot.X, 1 - above._pivot.Y) : Vector2.Zero;
+        var parent = Parent is Widget above ? above.Size * new Vector2(above._pivot.X, 1 - above._pivot.Y) : Vector2.Zero;
         var pivot = Size * new Vector2(_pivot.X, 1 - _pivot.Y);
         var matrix = new Matrix3x2(rightX, rightY, downX, downY, 0, 0)
         {

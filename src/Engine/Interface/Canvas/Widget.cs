@@ -18,8 +18,8 @@ public partial class Widget : Component
     {
         get
         {
-            if ((_parent is null || _parent.IsDestroyed) && !IsRoot)
-                _parent = Object is { Parent: { } above } ? above.GetAbove<Widget>(inactiveToo: true) : null;
+            if (_parent == null && !IsRoot && Object != null && Object.Parent != null)
+                _parent = Object.Parent.GetAbove<Widget>(inactiveToo: true);
             return _parent;
         }
     }
@@ -30,7 +30,7 @@ public partial class Widget : Component
         get
         {
             var top = this;
-            while (top.Parent is { } above) top = above;
+            while (top.Parent is Widget above) top = above;
             return top as Canvas;
         }
     }
@@ -69,7 +69,7 @@ public partial class Widget : Component
     {
         get
         {
-            for (var at = this; at is not null; at = at.Parent)
+            for (var at = this; at; at = at.Parent)
                 if (at._accent != null) return at._accent;
             return Accent.Home;
         }
@@ -87,7 +87,7 @@ public partial class Widget : Component
     {
         get
         {
-            for (var at = this; at is not null; at = at.Parent)
+            for (var at = this; at; at = at.Parent)
                 if (at.Surface is { } surface) return surface.Inks;
             return Look.Card.Inks;
         }
@@ -102,7 +102,7 @@ public partial class Widget : Component
     /// <summary>Paint it anew in this frame: its look has changed and its size has not.</summary>
     public void Repaint()
     {
-        if (Seen.IsListed && Canvas is { } canvas) canvas.Paper.Damage(Seen.Own);
+        if (Seen.IsListed && Canvas is Canvas canvas) canvas.Paper.Damage(Seen.Own);
     }
 
     /// <summary>Lay it out anew before this frame is drawn: its content, size or neighbours have changed.</summary>
@@ -110,7 +110,7 @@ public partial class Widget : Component
     {
         var top = this;
         top.ForgetLayout();
-        for (; top.Parent is { } above; top = above) above.ForgetLayout();
+        for (; top.Parent is Widget above; top = above) above.ForgetLayout();
         if (top is Canvas canvas) canvas.IsListed = false;
         Repaint();
     }
@@ -127,10 +127,15 @@ public partial class Widget : Component
     /// <summary>Whether the component's own switch takes it from the picture. Buttons stay and only stop answering.</summary>
     protected virtual bool IsHiddenWhenOff => true;
 
-    protected internal override void OnEnable() => Rearrange();
+    protected internal override void OnEnable()
+    {
+        Transform.Listen(this);
+        Rearrange();
+    }
 
     protected internal override void OnDisable()
     {
+        Transform.StopListening(this);
         Vanish();
         Rearrange();
     }
@@ -147,6 +152,6 @@ public partial class Widget : Component
 
     private void RepaintAll()
     {
-        if (Seen.IsListed && Canvas is { } canvas) canvas.Paper.Damage(Seen.All);
+        if (Seen.IsListed && Canvas is Canvas canvas) canvas.Paper.Damage(Seen.All);
     }
 }

@@ -16,7 +16,11 @@ public class ScrollView : Widget, IPointerListener
     /// <summary>What it shows; it may be exchanged at any time.</summary>
     public Widget Content
     {
-        get => _content ??= Attach(this.AddWidget<Column>("Content"));
+        get
+        {
+            if (_content == null) _content = Attach(this.AddWidget<Column>("Content"));
+            return _content;
+        }
         set
         {
             if (ReferenceEquals(_content, value)) return;
@@ -68,7 +72,7 @@ public class ScrollView : Widget, IPointerListener
     {
         LayOutNow();
         var area = inside.ScreenArea;
-        var scale = Canvas is { } canvas ? canvas.Scale : 1;
+        var scale = Canvas is Canvas canvas ? canvas.Scale : 1;
         var view = ScreenArea;
         if (area.Bottom > view.Bottom) Offset -= (area.Bottom - view.Bottom) / scale + 8;
         else if (area.Y < view.Y) Offset += (view.Y - area.Y) / scale + 8;
@@ -80,7 +84,7 @@ public class ScrollView : Widget, IPointerListener
     {
         if (happened.Act == PointerAct.Wheel) Offset -= MathF.Sign(happened.Wheel) * Step;
         if (happened.Act == PointerAct.DragBegin) _dragsBar = Hidden > 0 && ToCornerPoint(happened.Position).X > Size.X - BarWidth * 2;
-        if (happened.Act != PointerAct.Drag || Canvas is not { } canvas) return;
+        if (happened.Act != PointerAct.Drag || Canvas is not Canvas canvas) return;
 
         var moved = happened.Moved.Y / canvas.Scale;
         if (_dragsBar) Offset -= moved * Hidden / MathF.Max(1, Size.Y - ThumbHeight);

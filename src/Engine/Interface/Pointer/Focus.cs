@@ -13,7 +13,7 @@ public static class Focus
     static Focus() => Statics.OnReset(static () => (s_current, ShowsRing) = (null, false));
 
     /// <summary>Null while nothing has the focus.</summary>
-    public static Widget? Current => s_current is { IsActiveAndEnabled: true } ? s_current : null;
+    public static Widget? Current => s_current is Widget { IsActiveAndEnabled: true } ? s_current : null;
 
     /// <summary>A text field has the focus, so letters and numbers are text and no commands.</summary>
     public static bool IsTyping => Current is TextField;
@@ -83,21 +83,21 @@ public static class Focus
     internal static Widget? Topmost()
     {
         for (var i = Canvas.All.Count - 1; i >= 0; i--)
-            if (Topmost(Canvas.All[i]) is { } found) return found;
+            if (Topmost(Canvas.All[i]) is Widget found) return found;
         return null;
     }
 
     private static Widget? Topmost(Widget at)
     {
         for (var i = at.Listed.Count - 1; i >= 0; i--)
-            if (Topmost(at.Listed[i]) is { } found) return found;
+            if (Topmost(at.Listed[i]) is Widget found) return found;
         return at.TakesKeys ? at : null;
     }
 
     private static Widget? ScopeOf(Widget widget)
     {
         var at = widget;
-        while (!at.TakesKeys && at.Parent is { } above) at = above;
+        while (!at.TakesKeys && at.Parent is Widget above) at = above;
         return at;
     }
 
@@ -113,16 +113,21 @@ public static class Focus
         foreach (var child in at.Listed) CollectBelow(child);
     }
 
-    // Sideways gaps count three times: the eye looks straight ahead first.
+    // Only what begins beyond the middle lies ahead. Gaps aside count three times: the eye looks straight on first.
     private static float Distance(Rect from, Rect to, Vector2 direction)
     {
-        var way = to.Center - from.Center;
-        var ahead = Vector2.Dot(way, direction);
-        var isAcross = direction.X == 0;
-        var gap = isAcross ? MathF.Max(to.X - from.Right, from.X - to.Right) : MathF.Max(to.Y - from.Bottom, from.Y - to.Bottom);
-        if (ahead <= 1 || MathF.Max(0, gap) > ahead * 2) return float.MaxValue;
+        var isUpright = direction.X == 0;
+        var (ahead, beyondMiddle) = direction switch
+        {
+            { X: < 0 } => (from.X - to.Right, from.Center.X - to.Right),
+            { X: > 0 } => (to.X - from.Right, to.X - from.Center.X),
+            { Y: < 0 } => (from.Y - to.Bottom, from.Center.Y - to.Bottom),
+            _ => (to.Y - from.Bottom, to.Y - from.Center.Y),
+        };
+        if (beyondMiddle < 0) return float.MaxValue;
 
-        var aside = MathF.Abs(Vector2.Dot(way, new Vector2(direction.Y, direction.X)));
-        return ahead + MathF.Max(0, gap) * 3 + aside * 0.1f;
+        var gap = isUpright ? MathF.Max(to.X - from.Right, from.X - to.Right) : MathF.Max(to.Y - from.Bottom, from.Y - to.Bottom);
+        var aside = isUpright ? to.Center.X - from.Center.X : to.Center.Y - from.Center.Y;
+        return MathF.Max(0, ahead) + MathF.Max(0, gap) * 3 + MathF.Abs(aside) * 0.2f;
     }
 }

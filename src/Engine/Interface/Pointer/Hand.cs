@@ -39,8 +39,9 @@ internal sealed class Hand(bool isTouch)
         _dragged = null;
         _grips[(int)button] = new Grip(FindListener(PointerAct.Down, _target), FindListener(PointerAct.Click, _target), _target);
         Send(PointerAct.Down, _target, button);
-        if (button == PointerButton.Left && Focus.Current is { } focused && !IsWithin(_target, focused)) Focus.Clear();
-        if (button == PointerButton.Left && _target is { CanFocus: true } wanted) Focus.Set(wanted);
+        // A press elsewhere ends writing; a button keeps the ring until another one takes it.
+        if (Focus.Current is TextField writing && !IsWithin(_target, writing)) Focus.Clear();
+        if (button == PointerButton.Left && _target is Widget { CanFocus: true } wanted) Focus.Set(wanted);
     }
 
     public void Release(PointerButton button)
@@ -128,7 +129,7 @@ internal sealed class Hand(bool isTouch)
 
     private void Send(PointerAct act, Widget? target, PointerButton button)
     {
-        if (FindListener(act, target) is { } listener) Tell(listener, act, button);
+        if (FindListener(act, target) is SceneObject listener) Tell(listener, act, button);
     }
 
     private void Tell(SceneObject listener, PointerAct act, PointerButton button)

@@ -19,7 +19,7 @@ internal static class KeyRounds
 
     private static void Hand(in Typed typed)
     {
-        for (var at = Focus.Current ?? Focus.Topmost(); at; at = at.Parent)
+        for (var at = Focus.Current ? Focus.Current : Focus.Topmost(); at; at = at.Parent)
             if (at.OnTyped(typed)) return;
         if (typed.Kind != TypedKind.Key || Focus.Topmost() == null) return;
 
@@ -52,8 +52,8 @@ internal static class KeyRounds
 
     private static void Go(Vector2 direction)
     {
-        if (Focus.Current is not { } current) Go(Focus.FindFirst());
-        else if (Focus.FindNeighbour(current, direction) is { } neighbour) Go(neighbour);
+        if (Focus.Current is not Widget current) Go(Focus.FindFirst());
+        else if (Focus.FindNeighbour(current, direction) is Widget neighbour) Go(neighbour);
     }
 
     private static void Go(Widget? widget)

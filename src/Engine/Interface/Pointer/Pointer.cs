@@ -38,7 +38,7 @@ public static class Pointer
         {
             var canvas = Canvas.All[i];
             canvas.LayOut();
-            if (canvas.FindTarget(new Vector2(pixel.X, Window.Height - pixel.Y)) is { } found) return found;
+            if (canvas.FindTarget(new Vector2(pixel.X, Window.Height - pixel.Y)) is Widget found) return found;
         }
 
         return null;
@@ -103,7 +103,7 @@ public static class Pointer
     private static void HideRing()
     {
         Focus.ShowsRing = false;
-        if (Focus.Current is { } current) current.Repaint();
+        if (Focus.Current is Widget current) current.Repaint();
     }
 
     private static void Reset()

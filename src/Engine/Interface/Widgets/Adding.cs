@@ -1,3 +1,4 @@
+using System.Numerics;
 using Quorrin.Engine.Pictures;
 
 namespace Quorrin.Engine.Interface;
@@ -29,6 +30,13 @@ public static class Adding
         column.Gap = gap;
         content?.Invoke(column);
         return column;
+    }
+
+    public static Grid AddGrid(this Widget parent, int columns, float cellSize, float gapAcross, float gapDown)
+    {
+        var grid = parent.AddWidget<Grid>();
+        (grid.Columns, grid.CellSize, grid.Gap) = (columns, new Vector2(cellSize), new Vector2(gapAcross, gapDown));
+        return grid;
     }
 
     /// <summary>Free room in a row or column; without a length it takes all that is left.</summary>

@@ -31,7 +31,8 @@ public class Popup : Panel, IPointerListener
     /// <summary>Makes an empty one on the canvas of a widget. What is put into it grows out of that widget.</summary>
     public static Popup Open(Widget from, string name = "Popup")
     {
-        var canvas = from.Canvas ?? throw new InvalidOperationException($"{from} stands on no canvas, so nothing can open over it.");
+        if (from.Canvas is not Canvas canvas) throw new InvalidOperationException($"{from} stands on no canvas, so nothing can open over it.");
+
         var popup = canvas.AddWidget<Popup>(name).Fill();
         popup.Accent = from.Accent;
         popup._focusBefore = Focus.Current;
@@ -49,7 +50,7 @@ public class Popup : Panel, IPointerListener
         IsTarget = TakesKeys = false;
         _opening.Arrived = Destroy;
         _opening.GoTo(0, OpenSeconds, Curve.Even);
-        if (_focusBefore is { IsActiveAndEnabled: true }) Focus.Set(_focusBefore);
+        if (_focusBefore is Widget { IsActiveAndEnabled: true }) Focus.Set(_focusBefore);
         Closed.Raise();
     }
 
@@ -71,7 +72,7 @@ public class Popup : Panel, IPointerListener
     private void Show(float time)
     {
         Alpha = time;
-        if (Listed.Count == 0 || Canvas is not { } canvas) return;
+        if (Listed.Count == 0 || Canvas is not Canvas canvas) return;
 
         var scale = _isClosing ? 0.98f + 0.02f * (1 - Curve.Leave.At(1 - time)) : 0.94f + 0.06f * Curve.Pop.At(time);
         foreach (var content in Listed) content.Sway = (scale, content.ToCornerPoint(_origin), default);

@@ -356,6 +356,6 @@ public class TextField : Widget, IPointerListener
         if (!HasFocus) return;
 
         var area = ScreenArea;
-        TextInput.Start(area with { Y = Window.Height - area.Bottom }, (TextLeft + caret - _scroll) * (Canvas is { } canvas ? canvas.Scale : 1));
+        TextInput.Start(area with { Y = Window.Height - area.Bottom }, (TextLeft + caret - _scroll) * (Canvas is Canvas canvas ? canvas.Scale : 1));
     }
 }
