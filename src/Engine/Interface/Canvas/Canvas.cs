@@ -17,7 +17,11 @@ public class Canvas : Widget
 
     private Vector2 _pixels;
 
-    static Canvas() => Pointer.Begin();
+    static Canvas()
+    {
+        Pointer.Begin();
+        WindowSheet.Begin();
+    }
 
     /// <summary>Canvases with higher numbers lie on top; among equals the younger one.</summary>
     public int Order

@@ -3,11 +3,9 @@ using Quorrin.Maths;
 namespace Quorrin.Engine.Interface;
 
 /// <summary>The places of a painted surface that no longer show what they should.</summary>
-internal sealed class Paper
+/// <param name="mostRounds">Nearby places are joined until there are no more rectangles than that: each costs a round through the widgets.</param>
+internal sealed class Paper(int mostRounds = 6)
 {
-    // More rectangles would cost more in rounds through the widgets than they save in pixels.
-    private const int MostRounds = 6;
-
     private readonly List<Rect> _damages = [];
 
     public IReadOnlyList<Rect> Damages => _damages;
@@ -29,7 +27,7 @@ internal sealed class Paper
         }
 
         _damages.Add(area);
-        if (_damages.Count > MostRounds) JoinNearest();
+        if (_damages.Count > mostRounds) JoinNearest();
     }
 
     public void Clear() => _damages.Clear();

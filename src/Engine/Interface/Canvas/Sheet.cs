@@ -13,49 +13,42 @@ internal static class Sheet
     private static SKSurface? s_surface;
     private static Vector2 s_size;
 
-    static Sheet() => Statics.OnReset(Forget);
+    static Sheet() => Statics.OnReset(static () => s_surface = null);
 
     public static Paper Paper { get; } = new();
 
-    /// <summary>Puts the interface on top of what a surface of the window's size shows already.</summary>
-    public static void PaintOn(SKSurface target)
-    {
-        Update(target);
-        target.Canvas.DrawSurface(s_surface!, 0, 0);
-    }
+    /// <summary>Whether a surface of the window's size shows something else than it should.</summary>
+    public static bool IsStale(SKSurface surface) =>
+        Paper.Damages.Count > 0 || !ReferenceEquals(surface, s_surface) || s_size != Window.Size;
 
-    private static void Update(SKSurface target)
+    public static void Update(SKSurface surface)
     {
         foreach (var canvas in Canvas.All) canvas.LayOut();
-        if (s_surface == null || s_size != Window.Size) Begin(target);
-        foreach (var damage in Paper.Damages) Mend(damage);
+        if (!ReferenceEquals(surface, s_surface) || s_size != Window.Size)
+        {
+            (s_surface, s_size) = (surface, Window.Size);
+            Paper.Clear();
+            Paper.Damage(new Rect(0, 0, s_size.X, s_size.Y));
+        }
+
+        foreach (var damage in Paper.Damages) Mend(surface.Canvas, damage);
         Paper.Clear();
     }
 
-    private static void Begin(SKSurface target)
+    /// <summary>Where anything is painted at all, in a few rectangles.</summary>
+    public static void FindCovered(Paper covered)
     {
-        Forget();
-        s_size = Window.Size;
-        var info = new SKImageInfo(Window.Width, Window.Height, SKColorType.Rgba8888, SKAlphaType.Premul);
-        s_surface = target.Context is { } chip ? SKSurface.Create(chip, false, info) : SKSurface.Create(info);
-        Paper.Damage(new Rect(0, 0, s_size.X, s_size.Y));
+        covered.Clear();
+        foreach (var canvas in Canvas.All) canvas.AddCovered(covered);
     }
 
-    private static void Mend(Rect damage)
+    private static void Mend(SKCanvas surface, Rect damage)
     {
-        var surface = s_surface!.Canvas;
         surface.Save();
         surface.ClipRect(damage.ToSkia());
         surface.Clear();
         s_painter.Canvas = surface;
         foreach (var canvas in Canvas.All) canvas.PaintTree(s_painter, damage);
         surface.Restore();
-    }
-
-    private static void Forget()
-    {
-        s_surface?.Dispose();
-        s_surface = null;
-        Paper.Clear();
     }
 }

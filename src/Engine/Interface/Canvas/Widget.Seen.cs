@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Reflection;
 using Quorrin.Maths;
 using SkiaSharp;
 
@@ -6,6 +7,8 @@ namespace Quorrin.Engine.Interface;
 
 public partial class Widget
 {
+    private static readonly Dictionary<Type, Type> s_painters = [];
+
     internal SeenState Seen;
 
     /// <summary>How the widget was placed when the canvas was last listed; what differs now has to be painted anew.</summary>
@@ -80,6 +83,25 @@ public partial class Widget
         foreach (var child in _children) child.PaintTree(painter, damage);
         PaintOver(painter);
         canvas.RestoreToCount(saved);
+    }
+
+    /// <summary>Adds the places that it and everything in it paint on.</summary>
+    internal void AddCovered(Paper covered)
+    {
+        if (!Seen.IsListed || _alpha <= 0) return;
+
+        if (PaintsAs(PainterOf(GetType()))) covered.Damage(Seen.Own);
+        foreach (var child in _children) child.AddCovered(covered);
+    }
+
+    /// <summary>The class in a widget's family that paints it.</summary>
+    private static Type PainterOf(Type type)
+    {
+        if (s_painters.TryGetValue(type, out var painter)) return painter;
+
+        var method = type.GetMethod(nameof(OnPaint), BindingFlags.Instance | BindingFlags.NonPublic)!;
+        s_painters.Add(type, method.DeclaringType!);
+        return method.DeclaringType!;
     }
 
     /// <summary>It is gone from the picture, now.</summary>

@@ -118,6 +118,9 @@ public partial class Widget : Component
     /// <summary>Paints what belongs to this widget alone. (0, 0) is its top left corner, y counts down.</summary>
     protected virtual void OnPaint(Painter painter) { }
 
+    /// <summary>Whether there is anything to see of the widget itself, which a class has painted.</summary>
+    private protected virtual bool PaintsAs(Type painter) => painter != typeof(Widget);
+
     /// <summary>Paints on top of what lies in it.</summary>
     private protected virtual void PaintOver(Painter painter) { }
 
