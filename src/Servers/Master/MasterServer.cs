@@ -28,12 +28,13 @@ internal sealed class MasterServer : IAsyncDisposable
         settings.Folder.MakePrivate(DatabaseName);
         Data = new(settings.Folder.File(DatabaseName));
 
+        var routes = new Routes();
+        ClientApi.Map(routes, this);
+        ServerApi.Map(routes, this);
+        if (settings.TrialSignIn) TrialProvider.Map(routes);
+
         _web = WebServer.Create(settings.Address, settings.Port);
-        _web.UseRouting();
-        ClientApi.Map(_web, this);
-        ServerApi.Map(_web, this);
-        if (settings.TrialSignIn) TrialProvider.Map(_web);
-        _web.UseEndpoints(_ => { });
+        _web.Run(routes.AnswerAsync);
     }
 
     public MasterSettings Settings { get; }

@@ -3,7 +3,7 @@ using System.Text.Json;
 namespace Quorrin.Servers.Master;
 
 /// <summary>Puts methods behind paths: reads the JSON that came, runs the method in a transaction, and writes the JSON that it returns.</summary>
-internal sealed class Endpoints(IEndpointRouteBuilder routes, MasterServer server, string root)
+internal sealed class Endpoints(Routes routes, MasterServer server, string root)
 {
     /// <summary>A GET of a signed-in player, which changes nothing.</summary>
     public void Get(string path, Func<Visit, object> answer) =>
@@ -38,7 +38,7 @@ internal sealed class Endpoints(IEndpointRouteBuilder routes, MasterServer serve
 
     /// <summary>The plainest form: anybody may call, and the method sees the request as it came.</summary>
     public void Map(string verb, string path, Func<HttpContext, Task<object>> answer) =>
-        routes.MapMethods(root + path, [verb], (RequestDelegate)(http => AnswerAsync(http, answer)));
+        routes.Add(verb, root + path, http => AnswerAsync(http, answer));
 
     private static async Task<TRequest> ReadAsync<TRequest>(HttpContext http) =>
         await JsonSerializer.DeserializeAsync<TRequest>(http.Request.Body, cancellationToken: http.RequestAborted)

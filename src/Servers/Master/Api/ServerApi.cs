@@ -17,14 +17,14 @@ internal sealed class ServerApi
     private readonly Endpoints _endpoints;
     private readonly byte[] _token;
 
-    private ServerApi(IEndpointRouteBuilder routes, MasterServer server)
+    private ServerApi(Routes routes, MasterServer server)
     {
         _server = server;
         _endpoints = new(routes, server, "/v1/dev");
         _token = Encoding.UTF8.GetBytes(server.Settings.Folder.Secret("dev_token", MakeToken));
     }
 
-    public static void Map(IEndpointRouteBuilder routes, MasterServer server)
+    public static void Map(Routes routes, MasterServer server)
     {
         var api = new ServerApi(routes, server);
 

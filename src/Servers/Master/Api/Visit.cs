@@ -20,6 +20,6 @@ internal sealed record Visit(MasterServer Server, HttpContext Http, DatabaseConn
         throw new Refusal($"The request lacks the number '{name}'.");
     }
 
-    /// <summary>The part of the path that an endpoint names in braces.</summary>
-    public string PathText(string name) => Http.Request.RouteValues[name] as string ?? "";
+    /// <summary>What follows the endpoint's path.</summary>
+    public string PathText => Routes.RestOf(Http);
 }

@@ -56,7 +56,7 @@ internal static class CheckIn
 
         WonPoints.Add(visit, WeeklyPoints);
         var prize = visit.Server.Rewards.WeeklyPrize(week);
-        if (prize != null) Inventory.Give(visit.Data, visit.AccountId, prize, visit.Now, gift: true);
+        Inventory.Give(visit.Data, visit.AccountId, prize, visit.Now, gift: true);
         return new(prize);
     }
 
@@ -79,4 +79,4 @@ internal sealed record ClientRequestLateCheckIn(int index);
 
 internal sealed record ClientRequestSpecialCheckIn(int week);
 
-internal sealed record ClientResponseSpecialCheckIn(string? prizeReferenceId);
+internal sealed record ClientResponseSpecialCheckIn(string prizeReferenceId);

@@ -10,10 +10,6 @@ internal sealed class Rewards
     {
         _file = file;
         _items = items;
-        string?[] named = [.. file.worn, .. file.carried, .. file.gifts, file.convertible, .. file.machine_prizes, .. file.weekly_prizes, .. file.shop.Select(offer => offer.item)];
-        foreach (var item in named) _ = item == null ? null : DefinitionOf(item);
-        foreach (var item in file.worn)
-            if (_items.FindItem(item)!.equip_slot == null) throw new StartRefusedException($"rewards.json: '{item}' stands under worn and has no equip_slot in items.json");
     }
 
     /// <summary>Definitions of what the machines give away besides points.</summary>
@@ -21,14 +17,22 @@ internal sealed class Rewards
 
     public IReadOnlyList<ShopOffer> ShopOffers => _file.shop;
 
-    public static Rewards Read(string contentFolder, ItemCatalogue items) =>
-        new(ContentFile.Read<RewardFile>(contentFolder, "rewards.json") ?? new(), items);
+    public static Rewards Read(string contentFolder, ItemCatalogue items)
+    {
+        var path = Path.Combine(contentFolder, "rewards.json");
+        var file = ContentFile.Read<RewardFile>(path) ?? throw new StartRefusedException($"There is no {path}.");
+        foreach (var item in file.AllItems)
+            if (items.FindItem(item) == null) throw new StartRefusedException($"{path}: there is no item '{item}'");
+        foreach (var item in file.worn)
+            if (items.FindItem(item)!.equip_slot == null) throw new StartRefusedException($"{path}: '{item}' cannot be worn, it has no equip_slot");
 
-    public string DefinitionOf(string item) =>
-        _items.FindItem(item)?._id ?? throw new StartRefusedException($"rewards.json: there is no item '{item}' in items.json");
+        return new(file, items);
+    }
 
-    /// <summary>The definition of a week's prize (the first week is 0), or null when there is none.</summary>
-    public string? WeeklyPrize(int week) => week < _file.weekly_prizes.Count ? DefinitionOf(_file.weekly_prizes[week]) : null;
+    public string DefinitionOf(string item) => _items.FindItem(item)!._id;
+
+    /// <summary>The definition of a week's prize. The first week is 0; after the last prize, they begin anew.</summary>
+    public string WeeklyPrize(int week) => DefinitionOf(_file.weekly_prizes[week % _file.weekly_prizes.Count]);
 
     /// <summary>Dresses a new player and packs the bag.</summary>
     public void Welcome(DatabaseConnection data, string account, DateTime now)
@@ -38,19 +42,15 @@ internal sealed class Rewards
 
         var slot = 0;
         foreach (var item in _file.carried) Inventory.Give(data, account, DefinitionOf(item), now, slot: slot++);
-        if (_file.convertible != null) Inventory.Give(data, account, DefinitionOf(_file.convertible), now, convertible: true, slot: slot++);
+        Inventory.Give(data, account, DefinitionOf(_file.convertible), now, convertible: true, slot: slot++);
         foreach (var item in _file.gifts) Inventory.Give(data, account, DefinitionOf(item), now, gift: true, slot: slot++);
     }
 
-    private sealed record RewardFile
+    private sealed record RewardFile(
+        List<string> worn, List<string> carried, List<string> gifts, string convertible, List<string> machine_prizes, List<string> weekly_prizes, List<ShopOffer> shop)
     {
-        public List<string> worn { get; init; } = [];
-        public List<string> carried { get; init; } = [];
-        public List<string> gifts { get; init; } = [];
-        public string? convertible { get; init; }
-        public List<string> machine_prizes { get; init; } = [];
-        public List<string> weekly_prizes { get; init; } = [];
-        public List<ShopOffer> shop { get; init; } = [];
+        public IEnumerable<string> AllItems =>
+            [.. worn, .. carried, .. gifts, convertible, .. machine_prizes, .. weekly_prizes, .. shop.Select(offer => offer.item)];
     }
 }
 

@@ -11,11 +11,13 @@ internal static class IslandFile
     /// <summary>Without the file the sea is empty.</summary>
     public static Island Read(string contentFolder)
     {
-        var file = ContentFile.Read<Design>(contentFolder, "island.json");
+        var path = Path.Combine(contentFolder, "island.json");
+        var file = ContentFile.Read<Design>(path);
         if (file == null) return new();
 
         return new()
         {
+            Version = Ids.Of(File.ReadAllText(path) + typeof(IslandFile).Module.ModuleVersionId),   // this reader is part of the design
             Rows = new(file.ground.Count, file.chunk_size),
             Columns = new(file.ground[0].Length, file.chunk_size),
             Start = new(file.start.x, file.start.y, file.start.z),

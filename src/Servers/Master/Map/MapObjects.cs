@@ -25,7 +25,7 @@ internal static class MapObjects
     }
 
     public static MongoMapObject Find(Visit visit) =>
-        FindByUid(visit, visit.PathText("uid")) ?? throw new Refusal("There is nothing at this place.", StatusCodes.Status404NotFound);
+        FindByUid(visit, visit.PathText) ?? throw new Refusal("There is nothing at this place.", StatusCodes.Status404NotFound);
 
     public static ClientResponseCreate Create(Visit visit, ClientRequestCreateMapObjects request) =>
         new((request.mapObjects ?? []).Count(thing => Place(visit.Data, thing, visit.AccountId, visit.Now)));
@@ -46,7 +46,7 @@ internal static class MapObjects
 
     public static ClientResponseDelete Delete(Visit visit)
     {
-        var uid = visit.PathText("uid");
+        var uid = visit.PathText;
         if (!IsOwn(visit, "uid", uid)) return new(0);
 
         return new(visit.Data.Run(

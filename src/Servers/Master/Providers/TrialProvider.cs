@@ -18,20 +18,20 @@ internal sealed class TrialProvider
     private readonly ConcurrentDictionary<string, Grant> _codes = [];
     private readonly ConcurrentDictionary<string, string> _emailOfToken = [];
 
-    public static void Map(IEndpointRouteBuilder routes)
+    public static void Map(Routes routes)
     {
         var trial = new TrialProvider();
-        routes.MapGet("/o/oauth2/v2/auth", Local(http => AskWhoAsync(http, "Google", "error")));
-        routes.MapGet("/v15.0/dialog/oauth", Local(http => AskWhoAsync(http, "Facebook", "error_reason")));
-        routes.MapGet("/auth/authorize", Local(http => AskWhoAsync(http, "Apple", "error")));
-        routes.MapGet("/trial_sign_in", Local(trial.SendBackAsync));
+        routes.Add("GET", "/o/oauth2/v2/auth", Local(http => AskWhoAsync(http, "Google", "error")));
+        routes.Add("GET", "/v15.0/dialog/oauth", Local(http => AskWhoAsync(http, "Facebook", "error_reason")));
+        routes.Add("GET", "/auth/authorize", Local(http => AskWhoAsync(http, "Apple", "error")));
+        routes.Add("GET", "/trial_sign_in", Local(trial.SendBackAsync));
 
-        routes.MapPost("/oauth2/v4/token", Local(trial.ChangeCodeAsync));
-        routes.MapPost("/auth/token", Local(trial.ChangeCodeAsync));
-        routes.MapGet("/v15.0/oauth/access_token", Local(trial.ChangeCodeAsync));
-        routes.MapGet("/tokeninfo", Local(http => trial.TellAsync(http, "id_token", email => new { aud = Client, sub = Ids.Of(email), email, email_verified = "true" })));
-        routes.MapGet("/debug_token", Local(http => trial.TellAsync(http, "input_token", _ => new { data = new { app_id = Client, is_valid = true } })));
-        routes.MapGet("/me", Local(http => trial.TellAsync(http, "access_token", email => new { id = Ids.Of(email), email })));
+        routes.Add("POST", "/oauth2/v4/token", Local(trial.ChangeCodeAsync));
+        routes.Add("POST", "/auth/token", Local(trial.ChangeCodeAsync));
+        routes.Add("GET", "/v15.0/oauth/access_token", Local(trial.ChangeCodeAsync));
+        routes.Add("GET", "/tokeninfo", Local(http => trial.TellAsync(http, "id_token", email => new { aud = Client, sub = Ids.Of(email), email, email_verified = "true" })));
+        routes.Add("GET", "/debug_token", Local(http => trial.TellAsync(http, "input_token", _ => new { data = new { app_id = Client, is_valid = true } })));
+        routes.Add("GET", "/me", Local(http => trial.TellAsync(http, "access_token", email => new { id = Ids.Of(email), email })));
     }
 
     private static RequestDelegate Local(RequestDelegate answer) => http =>
