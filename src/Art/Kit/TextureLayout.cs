@@ -1,0 +1,97 @@
+namespace Quorrin.Art.Kit;
+
+/// <summary>
+/// Spreads the surface of a model flat on one square texture, for things that players paint. The surface falls into
+/// pieces that each face one of six ways; pieces stand upright, all at one scale, and none lies on another.
+/// </summary>
+public sealed class TextureLayout
+{
+    private const float Margin = 0.004f;   // 8 pixels at 2048, so that brush strokes do not bleed over
+
+    private readonly Face[] _faces;
+    private readonly List<TexturePiece> _pieces = [];
+
+    private readonly record struct Face(Vector3 Middle, Vector3 Normal, TexturePiece Piece);
+
+    /// <summary>Lays out all meshes together and writes their texture coordinates.</summary>
+    public TextureLayout(params IReadOnlyList<Mesh> meshes)
+    {
+        var surface = Mesh.Of(meshes);
+        var pieces = new SurfaceDivider(surface).Divide();
+        _pieces.AddRange(pieces.Distinct());
+        Pack();
+        _faces = [.. pieces.Select((piece, i) => new Face(surface.MiddleOf(i), surface.FaceNormal(i), piece))];
+
+        var first = 0;
+        foreach (var mesh in meshes)
+        {
+            Write(mesh, [.. pieces.Skip(first).Take(mesh.Triangles)]);
+            first += mesh.Triangles;
+        }
+    }
+
+    /// <summary>Gives a simpler version of the same surface coordinates that fit the same painting.</summary>
+    public void Follow(Mesh far) => Write(far, [.. Enumerable.Range(0, far.Triangles).Select(i => Nearest(far.MiddleOf(i), far.FaceNormal(i)))]);
+
+    private TexturePiece Nearest(Vector3 point, Vector3 normal) =>
+        _faces.MinBy(face => Vector3.DistanceSquared(face.Middle, point) * (3 - 2 * Vector3.Dot(face.Normal, normal))).Piece;
+
+    /// <summary>Vertices on the border of two pieces are divided, since they need two places on the texture.</summary>
+    private static void Write(Mesh mesh, TexturePiece[] pieces)
+    {
+        var result = new Mesh();
+        var known = new Dictionary<(int, TexturePiece), int>();
+        for (var i = 0; i < mesh.Corners.Count; i++)
+        {
+            var key = (mesh.Corners[i], pieces[i / 3]);
+            if (!known.TryGetValue(key, out var place))
+            {
+                var vertex = mesh.Vertices[mesh.Corners[i]];
+                result.Vertices.Add(vertex with { Texture = pieces[i / 3].PlaceOf(vertex.Position) });
+                place = known[key] = result.Vertices.Count - 1;
+            }
+
+            result.Corners.Add(place);
+        }
+
+        mesh.Become(result);
+    }
+
+    /// <summary>Puts the pieces into rows, the tallest first, as large as the square allows.</summary>
+    private void Pack()
+    {
+        _pieces.Sort((a, b) => b.Size.Y.CompareTo(a.Size.Y));
+        float fits = 0, tooLarge = 1 / _pieces.Max(piece => MathF.Max(piece.Size.X, piece.Size.Y));
+        for (var i = 0; i < 20; i++)
+        {
+            var scale = (fits + tooLarge) / 2;
+            if (TryPlace(scale)) fits = scale;
+            else tooLarge = scale;
+        }
+
+        TryPlace(fits);
+    }
+
+    private bool TryPlace(float scale)
+    {
+        var at = new Vector2(Margin);
+        var rowHeight = 0f;
+        foreach (var piece in _pieces)
+        {
+            var size = piece.Size * scale;
+            if (at.X + size.X + Margin > 1)
+            {
+                at = new Vector2(Margin, at.Y + rowHeight + Margin);
+                rowHeight = 0;
+            }
+
+            if (at.X + size.X + Margin > 1 || at.Y + size.Y + Margin > 1) return false;
+
+            piece.Put(at, scale);
+            at.X += size.X + Margin;
+            rowHeight = MathF.Max(rowHeight, size.Y);
+        }
+
+        return true;
+    }
+}

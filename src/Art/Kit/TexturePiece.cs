@@ -1,0 +1,29 @@
+namespace Quorrin.Art.Kit;
+
+/// <summary>A part of a surface, pressed flat in one direction, and its place on the texture.</summary>
+internal sealed class TexturePiece(Vector3 facing)
+{
+    // Seen from outside with its top up, so that letters painted on it can be read.
+    private readonly Vector3 _right = MathF.Abs(facing.Y) > 0.5f ? Vector3.UnitX * MathF.Sign(facing.Y) : Vector3.Cross(facing, Vector3.UnitY);
+    private readonly Vector3 _up = MathF.Abs(facing.Y) > 0.5f ? Vector3.UnitZ : Vector3.UnitY;
+
+    private Vector2 _low = new(float.PositiveInfinity);
+    private Vector2 _high = new(float.NegativeInfinity);
+    private Vector2 _place;
+    private float _scale = 1;
+
+    public Vector3 Facing { get; } = facing;
+    public Vector2 Size => _high - _low;
+
+    public Vector2 Flatten(Vector3 point) => new(Vector3.Dot(point, _right), Vector3.Dot(point, _up));
+
+    public void Include(Vector3 point)
+    {
+        _low = Vector2.Min(_low, Flatten(point));
+        _high = Vector2.Max(_high, Flatten(point));
+    }
+
+    public void Put(Vector2 place, float scale) => (_place, _scale) = (place, scale);
+
+    public Vector2 PlaceOf(Vector3 point) => _place + (Flatten(point) - _low) * _scale;
+}

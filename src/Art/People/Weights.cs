@@ -1,0 +1,77 @@
+namespace Quorrin.Art.People;
+
+/// <summary>Which bones carry a point of the body or of clothes, by where it lies. Joints bend over 5 to 9 cm.</summary>
+internal static class Weights
+{
+    private static readonly BoneWeights Hips = Bone("Hips");
+    private static readonly BoneWeights Spine = Bone("Spine");
+    private static readonly BoneWeights Chest = Bone("Chest");
+    private static readonly BoneWeights Neck = Bone("Neck");
+    private static readonly BoneWeights Head = Bone("Head");
+    private static readonly Side Right = new("R");
+    private static readonly Side Left = new("L");
+
+    private sealed class Side(string side)
+    {
+        public readonly BoneWeights UpperArm = Bone($"UpperArm.{side}");
+        public readonly BoneWeights LowerArm = Bone($"LowerArm.{side}");
+        public readonly BoneWeights Hand = Bone($"Hand.{side}");
+        public readonly BoneWeights UpperLeg = Bone($"UpperLeg.{side}");
+        public readonly BoneWeights LowerLeg = Bone($"LowerLeg.{side}");
+        public readonly BoneWeights Foot = Bone($"Foot.{side}");
+    }
+
+    private static BoneWeights Bone(string name) => BoneWeights.Only(Body.Skeleton[name]);
+
+    /// <summary>From one to the other while a measure runs between two values.</summary>
+    private static BoneWeights Run(BoneWeights a, BoneWeights b, float from, float to, float at) =>
+        BoneWeights.Between(a, b, Vectors.SmoothStep(from, to, at));
+
+    /// <summary>Trunk, arms and legs: everything that fits the body closely.</summary>
+    public static BoneWeights Whole(Vector3 point)
+    {
+        var (along, above) = Body.OnArm(point);
+        // The flank hangs below the arm and must not follow it.
+        var isArm = Vectors.SmoothStep(-0.092f, -0.050f, above) * Vectors.SmoothStep(-0.03f, 0.055f, along);
+        if (isArm > 0) return BoneWeights.Between(Trunk(point), Arm(point), isArm);
+        return Run(Leg(point), Trunk(point), 0.36f, 0.45f, point.Y);
+    }
+
+    public static BoneWeights Trunk(Vector3 point) => point.Y switch
+    {
+        < 0.56f => Run(Hips, Spine, 0.44f, 0.56f, point.Y),
+        < 0.72f => Run(Spine, Chest, 0.57f, 0.70f, point.Y),
+        _ => Run(Chest, Neck, 0.815f, 0.86f, point.Y),
+    };
+
+    public static BoneWeights Arm(Vector3 point)
+    {
+        var side = point.X > 0 ? Right : Left;
+        var (along, _) = Body.OnArm(point);
+        return along < 0.20f
+            ? Run(side.UpperArm, side.LowerArm, 0.105f, 0.165f, along)
+            : Run(side.LowerArm, side.Hand, 0.235f, 0.275f, along);
+    }
+
+    public static BoneWeights Leg(Vector3 point) => BoneWeights.Between(Leg(point, Left), Leg(point, Right), Vectors.SmoothStep(-0.02f, 0.02f, point.X));
+
+    private static BoneWeights Leg(Vector3 point, Side side) => point.Y > 0.16f
+        ? Run(side.LowerLeg, side.UpperLeg, 0.205f, 0.285f, point.Y)
+        : Run(side.Foot, side.LowerLeg, 0.07f, 0.12f, point.Y);
+
+    /// <summary>The neck, between chest and head.</summary>
+    public static BoneWeights Throat(Vector3 point) => point.Y < 0.86f ? Run(Chest, Neck, 0.80f, 0.85f, point.Y) : Run(Neck, Head, 0.86f, 0.90f, point.Y);
+
+    /// <summary>A skirt swings with both legs, but less than they do.</summary>
+    public static BoneWeights Skirt(Vector3 point)
+    {
+        var legs = BoneWeights.Between(Left.UpperLeg, Right.UpperLeg, Vectors.SmoothStep(-0.09f, 0.09f, point.X));
+        var share = Math.Clamp((0.47f - point.Y) * 2.6f, 0, 0.62f);
+        return BoneWeights.Between(Trunk(point), legs, share);
+    }
+
+    public static Mesh OnHead(this Mesh mesh) => mesh.Weigh(_ => Head);
+    public static Mesh OnChest(this Mesh mesh) => mesh.Weigh(_ => Chest);
+    public static Mesh OnFeet(this Mesh mesh) => mesh.Weigh(p => p.X > 0 ? Right.Foot : Left.Foot);
+    public static Mesh OnBody(this Mesh mesh) => mesh.Weigh(Whole);
+}

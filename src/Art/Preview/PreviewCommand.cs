@@ -1,0 +1,51 @@
+using System.Globalization;
+
+namespace Quorrin.Art.Preview;
+
+/// <summary>Draws models side by side, or a single one from four sides.</summary>
+internal static class PreviewCommand
+{
+    private static readonly string[] Sides = ["/0", "/40", "/90", "/180"];
+
+    public static void Run(string names, string file, int width = 1600, int height = 900)
+    {
+        var texts = names.Split(',', StringSplitOptions.TrimEntries);
+        texts = [.. texts.SelectMany(Film)];
+        if (texts is [var single] && !single.Contains('/')) texts = [.. Sides.Select(side => single + side)];
+
+        var wardrobe = new Wardrobe();
+        var meshes = texts.Select(text => new Actor(text, wardrobe).ToMesh()).ToList();
+        var scene = InRow(meshes);
+        var bounds = scene.GetBounds();
+
+        const float Degrees = 20;
+        var half = MathF.Tan(Degrees / 2 * Angles.ToRadians);
+        var distance = MathF.Max(bounds.Size.Y * 0.6f, bounds.Size.X * 0.55f * height / width) / half + bounds.Extents.Z;
+        var eye = new Vector3(0, bounds.Center.Y + distance * 0.16f, -distance);
+        new Photo(scene, width, height, eye, new Vector3(0, bounds.Center.Y, 0), Degrees).Save(file);
+    }
+
+    /// <summary>"female@walk*8" becomes eight moments of the walk.</summary>
+    private static IEnumerable<string> Film(string text)
+    {
+        if (text.Split('*') is not [var actor, var rest]) return [text];
+
+        var turn = rest.Split('/') is [_, var degrees] ? "/" + degrees : "/0";
+        var count = int.Parse(rest.Split('/')[0], CultureInfo.InvariantCulture);
+        return Enumerable.Range(0, count).Select(i => string.Create(CultureInfo.InvariantCulture, $"{actor}:{100 * i / count}%{turn}"));
+    }
+
+    private static Mesh InRow(List<Mesh> meshes)
+    {
+        var gap = 0.06f + 0.08f * meshes.Max(mesh => mesh.GetBounds().Size.X);
+        var x = 0f;
+        foreach (var mesh in meshes)
+        {
+            var bounds = mesh.GetBounds();
+            mesh.Move(x - bounds.Min.X, 0, 0);
+            x += bounds.Size.X + gap;
+        }
+
+        return Mesh.Of(meshes).Move((gap - x) / 2, 0, 0);
+    }
+}

@@ -1,0 +1,118 @@
+using System.Text.Json.Nodes;
+using Quorrin.Art.Files;
+
+namespace Quorrin.Art.Workshop;
+
+/// <summary>A model with what the game must know about it: its budget, its far version, what it hides when it is worn.</summary>
+public sealed class ModelDesign(Family family, string name, Func<Model> build, Source source) : Design(family, name, source)
+{
+    private readonly JsonObject _extras = [];
+    private Occlusion _occlusion = new(0.3f, 0.6f);
+    private Func<IEnumerable<Mesh>> _surroundings = () => [];
+    private bool _isPaintable;
+    private float _farShare;
+
+    /// <summary>The most triangles it may have.</summary>
+    public int Budget { get; private set; } = 1000;
+
+    public int FarBudget { get; private set; }
+
+    protected override string Extension => ".glb";
+
+    public ModelDesign UpTo(int triangles)
+    {
+        Budget = triangles;
+        return this;
+    }
+
+    /// <summary>From this distance on the game draws a simpler version, made by the same code with a share of the triangles.</summary>
+    public ModelDesign Far(float from, int upTo, float share = 0.3f)
+    {
+        (FarBudget, _farShare) = (upTo, share);
+        return Note("far_from", from);
+    }
+
+    /// <summary>From this distance on the game does not draw it.</summary>
+    public ModelDesign GoneFrom(float distance) => Note("gone_from", distance);
+
+    public ModelDesign CastsNoShadow() => Note("casts_shadow", false);
+
+    /// <summary>How things in it shade each other. Without a word: 0.3 m, 0.6, standing on the ground.</summary>
+    public ModelDesign Shade(Occlusion occlusion)
+    {
+        _occlusion = occlusion;
+        return this;
+    }
+
+    /// <summary>What else shades it: the body under a shirt.</summary>
+    public ModelDesign Among(Func<IEnumerable<Mesh>> surroundings)
+    {
+        _surroundings = surroundings;
+        return this;
+    }
+
+    /// <summary>Players can paint it: its surface is spread out on one texture.</summary>
+    public ModelDesign Paintable()
+    {
+        _isPaintable = true;
+        return this;
+    }
+
+    /// <summary>Parts of the body and its hair that are not drawn while this is worn.</summary>
+    public string[] Hides { get; private set; } = [];
+
+    /// <summary>Players wear it in a slot of their equipment.</summary>
+    public ModelDesign Worn(string slot, params string[] hides)
+    {
+        Hides = hides;
+        return Note("slot", slot).Note("hides", new JsonArray([.. hides.Select(part => (JsonNode)part)]));
+    }
+
+    /// <summary>Tells the game something more, by name.</summary>
+    public ModelDesign Note(string key, JsonNode value)
+    {
+        _extras[key] = value;
+        return this;
+    }
+
+    /// <summary>The finished model and, if it has one, its far version.</summary>
+    public (Model Near, Model? Far) Build()
+    {
+        var near = Finish(build());
+        var far = _farShare > 0 ? Detail.Of(_farShare, () => Finish(build())) : null;
+        if (_isPaintable) SpreadOut(near, far);
+        return (near, far);
+    }
+
+    protected override byte[] MakeFile()
+    {
+        var (near, far) = Build();
+        Check(near, Budget, "UpTo");
+        if (far != null) Check(far, FarBudget, "Far");
+        return ModelFile.Write(Name, near, far, (JsonObject)_extras.DeepClone());
+    }
+
+    private Model Finish(Model model)
+    {
+        var around = new TriangleTree([.. model.Parts.Select(part => part.Mesh), .. _surroundings()]);
+        foreach (var part in model.Parts)
+        {
+            _occlusion.Bake(part.Mesh, around);
+            part.Mesh.Paint(v => Color.Lerp(v.Color, v.Color.Edged(), v.Bevel));
+        }
+
+        return model;
+    }
+
+    private static void SpreadOut(Model near, Model? far)
+    {
+        var layout = new TextureLayout([.. near.Parts.Select(part => part.Mesh)]);
+        foreach (var part in far?.Parts ?? []) layout.Follow(part.Mesh);
+    }
+
+    private void Check(Model model, int budget, string where)
+    {
+        if (model.Triangles > budget)
+            throw new ArtException(Source, $"'{Name}' has {model.Triangles} triangles, more than the {budget} of {where}(); make it simpler or raise the number.");
+    }
+}
