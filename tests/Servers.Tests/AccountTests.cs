@@ -12,10 +12,10 @@ public class AccountTests
         var ana = await server.AddPlayerAsync("ana");
 
         var account = await ana.GetAsync("/account");
-        Assert.Matches("^[0-9a-f]{24}$", Text(account, "id"));
-        Assert.Equal(("ana", ana.Email), (Text(account, "username"), Text(account, "email")));
-        Assert.True((bool)account["email_confirmed"]!);
-        Assert.Matches("^0x[0-9a-f]{40}$", Text(account, "address"));
+        Assert.Matches("^[0-9a-f]{24}$", account.Text("id"));
+        Assert.Equal(("ana", ana.Email), (account.Text("username"), account.Text("email")));
+        Assert.True(account.Is("email_confirmed"));
+        Assert.Matches("^0x[0-9a-f]{40}$", account.Text("address"));
         Assert.Equal((5, 4.5f), ((float)account["x"]!, (float)account["z"]!));   // the island's start
 
         await ana.PostAsync("/logout");
@@ -23,7 +23,7 @@ public class AccountTests
 
         await RefusalAsync(ana.SignInAsync("wrong horse"), HttpStatusCode.Unauthorized);
         await ana.SignInAsync();
-        Assert.Equal(Text(account, "id"), Text(await ana.GetAsync("/account"), "id"));
+        Assert.Equal(account.Text("id"), (await ana.GetAsync("/account")).Text("id"));
     }
 
     [Theory]
@@ -34,7 +34,8 @@ public class AccountTests
     [InlineData("<b>", "b@example.org", "long enough", null, HttpStatusCode.BadRequest)]
     [InlineData(null, null, null, null, HttpStatusCode.BadRequest)]
     [InlineData("ben", "b@example.org", "long enough", "NOBODY", HttpStatusCode.NotFound)]
-    public async Task A_registration_that_cannot_be_is_refused_with_a_reason(string? username, string? email, string? password, string? referralCode, HttpStatusCode status)
+    public async Task A_registration_that_cannot_be_is_refused_with_a_reason(
+        string? username, string? email, string? password, string? referralCode, HttpStatusCode status)
     {
         await using var server = await TestServer.StartAsync();
         var ana = await server.AddPlayerAsync("ana");
@@ -50,7 +51,7 @@ public class AccountTests
         var first = ana.Token;
 
         server.Pass(TimeSpan.FromHours(20));
-        var second = Text(await ana.PostAsync("/refresh"), "token");
+        var second = (await ana.PostAsync("/refresh")).Text("token");
         server.Pass(TimeSpan.FromMinutes(20));
         await ana.GetAsync("/account");   // still with the first token
 
@@ -58,7 +59,7 @@ public class AccountTests
         await RefusalAsync(ana.GetAsync("/account"), HttpStatusCode.Unauthorized);
 
         ana.Token = second;
-        var third = Text(await ana.PostAsync("/refresh"), "token");
+        var third = (await ana.PostAsync("/refresh")).Text("token");
         await ana.PostAsync("/logout");
         foreach (var token in new[] { first, second, third, "" })
         {
@@ -89,7 +90,7 @@ public class AccountTests
     {
         await using var server = await TestServer.StartAsync(settings => settings with { AskForCodes = true });
         var ana = await server.AddPlayerAsync();
-        Assert.False((bool)(await ana.GetAsync("/account"))["email_confirmed"]!);
+        Assert.False((await ana.GetAsync("/account")).Is("email_confirmed"));
 
         // Five wrong tries use a code up, the right one included.
         await ana.PostAsync("/send_email_code");
@@ -98,7 +99,7 @@ public class AccountTests
 
         await ana.PostAsync("/send_email_code");
         await ana.PostAsync("/verify_email_code", new { code = server.LastCode });
-        Assert.True((bool)(await ana.GetAsync("/account"))["email_confirmed"]!);
+        Assert.True((await ana.GetAsync("/account")).Is("email_confirmed"));
     }
 
     [Fact]
@@ -129,24 +130,25 @@ public class AccountTests
         await using var server = await TestServer.StartAsync();
         var ana = await server.AddPlayerAsync();
         var ben = await server.AddPlayerAsync();
-        var code = new { refCode = Text(await ana.GetAsync("/ref_code"), "refCode") };
+        var code = new { refCode = (await ana.GetAsync("/ref_code")).Text("refCode") };
 
         await RefusalAsync(ana.PostAsync("/update_ref_code", code));
         await ben.PostAsync("/update_ref_code", code);
         await RefusalAsync(ben.PostAsync("/update_ref_code", code));
 
-        Assert.Equal(1, (int)(await ana.GetAsync("/ref_code"))["totalRefs"]!);
-        Assert.Equal(code.refCode, Text(await ben.GetAsync("/account"), "referralCode"));
+        Assert.Equal(1, (await ana.GetAsync("/ref_code")).Number("totalRefs"));
+        Assert.Equal(code.refCode, (await ben.GetAsync("/account")).Text("referralCode"));
     }
 
     [Fact]
     public async Task Maintenance_and_old_games_are_told_at_the_door()
     {
-        await using var server = await TestServer.StartAsync(settings => settings with { Maintenance = "Back at noon.", OldestVersion = new(1, 2) });
+        await using var server = await TestServer.StartAsync(
+            settings => settings with { Maintenance = "Back at noon.", OldestVersion = new(1, 2) });
         var game = new TestPlayer(server, "nobody");
 
         Assert.Equal("Back at noon.", await RefusalAsync(game.GetAsync("/game_maintenance"), HttpStatusCode.ServiceUnavailable));
-        Assert.False((bool)(await game.PostAsync("/game_version", new { version = "1.1.9" }))["access"]!);
-        Assert.True((bool)(await game.PostAsync("/game_version", new { version = "1.2.0" }))["access"]!);
+        Assert.False((await game.PostAsync("/game_version", new { version = "1.1.9" })).Is("access"));
+        Assert.True((await game.PostAsync("/game_version", new { version = "1.2.0+3f2a" })).Is("access"));
     }
 }

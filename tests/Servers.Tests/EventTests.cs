@@ -11,7 +11,7 @@ public class EventTests
         await using var server = await TestServer.StartAsync();
         var ana = await server.AddPlayerAsync();
         var terms = await ana.GetAsync("/fetch_event_data");
-        var (daily, first, rise) = ((int)terms["dailyWonPoint"]!, (int)terms["makeupStartCost"]!, (int)terms["makeupProgressiveCost"]!);
+        var (daily, first, rise) = (terms.Number("dailyWonPoint"), terms.Number("makeupStartCost"), terms.Number("makeupProgressiveCost"));
         var points = await ana.CountPointsAsync();
 
         // A new server's season began three days ago.
@@ -31,12 +31,12 @@ public class EventTests
             await ana.PostAsync("/daily_check_in");
         }
 
-        Assert.NotEmpty(Text(await ana.PostAsync("/special_check_in", new { week = 1 }), "prizeReferenceId"));
+        Assert.NotEmpty((await ana.PostAsync("/special_check_in", new { week = 1 })).Text("prizeReferenceId"));
         await RefusalAsync(ana.PostAsync("/special_check_in", new { week = 1 }));
 
         var record = await ana.PostAsync("/fetch_check_in_data");
-        Assert.Equal([true, true, true, true, true, true, true, false], record["checkInData"]!.AsArray().Take(8).Select(day => (bool)day!));
-        Assert.Equal([true, false, false, false], record["specialCheckInData"]!.AsArray().Select(week => (bool)week!));
+        Assert.Equal([true, true, true, true, true, true, true, false], record.List("checkInData").Take(8).Select(day => (bool)day!));
+        Assert.Equal([true, false, false, false], record.List("specialCheckInData").Select(week => (bool)week!));
     }
 
     [Fact]
@@ -52,7 +52,7 @@ public class EventTests
 
         var terms = await ana.GetAsync("/fetch_event_data");
         Assert.Equal(end.AddSeconds(1), (DateTime)terms["eventStartDate"]!);
-        Assert.Equal(0, (int)(await ana.PostAsync("/fetch_check_in_data"))["totalCount"]!);
+        Assert.Equal(0, (await ana.PostAsync("/fetch_check_in_data")).Number("totalCount"));
         await ana.PostAsync("/daily_check_in");
     }
 
@@ -61,23 +61,23 @@ public class EventTests
     {
         await using var server = await TestServer.StartAsync();
         var ana = await server.AddPlayerAsync();
-        Assert.Equal(2, (int)(await ana.GetAsync("/get_minigame_diamond_hunter_event_data"))["totalDiamondCount"]!);
+        Assert.Equal(2, (await ana.GetAsync("/get_minigame_diamond_hunter_event_data")).Number("totalDiamondCount"));
 
         var props = await ana.PostAsync("/load_map_objects", new { itemTypes = new[] { "Prop" }, minX = 0, maxX = 9, minY = 0, maxY = 9 });
-        var diamonds = props["mapObjects"]!.AsArray().Select(diamond => Text(diamond!, "_id")).ToList();
-        Task<JsonNode> Claim(string diamondId) => ana.PostAsync("/minigame_diamond_hunter_update_progress", new { token = (string?)null, diamondId });
+        var diamonds = props.List("mapObjects").Select(diamond => diamond.Text("_id")).ToList();
+        Task<JsonNode> Claim(string diamondId) => ana.PostAsync("/minigame_diamond_hunter_update_progress", new { diamondId });
 
         await RefusalAsync(Claim(diamonds[0]));    // the hunt has not begun
         await ana.PostAsync("/minigame_diamond_hunter_activate_progress", new { shouldCreateNew = false });
         await RefusalAsync(Claim("made up"));
 
         await Claim(diamonds[0]);
-        Assert.False((bool)(await Claim(diamonds[0]))["finished"]!);
+        Assert.False((await Claim(diamonds[0])).Is("finished"));
 
         var points = await ana.CountPointsAsync();
         var done = await Claim(diamonds[1]);
         await Claim(diamonds[1]);
-        Assert.Equal((true, false, 2), ((bool)done["finished"]!, (bool)done["inProgress"]!, (int)done["diamondCount"]!));
-        Assert.Equal(points + (int)done["amount"]!, await ana.CountPointsAsync());
+        Assert.Equal((true, false, 2), (done.Is("finished"), done.Is("inProgress"), done.Number("diamondCount")));
+        Assert.Equal(points + done.Number("amount"), await ana.CountPointsAsync());
     }
 }

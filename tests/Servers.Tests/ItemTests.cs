@@ -17,11 +17,11 @@ public class ItemTests
         // Equipping on top of a worn hat takes it off, whatever slot the request names.
         var hat = await FindAsync(ana, "top_hat");
         var update = await UpdateAsync(ana, hat, equipped: true, slot: 7);
-        Assert.Equal(1, (int)update["modifiedCount"]!);
+        Assert.Equal(1, update.Number("modifiedCount"));
 
-        var worn = (await ana.ListItemsAsync()).FindAll(item => (bool)item["equipped"]!);
-        Assert.Equal(["apron", "top_hat"], worn.Select(item => Text(item, "itemId")).Order());
-        Assert.Equal(Head, (int)(await FindAsync(ana, "top_hat"))["slot"]!);
+        var worn = (await ana.ListItemsAsync()).FindAll(item => item.Is("equipped"));
+        Assert.Equal(["apron", "top_hat"], worn.Select(item => item.Text("itemId")).Order());
+        Assert.Equal(Head, (await FindAsync(ana, "top_hat")).Number("slot"));
 
         await RefusalAsync(UpdateAsync(ana, await FindAsync(ana, "peas"), equipped: true));
     }
@@ -33,12 +33,12 @@ public class ItemTests
         var ana = await server.AddPlayerAsync();
         var ben = await server.AddPlayerAsync();
 
-        var gift = (await ana.ListItemsAsync()).First(item => (bool)item["gift"]!);
+        var gift = (await ana.ListItemsAsync()).First(item => item.Is("gift"));
         await RefusalAsync(UpdateAsync(ben, gift, gift: false), HttpStatusCode.Forbidden);
 
         await UpdateAsync(ana, gift, gift: false);
         await UpdateAsync(ana, gift, gift: true);
-        Assert.Single(await ana.ListItemsAsync(), item => (bool)item["gift"]!);
+        Assert.Single(await ana.ListItemsAsync(), item => item.Is("gift"));
     }
 
     [Fact]
@@ -47,14 +47,14 @@ public class ItemTests
         await using var server = await TestServer.StartAsync();
         var ana = await server.AddPlayerAsync();
         var items = await ana.ListItemsAsync();
-        Task<JsonNode> Mint(JsonNode item) => ana.PostAsync("/lazy_mint", new { inventoryItemId = Text(item, "inventoryItemId"), itemDefinitionId = "" });
+        Task<JsonNode> Mint(JsonNode item) => ana.PostAsync("/lazy_mint", new { inventoryItemId = item.Text("inventoryItemId") });
 
-        var convertible = items.Single(item => (bool)item["nftConvertible"]!);
-        var token = Text(await Mint(convertible), "nftItemId");
+        var convertible = items.Single(item => item.Is("nftConvertible"));
+        var token = (await Mint(convertible)).Text("nftItemId");
         Assert.Matches("^[0-9a-f]{24}$", token);
-        Assert.Equal(token, Text(await Mint(convertible), "nftItemId"));
+        Assert.Equal(token, (await Mint(convertible)).Text("nftItemId"));
 
-        await RefusalAsync(Mint(items.First(item => !(bool)item["nftConvertible"]!)));
+        await RefusalAsync(Mint(items.First(item => !item.Is("nftConvertible"))));
     }
 
     [Fact]
@@ -63,14 +63,30 @@ public class ItemTests
         await using var server = await TestServer.StartAsync();
         var ana = await server.AddPlayerAsync();
 
-        var definitions = (await ana.GetAsync("/inventory_definitions"))["definitions"]!.AsArray();
-        var spade = definitions.Single(definition => Text(definition!, "assetId") == "spade")!;
-        Assert.Equal(("Spade", 10, 40), (Text(spade, "name"), (int)spade["equip_slot"]!, (int)spade["durability"]!));
-        Assert.Contains(await ana.ListItemsAsync(), item => Text(item, "itemDefinitionId") == Text(spade, "_id"));
+        var definitions = (await ana.GetAsync("/inventory_definitions")).List("definitions");
+        var spade = definitions.Single(definition => definition.Text("assetId") == "spade")!;
+        Assert.Equal("Spade 10 40", spade.Show("name", "equip_slot", "durability"));
+        Assert.Contains(await ana.ListItemsAsync(), item => item.Text("itemDefinitionId") == spade.Text("_id"));
     }
 
-    private static async Task<JsonNode> FindAsync(TestPlayer player, string item) => (await player.ListItemsAsync()).First(owned => Text(owned, "itemId") == item);
+    [Fact]
+    public async Task The_games_own_items_dress_a_newcomer()
+    {
+        var content = Path.Combine(AppContext.BaseDirectory, "content");
+        await using var server = await TestServer.StartAsync(settings => settings with { Content = content });
+        var items = await (await server.AddPlayerAsync()).ListItemsAsync();
 
-    private static Task<JsonNode> UpdateAsync(TestPlayer player, JsonNode item, bool equipped = false, bool gift = false, int slot = 0) =>
-        player.PostAsync("/inventory_update", new { items = new[] { new { inventoryItemId = Text(item, "inventoryItemId"), equipped, gift, slot } } });
+        Assert.True(items.Count(item => item.Is("equipped")) >= 3);
+        Assert.Equal(2, items.Count(item => item.Is("gift")));
+        Assert.Single(items, item => item.Is("nftConvertible"));
+    }
+
+    private static async Task<JsonNode> FindAsync(TestPlayer player, string item) =>
+        (await player.ListItemsAsync()).First(owned => owned.Text("itemId") == item);
+
+    private static Task<JsonNode> UpdateAsync(TestPlayer player, JsonNode item, bool equipped = false, bool gift = false, int slot = 0)
+    {
+        var update = new { inventoryItemId = item.Text("inventoryItemId"), equipped, gift, slot };
+        return player.PostAsync("/inventory_update", new { items = new[] { update } });
+    }
 }

@@ -7,8 +7,6 @@ namespace Quorrin.Servers.Tests;
 
 public class MapTests
 {
-    private static readonly object Everything = new { itemTypes = new[] { "prop", "Building" }, minX = 0, maxX = 99, minY = 0, maxY = 99 };
-
     [Theory]
     [InlineData(7.5, 0)]
     [InlineData(7.75, 1)]     // the last twentieth of a chunk counts to the next
@@ -30,8 +28,8 @@ public class MapTests
 
         // 6 x 10 cells in chunks of 4: the last chunk is 2 x 2.
         var corner = await LoadCellsAsync(ana, 1, 2);
-        Assert.Equal(["Cube_4_8", "Cube_4_9", "Cube_5_8", "Cube_5_9"], corner.Select(cell => Text(cell, "uid")).Order());
-        Assert.All(corner, cell => Assert.Equal((1, 2), ((int)cell["chunkX"]!, (int)cell["chunkY"]!)));
+        Assert.Equal(["Cube_4_8", "Cube_4_9", "Cube_5_8", "Cube_5_9"], corner.Select(cell => cell.Text("uid")).Order());
+        Assert.All(corner, cell => Assert.Equal((1, 2), (cell.Number("chunkX"), cell.Number("chunkY"))));
 
         Assert.Equal((2, 2), await ChangeCellsAsync(ana, height: 3, "Cube_4_8", "Cube_2_4"));
         Assert.Equal((1, 2), await ChangeCellsAsync(ben, height: 5, "Cube_4_8", "Cube_4_9"));
@@ -39,8 +37,8 @@ public class MapTests
         await RefusalAsync(ben.PostAsync("/update_map_cube", new { mapCubeId = "Cube_4_8" }), HttpStatusCode.Forbidden);
 
         var changed = await LoadCellsAsync(ana, 1, 2);
-        Assert.Equal(3, (int)changed.Single(cell => Text(cell, "uid") == "Cube_4_8")["height"]!);
-        Assert.Equal(5, (int)changed.Single(cell => Text(cell, "uid") == "Cube_4_9")["height"]!);
+        Assert.Equal(3, changed.Single(cell => cell.Text("uid") == "Cube_4_8").Number("height"));
+        Assert.Equal(5, changed.Single(cell => cell.Text("uid") == "Cube_4_9").Number("height"));
     }
 
     [Fact]
@@ -49,26 +47,27 @@ public class MapTests
         await using var server = await TestServer.StartAsync();
         var ana = await server.AddPlayerAsync();
         var ben = await server.AddPlayerAsync();
-        var bench = new { _id = "ignored", uid = "ignored", ownerAccountId = "ben", assetId = "Bench", itemType = "Prop", x = 12, y = 0, z = 20, rotation = 3, subState = 1, createdAt = "0001-01-01T00:00:00" };
+        var bench = new { uid = "ignored", assetId = "Bench", itemType = "Prop", x = 12, y = 0, z = 20, rotation = 3 };
 
         var before = (long)(await ana.PostAsServerAsync("/map_changes", new { after = -1 }))["change"]!;
-        Assert.Equal(1, (int)(await ana.PostAsync("/create_map_objects", new { mapObjects = new[] { bench, bench } }))["createdCount"]!);
+        Assert.Equal(1, (await ana.PostAsync("/create_map_objects", new { mapObjects = new[] { bench, bench } })).Number("createdCount"));
         await RefusalAsync(ben.PostAsync("/create_map_object", bench), HttpStatusCode.Conflict);
 
-        var seen = (await ben.PostAsync("/load_map_objects", Everything))["mapObjects"]!.AsArray().Single(thing => Text(thing!, "assetId") == "Bench")!;
-        Assert.Equal(("Prop_12_0_20", 3, Text(await ana.GetAsync("/account"), "id")), (Text(seen, "uid"), (int)seen["rotation"]!, Text(seen, "ownerAccountId")));
+        var seen = (await LoadEverythingAsync(ben)).Single(thing => thing.Text("assetId") == "Bench");
+        Assert.Equal("Prop_12_0_20 3", seen.Show("uid", "rotation"));
+        Assert.Equal((await ana.GetAsync("/account")).Text("id"), seen.Text("ownerAccountId"));
 
-        var removal = new { mapObjects = new[] { new { _id = Text(seen, "_id"), isExisting = false } } };
+        var removal = new { mapObjects = new[] { new { _id = seen.Text("_id"), isExisting = false } } };
         await RefusalAsync(ben.PostAsync("/update_map_objects", removal), HttpStatusCode.Forbidden);
         await RefusalAsync(ben.PostAsync("/delete_map_object/Prop_12_0_20"), HttpStatusCode.Forbidden);
         await RefusalAsync(ben.PostAsync("/delete_map_object/Building_10_0_24"), HttpStatusCode.Forbidden);   // the island's own hut
 
-        Assert.Equal(1, (int)(await ana.PostAsync("/update_map_objects", removal))["modifiedCount"]!);
-        Assert.Equal(0, (int)(await ana.PostAsync("/update_map_objects", removal))["matchedCount"]!);
+        Assert.Equal(1, (await ana.PostAsync("/update_map_objects", removal)).Number("modifiedCount"));
+        Assert.Equal(0, (await ana.PostAsync("/update_map_objects", removal)).Number("matchedCount"));
         await RefusalAsync(ben.GetAsync("/find_map_object/Prop_12_0_20"), HttpStatusCode.NotFound);
 
-        var change = (await ana.PostAsServerAsync("/map_changes", new { after = before }))["mapObjects"]!.AsArray().Single()!;
-        Assert.Equal((Text(seen, "_id"), false), (Text(change, "_id"), (bool)change["isExisting"]!));
+        var change = (await ana.PostAsServerAsync("/map_changes", new { after = before })).List("mapObjects").Single();
+        Assert.Equal(seen.Text("_id") + " false", change.Show("_id", "isExisting"));
     }
 
     [Fact]
@@ -85,20 +84,26 @@ public class MapTests
         File.WriteAllText(design, File.ReadAllText(design).Replace("Hut", "Barn").Replace("~........~", "~22222222~"));
         await server.RestartAsync();
 
-        var names = (await ana.PostAsync("/load_map_objects", Everything))["mapObjects"]!.AsArray().Select(thing => Text(thing!, "assetId"));
+        var names = (await LoadEverythingAsync(ana)).Select(thing => thing.Text("assetId"));
         Assert.Equal(["Barn", "Bench", "Diamond", "Diamond"], names.Order());
-        var heights = (await LoadCellsAsync(ana, 0, 0)).ToDictionary(cell => Text(cell, "uid"), cell => (int)cell["height"]!);
+        var heights = (await LoadCellsAsync(ana, 0, 0)).ToDictionary(cell => cell.Text("uid"), cell => cell.Number("height"));
         Assert.Equal((7, 2), (heights["Cube_1_1"], heights["Cube_1_2"]));
         Directory.Delete(content, recursive: true);
     }
 
+    private static async Task<List<JsonNode>> LoadEverythingAsync(TestPlayer player)
+    {
+        var request = new { itemTypes = new[] { "prop", "Building" }, minX = 0, maxX = 99, minY = 0, maxY = 99 };
+        return (await player.PostAsync("/load_map_objects", request)).List("mapObjects");
+    }
+
     private static async Task<List<JsonNode>> LoadCellsAsync(TestPlayer player, int x, int y) =>
-        [.. (await player.PostAsync("/load_map_cubes", new { minX = x, maxX = x, minY = y, maxY = y }))["mapCubes"]!.AsArray().OfType<JsonNode>()];
+        (await player.PostAsync("/load_map_cubes", new { minX = x, maxX = x, minY = y, maxY = y })).List("mapCubes");
 
     private static async Task<(int Modified, int Matched)> ChangeCellsAsync(TestPlayer player, int height, params string[] uids)
     {
-        var reply = await player.PostAsync("/update_map_cubes", new { mapCubes = uids.Select(uid => new { uid, height, pathType = -1, canModify = true }) });
-        return ((int)reply["modifiedCount"]!, (int)reply["matchedCount"]!);
+        var reply = await player.PostAsync("/update_map_cubes", new { mapCubes = uids.Select(uid => new { uid, height, pathType = -1 }) });
+        return (reply.Number("modifiedCount"), reply.Number("matchedCount"));
     }
 
     private static void CopyFolder(string from, string to)

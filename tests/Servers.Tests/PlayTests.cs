@@ -10,14 +10,15 @@ public class PlayTests
     {
         await using var one = await TestServer.StartAsync();
         var single = await (await one.AddPlayerAsync()).GetAsync("/servers");
-        Assert.Equal((0, "127.0.0.1:5212", 50f, 100, 4),
-            ((int)single["size_x"]!, Text(single["servers"]![0]!, "address"), (float)single["view_distance"]!, (int)single["view_max_connections"]!, (int)single["view_max_peers"]!));
+        Assert.Equal("0 50 100 4", single.Show("size_x", "view_distance", "view_max_connections", "view_max_peers"));
+        Assert.Equal("127.0.0.1:5212", single.List("servers").Single().Text("address"));
 
         await using var two = await TestServer.StartAsync(settings => settings with { Regions = ["10.0.0.1:5212", "10.0.0.2:5212"] });
         var ana = await two.AddPlayerAsync();
         await ana.PostAsServerAsync("/region_update_server", new { address = "10.0.0.2:5212", connections = 7 });
         var grid = await ana.GetAsync("/servers");
-        Assert.Equal((2, 1, 6f, 7), ((int)grid["size_x"]!, (int)grid["size_z"]!, (float)grid["max_x"]!, (int)grid["servers"]![1]!["connections"]!));
+        Assert.Equal("2 1 6 10", grid.Show("size_x", "size_z", "max_x", "max_z"));
+        Assert.Equal([0, 7], grid.List("servers").Select(region => region.Number("connections")));
         Assert.Equal("[[[0]],[[1]]]", grid["regions"]!.ToJsonString());
     }
 
@@ -28,17 +29,17 @@ public class PlayTests
         var ana = await server.AddPlayerAsync("ana");
 
         var found = await ana.PostAsServerAsync("/find_player", new { token = ana.Token });
-        Assert.Equal("ana", Text(found, "username"));
+        Assert.Equal("ana", found.Text("username"));
         await RefusalAsync(ana.PostAsServerAsync("/find_player", new { token = "made up" }), HttpStatusCode.Unauthorized);
 
-        var accountId = Text(found, "id");
+        var accountId = found.Text("id");
         await ana.PostAsServerAsync("/update_places", new { places = new[] { new { accountId, x = 3.5, y = 1, z = 2 } } });
         Assert.Equal(3.5f, (float)(await ana.GetAsync("/account"))["x"]!);
 
-        var hat = (await ana.ListItemsAsync()).First(item => Text(item, "itemId") == "top_hat");
-        var item = new { inventoryItemId = Text(hat, "inventoryItemId"), equipped = true, slot = 20 };
+        var hat = (await ana.ListItemsAsync()).First(item => item.Text("itemId") == "top_hat");
+        var item = new { inventoryItemId = hat.Text("inventoryItemId"), equipped = true, slot = 20 };
         var record = await ana.PostAsServerAsync("/inventory_update", new { accountId, item });
-        Assert.Equal((accountId, Text(hat, "itemDefinitionId"), true), (Text(record, "ownerAccountId"), Text(record, "itemDefinitionId"), (bool)record["equipped"]!));
+        Assert.Equal($"{accountId} {hat.Text("itemDefinitionId")} true", record.Show("ownerAccountId", "itemDefinitionId", "equipped"));
     }
 
     [Fact]
@@ -46,7 +47,8 @@ public class PlayTests
     {
         await using var server = await TestServer.StartAsync();
         var ana = await server.AddPlayerAsync();
-        Task Report(string? ip, int port, int connectedPlayerCount) => ana.PostAsServerAsync("/battle_royale_update_server", new { ip, port, connectedPlayerCount });
+        Task Report(string? ip, int port, int connectedPlayerCount) =>
+            ana.PostAsServerAsync("/battle_royale_update_server", new { ip, port, connectedPlayerCount });
 
         await Report("10.0.0.7", 7000, 0);
         await Report("10.0.0.7", 7001, 2);
@@ -76,12 +78,12 @@ public class PlayTests
         await using var server = await TestServer.StartAsync();
         var ana = await server.AddPlayerAsync("ana");
         var victories = (await ana.GetAsync("/battleroyale_leaderboard_victories?topPlayerCount=50")).AsArray();
-        Assert.Equal((5, 6), (victories.Count, (int)(await ana.GetAsync("/battleroyale_current_user_ranking_victories"))["rank"]!));
+        Assert.Equal((5, 6), (victories.Count, (await ana.GetAsync("/battleroyale_current_user_ranking_victories")).Number("rank")));
 
         // A victory after two seconds is none.
         await ana.PostAsync("/start_new_offline_battle_royale_game");
         await ana.PostAsync("/end_offline_battle_royale_game", new { timePlayed = 999, isWinner = true });
-        Assert.Equal(0, (int)(await ana.GetAsync("/battleroyale_current_user_ranking"))["wonPoint"]!);
+        Assert.Equal(0, (await ana.GetAsync("/battleroyale_current_user_ranking")).Number("wonPoint"));
 
         for (var i = 0; i < 5; i++)
         {
@@ -90,9 +92,10 @@ public class PlayTests
             await ana.PostAsync("/end_offline_battle_royale_game", new { timePlayed = 6, isWinner = true });
         }
 
-        Assert.Equal("ana", Text((await ana.GetAsync("/battleroyale_leaderboard_victories?topPlayerCount=4")).AsArray().Last()!, "playerName"));
-        Assert.Equal((4, 5), await ReadVictoriesAsync(ana));
-        Assert.Equal(5 * (30 + 50), (int)(await ana.GetAsync("/battleroyale_current_user_ranking"))["wonPoint"]!);
+        var best = (await ana.GetAsync("/battleroyale_leaderboard_victories?topPlayerCount=4")).AsArray();
+        Assert.Equal("ana 5", best.Last()!.Show("playerName", "numberOfVictories"));
+        Assert.Equal("4 5", (await ana.GetAsync("/battleroyale_current_user_ranking_victories")).Show("rank", "numberOfVictories"));
+        Assert.Equal(5 * (30 + 50), (await ana.GetAsync("/battleroyale_current_user_ranking")).Number("wonPoint"));
     }
 
     [Fact]
@@ -101,17 +104,11 @@ public class PlayTests
         await using var server = await TestServer.StartAsync();
         var ana = await server.AddPlayerAsync();
 
-        var names = (await ana.PostAsync("/fetch_random_usernames", new { token = (string?)null, count = 30 }))["usernames"]!.AsArray();
+        var names = (await ana.PostAsync("/fetch_random_usernames", new { token = (string?)null, count = 30 })).List("usernames");
         Assert.Equal(30, names.Select(name => (string)name!).Distinct().Count());
         await RefusalAsync(ana.PostAsync("/fetch_random_usernames", new { count = -1 }));
     }
 
     private static async Task<List<string>> ListRoomsAsync(TestPlayer player) =>
-        [.. (await player.GetAsync("/battle_royale_servers"))["servers"]!.AsArray().Select(room => $"{Text(room!, "ip")}:{room!["port"]}")];
-
-    private static async Task<(int Rank, int Victories)> ReadVictoriesAsync(TestPlayer player)
-    {
-        var own = await player.GetAsync("/battleroyale_current_user_ranking_victories");
-        return ((int)own["rank"]!, (int)own["numberOfVictories"]!);
-    }
+        [.. (await player.GetAsync("/battle_royale_servers")).List("servers").Select(room => $"{room.Text("ip")}:{room!["port"]}")];
 }

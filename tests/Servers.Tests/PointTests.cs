@@ -42,7 +42,7 @@ public class PointTests
         await RefusalAsync(BuyAsync(players[2], 3), HttpStatusCode.NotFound);
 
         var offer = (await players[2].GetAsync("/event_shop_get_data"))["prizeDefinitions"]![1]!;
-        Assert.Equal((0, 2, 2), ((int)offer["amount"]!, (int)offer["startAmount"]!, offer["buyerIds"]!.AsArray().Count));
+        Assert.Equal((0, 2, 2), (offer.Number("amount"), offer.Number("startAmount"), offer.List("buyerIds").Count));
     }
 
     [Theory]
@@ -60,9 +60,9 @@ public class PointTests
         for (var turns = await CountTurnsAsync(ana, machine); turns > 0; turns--)
         {
             var prize = await ana.PostAsync($"/minigame_{machine}_play", new { token = (string?)null });
-            Assert.Equal(slots, prize["slotValues"]!.AsArray().Count);
-            if (Text(prize, "prizeType") == "point") points += (int)prize["amount"]!;
-            if (Text(prize, "prizeType") == "item") items++;
+            Assert.Equal(slots, prize.List("slotValues").Count);
+            if (prize.Text("prizeType") == "point") points += prize.Number("amount");
+            if (prize.Text("prizeType") == "item") items++;
         }
 
         Assert.Equal(points, await ana.CountPointsAsync());
@@ -89,14 +89,15 @@ public class PointTests
     private static async Task<int> CountAcceptedAsync(int times, Func<Task> request)
     {
         var answers = await Task.WhenAll(Enumerable.Range(0, times).Select(_ => Record.ExceptionAsync(request).AsTask()));
-        Assert.All(answers, answer => Assert.True(answer is null or RefusedException { Status: HttpStatusCode.BadRequest }, answer?.ToString()));
+        Assert.DoesNotContain(answers, answer => answer is not (null or RefusedException { Status: HttpStatusCode.BadRequest }));
         return answers.Count(answer => answer == null);
     }
 
     private static Task<JsonNode> BuyAsync(TestPlayer player, int slotIndex) => player.PostAsync("/event_shop_buy_item", new { slotIndex });
 
-    private static async Task<int> CountSpadesAsync(TestPlayer player) => (await player.ListItemsAsync()).Count(item => Text(item, "itemId") == "spade");
+    private static async Task<int> CountSpadesAsync(TestPlayer player) =>
+        (await player.ListItemsAsync()).Count(item => item.Text("itemId") == "spade");
 
     private static async Task<int> CountTurnsAsync(TestPlayer player, string machine) =>
-        (int)(await player.GetAsync($"/minigame_{machine}_get_userdata"))["availablePlayTurnCount"]!;
+        (await player.GetAsync($"/minigame_{machine}_get_userdata")).Number("availablePlayTurnCount");
 }

@@ -20,7 +20,8 @@ public sealed class ProcessTests : IDisposable
     public async Task A_killed_server_has_kept_every_purchase_that_it_confirmed()
     {
         var (server, url) = await StartMasterAsync();
-        var registered = await PostAsync(url + "/register", new { username = "ana", password = TestPlayer.Password, email = "ana@example.org" });
+        var ana = new { username = "ana", password = TestPlayer.Password, email = "ana@example.org" };
+        var registered = await PostAsync(url + "/register", ana);
         _http.DefaultRequestHeaders.Authorization = new("Bearer", (string)registered["token"]!);
 
         // Buys turn after turn and is interrupted in the middle of it.
@@ -39,17 +40,17 @@ public sealed class ProcessTests : IDisposable
         await server.WaitForExitAsync();
 
         (server, url) = await StartMasterAsync();
-        var data = await _http.GetFromJsonAsync<JsonNode>(url + "/minigame_candy_machine_get_userdata");
-        var turns = (int)data!["availablePlayTurnCount"]! - 3;         // a new player has three
+        var data = (await _http.GetFromJsonAsync<JsonNode>(url + "/minigame_candy_machine_get_userdata"))!;
+        var turns = data.Number("availablePlayTurnCount") - 3;         // a new player has three
         Assert.InRange(turns, bought, bought + 1);                     // the last reply may have got lost
-        Assert.Equal(3000 - 20 * turns, (int)data["wonPoint"]!);
+        Assert.Equal(3000 - 20 * turns, data.Number("wonPoint"));
         server.Kill();
         await server.WaitForExitAsync();
 
         using var export = Start("export", "--account", "Ana");
         var record = JsonNode.Parse(await export.StandardOutput.ReadToEndAsync())!;
         Assert.Equal("ana@example.org", (string)record["accounts"]![0]!["email"]!);
-        Assert.NotEmpty(record["items"]!.AsArray());
+        Assert.NotEmpty(record.List("items"));
         Assert.DoesNotContain("password", record.ToJsonString());
     }
 
@@ -77,14 +78,19 @@ public sealed class ProcessTests : IDisposable
     private async Task<(Process Server, string Url)> StartMasterAsync(params string[] more)
     {
         var server = Start(["master", "--port", "0", .. more]);
-        var line = await server.StandardOutput.ReadLineAsync() ?? throw new InvalidOperationException(await server.StandardError.ReadToEndAsync());
+        var line = await server.StandardOutput.ReadLineAsync()
+            ?? throw new InvalidOperationException(await server.StandardError.ReadToEndAsync());
         return (server, line.Split(' ')[^1] + "/v1/client");
     }
 
     private Process Start(params string[] arguments)
     {
         var program = Path.Combine(AppContext.BaseDirectory, "Quorrin.Servers" + (OperatingSystem.IsWindows() ? ".exe" : ""));
-        var start = new ProcessStartInfo(program, [.. arguments, "--data", _folder]) { RedirectStandardOutput = true, RedirectStandardError = true };
+        var start = new ProcessStartInfo(program, [.. arguments, "--data", _folder])
+        {
+            RedirectStandardOutput = true,
+            RedirectStandardError = true,
+        };
         start.Environment["QUORRIN_CONTENT"] = TestServer.Content;
         return Process.Start(start)!;
     }

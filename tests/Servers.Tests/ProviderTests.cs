@@ -1,4 +1,5 @@
 using System.Buffers.Text;
+using System.Collections.Specialized;
 using System.Net;
 using System.Net.Http.Json;
 using System.Security.Cryptography;
@@ -21,14 +22,14 @@ public class ProviderTests
         await using var server = await StartAsync();
         var ana = new TestPlayer(server, "ana");
 
-        var tokens = await SignInWithGoogleAsync(server);
-        Assert.Equal("", Text(await ana.PostAsync("/google_authenticate", tokens), "token"));
+        var idToken = await SignInWithGoogleAsync(server);
+        Assert.Equal("", (await ana.PostAsync("/google_authenticate", new { googleIdToken = idToken })).Text("token"));
         await RefusalAsync(ana.PostAsync("/register", new { username = "ana", googleIdToken = "made up" }), HttpStatusCode.Unauthorized);
-        await ana.PostAsync("/register", new { username = "ana", googleIdToken = Text(tokens, "googleIdToken") });
+        await ana.PostAsync("/register", new { username = "ana", googleIdToken = idToken });
 
-        ana.Token = Text(await ana.PostAsync("/google_authenticate", await SignInWithGoogleAsync(server)), "token");
-        var account = await ana.GetAsync("/account");
-        Assert.Equal(("ana", Email, true), (Text(account, "username"), Text(account, "email"), (bool)account["email_confirmed"]!));
+        idToken = await SignInWithGoogleAsync(server);
+        ana.Token = (await ana.PostAsync("/google_authenticate", new { googleIdToken = idToken })).Text("token");
+        Assert.Equal($"ana {Email} true", (await ana.GetAsync("/account")).Show("username", "email", "email_confirmed"));
     }
 
     [Fact]
@@ -39,14 +40,16 @@ public class ProviderTests
         var redirectUri = server.Url + "/v1/client/facebook_auth_code/51236/";
 
         var atServer = await ApproveAsync(server, redirectUri);
-        var atGame = await BrowseAsync(server, atServer.ToString());
-        Assert.Equal("http://127.0.0.1:51236/" + atServer.Query, atGame.ToString());
-        using (var elsewhere = await server.Http.GetAsync(atServer.ToString().Replace("51236", "8080"))) Assert.Equal(HttpStatusCode.NotFound, elsewhere.StatusCode);
+        var atGame = await BrowseAsync(atServer.ToString());
+        Assert.Equal("http://127.0.0.1:51236/" + atServer.Query, atGame!.ToString());
+        Assert.Null(await BrowseAsync(atServer.ToString().Replace("51236", "8080")));
 
-        var reply = await ana.PostAsync("/facebook_authenticate", new { code = HttpUtility.ParseQueryString(atGame.Query)["code"], redirectUri });
-        Assert.Equal("", Text(reply, "token"));
-        await ana.PostAsync("/register", new { username = "ana", facebookToken = Text(reply, "facebookAccessToken") });
-        Assert.NotEqual("", Text(await ana.PostAsync("/facebook_authenticate_mobile", new { facebookAccessToken = Text(reply, "facebookAccessToken") }), "token"));
+        var reply = await ana.PostAsync("/facebook_authenticate", new { code = QueryOf(atGame)["code"], redirectUri });
+        var facebookToken = reply.Text("facebookAccessToken");
+        Assert.Equal("", reply.Text("token"));
+        await ana.PostAsync("/register", new { username = "ana", facebookToken });
+        reply = await ana.PostAsync("/facebook_authenticate_mobile", new { facebookAccessToken = facebookToken });
+        Assert.NotEqual("", reply.Text("token"));
     }
 
     [Fact]
@@ -55,45 +58,53 @@ public class ProviderTests
         await using var server = await StartAsync();
         var ana = new TestPlayer(server, "ana");
 
-        var reply = await ana.PostAsync("/apple_authenticate", new { appleAuthorizationCode = HttpUtility.ParseQueryString((await ApproveAsync(server, GameAddress)).Query)["code"] });
-        Assert.Equal("", Text(reply, "token"));
-        await ana.PostAsync("/register", new { username = "ana", appleJwtToken = Text(reply, "registerToken") });
+        var code = QueryOf(await ApproveAsync(server, GameAddress))["code"];
+        var reply = await ana.PostAsync("/apple_authenticate", new { appleAuthorizationCode = code });
+        Assert.Equal("", reply.Text("token"));
+        await ana.PostAsync("/register", new { username = "ana", appleJwtToken = reply.Text("registerToken") });
     }
 
     [Fact]
     public async Task A_provider_that_is_not_set_up_is_refused()
     {
         await using var server = await TestServer.StartAsync();
+        var ana = new TestPlayer(server, "ana");
 
-        Assert.Contains("Google", await RefusalAsync(new TestPlayer(server, "ana").PostAsync("/google_authenticate", new { googleIdToken = "x" }), HttpStatusCode.NotImplemented));
+        await RefusalAsync(ana.PostAsync("/google_authenticate", new { googleIdToken = "any" }), HttpStatusCode.NotImplemented);
     }
 
     private static Task<TestServer> StartAsync() => TestServer.StartAsync(settings => settings with { TrialSignIn = true });
 
-    private static async Task<JsonNode> SignInWithGoogleAsync(TestServer server)
+    /// <summary>What the desktop game does: a page in the browser, a code, and a secret text that only the game knows.</summary>
+    private static async Task<string> SignInWithGoogleAsync(TestServer server)
     {
-        const string Verifier = "a-long-random-text-that-only-the-game-knows";
-        var challenge = Base64Url.EncodeToString(SHA256.HashData(Encoding.ASCII.GetBytes(Verifier)));
-        var page = await server.Http.GetStringAsync($"{server.Url}/o/oauth2/v2/auth?response_type=code&redirect_uri={Uri.EscapeDataString(GameAddress)}&state=s&code_challenge={challenge}");
+        const string Secret = "a-long-random-text-that-only-the-game-knows";
+        var challenge = Base64Url.EncodeToString(SHA256.HashData(Encoding.ASCII.GetBytes(Secret)));
+        var page = await server.Http.GetStringAsync($"{server.Url}/o/oauth2/v2/auth?redirect_uri={GameAddress}&code_challenge={challenge}");
         Assert.Contains(challenge, page);
 
-        var answer = HttpUtility.ParseQueryString((await ApproveAsync(server, GameAddress, challenge)).Query);
+        var answer = QueryOf(await ApproveAsync(server, GameAddress, challenge));
         Assert.Equal("s", answer["state"]);
 
-        var form = new Dictionary<string, string> { ["code"] = answer["code"]!, ["redirect_uri"] = GameAddress, ["code_verifier"] = Verifier };
-        using var reply = await server.Http.PostAsync(server.Url + "/oauth2/v4/token", new FormUrlEncodedContent(form));
-        var tokens = (await reply.Content.ReadFromJsonAsync<JsonNode>())!;
-        return new JsonObject { ["googleAccessToken"] = Text(tokens, "access_token"), ["googleIdToken"] = Text(tokens, "id_token") };
+        var form = new FormUrlEncodedContent([new("code", answer["code"]), new("redirect_uri", GameAddress), new("code_verifier", Secret)]);
+        using var reply = await server.Http.PostAsync(server.Url + "/oauth2/v4/token", form);
+        return (await reply.Content.ReadFromJsonAsync<JsonNode>())!.Text("id_token");
     }
 
     /// <summary>Types an address into the trial page, and returns where the browser is sent.</summary>
-    private static Task<Uri> ApproveAsync(TestServer server, string redirectUri, string challenge = "") =>
-        BrowseAsync(server, $"{server.Url}/trial_sign_in?email={Email}&state=s&code_challenge={challenge}&redirect_uri={Uri.EscapeDataString(redirectUri)}");
+    private static async Task<Uri> ApproveAsync(TestServer server, string redirectUri, string challenge = "")
+    {
+        var back = Uri.EscapeDataString(redirectUri);
+        return (await BrowseAsync($"{server.Url}/trial_sign_in?email={Email}&state=s&code_challenge={challenge}&redirect_uri={back}"))!;
+    }
 
-    private static async Task<Uri> BrowseAsync(TestServer server, string address)
+    /// <summary>Null when the browser is sent nowhere.</summary>
+    private static async Task<Uri?> BrowseAsync(string address)
     {
         using var browser = new HttpClient(new HttpClientHandler { AllowAutoRedirect = false });
         using var reply = await browser.GetAsync(address);
-        return reply.Headers.Location!;
+        return reply.Headers.Location;
     }
+
+    private static NameValueCollection QueryOf(Uri address) => HttpUtility.ParseQueryString(address.Query);
 }

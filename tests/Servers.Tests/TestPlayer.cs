@@ -16,20 +16,22 @@ internal sealed class TestPlayer(TestServer server, string name)
     public string Token { get; set; } = "";
 
     public async Task RegisterAsync() =>
-        Token = Text(await PostAsync("/register", new { username = name, password = Password, email = Email }), "token");
+        Token = (await PostAsync("/register", new { username = name, password = Password, email = Email })).Text("token");
 
-    public async Task SignInAsync(string password = Password) => Token = Text(await PostAsync("/login", new { username = name, password }), "token");
+    public async Task SignInAsync(string password = Password) =>
+        Token = (await PostAsync("/login", new { username = name, password })).Text("token");
 
     public Task<JsonNode> GetAsync(string path) => SendAsync(HttpMethod.Get, "/v1/client" + path, null, Token);
 
     public Task<JsonNode> PostAsync(string path, object? body = null) => SendAsync(HttpMethod.Post, "/v1/client" + path, body, Token);
 
     /// <summary>Asks as one of the game's other servers does.</summary>
-    public Task<JsonNode> PostAsServerAsync(string path, object body) => SendAsync(HttpMethod.Post, "/v1/dev" + path, body, server.DevToken);
+    public Task<JsonNode> PostAsServerAsync(string path, object body) =>
+        SendAsync(HttpMethod.Post, "/v1/dev" + path, body, server.DevToken);
 
-    public async Task<int> CountPointsAsync() => (int)(await GetAsync("/get_user_won_points"))["wonPoint"]!;
+    public async Task<int> CountPointsAsync() => (await GetAsync("/get_user_won_points")).Number("wonPoint");
 
-    public async Task<List<JsonNode>> ListItemsAsync() => [.. (await GetAsync("/inventory_items"))["items"]!.AsArray().OfType<JsonNode>()];
+    public async Task<List<JsonNode>> ListItemsAsync() => [.. (await GetAsync("/inventory_items")).List("items").OfType<JsonNode>()];
 
     /// <summary>What the server says when it refuses. Fails when it agrees.</summary>
     public static async Task<string> RefusalAsync(Task request, HttpStatusCode status = HttpStatusCode.BadRequest)
@@ -39,8 +41,6 @@ internal sealed class TestPlayer(TestServer server, string name)
         return refused.Message;
     }
 
-    public static string Text(JsonNode reply, string key) => (string)reply[key]!;
-
     private async Task<JsonNode> SendAsync(HttpMethod method, string path, object? body, string token)
     {
         using var request = new HttpRequestMessage(method, server.Url + path);
@@ -49,6 +49,6 @@ internal sealed class TestPlayer(TestServer server, string name)
 
         using var reply = await server.Http.SendAsync(request);
         var json = await reply.Content.ReadFromJsonAsync<JsonNode>();
-        return reply.StatusCode == HttpStatusCode.OK ? json! : throw new RefusedException(reply.StatusCode, Text(json!, "message"));
+        return reply.StatusCode == HttpStatusCode.OK ? json! : throw new RefusedException(reply.StatusCode, json!.Text("message"));
     }
 }

@@ -23,7 +23,7 @@ internal sealed class MasterServer : IAsyncDisposable
         Island = IslandFile.Read(settings.Content);
         Passwords = new(settings.PasswordRounds);
         Regions = new(this);
-        Providers = new(() => settings.TrialSignIn ? ProviderSettings.ForTrials(Url) : settings.Providers);
+        Providers = new(() => settings.TrialSignIn ? ProviderSettings.ForTrials(new Uri(Url).Port) : settings.Providers);
 
         settings.Folder.MakePrivate(DatabaseName);
         Data = new(settings.Folder.File(DatabaseName));

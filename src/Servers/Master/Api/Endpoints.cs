@@ -2,7 +2,7 @@ using System.Text.Json;
 
 namespace Quorrin.Servers.Master;
 
-/// <summary>Puts methods behind paths: reads the JSON that came, runs the method in a transaction, and writes the JSON that it returns.</summary>
+/// <summary>Puts methods behind paths: reads the JSON that came, runs the method in a transaction, writes the JSON it returns.</summary>
 internal sealed class Endpoints(Routes routes, MasterServer server, string root)
 {
     /// <summary>A GET of a signed-in player, which changes nothing.</summary>
@@ -44,6 +44,9 @@ internal sealed class Endpoints(Routes routes, MasterServer server, string root)
         await JsonSerializer.DeserializeAsync<TRequest>(http.Request.Body, cancellationToken: http.RequestAborted)
         ?? throw new JsonException("The request is empty.");
 
+    public static Task WriteErrorAsync(HttpContext http, int status, string message) =>
+        WriteAsync(http, status, new ClientResponseError(message));
+
     private static async Task WriteAsync(HttpContext http, int status, object reply)
     {
         var json = JsonSerializer.SerializeToUtf8Bytes(reply, reply.GetType());
@@ -61,11 +64,11 @@ internal sealed class Endpoints(Routes routes, MasterServer server, string root)
         }
         catch (Refusal refusal)
         {
-            await WriteAsync(http, refusal.Status, new ClientResponseError(refusal.Message));
+            await WriteErrorAsync(http, refusal.Status, refusal.Message);
         }
         catch (Exception error) when (error is JsonException or BadHttpRequestException)
         {
-            await WriteAsync(http, StatusCodes.Status400BadRequest, new ClientResponseError("The server does not understand this game. Please update it."));
+            await WriteErrorAsync(http, StatusCodes.Status400BadRequest, "The server does not understand this game. Please update it.");
         }
         catch (Exception) when (http.RequestAborted.IsCancellationRequested)
         {
@@ -74,7 +77,7 @@ internal sealed class Endpoints(Routes routes, MasterServer server, string root)
         catch (Exception error)
         {
             Console.Error.WriteLine($"{http.Request.Method} {http.Request.Path}: {error}");
-            await WriteAsync(http, StatusCodes.Status500InternalServerError, new ClientResponseError("Something went wrong on the server. Please try again."));
+            await WriteErrorAsync(http, StatusCodes.Status500InternalServerError, "Something went wrong on the server. Please try again.");
         }
     }
 }

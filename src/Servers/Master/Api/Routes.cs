@@ -24,8 +24,8 @@ internal sealed class Routes
         http.Items[Rest] = path[end..];
         if (_answers.TryGetValue((http.Request.Method, path[..end]), out answer)) return answer(http);
 
-        http.Response.StatusCode = StatusCodes.Status404NotFound;
-        return http.Response.WriteAsJsonAsync(new ClientResponseError("This server does not know what the game asks for. One of them is out of date."));
+        return Endpoints.WriteErrorAsync(
+            http, StatusCodes.Status404NotFound, "This server does not know what the game asks for. One of the two is out of date.");
     }
 
     public static string RestOf(HttpContext http) => http.Items[Rest] as string ?? "";

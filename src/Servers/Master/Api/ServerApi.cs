@@ -28,7 +28,8 @@ internal sealed class ServerApi
     {
         var api = new ServerApi(routes, server);
 
-        api.Post<ServerUpdateBattleRoyaleServer>("/battle_royale_update_server", (data, caller, report) => RoomServers.Report(server, data, caller.Address, report));
+        api.Post<ServerUpdateBattleRoyaleServer>(
+            "/battle_royale_update_server", (data, caller, report) => RoomServers.Report(data, caller.Address, server.Now, report));
         api.Post<ClientResponseServer>("/region_update_server", (_, _, report) => server.Regions.Report(report));
 
         api.Post<PlayerQuestion>("/find_player", (data, _, question) => Players.Find(server, data, question));
@@ -41,11 +42,14 @@ internal sealed class ServerApi
         _endpoints.PostSlow<TRequest>(path, async (caller, request) =>
         {
             if (!CryptographicOperations.FixedTimeEquals(Encoding.UTF8.GetBytes(caller.Token), _token))
-                throw new Refusal("The server's token is wrong.", StatusCodes.Status401Unauthorized);
+                throw Refusal.NotProven("The server's token is wrong.");
 
             return await _server.Data.ChangeAsync(data => answer(data, caller, request));
         });
 
-    private static string MakeToken() =>
-        string.Join('.', Enumerable.Range(0, TokenParts).Select(_ => Base64Url.EncodeToString(RandomNumberGenerator.GetBytes(BytesInPart))));
+    private static string MakeToken()
+    {
+        var parts = Enumerable.Range(0, TokenParts).Select(_ => Base64Url.EncodeToString(RandomNumberGenerator.GetBytes(BytesInPart)));
+        return string.Join('.', parts);
+    }
 }

@@ -27,8 +27,10 @@ internal static class AccountExport
     private static Dictionary<string, List<Dictionary<string, object?>>> Collect(DatabaseConnection data, string account)
     {
         var tables = data.All(
-            "SELECT m.name FROM sqlite_master m JOIN pragma_table_info(m.name) c WHERE m.type = 'table' AND c.name = 'account_id'", row => row.GetString(0));
-        var record = tables.ToDictionary(table => table, table => data.All($"SELECT * FROM {table} WHERE account_id = ?1", ReadFields, account));
+            "SELECT t.name FROM sqlite_master t JOIN pragma_table_info(t.name) c WHERE t.type = 'table' AND c.name = 'account_id'",
+            row => row.GetString(0));
+        var record = tables.ToDictionary(
+            table => table, table => data.All($"SELECT * FROM {table} WHERE account_id = ?1", ReadFields, account));
         record["accounts"] = data.All("SELECT * FROM accounts WHERE id = ?1", ReadFields, account);
         return record;
     }

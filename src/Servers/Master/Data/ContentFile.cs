@@ -5,7 +5,11 @@ namespace Quorrin.Servers.Master;
 /// <summary>Reads the JSON files of the game's content, in which comments are welcome.</summary>
 internal static class ContentFile
 {
-    private static readonly JsonSerializerOptions Relaxed = new() { ReadCommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
+    private static readonly JsonSerializerOptions Relaxed = new()
+    {
+        ReadCommentHandling = JsonCommentHandling.Skip,
+        AllowTrailingCommas = true,
+    };
 
     /// <summary>Null when the file does not exist.</summary>
     public static T? Read<T>(string path) where T : class

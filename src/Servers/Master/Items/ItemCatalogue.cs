@@ -16,7 +16,7 @@ internal sealed class ItemCatalogue
     public static ItemCatalogue Read(string contentFolder)
     {
         var folder = Path.Combine(contentFolder, "items");
-        if (!Directory.Exists(folder)) throw new StartRefusedException($"There are no items in {folder}. Name the folder of the game's content with --content.");
+        if (!Directory.Exists(folder)) throw new StartRefusedException($"There is no {folder}. Name the game's content with --content.");
 
         var files = Directory.GetFiles(folder, "*.json").Order(StringComparer.Ordinal);
         return new([.. files.SelectMany(file => ContentFile.Read<List<ItemEntry>>(file)!).Select(Define)]);

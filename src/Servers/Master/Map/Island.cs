@@ -29,7 +29,7 @@ internal sealed class Island
         if (data.Text("SELECT value FROM facts WHERE name = ?1", LastPlanted) == Version) return;
 
         data.Run("DELETE FROM map_cells WHERE account_id IS NULL");
-        foreach (var cell in Cells) MapCells.Plant(data, cell);
+        foreach (var cell in Cells) MapCells.Save(data, cell, owner: null);
 
         data.Run("DELETE FROM map_objects WHERE account_id IS NULL");
         foreach (var thing in Objects) MapObjects.Place(data, thing, owner: null, now);

@@ -34,8 +34,9 @@ internal sealed class ProviderSignIn(MasterServer server)
 
     public async Task<object> FacebookMobileAsync(Caller caller, ClientRequestFacebookAuthenticateMobile request)
     {
-        var identity = await Questions.CheckFacebookAsync(request.facebookAccessToken);
-        return new ClientResponseFacebookAuthenticate(await EnterAsync(identity, request.facebookAccessToken!), request.facebookAccessToken!);
+        var accessToken = request.facebookAccessToken ?? "";
+        var identity = await Questions.CheckFacebookAsync(accessToken);
+        return new ClientResponseFacebookAuthenticate(await EnterAsync(identity, accessToken), accessToken);
     }
 
     public async Task<object> AppleAsync(Caller caller, ClientRequestAppleAuthenticate request)
