@@ -1,4 +1,3 @@
-using System.Buffers.Text;
 using System.Security.Cryptography;
 using System.Text;
 
@@ -6,13 +5,10 @@ namespace Quorrin.Servers.Master;
 
 /// <summary>
 /// What the game's other servers may ask, below /v1/dev: who a player is, and what happened to players who are with them.
-/// They prove themselves with the secret dev_token of the data folder.
+/// They prove themselves with the <see cref="ServerToken"/>.
 /// </summary>
 internal sealed class ServerApi
 {
-    private const int TokenParts = 3;
-    private const int BytesInPart = 45;
-
     private readonly MasterServer _server;
     private readonly Endpoints _endpoints;
     private readonly byte[] _token;
@@ -21,7 +17,7 @@ internal sealed class ServerApi
     {
         _server = server;
         _endpoints = new(routes, server, "/v1/dev");
-        _token = Encoding.UTF8.GetBytes(server.Settings.Folder.Secret("dev_token", MakeToken));
+        _token = Encoding.UTF8.GetBytes(ServerToken.Read(server.Settings.Folder));
     }
 
     public static void Map(Routes routes, MasterServer server)
@@ -46,10 +42,4 @@ internal sealed class ServerApi
 
             return await _server.Data.ChangeAsync(data => answer(data, caller, request));
         });
-
-    private static string MakeToken()
-    {
-        var parts = Enumerable.Range(0, TokenParts).Select(_ => Base64Url.EncodeToString(RandomNumberGenerator.GetBytes(BytesInPart)));
-        return string.Join('.', parts);
-    }
 }
