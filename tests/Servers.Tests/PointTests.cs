@@ -41,8 +41,10 @@ public class PointTests
         await RefusalAsync(BuyAsync(players[2], 2));    // far too dear
         await RefusalAsync(BuyAsync(players[2], 3), HttpStatusCode.NotFound);
 
-        var offer = (await players[2].GetAsync("/event_shop_get_data"))["prizeDefinitions"]![1]!;
-        Assert.Equal((0, 2, 2), (offer.Number("amount"), offer.Number("startAmount"), offer.List("buyerIds").Count));
+        // What was too dear is still there.
+        var offers = (await players[2].GetAsync("/event_shop_get_data")).List("prizeDefinitions");
+        Assert.Equal([50, 0, 1], offers.Select(offer => offer.Number("amount")));
+        Assert.Equal(2, offers[1].List("buyerIds").Count);
     }
 
     [Theory]
