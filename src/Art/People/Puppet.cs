@@ -30,6 +30,13 @@ internal static class Puppet
     public static Pose Hips(this Pose pose, float x, float y, float z, float apart = 0) =>
         pose.Move("Hips", x, y, z).Foot(1, apart, 0).Foot(-1, apart, 0);
 
+    /// <summary>Raises the hips further.</summary>
+    public static Pose Lift(this Pose pose, float by)
+    {
+        pose.Moves[Body.Skeleton["Hips"]].Y += by;
+        return pose;
+    }
+
     /// <summary>Puts a foot flat on the ground, so far outwards and forwards from where it stands at rest.</summary>
     public static Pose Foot(this Pose pose, int side, float apart, float forward, float height = 0, float pitch = 0, float yaw = 0) =>
         pose.Ankle(side, new((AnkleX + apart) * side, AnkleHeight + height, forward - 0.005f), pitch, yaw);

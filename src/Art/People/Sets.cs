@@ -30,7 +30,7 @@ public sealed class Sets : Family
         var pocket = Body.Trunk.Grown(0.034f).Within(0.006f, Field.Block(new(0, 0.640f, 0.12f), new(0.040f, 0.034f, 0.12f), 0.012f)).ToMesh(0.010f, 60);
 
         var dungarees = trousers.Add(bib).PaintSoftly(cloth)
-            .Add(pocket.Paint(cloth.Trim())).Add(Tailor.TrouserCuffs(0.142f, 0.082f).Paint(cloth.Trim())).Add(Strap().WithMirror().Paint(cloth.Toned(0.94f)));
+            .Add(pocket.Paint(cloth.Trim())).Add(Tailor.TrouserCuffs(0.142f, 0.080f).Paint(cloth.Trim())).Add(Strap().WithMirror().Paint(cloth.Toned(0.94f)));
         if (!Detail.IsFar)
             dungarees.Add(Shapes.Ball(0.013f, 0.013f, 0.008f, 2).Move(0.066f, 0.700f, 0.117f).WithMirror().Paint(Palette.Gold).Coat(Finish.Metal));
         return shirt.Add(Tailor.Collar().Paint(Palette.Coral)).Add(dungarees).OnBody();

@@ -25,7 +25,10 @@ internal static class Tailor
     public static Mesh Bottom(float end, float endRadius, float waist = 0.515f, float grown = 0.015f, int triangles = 620) =>
         Field.Join(0.035f,
             Body.Trunk.Grown(grown).Within(0.01f, Field.Below(waist)),
-            Body.TrouserLeg(end, 0.082f, endRadius)).ToMesh(0.016f, triangles);
+            Body.TrouserLeg(end, 0.082f, endRadius)).Without(0.015f, BetweenLegs).ToMesh(0.016f, triangles);
+
+    // Legs that touch would grow together, and tear when they walk.
+    private static readonly Field BetweenLegs = Field.Block(new(0, 0.17f, 0), new(0.015f, 0.185f, 0.3f), 0.012f);
 
     /// <summary>A thick band around a body at a height: a hem, a belt, a waistband.</summary>
     public static Mesh Band(Field around, float height, float tall, float thick)
@@ -52,7 +55,7 @@ internal static class Tailor
 
     /// <summary>A roll of cloth around both trouser legs.</summary>
     public static Mesh TrouserCuffs(float height, float radius, float tall = 0.042f) =>
-        Roll(radius, tall).Move(0.0855f, height, 0).WithMirror();
+        Roll(radius, tall).Move(0.0875f, height, 0).WithMirror();
 
     /// <summary>A roll of cloth around both sleeves.</summary>
     public static Mesh SleeveCuffs(float along, float radius, float tall = 0.032f) =>

@@ -20,7 +20,7 @@ public sealed class Tools : Family
         AddTool("watering_can", WateringCan);
         AddTool("fishing_rod", FishingRod).Note("line", "Line");
         AddTool("sword", Sword);
-        AddTool("bow", Bow).Note("side", "left");
+        AddTool("bow", () => new Model(Bow()) { WornAt = Spots.LeftHand.Name });
         AddTool("torch", Torch);
         AddTool("lantern", Lantern);
         AddTool("bug_net", BugNet);

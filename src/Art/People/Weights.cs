@@ -53,7 +53,12 @@ internal static class Weights
             : Run(side.LowerArm, side.Hand, 0.235f, 0.275f, along);
     }
 
-    public static BoneWeights Leg(Vector3 point) => BoneWeights.Between(Leg(point, Left), Leg(point, Right), Vectors.SmoothStep(-0.02f, 0.02f, point.X));
+    /// <summary>Below the crotch each side belongs to its own leg alone, or cloth would span between them.</summary>
+    public static BoneWeights Leg(Vector3 point)
+    {
+        var shared = 0.0001f + 0.025f * Vectors.SmoothStep(0.32f, 0.40f, point.Y);
+        return BoneWeights.Between(Leg(point, Left), Leg(point, Right), Vectors.SmoothStep(-shared, shared, point.X));
+    }
 
     private static BoneWeights Leg(Vector3 point, Side side) => point.Y > 0.16f
         ? Run(side.LowerLeg, side.UpperLeg, 0.205f, 0.285f, point.Y)
