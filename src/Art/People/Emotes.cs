@@ -37,8 +37,8 @@ internal static class Emotes
     /// <summary>Rubs both eyes and sobs.</summary>
     private static Clip Cry()
     {
-        Pose Rub(float aside, float sob) => Torso(14 + sob, 0.012f).Head(14 + sob, 0, aside * 90)
-            .Wrist(1, new(0.128f + aside, 0.935f, 0.245f), new(1, -0.6f, 0)).Wrist(-1, new(-0.128f + aside, 0.935f, 0.245f), new(-1, -0.6f, 0));
+        Pose Rub(float aside, float sob) => Torso(10 + sob, 0.012f).Head(20 + sob, 0, aside * 90)
+            .ToHead(1, new(0.150f + aside, 1.020f, 0.330f)).ToHead(-1, new(-0.150f + aside, 1.020f, 0.330f));
         return Standing("cry", 2.9f, 0, 0,
             (0, Stand()), (0.35f, Rub(0, 0)), (0.65f, Rub(0.018f, 5)), (0.95f, Rub(-0.018f, 0)), (1.25f, Rub(0.018f, 5)), (1.55f, Rub(-0.018f, 0)),
             (1.85f, Rub(0.018f, 5)), (2.15f, Rub(-0.018f, 0)), (2.45f, Rub(0, 3)), (2.9f, Stand())).Feel("Cry");
@@ -68,7 +68,7 @@ internal static class Emotes
     private static Clip Shocked()
     {
         Pose Cheeks(float tremble) => Torso(-10, 0.012f).Head(-8, tremble, 0)
-            .Wrist(1, new(0.225f, 0.905f, 0.165f), new(1, -0.7f, 0)).Wrist(-1, new(-0.225f, 0.905f, 0.165f), new(-1, -0.7f, 0));
+            .ToHead(1, new(0.235f, 0.925f, 0.200f)).ToHead(-1, new(-0.235f, 0.925f, 0.200f));
         return Standing("shocked", 1.9f, 0.015f, -0.04f,
             (0, Stand()), (0.16f, Cheeks(0)), (0.60f, Cheeks(3)), (0.80f, Cheeks(-3)), (1.0f, Cheeks(3)), (1.4f, Cheeks(0)), (1.9f, Stand())).Feel("Shocked");
     }

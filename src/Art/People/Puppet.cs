@@ -65,6 +65,10 @@ internal static class Puppet
         .Reach($"UpperArm.{Letter(side)}", $"LowerArm.{Letter(side)}", $"Hand.{Letter(side)}", at, elbow ?? new Vector3(0.7f * side, -0.6f, -0.5f))
         .Turn($"Hand.{Letter(side)}", 0, 0, 0);
 
+    /// <summary>Brings a wrist towards a point beside the head, wherever the head has turned. Arms are short: eyes are out of reach.</summary>
+    public static Pose ToHead(this Pose pose, int side, Vector3 besideHead) =>
+        pose.Wrist(side, Vector3.Transform(besideHead, pose.Matrices()[Body.Skeleton["Head"]]), new Vector3(side, -0.6f, 0));
+
     /// <summary>Both hands on one handle: the right one at a point, the left one so far up or down the handle.</summary>
     public static Pose HoldBoth(this Pose pose, Vector3 at, Vector3 top, Vector3 front, float leftAt) => pose
         .Hold(1, at, top, front)

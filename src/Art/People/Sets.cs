@@ -11,7 +11,7 @@ public sealed class Sets : Family
     {
         Add("overalls", () => Overalls(Color.Parse("4E7FA8")), [.. Covered, "SkinShins"]);
         Add("sundress", () => Sundress(Palette.Coral, Palette.Cream), ["Undershirt", "Underpants", "SkinThighs"]);
-        Add("raincoat", () => Raincoat(Palette.Mustard), [.. Covered, "SkinUpperArms"]);
+        Add("raincoat", () => Raincoat(Palette.Mustard), [.. Covered, "SkinUpperArms", "SkinForearms"]);
     }
 
     private void Add(string name, Func<Mesh> build, string[] hides) => Add(name, () => new Model(build()) { Skeleton = Body.Skeleton })
@@ -54,7 +54,7 @@ public sealed class Sets : Family
     {
         var top = Body.Trunk.Grown(0.013f).Within(0.012f, Field.Below(0.775f), Field.Above(0.54f)).ToMesh(0.016f, 320).PaintSoftly(cloth);
         var skirt = Shapes.Lathe(28, [
-                (0.150f, 0.225f), (0.236f, 0.231f), (0.234f, 0.255f), (0.204f, 0.380f), (0.170f, 0.500f), (0.152f, 0.560f), (0.120f, 0.572f)],
+                (0.150f, 0.225f), (0.236f, 0.231f), (0.234f, 0.255f), (0.204f, 0.380f), (0.166f, 0.500f), (0.146f, 0.548f), (0.120f, 0.556f)],
                 (angle, row) => 1 + (row < 3 ? 0.05f : 0.016f) * MathF.Cos(angle * 8), crease: 60)
             .Scale(1, 1, 0.88f).PaintUp(cloth.Toned(0.9f), cloth, 0.2f, 0.55f).PaintBand(p => p.Y, 0.262f, 0.284f, trim);
         var straps = Strap().WithMirror().Paint(trim);

@@ -12,7 +12,7 @@ public sealed class Shields : Family
     }
 
     private void Add(string name, Func<Mesh> build) => Add(name, () => new Model(build()) { WornAt = Spots.Shield.Name })
-        .UpTo(800).Far(from: 17, upTo: 300).Worn("Shield").Paintable().Shade(new Occlusion(0.2f, 0.5f, Ground: null));
+        .UpTo(800).Far(from: 17, upTo: 450).Worn("Shield").Paintable().Shade(new Occlusion(0.2f, 0.5f, Ground: null));
 
     private static Mesh Round(Color wood, Color iron)
     {

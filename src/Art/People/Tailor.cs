@@ -14,7 +14,7 @@ internal static class Tailor
         Body.Trunk.At(p) - Vectors.Lerp(hemGrown, grown, Vectors.SmoothStep(Hem, Hem + 0.14f, p.Y)));
 
     /// <summary>A shirt with sleeves of this length; the elbow is at 0.13 and the wrist at 0.25.</summary>
-    public static Mesh Top(float sleeve, float hem = Hem, float grown = Close, float hemGrown = Loose, int triangles = 700)
+    public static Mesh Top(float sleeve, float hem = Hem, float grown = Close, float hemGrown = Loose, int triangles = 600)
     {
         var wrist = sleeve > 0.15f ? 0.050f : 0.061f;
         var trunk = Trunk(grown, hemGrown).Within(0.012f, Field.Below(0.838f), Field.Above(hem));
@@ -80,7 +80,7 @@ internal static class Tailor
         return Mesh.Of(Enumerable.Range(0, count).Select(i =>
         {
             var (point, _) = front.Press(new Vector2(x, top - i * step), 0.003f);
-            return Shapes.Ball(0.013f, 0.013f, 0.008f, 2).Move(point);
+            return Shapes.Ball(0.014f, 0.014f, 0.009f, 1).Move(point);
         })).Paint(color).Coat(Finish.Glazed);
     }
 

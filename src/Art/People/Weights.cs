@@ -77,6 +77,14 @@ internal static class Weights
 
     public static Mesh OnHead(this Mesh mesh) => mesh.Weigh(_ => Head);
     public static Mesh OnChest(this Mesh mesh) => mesh.Weigh(_ => Chest);
-    public static Mesh OnFeet(this Mesh mesh) => mesh.Weigh(p => p.X > 0 ? Right.Foot : Left.Foot);
+
+    /// <summary>Shoes: the toes follow the foot, the shaft follows the leg in it.</summary>
+    public static Mesh OnFeet(this Mesh mesh) => mesh.Weigh(p =>
+    {
+        var side = p.X > 0 ? Right : Left;
+        var shaft = Vectors.SmoothStep(0.055f, 0.030f, p.Z) * Vectors.SmoothStep(0.085f, 0.135f, p.Y);
+        return BoneWeights.Between(side.Foot, side.LowerLeg, shaft);
+    });
+
     public static Mesh OnBody(this Mesh mesh) => mesh.Weigh(Whole);
 }

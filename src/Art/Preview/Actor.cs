@@ -24,7 +24,7 @@ internal sealed class Actor
         _hidden = [.. names.SelectMany(name => wardrobe.Find(name.Replace(".far", "")).Hides)];
         if (moving.Length == 1) return;
 
-        var clip = FindClip(wardrobe.Get("moves"), moving[1].Split(':')[0]);
+        var clip = FindClip(_models[0].Clips.Count > 0 ? _models[0] : wardrobe.Get("moves"), moving[1].Split(':')[0]);
         _pose = clip.PoseAt(moving[1].Split(':') is [_, var moment] ? SecondOf(moment, clip) : 0);
         if (clip.Mood != null) _mood = [.. People.Face.Moods[clip.Mood]];
     }
