@@ -67,11 +67,11 @@ internal static class Weights
     /// <summary>The neck, between chest and head.</summary>
     public static BoneWeights Throat(Vector3 point) => point.Y < 0.86f ? Run(Chest, Neck, 0.80f, 0.85f, point.Y) : Run(Neck, Head, 0.86f, 0.90f, point.Y);
 
-    /// <summary>A skirt swings with both legs, but less than they do.</summary>
+    /// <summary>A skirt swings with the legs below it; its middle, between them, follows both.</summary>
     public static BoneWeights Skirt(Vector3 point)
     {
         var legs = BoneWeights.Between(Left.UpperLeg, Right.UpperLeg, Vectors.SmoothStep(-0.09f, 0.09f, point.X));
-        var share = Math.Clamp((0.47f - point.Y) * 2.6f, 0, 0.62f);
+        var share = 0.88f * Vectors.SmoothStep(0.48f, 0.35f, point.Y);
         return BoneWeights.Between(Trunk(point), legs, share);
     }
 
