@@ -15,7 +15,7 @@ public sealed class Hats : Family
     }
 
     private void Add(string name, Func<Mesh> build, params string[] hides) => Add(name, () => build().WornAt(Spots.Hat))
-        .UpTo(1200).Far(from: 17, upTo: 480).Worn("Head", hides).Paintable().OnBody(Spots.Hat);
+        .UpTo(1400).Far(from: 17, upTo: 520).Worn("Head", hides).Paintable().OnBody(Spots.Hat);
 
     /// <summary>Leans a hat back by degrees, about the middle of its brim.</summary>
     private static Mesh Tilted(Mesh hat, float back, float side = 0) => hat.TurnAbout(new(0, 1.21f, 0), -back, 0, side).Move(0, 0, -0.012f);
@@ -83,7 +83,12 @@ public sealed class Hats : Family
     {
         const int Flowers = 8;
         Color[] colors = [Palette.Pink, Palette.Cream, Palette.Coral, Palette.Lilac];
-        var wreath = new Mesh();
+        var vine = Enumerable.Range(0, 17).Select(i =>
+        {
+            var (sin, cos) = MathF.SinCos(i * MathF.Tau / 16);
+            return (new Vector3(sin * 0.275f, 1.254f + 0.02f * (1 - cos), cos * 0.262f - 0.005f), 0.009f);
+        });
+        var wreath = Shapes.Tube(5, [.. vine], roundEnds: false).Paint(Palette.Leaf);
         for (var i = 0; i < Flowers; i++)
         {
             var turn = i * 360f / Flowers;

@@ -38,7 +38,12 @@ internal sealed class Actor
         ?? throw new ArgumentException($"There is no clip '{name}'; there are {string.Join(", ", model.Clips.Select(clip => clip.Name))}.");
 
     /// <summary>Everything in one mesh, posed, turned, and standing at x = 0.</summary>
-    public Mesh ToMesh() => Mesh.Of(_models.Select(Dressed)).Turn(0, 180 + _turn, 0);
+    public Mesh ToMesh()
+    {
+        var mesh = Mesh.Of(_models.Select(Dressed)).Turn(0, 180 + _turn, 0);
+        // What is worn has its origin somewhere inside; alone it lies on the floor.
+        return _models[0].WornAt == null ? mesh : mesh.Move(0, -mesh.GetBounds().Min.Y, 0);
+    }
 
     private Mesh Dressed(Model model)
     {
