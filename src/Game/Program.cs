@@ -1,10 +1,12 @@
+using Quorrin.Engine;
+
 namespace KorvelEngine;
 
 internal static class Program
 {
-    private static int Main()
+    private static int Main(string[] arguments) => arguments is ["content", ..] ? ContentCommand.Run(arguments) : App.Run("Quorrin", arguments, () =>
     {
-        Console.Error.WriteLine("Nothing to play yet.");
-        return 2;
-    }
+        Scenes.Add<FirstSteps>("First Steps");
+        Scenes.Load("First Steps");
+    });
 }

@@ -1,10 +1,40 @@
+using Quorrin.Servers.Content;
+using Quorrin.Servers.Master;
+
 namespace Quorrin.Servers;
 
+/// <summary>Starts one of the servers that the game needs around it; each runs as a process of its own.</summary>
 internal static class Program
 {
-    private static int Main()
+    private const string Usage = """
+        Name a job and its settings, for example: master --port 5210 --data ~/quorrin-server
+
+          master    accounts, inventories, the map, machines, events and rankings
+          content   the content bundles, as files
+          export    prints everything that is kept about one account: export --data FOLDER --account NAME
+
+        docs/servers.md lists the settings.
+        """;
+
+    private static async Task<int> Main(string[] arguments)
     {
-        Console.Error.WriteLine("Name a job: master, content or region.");
+        var options = new StartOptions(arguments.Skip(1));
+        try
+        {
+            switch (arguments.FirstOrDefault())
+            {
+                case "master": await MasterServer.RunAsync(options); return 0;
+                case "content": await ContentHost.RunAsync(options); return 0;
+                case "export": AccountExport.Print(options); return 0;
+            }
+        }
+        catch (StartRefusedException refused)
+        {
+            Console.Error.WriteLine(refused.Message);
+            return 1;
+        }
+
+        Console.Error.WriteLine(Usage);
         return 2;
     }
 }

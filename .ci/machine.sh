@@ -1,0 +1,59 @@
+# What a machine needs beside the .NET SDK. ./play and ./test read this file.
+
+if ! command -v dotnet > /dev/null; then
+    echo "The .NET 10 SDK is missing. It is at https://dotnet.microsoft.com/download" >&2
+    exit 1
+fi
+
+export DOTNET_NOLOGO=1 DOTNET_CLI_TELEMETRY_OPTOUT=1
+
+has_library() {
+    PATH="$PATH:/sbin:/usr/sbin" ldconfig -p 2> /dev/null | grep -q "$1"
+}
+
+# Installs Debian packages when it may, else names the line to type.
+install() {
+    [ $# -eq 0 ] && return
+    if ! command -v apt-get > /dev/null; then
+        echo "This machine lacks what Debian calls: $*" >&2
+    elif [ "$(id -u)" -eq 0 ]; then
+        echo "Installing $*"
+        { apt-get update && DEBIAN_FRONTEND=noninteractive apt-get install -y --no-install-recommends "$@"; } > /dev/null
+    else
+        echo "Some packages are missing. Type: sudo apt-get install $*" >&2
+        exit 1
+    fi
+}
+
+need_window_packages() {
+    [ "$(uname)" = Linux ] || return 0
+    local missing=()
+    has_library libGL.so.1 || missing+=(libgl1 libgl1-mesa-dri)
+    has_library libEGL.so.1 || missing+=(libegl1)
+    has_library libX11.so.6 || missing+=(libx11-6)
+    has_library libXext.so.6 || missing+=(libxext6)
+    has_library libXcursor.so.1 || missing+=(libxcursor1)
+    has_library libXi.so.6 || missing+=(libxi6)
+    has_library libXfixes.so.3 || missing+=(libxfixes3)
+    has_library libXrandr.so.2 || missing+=(libxrandr2)
+    has_library libXss.so.1 || missing+=(libxss1)
+    install ${missing[@]+"${missing[@]}"}
+}
+
+need_journey_packages() {
+    need_window_packages
+    local missing=()
+    command -v Xvfb > /dev/null || missing+=(xvfb)
+    command -v xdotool > /dev/null || missing+=(xdotool)
+    install ${missing[@]+"${missing[@]}"}
+}
+
+build() {
+    local log=artifacts/build.log
+    mkdir -p artifacts
+    if ! dotnet build "$1" -c Release > "$log" 2>&1; then
+        grep -E 'error|No space' "$log" | sort -u >&2 || tail -20 "$log" >&2
+        echo "$1 does not build." >&2
+        exit 1
+    fi
+}

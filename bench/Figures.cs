@@ -1,0 +1,50 @@
+using System.Globalization;
+
+namespace Quorrin.Bench;
+
+/// <summary>Collects what the rounds of a comparison measured and prints the median of each figure.</summary>
+public sealed class Figures
+{
+    private readonly List<Figure> _figures = [];
+
+    /// <summary>Adds one measurement; the same name in the next round belongs to the same figure. Less is better.</summary>
+    public void Add(string name, double value, string unit, double? aim = null)
+    {
+        var figure = _figures.Find(f => f.Name == name);
+        if (figure == null) _figures.Add(figure = new Figure(name, unit, aim));
+        figure.Values.Add(value);
+    }
+
+    /// <summary>False when an aim was missed.</summary>
+    public bool Print(TextWriter output)
+    {
+        foreach (var figure in _figures) output.WriteLine(figure);
+        return _figures.TrueForAll(f => f.IsMet);
+    }
+
+    private sealed record Figure(string Name, string Unit, double? Aim)
+    {
+        public readonly List<double> Values = [];
+
+        public bool IsMet => Aim == null || Median < Aim;
+
+        private double Median
+        {
+            get
+            {
+                var sorted = Values.Order().ToArray();
+                return (sorted[(sorted.Length - 1) / 2] + sorted[sorted.Length / 2]) / 2;
+            }
+        }
+
+        public override string ToString()
+        {
+            var line = $"{Name}: {Text(Median)} {Unit}";
+            if (Aim != null) line += $" (aim < {Text(Aim.Value)})";
+            return IsMet ? line : line + " missed";
+        }
+
+        private static string Text(double value) =>
+            value.ToString(Math.Abs(value) >= 100 ? "0" : "0.###", CultureInfo.InvariantCulture);
+    }
+}

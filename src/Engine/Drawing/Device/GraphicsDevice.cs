@@ -1,0 +1,193 @@
+using System.Collections.Concurrent;
+using Quorrin.Maths;
+using Silk.NET.OpenGL;
+
+namespace Quorrin.Engine.Drawing;
+
+/// <summary>
+/// The OpenGL 3.3 context that everything is drawn with. Whoever makes the window makes the context current and hands over the look-up of its functions.
+/// Without a device nothing is drawn and everything else goes on as usual. The quality level begins with what the machine can do.
+/// </summary>
+public sealed class GraphicsDevice : IDisposable
+{
+    private readonly RendererCache _renderers;
+    private readonly PlainRenderer _plain;
+    private readonly ConcurrentQueue<(GpuKind Kind, uint Id)> _unused = new();
+
+    /// <summary>The device of this run; null on machines without a window.</summary>
+    public static GraphicsDevice? Current { get; private set; }
+
+    public string Name { get; }
+
+    /// <summary>Drawing is done by the processor, which can do far less of it.</summary>
+    public bool IsSoftware { get; }
+
+    /// <summary>Size of the window's picture in pixels; the window keeps it up to date.</summary>
+    public int ScreenWidth { get; set; }
+    public int ScreenHeight { get; set; }
+
+    /// <summary>The framebuffer of the window; 0 unless the system gives another one.</summary>
+    public uint ScreenFramebuffer { get; set; }
+
+    internal GL GL { get; }
+    internal ShaderLibrary Shaders { get; }
+    internal FullScreen FullScreen { get; }
+
+    public GraphicsDevice(Func<string, nint> findFunction, int screenWidth, int screenHeight)
+    {
+        if (Current != null) throw new InvalidOperationException("There is a graphics device already; dispose it before making another.");
+
+        GL = GL.GetApi(findFunction);
+        ScreenWidth = screenWidth;
+        ScreenHeight = screenHeight;
+        Name = GL.GetStringS(StringName.Renderer) ?? "unknown";
+        IsSoftware = IsSoftwareName(Name);
+        Cameras.Quality = IsSoftware ? Quality.Low() : Quality.Ultra();
+        Current = this;
+
+        Shaders = new ShaderLibrary(this);
+        FullScreen = new FullScreen(this);
+        _renderers = new RendererCache(this);
+        _plain = new PlainRenderer(this);
+        ResetState();
+    }
+
+    /// <summary>Draws a picture of the scenery into a target, or on the window when it is null.</summary>
+    public void Draw(Scenery scenery, Quality quality, in Viewpoint view, float seconds, RenderTarget? target = null)
+    {
+        var (width, height) = target == null ? (ScreenWidth, ScreenHeight) : (target.Width, target.Height);
+        var framebuffer = target == null ? ScreenFramebuffer : target.FramebufferOn(this).Id;
+        _renderers.Get(width, height).Draw(scenery, quality, view, seconds, framebuffer);
+    }
+
+    /// <summary>Draws textures and tints as they are, on a background, for canvases that are read back or shown by materials.</summary>
+    public void DrawPlain(Scenery scenery, in Viewpoint view, Color background, RenderTarget? target)
+    {
+        Bind(target);
+        _plain.Draw(scenery, view, background);
+    }
+
+    /// <summary>Runs the shader of a <see cref="MaterialKind.Effect"/> material over a whole target.</summary>
+    public void Fill(RenderTarget target, Material effect)
+    {
+        Bind(target);
+        _plain.Fill(effect);
+    }
+
+    public void ClearWindow()
+    {
+        Bind(null);
+        GL.ClearColor(0, 0, 0, 1);
+        GL.Clear(ClearBufferMask.ColorBufferBit);
+    }
+
+    /// <summary>Waits until everything is drawn; for measuring only.</summary>
+    public void Finish() => GL.Finish();
+
+    /// <summary>Collects the milliseconds of each pass for pictures of one size, or stops with null. Passes then wait for each other.</summary>
+    public void Measure(int width, int height, Dictionary<string, double>? passTimes) => _renderers.Get(width, height).PassTimes = passTimes;
+
+    /// <summary>Triangles of solid things in the last picture of this size.</summary>
+    public int TrianglesOf(int width, int height) => _renderers.Get(width, height).Triangles;
+
+    /// <summary>Ends a picture: frees what nobody needs any more.</summary>
+    public void EndFrame()
+    {
+        _renderers.ForgetUnused();
+        FreeQueued();
+    }
+
+    /// <summary>Sets every switch of OpenGL that we rely on. Call it after anybody else drew on the same context.</summary>
+    public void ResetState()
+    {
+        GL.BindVertexArray(0);
+        GL.UseProgram(0);
+        GL.FrontFace(FrontFaceDirection.CW);
+        GL.CullFace(TriangleFace.Back);
+        GL.DepthFunc(DepthFunction.Lequal);
+        GL.BlendEquation(BlendEquationModeEXT.FuncAdd);
+        GL.ColorMask(true, true, true, true);
+        GL.DepthMask(true);
+        GL.Enable(EnableCap.CullFace);
+        GL.Enable(EnableCap.DepthTest);
+        GL.Disable(EnableCap.Blend);
+        GL.Disable(EnableCap.ScissorTest);
+        GL.Disable(EnableCap.StencilTest);
+        GL.Disable(EnableCap.Dither);
+        GL.Disable(EnableCap.FramebufferSrgb);
+        GL.Disable(EnableCap.PolygonOffsetFill);
+        GL.Enable(EnableCap.Multisample);
+        GL.PixelStore(PixelStoreParameter.PackAlignment, 4);
+        GL.PixelStore(PixelStoreParameter.UnpackAlignment, 4);
+        GL.PixelStore(PixelStoreParameter.UnpackRowLength, 0);
+        GL.PixelStore(PixelStoreParameter.UnpackSkipPixels, 0);
+        GL.PixelStore(PixelStoreParameter.UnpackSkipRows, 0);
+        for (var unit = 0u; unit < TextureUnits.Count; unit++) GL.BindSampler(unit, 0);
+    }
+
+    /// <summary>Frees what nothing refers to any more. Scene loads call it; it takes a few milliseconds.</summary>
+    public void FreeUnused()
+    {
+        GC.Collect();
+        GC.WaitForPendingFinalizers();
+        FreeQueued();
+    }
+
+    public void Dispose()
+    {
+        FreeQueued();
+        GL.Dispose();
+        if (Current == this) Current = null;
+    }
+
+    internal uint Create(GpuKind kind) => kind switch
+    {
+        GpuKind.Texture => GL.GenTexture(),
+        GpuKind.Buffer => GL.GenBuffer(),
+        GpuKind.VertexArray => GL.GenVertexArray(),
+        GpuKind.Framebuffer => GL.GenFramebuffer(),
+        GpuKind.Renderbuffer => GL.GenRenderbuffer(),
+        GpuKind.Sampler => GL.GenSampler(),
+        _ => GL.CreateProgram(),
+    };
+
+    /// <summary>May be called from any thread.</summary>
+    internal void FreeLater(GpuKind kind, uint id) => _unused.Enqueue((kind, id));
+
+    internal void FreeQueued()
+    {
+        while (_unused.TryDequeue(out var unused)) Free(unused.Kind, unused.Id);
+    }
+
+    private void Bind(RenderTarget? target)
+    {
+        if (target != null)
+        {
+            target.FramebufferOn(this).Bind();
+            return;
+        }
+        GL.BindFramebuffer(FramebufferTarget.Framebuffer, ScreenFramebuffer);
+        GL.Viewport(0, 0, (uint)ScreenWidth, (uint)ScreenHeight);
+    }
+
+    private void Free(GpuKind kind, uint id)
+    {
+        switch (kind)
+        {
+            case GpuKind.Texture: GL.DeleteTexture(id); break;
+            case GpuKind.Buffer: GL.DeleteBuffer(id); break;
+            case GpuKind.VertexArray: GL.DeleteVertexArray(id); break;
+            case GpuKind.Framebuffer: GL.DeleteFramebuffer(id); break;
+            case GpuKind.Renderbuffer: GL.DeleteRenderbuffer(id); break;
+            case GpuKind.Sampler: GL.DeleteSampler(id); break;
+            case GpuKind.Program: GL.DeleteProgram(id); break;
+        }
+    }
+
+    private static bool IsSoftwareName(string name) =>
+        name.Contains("llvmpipe", StringComparison.OrdinalIgnoreCase)
+        || name.Contains("softpipe", StringComparison.OrdinalIgnoreCase)
+        || name.Contains("software", StringComparison.OrdinalIgnoreCase)
+        || name.Contains("SwiftShader", StringComparison.OrdinalIgnoreCase)
+        || name.Contains("Basic Render", StringComparison.OrdinalIgnoreCase);
+}

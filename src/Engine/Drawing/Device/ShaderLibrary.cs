@@ -1,0 +1,63 @@
+using System.Text;
+
+namespace Quorrin.Engine.Drawing;
+
+/// <summary>
+/// Compiles the shaders of the folder Shaders, a variant for each set of features. Software drawing pays for both sides of every "if",
+/// so whatever a frame leaves out is left out of its shaders.
+/// </summary>
+internal sealed class ShaderLibrary(GraphicsDevice device)
+{
+    private const string Include = "#include ";
+
+    private readonly Dictionary<(string, string, ShaderFeatures), ShaderProgram> _programs = [];
+
+    /// <summary>A program that runs for every pixel of a target.</summary>
+    public ShaderProgram Effect(string fragment, ShaderFeatures features = ShaderFeatures.None) =>
+        Get("fullscreen.vert", fragment, features);
+
+    public ShaderProgram Get(string vertex, string fragment, ShaderFeatures features = ShaderFeatures.None)
+    {
+        if (_programs.TryGetValue((vertex, fragment, features), out var program)) return program;
+
+        var head = HeadFor(features);
+        program = new ShaderProgram(device, $"{fragment} [{features}]", head + Read(vertex), head + Read(fragment));
+        _programs.Add((vertex, fragment, features), program);
+        return program;
+    }
+
+    /// <summary>The program of a material that brings its own code.</summary>
+    public ShaderProgram Custom(Material material)
+    {
+        var key = (material.Name, material.EffectCode ?? "", ShaderFeatures.None);
+        if (_programs.TryGetValue(key, out var program)) return program;
+
+        var head = HeadFor(ShaderFeatures.None);
+        program = new ShaderProgram(device, material.Name, head + Read("fullscreen.vert"), head + material.EffectCode);
+        _programs.Add(key, program);
+        return program;
+    }
+
+    private static string HeadFor(ShaderFeatures features)
+    {
+        var head = new StringBuilder("#version 330 core\n");
+        foreach (var feature in Enum.GetValues<ShaderFeatures>())
+            if (feature != ShaderFeatures.None && features.HasFlag(feature))
+                head.Append("#define ").Append(feature.ToString().ToUpperInvariant()).Append('\n');
+
+        return head.ToString();
+    }
+
+    private static string Read(string name)
+    {
+        using var file = typeof(ShaderLibrary).Assembly.GetManifestResourceStream("Shaders/" + name)
+            ?? throw new FileNotFoundException($"There is no shader file '{name}' in Drawing/Shaders.");
+        using var reader = new StreamReader(file);
+
+        var code = new StringBuilder();
+        while (reader.ReadLine() is { } line)
+            code.Append(line.StartsWith(Include) ? Read(line[Include.Length..].Trim('"')) : line).Append('\n');
+
+        return code.ToString();
+    }
+}

@@ -1,0 +1,146 @@
+using System.Diagnostics;
+using Silk.NET.OpenGL;
+
+namespace Quorrin.Engine.Drawing;
+
+/// <summary>Draws a scenery as one camera sees it, pass by pass, into a picture of one size.</summary>
+internal sealed class FrameRenderer : IDisposable
+{
+    private readonly GraphicsDevice _device;
+    private readonly Frame _frame;
+    private readonly ShadowPass _shadows;
+    private readonly DepthPass _depth = new();
+    private readonly SolidPass _solid = new();
+    private readonly SkyPass _sky = new();
+    private readonly WaterPass _water = new();
+    private readonly BlendedPass _blended = new();
+    private readonly GradingPass _grading = new();
+    private MirrorPass? _mirror;
+    private LightMaskPass? _lightMask;
+    private OutlinePass? _outline;
+    private BloomPass? _bloom;
+    private FarBlurPass? _farBlur;
+    private ExposurePass? _exposure;
+    private Framebuffer? _samples, _graded;
+
+    /// <summary>When set, every pass waits until it is drawn and adds its milliseconds here. For measuring only.</summary>
+    public Dictionary<string, double>? PassTimes { get; set; }
+
+    public int Width => _frame.Width;
+    public int Height => _frame.Height;
+    public int Triangles { get; private set; }
+
+    public FrameRenderer(GraphicsDevice device, int width, int height)
+    {
+        _device = device;
+        _frame = new Frame(device, width, height);
+        _shadows = new ShadowPass(device);
+    }
+
+    /// <summary>Draws into a framebuffer of the same size.</summary>
+    public void Draw(Scenery scenery, Quality quality, in Viewpoint view, float seconds, uint target)
+    {
+        _frame.Begin(scenery, quality, view, seconds);
+        PrepareLight(quality);
+        DrawScene(quality);
+        DrawEffects(quality);
+        Finish(quality, target);
+    }
+
+    public void Dispose()
+    {
+        foreach (var pass in (FramePass?[])[_shadows, _mirror, _lightMask, _outline, _bloom, _farBlur, _exposure]) pass?.Dispose();
+        _samples?.Dispose();
+        _graded?.Dispose();
+        _frame.Light.Dispose();
+    }
+
+    private void PrepareLight(Quality quality)
+    {
+        if (quality.HasShadows) Run(_shadows);
+        if (HasMirror(quality)) Run(_mirror ??= new MirrorPass(_device, Width, Height));
+        _frame.Block.Set(_frame.Numbers);
+        _frame.Drawer.Upload(_frame.Seen);
+    }
+
+    private void DrawScene(Quality quality)
+    {
+        _frame.Canvas = quality.HasSamples ? _samples ??= Framebuffer.WithSamples(_device, Width, Height, 4) : _frame.Light;
+        _frame.Canvas.Bind();
+        _device.GL.ClearColor(0, 0, 0, 0);
+        _device.GL.Clear(ClearBufferMask.ColorBufferBit | ClearBufferMask.DepthBufferBit);
+
+        if (_frame.HasDepthEffects && (quality.HasShadows || quality.HasOcclusion)) DrawLightMask(quality);
+        else if (quality.HasShadows) _frame.Features |= ShaderFeatures.Shadows;
+
+        Run(_solid);
+        Triangles = _frame.Drawer.Triangles;
+        if (!_frame.View.HasClearGround) Run(_sky);
+        if (_frame.Scenery.Waters.Count > 0) Run(_water);
+        if (_frame.Seen.Blended.Count > 0) Run(_blended);
+        if (quality.HasSamples) _frame.Canvas.CopyTo(_frame.Light, ClearBufferMask.ColorBufferBit | ClearBufferMask.DepthBufferBit);
+    }
+
+    private void DrawLightMask(Quality quality)
+    {
+        Run(_depth);
+        Run(_lightMask ??= new LightMaskPass(_device, Width, Height));
+        _frame.Features |= ShaderFeatures.Masked;
+        if (quality.HasSamples) _frame.Features |= ShaderFeatures.Samples;
+        _frame.Canvas.Bind();
+    }
+
+    private void DrawEffects(Quality quality)
+    {
+        if (_frame.Seen.Outlined.Count > 0) Run(_outline ??= new OutlinePass(_frame));
+
+        _device.GL.Disable(EnableCap.DepthTest);
+        if (quality.HasBloom) Run(_bloom ??= new BloomPass(_device, Width, Height));
+        if (quality.HasAutoExposure) Run(_exposure ??= new ExposurePass(_device));
+        if (_frame.HasFarBlur) Run(_farBlur ??= new FarBlurPass(_device, Width, Height));
+    }
+
+    private void Finish(Quality quality, uint target)
+    {
+        if (quality.HasSmoothEdges) (_graded ??= new Framebuffer(_device, new GpuTexture(_device, Width, Height, Texels.Color))).Bind();
+        else BindTarget(target);
+        Run(_grading);
+
+        if (quality.HasSmoothEdges) SmoothEdges(target);
+        _device.GL.Enable(EnableCap.DepthTest);
+    }
+
+    private void SmoothEdges(uint target)
+    {
+        BindTarget(target);
+        var program = _device.Shaders.Effect("smooth-edges.frag");
+        program.Use();
+        program.Set("texel", new System.Numerics.Vector2(1f / Width, 1f / Height));
+        _graded!.Color!.Bind(TextureUnits.Source);
+        _device.FullScreen.Draw();
+    }
+
+    private void BindTarget(uint target)
+    {
+        _device.GL.BindFramebuffer(FramebufferTarget.Framebuffer, target);
+        _device.GL.Viewport(0, 0, (uint)Width, (uint)Height);
+    }
+
+    private bool HasMirror(Quality quality) => quality.HasMirror && _frame.Scenery.Waters.Count > 0;
+
+    private void Run(FramePass pass)
+    {
+        if (PassTimes == null)
+        {
+            pass.Draw(_frame);
+            return;
+        }
+
+        _device.GL.Finish();
+        var start = Stopwatch.GetTimestamp();
+        pass.Draw(_frame);
+        _device.GL.Finish();
+        var name = pass.GetType().Name;
+        PassTimes[name] = PassTimes.GetValueOrDefault(name) + Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+    }
+}

@@ -1,0 +1,47 @@
+using System.Numerics;
+
+namespace Quorrin.Engine.Drawing;
+
+/// <summary>Turns light into colours for the screen and lays the mood of the hour over them.</summary>
+internal sealed class GradingPass : FramePass
+{
+    private const float OutlineWidthAt1080 = 3.2f;
+    private static readonly Vector3 s_outlineColor = new(1f, 0.96f, 0.80f);
+
+    public override void Draw(Frame frame)
+    {
+        var program = frame.Device.Shaders.Effect("grading.frag", FeaturesOf(frame));
+        program.Use();
+        frame.Light.Color!.Bind(TextureUnits.Source);
+        frame.Light.Depth!.Bind(TextureUnits.Depths);
+        SetMood(program, frame);
+        program.Set("farBlur", frame.View.FarBlur);
+        program.Set("outlineWidth", OutlineWidthAt1080 * frame.Height / 1080f);
+        program.Set("outlineColor", s_outlineColor);
+        frame.Device.FullScreen.Draw();
+    }
+
+    private static void SetMood(ShaderProgram program, Frame frame)
+    {
+        ref var light = ref frame.Scenery.Air.Light;
+        var isGraded = frame.Quality.HasGrading;
+        program.Set("exposure", light.Exposure);
+        program.Set("bloom", light.Bloom);
+        program.Set("contrast", isGraded ? light.Contrast : 0f);
+        program.Set("saturation", isGraded ? light.Saturation : 1f);
+        program.Set("vignette", isGraded ? light.Vignette : 0f);
+        program.Set("darks", isGraded ? light.Darks : Vector3.Zero);
+        program.Set("lights", isGraded ? light.Lights : Vector3.Zero);
+    }
+
+    private static ShaderFeatures FeaturesOf(Frame frame)
+    {
+        var features = ShaderFeatures.None;
+        if (frame.Quality.HasBloom) features |= ShaderFeatures.Bloom;
+        if (frame.HasFarBlur) features |= ShaderFeatures.Blur;
+        if (frame.View.HasClearGround) features |= ShaderFeatures.Cutout;
+        if (frame.Quality.HasAutoExposure) features |= ShaderFeatures.Adapted;
+        if (frame.Seen.Outlined.Count > 0) features |= ShaderFeatures.Outline;
+        return features;
+    }
+}

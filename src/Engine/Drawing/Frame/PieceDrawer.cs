@@ -1,0 +1,147 @@
+using System.Runtime.InteropServices;
+using Silk.NET.OpenGL;
+
+namespace Quorrin.Engine.Drawing;
+
+/// <summary>Draws lists of visible pieces and changes shaders and materials only where it must.</summary>
+internal sealed unsafe class PieceDrawer(GraphicsDevice device)
+{
+    private readonly GpuObject _instances = new(device, GpuKind.Buffer);
+    private ShaderProgram? _program;
+    private MaterialState? _material;
+    private bool _isTwoSided;
+
+    public int Triangles { get; private set; }
+
+    /// <summary>Hands over the instances that the following calls draw.</summary>
+    public void Upload(VisibleSet set)
+    {
+        Triangles = 0;
+        device.GL.BindBuffer(BufferTargetARB.ArrayBuffer, _instances.Id);
+        fixed (Instance* data = set.Instances)
+            device.GL.BufferData(BufferTargetARB.ArrayBuffer, (nuint)(set.Count * Instance.Size), data, BufferUsageARB.StreamDraw);
+    }
+
+    public void DrawDepth(List<DrawCall> calls, ShaderFeatures features = ShaderFeatures.None)
+    {
+        Begin();
+        foreach (ref readonly var call in CollectionsMarshal.AsSpan(calls))
+        {
+            var material = call.Batch.Kind.Material.State;
+            Use(material, "depth.frag", features | material.Features & (ShaderFeatures.Cutout | ShaderFeatures.Textured));
+            Draw(call);
+        }
+        End();
+    }
+
+    public void DrawColor(List<DrawCall> calls, ShaderFeatures features)
+    {
+        Begin();
+        foreach (ref readonly var call in CollectionsMarshal.AsSpan(calls)) DrawColor(call, features);
+        End();
+    }
+
+    public void DrawFlat(List<DrawCall> calls)
+    {
+        Begin();
+        foreach (ref readonly var call in CollectionsMarshal.AsSpan(calls))
+        {
+            Use(call.Batch.Kind.Material.State, "flat.frag", ShaderFeatures.None);
+            Draw(call);
+        }
+        End();
+    }
+
+    /// <summary>Blended pieces bring their own way of mixing, so they are drawn one by one.</summary>
+    public void DrawBlended(List<DrawCall> calls, ShaderFeatures features)
+    {
+        var gl = device.GL;
+        gl.Enable(EnableCap.Blend);
+        Begin();
+        foreach (ref readonly var call in CollectionsMarshal.AsSpan(calls))
+        {
+            var material = call.Batch.Kind.Material.State;
+            if ((material.Features & ShaderFeatures.Preview) != 0) DrawDepthOf(call);
+
+            gl.BlendFuncSeparate(material.Source, material.Target, BlendingFactor.One, BlendingFactor.OneMinusSrcAlpha);
+            gl.DepthMask(material.WritesDepth);
+            DrawColor(call, features);
+        }
+        End();
+        gl.DepthMask(true);
+        gl.Disable(EnableCap.Blend);
+    }
+
+    /// <summary>Colours mix as usual; alpha adds up, so that paint on a clear ground stays visible.</summary>
+    public void DrawPlain(List<DrawCall> calls)
+    {
+        Begin();
+        foreach (ref readonly var call in CollectionsMarshal.AsSpan(calls))
+        {
+            var material = call.Batch.Kind.Material.State;
+            if (material.IsBlended) device.GL.Enable(EnableCap.Blend);
+            else device.GL.Disable(EnableCap.Blend);
+
+            device.GL.BlendFuncSeparate(material.Source, material.Target, BlendingFactor.One, BlendingFactor.OneMinusSrcAlpha);
+            Use(material, "plain.frag", material.Features & ShaderFeatures.Textured);
+            Draw(call);
+        }
+        End();
+        device.GL.Disable(EnableCap.Blend);
+    }
+
+    // Without its own depth first, a house seen through would show all its inner walls.
+    private void DrawDepthOf(in DrawCall call)
+    {
+        device.GL.DepthMask(true);
+        device.GL.ColorMask(false, false, false, false);
+        Use(call.Batch.Kind.Material.State, "depth.frag", ShaderFeatures.None);
+        Draw(call);
+        device.GL.ColorMask(true, true, true, true);
+    }
+
+    private void DrawColor(in DrawCall call, ShaderFeatures features)
+    {
+        var material = call.Batch.Kind.Material.State;
+        if (!call.Batch.Kind.ReceivesShadows || material.IsBlended) features &= ~(ShaderFeatures.Masked | ShaderFeatures.Samples);
+        if (!call.Batch.Kind.ReceivesShadows) features &= ~ShaderFeatures.Shadows;
+
+        Use(material, "surface.frag", features | material.Features);
+        Draw(call);
+    }
+
+    private void Begin() => (_program, _material) = (null, null);
+
+    private void End()
+    {
+        if (_isTwoSided) device.GL.Enable(EnableCap.CullFace);
+        _isTwoSided = false;
+    }
+
+    private void Use(MaterialState material, string fragment, ShaderFeatures features)
+    {
+        var program = device.Shaders.Get("surface.vert", fragment, features);
+        if (program == _program && material == _material) return;
+
+        if (program != _program) program.Use();
+        (_program, _material) = (program, material);
+        SetSides(material.Kind == MaterialKind.Picture);
+        material.Apply(device, program);
+    }
+
+    private void SetSides(bool two)
+    {
+        if (two == _isTwoSided) return;
+
+        _isTwoSided = two;
+        if (two) device.GL.Disable(EnableCap.CullFace);
+        else device.GL.Enable(EnableCap.CullFace);
+    }
+
+    private void Draw(in DrawCall call)
+    {
+        var part = call.Mesh.GetPart(Math.Min(call.Batch.Kind.Part, call.Mesh.PartCount - 1));
+        MeshBuffers.Of(device, call.Mesh).Draw(part, _instances.Id, call.First, call.Count);
+        Triangles += part.Count / 3 * call.Count;
+    }
+}

@@ -1,0 +1,31 @@
+using System.Numerics;
+
+namespace Quorrin.Engine.Drawing;
+
+/// <summary>The six planes around what a camera sees.</summary>
+internal readonly struct Frustum
+{
+    private readonly Vector4 _left, _right, _bottom, _top, _near, _far;
+
+    public Frustum(in Matrix4x4 worldToClip)
+    {
+        var m = worldToClip;
+        var (x, y) = (new Vector4(m.M11, m.M21, m.M31, m.M41), new Vector4(m.M12, m.M22, m.M32, m.M42));
+        var (z, w) = (new Vector4(m.M13, m.M23, m.M33, m.M43), new Vector4(m.M14, m.M24, m.M34, m.M44));
+        (_left, _right) = (Plane(w + x), Plane(w - x));
+        (_bottom, _top) = (Plane(w + y), Plane(w - y));
+        (_near, _far) = (Plane(w + z), Plane(w - z));
+    }
+
+    /// <summary>Whether a ball (middle, radius) may be in view.</summary>
+    public bool Sees(Vector4 ball)
+    {
+        var middle = ball with { W = 1f };
+        var limit = -ball.W;
+        return Vector4.Dot(_left, middle) >= limit && Vector4.Dot(_right, middle) >= limit
+            && Vector4.Dot(_near, middle) >= limit && Vector4.Dot(_far, middle) >= limit
+            && Vector4.Dot(_bottom, middle) >= limit && Vector4.Dot(_top, middle) >= limit;
+    }
+
+    private static Vector4 Plane(Vector4 p) => p / new Vector3(p.X, p.Y, p.Z).Length();
+}

@@ -1,0 +1,202 @@
+#include "frame.glsl"
+#include "sky.glsl"
+#include "shadow.glsl"
+
+in vec3 worldPlace;
+in vec3 worldNormal;
+in vec4 albedo;
+in vec4 material;
+in vec2 spotInTexture;
+in float opacity;
+
+out vec4 result;
+
+uniform vec4 tintColor;                     // linear; alpha
+uniform sampler2D mainTexture;
+uniform float cutoff;
+uniform vec2 polish;                        // metallic, glossiness
+uniform vec4 gridColor;                     // linear; strength
+uniform vec4 grassColor;
+uniform float gridWidth;
+uniform float snow;
+uniform vec4 previewColor;
+
+const float CLOUD = 0.95;                   // only clouds let this much light through
+
+#ifdef MASKED
+uniform sampler2D lightMask;
+uniform sampler2D depths;
+
+// Occlusion and sun of this pixel. A fragment behind the one that the mask was made for takes the neighbour that fits best,
+// or the rims of figures would light up.
+vec2 maskHere()
+{
+    vec2 spot = gl_FragCoord.xy * pixel.xy;
+    vec2 mask = texture(lightMask, spot).rg;
+#ifdef SAMPLES
+    float own = metresOf(gl_FragCoord.z);
+    if (own - metresOf(textureLod(depths, spot, 0.0).r) < 0.10 + own * 0.01) return mask;
+
+    float best = 1e9;
+    for (int i = 0; i < 4; i++)
+    {
+        vec2 beside = spot + vec2((i & 1) * 2 - 1, (i >> 1) * 2 - 1) * pixel.xy * 1.5;
+        float gap = abs(metresOf(textureLod(depths, beside, 0.0).r) - own);
+        if (gap < best)
+        {
+            best = gap;
+            mask = texture(lightMask, beside).rg;
+        }
+    }
+#endif
+    return mask;
+}
+#endif
+
+vec3 lampsOn(vec3 color, vec3 normal, float occlusion)
+{
+    vec3 sum = vec3(0.0);
+    int count = int(lampLight[0].w);
+    for (int i = 0; i < count; i++)
+    {
+        vec3 way = lampPlace[i].xyz - worldPlace;
+        float square = dot(way, way);
+        float reach = lampPlace[i].w * lampPlace[i].w;
+        if (square < reach)
+        {
+            float fade = 1.0 - square / reach;
+            float facing = clamp((dot(normal, way) * inversesqrt(square) + 0.35) / 1.35, 0.0, 1.0);
+            sum += lampLight[i].rgb * fade * fade * facing / (0.35 + square * 0.22);
+        }
+    }
+    return color * sum * mix(1.0, occlusion, 0.6);
+}
+
+vec3 withGrid(vec3 color, vec3 normal)
+{
+    if (normal.y < 0.9) return color;
+
+    color = mix(color, grassColor.rgb, grassColor.a);
+    vec2 toLine = abs(fract(worldPlace.xz) - 0.5);
+    vec2 blur = fwidth(worldPlace.xz) * 1.2;
+    vec2 line = smoothstep(0.5 - 0.018 - gridWidth - blur, vec2(0.5 - 0.018 - gridWidth), toLine);
+    return color + gridColor.rgb * max(line.x, line.y) * gridColor.a;
+}
+
+// The light that grading turns back into this colour.
+vec3 beforeGrading(vec3 color)
+{
+    return -log(1.0 - min(color, 1.0) * 0.985) / (1.25 * emission.w);
+}
+
+void main()
+{
+#ifdef MIRRORED
+    if (material.w > CLOUD) discard;        // water waves too much to mirror what is that far away
+#endif
+    vec3 normal = normalize(worldNormal);
+    vec3 color = max(albedo.rgb, 0.0) * tintColor.rgb;
+    float alpha = opacity * tintColor.a;
+
+#ifdef TEXTURED
+    vec4 painted = texture(mainTexture, spotInTexture);
+    color *= pow(painted.rgb, vec3(2.2));
+    alpha *= painted.a;
+#endif
+#ifdef CUTOUT
+    if (alpha < cutoff) discard;
+#endif
+#ifdef UNLIT
+    result = vec4(beforeGrading(color), 1.0);
+#ifdef BLENDED
+    result.a = alpha;
+#endif
+    return;
+#endif
+#ifdef SNOW
+    float lying = snow * smoothstep(0.35, 0.8, normal.y + 0.25 * snow);
+    color = mix(color, vec3(0.86, 0.90, 0.96), clamp(lying, 0.0, 1.0));
+#endif
+
+    float baked = clamp(albedo.a, 0.0, 1.0);
+    float gloss = clamp(material.x, 0.0, 1.0);
+    float translucency = clamp(material.w, 0.0, 1.0);
+    vec3 toEye = normalize(eyeAndTime.xyz - worldPlace);
+    float facingSun = dot(normal, sunDirection.xyz);
+    float wrap = 0.12 + 0.45 * translucency;
+    float diffuse = clamp((facingSun + wrap) / (1.0 + wrap), 0.0, 1.0);
+
+    float occlusion = baked;
+    float sun = 1.0;
+#if defined(MASKED)
+    vec2 mask = maskHere();
+    occlusion *= mask.r;
+    sun = mask.g;
+#elif defined(SHADOWS)
+    sun = diffuse > 0.0 ? sunAt(worldPlace, normal, facingSun) : 0.0;
+#endif
+
+#ifdef RICH
+    vec3 sunRim = pow(vec3(sun * 0.999 + 0.001), vec3(0.88, 1.0, 1.12));
+    vec3 softened = pow(vec3(occlusion), vec3(0.86, 1.0, 1.06));
+#else
+    vec3 sunRim = vec3(sun);
+    vec3 softened = vec3(occlusion);
+#endif
+    float up = normal.y * 0.5 + 0.5;
+    vec3 ambient = mix(groundLight.rgb, skyLight.rgb, up) + sideLight.rgb * (1.0 - abs(normal.y));
+    vec3 light = sunLight.rgb * sunRim * diffuse * mix(1.0, occlusion, 0.35) + ambient * softened;
+    vec3 lit = color * light;
+
+    float fresnel = 1.0 - max(dot(normal, toEye), 0.0);
+#ifdef RICH
+    lit += mix(color, vec3(1.0), 0.25) * rim.rgb * fresnel * fresnel * fresnel * (0.25 + 0.75 * up) * occlusion * (0.45 + 0.55 * sun);
+
+    if (translucency > 0.0)
+    {
+        float through = pow(max(dot(-toEye, sunDirection.xyz), 0.0), 2.0) * translucency;
+        lit += color * color * sunLight.rgb * through * 0.9 * (0.3 + 0.7 * sun);
+    }
+
+#ifdef POLISHED
+    gloss = max(gloss, polish.y);
+    lit *= 1.0 - 0.7 * polish.x;
+#endif
+    if (gloss > 0.01)
+    {
+        float power = exp2(2.0 + gloss * 8.0);
+        float highlight = pow(max(dot(normal, normalize(toEye + sunDirection.xyz)), 0.0), power);
+        lit += sunLight.rgb * sun * max(facingSun, 0.0) * highlight * (power + 8.0) * 0.002 * (0.4 + gloss);
+
+        vec3 reflected = reflect(-toEye, normal);
+        float mirror = gloss * (0.03 + 0.5 * gloss * fresnel * fresnel * fresnel * fresnel);
+        vec3 seen = skyIn(reflected) * smoothstep(-0.2, 0.4, reflected.y) * occlusion;
+        lit += seen * mirror;
+#ifdef POLISHED
+        lit += seen * color * polish.x * (0.3 + 0.7 * gloss);
+#endif
+    }
+#endif
+#ifdef LAMPS
+    lit += lampsOn(color, normal, occlusion);
+#endif
+    lit += emission.rgb * material.y;
+#ifdef GRID
+    lit = withGrid(lit, normal);
+#endif
+
+    bool isCloud = translucency > CLOUD;
+    if (isCloud) lit *= 1.22;
+    lit = withFog(lit, worldPlace, isCloud ? 0.4 : 1.0);
+
+    result = vec4(lit, 1.0);
+#ifdef BLENDED
+    result.a = alpha;
+#endif
+#ifdef PREMULTIPLIED
+    result.rgb *= alpha;
+#endif
+#ifdef PREVIEW
+    result = vec4(mix(lit, previewColor.rgb * (0.35 + 0.65 * diffuse), previewColor.a), 0.55 + 0.35 * fresnel);
+#endif
+}

@@ -1,0 +1,163 @@
+namespace Quorrin.Engine;
+
+/// <summary>
+/// The handlers of an event. One that fails is logged and the next one runs; adding and removing during a raise is safe; a handler that
+/// belongs to a component ends with it.
+/// </summary>
+public abstract class SignalBase<THandler> where THandler : Delegate
+{
+    private Entry[] _entries = [];
+    private readonly Lock _lock = new();
+
+    /// <summary>Does anybody listen?</summary>
+    public bool HasListeners
+    {
+        get
+        {
+            foreach (var entry in _entries)
+                if (!entry.HasEnded) return true;
+            return false;
+        }
+    }
+
+    /// <summary>The same handler may be added twice; then it is called twice.</summary>
+    public void Add(THandler handler) => Add(handler.Target as Component, handler);
+
+    /// <summary>The handler ends with its owner. Lambdas need this form, since nobody can see whom they belong to.</summary>
+    public void Add(Component? owner, THandler handler)
+    {
+        ArgumentNullException.ThrowIfNull(handler);
+        lock (_lock) _entries = [.. _entries.Where(static e => !e.HasEnded), new Entry(owner, handler)];
+    }
+
+    /// <summary>Removes the handler that was added last; harmless when there is none.</summary>
+    public void Remove(THandler handler)
+    {
+        lock (_lock)
+        {
+            var index = Array.FindLastIndex(_entries, entry => entry.Handler.Equals(handler) && !entry.IsRemoved);
+            if (index < 0) return;
+
+            _entries[index].IsRemoved = true;
+            _entries = [.. _entries[..index], .. _entries[(index + 1)..]];
+        }
+    }
+
+    public void Clear()
+    {
+        lock (_lock)
+        {
+            foreach (var entry in _entries) entry.IsRemoved = true;
+            _entries = [];
+        }
+    }
+
+    private protected Entry[] Entries => _entries;
+
+    private protected sealed class Entry(Component? owner, THandler handler)
+    {
+        public readonly THandler Handler = handler;
+        public volatile bool IsRemoved;
+        private readonly Component? _owner = owner;
+
+        public bool HasEnded => IsRemoved || _owner is { IsDestroyed: true };
+
+        public void Failed(Exception error) => Log.Exception(error, _owner);
+    }
+}
+
+/// <inheritdoc/>
+public sealed class Signal : SignalBase<Action>
+{
+    public void Raise()
+    {
+        foreach (var entry in Entries)
+        {
+            if (entry.HasEnded) continue;
+            try
+            {
+                entry.Handler();
+            }
+            catch (Exception error)
+            {
+                entry.Failed(error);
+            }
+        }
+    }
+
+    public static Signal operator +(Signal signal, Action handler)
+    {
+        signal.Add(handler);
+        return signal;
+    }
+
+    public static Signal operator -(Signal signal, Action handler)
+    {
+        signal.Remove(handler);
+        return signal;
+    }
+}
+
+/// <inheritdoc/>
+public sealed class Signal<T> : SignalBase<Action<T>>
+{
+    public void Raise(T value)
+    {
+        foreach (var entry in Entries)
+        {
+            if (entry.HasEnded) continue;
+            try
+            {
+                entry.Handler(value);
+            }
+            catch (Exception error)
+            {
+                entry.Failed(error);
+            }
+        }
+    }
+
+    public static Signal<T> operator +(Signal<T> signal, Action<T> handler)
+    {
+        signal.Add(handler);
+        return signal;
+    }
+
+    public static Signal<T> operator -(Signal<T> signal, Action<T> handler)
+    {
+        signal.Remove(handler);
+        return signal;
+    }
+}
+
+/// <inheritdoc/>
+public sealed class Signal<T1, T2> : SignalBase<Action<T1, T2>>
+{
+    public void Raise(T1 first, T2 second)
+    {
+        foreach (var entry in Entries)
+        {
+            if (entry.HasEnded) continue;
+            try
+            {
+                entry.Handler(first, second);
+            }
+            catch (Exception error)
+            {
+                entry.Failed(error);
+            }
+        }
+    }
+
+    public static Signal<T1, T2> operator +(Signal<T1, T2> signal, Action<T1, T2> handler)
+    {
+        signal.Add(handler);
+        return signal;
+    }
+
+    public static Signal<T1, T2> operator -(Signal<T1, T2> signal, Action<T1, T2> handler)
+    {
+        signal.Remove(handler);
+        return signal;
+    }
+}

@@ -1,0 +1,59 @@
+namespace Quorrin.Engine;
+
+/// <summary>
+/// Everything that is drawn and heard, by its path: <c>Assets.Get&lt;Sound&gt;("sounds/splash.wav")</c>. A bundle that is added later covers
+/// the earlier ones file by file, so that art made by people can replace ours. Main thread only.
+/// </summary>
+public static class Assets
+{
+    private static readonly List<Bundle> s_bundles = [];
+    private static readonly HashSet<string> s_missing = [];
+
+    static Assets() => Statics.OnReset(() =>
+    {
+        foreach (var bundle in s_bundles) bundle.Dispose();
+        s_bundles.Clear();
+        s_missing.Clear();
+    });
+
+    public static void Add(Bundle bundle) => s_bundles.Add(bundle);
+
+    /// <summary>Also unloads what was loaded from it.</summary>
+    public static void Remove(Bundle bundle)
+    {
+        if (s_bundles.Remove(bundle)) bundle.Dispose();
+    }
+
+    public static bool Has(string path) => s_bundles.Exists(bundle => bundle.Has(path));
+
+    /// <summary>The same thing at every call. A missing or damaged one is null and logged once; the game goes on without it.</summary>
+    public static T? Get<T>(string path) where T : class
+    {
+        for (var i = s_bundles.Count - 1; i >= 0; i--)
+        {
+            if (!s_bundles[i].Has(path) || s_missing.Contains(path)) continue;
+            try
+            {
+                return s_bundles[i].Load<T>(path);
+            }
+            catch (InvalidDataException error)
+            {
+                s_missing.Add(path);
+                Log.Error(error.Message);
+                return null;
+            }
+        }
+
+        if (s_missing.Add(path)) Log.Error($"No bundle has '{path}'.");
+        return null;
+    }
+
+    /// <summary>The paths of all files below a folder, each once, in alphabetical order.</summary>
+    public static List<string> List(string folder) =>
+    [
+        .. s_bundles.SelectMany(static bundle => bundle.Files)
+            .Where(path => path.StartsWith($"{folder}/", StringComparison.OrdinalIgnoreCase))
+            .Distinct(StringComparer.OrdinalIgnoreCase)
+            .Order(StringComparer.Ordinal),
+    ];
+}

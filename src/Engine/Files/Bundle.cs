@@ -1,0 +1,109 @@
+using System.IO.Compression;
+
+namespace Quorrin.Engine;
+
+/// <summary>What a bundle says about itself, in its file "index.json".</summary>
+public sealed class BundleIndex
+{
+    /// <summary>The scenes that need this bundle.</summary>
+    public string[] scenes = [];
+}
+
+/// <summary>
+/// Pictures, models, sounds and texts that belong together: a zip archive, or a folder while one works on it. Closing it unloads everything
+/// that was loaded from it.
+/// </summary>
+public sealed class Bundle : IDisposable
+{
+    private const int MostBytes = 512 << 20;
+
+    private readonly ZipArchive? _archive;
+    private readonly Dictionary<string, Func<Stream>> _files = new(StringComparer.OrdinalIgnoreCase);
+    private readonly Dictionary<(Type Type, string Path), object> _loaded = [];
+
+    private Bundle(string path)
+    {
+        Name = Path.GetFileNameWithoutExtension(path);
+        if (Directory.Exists(path))
+        {
+            foreach (var file in Directory.EnumerateFiles(path, "*", SearchOption.AllDirectories))
+                _files[Path.GetRelativePath(path, file).Replace('\\', '/')] = () => File.OpenRead(file);
+        }
+        else
+        {
+            _archive = ZipFile.OpenRead(path);
+            foreach (var entry in _archive.Entries)
+                if (!entry.FullName.EndsWith('/')) _files[entry.FullName] = entry.Open;
+        }
+
+        Scenes = Has("index.json") ? Load<BundleIndex>("index.json")!.scenes : [];
+    }
+
+    public string Name { get; }
+    public IReadOnlyList<string> Scenes { get; }
+    public IReadOnlyCollection<string> Files => _files.Keys;
+
+    /// <summary>An archive or a folder. A damaged one throws an <see cref="InvalidDataException"/>.</summary>
+    public static Bundle Open(string path) => new(path);
+
+    public static Task<Bundle> OpenAsync(string path) => Task.Run(() => new Bundle(path));
+
+    public bool Has(string path) => _files.ContainsKey(path);
+
+    /// <summary>From any thread; null when the bundle lacks the file.</summary>
+    public byte[]? Read(string path)
+    {
+        if (!_files.TryGetValue(path, out var open)) return null;
+
+        // An archive has one place at which it reads.
+        lock (_files)
+        {
+            using var stream = open();
+            using var copy = new MemoryStream();
+            var piece = new byte[1 << 16];
+            for (int count; (count = stream.Read(piece)) > 0;)
+            {
+                copy.Write(piece, 0, count);
+                if (copy.Length > MostBytes) throw new InvalidDataException($"{path} in '{Name}' is longer than {MostBytes >> 20} MB.");
+            }
+
+            return copy.ToArray();
+        }
+    }
+
+    /// <summary>The same thing at every call; null when the bundle lacks the file. A damaged file is an error that names it.</summary>
+    public T? Load<T>(string path) where T : class
+    {
+        if (_loaded.TryGetValue((typeof(T), path), out var known)) return (T)known;
+        if (Read(path) is not { } bytes) return null;
+
+        var asset = (T)AssetReaders.Read(typeof(T), path, bytes);
+        _loaded.Add((typeof(T), path), asset);
+        return asset;
+    }
+
+    /// <summary>Loads everything that has a reader, a little in each frame, and reports from 0 to 1.</summary>
+    public async Task LoadAll(IProgress<float>? progress = null)
+    {
+        var done = 0;
+        foreach (var path in _files.Keys.ToArray())
+        {
+            if (AssetReaders.FindType(path) is { } type && !_loaded.ContainsKey((type, path)))
+            {
+                var bytes = await Task.Run(() => Read(path)!);
+                _loaded.TryAdd((type, path), AssetReaders.Read(type, path, bytes));
+            }
+
+            done++;
+            if (progress != null) progress.Report((float)done / _files.Count);
+        }
+    }
+
+    public void Dispose()
+    {
+        foreach (var asset in _loaded.Values) (asset as IDisposable)?.Dispose();
+        _loaded.Clear();
+        _files.Clear();
+        _archive?.Dispose();
+    }
+}

@@ -1,0 +1,42 @@
+using System.Security.Cryptography;
+using System.Text;
+
+namespace Quorrin.Engine;
+
+/// <summary>Bundles from a server, kept in the player's data folder by address and version: the same version is not asked for again.</summary>
+public static class BundleCache
+{
+    private static string Folder => Path.Combine(App.DataFolder, "Bundles");
+
+    /// <summary>
+    /// Reports from 0 to 1. A server that fails throws an <see cref="IOException"/>, a broken bundle an <see cref="InvalidDataException"/>.
+    /// </summary>
+    public static async Task<Bundle> Get(string address, uint version, IProgress<float>? progress = null, CancellationToken token = default)
+    {
+        var name = Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(address)))[..24];
+        var path = Path.Combine(Folder, $"{name}-{version}.zip");
+        if (!File.Exists(path))
+        {
+            await Download.ToFile(address, path, progress, token);
+            DropOldVersions(name, path);
+        }
+
+        if (progress != null) progress.Report(1);
+        try
+        {
+            return await Bundle.OpenAsync(path);
+        }
+        catch (InvalidDataException)
+        {
+            // The next try asks the server again.
+            File.Delete(path);
+            throw;
+        }
+    }
+
+    private static void DropOldVersions(string name, string kept)
+    {
+        foreach (var old in Directory.GetFiles(Folder, $"{name}-*.zip"))
+            if (old != kept) File.Delete(old);
+    }
+}

@@ -1,0 +1,73 @@
+using System.Text;
+
+namespace Quorrin.Engine;
+
+/// <summary>
+/// Files are replaced whole: written beside, flushed and swapped, so that whoever reads finds the old or the new one, also after the program
+/// was killed in the middle. Missing folders are made.
+/// </summary>
+public static class Files
+{
+    private const int PieceLength = 1 << 20;
+
+    // Two threads that write the same file take turns.
+    private static readonly Lock[] s_turns = [.. Enumerable.Range(0, 16).Select(static _ => new Lock())];
+
+    public static void Replace(string path, string content) => Replace(path, Encoding.UTF8.GetBytes(content));
+    public static void Replace(string path, byte[] content) => Replace(path, stream => stream.Write(content));
+
+    /// <summary>For content that is too big to hold twice. An error leaves the old file as it was.</summary>
+    public static void Replace(string path, Action<Stream> write)
+    {
+        path = Path.GetFullPath(path);
+        var beside = $"{path}.new";
+        Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+        lock (s_turns[(path.GetHashCode() & int.MaxValue) % s_turns.Length])
+        {
+            try
+            {
+                using (var stream = new FileStream(beside, FileMode.Create, FileAccess.Write, FileShare.None, 1 << 16))
+                {
+                    write(stream);
+                    stream.Flush(flushToDisk: true);
+                }
+
+                File.Move(beside, path, overwrite: true);
+            }
+            catch
+            {
+                File.Delete(beside);
+                throw;
+            }
+        }
+    }
+
+    /// <summary>The same on another thread. Cancelled before its end, it leaves the old file.</summary>
+    public static Task ReplaceAsync(string path, ReadOnlyMemory<byte> content, CancellationToken token = default) => Task.Run(
+        () => Replace(path, stream =>
+        {
+            for (var start = 0; start < content.Length; start += PieceLength)
+            {
+                token.ThrowIfCancellationRequested();
+                stream.Write(content.Span[start..Math.Min(start + PieceLength, content.Length)]);
+            }
+
+            token.ThrowIfCancellationRequested();
+        }),
+        token);
+
+    /// <summary>Null when there is no such file. Other troubles throw.</summary>
+    public static byte[]? Read(string path) => File.Exists(path) ? File.ReadAllBytes(path) : null;
+
+    /// <summary>
+    /// Renames a file that cannot be understood, so that nothing overwrites it and somebody may still save it. Returns the new path.
+    /// </summary>
+    public static string SetAside(string path, string reason)
+    {
+        var aside = $"{path}.damaged";
+        for (var i = 2; File.Exists(aside); i++) aside = $"{path}.damaged-{i}";
+        File.Move(path, aside);
+        Log.Warning($"'{path}' can't be read ({reason}). It is kept as '{Path.GetFileName(aside)}'.");
+        return aside;
+    }
+}

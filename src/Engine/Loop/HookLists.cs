@@ -1,0 +1,125 @@
+namespace Quorrin.Engine;
+
+/// <summary>Who gets a call in every frame, by the order number of its class and then by age.</summary>
+internal static class HookLists
+{
+    private static readonly HookList s_frame = new((c, i) => c.FrameIndex = i, static c => c.OnFrame());
+    private static readonly HookList s_step = new((c, i) => c.StepIndex = i, static c => c.OnPhysicsStep());
+    private static readonly HookList s_late = new((c, i) => c.LateIndex = i, static c => c.OnLateFrame());
+    private static readonly List<Component> s_waiting = [];
+    private static readonly List<Component> s_ready = [];
+
+    public static void Join(Component component)
+    {
+        if (component.HadFirstFrame)
+        {
+            JoinFrames(component);
+        }
+        else if (!component.IsWaitingForFirstFrame)
+        {
+            component.IsWaitingForFirstFrame = true;
+            s_waiting.Add(component);
+        }
+    }
+
+    public static void Leave(Component component)
+    {
+        if (component.FrameIndex >= 0) s_frame.Remove(component.FrameIndex);
+        if (component.StepIndex >= 0) s_step.Remove(component.StepIndex);
+        if (component.LateIndex >= 0) s_late.Remove(component.LateIndex);
+    }
+
+    /// <summary>Runs the first-frame hook of everything new, and of what comes into being meanwhile.</summary>
+    public static void RunFirstFrames()
+    {
+        for (var rounds = 0; s_waiting.Count > 0 && rounds < 100; rounds++)
+        {
+            s_ready.AddRange(s_waiting);
+            s_waiting.Clear();
+            s_ready.Sort(HookList.ByOrder);
+            foreach (var component in s_ready) RunFirstFrame(component);
+            s_ready.Clear();
+        }
+    }
+
+    public static void RunFrames() => s_frame.Run();
+    public static void RunSteps() => s_step.Run();
+    public static void RunLates() => s_late.Run();
+
+    public static void Clear()
+    {
+        s_waiting.Clear();
+        s_ready.Clear();
+    }
+
+    private static void RunFirstFrame(Component component)
+    {
+        component.IsWaitingForFirstFrame = false;
+        // Whoever is off waits until it is switched on; that makes it join again.
+        if (!component.IsOn || component.IsCondemned || component.HadFirstFrame) return;
+
+        component.HadFirstFrame = true;
+        if ((component.Class.Hooks & Hooks.FirstFrame) != 0) Life.Call(component, static c => c.OnFirstFrame());
+        if (component.IsOn) JoinFrames(component);
+    }
+
+    private static void JoinFrames(Component component)
+    {
+        var hooks = component.Class.Hooks;
+        if ((hooks & Hooks.Frame) != 0 && component.FrameIndex < 0) s_frame.Add(component);
+        if ((hooks & Hooks.PhysicsStep) != 0 && component.StepIndex < 0) s_step.Add(component);
+        if ((hooks & Hooks.LateFrame) != 0 && component.LateIndex < 0) s_late.Add(component);
+    }
+}
+
+/// <summary>The members of one hook. Who joins during a run gets its first call in the next one.</summary>
+internal sealed class HookList(Action<Component, int> tellPlace, Action<Component> call)
+{
+    public static readonly IComparer<Component> ByOrder = Comparer<Component>.Create(static (a, b) => Compare(a, b));
+
+    private readonly GapList<Component> _members = new(tellPlace);
+    private Component? _last;
+    private bool _isSorted = true;
+
+    public void Add(Component member)
+    {
+        if (_members.Count == 0) (_last, _isSorted) = (null, true);
+        if (_last is not null && Compare(member, _last) < 0) _isSorted = false;
+        else _last = member;
+        _members.Add(member);
+    }
+
+    public void Remove(int index) => _members.RemoveAt(index);
+
+    public void Run()
+    {
+        if (!_isSorted)
+        {
+            _members.Sort(ByOrder);
+            _isSorted = true;
+            _last = _members.Length > 0 ? _members[_members.Length - 1] : null;
+        }
+
+        var count = _members.BeginReading();
+        for (var i = 0; i < count; i++)
+        {
+            if (_members[i] is not { } member) continue;
+            try
+            {
+                call(member);
+            }
+            catch (Exception error)
+            {
+                Log.Exception(error, member);
+            }
+        }
+
+        _members.EndReading();
+    }
+
+    private static int Compare(Component a, Component b)
+    {
+        var order = a.Class.Order.CompareTo(b.Class.Order);
+        return order != 0 ? order : a.Number.CompareTo(b.Number);
+    }
+}

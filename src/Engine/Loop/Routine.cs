@@ -1,0 +1,140 @@
+using System.Collections.Concurrent;
+using System.Runtime.CompilerServices;
+
+namespace Quorrin.Engine;
+
+/// <summary>
+/// A running async method that belongs to a component. Whatever it awaits, it goes on on the main thread after the frame hooks, and not at
+/// all once it was stopped or its component has gone. Who awaits a routine gets its error, or a cancellation when it was stopped.
+/// </summary>
+public sealed class Routine
+{
+    private static readonly ConcurrentQueue<(Context? Context, SendOrPostCallback Call, object? State)> s_answers = new();
+
+    private readonly Context _context;
+    private readonly bool _untilDisabled;
+    private TaskCompletionSource? _end;
+    private Task _task = Task.CompletedTask;
+
+    private Routine(Component? owner, bool untilDisabled)
+    {
+        _context = new Context(this, owner);
+        _untilDisabled = untilDisabled;
+    }
+
+    public bool IsRunning => !_context.HasEnded;
+
+    /// <summary>Starts one that belongs to nobody and lasts until it is done.</summary>
+    public static Routine Start(Func<Task> body) => Start(null, body, false);
+
+    public TaskAwaiter GetAwaiter() => AsTask().GetAwaiter();
+
+    public Task AsTask()
+    {
+        if (_end != null) return _end.Task;
+        if (_task.IsCompleted) return _task;
+        if (_context.HasEnded) return Task.FromCanceled(new CancellationToken(true));
+        return (_end = new TaskCompletionSource()).Task;
+    }
+
+    /// <summary>What follows the present wait never runs.</summary>
+    public void Stop()
+    {
+        if (_context.HasEnded) return;
+
+        Leave();
+        _end?.TrySetCanceled();
+    }
+
+    internal static Routine Start(Component? owner, Func<Task> body, bool untilDisabled)
+    {
+        var routine = new Routine(owner, untilDisabled);
+        if (owner is not null) (owner.Routines ??= []).Add(routine);
+
+        var before = SynchronizationContext.Current;
+        SynchronizationContext.SetSynchronizationContext(routine._context);
+        try
+        {
+            routine._task = body();
+        }
+        catch (Exception error)
+        {
+            routine._task = Task.FromException(error);
+        }
+        finally
+        {
+            SynchronizationContext.SetSynchronizationContext(before);
+        }
+
+        if (routine._task.IsCompleted) routine.Finish();
+        else routine._task.ContinueWith(static (_, state) => ((Routine)state!).Finish(), routine, TaskContinuationOptions.ExecuteSynchronously);
+        return routine;
+    }
+
+    internal static void StopThoseUntilDisabled(Component component)
+    {
+        if (component.Routines is not { } routines) return;
+        for (var i = routines.Count - 1; i >= 0; i--)
+            if (routines[i]._untilDisabled) routines[i].Stop();
+    }
+
+    internal static void Continue(Context? context, Action continuation) => Continue(context, static state => ((Action)state!)(), continuation);
+
+    /// <summary>Runs what was awaited and has come in: replies, results of files, ends of other routines.</summary>
+    internal static void RunAnswers()
+    {
+        for (var count = s_answers.Count; count > 0 && s_answers.TryDequeue(out var answer); count--)
+            Continue(answer.Context, answer.Call, answer.State);
+    }
+
+    internal static void Clear() => s_answers.Clear();
+
+    private static void Continue(Context? context, SendOrPostCallback call, object? state)
+    {
+        if (context is { HasEnded: true }) return;
+
+        var before = SynchronizationContext.Current;
+        if (context != null) SynchronizationContext.SetSynchronizationContext(context);
+        try
+        {
+            call(state);
+        }
+        catch (Exception error)
+        {
+            Log.Exception(error, context?.Owner);
+        }
+        finally
+        {
+            SynchronizationContext.SetSynchronizationContext(before);
+        }
+    }
+
+    private void Finish()
+    {
+        if (_context.HasEnded) return;
+
+        Leave();
+        if (_end != null) _end.TrySetFromTask(_task);
+        else if (_task.IsFaulted) Log.Exception(_task.Exception!.InnerException!, _context.Owner);
+    }
+
+    private void Leave()
+    {
+        _context.HasEnded = true;
+        if (_context.Owner is { Routines: { } routines }) routines.Remove(this);
+    }
+
+    /// <summary>Brings everything that a routine awaits back to the main thread, and drops it when the routine has ended.</summary>
+    internal sealed class Context(Routine? routine, Component? owner) : SynchronizationContext
+    {
+        public volatile bool HasEnded;
+
+        public Component? Owner => owner;
+
+        public void Stop() => routine?.Stop();
+
+        public override void Post(SendOrPostCallback call, object? state) => s_answers.Enqueue((this, call, state));
+
+        public override SynchronizationContext CreateCopy() => this;
+    }
+}

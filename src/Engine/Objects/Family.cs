@@ -1,0 +1,78 @@
+namespace Quorrin.Engine;
+
+/// <summary>Objects with the same parent, or the roots of a scene, in sibling order.</summary>
+internal sealed class Family
+{
+    /// <summary>For objects without children; nobody is ever added to it.</summary>
+    public static readonly Family None = new();
+
+    public readonly List<SceneObject> Members = [];
+    private int _condemned;
+    private bool _hasDead;
+
+    public int LivingCount => Members.Count - _condemned;
+
+    public void Add(SceneObject member)
+    {
+        Members.Add(member);
+        member.MemberOf = this;
+        if (member.IsCondemned) _condemned++;
+    }
+
+    public void Remove(SceneObject member)
+    {
+        // Who leaves has mostly come last.
+        var index = Members.LastIndexOf(member);
+        if (index < 0) return;
+
+        Members.RemoveAt(index);
+        if (member.IsCondemned) _condemned--;
+        member.MemberOf = null;
+    }
+
+    public void NoteCondemned() => _condemned++;
+
+    /// <summary>Many destroyed siblings are dropped in one sweep instead of one by one.</summary>
+    public bool NoteDead()
+    {
+        var first = !_hasDead;
+        _hasDead = true;
+        return first;
+    }
+
+    public void DropDead()
+    {
+        _hasDead = false;
+        Members.RemoveAll(static member => member.IsDestroyed);
+        _condemned = 0;
+        foreach (var member in Members)
+            if (member.IsCondemned) _condemned++;
+    }
+
+    /// <summary>The n-th of those that are not about to be destroyed.</summary>
+    public SceneObject Living(int index)
+    {
+        if (_condemned == 0) return Members[index];
+        foreach (var member in Members)
+            if (!member.IsCondemned && index-- == 0) return member;
+        throw new ArgumentOutOfRangeException(nameof(index));
+    }
+
+    public int LivingIndexOf(SceneObject member)
+    {
+        var index = 0;
+        foreach (var other in Members)
+        {
+            if (ReferenceEquals(other, member)) return index;
+            if (!other.IsCondemned) index++;
+        }
+
+        return -1;
+    }
+
+    public void Move(SceneObject member, int toIndex)
+    {
+        Members.Remove(member);
+        Members.Insert(Math.Clamp(toIndex, 0, Members.Count), member);
+    }
+}

@@ -1,0 +1,101 @@
+using System.Reflection;
+
+namespace Quorrin.Engine;
+
+/// <summary>The hooks that a component class overrides. It costs nothing for those it lacks.</summary>
+[Flags]
+internal enum Hooks
+{
+    None = 0,
+    FirstFrame = 1 << 0,
+    Frame = 1 << 1,
+    PhysicsStep = 1 << 2,
+    LateFrame = 1 << 3,
+    Contact = 1 << 4,
+    Trigger = 1 << 5,
+    AppPause = 1 << 6,
+    AppFocus = 1 << 7,
+    Quit = 1 << 8,
+}
+
+/// <summary>Lower numbers get their first-frame, frame, step and late hooks earlier. Without it the number is 0.</summary>
+[AttributeUsage(AttributeTargets.Class)]
+public sealed class HookOrderAttribute(int order) : Attribute
+{
+    public int Order { get; } = order;
+}
+
+/// <summary>What the engine knows about a component class, found out once.</summary>
+internal sealed class ComponentClass
+{
+    private static readonly Dictionary<Type, ComponentClass> s_classes = [];
+    private static readonly List<ComponentClass> s_all = [];
+
+    public readonly Type Type;
+    public readonly Hooks Hooks;
+    public readonly int Order;
+
+    /// <summary>Every component of exactly this class on any object of a scene, with gaps where one has gone.</summary>
+    public readonly GapList<Component> Live = new((component, index) => component.ClassIndex = index);
+
+    private ComponentClass(Type type)
+    {
+        Type = type;
+        Order = type.GetCustomAttribute<HookOrderAttribute>(inherit: true)?.Order ?? 0;
+        Hooks = Find(type);
+    }
+
+    public static IReadOnlyList<ComponentClass> All => s_all;
+
+    public static ComponentClass Of(Type type)
+    {
+        lock (s_classes)
+        {
+            if (s_classes.TryGetValue(type, out var known)) return known;
+
+            known = new ComponentClass(type);
+            s_classes.Add(type, known);
+            s_all.Add(known);
+            return known;
+        }
+    }
+
+    private static Hooks Find(Type type)
+    {
+        var hooks = Hooks.None;
+        void Check(Hooks hook, string method)
+        {
+            var found = type.GetMethod(method, BindingFlags.Instance | BindingFlags.NonPublic | BindingFlags.Public);
+            if (found!.DeclaringType != typeof(Component)) hooks |= hook;
+        }
+
+        Check(Hooks.FirstFrame, nameof(Component.OnFirstFrame));
+        Check(Hooks.Frame, nameof(Component.OnFrame));
+        Check(Hooks.PhysicsStep, nameof(Component.OnPhysicsStep));
+        Check(Hooks.LateFrame, nameof(Component.OnLateFrame));
+        Check(Hooks.Contact, nameof(Component.OnContactBegin));
+        Check(Hooks.Contact, nameof(Component.OnContactStay));
+        Check(Hooks.Contact, nameof(Component.OnContactEnd));
+        Check(Hooks.Trigger, nameof(Component.OnTriggerBegin));
+        Check(Hooks.Trigger, nameof(Component.OnTriggerStay));
+        Check(Hooks.Trigger, nameof(Component.OnTriggerEnd));
+        Check(Hooks.AppPause, nameof(Component.OnAppPause));
+        Check(Hooks.AppFocus, nameof(Component.OnAppFocus));
+        Check(Hooks.Quit, nameof(Component.OnQuit));
+        return hooks;
+    }
+
+    /// <summary>The known classes that are, derive from or implement <typeparamref name="T"/>.</summary>
+    public static class Matching<T>
+    {
+        private static readonly List<ComponentClass> s_found = [];
+        private static int s_seen;
+
+        public static List<ComponentClass> Get()
+        {
+            for (; s_seen < s_all.Count; s_seen++)
+                if (typeof(T).IsAssignableFrom(s_all[s_seen].Type)) s_found.Add(s_all[s_seen]);
+            return s_found;
+        }
+    }
+}

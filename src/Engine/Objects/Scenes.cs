@@ -1,0 +1,105 @@
+namespace Quorrin.Engine;
+
+/// <summary>Changes from one scene to the next. The change comes at the start of the next frame, so a loading notice shows first.</summary>
+public static class Scenes
+{
+    private static readonly Dictionary<string, Func<Scene>> s_known = [];
+    private static readonly Family s_roots = new();
+    private static readonly Family s_kept = new();
+    private static TaskCompletionSource? s_loaded;
+    private static string? s_requested;
+    private static bool s_hadFirst;
+
+    internal static Family ActiveRoots => s_roots;
+
+    /// <summary>Empty before the first scene.</summary>
+    public static string ActiveName { get; private set; } = "";
+
+    /// <summary>With the scene's name, when all its creation hooks have run and before the first frame of anything in it.</summary>
+    public static Signal<string> Loaded { get; } = new();
+
+    /// <summary>Once in a run, after the first scene's <see cref="Loaded"/>: the moment to make services that last.</summary>
+    public static Signal FirstLoaded { get; } = new();
+
+    public static void Add<T>(string name) where T : Scene, new() => s_known[name] = static () => new T();
+
+    public static bool CanLoad(string name) => s_known.ContainsKey(name);
+
+    /// <summary>Asks for a scene. An unknown name is refused with a log line, and the scene stays.</summary>
+    public static void Load(string name) => Request(name);
+
+    /// <summary>The same, completed when the scene stands.</summary>
+    public static Task LoadAwaitable(string name) => Request(name) ? (s_loaded ??= new()).Task : Task.CompletedTask;
+
+    public static void Reload() => Request(ActiveName);
+
+    /// <summary>The whole tree that an object stands in outlives scene changes from now on.</summary>
+    public static void Keep(SceneObject kept)
+    {
+        var root = kept.Root;
+        if (root.MemberOf is not { } family || ReferenceEquals(family, s_kept)) return;
+
+        family.Remove(root);
+        s_kept.Add(root);
+    }
+
+    public static bool IsKept(SceneObject sceneObject) => ReferenceEquals(sceneObject.Root.MemberOf, s_kept);
+
+    internal static void FinishLoad()
+    {
+        if (s_requested is not { } name) return;
+
+        var finished = s_loaded;
+        (s_requested, s_loaded) = (null, null);
+        Empty(s_roots);
+        ActiveName = name;
+        Time.StartScene();
+        try
+        {
+            Life.Compose(() => s_known[name]().Build());
+        }
+        catch (Exception error)
+        {
+            Log.Exception(error);
+        }
+
+        Loaded.Raise(name);
+        if (!s_hadFirst)
+        {
+            s_hadFirst = true;
+            FirstLoaded.Raise();
+        }
+
+        finished?.TrySetResult();
+    }
+
+    /// <summary>Everything goes, kept or not; for the end of the program and of a test.</summary>
+    internal static void Clear()
+    {
+        Empty(s_roots);
+        Empty(s_kept);
+        (s_requested, s_loaded, s_hadFirst, ActiveName) = (null, null, false, "");
+    }
+
+    private static bool Request(string name)
+    {
+        if (!CanLoad(name))
+        {
+            Log.Error(name == "" ? "A scene without a name can't be loaded." : $"There is no scene '{name}'.");
+            return false;
+        }
+
+        s_requested = name;
+        return true;
+    }
+
+    // Destroy hooks may make new objects; those go too, before anything of the next scene exists.
+    private static void Empty(Family family)
+    {
+        for (var rounds = 0; family.Members.Count > 0 && rounds < 100; rounds++)
+        {
+            foreach (var root in family.Members.ToArray()) Life.Destroy(root, sweepLater: true);
+            Life.Bury();
+        }
+    }
+}

@@ -1,0 +1,11 @@
+using System.Numerics;
+
+namespace Quorrin.Engine;
+
+/// <summary>A box that turns with its object.</summary>
+public sealed class BoxCollider : Collider
+{
+    public Vector3 Size { get; set => Set(ref field, value); } = Vector3.One;
+
+    private protected override Form GetForm(Vector3 scale) => Form.Box(Size * scale / 2f);
+}

@@ -1,0 +1,85 @@
+using System.Numerics;
+using Jitter2;
+using Jitter2.Collision;
+using Jitter2.Dynamics;
+
+namespace Quorrin.Engine;
+
+/// <summary>Finds out where two colliders touch and tells the solver.</summary>
+internal sealed class ContactMaker(World world) : IBroadPhaseFilter
+{
+    // A contact at the edge of a triangle leans a little, and a walker would stumble over every edge of an even floor.
+    private const float AlmostFlat = 0.85f;
+
+    private readonly List<int> _triangles = [];
+
+    /// <summary>Whether the solver should look at a pair at all.</summary>
+    public static bool MayMeet(IDynamicTreeProxy first, IDynamicTreeProxy second)
+    {
+        var (a, b) = ((ColliderShape)first, (ColliderShape)second);
+        return !ReferenceEquals(a.RigidBody, b.RigidBody) && !a.IsTrigger && !b.IsTrigger;
+    }
+
+    /// <summary>Called for each pair whose boxes meet. The answer is always no, since the contact is made here.</summary>
+    public bool Filter(IDynamicTreeProxy first, IDynamicTreeProxy second)
+    {
+        var (a, b) = ((ColliderShape)first, (ColliderShape)second);
+        if (a.ShapeId > b.ShapeId) (a, b) = (b, a);
+        if (!a.IsDynamic && !b.IsDynamic || IsAtRest(a) && IsAtRest(b)) return false;
+        if (!PhysicsLayers.DoCollide(a.Layer, b.Layer) || !a.Bounds.Overlaps(b.Bounds)) return false;
+
+        if (a.Solid.Mesh != null && !a.IsDynamic) TouchMesh(b, a);
+        else if (b.Solid.Mesh != null && !b.IsDynamic) TouchMesh(a, b);
+        else Touch(a, b);
+        return false;
+    }
+
+    private static bool IsAtRest(ColliderShape shape) => shape.RigidBody is not { IsActive: true };
+
+    private void Touch(ColliderShape a, ColliderShape b)
+    {
+        var (formA, formB) = (a.Solid.Form, b.Solid.Form);
+        var (turnA, turnB, placeA, placeB) = (a.Rotation, b.Rotation, a.Position, b.Position);
+        if (!NarrowPhase.MprEpa(formA, formB, turnA, turnB, placeA, placeB, out var pointA, out var pointB, out var normal, out _)) return;
+
+        var manifold = new CollisionManifold();
+        manifold.BuildManifold(formA, formB, turnA, turnB, placeA, placeB, pointA, pointB, normal);
+        var contact = GetContact(a, b);
+        for (var i = 0; i < manifold.Count; i++) world.RegisterContact(contact, manifold.ManifoldA[i], manifold.ManifoldB[i], normal);
+    }
+
+    private void TouchMesh(ColliderShape solid, ColliderShape mesh)
+    {
+        var (turn, place) = (mesh.Rotation, mesh.Position);
+        var back = Quaternion.Inverse(turn);
+        var near = solid.Solid.GetBounds(Vector3.Transform(solid.Position - place, back), back * solid.Rotation);
+        _triangles.Clear();
+        mesh.Solid.FindTriangles(near, _triangles);
+        foreach (var index in _triangles) TouchTriangle(solid, mesh, mesh.Solid.GetTriangle(index), turn, place);
+    }
+
+    private void TouchTriangle(ColliderShape solid, ColliderShape mesh, in TriangleForm triangle, Quaternion turn, Vector3 place)
+    {
+        if (!NarrowPhase.MprEpa(solid.Solid.Form, triangle, solid.Rotation, turn, solid.Position, place,
+            out var point, out var meshPoint, out var normal, out _)) return;
+
+        var front = Vector3.Transform(triangle.Normal, turn);
+        var facing = -Vector3.Dot(front, normal);
+        if (facing < 0f) return;
+        if (facing > AlmostFlat) normal = -front;
+        world.RegisterContact(GetContact(solid, mesh), point, meshPoint, normal);
+    }
+
+    private Arbiter GetContact(ColliderShape a, ColliderShape b)
+    {
+        var (bodyA, bodyB) = (a.RigidBody ?? PhysicsWorld.Ground, b.RigidBody ?? PhysicsWorld.Ground);
+        world.GetOrCreateArbiter(a.ShapeId, b.ShapeId, bodyA, bodyB, out var contact);
+        contact.Handle.Data.Friction = MathF.Min(FrictionOf(a), FrictionOf(b));
+        contact.Handle.Data.Restitution = MathF.Max(BouncinessOf(a), BouncinessOf(b));
+        a.WasTouched = b.WasTouched = true;
+        return contact;
+    }
+
+    private static float FrictionOf(ColliderShape shape) => shape.RigidBody?.Tag is Body body ? body.Friction : 1f;
+    private static float BouncinessOf(ColliderShape shape) => shape.RigidBody?.Tag is Body body ? body.Bounciness : 0f;
+}

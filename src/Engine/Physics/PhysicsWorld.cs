@@ -1,0 +1,186 @@
+using System.Numerics;
+using Jitter2;
+using Jitter2.Collision;
+using Jitter2.Dynamics;
+
+namespace Quorrin.Engine;
+
+/// <summary>Keeps the solver's world as the scene is: takes over what scripts changed, steps it, and gives the results back.</summary>
+internal static class PhysicsWorld
+{
+    private static readonly List<Collider> s_changed = [];
+    private static readonly List<Body> s_moved = [];
+    private static readonly List<Body> s_bodies = [];
+    private static readonly List<Arbiter> s_broken = [];
+    private static World s_world = Make();
+
+    static PhysicsWorld()
+    {
+        Loop.BeforeSteps.Add(ShowOwnPoses);
+        Loop.PhysicsStep.Add(Step);
+        Loop.AfterSteps.Add(ShowDrawnPoses);
+        Statics.OnReset(Reset);
+    }
+
+    public static World World => s_world;
+    public static DynamicTree Tree => s_world.DynamicTree;
+
+    /// <summary>Colliders without a body lean on this one.</summary>
+    public static RigidBody Ground { get; private set; } = MakeGround(s_world);
+
+    public static void NoteChange(Collider collider)
+    {
+        if (collider.HasChanged) return;
+        collider.HasChanged = true;
+        s_changed.Add(collider);
+    }
+
+    public static void NoteMove(Body body)
+    {
+        if (body.HasMoved) return;
+        body.HasMoved = true;
+        s_moved.Add(body);
+    }
+
+    public static void Add(Body body) => s_bodies.Add(body);
+    public static void Remove(Body body) => s_bodies.Remove(body);
+
+    /// <summary>Takes over everything that scripts changed since the last time. Comes before every query and every step.</summary>
+    public static void Update()
+    {
+        if (s_moved.Count > 0) TakeMoves();
+        if (s_changed.Count > 0) TakeChanges();
+    }
+
+    public static void Remove(ColliderShape shape)
+    {
+        if (!shape.IsInTree) return;
+
+        shape.IsInTree = false;
+        if (shape.WasTouched) Release(shape);
+        if (shape.RigidBody is { } body) ((Body)body.Tag!).Detach(shape);
+        else Tree.RemoveProxy(shape);
+    }
+
+    private static void TakeMoves()
+    {
+        foreach (var body in s_moved)
+        {
+            body.HasMoved = false;
+            if (body.IsOn) body.TakePose();
+        }
+
+        s_moved.Clear();
+    }
+
+    private static void TakeChanges()
+    {
+        foreach (var collider in s_changed)
+        {
+            collider.HasChanged = false;
+            if (collider.IsOn) Place(collider);
+        }
+
+        s_changed.Clear();
+    }
+
+    private static void Place(Collider collider)
+    {
+        var shape = collider.Shape;
+        if (collider.IsEmpty)
+        {
+            Remove(shape);
+            return;
+        }
+
+        var body = collider.Body;
+        var solid = collider.GetSolid(body);
+        var isSame = shape.IsInTree && shape.IsTrigger == collider.IsTrigger && shape.Layer == collider.Object.Layer
+            && ReferenceEquals(shape.RigidBody is { } solved ? solved.Tag : null, body);
+        if (isSame && solid.IsLike(shape.Solid)) return;
+
+        if (!isSame || body != null) Remove(shape);
+        else if (shape.WasTouched) Release(shape);
+
+        (shape.Solid, shape.Layer, shape.IsTrigger) = (solid, collider.Object.Layer, collider.IsTrigger);
+        Insert(shape, body);
+    }
+
+    private static void Insert(ColliderShape shape, Body? body)
+    {
+        if (shape.IsInTree)
+        {
+            Tree.Update(shape);
+            return;
+        }
+
+        shape.IsInTree = true;
+        if (body != null)
+        {
+            body.Attach(shape);
+            return;
+        }
+
+        shape.UpdateWorldBoundingBox(0f);
+        Tree.AddProxy(shape, active: false);
+    }
+
+    // Whoever leans on the shape would hang in the air without waking up.
+    private static void Release(ColliderShape shape)
+    {
+        shape.WasTouched = false;
+        foreach (var contact in Ground.Contacts)
+            if (contact.Handle.Data.Key.Key1 == shape.ShapeId || contact.Handle.Data.Key.Key2 == shape.ShapeId) s_broken.Add(contact);
+
+        foreach (var contact in s_broken)
+        {
+            (ReferenceEquals(contact.Body1, Ground) ? contact.Body2 : contact.Body1).SetActivationState(true);
+            s_world.Remove(contact);
+        }
+
+        s_broken.Clear();
+    }
+
+    private static void Step()
+    {
+        Update();
+        foreach (var body in s_bodies) body.BeginStep();
+        s_world.Step(Time.Step, multiThread: false);
+        foreach (var body in s_bodies) body.EndStep();
+    }
+
+    private static void ShowOwnPoses()
+    {
+        foreach (var body in s_bodies) body.ShowOwnPose();
+    }
+
+    private static void ShowDrawnPoses()
+    {
+        foreach (var body in s_bodies) body.ShowDrawnPose(Loop.StepFraction);
+    }
+
+    private static void Reset()
+    {
+        s_changed.Clear();
+        s_moved.Clear();
+        s_bodies.Clear();
+        s_world.Dispose();
+        s_world = Make();
+        Ground = MakeGround(s_world);
+    }
+
+    private static World Make()
+    {
+        var world = new World { Gravity = new Vector3(0f, -9.81f, 0f) };
+        world.DynamicTree.Filter = ContactMaker.MayMeet;
+        world.BroadPhaseFilter = new ContactMaker(world);
+        return world;
+    }
+
+    private static RigidBody MakeGround(World world)
+    {
+        var ground = world.CreateRigidBody();
+        ground.MotionType = MotionType.Static;
+        return ground;
+    }
+}

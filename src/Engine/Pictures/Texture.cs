@@ -1,0 +1,76 @@
+using Quorrin.Engine.Drawing;
+
+namespace Quorrin.Engine.Pictures;
+
+/// <summary>
+/// A picture that materials can show. It reaches the graphics chip when something is first drawn with it, and again after <see cref="Apply"/>.
+/// </summary>
+public sealed class Texture : IDisposable
+{
+    private byte[]? _png;
+
+    public string Name { get; init; } = "";
+    public int Width { get; }
+    public int Height { get; }
+
+    /// <summary>The pixels in memory; null for what a camera draws into.</summary>
+    public Picture? Picture { get; }
+
+    /// <summary>Blends neighbouring pixels; off, every pixel keeps hard edges.</summary>
+    public bool IsSmooth { get; init; } = true;
+
+    /// <summary>Goes on from the other side beyond its rim; off, the rim goes on.</summary>
+    public bool Repeats { get; init; }
+
+    /// <summary>Keeps halved copies for drawing far away, which stops it from flickering there.</summary>
+    public bool HasSmallCopies { get; init; } = true;
+
+    public bool IsDestroyed { get; private set; }
+
+    /// <summary>Grows by one whenever the pixels were applied.</summary>
+    internal int Version { get; private set; }
+
+    internal GpuTexture? OnGpu { get; set; }
+
+    public Texture(Picture picture)
+    {
+        Picture = picture;
+        Width = picture.Width;
+        Height = picture.Height;
+    }
+
+    internal Texture(int width, int height)
+    {
+        Width = width;
+        Height = height;
+    }
+
+    /// <summary>From the bytes of a PNG or JPEG file.</summary>
+    public static Texture Read(string path, byte[] file) =>
+        PictureFile.TryDecode(file, out var picture)
+            ? new Texture(picture) { Name = Path.GetFileNameWithoutExtension(path) }
+            : throw new InvalidDataException($"{path} is no PNG or JPEG picture up to {PictureFile.MaxSide} pixels wide and high.");
+
+    /// <summary>Shows what was changed in <see cref="Picture"/>; call it once after a batch of changes.</summary>
+    public void Apply()
+    {
+        Version++;
+        _png = null;
+    }
+
+    /// <summary>The pixels as a PNG file, encoded anew only after a change.</summary>
+    public byte[] ToPng()
+    {
+        if (Picture == null) throw new InvalidOperationException($"Texture '{Name}' is drawn by a camera; read its target's pixels instead.");
+
+        return _png ??= PictureFile.ToPng(Picture);
+    }
+
+    /// <summary>Frees the memory of the graphics chip at once. Materials that still show it fall back to their tint.</summary>
+    public void Dispose()
+    {
+        IsDestroyed = true;
+        OnGpu?.Dispose();
+        OnGpu = null;
+    }
+}

@@ -1,0 +1,158 @@
+using System.Diagnostics;
+using System.Reflection;
+using SDL;
+
+namespace Quorrin.Engine;
+
+/// <summary>The running program: its version, arguments and folders, its main loop and its end.</summary>
+public static class App
+{
+    private const double FrameSeconds = 1 / 60.0;
+
+    // After a stall, or a night in standby, the game goes on from where it stood.
+    private const double LongestFrame = 0.25;
+
+    private static string? s_dataFolder;
+
+    public static string Version { get; } =
+        (Assembly.GetEntryAssembly() ?? typeof(App).Assembly).GetName().Version is { } version ? version.ToString(3) : "0.0.0";
+
+    public static IReadOnlyList<string> Arguments { get; private set; } = [];
+
+    /// <summary>Without a window: dedicated servers and tests.</summary>
+    public static bool IsHeadless => !Window.IsOpen;
+
+    /// <summary>The interface for fingers; a start option, so that both can be tried everywhere.</summary>
+    public static bool IsMobile { get; set; }
+
+    /// <summary>The window is minimised. The loop goes on.</summary>
+    public static bool IsPaused { get; private set; }
+
+    public static bool HasFocus { get; private set; } = true;
+
+    /// <summary>The focus came back.</summary>
+    public static Signal FocusRegained { get; } = new();
+
+    /// <summary>
+    /// Saved games, settings, photos and caches of this player. Two games on one machine use two folders: the environment's QUORRIN_DATA
+    /// names another one.
+    /// </summary>
+    public static string DataFolder
+    {
+        get => Directory.CreateDirectory(s_dataFolder ??= FindDataFolder()).FullName;
+        set => s_dataFolder = value;
+    }
+
+    /// <summary>The value behind an option like "-user", or null.</summary>
+    public static string? GetArgument(string option)
+    {
+        for (var i = 0; i < Arguments.Count - 1; i++)
+            if (Arguments[i] == option) return Arguments[i + 1];
+        return null;
+    }
+
+    public static bool HasArgument(string option) => Arguments.Contains(option);
+
+    /// <summary>Set from the call of <see cref="Quit"/>; quit hooks may still send something.</summary>
+    public static bool IsQuitting { get; private set; }
+
+    /// <summary>The program ends with this frame.</summary>
+    public static void Quit() => IsQuitting = true;
+
+    /// <summary>
+    /// Opens the window, unless the arguments hold "--headless", lets <paramref name="start"/> ask for the first scene, and plays until
+    /// somebody quits. Returns the exit code.
+    /// </summary>
+    public static int Run(string title, string[] arguments, Action start)
+    {
+        Arguments = arguments;
+        IsMobile = HasArgument("--mobile");
+        Loop.Claim();
+        if (!HasArgument("--headless") && !TryOpenWindow(title)) return 1;
+
+        try
+        {
+            if (Window.IsOpen) Speaker.Open();
+            start();
+            Play();
+        }
+        finally
+        {
+            End();
+        }
+
+        return 0;
+    }
+
+    internal static void SetPaused(bool paused)
+    {
+        if (IsPaused == paused) return;
+
+        IsPaused = paused;
+        Loop.Pause(paused);
+    }
+
+    internal static void SetFocus(bool focused)
+    {
+        if (HasFocus == focused) return;
+
+        HasFocus = focused;
+        if (!focused) InputFeed.ReleaseAll();
+        Loop.Focus(focused);
+        if (focused) FocusRegained.Raise();
+    }
+
+    private static void Play()
+    {
+        var clock = Stopwatch.StartNew();
+        var (last, next) = (0.0, 0.0);
+        while (!IsQuitting)
+        {
+            var now = clock.Elapsed.TotalSeconds;
+            Loop.Frame((float)Math.Min(now - last, LongestFrame));
+            Window.Present();
+            last = now;
+
+            next = Math.Max(next + FrameSeconds, now);
+            Rest(next - clock.Elapsed.TotalSeconds);
+        }
+    }
+
+    private static void Rest(double seconds)
+    {
+        if (seconds > 0) SDL3.SDL_DelayNS((ulong)(seconds * 1e9));
+    }
+
+    private static bool TryOpenWindow(string title)
+    {
+        var size = GetArgument("--size") is { } text ? text.Split('x') : ["1280", "720"];
+        if (size.Length != 2 || !int.TryParse(size[0], out var width) || !int.TryParse(size[1], out var height))
+        {
+            Console.Error.WriteLine("--size wants a width and a height, like 1280x720.");
+            return false;
+        }
+
+        if (Window.TryOpen(title, width, height, out var problem)) return true;
+        Console.Error.WriteLine($"{problem} Servers start with --headless.");
+        return false;
+    }
+
+    private static void End()
+    {
+        Loop.End();
+        Farewell.Wait();
+        if (!Window.IsOpen) return;
+
+        Speaker.Close();
+        Window.Close();
+    }
+
+    private static string FindDataFolder()
+    {
+        var named = Environment.GetEnvironmentVariable("QUORRIN_DATA");
+        if (!string.IsNullOrWhiteSpace(named)) return Path.GetFullPath(named);
+
+        var home = Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create);
+        return Path.Combine(home, "Quorrin");
+    }
+}

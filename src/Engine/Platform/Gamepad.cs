@@ -1,0 +1,42 @@
+using System.Numerics;
+
+namespace Quorrin.Engine;
+
+public enum GamepadButton { South, East, West, North, Back, Start, LeftStick, RightStick, LeftShoulder, RightShoulder, Up, Down, Left, Right }
+
+/// <summary>The gamepad that was plugged in first. Without one all sticks rest and no button is down.</summary>
+public static class Gamepad
+{
+    private const float DeadZone = 0.2f;
+
+    private static readonly int s_count = Enum.GetValues<GamepadButton>().Length;
+    private static readonly bool[] s_held = new bool[s_count];
+    private static readonly bool[] s_heldBefore = new bool[s_count];
+
+    public static bool IsConnected { get; private set; }
+
+    /// <summary>Up and right are above 0; its length is at most 1.</summary>
+    public static Vector2 LeftStick { get; private set; }
+
+    /// <inheritdoc cref="LeftStick"/>
+    public static Vector2 RightStick { get; private set; }
+
+    public static bool IsPressed(GamepadButton button) => s_held[(int)button] && !s_heldBefore[(int)button];
+    public static bool IsHeld(GamepadButton button) => s_held[(int)button];
+    public static bool IsReleased(GamepadButton button) => !s_held[(int)button] && s_heldBefore[(int)button];
+
+    internal static void Sample(bool isConnected, Vector2 left, Vector2 right, Func<GamepadButton, bool> isDown)
+    {
+        IsConnected = isConnected;
+        (LeftStick, RightStick) = (Clean(left), Clean(right));
+        s_held.CopyTo(s_heldBefore, 0);
+        for (var i = 0; i < s_count; i++) s_held[i] = isConnected && isDown((GamepadButton)i);
+    }
+
+    // A stick at rest is never quite at zero.
+    private static Vector2 Clean(Vector2 stick)
+    {
+        var length = stick.Length();
+        return length < DeadZone ? Vector2.Zero : stick / length * MathF.Min((length - DeadZone) / (1 - DeadZone), 1);
+    }
+}

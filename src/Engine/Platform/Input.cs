@@ -1,0 +1,131 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+
+namespace Quorrin.Engine;
+
+/// <summary>A finger on the screen, in pixels from the bottom left.</summary>
+public readonly record struct Touch(long Finger, Vector2 Position);
+
+/// <summary>
+/// What the player does with keys, mouse, wheel and fingers. Sampled once at the start of a frame: every question in one frame gets the same
+/// answer. Physics steps may come twice in a frame or not at all, so they ask only what is held.
+/// </summary>
+public static class Input
+{
+    private static readonly bool[] s_held = new bool[Enum.GetValues<Key>().Length];
+    private static readonly long[] s_pressedIn = new long[s_held.Length];
+    private static readonly long[] s_releasedIn = new long[s_held.Length];
+    private static readonly List<Typed> s_typed = [];
+    private static readonly List<Touch> s_touches = [];
+    private static long s_sample = 1;
+
+    static Input() => Statics.OnReset(Reset);
+
+    /// <summary>In pixels from the bottom left.</summary>
+    public static Vector2 PointerPosition { get; private set; }
+
+    /// <summary>Pixels since the last frame; goes on while the cursor is locked.</summary>
+    public static Vector2 PointerMove { get; private set; }
+
+    /// <summary>Notches in this frame; y above 0 is away from the player.</summary>
+    public static Vector2 Wheel { get; private set; }
+
+    public static ReadOnlySpan<Touch> Touches => CollectionsMarshal.AsSpan(s_touches);
+
+    /// <summary>Keys with their repeats, text and compositions of this frame in order, for text fields.</summary>
+    public static ReadOnlySpan<Typed> Typed => CollectionsMarshal.AsSpan(s_typed);
+
+    /// <summary>Went down in this frame.</summary>
+    public static bool IsPressed(Key key) => s_pressedIn[(int)key] == s_sample;
+
+    /// <summary>Is down, also in the frame in which it went down.</summary>
+    public static bool IsHeld(Key key) => s_held[(int)key];
+
+    /// <summary>Went up in this frame.</summary>
+    public static bool IsReleased(Key key) => s_releasedIn[(int)key] == s_sample;
+
+    /// <summary>By name, as in <see cref="KeyNames"/>; false for an unknown one.</summary>
+    public static bool IsPressed(string keyName) => KeyNames.TryFind(keyName, out var key) && IsPressed(key);
+
+    /// <inheritdoc cref="IsPressed(string)"/>
+    public static bool IsHeld(string keyName) => KeyNames.TryFind(keyName, out var key) && IsHeld(key);
+
+    /// <summary>Begins a new sample from what the feed holds. The engine calls it at the start of each frame.</summary>
+    internal static void Sample()
+    {
+        s_sample++;
+        s_typed.Clear();
+        (PointerMove, Wheel) = (default, default);
+
+        var hasClicked = false;
+        while (InputFeed.TryPeek(out var change) && !MustWait(change, hasClicked))
+        {
+            InputFeed.Take();
+            Apply(change);
+            hasClicked |= change.Key >= Key.Mouse0;
+        }
+
+        Axes.Update();
+    }
+
+    private static void Reset()
+    {
+        InputFeed.Clear();
+        Array.Clear(s_held);
+        s_touches.Clear();
+        s_typed.Clear();
+        s_sample++;
+        (PointerPosition, PointerMove, Wheel) = (default, default, default);
+        Axes.Reset();
+    }
+
+    // A key changes once a frame, else a quick tap in a slow frame would be lost; and the pointer stays where a click was until it is seen.
+    private static bool MustWait(in InputFeed.Change change, bool hasClicked) => change.Kind switch
+    {
+        InputFeed.Kind.Down or InputFeed.Kind.Up => IsPressed(change.Key) || IsReleased(change.Key),
+        InputFeed.Kind.Move or InputFeed.Kind.Touch => hasClicked,
+        _ => false,
+    };
+
+    private static void Apply(in InputFeed.Change change)
+    {
+        switch (change.Kind)
+        {
+            case InputFeed.Kind.Down when !s_held[(int)change.Key]:
+                s_held[(int)change.Key] = true;
+                s_pressedIn[(int)change.Key] = s_sample;
+                break;
+            case InputFeed.Kind.Up when s_held[(int)change.Key]:
+                s_held[(int)change.Key] = false;
+                s_releasedIn[(int)change.Key] = s_sample;
+                break;
+            case InputFeed.Kind.Move:
+                PointerMove += change.Amount - PointerPosition;
+                PointerPosition = change.Amount;
+                break;
+            case InputFeed.Kind.Shift:
+                PointerMove += change.Amount;
+                break;
+            case InputFeed.Kind.Wheel:
+                Wheel += change.Amount;
+                break;
+            case InputFeed.Kind.Typed:
+                s_typed.Add(change.Typed);
+                break;
+            case InputFeed.Kind.Touch:
+                MoveTouch(new Touch(change.Finger, change.Amount));
+                break;
+            case InputFeed.Kind.TouchEnd:
+                var finger = change.Finger;
+                s_touches.RemoveAll(touch => touch.Finger == finger);
+                break;
+        }
+    }
+
+    private static void MoveTouch(Touch touch)
+    {
+        var index = s_touches.FindIndex(other => other.Finger == touch.Finger);
+        if (index < 0) s_touches.Add(touch);
+        else s_touches[index] = touch;
+    }
+}

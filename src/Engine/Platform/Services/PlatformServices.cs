@@ -1,0 +1,15 @@
+namespace Quorrin.Engine;
+
+/// <summary>
+/// Services of companies that some builds of the game come with. Here each has a stand-in that works without them; a build that has the real
+/// one puts it in before its first scene.
+/// </summary>
+public static class PlatformServices
+{
+    public static IAnalytics Analytics { get; set; } = new FileAnalytics();
+
+    /// <summary>A new advert for the unit id that the advertiser gave the game.</summary>
+    public static Func<string, IAdvert> MakeAdvert { get; set; } = static _ => new NoAdvert();
+
+    public static ISignInKit SignInKit { get; set; } = new NoSignInKit();
+}

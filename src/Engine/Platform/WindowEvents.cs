@@ -1,0 +1,143 @@
+using System.Numerics;
+using SDL;
+using static SDL.SDL3;
+
+namespace Quorrin.Engine;
+
+/// <summary>Takes what the system tells the window once a frame and passes it on: input to the feed, the rest to <see cref="App"/>.</summary>
+internal static unsafe class WindowEvents
+{
+    private static SDL_Gamepad* s_gamepad;
+
+    public static void Pump()
+    {
+        if (!Window.IsOpen) return;
+
+        SDL_Event next;
+        while (SDL_PollEvent(&next)) Pass(next);
+        SampleGamepad();
+    }
+
+    private static void Pass(in SDL_Event happened)
+    {
+        switch (happened.Type)
+        {
+            case SDL_EventType.SDL_EVENT_QUIT:
+                App.Quit();
+                break;
+            case SDL_EventType.SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED:
+                Window.ReadSize();
+                break;
+            case SDL_EventType.SDL_EVENT_WINDOW_MINIMIZED:
+                App.SetPaused(true);
+                break;
+            case SDL_EventType.SDL_EVENT_WINDOW_RESTORED or SDL_EventType.SDL_EVENT_WINDOW_MAXIMIZED:
+                App.SetPaused(false);
+                break;
+            case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED:
+                App.SetFocus(true);
+                break;
+            case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST:
+                App.SetFocus(false);
+                break;
+            case SDL_EventType.SDL_EVENT_KEY_DOWN or SDL_EventType.SDL_EVENT_KEY_UP:
+                PassKey(happened.key);
+                break;
+            case SDL_EventType.SDL_EVENT_TEXT_INPUT:
+                InputFeed.Type(happened.text.GetText() ?? "");
+                break;
+            case SDL_EventType.SDL_EVENT_TEXT_EDITING:
+                var edit = happened.edit;
+                InputFeed.Type(new Typed(TypedKind.Composition, Key.None, KeyModifiers.None, edit.GetText() ?? "", false, Math.Max(0, edit.start),
+                    Math.Max(0, edit.length)));
+                break;
+            case SDL_EventType.SDL_EVENT_GAMEPAD_ADDED:
+                if (s_gamepad == null) s_gamepad = SDL_OpenGamepad(happened.gdevice.which);
+                break;
+            case SDL_EventType.SDL_EVENT_GAMEPAD_REMOVED:
+                if (s_gamepad != null && SDL_GetGamepadID(s_gamepad) == happened.gdevice.which) CloseGamepad();
+                break;
+            default:
+                PassPointer(happened);
+                break;
+        }
+    }
+
+    private static void PassPointer(in SDL_Event happened)
+    {
+        switch (happened.Type)
+        {
+            case SDL_EventType.SDL_EVENT_MOUSE_MOTION when Cursor.IsLocked:
+                InputFeed.ShiftPointer(new Vector2(happened.motion.xrel, -happened.motion.yrel) * SDL_GetWindowPixelDensity(Window.Handle));
+                break;
+            case SDL_EventType.SDL_EVENT_MOUSE_MOTION:
+                InputFeed.MovePointer(ToPixels(happened.motion.x, happened.motion.y));
+                break;
+            case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN or SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP:
+                if (!Cursor.IsLocked) InputFeed.MovePointer(ToPixels(happened.button.x, happened.button.y));
+                var button = ToKey(happened.button.Button);
+                if (happened.button.down) InputFeed.Press(button);
+                else InputFeed.Release(button);
+                break;
+            case SDL_EventType.SDL_EVENT_MOUSE_WHEEL:
+                var flipped = happened.wheel.direction == SDL_MouseWheelDirection.SDL_MOUSEWHEEL_FLIPPED;
+                InputFeed.TurnWheel(new Vector2(happened.wheel.x, happened.wheel.y) * (flipped ? -1 : 1));
+                break;
+            case SDL_EventType.SDL_EVENT_FINGER_DOWN or SDL_EventType.SDL_EVENT_FINGER_MOTION:
+                InputFeed.Touch((long)happened.tfinger.fingerID, new Vector2(happened.tfinger.x, 1 - happened.tfinger.y) * Window.Size);
+                break;
+            case SDL_EventType.SDL_EVENT_FINGER_UP or SDL_EventType.SDL_EVENT_FINGER_CANCELED:
+                InputFeed.EndTouch((long)happened.tfinger.fingerID);
+                break;
+        }
+    }
+
+    private static void PassKey(in SDL_KeyboardEvent happened)
+    {
+        var key = KeyMap.Find(happened.scancode);
+        if (happened.down)
+        {
+            var typed = KeyMap.FindPrinted(happened.key, key);
+            InputFeed.Type(new Typed(TypedKind.Key, typed, KeyMap.Modifiers(happened.mod), "", happened.repeat));
+        }
+
+        if (key == Key.None || happened.repeat) return;
+        if (happened.down) InputFeed.Press(key);
+        else InputFeed.Release(key);
+    }
+
+    private static Key ToKey(SDLButton button) => button switch
+    {
+        SDLButton.SDL_BUTTON_LEFT => Key.Mouse0,
+        SDLButton.SDL_BUTTON_RIGHT => Key.Mouse1,
+        SDLButton.SDL_BUTTON_MIDDLE => Key.Mouse2,
+        SDLButton.SDL_BUTTON_X1 => Key.Mouse3,
+        _ => Key.Mouse4,
+    };
+
+    private static Vector2 ToPixels(float x, float y)
+    {
+        var density = SDL_GetWindowPixelDensity(Window.Handle);
+        return new Vector2(x * density, Window.Height - y * density);
+    }
+
+    private static void SampleGamepad()
+    {
+        static float Axis(SDL_GamepadAxis axis) => SDL_GetGamepadAxis(s_gamepad, axis) / 32767f;
+        if (s_gamepad == null)
+        {
+            if (Gamepad.IsConnected) Gamepad.Sample(false, default, default, static _ => false);
+            return;
+        }
+
+        var left = new Vector2(Axis(SDL_GamepadAxis.SDL_GAMEPAD_AXIS_LEFTX), -Axis(SDL_GamepadAxis.SDL_GAMEPAD_AXIS_LEFTY));
+        var right = new Vector2(Axis(SDL_GamepadAxis.SDL_GAMEPAD_AXIS_RIGHTX), -Axis(SDL_GamepadAxis.SDL_GAMEPAD_AXIS_RIGHTY));
+        Gamepad.Sample(true, left, right, static button => SDL_GetGamepadButton(s_gamepad, KeyMap.Find(button)));
+    }
+
+    private static void CloseGamepad()
+    {
+        SDL_CloseGamepad(s_gamepad);
+        s_gamepad = null;
+    }
+}

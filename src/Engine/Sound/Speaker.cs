@@ -1,0 +1,97 @@
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
+using SDL;
+using static SDL.SDL3;
+
+namespace Quorrin.Engine;
+
+/// <summary>Everything that is heard, and how loud.</summary>
+public static unsafe class Speaker
+{
+    private const int Rate = 48_000;
+
+    private static readonly List<Voice> s_voices = [];
+    private static readonly Lock s_lock = new();
+    private static readonly float[] s_mixed = new float[4096];
+    private static SDL_AudioStream* s_device;
+    private static volatile float s_volume = 1f;
+
+    /// <summary>Over all sounds, 0 to 1.</summary>
+    public static float Volume { get => s_volume; set => s_volume = Math.Clamp(value, 0f, 1f); }
+
+    static Speaker()
+    {
+        Loop.Motion.Add(PassTimeInSilence);
+        Statics.OnReset(() =>
+        {
+            lock (s_lock) s_voices.Clear();
+            Volume = 1f;
+        });
+    }
+
+    internal static void Add(Voice voice)
+    {
+        lock (s_lock) s_voices.Add(voice);
+    }
+
+    /// <summary>Without a device the game says so once and stays silent.</summary>
+    internal static void Open()
+    {
+        if (!SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO) || HasNoCard())
+        {
+            Log.Info("There is no sound device, so the game is silent.");
+            return;
+        }
+
+        var format = new SDL_AudioSpec { format = SDL_AudioFormat.SDL_AUDIO_F32LE, channels = 2, freq = Rate };
+        s_device = SDL_OpenAudioDeviceStream(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, &format, &Fill, 0);
+        if (s_device != null) SDL_ResumeAudioStreamDevice(s_device);
+        else Log.Info($"The sound device does not open, so the game is silent: {SDL_GetError()}.");
+    }
+
+    internal static void Close()
+    {
+        if (s_device != null) SDL_DestroyAudioStream(s_device);
+        s_device = null;
+        SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
+    }
+
+    // This sound system always claims to have a device, and fills the console with complaints when it is opened in vain.
+    private static bool HasNoCard() => SDL_GetCurrentAudioDriver() == "alsa" && !File.Exists("/proc/asound/cards");
+
+    private static void PassTimeInSilence()
+    {
+        if (s_device != null) return;
+
+        lock (s_lock)
+        {
+            foreach (var voice in s_voices) voice.Skip(Time.UnscaledDelta);
+            DropEnded();
+        }
+    }
+
+    // Called by the sound thread whenever the device wants more.
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    private static void Fill(nint data, SDL_AudioStream* stream, int wantedBytes, int totalBytes)
+    {
+        for (var left = wantedBytes / sizeof(float); left > 0;)
+        {
+            var piece = s_mixed.AsSpan(0, Math.Min(left + (left & 1), s_mixed.Length));
+            Mix(piece);
+            fixed (float* samples = piece) SDL_PutAudioStreamData(stream, (nint)samples, piece.Length * sizeof(float));
+            left -= piece.Length;
+        }
+    }
+
+    private static void Mix(Span<float> piece)
+    {
+        piece.Clear();
+        lock (s_lock)
+        {
+            foreach (var voice in s_voices) voice.Mix(piece, Rate, s_volume);
+            DropEnded();
+        }
+    }
+
+    private static void DropEnded() => s_voices.RemoveAll(static voice => voice.HasEnded);
+}

@@ -1,0 +1,104 @@
+using System.Formats.Nrbf;
+
+namespace Quorrin.Engine.Storage;
+
+/// <summary>Builds the objects of one graph from its records. The file chooses among listed classes only, and only where a field of that kind is declared.</summary>
+internal sealed class GraphReader(StoredTypes types, int maxDepth, int maxEntries)
+{
+    private readonly Dictionary<SerializationRecordId, object> _built = [];
+    private int _depth;
+    private int _entries;
+
+    /// <summary>None when the graph begins with another class.</summary>
+    public object? Read(SerializationRecord root, StoredType expected) => Choose(root, expected) == null ? null : Build(root, expected);
+
+    /// <summary>The listed class that a record names. None when it does not fit where it stands.</summary>
+    private StoredType? Choose(SerializationRecord record, StoredType declared)
+    {
+        if (declared.Library == null) return declared;
+
+        var named = types.FindRecord(record.TypeName.FullName);
+        return declared.Type.IsAssignableFrom(named?.Type) ? named : null;
+    }
+
+    private object? Build(object? stored, StoredType declared)
+    {
+        if (stored == null) return declared.Type.IsValueType ? throw Wrong(declared, "nothing") : null;
+        if (declared.Shape is StoredShape.Primitive or StoredShape.Text)
+            return stored.GetType() == declared.Type ? stored : throw Wrong(declared, stored);
+
+        if (stored is not SerializationRecord record) throw Wrong(declared, stored);
+        if (_built.TryGetValue(record.Id, out var known))
+            return declared.Type.IsInstanceOfType(known) ? known : throw Wrong(declared, known);
+
+        if (++_depth > maxDepth) throw new InvalidDataException($"The graph is nested deeper than {maxDepth} levels.");
+        var built = declared.Shape switch
+        {
+            StoredShape.Record => BuildRecord(record, declared),
+            StoredShape.Array => BuildArray(record, declared),
+            _ => BuildCollection(record, declared),
+        };
+        _depth--;
+        return built;
+    }
+
+    private object BuildRecord(SerializationRecord stored, StoredType declared)
+    {
+        if (stored is not ClassRecord record) throw Wrong(declared, stored);
+        if (Choose(record, declared) is not { } type) throw Wrong(declared, record.TypeName.FullName);
+
+        var built = Keep(record, type.Create(), type);
+        foreach (var member in type.Members)
+            if (record.HasMember(member.Name))
+                member.Field!.SetValue(built, Build(record.GetRawValue(member.Name), member.Type));
+        return built;
+    }
+
+    private object BuildCollection(SerializationRecord stored, StoredType declared)
+    {
+        if (stored is not ClassRecord record) throw Wrong(declared, stored);
+        var isList = declared.Shape == StoredShape.List;
+        var items = isList ? declared.Members[0] : declared.Members[^1];
+        var collection = Keep(record, declared.Create(), declared);
+        if (!record.HasMember(items.Name)) return isList ? throw Wrong(declared, record.TypeName.FullName) : collection;
+
+        var entries = EntriesOf(record.GetArrayRecord(items.Name), items.Type);
+        var count = isList ? record.GetInt32("_size") : entries.Length;   // a list keeps room for more than it holds
+        for (var i = 0; i < count; i++) declared.Items!.Add(collection, Build(entries.GetValue(i), declared.Element!));
+        return collection;
+    }
+
+    private object BuildArray(SerializationRecord stored, StoredType declared)
+    {
+        if (stored is not ArrayRecord record) throw Wrong(declared, stored);
+        var entries = EntriesOf(record, declared);
+        if (declared.Type.IsInstanceOfType(entries)) return Keep(record, entries, declared);
+
+        var array = (Array)Keep(record, Array.CreateInstance(declared.Element!.Type, entries.Length), declared);
+        for (var i = 0; i < array.Length; i++) array.SetValue(Build(entries.GetValue(i), declared.Element!), i);
+        return array;
+    }
+
+    // Plain values and texts come ready to use, everything else as records.
+    private Array EntriesOf(ArrayRecord? record, StoredType declared)
+    {
+        if (record == null) throw Wrong(declared, "nothing");
+        foreach (var length in record.Lengths) _entries = checked(_entries + length);
+        if (_entries > maxEntries) throw new InvalidDataException($"The graph has more than {maxEntries} entries.");
+
+        return record switch
+        {
+            SZArrayRecord<SerializationRecord> records => records.GetArray(),
+            SZArrayRecord<string> texts => texts.GetArray(),
+            _ => record.GetArray(declared.Type),
+        };
+    }
+
+    private object Keep(SerializationRecord record, object built, StoredType type)
+    {
+        if (!type.Type.IsValueType) _built[record.Id] = built;
+        return built;
+    }
+
+    private static InvalidDataException Wrong(StoredType declared, object found) => new($"Where {declared.Name} belongs stands {found}.");
+}

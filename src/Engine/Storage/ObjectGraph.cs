@@ -1,0 +1,65 @@
+using System.Formats.Nrbf;
+using System.Runtime.Serialization;
+using System.Text;
+
+namespace Quorrin.Engine.Storage;
+
+/// <summary>
+/// Keeps whole object graphs in the MS-NRBF format: records with all their fields, lists, maps, arrays and plain values.
+/// It writes and builds only the classes that it is made for, together with what their fields are declared as.
+/// </summary>
+public sealed class ObjectGraph
+{
+    private readonly StoredTypes _types;
+
+    /// <param name="library">Written beside the class names. Files are read whatever library they name.</param>
+    /// <param name="classes">Every class of record that a file may hold, subclasses too.</param>
+    public ObjectGraph(string library, params Type[] classes) => _types = new StoredTypes(library, classes);
+
+    /// <summary>Larger files are refused before anything of them is read.</summary>
+    public long MaxBytes { get; init; } = 64 << 20;
+
+    /// <summary>How deep records may stand inside each other.</summary>
+    public int MaxDepth { get; init; } = 64;
+
+    /// <summary>Of all lists, maps and arrays together. A few bytes can claim billions of empty entries.</summary>
+    public int MaxEntries { get; init; } = 16 << 20;
+
+    /// <param name="stream">Written as it goes: a graph may be larger than what fits twice into memory.</param>
+    /// <param name="root">A record of a listed class.</param>
+    public void Write(Stream stream, object root) => new GraphWriter(stream, _types).Write(root);
+
+    public byte[] ToBytes(object root)
+    {
+        var stream = new MemoryStream();
+        Write(stream, root);
+        return stream.ToArray();
+    }
+
+    /// <summary>
+    /// Reads one graph and ignores what stands behind it. None when the file begins with another class;
+    /// <see cref="InvalidDataException"/> when it is damaged, too large or holds something that it may not.
+    /// </summary>
+    public T? Read<T>(Stream stream) where T : class
+    {
+        if (stream.Length - stream.Position > MaxBytes)
+            throw new InvalidDataException($"The file has {stream.Length} bytes, more than the {MaxBytes} that it may have.");
+
+        var expected = _types.Of(typeof(T));
+        try
+        {
+            return (T?)new GraphReader(_types, MaxDepth, MaxEntries).Read(NrbfDecoder.Decode(stream, leaveOpen: true), expected);
+        }
+        catch (Exception error) when (IsDamage(error))
+        {
+            throw new InvalidDataException($"The file is damaged: {error.Message}", error);
+        }
+    }
+
+    public T? Read<T>(byte[] bytes) where T : class => Read<T>(new MemoryStream(bytes));
+
+    // What the decoder, a wrong member type, a repeated key or a senseless number throw.
+    private static bool IsDamage(Exception error) => error is SerializationException or EndOfStreamException or DecoderFallbackException
+        or NotSupportedException or InvalidOperationException or InvalidCastException or ArgumentException or OverflowException
+        or IndexOutOfRangeException or KeyNotFoundException;
+}

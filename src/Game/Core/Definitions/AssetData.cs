@@ -1,0 +1,31 @@
+using Quorrin.Engine;
+
+namespace KorvelEngine;
+
+/// <summary>What every game scene gets, whatever stands in it.</summary>
+public class AssetData : SData
+{
+    /// <summary>The interface for mouse and keyboard.</summary>
+    public Template? ui_canvas;
+
+    /// <summary>The interface for fingers.</summary>
+    public Template? ui_canvas_mobile;
+
+    public Template? audio_manager = TheAudio.Template;
+    public Template? action_selector;
+    public Template? action_progress;
+
+    public Template? item_take_fx;
+    public Template? item_select_fx;
+    public Template? item_drag_fx;
+    public Template? item_merge_fx;
+
+    private static readonly AssetData s_none = new();
+
+    /// <summary>That of the scene's <see cref="TheData"/>; in a scene without one, only what every game has.</summary>
+    public static AssetData Get()
+    {
+        var data = TheData.Get();
+        return data == null ? s_none : data.assets;
+    }
+}

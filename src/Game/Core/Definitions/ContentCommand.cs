@@ -1,0 +1,41 @@
+namespace KorvelEngine;
+
+/// <summary>"Quorrin content ...": what the build and people ask about the content files.</summary>
+internal static class ContentCommand
+{
+    private const string Usage = """
+        Quorrin content check FOLDER   finds the mistakes in content files; the build does so by itself
+        Quorrin content list           names everything that can be made, with what it takes
+        """;
+
+    public static int Run(string[] arguments)
+    {
+        switch (arguments)
+        {
+            case ["content", "check", var folder]:
+                return Check(folder);
+            case ["content", "list"]:
+                foreach (var craft in GameContent.Get().Crafts) Console.WriteLine($"{craft.id,-18} {craft.title,-24} {craft.GetCraftCost()}");
+                return 0;
+            default:
+                Console.Error.WriteLine(Usage);
+                return 2;
+        }
+    }
+
+    // In the form in which the build shows its own errors, so that a click leads to the line.
+    private static int Check(string folder)
+    {
+        try
+        {
+            GameContent.Load(folder);
+            return 0;
+        }
+        catch (ContentException error)
+        {
+            foreach (var mistake in error.Mistakes)
+                Console.Error.WriteLine($"{Path.GetFullPath(Path.Combine(folder, mistake.File))}({mistake.Line}): error CONTENT: {mistake.Text}");
+            return 1;
+        }
+    }
+}

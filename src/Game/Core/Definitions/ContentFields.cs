@@ -1,0 +1,84 @@
+using System.Collections;
+
+namespace KorvelEngine;
+
+/// <summary>Fills the fields of definitions from content files. What does not fit becomes a mistake, and the field keeps its default.</summary>
+internal sealed class ContentFields(List<ContentMistake> mistakes, ContentIds things, ContentIds groups, ContentIds bonuses)
+{
+    private ContentRow _row = null!;
+
+    public void Fill(SData definition, ContentRow row)
+    {
+        _row = row;
+        foreach (var (name, value) in row.Values)
+        {
+            if (definition.GetType().GetField(name) is not { IsStatic: false } field)
+            {
+                var names = definition.GetType().GetFields().Select(known => known.Name);
+                Refuse(value, $"There is no field '{name}'{Suggest(ContentIds.Nearest(name, names))}");
+                continue;
+            }
+
+            if (Read(value, field.FieldType, name) is { } read) field.SetValue(definition, read);
+        }
+    }
+
+    private object? Read(ContentValue value, Type type, string name)
+    {
+        if (typeof(SData).IsAssignableFrom(type)) return value.Value is ContentRow nested ? ReadNested(nested, type) : FindDefinition(value, type, name);
+        if (type.IsEnum) return ReadEnum(value, type, name);
+        if (type.IsGenericType) return ReadList(value, type, name);
+        if (type == typeof(float) && value.Value is double number) return (float)number;
+        if (type == typeof(int) && value.Value is double whole && whole == (int)whole) return (int)whole;
+        if (value.Value?.GetType() == type) return value.Value;
+
+        var kind = type == typeof(float) ? "a number" : type == typeof(int) ? "a whole number" : type == typeof(bool) ? "true or false" : "a text";
+        return Refuse(value, $"{name} must be {kind}.");
+    }
+
+    private object? ReadList(ContentValue value, Type type, string name)
+    {
+        if (value.Value is not List<ContentValue> values) return Refuse(value, $"{name} must be a list, like [\"first\", \"second\"].");
+
+        var list = (IList)Activator.CreateInstance(type)!;
+        foreach (var entry in values)
+            if (Read(entry, type.GenericTypeArguments[0], name) is { } read) list.Add(read);
+
+        return list;
+    }
+
+    private object? ReadEnum(ContentValue value, Type type, string name)
+    {
+        if (value.Value is string word && Enum.GetNames(type).Contains(word)) return Enum.Parse(type, word);
+
+        return Refuse(value, $"{name} must be one of {string.Join(", ", Enum.GetNames(type))}.");
+    }
+
+    private SData ReadNested(ContentRow nested, Type type)
+    {
+        var outer = _row;
+        var definition = (SData)Activator.CreateInstance(type)!;
+        Fill(definition, nested);
+        _row = outer;
+        return definition;
+    }
+
+    private object? FindDefinition(ContentValue value, Type type, string name)
+    {
+        var ids = type == typeof(GroupData) ? groups : type == typeof(BonusEffectData) ? bonuses : things;
+        if (value.Value is not string id) return Refuse(value, $"{name} must be an id in quotes.");
+        if (ids.Find(id) is { } found && type.IsInstanceOfType(found)) return found;
+
+        return Refuse(value, $"{name} names '{id}', but there is no such {KindOf(type)}{Suggest(ids.Nearest(id, type))}");
+    }
+
+    private static string KindOf(Type type) => type.Name.Replace("Data", "").Replace("Effect", "").ToLowerInvariant();
+
+    private static string Suggest(string? nearest) => nearest == null ? "; write it down first, or take the name out." : $"; did you mean '{nearest}'?";
+
+    private object? Refuse(ContentValue value, string text)
+    {
+        mistakes.Add(_row.Mistake(value.Line, text));
+        return null;
+    }
+}

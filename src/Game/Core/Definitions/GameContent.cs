@@ -1,0 +1,50 @@
+using Quorrin.Engine;
+
+namespace KorvelEngine;
+
+/// <summary>Everything that the files of <c>content/</c> describe, checked and linked with each other.</summary>
+public sealed class GameContent
+{
+    public required List<ItemData> Items { get; init; }
+    public required List<ConstructionData> Constructions { get; init; }
+    public required List<PlantData> Plants { get; init; }
+    public required List<CharacterData> Characters { get; init; }
+    public required List<SpawnData> Spawns { get; init; }
+    public required List<GroupData> Groups { get; init; }
+    public required List<BonusEffectData> Bonuses { get; init; }
+    public required List<AttributeData> Attributes { get; init; }
+    public required List<WeatherData> Weathers { get; init; }
+    public required List<LootTable> Loot { get; init; }
+    public GameData Game { get; } = new();
+
+    /// <summary>Whatever can stand in a craft menu.</summary>
+    public IEnumerable<CraftData> Crafts => [.. Items, .. Constructions, .. Plants, .. Characters];
+
+    private static readonly Lazy<GameContent> s_ofThisGame = new(() => Load(Path.Combine(AppContext.BaseDirectory, "content")));
+
+    /// <summary>What came with the game, read once.</summary>
+    public static GameContent Get() => s_ofThisGame.Value;
+
+    /// <summary>Reads a folder or a bundle. <see cref="ContentException"/> names every mistake in it with file, line and way out.</summary>
+    public static GameContent Load(string path)
+    {
+        using var files = Bundle.Open(path);
+        var reader = new ContentReader(files);
+        var content = reader.Read();
+        if (reader.Mistakes.Count > 0) throw new ContentException(reader.Mistakes);
+
+        return content;
+    }
+}
+
+/// <summary>What is wrong in the content files, one line for each mistake.</summary>
+public sealed class ContentException(IReadOnlyList<ContentMistake> mistakes) : Exception(string.Join('\n', mistakes))
+{
+    public IReadOnlyList<ContentMistake> Mistakes => mistakes;
+}
+
+/// <summary>One mistake and how to mend it.</summary>
+public sealed record ContentMistake(string File, int Line, string Text)
+{
+    public override string ToString() => $"{File}:{Line}: {Text}";
+}

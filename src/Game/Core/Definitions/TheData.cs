@@ -1,0 +1,48 @@
+using Quorrin.Engine;
+
+namespace KorvelEngine;
+
+/// <summary>Brings the definitions into a menu or into the shared world, with the interface and the sound that belong to every scene.</summary>
+public class TheData : Script
+{
+    public GameData data = GameContent.Get().Game;
+    public AssetData assets = new();
+
+    public List<CraftData> craftDatas = [.. GameContent.Get().Crafts];
+    public List<ItemData> itemDatas = GameContent.Get().Items;
+    public List<ConstructionData> constructionDatas = GameContent.Get().Constructions;
+    public List<PlantData> plantDatas = GameContent.Get().Plants;
+    public List<CharacterData> characterDatas = GameContent.Get().Characters;
+    public List<SpawnData> spawnDatas = GameContent.Get().Spawns;
+
+    private static TheData? _instance;
+
+    public static TheData? Get()
+    {
+        if (_instance == null) _instance = Find.First<TheData>();
+        return _instance;
+    }
+
+    protected override void OnCreate()
+    {
+        var gameplay = TheGameplay.Get();
+        if (!gameplay.isMenuScene && !gameplay.isMetaverseScene) return;
+
+        _instance = this;
+        CraftData.Set(craftDatas);
+        ItemData.Set(itemDatas);
+        ConstructionData.Set(constructionDatas);
+        PlantData.Set(plantDatas);
+        CharacterData.Set(characterDatas);
+        SpawnData.Set(spawnDatas);
+
+        MakeUnlessThere<TheUI>(TheGame.IsMobile() ? assets.ui_canvas_mobile : assets.ui_canvas);
+        MakeUnlessThere<TheAudio>(assets.audio_manager);
+        MakeUnlessThere<ActionSelector>(assets.action_selector);
+    }
+
+    private static void MakeUnlessThere<T>(Template? template) where T : Component
+    {
+        if (template != null && Find.First<T>(inactiveToo: true) == null) template.Make();
+    }
+}

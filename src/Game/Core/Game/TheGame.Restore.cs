@@ -1,0 +1,109 @@
+using System.Numerics;
+using Quorrin.Engine;
+using Quorrin.Maths;
+
+namespace KorvelEngine;
+
+// The first frame of a scene: everything stands again where it was left.
+public partial class TheGame
+{
+    /// <summary>The first moment of a new game.</summary>
+    public Signal onStartNewGame { get; } = new();
+
+    public Signal onNewDay { get; } = new();
+
+    private void RestoreScene()
+    {
+        var game = PlayerData.LoadLast();
+        var scene = SceneNav.GetCurrentScene();
+        var restored = new SceneObject("SaveFileSpawns");
+
+        RestoreAll(game.built_constructions.Keys, uid => Construction.Spawn(uid, restored));
+        foreach (var player in PlayerCharacter.GetAll())
+        {
+            if (game.current_scene == scene) PlacePlayer(player, game.current_entry_index);
+            CallPets(game, player, scene);
+        }
+
+        RestoreAll(game.trained_characters.Keys, uid => Character.Spawn(uid, restored));
+        RestoreAll(game.sowed_plants.Keys, uid => Plant.Spawn(uid, restored));
+        RestoreAll(game.spawned_objects.Keys, uid => Spawnable.Spawn(uid, restored));
+        RestoreAll(game.dropped_items.Keys, uid => Item.Spawn(uid, restored));
+
+        game.current_scene = scene;
+        onCurtainRise.Raise();
+        Begin(game);
+    }
+
+    // One thing that cannot be restored keeps no other from it, and stays in the saved game.
+    private void RestoreAll(IEnumerable<string> uids, Func<string, SceneObject?> spawn)
+    {
+        foreach (var uid in uids.ToArray())
+        {
+            try
+            {
+                spawn(uid);
+            }
+            catch (Exception error)
+            {
+                Log.Exception(error, this);
+            }
+        }
+    }
+
+    private static void PlacePlayer(PlayerCharacter player, int entry)
+    {
+        if (entry < 0) Put(player, player.Data.position);
+
+        var exit = entry > 0 ? ExitZone.GetIndex(entry) : null;
+        if (exit != null) PutAtExit(player, exit);
+        player.Data.position = player.Position;
+    }
+
+    private static void PutAtExit(PlayerCharacter player, ExitZone exit)
+    {
+        var away = exit.entry_offset.Flat();
+        player.Position = exit.Position + exit.entry_offset;
+        if (away.Length() > 0.1f)
+        {
+            player.Rotation = Angles.Look(away);
+            player.FaceTorward(player.Position + away.Normalized());
+        }
+
+        Put(player, player.Position);
+    }
+
+    private static void Put(PlayerCharacter player, Vector3 position)
+    {
+        player.Position = position;
+        var camera = TheCamera.Get();
+        if (camera != null) camera.MoveToTarget(position);
+    }
+
+    /// <summary>Pets wait a step beside their master, wherever they were left.</summary>
+    private static void CallPets(PlayerData game, PlayerCharacter player, string scene)
+    {
+        foreach (var uid in player.Data.pets.Keys)
+        {
+            var angle = Chance.Shared.Range(0f, MathF.Tau);
+            var beside = player.Position + new Vector3(MathF.Cos(angle), 0f, MathF.Sin(angle));
+            game.SetCharacterPosition(uid, scene, beside, player.Rotation);
+        }
+    }
+
+    private void Begin(PlayerData game)
+    {
+        if (game.IsNewGame())
+        {
+            game.play_time = 0.01f;
+            game.new_day = true;
+            onStartNewGame.Raise();
+        }
+
+        if (!game.new_day) return;
+
+        game.new_day = false;
+        game.day_time = GameData.Get().start_day_time;
+        onNewDay.Raise();
+    }
+}

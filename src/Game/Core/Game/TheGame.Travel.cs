@@ -1,0 +1,139 @@
+using Quorrin.Engine;
+
+namespace KorvelEngine;
+
+// From scene to scene, from day to day, and from one saved game to another.
+public partial class TheGame
+{
+    private const float CurtainSeconds = 1f;
+
+    /// <summary>On the way to another scene or day; until it ends, nobody sets out again.</summary>
+    public bool scene_transition;
+
+    /// <summary>With the name of the save, just before it is written.</summary>
+    public Signal<string> beforeSave { get; } = new();
+
+    /// <summary>With the game hours that were slept away.</summary>
+    public Signal<float> onSkipTime { get; } = new();
+
+    public static Signal afterLoad { get; } = LastingSignal();
+    public static Signal afterNewGame { get; } = LastingSignal();
+
+    /// <summary>With the name of the next scene.</summary>
+    public static Signal<string> beforeChangeScene { get; } = new();
+
+    /// <summary>The picture is to turn black: the scene or the day ends.</summary>
+    public static Signal onCurtainFall { get; } = LastingSignal();
+
+    /// <summary>The picture is to brighten out of black: the scene begins.</summary>
+    public static Signal onCurtainRise { get; } = LastingSignal();
+
+    static TheGame() => Statics.OnReset(beforeChangeScene.Clear);
+
+    private static Signal LastingSignal()
+    {
+        var signal = new Signal();
+        Statics.OnReset(signal.Clear);
+        return signal;
+    }
+
+    /// <summary>Changes the scene behind a black picture.</summary>
+    public void TransitionToScene(string scene, int entry_index)
+    {
+        if (scene_transition) return;
+        if (!SceneNav.DoSceneExist(scene))
+        {
+            Log.Info($"Scene don't exist: {scene}");
+            return;
+        }
+
+        LeaveBehindCurtain(() => GoToScene(scene, entry_index));
+    }
+
+    /// <summary>Changes the scene at once. Players come in at the exit with that number.</summary>
+    public static void GoToScene(string scene, int entry_index)
+    {
+        if (string.IsNullOrEmpty(scene)) return;
+
+        if (PlayerData.Get() is { } game) (game.current_scene, game.current_entry_index) = (scene, entry_index);
+        beforeChangeScene.Raise(scene);
+        SceneNav.GoTo(scene);
+    }
+
+    /// <summary>Ends the day behind a black picture.</summary>
+    public void TransitionToNextDay()
+    {
+        if (!scene_transition) LeaveBehindCurtain(GoToNextDay);
+    }
+
+    public void GoToNextDay()
+    {
+        var game = PlayerData.LoadLast();
+        var start = GameData.Get().start_day_time;
+        var skipped = start - game.day_time;
+        if (skipped < 0)
+        {
+            game.day++;
+            skipped += 24f;
+        }
+
+        game.day_time = start;
+        game.new_day = true;
+        onSkipTime.Raise(skipped);
+        Save();
+        SceneNav.RestartLevel();
+    }
+
+    private void LeaveBehindCurtain(Action leave)
+    {
+        scene_transition = true;
+        onCurtainFall.Raise();
+        Delay(CurtainSeconds, leave);
+    }
+
+    public bool Save() => Save(PlayerData.LoadLast().filename);
+
+    /// <summary>False when the name is no good or the disk refuses; <see cref="SaveSystem.SaveFailed"/> tells the player why.</summary>
+    public bool Save(string filename)
+    {
+        if (!SaveSystem.IsValidFilename(filename)) return false;
+
+        foreach (var player in PlayerCharacter.GetAll()) player.Data.position = player.Position;
+        var game = PlayerData.LoadLast();
+        game.current_scene = SceneNav.GetCurrentScene();
+        game.current_entry_index = -1;
+        beforeSave.Raise(filename);
+        return PlayerData.Save(filename, game);
+    }
+
+    public static bool Load() => Load(PlayerData.GetLastSave());
+
+    /// <summary>Goes on with a saved game where it was saved.</summary>
+    public static bool Load(string filename)
+    {
+        if (!SaveSystem.IsValidFilename(filename)) return false;
+
+        PlayerData.Unload();
+        var game = PlayerData.AutoLoad(filename);
+        afterLoad.Raise();
+
+        // A new game, or one from a scene that is no more, begins where the player is.
+        if (SceneNav.DoSceneExist(game.current_scene)) SceneNav.GoTo(game.current_scene);
+        else SceneNav.RestartLevel();
+        return true;
+    }
+
+    public static bool NewGame() => NewGame(PlayerData.GetLastSave(), SceneNav.GetCurrentScene());
+
+    public static bool NewGame(string filename, string scene)
+    {
+        if (!SaveSystem.IsValidFilename(filename)) return false;
+
+        PlayerData.NewGame(filename);
+        afterNewGame.Raise();
+        SceneNav.GoTo(scene);
+        return true;
+    }
+
+    public static void DeleteGame(string filename) => PlayerData.Delete(filename);
+}

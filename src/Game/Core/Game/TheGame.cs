@@ -1,0 +1,129 @@
+using Quorrin.Engine;
+using Quorrin.Maths;
+
+namespace KorvelEngine;
+
+/// <summary>Runs the saved game in a scene: its clock, its pauses, its music, and the end of it.</summary>
+public partial class TheGame : Script
+{
+    private const float DeathSeconds = 2f;
+    private const float SecondsPerHour = 3600f;
+
+    public bool paused_by_player;
+    public bool paused_by_script;
+
+    /// <summary>Seconds since the first player died.</summary>
+    public float death_timer;
+
+    public float speed_multiplier = 1f;
+
+    /// <summary>Game hours for each real hour.</summary>
+    public float game_speed = 1f;
+
+    /// <summary>Game hours for each second.</summary>
+    public float game_speed_per_sec = 0.002f;
+
+    /// <summary>With whether the game stands still now.</summary>
+    public Signal<bool> onPause { get; } = new();
+
+    /// <summary>The player is dead and stays so.</summary>
+    public Signal onGameOver { get; } = new();
+
+    private static TheGame? _instance;
+
+    private List<string>? _tracks;
+
+    /// <summary>The one that was made last; null before the first.</summary>
+    public static TheGame? Get() => _instance;
+
+    /// <summary>Searches the scene when there is none yet.</summary>
+    public static TheGame? Find()
+    {
+        if (_instance == null) _instance = Quorrin.Engine.Find.First<TheGame>();
+        return _instance;
+    }
+
+    /// <summary>The interface for fingers instead of mouse and keyboard.</summary>
+    public static bool IsMobile() => App.IsMobile;
+
+    protected override void OnCreate()
+    {
+        _instance = this;
+        PlayerData.LoadLast();
+    }
+
+    protected override void OnFirstFrame() => RestoreScene();
+
+    protected override void OnFrame()
+    {
+        if (IsPaused()) return;
+
+        CheckGameOver();
+        game_speed = speed_multiplier * GameData.Get().game_time_mult;
+        game_speed_per_sec = game_speed / SecondsPerHour;
+
+        var game = PlayerData.LoadLast();
+        FollowClock(game);
+        game.play_time += Time.Delta;
+        KeepMusicPlaying();
+        WearOut(game);
+    }
+
+    public bool IsPaused() => paused_by_player || paused_by_script;
+    public bool IsPausedByPlayer() => paused_by_player;
+    public bool IsPausedByScript() => paused_by_script;
+
+    public void Pause() => SetPaused(ref paused_by_player, true);
+    public void Unpause() => SetPaused(ref paused_by_player, false);
+    public void PauseScripts() => SetPaused(ref paused_by_script, true);
+    public void UnpauseScripts() => SetPaused(ref paused_by_script, false);
+
+    private void SetPaused(ref bool source, bool paused)
+    {
+        source = paused;
+        onPause.Raise(IsPaused());
+    }
+
+    public bool IsNight() => PlayerData.LoadLast().day_time is >= 18f or < 6f;
+
+    public bool IsWeather(WeatherEffect effect)
+    {
+        var weather = WeatherSystem.Get();
+        return weather != null && weather.HasWeatherEffect(effect);
+    }
+
+    public void SetGameSpeedMultiplier(float mult) => speed_multiplier = mult;
+    public float GetGameTimeSpeed() => game_speed;
+    public float GetGameTimeSpeedPerSec() => game_speed_per_sec;
+
+    private void CheckGameOver()
+    {
+        var player = PlayerCharacter.GetFirst();
+        if (player == null || !player.IsDead()) return;
+
+        death_timer += Time.Delta;
+        if (death_timer <= DeathSeconds) return;
+
+        Enabled = false;
+        onGameOver.Raise();
+    }
+
+    // The day in the game is the day outside. Dates that passed since the last frame count, also between two runs.
+    private static void FollowClock(PlayerData game)
+    {
+        var now = Time.Local;
+        if (game.currentTime != default) game.day += Math.Max(0, (now.Date - game.currentTime.Date).Days);
+
+        game.currentTime = now;
+        game.day_time = now.Hour + now.Minute / 60f;
+    }
+
+    private void KeepMusicPlaying()
+    {
+        var audio = TheAudio.Get();
+        if (audio == null || audio.IsMusicPlaying("music")) return;
+
+        _tracks ??= GameData.Get().music_playlist.FindAll(GameSounds.Has);
+        if (_tracks.Count > 0) audio.PlayMusic("music", GameSounds.Get(Chance.Shared.Pick(_tracks)), 0.4f, loop: false);
+    }
+}

@@ -1,0 +1,39 @@
+using System.Numerics;
+using Quorrin.Engine;
+
+namespace KorvelEngine;
+
+/// <summary>A thing in the world that players can make: an item, a building, a plant or an animal.</summary>
+public abstract class Craftable : SObject
+{
+    private static readonly List<Craftable> craftable_list = Statics.List<Craftable>();
+
+    protected override void OnCreate() => craftable_list.Add(this);
+    protected override void OnDestroy() => craftable_list.Remove(this);
+
+    public static List<Craftable> GetAll() => craftable_list;
+
+    public static int CountSceneObjects(CraftData data) => CountSceneObjects(data, Vector3.Zero, float.MaxValue);
+
+    public static int CountSceneObjects(CraftData data, Vector3 pos, float range)
+    {
+        var count = 0;
+        foreach (var one in craftable_list)
+            if (one.GetData() == data && Vector3.Distance(one.Position, pos) < range) count++;
+
+        return count;
+    }
+
+    public static List<SceneObject> GetAllObjectsOf(CraftData data) =>
+        [.. craftable_list.Where(one => one.GetData() == data).Select(one => one.Object)];
+
+    /// <summary>Makes a new thing that is saved with the game.</summary>
+    public static SceneObject? Create(CraftData? data, Vector3 pos) => data switch
+    {
+        ItemData item => Item.Create(item, pos, 1),
+        PlantData plant => Plant.Create(plant, pos),
+        ConstructionData construction => Construction.Create(construction, pos),
+        CharacterData character => Character.Create(character, pos),
+        _ => null,
+    };
+}

@@ -1,0 +1,82 @@
+using Quorrin.Engine;
+
+namespace KorvelEngine;
+
+// Which game is current, and how it comes from and goes to its file.
+public partial class PlayerData
+{
+    private const string FirstName = "player";
+
+    private static PlayerData? player_data;
+    private static string file_loaded = "";
+
+    static PlayerData() => Statics.OnReset(Unload);
+
+    /// <summary>The current game, or null before the first one.</summary>
+    public static PlayerData? Get() => player_data;
+
+    public static bool IsLoaded() => player_data != null && file_loaded != "";
+
+    public static string GetLastSave() => SaveSystem.GetLastSave() is { Length: > 0 } name ? name : FirstName;
+    public static bool HasLastSave() => HasSave(GetLastSave());
+    public static bool HasSave(string filename) => SaveSystem.DoesFileExist(filename);
+
+    /// <summary>Writes the game under the name it was loaded from.</summary>
+    public bool Save() => Save(file_loaded, this);
+
+    /// <summary>Writes a game and makes it current. False when it could not be written; then the name of the last save stays as it was.</summary>
+    public static bool Save(string filename, PlayerData? data)
+    {
+        if (data == null || string.IsNullOrEmpty(filename)) return false;
+
+        data.filename = filename;
+        data.last_save = Time.Local;
+        data.version = App.Version;
+        player_data = data;
+        file_loaded = filename;
+        if (!SaveSystem.SaveFile(filename, data)) return false;
+
+        SaveSystem.SetLastSave(filename);
+        return true;
+    }
+
+    public static PlayerData NewGame() => NewGame(GetLastSave());
+
+    /// <summary>Nothing is written until the next save.</summary>
+    public static PlayerData NewGame(string filename)
+    {
+        file_loaded = filename;
+        return player_data = new(filename);
+    }
+
+    /// <summary>Null when there is no such game or its file cannot be read.</summary>
+    public static PlayerData? Load(string filename)
+    {
+        if (player_data != null && file_loaded == filename) return player_data;
+
+        player_data = SaveSystem.LoadFile(filename);
+        if (player_data == null) return null;
+
+        file_loaded = filename;
+        player_data.FixData();
+        return player_data;
+    }
+
+    /// <summary>The current game if there is one, else the named one, else a new one under that name.</summary>
+    public static PlayerData AutoLoad(string filename) => player_data ?? Load(filename) ?? NewGame(filename);
+
+    public static PlayerData LoadLast() => AutoLoad(GetLastSave());
+
+    public static void Unload()
+    {
+        player_data = null;
+        file_loaded = "";
+    }
+
+    /// <summary>Deletes a game's file. When it is the current game, a new one takes its place.</summary>
+    public static void Delete(string filename)
+    {
+        if (file_loaded == filename) player_data = new(filename);
+        SaveSystem.DeleteFile(filename);
+    }
+}

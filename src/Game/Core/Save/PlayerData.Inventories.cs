@@ -1,0 +1,91 @@
+using Quorrin.Engine;
+
+namespace KorvelEngine;
+
+// Who owns what. A player's main inventory has the player's id as its key.
+public partial class PlayerData
+{
+    public string GetPlayerUID(string player_id) => "player_" + player_id;
+    public string GetPlayerEquipUID(string player_id) => "player_equip_" + player_id;
+    public string GetPlayerGiftUID(string player_id) => "player_gift_" + player_id;
+
+    /// <summary>The inventory with this key, whatever its type, made when it is missing. Null without a key.</summary>
+    public InventoryData? GetInventoryData(InventoryType type, string inventory_uid)
+    {
+        if (string.IsNullOrEmpty(inventory_uid))
+        {
+            Log.Info($"<color=red>Type = {type}. Uid = {inventory_uid}</color>");
+            return null;
+        }
+
+        if (!inventories.TryGetValue(inventory_uid, out var inventory)) inventories[inventory_uid] = inventory = new(type, inventory_uid);
+        return inventory;
+    }
+
+    public InventoryData GetInventory(InventoryType type, string player_id) => GetInventoryData(type, GetPlayerUID(player_id))!;
+    public InventoryData GetEquipInventory(InventoryType type, string player_id) => GetInventoryData(type, GetPlayerEquipUID(player_id))!;
+    public InventoryData GetGiftInventory(InventoryType type, string player_id) => GetInventoryData(type, GetPlayerGiftUID(player_id))!;
+
+    public bool HasInventory(string inventory_uid) => !string.IsNullOrEmpty(inventory_uid) && inventories.ContainsKey(inventory_uid);
+    public bool HasEquipInventory(string player_id) => HasInventory(GetPlayerEquipUID(player_id));
+
+    /// <summary>Exchanges two entries. A bag never goes into a bag.</summary>
+    public void SwapInventoryItems(InventoryData inventory1, int slot1, InventoryData inventory2, int slot2)
+    {
+        if (IsBagInBag(inventory1, slot1, inventory2) || IsBagInBag(inventory2, slot2, inventory1)) return;
+
+        InventoryData.Swap(inventory1, slot1, inventory2, slot2);
+    }
+
+    private static bool IsBagInBag(InventoryData from, int slot, InventoryData to) =>
+        to.type == InventoryType.Bag && from.GetItemData(slot) is { } item && item.IsBag();
+
+    /// <summary>Lays one stack onto another of the same item, without regard to limits.</summary>
+    public void CombineInventoryItems(InventoryData inventory1, int slot1, InventoryData inventory2, int slot2)
+    {
+        if (inventory1.GetItem(slot1) is not { } moved || inventory2.GetItem(slot2)?.item_id != moved.item_id) return;
+        if (moved.GetItem() is not { isNFT: false }) return;
+
+        inventory1.RemoveItemAt(slot1, moved.quantity);
+        inventory2.AddItemAt(moved.item_id, slot2, moved.quantity, moved.durability, moved.uid);
+    }
+
+    /// <summary>
+    /// Replaces what the master server knows of a player's things by its present list, in that order. What was gathered, grown or crafted
+    /// here exists nowhere else and stays: in its slot if that is free, else in the next free one.
+    /// </summary>
+    public void TakeOverServerItems(string player_id, IEnumerable<ServerItem> owned)
+    {
+        var bag = GetInventoryData(InventoryType.Inventory, player_id)!;
+        var worn = GetEquipInventory(InventoryType.Equipment, player_id);
+        var gifts = GetGiftInventory(InventoryType.Gift, player_id);
+        InventoryData[] all = [bag, worn, gifts];
+        var local = all.SelectMany(inventory => inventory.items.Where(entry => string.IsNullOrEmpty(entry.Value.itemDefinitionId))
+            .Select(entry => (inventory, slot: entry.Key, item: entry.Value))).ToList();
+        foreach (var inventory in all) inventory.items.Clear();
+
+        var (next, nextGift) = (0, 0);
+        foreach (var (item, wornAt, isGift) in owned)
+        {
+            if (wornAt != EquipSlot.None) worn.items[(int)wornAt] = item;
+            else if (isGift) gifts.items[nextGift++] = item;
+            else bag.items[next++] = item;
+        }
+
+        foreach (var (inventory, slot, item) in local)
+        {
+            if (!inventory.items.ContainsKey(slot)) inventory.items[slot] = item;
+            else bag.items[FirstFreeSlot(bag)] = item;
+        }
+
+        gifts.size = gifts.items.Count;
+    }
+
+    // Nothing is lost for want of room: the slots beyond the bag's size take what is left.
+    private static int FirstFreeSlot(InventoryData inventory)
+    {
+        var slot = 0;
+        while (inventory.items.ContainsKey(slot)) slot++;
+        return slot;
+    }
+}

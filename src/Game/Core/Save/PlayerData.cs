@@ -1,0 +1,88 @@
+using Quorrin.Engine;
+
+namespace KorvelEngine;
+
+/// <summary>The saved game: its clock, its players, what they own and what they changed in the world. One of them is current for the whole program.</summary>
+public partial class PlayerData
+{
+    // The fields, their order and their types are those of the save file.
+    public string filename;
+    public string version = App.Version;
+    public DateTime last_save = Time.Local;
+    public int world_seed;
+    public string current_scene = "";
+
+    /// <summary>Where players enter the next scene: -1 at their saved positions, from 1 on at the exit with that number, 0 where the scene puts them.</summary>
+    public int current_entry_index;
+
+    /// <summary>The device's clock in the last frame that was played.</summary>
+    public DateTime currentTime;
+
+    public int day = 1;
+
+    /// <summary>0 to 24.</summary>
+    public float day_time;
+
+    /// <summary>Seconds.</summary>
+    public float play_time;
+
+    public bool new_day = true;
+    public float master_volume = 1f;
+    public float music_volume = 1f;
+    public float sfx_volume = 1f;
+
+    public Dictionary<string, PlayerCharacterData> player_characters = [];
+    public Dictionary<string, InventoryData> inventories = [];
+    public Dictionary<string, int> unique_ids = [];
+    public Dictionary<string, float> unique_floats = [];
+    public Dictionary<string, string> unique_strings = [];
+    public Dictionary<string, int> removed_objects = [];
+    public Dictionary<string, int> hidden_objects = [];
+    public Dictionary<string, DroppedItemData> dropped_items = [];
+    public Dictionary<string, BuiltConstructionData> built_constructions = [];
+    public Dictionary<string, SowedPlantData> sowed_plants = [];
+    public Dictionary<string, TrainedCharacterData> trained_characters = [];
+    public Dictionary<string, SpawnedData> spawned_objects = [];
+    public Dictionary<string, SceneObjectData> scene_objects = [];
+    public Dictionary<string, RegrowthData> world_regrowth = [];
+
+    public PlayerData(string name) => filename = name;
+
+    // For the reader of save files.
+    private PlayerData() : this("") { }
+
+    /// <summary>Gives a loaded record the maps that its file left empty.</summary>
+    public void FixData()
+    {
+        player_characters ??= [];
+        inventories ??= [];
+        unique_ids ??= [];
+        unique_floats ??= [];
+        unique_strings ??= [];
+        removed_objects ??= [];
+        hidden_objects ??= [];
+        dropped_items ??= [];
+        built_constructions ??= [];
+        sowed_plants ??= [];
+        trained_characters ??= [];
+        spawned_objects ??= [];
+        scene_objects ??= [];
+        world_regrowth ??= [];
+        foreach (var player in player_characters.Values) player.FixData();
+        foreach (var inventory in inventories.Values) inventory.FixData();
+    }
+
+    /// <summary>The player's record, made when it is missing.</summary>
+    public PlayerCharacterData GetPlayerCharacter(string player_id)
+    {
+        if (!player_characters.TryGetValue(player_id, out var player)) player_characters[player_id] = player = new(player_id);
+        return player;
+    }
+
+    public bool IsWorldGenerated() => world_seed != 0;
+    public bool IsNewGame() => play_time < 0.0001f;
+    public bool IsVersionValid() => version == App.Version;
+
+    /// <summary>Game hours since the start.</summary>
+    public float GetTotalTime() => day_time + (day - 1) * 24f;
+}

@@ -1,0 +1,30 @@
+using Quorrin.Engine;
+
+namespace KorvelEngine;
+
+/// <summary>Keeps the trace of what the player did in a scene.</summary>
+public class TheLogger : Script
+{
+    public bool isLogging = true;
+    public List<object> logList = [];
+
+    private static TheLogger? _instance;
+
+    public static TheLogger? Get()
+    {
+        if (_instance == null) _instance = Find.First<TheLogger>();
+        return _instance;
+    }
+
+    protected override void OnCreate() => _instance = this;
+
+    /// <summary>Notes something that the player did; nothing in a scene that keeps no trace.</summary>
+    public static void Log(object log)
+    {
+        var logger = Get();
+        if (logger == null) return;
+
+        logger.logList.Add(log);
+        if (logger.isLogging) Quorrin.Engine.Log.Info(log.ToString() ?? "");
+    }
+}

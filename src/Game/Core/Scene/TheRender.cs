@@ -1,0 +1,38 @@
+using System.Numerics;
+using Quorrin.Engine;
+
+namespace KorvelEngine;
+
+/// <summary>Lets things work only near the player's view.</summary>
+public class TheRender : Script
+{
+    private float update_timer;
+
+    /// <summary>How bright the weather leaves the day.</summary>
+    public static float GetLightMult()
+    {
+        var weather = WeatherSystem.Get();
+        return weather == null ? 1f : weather.GetLightMult();
+    }
+
+    protected override void OnFrame()
+    {
+        update_timer += Time.Delta;
+        if (update_timer <= GameData.Get().optim_refresh_rate) return;
+
+        update_timer = 0f;
+        SwitchThings();
+    }
+
+    private static void SwitchThings()
+    {
+        var tuning = GameData.Get();
+        var camera = TheCamera.Get();
+        var centre = camera == null ? Vector3.Zero : camera.GetTargetPosOffsetFace(tuning.optim_facing_offset);
+        foreach (var thing in Selectable.GetAll())
+        {
+            var isNear = Vector3.Distance(thing.GetPosition(), centre) < tuning.optim_distance_multiplier * thing.active_range;
+            thing.SetActive(isNear, tuning.optim_turn_off_gameobjects);
+        }
+    }
+}

@@ -1,0 +1,107 @@
+using Quorrin.Engine;
+
+namespace KorvelEngine;
+
+/// <summary>Plays sounds and music on named channels, one sound at a time on each.</summary>
+public class TheAudio : Script
+{
+    public static readonly Template Template = new("TheAudio", manager => manager.Add<TheAudio>());
+
+    private static TheAudio? _instance;
+
+    private readonly Dictionary<string, SoundSource> channels_sfx = [];
+    private readonly Dictionary<string, SoundSource> channels_music = [];
+
+    // What was asked for last, by channel name; effects and music of one name share it.
+    private readonly Dictionary<string, float> channels_volume = [];
+
+    private static float MusicVolume => PlayerData.Get()?.music_volume ?? 1f;
+    private static float SfxVolume => PlayerData.Get()?.sfx_volume ?? 1f;
+
+    /// <summary>That of the present scene, or null.</summary>
+    public static TheAudio? Get() => _instance == null ? null : _instance;
+
+    public static void SFX(string channel, Sound? audio, float volume = 0.8f)
+    {
+        if (_instance != null) _instance.PlaySFX(channel, audio, volume);
+    }
+
+    /// <summary>Plays a track again and again.</summary>
+    public static void Music(string channel, Sound? audio, float volume = 0.4f)
+    {
+        if (_instance != null) _instance.PlayMusic(channel, audio, volume);
+    }
+
+    public static void Stop(string channel)
+    {
+        if (_instance != null) _instance.StopMusic(channel);
+    }
+
+    protected override void OnCreate() => _instance = this;
+    protected override void OnFirstFrame() => Speaker.Volume = PlayerData.Get()?.master_volume ?? 1f;
+
+    /// <summary>Without priority, a sound that still plays on this channel goes on and the new one is dropped.</summary>
+    public void PlaySFX(string channel, Sound? sound, float vol = 0.8f, bool priority = true)
+    {
+        if (string.IsNullOrEmpty(channel) || sound == null) return;
+
+        channels_volume[channel] = vol;
+        var source = GetOrCreate(channels_sfx, channel);
+        if (!priority && source.IsPlaying) return;
+
+        Play(source, sound, SfxVolume * vol, loop: false);
+    }
+
+    /// <summary>The track that plays already goes on undisturbed.</summary>
+    public void PlayMusic(string channel, Sound? music, float vol = 0.4f, bool loop = true)
+    {
+        if (string.IsNullOrEmpty(channel) || music == null) return;
+
+        channels_volume[channel] = vol;
+        var source = GetOrCreate(channels_music, channel);
+        if (source.IsPlaying && source.Clip == music) return;
+
+        Play(source, music, MusicVolume * vol, loop);
+    }
+
+    public void StopMusic(string channel)
+    {
+        var source = GetMusicChannel(channel);
+        if (source != null) source.Stop();
+    }
+
+    public bool IsMusicPlaying(string channel)
+    {
+        var source = GetMusicChannel(channel);
+        return source != null && source.IsPlaying;
+    }
+
+    public SoundSource? GetChannel(string channel) => channels_sfx.GetValueOrDefault(channel);
+    public SoundSource? GetMusicChannel(string channel) => channels_music.GetValueOrDefault(channel);
+    public bool DoesChannelExist(string channel) => channels_sfx.ContainsKey(channel);
+    public bool DoesMusicChannelExist(string channel) => channels_music.ContainsKey(channel);
+
+    /// <summary>After the player moved a volume slider.</summary>
+    public void RefreshVolume()
+    {
+        Speaker.Volume = PlayerData.Get()?.master_volume ?? 1f;
+        foreach (var (channel, source) in channels_sfx) source.Volume = channels_volume[channel] * SfxVolume;
+        foreach (var (channel, source) in channels_music) source.Volume = channels_volume[channel] * MusicVolume;
+    }
+
+    /// <summary>A source of its own for a channel; null without a name.</summary>
+    public SoundSource? CreateChannel(string channel) =>
+        string.IsNullOrEmpty(channel) ? null : new SceneObject("AudioChannel-" + channel, Object).Add<SoundSource>();
+
+    private SoundSource GetOrCreate(Dictionary<string, SoundSource> channels, string channel)
+    {
+        if (!channels.TryGetValue(channel, out var source)) channels[channel] = source = CreateChannel(channel)!;
+        return source;
+    }
+
+    private static void Play(SoundSource source, Sound sound, float volume, bool loop)
+    {
+        (source.Clip, source.Volume, source.Loops) = (sound, volume, loop);
+        source.Play();
+    }
+}

@@ -1,0 +1,94 @@
+using System.Security.Cryptography;
+
+namespace Corvane.Netcode.Crypto;
+
+/// <summary>The X25519 function of RFC 7748: two sides that swap public keys get the same secret. All keys have 32 bytes, the lowest first.</summary>
+public static partial class Curve25519
+{
+    public const int KeySize = 32;
+
+    private static readonly byte[] BasePoint = [9, .. new byte[KeySize - 1]];
+
+    /// <summary>Gives a random key the form that the curve wants.</summary>
+    public static void ClampPrivateKeyInline(byte[] key)
+    {
+        if (key == null) throw new ArgumentNullException(nameof(key), "Key is null");
+        CheckLength(key, nameof(key), "key must be");
+
+        key[0] &= 0xF8;
+        key[31] = (byte)(key[31] & 0x3F | 0x40);
+    }
+
+    public static byte[] ClampPrivateKey(byte[] rawKey)
+    {
+        if (rawKey == null) throw new ArgumentNullException(nameof(rawKey), "Raw key is null");
+        CheckLength(rawKey, nameof(rawKey), "rawKey must be");
+
+        var key = (byte[])rawKey.Clone();
+        ClampPrivateKeyInline(key);
+        return key;
+    }
+
+    public static byte[] CreateRandomPrivateKey() => ClampPrivateKey(RandomNumberGenerator.GetBytes(KeySize));
+
+    public static byte[] GetPublicKey(byte[] privateKey) => GetSharedSecret(privateKey, BasePoint);
+
+    public static void GetPublicKeyInline(byte[] privateKey, byte[] publicKey) => GetSharedSecretInline(privateKey, BasePoint, publicKey);
+
+    public static byte[] GetSharedSecret(byte[] privateKey, byte[] peerPublicKey)
+    {
+        var secret = new byte[KeySize];
+        GetSharedSecretInline(privateKey, peerPublicKey, secret);
+        return secret;
+    }
+
+    public static void GetSharedSecretInline(byte[] privateKey, byte[] peerPublicKey, byte[] sharedSecret)
+    {
+        ArgumentNullException.ThrowIfNull(privateKey);
+        ArgumentNullException.ThrowIfNull(peerPublicKey);
+        ArgumentNullException.ThrowIfNull(sharedSecret);
+        CheckLength(privateKey, nameof(privateKey), "privateKey must be");
+        CheckLength(peerPublicKey, nameof(peerPublicKey), "peerPublicKey must be null or");
+        CheckLength(sharedSecret, nameof(sharedSecret), "sharedSecret must be");
+
+        Multiply(privateKey, FieldNumber.Read(peerPublicKey)).Write(sharedSecret);
+    }
+
+    /// <summary>
+    /// The point added to itself as often as the scalar says. The two points of the ladder always lie one
+    /// step apart, which is why their x coordinates are enough; each is kept as a fraction.
+    /// </summary>
+    private static FieldNumber Multiply(ReadOnlySpan<byte> scalar, FieldNumber x)
+    {
+        var (x2, z2) = (FieldNumber.One, default(FieldNumber));
+        var (x3, z3) = (x, FieldNumber.One);
+        var swapped = 0UL;
+        for (var i = 255; i >= 0; i--)
+        {
+            var bit = (ulong)(scalar[i >> 3] >> (i & 7) & 1);
+            FieldNumber.Swap(swapped ^ bit, ref x2, ref x3);
+            FieldNumber.Swap(swapped ^ bit, ref z2, ref z3);
+            swapped = bit;
+
+            var (sum2, difference2) = (x2 + z2, x2 - z2);
+            var (left, right) = ((x3 - z3) * sum2, (x3 + z3) * difference2);
+            var (added, taken) = (left + right, left - right);
+            x3 = added * added;
+            z3 = x * (taken * taken);
+
+            var (sumSquare, differenceSquare) = (sum2 * sum2, difference2 * difference2);
+            var step = sumSquare - differenceSquare;
+            x2 = sumSquare * differenceSquare;
+            z2 = step * (sumSquare + step * 121665);
+        }
+
+        FieldNumber.Swap(swapped, ref x2, ref x3);
+        FieldNumber.Swap(swapped, ref z2, ref z3);
+        return x2 * z2.Inverse();
+    }
+
+    private static void CheckLength(byte[] key, string name, string rule)
+    {
+        if (key.Length != KeySize) throw new ArgumentException($"{rule} {KeySize} bytes long (but was {key.Length} bytes long)", name);
+    }
+}

@@ -1,0 +1,87 @@
+using System.Diagnostics;
+
+namespace Corvane.Netcode.Transport;
+
+/// <summary>
+/// Calls back at a time that may be set anew as often as one likes. All alarms of the process share one thread,
+/// so that neither messages nor connections need timers of their own. Times are ticks of the stopwatch.
+/// </summary>
+internal sealed class Alarm(Func<long, long> ring)
+{
+    public const long Never = long.MaxValue;
+
+    private static readonly PriorityQueue<Alarm, long> Queue = new();
+    private static readonly long TicksPerMillisecond = Stopwatch.Frequency / 1000;
+    private static bool _isRunning;
+    private static long _sleepsUntil;
+
+    // Gets the current time and answers when to ring next.
+    private readonly Func<long, long> _ring = ring;
+    private long _time = Never;
+
+    public static long Now => Stopwatch.GetTimestamp();
+
+    public static long Milliseconds(int count) => count * TicksPerMillisecond;
+
+    /// <summary>Rings at that time at the latest.</summary>
+    public void SetBy(long time)
+    {
+        if (Volatile.Read(ref _time) <= time) return;
+
+        lock (Queue)
+        {
+            if (_time <= time) return;
+
+            _time = time;
+            Queue.Enqueue(this, time);
+            if (!_isRunning) Start();
+            else if (time < _sleepsUntil) Monitor.Pulse(Queue);
+        }
+    }
+
+    private static void Start()
+    {
+        _isRunning = true;
+        new Thread(Run) { IsBackground = true, Name = "Netcode alarms" }.Start();
+    }
+
+    private static void Run()
+    {
+        while (true)
+        {
+            var alarm = WaitForNext();
+            alarm.SetBy(alarm._ring(Now));
+        }
+    }
+
+    private static Alarm WaitForNext()
+    {
+        lock (Queue)
+        {
+            while (true)
+            {
+                var now = Now;
+                if (!Queue.TryPeek(out var alarm, out var time)) Sleep(Never, -1);
+                else if (time > now) Sleep(time, (int)Math.Min((time - now) / TicksPerMillisecond + 1, 60000));
+                else if (TryTake(alarm, time)) return alarm;
+            }
+        }
+    }
+
+    /// <summary>False for a time that was replaced by an earlier one.</summary>
+    private static bool TryTake(Alarm alarm, long time)
+    {
+        Queue.Dequeue();
+        if (alarm._time != time) return false;
+
+        alarm._time = Never;
+        return true;
+    }
+
+    private static void Sleep(long until, int milliseconds)
+    {
+        _sleepsUntil = until;
+        Monitor.Wait(Queue, milliseconds);
+        _sleepsUntil = 0;
+    }
+}

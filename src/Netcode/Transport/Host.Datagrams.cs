@@ -1,0 +1,172 @@
+using System.Net;
+using System.Net.Sockets;
+using Corvane.Netcode.Util;
+
+namespace Corvane.Netcode.Transport;
+
+// What goes through the socket: the traffic of the peers, and datagrams outside any connection.
+public partial class Host
+{
+    // A reliable message is kept until it is acknowledged, so there are more of them than of other things.
+    internal readonly ObjectPool<Outgoing> OutgoingPool = new(8192);
+
+    private readonly ObjectPool<Reader> _readers = new(64);
+
+    /// <summary>Sends one datagram to somebody who may not be connected, or not listen at all.</summary>
+    public void SendUnconnected(IPEndPoint remote, IWritable? message = null) => _ = SendUnconnectedAsync(remote, message);
+
+    /// <inheritdoc cref="SendUnconnected"/>
+    /// <returns>How many bytes left.</returns>
+    public Task<int> SendUnconnectedAsync(IPEndPoint remote, IWritable? message = null)
+    {
+        ObjectDisposedException.ThrowIf(Disposed, this);
+        return SendOutsideAsync(PacketType.Unconnected, remote, message);
+    }
+
+    /// <summary>Sends one datagram to every host in the local network that listens on the port.</summary>
+    public void SendBroadcast(int port, IWritable? message = null) => _ = SendBroadcastAsync(port, message);
+
+    /// <inheritdoc cref="SendBroadcast"/>
+    /// <returns>How many bytes left.</returns>
+    public Task<int> SendBroadcastAsync(int port, IWritable? message = null)
+    {
+        ObjectDisposedException.ThrowIf(Disposed, this);
+        if (!Config.Broadcast) throw new InvalidOperationException("Broadcast not enabled");
+        return SendOutsideAsync(PacketType.Broadcast, new IPEndPoint(HostSocket.BroadcastAddress(_socket), port), message);
+    }
+
+    /// <summary>Sends bytes as they are. Throws when the socket does.</summary>
+    internal void SendDatagram(SocketAddress to, ReadOnlySpan<byte> datagram)
+    {
+        if (Config.SimulatorEnabled)
+        {
+            _ = BadNetwork.CarryAsync(datagram.ToArray(), Config.SimulatorOutgoingLoss, Config.SimulatorOutgoingLatency,
+                Config.SimulatorOutgoingJitter, late => TryPost(to, late));
+            return;
+        }
+
+        Post(to, datagram);
+    }
+
+    /// <summary>Handles a datagram on the thread of the socket.</summary>
+    internal void OnDatagram(SocketAddress from, byte[] buffer, int length)
+    {
+        Statistics.CountReceived(length, Ticks);
+        if (!Config.SimulatorEnabled)
+        {
+            Handle(from, buffer, length);
+            return;
+        }
+
+        var sender = new SocketAddress(from.Family, from.Size);
+        from.Buffer.Span[..from.Size].CopyTo(sender.Buffer.Span);
+        _ = BadNetwork.CarryAsync(buffer[..length], Config.SimulatorIncomingLoss, Config.SimulatorIncomingLatency,
+            Config.SimulatorIncomingJitter, late => Handle(sender, late, late.Length));
+    }
+
+    internal void OnPeerDispose(Peer peer) => _peers.Remove(peer);
+
+    internal Reader RentReader(ArraySegment<byte> segment)
+    {
+        var reader = _readers.Rent() ?? new Reader();
+        reader.Open(segment);
+        return reader;
+    }
+
+    internal void ReturnReader(Reader reader)
+    {
+        reader.Dispose();
+        _readers.Return(reader);
+    }
+
+    internal void Report(IPEndPoint? remote, Exception error)
+    {
+        try
+        {
+            Listener?.OnHostException(remote, error);
+        }
+        catch
+        {
+            // A listener that fails while it hears of a failure has no one left to tell.
+        }
+    }
+
+    private Task<int> SendOutsideAsync(PacketType type, IPEndPoint remote, IWritable? message) => Task.Run(() =>
+    {
+        try
+        {
+            var datagram = OutsidePacket.Build(this, type, message);
+            var to = _peers.Fit(remote) ?? throw new ArgumentException($"Bad address {remote}", nameof(remote));
+            SendDatagram(to.Serialize(), datagram);
+            return datagram.Length;
+        }
+        catch (Exception error)
+        {
+            Report(remote, error);
+            throw;
+        }
+    });
+
+    private void Post(SocketAddress to, ReadOnlySpan<byte> datagram)
+    {
+        var count = _socket.SendTo(datagram, SocketFlags.None, to);
+        Statistics.CountSent(count, Ticks);
+    }
+
+    private void TryPost(SocketAddress to, byte[] datagram)
+    {
+        try
+        {
+            Post(to, datagram);
+        }
+        catch (Exception error)
+        {
+            if (!Disposed) Report(null, error);
+        }
+    }
+
+    private void Handle(SocketAddress from, byte[] buffer, int length)
+    {
+        var peer = _peers.Find(from);
+        var remote = peer?.Remote;
+        try
+        {
+            if (Listener is { } listener) listener.OnHostReceiveSocket(remote ??= EndPointOf(from), buffer, length);
+            if (length < 1) return;
+
+            var datagram = new ArraySegment<byte>(buffer, 0, length);
+            var type = (PacketType)buffer[0] & PacketType.Mask;
+            if (type is not (PacketType.Accept or PacketType.Connected or PacketType.Reject)) ReceiveOutside(remote ?? EndPointOf(from), datagram);
+            else if (peer != null) peer.Inbox.Receive(datagram);
+            else throw new FormatException($"No peer to receive packet {type} ({(PacketFlags)buffer[0] & PacketFlags.Mask}) from {remote ?? EndPointOf(from)}");
+        }
+        catch (Exception error)
+        {
+            Report(remote, error);
+        }
+    }
+
+    private void ReceiveOutside(IPEndPoint remote, ArraySegment<byte> datagram)
+    {
+        byte[]? expanded = null;
+        try
+        {
+            var (type, body) = OutsidePacket.Read(this, remote, datagram, ref expanded);
+            if (type == PacketType.Request)
+            {
+                ReceiveRequest(remote, body);
+                return;
+            }
+
+            using var reader = new Reader(body);
+            if (type == PacketType.Unconnected) Listener?.OnHostReceiveUnconnected(remote, reader);
+            else Listener?.OnHostReceiveBroadcast(remote, reader);
+        }
+        finally
+        {
+            Allocator.ReturnMessage(ref expanded);
+        }
+    }
+
+    private IPEndPoint EndPointOf(SocketAddress address) => (IPEndPoint)BindAddress.Create(address);
+}

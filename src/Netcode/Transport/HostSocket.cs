@@ -1,0 +1,78 @@
+using System.Net;
+using System.Net.Sockets;
+
+namespace Corvane.Netcode.Transport;
+
+/// <summary>Opens the UDP socket of a host as its settings say.</summary>
+internal static class HostSocket
+{
+    private static readonly IPAddress AllNodes = IPAddress.Parse("ff02::1");
+
+    public static Socket Open(HostConfig config)
+    {
+        var isIPv6 = config.DualMode && Socket.OSSupportsIPv6;
+        var socket = new Socket(isIPv6 ? AddressFamily.InterNetworkV6 : AddressFamily.InterNetwork, SocketType.Dgram, ProtocolType.Udp);
+        try
+        {
+            if (isIPv6) socket.DualMode = true;
+            else socket.DontFragment = true;
+
+            socket.EnableBroadcast = config.Broadcast;
+            if (isIPv6 && config.Broadcast)
+                socket.SetSocketOption(SocketOptionLevel.IPv6, SocketOptionName.AddMembership, new IPv6MulticastOption(AllNodes));
+
+            TryOwnAddress(socket);
+            socket.MulticastLoopback = false;
+            socket.Ttl = config.TTL;
+            socket.SendBufferSize = config.SendBufferSize;
+            socket.ReceiveBufferSize = config.ReceiveBufferSize;
+            Bind(socket, config, isIPv6);
+            return socket;
+        }
+        catch
+        {
+            socket.Dispose();
+            throw;
+        }
+    }
+
+    public static IPAddress BroadcastAddress(Socket socket)
+    {
+        if (socket.AddressFamily == AddressFamily.InterNetwork) return IPAddress.Broadcast;
+        return socket.EnableBroadcast ? AllNodes : IPAddress.IPv6Any;
+    }
+
+    private static void TryOwnAddress(Socket socket)
+    {
+        try
+        {
+            socket.ExclusiveAddressUse = true;
+            socket.SetSocketOption(SocketOptionLevel.Socket, SocketOptionName.ReuseAddress, false);
+        }
+        catch (SocketException)
+        {
+            // Not every system knows it; sharing the port is the worst that can happen.
+        }
+    }
+
+    private static void Bind(Socket socket, HostConfig config, bool isIPv6)
+    {
+        if (!isIPv6)
+        {
+            socket.Bind(new IPEndPoint(config.BindAddress?.MapToIPv4() ?? IPAddress.Any, config.Port));
+            return;
+        }
+
+        var local = new IPEndPoint(config.BindAddress?.MapToIPv6() ?? IPAddress.IPv6Any, config.Port);
+        try
+        {
+            socket.Bind(local);
+        }
+        catch (SocketException error) when (error.SocketErrorCode == SocketError.AddressAlreadyInUse)
+        {
+            // Somebody has the port on IPv4 alone.
+            socket.SetSocketOption(SocketOptionLevel.IPv6, SocketOptionName.IPv6Only, true);
+            socket.Bind(local);
+        }
+    }
+}

@@ -1,0 +1,105 @@
+using Corvane.Netcode.Util;
+
+namespace Corvane.Netcode.Transport;
+
+/// <summary>Turns the datagrams of a connection back into messages: tested, put together, decrypted and expanded.</summary>
+internal sealed class Inbox(Peer peer)
+{
+    private volatile bool _isVerified;
+
+    public LongMessages LongMessages { get; } = new(peer);
+
+    private Allocator Allocator => peer.Host.Allocator;
+
+    /// <summary>A bad datagram is reported and dropped; the connection goes on.</summary>
+    public void Receive(ArraySegment<byte> datagram)
+    {
+        byte[]? whole = null, decrypted = null, expanded = null;
+        try
+        {
+            peer.Statistics.CountReceivedPacket(datagram.Count);
+            var packet = PacketReader.Read(datagram, peer.Remote, peer.Host.Config.CRC32);
+            CheckProtection(packet);
+            var body = packet.Body;
+            if (packet.Is(PacketFlags.Fragmented))
+            {
+                whole = LongMessages.Add(packet.Id, packet.Part, packet.Last, body, out var length);
+                if (whole == null) return;
+                body = new ArraySegment<byte>(whole, 0, length);
+            }
+
+            if (packet.Type == PacketType.Connected)
+            {
+                if (!peer.Handshake.IsAnswered) throw new FormatException($"Packet {packet} from {peer.Remote} came before the connection");
+                if (peer.Handshake.Encryptor is { } encryptor)
+                {
+                    decrypted = Allocator.CreateMessage(encryptor.MaxDecryptedLength(body.Count));
+                    body = new ArraySegment<byte>(decrypted, 0, encryptor.Decrypt(body, decrypted, 0));
+                }
+            }
+
+            if (packet.Is(PacketFlags.Compressed))
+            {
+                expanded = Allocator.CreateMessage(body.Count);
+                var length = peer.Host.Compressor.Decompress(body, ref expanded, 0);
+                body = new ArraySegment<byte>(expanded, 0, length);
+            }
+
+            Deliver(packet, body);
+        }
+        catch (Exception error)
+        {
+            peer.Report(error);
+        }
+        finally
+        {
+            Allocator.ReturnMessage(ref whole);
+            Allocator.ReturnMessage(ref decrypted);
+            Allocator.ReturnMessage(ref expanded);
+        }
+    }
+
+    /// <summary>Who sends checksums always does. Without this rule a damaged first byte would switch the test off.</summary>
+    private void CheckProtection(in PacketReader packet)
+    {
+        if (packet.Is(PacketFlags.Verified)) _isVerified = true;
+        else if (_isVerified) throw new FormatException($"Packet {packet} from {peer.Remote} has lost its checksum");
+    }
+
+    private void Deliver(in PacketReader packet, ArraySegment<byte> body)
+    {
+        switch (packet.Type)
+        {
+            case PacketType.Reject: peer.Handshake.OnReject(body); break;
+            case PacketType.Accept: peer.Handshake.OnAccept(body); break;
+            case PacketType.Connected when packet.Is(PacketFlags.Combined): DeliverAll(body, packet.Sent); break;
+            case PacketType.Connected: peer.Mailbox.Receive(body, packet.Sent); break;
+            default: throw new FormatException($"Bad packet {packet} from {peer.Remote}");
+        }
+    }
+
+    /// <summary>Each message stands behind its length. One that goes wrong does not stop the others.</summary>
+    private void DeliverAll(ArraySegment<byte> body, ushort? sent)
+    {
+        for (var count = 0; body.Count > 0; count++)
+        {
+            if (body.Count < 4) throw new FormatException($"Message {count} from {peer.Remote} at offset {body.Offset} is too short");
+
+            var length = Serializer.ReadInt32(body.Array!, body.Offset);
+            if (length <= 0) throw new FormatException($"Message {count} length {length} from {peer.Remote} at offset {body.Offset} is negative");
+            if (length > body.Count - 4)
+                throw new FormatException($"Message {count} length {length} from {peer.Remote} at offset {body.Offset} extends beyond packet length {body.Count}");
+
+            var message = body.Slice(4, length);
+            body = body[(4 + length)..];
+            try
+            {
+                peer.Mailbox.Receive(message, sent);
+            }
+            catch (Exception error)
+            {
+                peer.Report(error);
+            }
+        }
+    }
+}

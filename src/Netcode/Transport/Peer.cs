@@ -1,0 +1,128 @@
+using System.Net;
+using Corvane.Netcode.Util;
+
+namespace Corvane.Netcode.Transport;
+
+/// <summary>One connection between a host here and a host elsewhere.</summary>
+public partial class Peer : IDisposable
+{
+    private readonly SentNumbers?[] _sentNumbers = new SentNumbers?[256];
+    private IPeerListener? _listener;
+
+    internal Peer(Host host, IPEndPoint remote, PeerConfig? config, IPeerListener? listener)
+    {
+        Host = host;
+        Remote = remote;
+        Address = remote.Serialize();
+        Config = config ?? new PeerConfig();
+        _listener = listener;
+
+        Clock = new RemoteClock(this);
+        Handshake = new Handshake(this);
+        Wire = new Wire(this);
+        Outbox = new Outbox(this);
+        Unanswered = new UnansweredMessages(this);
+        Inbox = new Inbox(this);
+        Mailbox = new Mailbox(this);
+        _pinger = new Pinger(this);
+        Alarm = new Alarm(OnAlarm);
+    }
+
+    public Host Host { get; }
+    public IPEndPoint Remote { get; }
+    public PeerConfig Config { get; }
+    public PeerStatistics Statistics { get; } = new();
+    public IPeerListener? Listener => Volatile.Read(ref _listener);
+
+    /// <summary>The way there and back in milliseconds; 0 until the first ping is answered.</summary>
+    public ushort RTT => Clock.RTT;
+
+    /// <summary>Our clock minus theirs in milliseconds, modulo 65536, as last measured.</summary>
+    public ushort DeltaLast => Clock.DeltaLast;
+
+    /// <summary>The same as an average.</summary>
+    public double DeltaAverage => Clock.DeltaAverage;
+
+    internal SocketAddress Address { get; }
+    internal RemoteClock Clock { get; }
+    internal Handshake Handshake { get; }
+    internal Wire Wire { get; }
+    internal Outbox Outbox { get; }
+    internal UnansweredMessages Unanswered { get; }
+    internal Inbox Inbox { get; }
+    internal Mailbox Mailbox { get; }
+    internal Alarm Alarm { get; }
+
+    /// <summary>How long a message waits for its acknowledgement before it is sent again.</summary>
+    internal int ResendDelay =>
+        RTT == 0 ? Config.ResendDelayMax : Math.Min(Math.Max(RTT + Config.ResendDelayJitter, Config.ResendDelayMin), Config.ResendDelayMax);
+
+    /// <summary>Null goes back to a listener that does nothing. Returns the one before.</summary>
+    public IPeerListener? SetListener(IPeerListener? listener) => Interlocked.Exchange(ref _listener, listener ?? new PeerEvents());
+
+    /// <summary>
+    /// Sends a message when the connection stands. Its bytes are written before this returns, so it may change
+    /// afterwards. What goes wrong is told to the peer's listener.
+    /// </summary>
+    public MessageSent Send(IMessage message, IMessageListener? listener = null)
+    {
+        if (message == null) throw new ArgumentNullException(nameof(message), "Message to send is null");
+
+        var flags = MessageFlags.None;
+        if (message.Timed) flags |= MessageFlags.Timed;
+        if (message.Reliable) flags |= MessageFlags.Reliable;
+        if (message.Ordered) flags |= MessageFlags.Ordered;
+        if (message.Unique) flags |= MessageFlags.Unique;
+        return Send(MessageType.Custom, flags, message.Channel, message.Timestamp, message, listener, null);
+    }
+
+    /// <summary>Sends a reliable message of the transport itself.</summary>
+    internal void SendControl(MessageType type, MessageFlags flags, IWritable? payload, TaskCompletionSource? finished) =>
+        Send(type, flags | MessageFlags.Reliable, 0, Host.Now, payload, null, finished);
+
+    private MessageSent Send(MessageType type, MessageFlags flags, byte channel, HostTimestamp timestamp,
+        IWritable? payload, IMessageListener? listener, TaskCompletionSource? finished)
+    {
+        if (channel != 0) flags |= MessageFlags.Channeled;
+        if (NumbersOf(channel).Take(flags, Config.UnsequencedMax, out var number)) flags |= MessageFlags.Sequenced;
+
+        var isReliable = (flags & MessageFlags.Reliable) != 0;
+        var outgoing = Host.OutgoingPool.Rent() ?? new Outgoing(Host);
+        try
+        {
+            outgoing.Write(type, flags, channel, number, timestamp, payload, listener);
+            outgoing.Finished = finished;
+            if (type == MessageType.Custom && !Connected) Refuse(isReliable);
+            else if (isReliable) Unanswered.Send(outgoing);
+            else Outbox.Add(outgoing);
+        }
+        catch (Exception error)
+        {
+            if (isReliable) Fail(error);
+            else Tell(error, static (peer, error) => peer.Report(error));
+        }
+
+        var sent = outgoing.Describe();
+        outgoing.RemoveUser();
+        return sent;
+    }
+
+    /// <summary>A reliable message that can never arrive ends the attempt to connect. One that falls into the closing does no harm.</summary>
+    private void Refuse(bool isReliable)
+    {
+        if (Disposed && isReliable) return;
+
+        Exception error = Disposed ? new ObjectDisposedException(GetType().FullName) : new InvalidOperationException("Not connected");
+        Tell(error, static (peer, error) => peer.Report(error));
+        if (isReliable && Connecting) Dispose();
+    }
+
+    private SentNumbers NumbersOf(byte channel)
+    {
+        var numbers = Volatile.Read(ref _sentNumbers[channel]);
+        if (numbers != null) return numbers;
+
+        numbers = new SentNumbers();
+        return Interlocked.CompareExchange(ref _sentNumbers[channel], numbers, null) ?? numbers;
+    }
+}

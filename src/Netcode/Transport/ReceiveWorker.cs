@@ -1,0 +1,90 @@
+using System.Net;
+using System.Net.Sockets;
+
+namespace Corvane.Netcode.Transport;
+
+/// <summary>
+/// Takes the datagrams off a host's socket, one after the other, so that they are handled in the order in which
+/// they came. When a listener keeps the thread for long, another one takes over.
+/// </summary>
+internal sealed class ReceiveWorker
+{
+    private const int LongMilliseconds = 50;
+
+    private readonly Host _host;
+    private readonly Socket _socket;
+    private readonly Alarm _watch;
+    private volatile Thread? _thread;
+    private volatile bool _isStopped;
+    private long _busySince;
+    private int _threads;
+
+    public ReceiveWorker(Host host, Socket socket)
+    {
+        _host = host;
+        _socket = socket;
+        _watch = new Alarm(Watch);
+        Start();
+    }
+
+    /// <summary>The socket is closed next, which wakes the thread.</summary>
+    public void Stop() => _isStopped = true;
+
+    private void Start()
+    {
+        Interlocked.Increment(ref _threads);
+        var thread = new Thread(Run) { IsBackground = true, Name = "Netcode receive" };
+        _thread = thread;
+        thread.Start();
+    }
+
+    private void Run()
+    {
+        var buffer = new byte[Math.Max(_host.Config.ReceiveMTU, 1)];
+        var from = new SocketAddress(_socket.AddressFamily);
+        while (_thread == Thread.CurrentThread && !_isStopped)
+        {
+            if (!TryReceive(buffer, from, out var length)) continue;
+
+            Volatile.Write(ref _busySince, Alarm.Now);
+            _watch.SetBy(_busySince + Alarm.Milliseconds(LongMilliseconds));
+            _host.OnDatagram(from, buffer, length);
+            if (_thread == Thread.CurrentThread) Volatile.Write(ref _busySince, 0);
+        }
+
+        Interlocked.Decrement(ref _threads);
+    }
+
+    private bool TryReceive(byte[] buffer, SocketAddress from, out int length)
+    {
+        length = 0;
+        try
+        {
+            length = _socket.ReceiveFrom(buffer, SocketFlags.None, from);
+            return true;
+        }
+        catch (Exception error)
+        {
+            if (_isStopped) return false;
+
+            // Some systems report here that an earlier datagram found nobody. A broken network may go on like this.
+            _host.Report(null, error);
+            Thread.Sleep(1);
+            return false;
+        }
+    }
+
+    private long Watch(long now)
+    {
+        var since = Volatile.Read(ref _busySince);
+        if (since == 0 || _isStopped) return Alarm.Never;
+
+        var end = since + Alarm.Milliseconds(LongMilliseconds);
+        if (end > now) return end;
+        if (Volatile.Read(ref _threads) >= _host.Config.ReceiveCount) return now + Alarm.Milliseconds(LongMilliseconds);
+
+        Volatile.Write(ref _busySince, 0);
+        Start();
+        return Alarm.Never;
+    }
+}

@@ -1,0 +1,41 @@
+namespace Corvane.Netcode.Util;
+
+/// <summary>Keeps returned objects for the next user, the latest one first.</summary>
+public sealed class ObjectPool<T> where T : class
+{
+    private readonly T?[] _objects;
+    private SpinLock _lock = new(enableThreadOwnerTracking: false);
+    private int _kept;
+
+    public ObjectPool(int count)
+    {
+        if (count < 0) throw new ArgumentOutOfRangeException(nameof(count), $"Object pool count {count} is not positive");
+        _objects = new T[count];
+    }
+
+    /// <summary>Null when the pool is empty; the caller then makes a new one.</summary>
+    public T? Rent()
+    {
+        T? taken = null;
+        var locked = false;
+        _lock.Enter(ref locked);
+        if (_kept > 0)
+        {
+            taken = _objects[--_kept];
+            _objects[_kept] = null;
+        }
+
+        _lock.Exit(useMemoryBarrier: false);
+        return taken;
+    }
+
+    public void Return(T? returned)
+    {
+        if (returned == null) return;
+
+        var locked = false;
+        _lock.Enter(ref locked);
+        if (_kept < _objects.Length) _objects[_kept++] = returned;
+        _lock.Exit(useMemoryBarrier: false);
+    }
+}

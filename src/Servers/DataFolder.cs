@@ -1,0 +1,83 @@
+using System.Security.Cryptography;
+
+namespace Quorrin.Servers;
+
+/// <summary>Where a server keeps its files and secrets. Only the user who runs it may look inside what it makes here.</summary>
+internal sealed class DataFolder
+{
+    private const UnixFileMode OwnerOnly = UnixFileMode.UserRead | UnixFileMode.UserWrite;
+
+    public DataFolder(string path)
+    {
+        Path = System.IO.Path.GetFullPath(path);
+        if (!OperatingSystem.IsWindows()) Directory.CreateDirectory(Path, OwnerOnly | UnixFileMode.UserExecute);
+        else Directory.CreateDirectory(Path);
+    }
+
+    public string Path { get; }
+
+    public static DataFolder From(StartOptions options)
+    {
+        var home = Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify);
+        return new(options.Text("data", System.IO.Path.Combine(home, "Quorrin")));
+    }
+
+    public string File(string name) => System.IO.Path.Combine(Path, name);
+
+    /// <summary>
+    /// Holds the folder for one server of a kind until the process ends, however it ends.
+    /// Two master servers on one file would not know of each other's sign-in limits.
+    /// </summary>
+    public FileStream Lock(string name)
+    {
+        try
+        {
+            return Create(File(name), FileMode.OpenOrCreate);
+        }
+        catch (IOException)
+        {
+            throw new StartRefusedException($"Another server already uses {Path}. Stop it, or choose another folder with --data.");
+        }
+    }
+
+    /// <summary>Keeps others from reading a file that something else is about to fill.</summary>
+    public void MakePrivate(string name)
+    {
+        if (!System.IO.File.Exists(File(name))) Create(File(name), FileMode.OpenOrCreate).Dispose();
+    }
+
+    /// <summary>
+    /// A secret from the environment (QUORRIN_DEV_TOKEN) or from its file; the first server that asks makes the file.
+    /// </summary>
+    public string Secret(string name, Func<string> make)
+    {
+        if (Environment.GetEnvironmentVariable("QUORRIN_" + name.ToUpperInvariant()) is { Length: > 0 } given) return given;
+
+        var path = File(name + ".secret");
+        if (!System.IO.File.Exists(path)) WriteOnce(path, make());
+        return System.IO.File.ReadAllText(path).Trim();
+    }
+
+    // Two servers may start at the same moment: the first file stays, and both read that one.
+    private static void WriteOnce(string path, string secret)
+    {
+        var beside = path + "." + RandomNumberGenerator.GetHexString(8);
+        using (var writer = new StreamWriter(Create(beside, FileMode.CreateNew))) writer.WriteLine(secret);
+
+        try
+        {
+            System.IO.File.Move(beside, path, overwrite: false);
+        }
+        catch (IOException) when (System.IO.File.Exists(path))
+        {
+            System.IO.File.Delete(beside);
+        }
+    }
+
+    private static FileStream Create(string path, FileMode mode)
+    {
+        var options = new FileStreamOptions { Mode = mode, Access = FileAccess.ReadWrite, Share = FileShare.None };
+        if (!OperatingSystem.IsWindows()) options.UnixCreateMode = OwnerOnly;
+        return new(path, options);
+    }
+}

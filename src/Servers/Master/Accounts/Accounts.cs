@@ -1,0 +1,79 @@
+using System.Security.Cryptography;
+
+namespace Quorrin.Servers.Master;
+
+/// <summary>The accounts themselves: who they are and where in the world they stand.</summary>
+internal static class Accounts
+{
+    private const string CodeLetters = "ABCDEFGHJKLMNPQRSTUVWXYZ23456789";   // without those that look alike
+    private const int StartingPoints = 3000;
+    private const int MostMinutesInOneReport = 24 * 60;
+
+    /// <summary>Names and addresses that differ only in capitals count as the same.</summary>
+    public static string KeyOf(string text) => text.Trim().ToLowerInvariant();
+
+    public static ClientResponseAccount Show(Visit visit) => Read(visit.Server, visit.Data, visit.AccountId);
+
+    public static ClientResponseAccount Read(MasterServer server, DatabaseConnection data, string account)
+    {
+        var start = server.Island.Start;
+        return data.First(
+            "SELECT address, username, email, email_confirmed, x, y, z, entered_ref_code FROM accounts WHERE id = ?1",
+            row => new ClientResponseAccount(
+                account, row.GetString(0), row.GetString(1), row.TextOrNull(2), row.GetBoolean(3), whitelist: true,
+                row.IsDBNull(4) ? start.X : row.GetFloat(4),
+                row.IsDBNull(5) ? start.Y : row.GetFloat(5),
+                row.IsDBNull(6) ? start.Z : row.GetFloat(6),
+                row.TextOrNull(7) ?? ""),
+            account)!;
+    }
+
+    /// <summary>Makes an account with everything that a new player gets. The name and the address have to be free.</summary>
+    public static string Create(MasterServer server, DatabaseConnection data, NewAccount account)
+    {
+        RefuseTaken(data, account);
+
+        var id = Ids.New();
+        var address = "0x" + RandomNumberGenerator.GetHexString(40, lowercase: true);
+        data.Run(
+            """
+            INSERT INTO accounts (
+                id, username, username_key, password, email, email_key, email_confirmed, address,
+                ref_code, entered_ref_code, won_points, created_at)
+            VALUES (?1, ?2, ?3, ?4, ?5, ?6, ?7, ?8, ?9, ?10, ?11, ?12)
+            """,
+            id, account.Username, KeyOf(account.Username), account.Password,
+            account.Email, account.Email == null ? null : KeyOf(account.Email), account.EmailConfirmed, address,
+            RandomNumberGenerator.GetString(CodeLetters, 8), account.EnteredRefCode, StartingPoints, server.Now);
+
+        server.Rewards.Welcome(data, id, server.Now);
+        Machines.GiveFirstTurns(data, id);
+        return id;
+    }
+
+    /// <summary>Says no when somebody else has the name or the e-mail address.</summary>
+    public static void RefuseTaken(DatabaseConnection data, NewAccount account)
+    {
+        if (data.Number("SELECT count(*) FROM accounts WHERE username_key = ?1", KeyOf(account.Username)) > 0)
+            throw Refusal.Taken($"The name {account.Username} is taken. Please choose another one.");
+
+        if (account.Email != null) EmailAddresses.RefuseTaken(data, account.Email);
+        if (account.EnteredRefCode != null) ReferralCodes.RefuseUnknown(data, account.EnteredRefCode);
+    }
+
+    public static Done AddPlayTime(Visit visit, ClientRequestSendAnalytics request)
+    {
+        var minutes = Math.Clamp(request.timePlayed, 0, MostMinutesInOneReport);
+        visit.Run("UPDATE accounts SET minutes_played = minutes_played + ?2 WHERE id = ?1", minutes);
+        return new();
+    }
+}
+
+/// <summary>What has to be known before an account can be made. Without a password, a provider vouches for the player.</summary>
+internal sealed record NewAccount(string Username, string? Password, string? Email, bool EmailConfirmed, string? EnteredRefCode);
+
+internal sealed record ClientResponseAccount(
+    string id, string address, string username, string? email, bool email_confirmed, bool whitelist,
+    float x, float y, float z, string referralCode);
+
+internal sealed record ClientRequestSendAnalytics(float timePlayed);

@@ -1,0 +1,59 @@
+using System.Net.Mail;
+
+namespace Quorrin.Servers.Master;
+
+/// <summary>The e-mail addresses of accounts: each belongs to one account, and a code can confirm it.</summary>
+internal sealed class EmailAddresses(MasterServer server)
+{
+    private const int Longest = 254;
+    private const string ConfirmPurpose = "confirm the address";
+
+    private readonly TryLimit _codesAsked = new(server, tries: 5, TimeSpan.FromMinutes(10));
+
+    /// <summary>Returns the address without the blanks around it when it can be one.</summary>
+    public static string Check(string? email)
+    {
+        email = (email ?? "").Trim();
+        var isAddress = MailAddress.TryCreate(email, out var read) && read.Address == email && read.Host.Contains('.');
+        return isAddress && email.Length <= Longest ? email : throw new Refusal("This is no e-mail address.");
+    }
+
+    public static void RefuseTaken(DatabaseConnection data, string email)
+    {
+        if (data.Number("SELECT count(*) FROM accounts WHERE email_key = ?1", Accounts.KeyOf(email)) > 0)
+            throw Refusal.Taken("An account with this e-mail address exists already. If the password is lost, you can get a new one.");
+    }
+
+    public static ClientResponseUpdate Change(Visit visit, ClientRequestSetEmail request)
+    {
+        var email = Check(request.email);
+        if (Accounts.KeyOf(email) == visit.Text("SELECT email_key FROM accounts WHERE id = ?1")) return new(0, 1);
+
+        RefuseTaken(visit.Data, email);
+        visit.Run(
+            "UPDATE accounts SET email = ?2, email_key = ?3, email_confirmed = ?4 WHERE id = ?1",
+            email, Accounts.KeyOf(email), !visit.Server.Settings.AskForCodes);
+        return new(1, 1);
+    }
+
+    public async Task<object> SendCodeAsync(Caller caller)
+    {
+        var (account, email) = caller.Read(visit => (visit.AccountId, visit.Text("SELECT email FROM accounts WHERE id = ?1")));
+        if (email == null) throw new Refusal("This account has no e-mail address.");
+
+        _codesAsked.Count(account);
+        await EmailCodes.SendAsync(server, account, email, ConfirmPurpose);
+        return new Done();
+    }
+
+    public async Task<object> VerifyAsync(Caller caller, ClientRequestVerifyEmailCode request)
+    {
+        await EmailCodes.UseAsync(server, caller.Read(visit => visit.AccountId), request.code, ConfirmPurpose);
+        await caller.ChangeAsync(visit => visit.Run("UPDATE accounts SET email_confirmed = 1 WHERE id = ?1"));
+        return new Done();
+    }
+}
+
+internal sealed record ClientRequestSetEmail(string? email);
+
+internal sealed record ClientRequestVerifyEmailCode(string? code);

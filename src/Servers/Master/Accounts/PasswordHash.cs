@@ -1,0 +1,47 @@
+using System.Globalization;
+using System.Security.Cryptography;
+
+namespace Quorrin.Servers.Master;
+
+/// <summary>Turns passwords into something that tells them apart but cannot be turned back. Slow on purpose, against guessing.</summary>
+internal sealed class PasswordHash(int rounds)
+{
+    private const int SaltBytes = 16;
+    private const int HashBytes = 32;
+
+    // Many sign-ins at once must leave processors for those who play.
+    private readonly SemaphoreSlim _places = new(Math.Max(1, Environment.ProcessorCount / 2));
+
+    public async Task<string> MakeAsync(string password)
+    {
+        var salt = RandomNumberGenerator.GetBytes(SaltBytes);
+        var hash = await ComputeAsync(password, salt, rounds);
+        return $"{rounds}.{Convert.ToBase64String(salt)}.{Convert.ToBase64String(hash)}";
+    }
+
+    /// <summary>Takes as long for an account that does not exist (null), so that nobody learns names from the clock.</summary>
+    public async Task<bool> MatchesAsync(string password, string? stored)
+    {
+        if (stored?.Split('.') is not [var usedRounds, var salt, var expected])
+        {
+            await ComputeAsync(password, new byte[SaltBytes], rounds);
+            return false;
+        }
+
+        var hash = await ComputeAsync(password, Convert.FromBase64String(salt), int.Parse(usedRounds, CultureInfo.InvariantCulture));
+        return CryptographicOperations.FixedTimeEquals(hash, Convert.FromBase64String(expected));
+    }
+
+    private async Task<byte[]> ComputeAsync(string password, byte[] salt, int usedRounds)
+    {
+        await _places.WaitAsync();
+        try
+        {
+            return await Task.Run(() => Rfc2898DeriveBytes.Pbkdf2(password, salt, usedRounds, HashAlgorithmName.SHA512, HashBytes));
+        }
+        finally
+        {
+            _places.Release();
+        }
+    }
+}

@@ -1,0 +1,76 @@
+namespace Quorrin.Servers.Master;
+
+/// <summary>Changes passwords: with the old one, or with a code sent to the account's address.</summary>
+internal sealed class Passwords(MasterServer server)
+{
+    private const int Shortest = 8;
+    private const int Longest = 200;
+    private const string ResetPurpose = "reset password";
+
+    private readonly TryLimit _codesAsked = new(server, tries: 5, TimeSpan.FromMinutes(10));
+    private readonly TryLimit _oldPasswordsTried = new(server, tries: 5, TimeSpan.FromMinutes(3));
+
+    /// <summary>Returns the password when it is good enough for a new one.</summary>
+    public static string Check(string? password)
+    {
+        if (password is { Length: >= Shortest and <= Longest }) return password;
+
+        throw new Refusal($"Please choose a password of at least {Shortest} characters.");
+    }
+
+    public async Task<object> ChangeAsync(Caller caller, ClientRequestSetPassword request)
+    {
+        var wanted = Check(request.newPassword);
+        var (account, old) = caller.Read(visit => (visit.AccountId, visit.Text("SELECT password FROM accounts WHERE id = ?1")));
+
+        _oldPasswordsTried.Count(account);
+        if (!await server.Passwords.MatchesAsync(request.oldPassword ?? "", old)) throw new Refusal("The old password is wrong.");
+
+        var hash = await server.Passwords.MakeAsync(wanted);
+        return await caller.ChangeAsync(visit => Set(visit.Data, account, hash, keepSession: visit.Session));
+    }
+
+    public async Task<object> SendResetCodeAsync(Caller caller, ClientRequestForgottenPasswordSendEmail request)
+    {
+        _codesAsked.Count(caller.Address.ToString());
+        var (account, email) = FindByEmail(request.email);
+        await EmailCodes.SendAsync(server, account, email, ResetPurpose);
+        return new Done();
+    }
+
+    public async Task<object> ResetAsync(Caller caller, ClientRequestForgottenPasswordReset request)
+    {
+        var password = Check(request.new_password);
+        var (account, _) = FindByEmail(request.email);
+        await EmailCodes.UseAsync(server, account, request.reset_code, ResetPurpose);
+
+        var hash = await server.Passwords.MakeAsync(password);
+        return await server.Data.ChangeAsync(data =>
+        {
+            // Whoever reads the codes of an address owns it.
+            data.Run("UPDATE accounts SET email_confirmed = 1 WHERE id = ?1", account);
+            return Set(data, account, hash, keepSession: "");
+        });
+    }
+
+    private static ClientResponseUpdate Set(DatabaseConnection data, string account, string hash, string keepSession)
+    {
+        Sessions.EndOthers(data, account, keepSession);
+        var changed = data.Run("UPDATE accounts SET password = ?2 WHERE id = ?1", account, hash);
+        return new(changed, changed);
+    }
+
+    private (string Account, string Email) FindByEmail(string? email)
+    {
+        var found = server.Data.Read(data => data.First<(string, string)?>(
+            "SELECT id, email FROM accounts WHERE email_key = ?1",
+            row => (row.GetString(0), row.GetString(1)), Accounts.KeyOf(email ?? "")));
+        return found ?? throw Refusal.Missing("No account uses this e-mail address.");
+    }
+}
+
+internal sealed record ClientRequestSetPassword(string? oldPassword, string? newPassword);
+
+internal sealed record ClientRequestForgottenPasswordSendEmail(string? email);
+
+internal sealed record ClientRequestForgottenPasswordReset(string? email, string? reset_code, string? new_password);

@@ -1,0 +1,32 @@
+namespace Quorrin.Servers.Master;
+
+/// <summary>Codes that players hand to their friends, to see how many came because of them.</summary>
+internal static class ReferralCodes
+{
+    public static ClientResponseGetRefCode Show(Visit visit)
+    {
+        var code = visit.Text("SELECT ref_code FROM accounts WHERE id = ?1")!;
+        return new(code, (int)visit.Data.Number("SELECT count(*) FROM accounts WHERE entered_ref_code = ?1", code));
+    }
+
+    public static Done Enter(Visit visit, ClientRequestUpdateRefCode request)
+    {
+        var code = (request.refCode ?? "").Trim();
+        RefuseUnknown(visit.Data, code);
+        if (code == Show(visit).refCode) throw new Refusal("This is your own code. Hand it to a friend!");
+
+        if (visit.Run("UPDATE accounts SET entered_ref_code = ?2 WHERE id = ?1 AND entered_ref_code IS NULL", code) == 0)
+            throw new Refusal("You have entered a code already.");
+        return new();
+    }
+
+    public static void RefuseUnknown(DatabaseConnection data, string code)
+    {
+        if (data.Number("SELECT count(*) FROM accounts WHERE ref_code = ?1", code) == 0)
+            throw Refusal.Missing("Nobody has this referral code.");
+    }
+}
+
+internal sealed record ClientResponseGetRefCode(string refCode, int totalRefs);
+
+internal sealed record ClientRequestUpdateRefCode(string? refCode);

@@ -1,0 +1,58 @@
+namespace Quorrin.Servers.Master;
+
+/// <summary>Makes accounts for new players: with a password, or after Google, Facebook or Apple vouched for them.</summary>
+internal sealed class Registration(MasterServer server)
+{
+    private const int ShortestName = 3;
+    private const int LongestName = 20;
+
+    public async Task<object> RegisterAsync(Caller caller, ClientRequestRegister request)
+    {
+        var username = CheckName(request.username);
+        var refCode = string.IsNullOrWhiteSpace(request.referralCode) ? null : request.referralCode.Trim();
+        string?[] tokens = [request.googleIdToken, request.facebookToken, request.appleJwtToken];
+        var proofs = tokens.OfType<string>().Where(token => token != "").ToList();
+
+        var token = proofs.Count == 0
+            ? await RegisterWithPasswordAsync(request, username, refCode)
+            : await server.Data.ChangeAsync(data => RegisterWithProofs(data, proofs, username, refCode));
+        return new ClientResponseRegister(token);
+    }
+
+    private async Task<string> RegisterWithPasswordAsync(ClientRequestRegister request, string username, string? refCode)
+    {
+        var password = Passwords.Check(request.password);
+        var account = new NewAccount(username, password, EmailAddresses.Check(request.email), !server.Settings.AskForCodes, refCode);
+
+        // The slow hash is only worth it when the rest is in order; what happens meanwhile is seen by the second look inside Create.
+        server.Data.Read(data => { Accounts.RefuseTaken(data, account); return true; });
+        account = account with { Password = await server.Passwords.MakeAsync(password) };
+
+        return await server.Data.ChangeAsync(data => Sessions.Begin(data, Accounts.Create(server, data, account), server.Now));
+    }
+
+    private string RegisterWithProofs(DatabaseConnection data, List<string> proofs, string username, string? refCode)
+    {
+        var identities = proofs.ConvertAll(proof => Identities.Recall(data, proof, server.Now));
+        var email = identities.Select(identity => identity.Email).FirstOrDefault(address => address != null);
+        var account = Accounts.Create(server, data, new(username, Password: null, email, EmailConfirmed: true, refCode));
+
+        foreach (var identity in identities) Identities.Bind(data, identity, account);
+        return Sessions.Begin(data, account, server.Now);
+    }
+
+    private static string CheckName(string? name)
+    {
+        name = (name ?? "").Trim();
+        var isReadable = name.All(letter => char.IsLetterOrDigit(letter) || letter is '_' or '-' or '.' or ' ');
+        if (isReadable && name.Length is >= ShortestName and <= LongestName) return name;
+
+        throw new Refusal($"Please choose a name of {ShortestName} to {LongestName} letters and digits.");
+    }
+}
+
+internal sealed record ClientRequestRegister(
+    string? username, string? password, string? email,
+    string? googleIdToken, string? facebookToken, string? appleJwtToken, string? referralCode);
+
+internal sealed record ClientResponseRegister(string token);

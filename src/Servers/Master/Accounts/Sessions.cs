@@ -1,0 +1,60 @@
+using System.Buffers.Text;
+using System.Security.Cryptography;
+using System.Text;
+
+namespace Quorrin.Servers.Master;
+
+/// <summary>
+/// Who is signed in. A session has one token after the other, and the file keeps only their hashes,
+/// so that a stolen file opens no account.
+/// </summary>
+internal static class Sessions
+{
+    private static readonly TimeSpan Life = TimeSpan.FromDays(2);
+
+    // A game whose new token got lost on the way goes on with the old one and asks again after ten minutes.
+    private static readonly TimeSpan LifeAfterRenewal = TimeSpan.FromMinutes(30);
+
+    /// <summary>Signs an account in and returns the token.</summary>
+    public static string Begin(DatabaseConnection data, string account, DateTime now)
+    {
+        data.Run("DELETE FROM tokens WHERE account_id = ?1 AND ends_at < ?2", account, now);
+        return AddToken(data, account, session: Ids.New(), now);
+    }
+
+    public static (string Account, string Session)? Find(DatabaseConnection data, string token, DateTime now)
+    {
+        return data.First<(string, string)?>(
+            "SELECT account_id, session FROM tokens WHERE hash = ?1 AND ends_at >= ?2",
+            row => (row.GetString(0), row.GetString(1)),
+            Hash(token), now);
+    }
+
+    public static ClientResponseRefresh Renew(Visit visit)
+    {
+        visit.Data.Run("UPDATE tokens SET ends_at = min(ends_at, ?2) WHERE session = ?1", visit.Session, visit.Now + LifeAfterRenewal);
+        return new(AddToken(visit.Data, visit.AccountId, visit.Session, visit.Now));
+    }
+
+    public static Done End(Visit visit)
+    {
+        visit.Data.Run("DELETE FROM tokens WHERE session = ?1", visit.Session);
+        return new();
+    }
+
+    /// <summary>Signs the account out everywhere, except in one session.</summary>
+    public static void EndOthers(DatabaseConnection data, string account, string except) =>
+        data.Run("DELETE FROM tokens WHERE account_id = ?1 AND session <> ?2", account, except);
+
+    private static string AddToken(DatabaseConnection data, string account, string session, DateTime now)
+    {
+        var token = Base64Url.EncodeToString(RandomNumberGenerator.GetBytes(32));
+        data.Run(
+            "INSERT INTO tokens (hash, account_id, session, ends_at) VALUES (?1, ?2, ?3, ?4)", Hash(token), account, session, now + Life);
+        return token;
+    }
+
+    private static byte[] Hash(string token) => SHA256.HashData(Encoding.UTF8.GetBytes(token));
+}
+
+internal sealed record ClientResponseRefresh(string token);

@@ -1,0 +1,30 @@
+namespace Quorrin.Servers.Master;
+
+/// <summary>Lets players in by name and password.</summary>
+internal sealed class SignIn(MasterServer server)
+{
+    private readonly TryLimit _triesForName = new(server, tries: 5, TimeSpan.FromMinutes(3));
+    private readonly TryLimit _triesFromAddress = new(server, tries: 300, TimeSpan.FromMinutes(3));
+
+    public async Task<object> EnterAsync(Caller caller, ClientRequestLogin request)
+    {
+        // Counted by name and address together, so that nobody can lock somebody else out.
+        var name = Accounts.KeyOf(request.username ?? "");
+        var address = caller.Address.ToString();
+        var nameFromAddress = name + " " + address;
+        _triesFromAddress.Count(address);
+        _triesForName.Count(nameFromAddress);
+
+        var (account, password) = server.Data.Read(data => data.First(
+            "SELECT id, password FROM accounts WHERE username_key = ?1", row => (row.GetString(0), row.TextOrNull(1)), name));
+        if (!await server.Passwords.MatchesAsync(request.password ?? "", password)) throw Refusal.NotProven("Wrong user name or password.");
+
+        _triesForName.Forgive(nameFromAddress);
+        _triesFromAddress.Forgive(address);
+        return new ClientResponseLogin(await server.Data.ChangeAsync(data => Sessions.Begin(data, account, server.Now)));
+    }
+}
+
+internal sealed record ClientRequestLogin(string? username, string? password);
+
+internal sealed record ClientResponseLogin(string token);

@@ -1,0 +1,34 @@
+using System.Collections.Concurrent;
+
+namespace Quorrin.Servers.Master;
+
+/// <summary>Lets somebody try a few times, then makes them wait.</summary>
+internal sealed class TryLimit(MasterServer server, int tries, TimeSpan pause)
+{
+    private const int ManyKeys = 10_000;
+
+    private readonly ConcurrentDictionary<string, (int Count, DateTime Until)> _counts = [];
+
+    /// <summary>Counts a try before it is made: a hundred at once get no further than a hundred in a row.</summary>
+    public void Count(string key)
+    {
+        var now = server.Now;
+        if (_counts.Count > ManyKeys) Forget(now);
+
+        var first = (Count: 1, Until: now + pause);
+        var (count, until) = _counts.AddOrUpdate(key, first, (_, old) => old.Until < now ? first : (old.Count + 1, old.Until));
+        if (count <= tries) return;
+
+        var minutes = (int)Math.Ceiling((until - now).TotalMinutes);
+        throw Refusal.TooOften($"Too many tries. Please wait {minutes} {(minutes == 1 ? "minute" : "minutes")}.");
+    }
+
+    /// <summary>Takes a try back that was honest.</summary>
+    public void Forgive(string key) => _counts.AddOrUpdate(key, _ => default, (_, old) => (old.Count - 1, old.Until));
+
+    private void Forget(DateTime now)
+    {
+        foreach (var (key, (_, until)) in _counts)
+            if (until < now) _counts.TryRemove(key, out _);
+    }
+}

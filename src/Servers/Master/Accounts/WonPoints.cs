@@ -1,0 +1,23 @@
+namespace Quorrin.Servers.Master;
+
+/// <summary>An account's won points: the one place where they come and go.</summary>
+internal static class WonPoints
+{
+    private const int Most = 2_000_000_000;   // the game reads balances as 32-bit numbers
+
+    public static ClientResponseUserWonPoints Show(Visit visit) => new(BalanceOf(visit));
+
+    public static int BalanceOf(Visit visit) => (int)visit.Number("SELECT won_points FROM accounts WHERE id = ?1");
+
+    public static void Add(Visit visit, int points) =>
+        visit.Run("UPDATE accounts SET won_points = min(won_points + ?2, ?3) WHERE id = ?1", points, Most);
+
+    /// <summary>Takes the price, or says no when the account has less.</summary>
+    public static void Spend(Visit visit, long price)
+    {
+        if (visit.Run("UPDATE accounts SET won_points = won_points - ?2 WHERE id = ?1 AND won_points >= ?2", price) == 0)
+            throw new Refusal($"This costs {price} points, and you have {BalanceOf(visit)}.");
+    }
+}
+
+internal sealed record ClientResponseUserWonPoints(int wonPoint);

@@ -1,0 +1,167 @@
+namespace Quorrin.Servers.Master;
+
+/// <summary>The tables, and the way from any older file to them. A step that players have run is never edited: add the next one.</summary>
+internal static class Schema
+{
+    private static readonly string[] Steps =
+    [
+        """
+        CREATE TABLE facts (name TEXT PRIMARY KEY, value TEXT NOT NULL);
+
+        CREATE TABLE accounts (
+            id TEXT PRIMARY KEY,
+            username TEXT NOT NULL,
+            username_key TEXT NOT NULL UNIQUE,
+            password TEXT,
+            email TEXT,
+            email_key TEXT UNIQUE,
+            email_confirmed INTEGER NOT NULL,
+            address TEXT NOT NULL,
+            x REAL, y REAL, z REAL,
+            ref_code TEXT NOT NULL UNIQUE,
+            entered_ref_code TEXT,
+            won_points INTEGER NOT NULL DEFAULT 0 CHECK (won_points >= 0),
+            machine_points INTEGER NOT NULL DEFAULT 0,
+            battle_points INTEGER NOT NULL DEFAULT 0,
+            victories INTEGER NOT NULL DEFAULT 0,
+            battle_since TEXT,
+            minutes_played REAL NOT NULL DEFAULT 0,
+            created_at TEXT NOT NULL);
+        CREATE INDEX accounts_by_machine_points ON accounts (machine_points);
+        CREATE INDEX accounts_by_battle_points ON accounts (battle_points);
+        CREATE INDEX accounts_by_victories ON accounts (victories);
+        CREATE INDEX accounts_by_entered_ref_code ON accounts (entered_ref_code);
+
+        CREATE TABLE tokens (
+            hash BLOB PRIMARY KEY,
+            account_id TEXT NOT NULL REFERENCES accounts,
+            session TEXT NOT NULL,
+            ends_at TEXT NOT NULL) WITHOUT ROWID;
+        CREATE INDEX tokens_by_session ON tokens (session);
+        CREATE INDEX tokens_by_account ON tokens (account_id);
+
+        CREATE TABLE codes (
+            account_id TEXT NOT NULL REFERENCES accounts,
+            purpose TEXT NOT NULL,
+            code TEXT NOT NULL,
+            tries_left INTEGER NOT NULL,
+            ends_at TEXT NOT NULL,
+            PRIMARY KEY (account_id, purpose)) WITHOUT ROWID;
+
+        CREATE TABLE identities (
+            provider TEXT NOT NULL,
+            subject TEXT NOT NULL,
+            account_id TEXT NOT NULL REFERENCES accounts,
+            PRIMARY KEY (provider, subject)) WITHOUT ROWID;
+        CREATE TABLE proven_identities (
+            proof BLOB PRIMARY KEY,
+            provider TEXT NOT NULL,
+            subject TEXT NOT NULL,
+            email TEXT,
+            ends_at TEXT NOT NULL) WITHOUT ROWID;
+
+        CREATE TABLE items (
+            id TEXT PRIMARY KEY,
+            account_id TEXT NOT NULL REFERENCES accounts,
+            definition_id TEXT NOT NULL,
+            nft_id TEXT,
+            convertible INTEGER NOT NULL,
+            equipped INTEGER NOT NULL,
+            gift INTEGER NOT NULL,
+            slot INTEGER NOT NULL,
+            created_at TEXT NOT NULL,
+            updated_at TEXT NOT NULL);
+        CREATE INDEX items_by_account ON items (account_id, slot);
+
+        CREATE TABLE machine_turns (
+            account_id TEXT NOT NULL REFERENCES accounts,
+            machine TEXT NOT NULL,
+            turns INTEGER NOT NULL CHECK (turns >= 0),
+            PRIMARY KEY (account_id, machine)) WITHOUT ROWID;
+
+        CREATE TABLE check_ins (
+            account_id TEXT NOT NULL REFERENCES accounts,
+            season INTEGER NOT NULL,
+            day INTEGER NOT NULL,
+            made_up INTEGER NOT NULL,
+            PRIMARY KEY (account_id, season, day)) WITHOUT ROWID;
+        CREATE TABLE weekly_rewards (
+            account_id TEXT NOT NULL REFERENCES accounts,
+            season INTEGER NOT NULL,
+            week INTEGER NOT NULL,
+            PRIMARY KEY (account_id, season, week)) WITHOUT ROWID;
+        CREATE TABLE diamond_hunts (
+            account_id TEXT NOT NULL REFERENCES accounts,
+            season INTEGER NOT NULL,
+            finished INTEGER NOT NULL,
+            PRIMARY KEY (account_id, season)) WITHOUT ROWID;
+        CREATE TABLE found_diamonds (
+            account_id TEXT NOT NULL REFERENCES accounts,
+            season INTEGER NOT NULL,
+            diamond_id TEXT NOT NULL,
+            PRIMARY KEY (account_id, season, diamond_id)) WITHOUT ROWID;
+        CREATE TABLE shop_sales (
+            season INTEGER NOT NULL,
+            slot INTEGER NOT NULL,
+            account_id TEXT NOT NULL REFERENCES accounts,
+            sold_at TEXT NOT NULL,
+            PRIMARY KEY (season, slot, account_id)) WITHOUT ROWID;
+
+        CREATE TABLE map_cells (
+            map_row INTEGER NOT NULL,
+            map_column INTEGER NOT NULL,
+            account_id TEXT,
+            path_type INTEGER NOT NULL,
+            state INTEGER NOT NULL,
+            height INTEGER NOT NULL,
+            water_corner INTEGER NOT NULL,
+            cliff_corner INTEGER NOT NULL,
+            path_corner INTEGER NOT NULL,
+            can_modify INTEGER NOT NULL,
+            PRIMARY KEY (map_row, map_column)) WITHOUT ROWID;
+
+        CREATE TABLE map_objects (
+            id TEXT PRIMARY KEY,
+            uid TEXT NOT NULL,
+            account_id TEXT,
+            asset_id TEXT NOT NULL,
+            item_type TEXT NOT NULL,
+            x INTEGER NOT NULL,
+            y INTEGER NOT NULL,
+            z INTEGER NOT NULL,
+            rotation INTEGER NOT NULL,
+            sub_state INTEGER NOT NULL,
+            is_existing INTEGER NOT NULL,
+            desktop_items TEXT,
+            change INTEGER NOT NULL,
+            created_at TEXT NOT NULL,
+            updated_at TEXT NOT NULL);
+        CREATE UNIQUE INDEX map_objects_by_uid ON map_objects (uid) WHERE is_existing;
+        CREATE INDEX map_objects_by_x ON map_objects (x) WHERE is_existing;
+        CREATE INDEX map_objects_by_account ON map_objects (account_id);
+        CREATE INDEX map_objects_by_change ON map_objects (change);
+        CREATE INDEX diamonds ON map_objects (id) WHERE asset_id = 'Diamond' AND account_id IS NULL AND is_existing;
+
+        CREATE TABLE room_servers (
+            ip TEXT NOT NULL,
+            port INTEGER NOT NULL,
+            players INTEGER NOT NULL,
+            reported_at TEXT NOT NULL,
+            PRIMARY KEY (ip, port)) WITHOUT ROWID;
+        """,
+    ];
+
+    public static void BringUpToDate(DatabaseConnection data)
+    {
+        var done = data.Number("PRAGMA user_version");
+        if (done > Steps.Length)
+            throw new StartRefusedException($"A newer server wrote this data (step {done}; this one knows {Steps.Length}). Please update.");
+
+        for (var next = done; next < Steps.Length; next++)
+            data.InTransaction("BEGIN IMMEDIATE", _ =>
+            {
+                data.Run(Steps[next]);
+                return data.Run($"PRAGMA user_version = {next + 1}");
+            });
+    }
+}

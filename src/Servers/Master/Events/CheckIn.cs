@@ -1,0 +1,84 @@
+namespace Quorrin.Servers.Master;
+
+/// <summary>The calendar: points for each day on which a player comes by, missed days for a price, a present for each whole week.</summary>
+internal static class CheckIn
+{
+    private const int DailyPoints = 100;
+    private const int WeeklyPoints = 500;
+    private const int FirstMakeUpPrice = 150;
+    private const int PriceRise = 50;
+
+    public static ClientResponseEventCheckInData ShowEvent(Visit visit) =>
+        new(visit.Season.Start, visit.Season.End, Season.Days, DailyPoints, WeeklyPoints, FirstMakeUpPrice, PriceRise);
+
+    public static ClientResponseCheckIn Show(Visit visit)
+    {
+        var season = visit.Season.Number;
+        var claims = visit.All(
+            "SELECT day, made_up FROM check_ins WHERE account_id = ?1 AND season = ?2",
+            row => (Day: row.GetInt32(0), MadeUp: row.GetBoolean(1)), season);
+        var rewards = visit.All("SELECT week FROM weekly_rewards WHERE account_id = ?1 AND season = ?2", row => row.GetInt32(0), season);
+
+        return new(
+            totalCount: claims.Count,
+            makeupCount: claims.Count(claim => claim.MadeUp),
+            checkInData: [.. Enumerable.Range(0, Season.Days).Select(day => claims.Exists(claim => claim.Day == day))],
+            specialCheckInData: [.. Enumerable.Range(0, Season.Weeks).Select(rewards.Contains)]);
+    }
+
+    public static ClientResponseCheckIn ClaimToday(Visit visit)
+    {
+        Claim(visit, visit.Season.DayOf(visit.Now), madeUp: false);
+        return Show(visit);
+    }
+
+    public static Done MakeUp(Visit visit, ClientRequestLateCheckIn request)
+    {
+        var today = visit.Season.DayOf(visit.Now);
+        if (request.index < 0 || request.index >= today) throw new Refusal("Only days that have passed can be made up.");
+
+        var price = FirstMakeUpPrice + PriceRise * Show(visit).makeupCount;
+        Claim(visit, request.index, madeUp: true);
+        WonPoints.Spend(visit, price);
+        return new();
+    }
+
+    public static ClientResponseSpecialCheckIn ClaimWeek(Visit visit, ClientRequestSpecialCheckIn request)
+    {
+        var week = request.week - 1;
+        if (week is < 0 or >= Season.Weeks) throw new Refusal("There is no such week.");
+
+        var days = Show(visit).checkInData.Skip(week * 7).Take(7);
+        if (days.Contains(false)) throw new Refusal("Check in on all seven days of this week first.");
+
+        var claimed = visit.Run(
+            "INSERT OR IGNORE INTO weekly_rewards (account_id, season, week) VALUES (?1, ?2, ?3)", visit.Season.Number, week);
+        if (claimed == 0) throw new Refusal("You have already received the reward of this week.");
+
+        WonPoints.Add(visit, WeeklyPoints);
+        var prize = visit.Server.Rewards.WeeklyPrize(week);
+        Inventory.GivePrize(visit, prize);
+        return new(prize);
+    }
+
+    private static void Claim(Visit visit, int day, bool madeUp)
+    {
+        var claimed = visit.Run(
+            "INSERT OR IGNORE INTO check_ins (account_id, season, day, made_up) VALUES (?1, ?2, ?3, ?4)", visit.Season.Number, day, madeUp);
+        if (claimed == 0) throw new Refusal("You have already received the reward of this day.");
+
+        WonPoints.Add(visit, DailyPoints);
+    }
+}
+
+internal sealed record ClientResponseEventCheckInData(
+    DateTime eventStartDate, DateTime eventEndDate, int eventDuration,
+    int dailyWonPoint, int specialWonPoint, int makeupStartCost, int makeupProgressiveCost);
+
+internal sealed record ClientResponseCheckIn(int totalCount, int makeupCount, bool[] checkInData, bool[] specialCheckInData);
+
+internal sealed record ClientRequestLateCheckIn(int index);
+
+internal sealed record ClientRequestSpecialCheckIn(int week);
+
+internal sealed record ClientResponseSpecialCheckIn(string prizeReferenceId);

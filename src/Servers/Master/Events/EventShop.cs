@@ -1,0 +1,43 @@
+namespace Quorrin.Servers.Master;
+
+/// <summary>A few things for won points, each in a small number for all players together and once for each player.</summary>
+internal static class EventShop
+{
+    public static ClientEventShopResponsePrizes Show(Visit visit)
+    {
+        var sales = visit.Data.All(
+            "SELECT slot, account_id, sold_at FROM shop_sales WHERE season = ?1 ORDER BY sold_at",
+            row => (Slot: row.GetInt32(0), Buyer: row.GetString(1), At: row.GetUtc(2)), visit.Season.Number).ToLookup(sale => sale.Slot);
+
+        return new([.. visit.Server.Rewards.ShopOffers.Select((offer, slot) => new MongoEventShopPrizeDefinition(
+            visit.Server.Rewards.DefinitionOf(offer.item),
+            updatedAt: sales[slot].Select(sale => sale.At).LastOrDefault(visit.Season.Start),
+            amount: offer.stock - sales[slot].Count(), startAmount: offer.stock, offer.price, slot,
+            buyerIds: [.. sales[slot].Select(sale => sale.Buyer)]))]);
+    }
+
+    public static Done Buy(Visit visit, ClientEventShopRequestBuyItem request)
+    {
+        var offer = visit.Server.Rewards.ShopOffers.ElementAtOrDefault(request.slotIndex)
+            ?? throw Refusal.Missing("The shop does not have this.");
+        var season = visit.Season.Number;
+        if (visit.Data.Number("SELECT count(*) FROM shop_sales WHERE season = ?1 AND slot = ?2", season, request.slotIndex) >= offer.stock)
+            throw new Refusal("This is sold out.");
+
+        var sold = visit.Run(
+            "INSERT OR IGNORE INTO shop_sales (account_id, season, slot, sold_at) VALUES (?1, ?2, ?3, ?4)",
+            season, request.slotIndex, visit.Now);
+        if (sold == 0) throw new Refusal("You have bought this already. There is one for each player.");
+
+        WonPoints.Spend(visit, offer.price);
+        Inventory.GivePrize(visit, visit.Server.Rewards.DefinitionOf(offer.item));
+        return new();
+    }
+}
+
+internal sealed record ClientEventShopResponsePrizes(List<MongoEventShopPrizeDefinition> prizeDefinitions);
+
+internal sealed record MongoEventShopPrizeDefinition(
+    string prizeReferenceId, DateTime updatedAt, int amount, int startAmount, int cost, int slotIndex, List<string> buyerIds);
+
+internal sealed record ClientEventShopRequestBuyItem(int slotIndex);

@@ -1,0 +1,70 @@
+namespace Quorrin.Servers.Master;
+
+/// <summary>Every item that an account can own, made from the item definitions of the game's content.</summary>
+internal sealed class ItemCatalogue
+{
+    private readonly Dictionary<string, ClientResponseInventoryDefinition> _byDefinition;
+
+    private ItemCatalogue(IReadOnlyList<ClientResponseInventoryDefinition> all)
+    {
+        All = all;
+        _byDefinition = all.ToDictionary(item => item._id);
+    }
+
+    public IReadOnlyList<ClientResponseInventoryDefinition> All { get; }
+
+    public static ItemCatalogue Read(string contentFolder)
+    {
+        var folder = Path.Combine(contentFolder, "items");
+        if (!Directory.Exists(folder)) throw new StartRefusedException($"There is no {folder}. Name the game's content with --content.");
+
+        var files = Directory.GetFiles(folder, "*.json").Order(StringComparer.Ordinal);
+        return new([.. files.SelectMany(file => ContentFile.Read<List<ItemEntry>>(file)!).Select(Define)]);
+    }
+
+    /// <summary>The definition with this id, or null.</summary>
+    public ClientResponseInventoryDefinition? Find(string definition) => _byDefinition.GetValueOrDefault(definition);
+
+    /// <summary>The definition of the game's item with this id, or null.</summary>
+    public ClientResponseInventoryDefinition? FindItem(string item) => Find(DefinitionIdOf(item));
+
+    private static string DefinitionIdOf(string item) => Ids.Of("item " + item);
+
+    private static ClientResponseInventoryDefinition Define(ItemEntry item) => new()
+    {
+        _id = DefinitionIdOf(item.id),
+        itemId = item.id,
+        assetId = item.id,
+        name = item.title,
+        description = item.desc,
+        item_type = item.type,
+        durability = item.durability == 0 ? null : (int)item.durability,
+        equip_slot = item.equip_slot == EquipSlot.None ? null : (int)item.equip_slot,
+    };
+
+    private sealed record ItemEntry(string id, string? title, string? desc, string? type, EquipSlot equip_slot, float durability);
+}
+
+internal sealed record ClientResponseInventoryDefinitions(IReadOnlyList<ClientResponseInventoryDefinition> definitions);
+
+/// <summary>One item as the game reads it. The fields that nothing fills belong to items with tokens.</summary>
+internal sealed record ClientResponseInventoryDefinition
+{
+    public required string _id { get; init; }
+    public required string itemId { get; init; }
+    public required string assetId { get; init; }
+    public string? description { get; init; }
+    public string? item_type { get; init; }
+    public int? durability { get; init; }
+    public decimal? speed { get; init; }
+    public decimal? price { get; init; }
+    public string? background_url { get; init; }
+    public string? color { get; init; }
+    public string? model_url { get; init; }
+    public int? quality { get; init; }
+    public string? uv_url { get; init; }
+    public string? icon_url { get; init; }
+    public IReadOnlyList<string> tokenIds { get; init; } = [];
+    public int? equip_slot { get; init; }
+    public string? name { get; init; }
+}

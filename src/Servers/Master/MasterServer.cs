@@ -1,0 +1,90 @@
+using System.Globalization;
+
+namespace Quorrin.Servers.Master;
+
+/// <summary>Keeps what belongs to players rather than to one game: accounts, items, points, the island, events and rankings.</summary>
+internal sealed class MasterServer : IAsyncDisposable
+{
+    public const string DatabaseName = "master.db";
+
+    private const int DaysBeforeFirstStart = 3;   // a new server has a few days that players can make up
+    private const string FirstDay = "first day";
+
+    private readonly FileStream _lock;
+    private readonly WebApplication _web;
+    private DateTime _firstDay;
+
+    private MasterServer(MasterSettings settings)
+    {
+        Settings = settings;
+        _lock = settings.Folder.Lock("master.lock");
+        Items = ItemCatalogue.Read(settings.Content);
+        Rewards = Rewards.Read(settings.Content, Items);
+        Island = IslandFile.Read(settings.Content);
+        Passwords = new(settings.PasswordRounds);
+        Regions = new(this);
+        Providers = new(() => settings.TrialSignIn ? ProviderSettings.ForTrials(new Uri(Url).Port) : settings.Providers);
+
+        settings.Folder.MakePrivate(DatabaseName);
+        Data = new(settings.Folder.File(DatabaseName));
+
+        var routes = new Routes();
+        ClientApi.Map(routes, this);
+        ServerApi.Map(routes, this);
+        if (settings.TrialSignIn) TrialProvider.Map(routes);
+
+        _web = WebServer.Create(settings.Address, settings.Port);
+        _web.Run(routes.AnswerAsync);
+    }
+
+    public MasterSettings Settings { get; }
+    public Database Data { get; }
+    public ItemCatalogue Items { get; }
+    public Rewards Rewards { get; }
+    public Island Island { get; }
+    public PasswordHash Passwords { get; }
+    public RegionServers Regions { get; }
+    public ProviderQuestions Providers { get; }
+
+    /// <summary>Where the server listens, such as http://127.0.0.1:5210.</summary>
+    public string Url => _web.Urls.First();
+
+    public DateTime Now => Settings.Clock.GetUtcNow().UtcDateTime;
+
+    public Season SeasonAt(DateTime now) => Season.At(_firstDay, now);
+
+    public static async Task RunAsync(StartOptions options)
+    {
+        await using var server = await StartAsync(MasterSettings.From(options));
+        await WebServer.ServeAsync(server._web, "master", server.Settings.ParentProcess);
+    }
+
+    public static async Task<MasterServer> StartAsync(MasterSettings settings)
+    {
+        var server = new MasterServer(settings);
+        server._firstDay = await server.Data.ChangeAsync(server.Prepare);
+        await WebServer.StartAsync(server._web);
+        return server;
+    }
+
+    public async ValueTask DisposeAsync()
+    {
+        await _web.DisposeAsync();
+        Providers.Dispose();
+        Data.Dispose();
+        _lock.Dispose();
+    }
+
+    /// <summary>Fills a new database, plants the island, and returns the first day of the first season.</summary>
+    private DateTime Prepare(DatabaseConnection data)
+    {
+        Island.Plant(data, Now);
+        if (data.Text("SELECT value FROM facts WHERE name = ?1", FirstDay) is { } known)
+            return DateTime.Parse(known, CultureInfo.InvariantCulture, DateTimeStyles.RoundtripKind);
+
+        Rankings.Seed(this, data);
+        var first = Now.Date.AddDays(-DaysBeforeFirstStart);
+        data.Run("INSERT INTO facts (name, value) VALUES (?1, ?2)", FirstDay, first.ToString("O", CultureInfo.InvariantCulture));
+        return first;
+    }
+}

@@ -1,0 +1,73 @@
+using System.Net;
+
+namespace Quorrin.Servers.Master;
+
+/// <summary>How a master server runs. docs/servers.md explains each setting.</summary>
+internal sealed record MasterSettings
+{
+    public const int UsualPort = 5210;
+
+    public required DataFolder Folder { get; init; }
+    public IPAddress Address { get; init; } = IPAddress.Loopback;
+    public int Port { get; init; } = UsualPort;
+    public int ParentProcess { get; init; }
+
+    /// <summary>The folder with items.json, rewards.json and island.json.</summary>
+    public string Content { get; init; } = Path.Combine(AppContext.BaseDirectory, "content");
+
+    /// <summary>Whether new players have to confirm their e-mail address.</summary>
+    public bool AskForCodes { get; init; }
+
+    /// <summary>Why nobody may play at the moment; empty while everybody may.</summary>
+    public string Maintenance { get; init; } = "";
+
+    /// <summary>The oldest game that may play; null admits all.</summary>
+    public Version? OldestVersion { get; init; }
+
+    /// <summary>Addresses of the region servers, with their UDP ports.</summary>
+    public IReadOnlyList<string> Regions { get; init; } = ["127.0.0.1:5212"];
+
+    public ProviderSettings Providers { get; init; } = new();
+
+    /// <summary>Lets everybody on this machine sign in as anybody, through pages that play Google, Facebook and Apple.</summary>
+    public bool TrialSignIn { get; init; }
+
+    /// <summary>How much work each password is; this takes about a tenth of a second.</summary>
+    public int PasswordRounds { get; init; } = 210_000;
+
+    public TimeProvider Clock { get; init; } = TimeProvider.System;
+
+    /// <summary>Where codes are printed in the place of e-mails.</summary>
+    public TextWriter Console { get; init; } = System.Console.Out;
+
+    public static MasterSettings From(StartOptions options)
+    {
+        var usual = new MasterSettings { Folder = DataFolder.From(options) };
+        var regions = options.All("region");
+        var settings = usual with
+        {
+            Address = options.Address("address", usual.Address),
+            Port = options.Number("port", usual.Port),
+            ParentProcess = options.Number("parent", 0),
+            Content = options.Text("content", usual.Content),
+            AskForCodes = options.Has("codes"),
+            Maintenance = options.Text("maintenance"),
+            OldestVersion = ReadVersion(options.Text("oldest-version")),
+            Regions = regions.Count > 0 ? regions : usual.Regions,
+            Providers = ProviderSettings.From(options),
+            TrialSignIn = options.Has("trial-sign-in"),
+            PasswordRounds = Math.Max(1, options.Number("password-rounds", usual.PasswordRounds)),
+        };
+        options.RefuseOthers();
+        return settings;
+    }
+
+    private static Version? ReadVersion(string text)
+    {
+        if (text == "") return null;
+
+        return Version.TryParse(text, out var version)
+            ? version
+            : throw new StartRefusedException($"--oldest-version {text}: versions look like 1.2.0");
+    }
+}

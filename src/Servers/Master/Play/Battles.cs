@@ -1,0 +1,36 @@
+namespace Quorrin.Servers.Master;
+
+/// <summary>Battles against the computer. The game reports them, and the server's own clock says how long they took.</summary>
+internal static class Battles
+{
+    private const double ShortestMinutes = 0.5;   // what ends sooner earns nothing
+    private const double LongestMinutes = 30;
+    private const int PointsForMinute = 5;
+    private const int PointsForVictory = 50;
+
+    public static Done Start(Visit visit)
+    {
+        visit.Run("UPDATE accounts SET battle_since = ?2 WHERE id = ?1", visit.Now);
+        return new();
+    }
+
+    /// <summary>A battle may end several times: who falls can go on, and the next report counts from this one.</summary>
+    public static Done End(Visit visit, ClientBattleRoyaleRequestEndGame request)
+    {
+        var since = visit.First(
+            "SELECT battle_since FROM accounts WHERE id = ?1 AND battle_since IS NOT NULL", row => (DateTime?)row.GetUtc(0))
+            ?? throw new Refusal("No battle has begun.");
+
+        var minutes = Math.Min((visit.Now - since).TotalMinutes, LongestMinutes);
+        if (minutes < ShortestMinutes) return new();
+
+        var points = (int)(minutes * PointsForMinute) + (request.isWinner ? PointsForVictory : 0);
+        WonPoints.Add(visit, points);
+        visit.Run(
+            "UPDATE accounts SET battle_points = battle_points + ?2, victories = victories + ?3, battle_since = ?4 WHERE id = ?1",
+            points, request.isWinner, visit.Now);
+        return new();
+    }
+}
+
+internal sealed record ClientBattleRoyaleRequestEndGame(bool isWinner);

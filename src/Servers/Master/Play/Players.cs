@@ -1,0 +1,37 @@
+namespace Quorrin.Servers.Master;
+
+/// <summary>What region servers ask and report about the players who are with them.</summary>
+internal static class Players
+{
+    /// <summary>Who sent a token. Says no when the token is not valid (any more).</summary>
+    public static ClientResponseAccount Find(MasterServer server, DatabaseConnection data, PlayerQuestion question)
+    {
+        var (account, _) = Sessions.Find(data, question.token ?? "", server.Now) ?? throw Refusal.SignedOut();
+        return Accounts.Read(server, data, account);
+    }
+
+    /// <summary>Keeps where players stand, so that they find themselves there next time.</summary>
+    public static ClientResponseUpdate Move(DatabaseConnection data, PlayerPlaces places)
+    {
+        var known = places.places.Sum(place => data.Run(
+            "UPDATE accounts SET x = ?2, y = ?3, z = ?4 WHERE id = ?1", place.accountId, place.x, place.y, place.z));
+        return new(known, known);
+    }
+
+    /// <summary>Wears or takes off an item for its owner, and returns the item as other players may see it.</summary>
+    public static MongoInventoryItem UpdateItem(MasterServer server, DatabaseConnection data, PlayerItemUpdate update)
+    {
+        Inventory.Update(server, data, update.accountId, update.item);
+        return Inventory.FindRecord(server, data, update.accountId, update.item.inventoryItemId!)!;
+    }
+}
+
+internal sealed record PlayerQuestion(string? token);
+
+internal sealed record PlayerPlaces(List<PlayerPlace> places);
+
+internal sealed record PlayerPlace(string accountId, float x, float y, float z);
+
+internal sealed record PlayerItemUpdate(string accountId, ClientRequestInventoryUpdateItem item);
+
+internal sealed record MapChangesQuestion(long after);

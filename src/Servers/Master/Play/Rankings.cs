@@ -1,0 +1,65 @@
+namespace Quorrin.Servers.Master;
+
+/// <summary>Who has won most. Winnings count as they were won; spending them costs no place.</summary>
+internal sealed class Rankings
+{
+    private const int LongestList = 100;
+
+    private readonly string _column;
+    private readonly Func<string, int, object> _makeRow;
+    private readonly Func<int, int, object> _makeOwn;
+
+    private Rankings(string column, Func<string, int, object> makeRow, Func<int, int, object> makeOwn)
+    {
+        _column = column;
+        _makeRow = makeRow;
+        _makeOwn = makeOwn;
+    }
+
+    public static Rankings Machines { get; } = new("machine_points",
+        (playerName, wonPoint) => new { playerName, wonPoint }, (rank, wonPoint) => new { rank, wonPoint });
+
+    public static Rankings BattlePoints { get; } = new("battle_points",
+        (playerName, wonPoint) => new { playerName, wonPoint }, (rank, wonPoint) => new { rank, wonPoint });
+
+    public static Rankings Victories { get; } = new("victories",
+        (playerName, numberOfVictories) => new { playerName, numberOfVictories },
+        (rank, numberOfVictories) => new { rank, numberOfVictories });
+
+    /// <summary>Islanders who fill the lists until players overtake them. They cannot sign in.</summary>
+    public static void Seed(MasterServer server, DatabaseConnection data)
+    {
+        (string Name, int Machines, int Battles, int Victories)[] islanders =
+        [
+            ("Old Barnaby", 5200, 900, 9),
+            ("Tilda", 3100, 1400, 14),
+            ("Captain Fenn", 1800, 2100, 21),
+            ("Juniper", 900, 450, 4),
+            ("Moss", 350, 120, 1),
+        ];
+
+        foreach (var (name, machines, battles, victories) in islanders)
+        {
+            var id = Accounts.Create(server, data, new(name, Password: null, Email: null, EmailConfirmed: false, EnteredRefCode: null));
+            data.Run(
+                "UPDATE accounts SET machine_points = ?2, battle_points = ?3, victories = ?4 WHERE id = ?1",
+                id, machines, battles, victories);
+        }
+    }
+
+    public List<object> ShowTop(Visit visit)
+    {
+        var count = Math.Clamp(visit.QueryNumber("topPlayerCount"), 0, LongestList);
+        return visit.Data.All(
+            $"SELECT username, {_column} FROM accounts WHERE {_column} > 0 ORDER BY {_column} DESC LIMIT ?1",
+            row => _makeRow(row.GetString(0), row.GetInt32(1)), count);
+    }
+
+    /// <summary>Players with the same winnings share a place.</summary>
+    public object ShowOwn(Visit visit)
+    {
+        var own = (int)visit.Number($"SELECT {_column} FROM accounts WHERE id = ?1");
+        var better = (int)visit.Data.Number($"SELECT count(*) FROM accounts WHERE {_column} > ?1", own);
+        return _makeOwn(better + 1, own);
+    }
+}

@@ -1,0 +1,63 @@
+using System.Collections.Concurrent;
+
+namespace Quorrin.Servers.Master;
+
+/// <summary>The region servers of the shared world. Several of them divide the island into strips along x.</summary>
+internal sealed class RegionServers(MasterServer server)
+{
+    private const float ReconnectDistance = 50;
+    private const float ViewDistance = 50;
+    private const int MostConnections = 100;
+    private const int MostPeers = 4;
+
+    private readonly ConcurrentDictionary<string, int> _players = [];
+
+    public ClientResponseServers Show()
+    {
+        var addresses = server.Settings.Regions;
+        var strips = addresses.Count > 1 ? addresses.Count : 0;
+        return new()
+        {
+            servers = [.. addresses.Select(place => new ClientResponseServer(Ids.Of(place), place, _players.GetValueOrDefault(place)))],
+            regions = [.. Enumerable.Range(0, strips).Select(strip => (int[][])[[strip]])],
+            size_x = strips,
+            size_z = Math.Min(strips, 1),
+            max_x = server.Island.Rows.Cells,
+            max_z = server.Island.Columns.Cells,
+            recalculate_distance = ReconnectDistance,
+            view_distance = ViewDistance,
+            view_max_connections = MostConnections,
+            view_max_peers = MostPeers,
+        };
+    }
+
+    /// <summary>Keeps how many players a region server has, so that games can choose.</summary>
+    public Done Report(ClientResponseServer report)
+    {
+        if (!server.Settings.Regions.Contains(report.address))
+            throw new Refusal($"No region server is at '{report.address}'. Name it with --region.");
+
+        _players[report.address] = report.connections;
+        return new();
+    }
+}
+
+internal sealed record ClientResponseServer(string? id, string address, int connections);
+
+internal sealed record ClientResponseServers
+{
+    public required List<ClientResponseServer> servers { get; init; }
+
+    /// <summary>For each cell along x, for each cell along z: the numbers of its servers.</summary>
+    public required List<int[][]> regions { get; init; }
+    public int size_x { get; init; }
+    public int size_z { get; init; }
+    public float min_x { get; init; }
+    public float min_z { get; init; }
+    public float max_x { get; init; }
+    public float max_z { get; init; }
+    public float recalculate_distance { get; init; }
+    public float view_distance { get; init; }
+    public int view_max_connections { get; init; }
+    public int view_max_peers { get; init; }
+}

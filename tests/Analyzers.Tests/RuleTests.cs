@@ -1,0 +1,52 @@
+using Microsoft.CodeAnalysis;
+using Microsoft.CodeAnalysis.CSharp;
+using Microsoft.CodeAnalysis.Diagnostics;
+using Quorrin.Engine;
+
+namespace Quorrin.Analyzers.Tests;
+
+public class RuleTests
+{
+    [Theory]
+    [InlineData("duck?.Destroy();", "QRN001", "if (duck != null) duck.Destroy()")]
+    [InlineData("var other = duck ?? pond;", "QRN002", "duck != null")]
+    [InlineData("duck ??= pond;", "QRN002", "duck == null")]
+    [InlineData("if (duck is null) return;", "QRN003", "Write 'duck == null'")]
+    [InlineData("if (duck is not null) return;", "QRN003", "Write 'duck != null'")]
+    [InlineData("if (duck is { } found) found.Destroy();", "QRN003", "Write 'duck != null'")]
+    [InlineData("if (duck is not { Enabled: true }) return;", "QRN003", "Write 'duck == null'")]
+    [InlineData("work.Wait();", "QRN004", "await")]
+    [InlineData("var two = work.Result;", "QRN004", "await")]
+    [InlineData("work.GetAwaiter().GetResult();", "QRN004", "await")]
+    [InlineData("System.Threading.Thread.Sleep(5);", "QRN005", "Wait.Seconds")]
+    public async Task What_goes_wrong_with_scene_objects_is_refused_and_the_way_out_named(string line, string rule, string advice)
+    {
+        var found = Assert.Single(await Check(line));
+        Assert.Equal(rule, found.Id);
+        Assert.Contains(advice, found.GetMessage());
+    }
+
+    [Theory]
+    [InlineData("if (duck == null || duck != pond) return;")]
+    [InlineData("if (duck is Script script) script.Destroy();")]
+    [InlineData("var length = name?.Length ?? 0; if (name is null) return;")]
+    [InlineData("await work; var two = await work;")]
+    public async Task Everything_else_passes(string line) => Assert.Empty(await Check(line));
+
+    private static async Task<IReadOnlyList<Diagnostic>> Check(string line)
+    {
+        var code = $$"""
+            using Quorrin.Engine;
+            using System.Threading.Tasks;
+            class Pond { async Task Swim(Component duck, Component pond, string name, Task<int> work) { await Task.Yield(); {{line}} } }
+            """;
+        var platform = ((string)AppContext.GetData("TRUSTED_PLATFORM_ASSEMBLIES")!).Split(Path.PathSeparator);
+        var compilation = CSharpCompilation.Create(
+            "Pond",
+            [CSharpSyntaxTree.ParseText(code, cancellationToken: TestContext.Current.CancellationToken)],
+            platform.Append(typeof(Component).Assembly.Location).Distinct().Select(path => MetadataReference.CreateFromFile(path)),
+            new CSharpCompilationOptions(OutputKind.DynamicallyLinkedLibrary));
+        Assert.Empty(compilation.GetDiagnostics().Where(found => found.Severity == DiagnosticSeverity.Error));
+        return await compilation.WithAnalyzers([new SceneNullAnalyzer(), new WaitingAnalyzer()]).GetAnalyzerDiagnosticsAsync();
+    }
+}

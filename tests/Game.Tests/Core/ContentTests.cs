@@ -1,0 +1,61 @@
+using KorvelEngine;
+
+namespace Quorrin.Game.Tests.Core;
+
+public class ContentTests
+{
+    [Theory]
+    [InlineData("""[{ "id": "jam", "craft_items": ["berry"] }]""", "items/a.json:1: 'jam': craft_items names 'berry', but there is no such item; did you mean 'berries'?")]
+    [InlineData("""[{ "id": "jam", "craft_near": "my_own_kitchen" }]""", "items/a.json:1: 'jam': craft_near names 'my_own_kitchen', but there is no such group; write it down first")]
+    [InlineData("""[{ "id": "berries" }]""", "items/b.json:2: 'berries': There is a second 'berries', the first is in items/a.json:1; give this one another id.")]
+    [InlineData("[\n{\n\"id\": \"jam\",\n\"dammage\": 3 }]", "items/a.json:4: 'jam': There is no field 'dammage'; did you mean 'damage'?")]
+    [InlineData("""[{ "id": "jam", "damage": 1.5 }]""", "items/a.json:1: 'jam': damage must be a whole number.")]
+    [InlineData("""[{ "id": "jam", "equip_slot": "Nose" }]""", "items/a.json:1: 'jam': equip_slot must be one of None, Hand, Head,")]
+    [InlineData("[{ \"id\": \"jam\" }\n{ }]", "items/a.json:2: ")]
+    [InlineData("""[{ "title": "Jam" }]""", "items/a.json:1: 'Jam': This has no id;")]
+    public void A_mistake_is_named_with_its_line_and_the_way_out(string file, string message)
+    {
+        var folder = Directory.CreateTempSubdirectory("content-").FullName;
+        Directory.CreateDirectory(Path.Combine(folder, "items"));
+        File.WriteAllText(Path.Combine(folder, "items", "a.json"), file);
+        File.WriteAllText(Path.Combine(folder, "items", "b.json"), "[\n{ \"id\": \"berries\" }]");
+
+        var error = Assert.Throws<ContentException>(() => GameContent.Load(folder));
+        Assert.StartsWith(message, error.Message);
+        Assert.Single(error.Mistakes);
+    }
+
+    [Fact]
+    public void Costs_are_counted_and_definitions_are_shared()
+    {
+        var content = GameContent.Get();
+        var sprinkler = content.Constructions.Single(construction => construction.id == "sprinkler");
+        var copper = content.Items.Single(item => item.id == "copper_bar");
+
+        Assert.Equal(3, sprinkler.GetCraftCost().craft_items[copper]);
+        Assert.Equal("3 copper_bar, 1 iron_bar, near workbench", sprinkler.GetCraftCost().ToString());
+        Assert.Same(copper, content.Loot.Single(table => table.id == "driftwood_box").loot[1].item);
+    }
+
+    [Fact]
+    public void Everybody_finds_two_things_to_wear_for_every_part_of_the_body()
+    {
+        var slots = GameContent.Get().Items.CountBy(item => item.equip_slot).ToDictionary();
+
+        Assert.All(Enum.GetValues<EquipSlot>(), slot => Assert.InRange(slots[slot], 2, 99));
+    }
+
+    [Fact]
+    public void Definitions_are_there_only_in_menus_and_in_the_shared_world()
+    {
+        using var world = new GameWorld();
+        new SceneObject("Data").Add<TheData>();
+        Assert.Null(ItemData.Get("axe"));
+
+        world.Enter();
+        Assert.Equal("Axe", ItemData.Get("axe")!.title);
+        Assert.Null(ItemData.Get("Axe"));
+        Assert.Same(ItemData.Get("axe"), CraftData.Get("axe"));
+        Assert.NotNull(TheAudio.Get());
+    }
+}

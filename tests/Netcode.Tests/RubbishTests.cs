@@ -1,0 +1,97 @@
+using System.Net;
+using System.Net.Sockets;
+using Corvane.Netcode.Transport;
+using Quorrin.Maths;
+
+namespace Quorrin.Netcode.Tests;
+
+public class RubbishTests
+{
+    /// <summary>
+    /// Strangers and a broken router send random, cut, repeated and damaged datagrams to two hosts that are in the
+    /// middle of a conversation. Without checksums the damage may change what they say, but nothing else.
+    /// </summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Rubbish_does_no_harm(bool isProtected)
+    {
+        const int Rounds = 300;
+        var escaped = new List<object>();
+        void Note(object sender, UnhandledExceptionEventArgs e) => escaped.Add(e.ExceptionObject);
+        AppDomain.CurrentDomain.UnhandledException += Note;
+
+        using var pair = new Pair(config => (config.CRC32, config.Encryption) = (isProtected, isProtected));
+        var chance = new Chance(11);
+        var seen = new List<byte[]>();
+        using var postman = new Postman(pair.ServerAddress, datagram =>
+        {
+            lock (seen)
+            {
+                if (seen.Count < 200) seen.Add(datagram);
+                return chance.Range(0, 3) == 0 ? [Damage(seen, chance), datagram] : [datagram];
+            }
+        });
+        var client = pair.Client.Connect(postman.Address, null, pair.AtClient);
+        Pair.Wait(() => client.Connected, "the connection");
+
+        long before = 0;
+        for (var i = 0; i < Rounds; i++)
+        {
+            if (i == Rounds / 3) before = GC.GetTotalMemory(forceFullCollection: true);
+            client.Send(new Message([.. BitConverter.GetBytes(i), .. new byte[i % 50 == 0 ? 4000 : 20]]) { Reliable = true, Ordered = true });
+            SendRubbish(pair, seen, chance);
+            if (i % 10 == 0) Thread.Sleep(1);
+        }
+
+        if (isProtected)
+        {
+            Pair.Wait(() => pair.AtServer.Received.Count(IsOurs) >= Rounds, "the conversation to go on", 30);
+            Assert.Equal(Enumerable.Range(0, Rounds), pair.AtServer.Received.Where(IsOurs).Select(bytes => BitConverter.ToInt32(bytes)));
+            Assert.True(client.Connected);
+        }
+
+        Assert.True(pair.AtServer.Errors.Count > 100, "The rubbish never arrived");
+        using var next = new Host(new HostConfig { BindAddress = IPAddress.Loopback, CRC32 = isProtected, Encryption = isProtected });
+        var late = next.Connect(pair.ServerAddress);
+        Pair.Wait(() => late.Connected, "the next client");
+
+        pair.AtServer.Forget();
+        pair.AtClient.Forget();
+        Assert.InRange(GC.GetTotalMemory(forceFullCollection: true) - before, long.MinValue, 8 << 20);
+        Assert.Empty(escaped);
+        AppDomain.CurrentDomain.UnhandledException -= Note;
+    }
+
+    private static bool IsOurs(byte[] bytes) => bytes.Length is 24 or 4004;
+
+    /// <summary>From addresses that nobody knows.</summary>
+    private static void SendRubbish(Pair pair, List<byte[]> seen, Chance chance)
+    {
+        using var stranger = new UdpClient(new IPEndPoint(IPAddress.Loopback, 0));
+        for (var i = 0; i < 5; i++)
+        {
+            byte[] datagram;
+            lock (seen) datagram = Damage(seen, chance);
+            stranger.Send(datagram, pair.ServerAddress);
+        }
+    }
+
+    private static byte[] Damage(List<byte[]> seen, Chance chance)
+    {
+        var datagram = (byte[])seen[chance.Range(0, seen.Count)].Clone();
+        switch (chance.Range(0, 4))
+        {
+            case 0: return datagram;
+            case 1: return datagram[..chance.Range(0, datagram.Length)];
+            case 2:
+                var noise = new byte[chance.Range(0, 1500)];
+                new Random(chance.Range(0, int.MaxValue)).NextBytes(noise);
+                if (noise.Length > 0) noise[0] = (byte)(0xA0 | noise[0] & 0x1F);
+                return noise;
+            default:
+                if (datagram.Length > 0) datagram[chance.Range(0, datagram.Length)] ^= (byte)(1 << chance.Range(0, 8));
+                return datagram;
+        }
+    }
+}

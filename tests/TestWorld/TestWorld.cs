@@ -1,0 +1,77 @@
+using System.Numerics;
+using Quorrin.Engine;
+
+namespace Quorrin.Tests;
+
+/// <summary>
+/// A world without window, sound and graphics that is played by hand. When it ends, everything in it is gone, and an error that was logged
+/// and not expected fails the test.
+/// </summary>
+public class TestWorld : IDisposable
+{
+    private readonly List<LogEntry> _errors = [];
+    private readonly List<string> _expected = [];
+    private readonly SynchronizationContext? _contextBefore = SynchronizationContext.Current;
+
+    public TestWorld()
+    {
+        Loop.Claim();
+        Log.WritesToConsole = false;
+        Log.Written += Note;
+    }
+
+    /// <summary>Plays game time in frames of a sixtieth of a second.</summary>
+    public void Play(float seconds)
+    {
+        for (var frames = MathF.Ceiling(seconds * 60f - 0.001f); frames > 0; frames--) Frame();
+    }
+
+    public void Frame(float seconds = 1 / 60f) => Loop.Frame(seconds);
+
+    /// <summary>Plays until something holds, at most so many seconds on the clock on the wall; for what comes from other threads.</summary>
+    public void PlayUntil(Func<bool> condition, string what, double limitSeconds = 10)
+    {
+        var end = DateTime.UtcNow.AddSeconds(limitSeconds);
+        while (!condition())
+        {
+            if (DateTime.UtcNow > end) throw new TimeoutException($"Waited {limitSeconds} s in vain: {what}");
+            Frame();
+            Thread.Sleep(1);
+        }
+    }
+
+    public T Add<T>(Vector3 at = default, string? name = null) where T : Component, new()
+    {
+        var added = new SceneObject(name ?? typeof(T).Name) { Position = at };
+        return added.Add<T>();
+    }
+
+    /// <summary>An error with this text in it may be logged, and must be.</summary>
+    public void ExpectError(string text) => _expected.Add(text);
+
+    public void Dispose()
+    {
+        Loop.End();
+        Log.Written -= Note;
+        SynchronizationContext.SetSynchronizationContext(_contextBefore);
+        GC.SuppressFinalize(this);
+
+        lock (_errors)
+        {
+            foreach (var text in _expected)
+            {
+                var found = _errors.RemoveAll(error => error.Text.Contains(text));
+                if (found == 0) throw new InvalidOperationException($"No error with '{text}' was logged.");
+            }
+
+            if (_errors.Count == 0) return;
+            throw new InvalidOperationException("Errors were logged:\n" + string.Join('\n', _errors.Select(e => $"{e.Source}: {e.Error?.ToString() ?? e.Text}")));
+        }
+    }
+
+    private void Note(LogEntry entry)
+    {
+        if (entry.Level is LogLevel.Info or LogLevel.Warning) return;
+        lock (_errors) _errors.Add(entry);
+    }
+}
