@@ -5,7 +5,7 @@ namespace Quorrin.Game.Tests.Core;
 public class ContentTests
 {
     [Theory]
-    [InlineData("""[{ "id": "jam", "craft_items": ["berry"] }]""", "items/a.json:1: 'jam': craft_items names 'berry', but there is no such item; did you mean 'berries'?")]
+    [InlineData("""[{ "id": "jam", "craft_items": ["berrys"] }]""", "items/a.json:1: 'jam': craft_items names 'berrys', but there is no such item; did you mean 'berries'?")]
     [InlineData("""[{ "id": "jam", "craft_near": "my_own_kitchen" }]""", "items/a.json:1: 'jam': craft_near names 'my_own_kitchen', but there is no such group; write it down first")]
     [InlineData("""[{ "id": "berries" }]""", "items/b.json:2: 'berries': There is a second 'berries', the first is in items/a.json:1; give this one another id.")]
     [InlineData("[\n{\n\"id\": \"jam\",\n\"dammage\": 3 }]", "items/a.json:4: 'jam': There is no field 'dammage'; did you mean 'damage'?")]
