@@ -10,6 +10,9 @@ public static class Scenes
     private static string? s_requested;
     private static bool s_hadFirst;
 
+    /// <summary>A whole scene goes; nobody needs to hear who parted from whom.</summary>
+    internal static bool IsUnloading { get; private set; }
+
     internal static Family ActiveRoots => s_roots;
 
     /// <summary>Empty before the first scene.</summary>
@@ -52,6 +55,7 @@ public static class Scenes
         var finished = s_loaded;
         (s_requested, s_loaded) = (null, null);
         Empty(s_roots);
+        PhysicsLayers.Reset();
         ActiveName = name;
         Time.StartScene();
         try
@@ -96,10 +100,13 @@ public static class Scenes
     // Destroy hooks may make new objects; those go too, before anything of the next scene exists.
     private static void Empty(Family family)
     {
+        IsUnloading = true;
         for (var rounds = 0; family.Members.Count > 0 && rounds < 100; rounds++)
         {
             foreach (var root in family.Members.ToArray()) Life.Destroy(root, sweepLater: true);
             Life.Bury();
         }
+
+        IsUnloading = false;
     }
 }
