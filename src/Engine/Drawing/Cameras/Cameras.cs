@@ -57,9 +57,9 @@ public static class Cameras
         s_active.Sort(static (a, b) => a.Order.CompareTo(b.Order));
         var onWindow = s_active.FindLast(static camera => camera.Target == null);
         foreach (var camera in s_active)
-            if (camera.Target != null || ReferenceEquals(camera, onWindow)) Draw(device, camera);
+            if (camera.Target != null || camera == onWindow) Draw(device, camera);
 
-        if (onWindow is null) device.ClearWindow();
+        if (onWindow == null) device.ClearWindow();
         RunForeign(OverThePicture, device);
         device.EndFrame();
     }
