@@ -79,6 +79,7 @@ public partial class Widget
         canvas.Concat(ToSkia(Seen.Local));
         if (_alpha < 1) painter.BeginLayer(_alpha);
         if ((Enabled || !IsHiddenWhenOff) && Seen.Own.Overlaps(damage)) OnPaint(painter);
+        if (ContentDrop != 0) canvas.Translate(0, ContentDrop);
         if (IsMask) painter.Clip(new Rect(0, 0, Size.X, Size.Y), MaskCorner);
         foreach (var child in _children) child.PaintTree(painter, damage);
         PaintOver(painter);
