@@ -50,8 +50,19 @@ public static class Scenes
 
     internal static void FinishLoad()
     {
-        if (s_requested is not { } name) return;
+        if (s_requested is { } name) Change(name);
+    }
 
+    /// <summary>Everything goes, kept or not; for the end of the program and of a test.</summary>
+    internal static void Clear()
+    {
+        Empty(s_roots);
+        Empty(s_kept);
+        (s_requested, s_loaded, s_hadFirst, ActiveName) = (null, null, false, "");
+    }
+
+    private static void Change(string name)
+    {
         var finished = s_loaded;
         (s_requested, s_loaded) = (null, null);
         Empty(s_roots);
@@ -75,14 +86,6 @@ public static class Scenes
         }
 
         finished?.TrySetResult();
-    }
-
-    /// <summary>Everything goes, kept or not; for the end of the program and of a test.</summary>
-    internal static void Clear()
-    {
-        Empty(s_roots);
-        Empty(s_kept);
-        (s_requested, s_loaded, s_hadFirst, ActiveName) = (null, null, false, "");
     }
 
     private static bool Request(string name)
