@@ -26,6 +26,28 @@ public class ContentTests
     }
 
     [Fact]
+    public void Actions_find_their_items()
+    {
+        var folder = Directory.CreateTempSubdirectory("content-").FullName;
+        File.WriteAllText(Path.Combine(folder, "groups.json"), """[{ "group_id": "round" }, { "group_id": "fire" }]""");
+        Directory.CreateDirectory(Path.Combine(folder, "items"));
+        File.WriteAllText(Path.Combine(folder, "items", "a.json"), """[{ "id": "egg", "groups": ["round"] }, { "id": "soup", "type": "Consumable" }, { "id": "axe" }]""");
+        File.WriteAllText(Path.Combine(folder, "actions.json"), """
+            [
+              { "class": "Juggle", "items": ["round", "axe"] },
+              { "class": "Heat", "items": ["Consumable", "egg"], "merge_target": "fire" }
+            ]
+            """);
+
+        var content = GameContent.Load(folder);
+        Assert.Equal(["Juggle Heat", "Heat", "Juggle"], content.Items.Select(item => string.Join(' ', item.actions.Select(action => action.GetType().Name))));
+        Assert.Same(content.Items[1].actions[0], content.Items[0].FindMergeAction(new ItemData { groups = content.Groups }));
+    }
+
+    private class Juggle : SAction;
+    private class Heat : MAction;
+
+    [Fact]
     public void Costs_are_counted_and_definitions_are_shared()
     {
         var content = GameContent.Get();

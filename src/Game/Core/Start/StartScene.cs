@@ -1,3 +1,4 @@
+using KorvelEngine.Analytics;
 using Quorrin.Engine;
 using Quorrin.Engine.Interface;
 
@@ -21,6 +22,9 @@ public class StartScene : Scene
 
     protected override void Build()
     {
+        Add<SettingsController>("Graphics level");
+        Add<Analytics.Analytics>("Minutes played").Object.Add<AdvancedAnalytics>();
+
         var canvas = Add<Canvas>("Canvas");
         canvas.Accent = Accent.Home;
         canvas.AddWidget<Panel>("Sea").Fill().Look = new Look(Palette.Sea, default, 0);
