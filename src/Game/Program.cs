@@ -1,3 +1,4 @@
+using KorvelEngine.Samples;
 using Quorrin.Engine;
 
 namespace KorvelEngine;
@@ -6,7 +7,8 @@ internal static class Program
 {
     private static int Main(string[] arguments) => arguments is ["content", ..] ? ContentCommand.Run(arguments) : App.Run("Quorrin", arguments, () =>
     {
+        Scenes.Add<StartScene>(StartScene.Name);
         Scenes.Add<FirstSteps>("First Steps");
-        Scenes.Load("First Steps");
+        Scenes.Load(App.GetArgument("--scene") ?? "First Steps");
     });
 }

@@ -113,6 +113,7 @@ public sealed class Body : Component, ITransformListener
         var (moved, turned) = (position != _shown.Position, rotation != _shown.Rotation);
         if (!moved && !turned) return;
 
+        foreach (var shape in _shapes) Meetings.NoteRestless(shape);
         if (moved) _before = _now = new Pose(position, _now.Rotation);
         if (turned) _before = _now = new Pose(_now.Position, rotation);
         _shown = new Pose(position, rotation);
@@ -134,8 +135,23 @@ public sealed class Body : Component, ITransformListener
         Balance();
     }
 
+    /// <summary>One of its colliders has another form or place.</summary>
+    internal void Refresh()
+    {
+        Balance();
+        Wake();
+    }
+
+    internal void Wake()
+    {
+        _solved!.SetActivationState(true);
+        foreach (var shape in _shapes) Meetings.NoteRestless(shape);
+    }
+
     internal void BeginStep()
     {
+        if (_solved!.IsActive)
+            foreach (var shape in _shapes) Meetings.NoteRestless(shape);
         if (!_moves && !_turns) return;
 
         _goal = new Pose(_moves ? _goal.Position : _now.Position, _turns ? _goal.Rotation : _now.Rotation);
@@ -210,6 +226,7 @@ public sealed class Body : Component, ITransformListener
         solved.MotionType = IsKinematic ? MotionType.Kinematic : MotionType.Dynamic;
         solved.AffectedByGravity = UsesGravity;
         solved.AllowedMotion = IsUpright && !IsKinematic ? MotionAxes.Linear : MotionAxes.All;
+        solved.Damping = (0f, 0.001f);
         solved.DeactivationTime = NeverSleeps ? TimeSpan.MaxValue : TimeSpan.FromSeconds(1);
         Balance();
     }

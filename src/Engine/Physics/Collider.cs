@@ -34,6 +34,16 @@ public abstract class Collider : Component, ITransformListener
         }
     }
 
+    /// <summary>The object of that body, or its own without one.</summary>
+    public SceneObject BodyObject
+    {
+        get
+        {
+            var body = Body;
+            return body != null ? body.Object : Object;
+        }
+    }
+
     /// <summary>The box along the world's axes around it.</summary>
     public Bounds Bounds
     {

@@ -21,6 +21,20 @@ internal sealed class ColliderShape(Collider collider) : RigidBodyShape
     /// <summary>On a body, where that body's centre of mass is.</summary>
     public Vector3 Pivot;
 
+    /// <summary>It moved or changed since the last step.</summary>
+    public bool IsRestless;
+
+    /// <summary>The last step after which it looked for others around it.</summary>
+    public long LookedAt;
+
+    /// <summary>How many others it is together with, of those that matter to somebody.</summary>
+    public int MeetingCount;
+
+    public Body? Body => RigidBody is { } body ? (Body)body.Tag! : null;
+
+    /// <summary>The object of its body, or of the collider itself without one.</summary>
+    public SceneObject BodyObject => Body != null ? Body.Object : Collider.Object;
+
     public bool IsDynamic => RigidBody is { MotionType: MotionType.Dynamic };
 
     public Quaternion Rotation => RigidBody is { } body ? (Quaternion)body.Orientation * Solid.Rotation : Solid.Rotation;

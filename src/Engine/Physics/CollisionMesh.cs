@@ -34,9 +34,21 @@ public sealed class CollisionMesh
     /// <summary>The points that a convex body around the mesh needs.</summary>
     internal Vector3[] Hull => _hull ??= HullPoints.Of(Points);
 
+    internal (Vector3 A, Vector3 B, Vector3 C) GetCorners(int triangle) =>
+        (Points[Corners[3 * triangle]], Points[Corners[3 * triangle + 1]], Points[Corners[3 * triangle + 2]]);
+
+    internal Vector2? GetTextureCoordinate(int triangle, float towardsB, float towardsC)
+    {
+        if (TextureCoordinates == null) return null;
+
+        var (a, b, c) = (Corners[3 * triangle], Corners[3 * triangle + 1], Corners[3 * triangle + 2]);
+        return TextureCoordinates[a] * (1f - towardsB - towardsC) + TextureCoordinates[b] * towardsB + TextureCoordinates[c] * towardsC;
+    }
+
     internal TriangleForm GetTriangle(int index, Vector3 scale)
     {
-        var (a, b, c) = (Points[Corners[3 * index]] * scale, Points[Corners[3 * index + 1]] * scale, Points[Corners[3 * index + 2]] * scale);
+        var (a, b, c) = GetCorners(index);
+        (a, b, c) = (a * scale, b * scale, c * scale);
         // A mirror turns the front to the back, and another order of the corners turns it round again.
         return scale.X * scale.Y * scale.Z < 0f ? new TriangleForm(a, c, b) : new TriangleForm(a, b, c);
     }

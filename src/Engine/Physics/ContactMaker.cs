@@ -77,9 +77,10 @@ internal sealed class ContactMaker(World world) : IBroadPhaseFilter
         contact.Handle.Data.Friction = MathF.Min(FrictionOf(a), FrictionOf(b));
         contact.Handle.Data.Restitution = MathF.Max(BouncinessOf(a), BouncinessOf(b));
         a.WasTouched = b.WasTouched = true;
+        Meetings.NoteContact(a, b);
         return contact;
     }
 
-    private static float FrictionOf(ColliderShape shape) => shape.RigidBody?.Tag is Body body ? body.Friction : 1f;
-    private static float BouncinessOf(ColliderShape shape) => shape.RigidBody?.Tag is Body body ? body.Bounciness : 0f;
+    private static float FrictionOf(ColliderShape shape) => shape.Body != null ? shape.Body.Friction : 1f;
+    private static float BouncinessOf(ColliderShape shape) => shape.Body != null ? shape.Body.Bounciness : 0f;
 }

@@ -42,6 +42,16 @@ internal static class PhysicsWorld
         s_moved.Add(body);
     }
 
+    /// <summary>Somebody new wants to hear of contacts, perhaps of some that have lasted for a while.</summary>
+    public static void NoteListener(SceneObject listener)
+    {
+        foreach (var component in listener.Components)
+        {
+            if (component is Body { IsOn: true } body) body.Wake();
+            if (component is Collider { Shape.IsInTree: true } collider) Meetings.NoteRestless(collider.Shape);
+        }
+    }
+
     public static void Add(Body body) => s_bodies.Add(body);
     public static void Remove(Body body) => s_bodies.Remove(body);
 
@@ -57,8 +67,9 @@ internal static class PhysicsWorld
         if (!shape.IsInTree) return;
 
         shape.IsInTree = false;
+        if (shape.MeetingCount > 0) Meetings.EndAll(shape);
         if (shape.WasTouched) Release(shape);
-        if (shape.RigidBody is { } body) ((Body)body.Tag!).Detach(shape);
+        if (shape.Body != null) shape.Body.Detach(shape);
         else Tree.RemoveProxy(shape);
     }
 
@@ -95,25 +106,18 @@ internal static class PhysicsWorld
 
         var body = collider.Body;
         var solid = collider.GetSolid(body);
-        var isSame = shape.IsInTree && shape.IsTrigger == collider.IsTrigger && shape.Layer == collider.Object.Layer
-            && ReferenceEquals(shape.RigidBody is { } solved ? solved.Tag : null, body);
-        if (isSame && solid.IsLike(shape.Solid)) return;
+        var stays = shape.IsInTree && ReferenceEquals(shape.Body, body) && shape.IsTrigger == collider.IsTrigger && shape.Layer == collider.Object.Layer;
+        if (stays && solid.IsLike(shape.Solid)) return;
 
-        if (!isSame || body != null) Remove(shape);
-        else if (shape.WasTouched) Release(shape);
-
+        if (!stays) Remove(shape);
         (shape.Solid, shape.Layer, shape.IsTrigger) = (solid, collider.Object.Layer, collider.IsTrigger);
-        Insert(shape, body);
+        if (stays) Refresh(shape);
+        else Insert(shape, body);
+        Meetings.NoteRestless(shape);
     }
 
     private static void Insert(ColliderShape shape, Body? body)
     {
-        if (shape.IsInTree)
-        {
-            Tree.Update(shape);
-            return;
-        }
-
         shape.IsInTree = true;
         if (body != null)
         {
@@ -123,6 +127,13 @@ internal static class PhysicsWorld
 
         shape.UpdateWorldBoundingBox(0f);
         Tree.AddProxy(shape, active: false);
+    }
+
+    private static void Refresh(ColliderShape shape)
+    {
+        if (shape.Body != null) shape.Body.Refresh();
+        else if (shape.WasTouched) Release(shape);
+        Tree.Update(shape);
     }
 
     // Whoever leans on the shape would hang in the air without waking up.
@@ -147,15 +158,18 @@ internal static class PhysicsWorld
         foreach (var body in s_bodies) body.BeginStep();
         s_world.Step(Time.Step, multiThread: false);
         foreach (var body in s_bodies) body.EndStep();
+        Meetings.Update();
     }
 
     private static void ShowOwnPoses()
     {
+        Update();
         foreach (var body in s_bodies) body.ShowOwnPose();
     }
 
     private static void ShowDrawnPoses()
     {
+        Update();
         foreach (var body in s_bodies) body.ShowDrawnPose(Loop.StepFraction);
     }
 

@@ -14,6 +14,12 @@ public static class App
 
     private static string? s_dataFolder;
 
+    static App() => Statics.OnReset(() =>
+    {
+        (IsMobile, IsPaused, HasFocus, IsQuitting) = (false, false, true, false);
+        FocusRegained.Clear();
+    });
+
     public static string Version { get; } =
         (Assembly.GetEntryAssembly() ?? typeof(App).Assembly).GetName().Version is { } version ? version.ToString(3) : "0.0.0";
 
@@ -73,6 +79,7 @@ public static class App
         try
         {
             if (Window.IsOpen) Speaker.Open();
+            if (HasArgument("--witness")) Witness.Start();
             start();
             Play();
         }

@@ -46,4 +46,75 @@ public class BodyTests
 
         Assert.Equal(0.5f, cup.Position.Y, 0.05f);
     }
+
+    [Fact]
+    public void A_body_is_drawn_between_its_steps_and_found_where_it_really_is()
+    {
+        using var world = new TestWorld();
+        var sled = world.AddBox(at: Vector3.Zero);
+        (sled.UsesGravity, sled.Velocity) = (false, new Vector3(5, 0, 0));
+        world.Play(seconds: 0.5f);
+
+        for (var i = 0; i < 12; i++)
+        {
+            var before = sled.Position.X;
+            world.Frame(seconds: 0.005f);
+            Assert.Equal(0.025f, sled.Position.X - before, 0.001f);
+        }
+
+        Assert.True(Physics.Ray(new Vector3(-9, 0, 0), Vector3.UnitX, out var hit));
+        Assert.InRange(hit.Point.X + 0.5f - sled.Position.X, 0.001f, 0.1f);
+    }
+
+    [Fact]
+    public void What_a_script_writes_holds_at_once_and_turning_does_not_hold_up_a_moving_body()
+    {
+        using var world = new TestWorld();
+        var sled = world.AddBox(at: Vector3.Zero);
+        (sled.UsesGravity, sled.Velocity) = (false, new Vector3(5, 0, 0));
+
+        for (var i = 0; i < 60; i++)
+        {
+            sled.Transform.Euler = new Vector3(0, i, 0);
+            world.Frame();
+        }
+
+        Assert.Equal(5f, sled.Position.X, 0.15f);
+        Assert.Equal(59f, sled.Transform.Euler.Y, 0.1f);
+
+        sled.Position = new Vector3(0, 7, 0);
+        world.Frame(seconds: 0);
+        Assert.Equal(new Vector3(0, 7, 0), sled.Position);
+    }
+
+    [Fact]
+    public void A_lift_carries_whoever_stands_on_it()
+    {
+        using var world = new TestWorld();
+        var lift = world.AddBlock(at: Vector3.Zero, new Vector3(3, 0.2f, 3)).Object.Add<Lift>();
+        var crate = world.AddBox(at: new Vector3(0, 0.7f, 0));
+
+        world.Play(seconds: 3);
+
+        Assert.Equal(3f, lift.Position.Y, 0.1f);
+        Assert.Equal(new Vector3(3, 3.6f, 0), crate.Position, (a, b) => Vector3.Distance(a, b) < 0.2f);
+        Assert.Equal(90f, lift.Transform.Euler.Y, 3f);
+    }
+
+    private class Lift : Script
+    {
+        private Body _body = null!;
+
+        protected override void OnCreate()
+        {
+            _body = Object.Add<Body>();
+            _body.IsKinematic = true;
+        }
+
+        protected override void OnPhysicsStep()
+        {
+            _body.MoveTo(Position + new Vector3(1, 1, 0) * Time.Step);
+            _body.TurnTo(Quaternion.CreateFromYawPitchRoll(Position.Y * 0.5236f, 0, 0));
+        }
+    }
 }

@@ -1,0 +1,89 @@
+using Quorrin.Engine.Drawing;
+using Silk.NET.OpenGL;
+using SkiaSharp;
+
+namespace Quorrin.Engine.Interface;
+
+/// <summary>
+/// Lays the interface over the world. Skia paints it into a texture when something has changed; every other frame only copies the places
+/// that are covered.
+/// </summary>
+internal static class WindowSheet
+{
+    private const uint Texture2D = 0x0DE1;
+    private const uint Rgba8 = 0x8058;
+
+    private static readonly Paper s_covered = new(16);
+    private static GraphicsDevice? s_device;
+    private static GRContext? s_chip;
+    private static GpuTexture? s_texture;
+    private static SKSurface? s_surface;
+
+    static WindowSheet() => Cameras.OverThePicture.Add(Show);
+
+    /// <summary>Called once so that the class paints from then on.</summary>
+    public static void Begin() { }
+
+    /// <summary>For textures of the world that widgets show; null without a window.</summary>
+    public static GRContext? Chip => s_chip;
+
+    private static void Show()
+    {
+        if (GraphicsDevice.Current is not { } device || Canvas.All.Count == 0) return;
+
+        if (s_device != device || s_texture!.Width != Window.Width || s_texture.Height != Window.Height) Begin(device);
+        if (IsStale()) Paint(device);
+        Copy(device);
+    }
+
+    private static bool IsStale()
+    {
+        foreach (var canvas in Canvas.All) canvas.LayOut();
+        return Sheet.IsStale(s_surface!);
+    }
+
+    private static void Paint(GraphicsDevice device)
+    {
+        s_chip!.ResetContext();
+        Sheet.Update(s_surface!);
+        s_surface!.Flush();
+        s_chip.Flush();
+        device.ResetState();
+        Sheet.FindCovered(s_covered);
+    }
+
+    private static void Copy(GraphicsDevice device)
+    {
+        var gl = device.GL;
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, device.ScreenFramebuffer);
+        gl.Viewport(0, 0, (uint)s_texture!.Width, (uint)s_texture.Height);
+        gl.Disable(EnableCap.DepthTest);
+        gl.Enable(EnableCap.Blend);
+        gl.BlendFunc(BlendingFactor.One, BlendingFactor.OneMinusSrcAlpha);
+        gl.Enable(EnableCap.ScissorTest);
+        device.Shaders.Effect("copy.frag").Use();
+        s_texture.Bind(TextureUnits.Source);
+        foreach (var place in s_covered.Damages)
+        {
+            gl.Scissor((int)place.X, (int)(s_texture.Height - place.Bottom), (uint)place.Width, (uint)place.Height);
+            device.FullScreen.Draw();
+        }
+    }
+
+    private static void Begin(GraphicsDevice device)
+    {
+        s_surface?.Dispose();
+        s_texture?.Dispose();
+        if (s_device != device)
+        {
+            s_chip?.Dispose();
+            s_chip = GRContext.CreateGl(GRGlInterface.Create());
+            s_device = device;
+        }
+
+        s_texture = new GpuTexture(device, Window.Width, Window.Height, Texels.Color, smooth: false);
+        s_chip!.ResetContext();
+        using var backend = new GRBackendTexture(Window.Width, Window.Height, false, new GRGlTextureInfo(Texture2D, s_texture.Id, Rgba8));
+        s_surface = SKSurface.Create(s_chip, backend, GRSurfaceOrigin.BottomLeft, SKColorType.Rgba8888);
+    }
+}
