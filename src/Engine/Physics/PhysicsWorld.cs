@@ -2,6 +2,7 @@ using System.Numerics;
 using Jitter2;
 using Jitter2.Collision;
 using Jitter2.Dynamics;
+using Quorrin.Maths;
 
 namespace Quorrin.Engine;
 
@@ -60,6 +61,16 @@ internal static class PhysicsWorld
     {
         if (s_moved.Count > 0) TakeMoves();
         if (s_changed.Count > 0) TakeChanges();
+    }
+
+    /// <summary>The box around everything solid that stands still by itself.</summary>
+    public static Bounds GetStillBounds()
+    {
+        Update();
+        var bounds = Bounds.Empty;
+        foreach (var proxy in Tree.Proxies)
+            if (proxy is ColliderShape { RigidBody: null, IsTrigger: false } shape) bounds = bounds.With(shape.Bounds);
+        return bounds;
     }
 
     public static void Remove(ColliderShape shape)
