@@ -9,8 +9,8 @@ namespace Quorrin.Engine;
 /// <summary>Keeps the solver's world as the scene is: takes over what scripts changed, steps it, and gives the results back.</summary>
 internal static class PhysicsWorld
 {
-    private static readonly List<Collider> s_changed = [];
-    private static readonly List<Body> s_moved = [];
+    private static readonly Queue<Collider> s_changed = [];
+    private static readonly Queue<Body> s_moved = [];
     private static readonly List<Body> s_bodies = [];
     private static readonly List<Arbiter> s_broken = [];
     private static World s_world = Make();
@@ -33,14 +33,14 @@ internal static class PhysicsWorld
     {
         if (collider.HasChanged) return;
         collider.HasChanged = true;
-        s_changed.Add(collider);
+        s_changed.Enqueue(collider);
     }
 
     public static void NoteMove(Body body)
     {
         if (body.HasMoved) return;
         body.HasMoved = true;
-        s_moved.Add(body);
+        s_moved.Enqueue(body);
     }
 
     /// <summary>Somebody new wants to hear of contacts, perhaps of some that have lasted for a while.</summary>
@@ -48,8 +48,10 @@ internal static class PhysicsWorld
     {
         foreach (var component in listener.Components)
         {
-            if (component is Body { IsOn: true } body) body.Wake();
-            if (component is Collider { Shape.IsInTree: true } collider) Meetings.NoteRestless(collider.Shape);
+            if (component is Body { IsOn: true } body) body.NoteListener();
+            if (component is not Collider { Shape.IsInTree: true } collider) continue;
+            collider.Shape.FindListeners();
+            Meetings.NoteRestless(collider.Shape);
         }
     }
 
@@ -59,8 +61,8 @@ internal static class PhysicsWorld
     /// <summary>Takes over everything that scripts changed since the last time. Comes before every query and every step.</summary>
     public static void Update()
     {
-        if (s_moved.Count > 0) TakeMoves();
-        if (s_changed.Count > 0) TakeChanges();
+        while (s_moved.TryDequeue(out var body)) body.TakePose();
+        while (s_changed.TryDequeue(out var collider)) Place(collider);
     }
 
     /// <summary>The box around everything solid that stands still by itself.</summary>
@@ -78,45 +80,24 @@ internal static class PhysicsWorld
         if (!shape.IsInTree) return;
 
         shape.IsInTree = false;
-        if (shape.MeetingCount > 0) Meetings.EndAll(shape);
         if (shape.WasTouched) Release(shape);
         if (shape.Body != null) shape.Body.Detach(shape);
         else Tree.RemoveProxy(shape);
-    }
-
-    private static void TakeMoves()
-    {
-        foreach (var body in s_moved)
-        {
-            body.HasMoved = false;
-            if (body.IsOn) body.TakePose();
-        }
-
-        s_moved.Clear();
-    }
-
-    private static void TakeChanges()
-    {
-        foreach (var collider in s_changed)
-        {
-            collider.HasChanged = false;
-            if (collider.IsOn) Place(collider);
-        }
-
-        s_changed.Clear();
+        if (shape.MeetingCount > 0) Meetings.EndAll(shape);
     }
 
     private static void Place(Collider collider)
     {
-        var shape = collider.Shape;
-        if (collider.IsEmpty)
+        collider.HasChanged = false;
+        if (!collider.IsOn) return;
+
+        var (shape, body) = (collider.Shape, collider.Body);
+        if (!collider.TryGetSolid(body, out var solid))
         {
             Remove(shape);
             return;
         }
 
-        var body = collider.Body;
-        var solid = collider.GetSolid(body);
         var stays = shape.IsInTree && ReferenceEquals(shape.Body, body) && shape.IsTrigger == collider.IsTrigger && shape.Layer == collider.Object.Layer;
         if (stays && solid.IsLike(shape.Solid)) return;
 
@@ -124,6 +105,7 @@ internal static class PhysicsWorld
         (shape.Solid, shape.Layer, shape.IsTrigger) = (solid, collider.Object.Layer, collider.IsTrigger);
         if (stays) Refresh(shape);
         else Insert(shape, body);
+        shape.FindListeners();
         Meetings.NoteRestless(shape);
     }
 
