@@ -26,7 +26,13 @@ public enum BlendMode { Opaque, Cutout, Fade, Transparent }
 /// </summary>
 public sealed class Material
 {
-    private static int _count;
+    /// <summary>Shows the colours of the points as they are; nearly everything wears it.</summary>
+    public static readonly Material Paint = new("Paint");
+
+    /// <summary>Draws only a line around what wears it.</summary>
+    public static readonly Material Outline = new("Outline", MaterialKind.Outline);
+
+    private static int s_count;
 
     private readonly Dictionary<string, Vector4> _numbers;
     private readonly Dictionary<string, Texture?> _textures;
@@ -73,7 +79,7 @@ public sealed class Material
     }
 
     /// <summary>Counts up with every material made; equal numbers mean the same material.</summary>
-    internal int Number { get; } = Interlocked.Increment(ref _count);
+    internal int Number { get; } = Interlocked.Increment(ref s_count);
 
     /// <summary>The properties as drawing needs them.</summary>
     internal MaterialState State => _state ??= new MaterialState(this);

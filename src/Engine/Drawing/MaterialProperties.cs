@@ -6,7 +6,7 @@ namespace Quorrin.Engine.Drawing;
 /// <summary>The properties that each kind of material has, and what they are before anybody sets them.</summary>
 internal static class MaterialProperties
 {
-    private static readonly Dictionary<string, Vector4> Picture = new()
+    private static readonly Dictionary<string, Vector4> s_picture = new()
     {
         ["_Color"] = Vector4.One,
         ["_SrcBlend"] = new(1, 0, 0, 0),
@@ -15,7 +15,7 @@ internal static class MaterialProperties
         ["_Cutoff"] = new(0.5f, 0, 0, 0),
     };
 
-    private static readonly Dictionary<string, Vector4> Surface = new(Picture)
+    private static readonly Dictionary<string, Vector4> s_surface = new(s_picture)
     {
         ["_Metallic"] = default,
         ["_Glossiness"] = default,
@@ -32,8 +32,8 @@ internal static class MaterialProperties
 
     public static Dictionary<string, Vector4> NumbersOf(MaterialKind kind) => kind switch
     {
-        MaterialKind.Surface => new(Surface),
-        MaterialKind.Picture => new(Picture),
+        MaterialKind.Surface => new(s_surface),
+        MaterialKind.Picture => new(s_picture),
         MaterialKind.Outline => new() { ["_Color"] = Vector4.One },
         _ => [],
     };

@@ -65,6 +65,7 @@ internal sealed class MaterialState
     public void Apply(GraphicsDevice device, ShaderProgram program)
     {
         program.Set("tintColor", Tint);
+        program.Set("plainTint", PlainTint);
         if (Texture != null) GpuTexture.Of(device, Texture)?.Bind(TextureUnits.MainTexture);
         if ((_features & OwnNumbers) == 0) return;
 

@@ -1,7 +1,7 @@
 namespace Quorrin.Engine.Drawing;
 
 /// <summary>Which effects are drawn. Every switch may change between two frames.</summary>
-public sealed class Quality
+public record struct Quality()
 {
     /// <summary>Four samples a pixel, for calm edges.</summary>
     public bool HasSamples { get; set; } = true;
@@ -19,6 +19,9 @@ public sealed class Quality
 
     /// <summary>Light rims, gloss, light through leaves, and haze in the colour of the sky behind.</summary>
     public bool HasRichLight { get; set; } = true;
+
+    /// <summary>Lightens dark pictures and darkens bright ones. The hours have their exposure already, so a scene has to ask for it.</summary>
+    public bool HasAutoExposure { get; set; }
 
     public bool HasBloom { get; set; } = true;
     public bool HasFarBlur { get; set; } = true;

@@ -22,6 +22,9 @@ public struct Viewpoint
     /// <summary>Metres from which things blur, metres until they are fully blurred, and how much that is.</summary>
     public Vector3 FarBlur { get; set; }
 
+    /// <summary>Instead of the sky there is nothing, so that the picture can be laid over others.</summary>
+    public bool HasClearGround { get; set; }
+
     public readonly Vector3 Forward => Vector3.Transform(Vector3.UnitZ, Turn);
     public readonly Vector3 Focus => Eye + Forward * FocusDistance;
 

@@ -1,15 +1,17 @@
 using System.Collections.Concurrent;
+using Quorrin.Maths;
 using Silk.NET.OpenGL;
 
 namespace Quorrin.Engine.Drawing;
 
 /// <summary>
 /// The OpenGL 3.3 context that everything is drawn with. Whoever makes the window makes the context current and hands over the look-up of its functions.
-/// Without a device nothing is drawn and everything else goes on as usual.
+/// Without a device nothing is drawn and everything else goes on as usual. The quality level begins with what the machine can do.
 /// </summary>
 public sealed class GraphicsDevice : IDisposable
 {
     private readonly RendererCache _renderers;
+    private readonly PlainRenderer _plain;
     private readonly ConcurrentQueue<(GpuKind Kind, uint Id)> _unused = new();
 
     /// <summary>The device of this run; null on machines without a window.</summary>
@@ -40,11 +42,13 @@ public sealed class GraphicsDevice : IDisposable
         ScreenHeight = screenHeight;
         Name = GL.GetStringS(StringName.Renderer) ?? "unknown";
         IsSoftware = IsSoftwareName(Name);
+        Cameras.Quality = IsSoftware ? Quality.Low() : Quality.Ultra();
         Current = this;
 
         Shaders = new ShaderLibrary(this);
         FullScreen = new FullScreen(this);
         _renderers = new RendererCache(this);
+        _plain = new PlainRenderer(this);
         ResetState();
     }
 
@@ -54,6 +58,27 @@ public sealed class GraphicsDevice : IDisposable
         var (width, height) = target == null ? (ScreenWidth, ScreenHeight) : (target.Width, target.Height);
         var framebuffer = target == null ? ScreenFramebuffer : target.FramebufferOn(this).Id;
         _renderers.Get(width, height).Draw(scenery, quality, view, seconds, framebuffer);
+    }
+
+    /// <summary>Draws textures and tints as they are, on a background, for canvases that are read back or shown by materials.</summary>
+    public void DrawPlain(Scenery scenery, in Viewpoint view, Color background, RenderTarget? target)
+    {
+        Bind(target);
+        _plain.Draw(scenery, view, background);
+    }
+
+    /// <summary>Runs the shader of a <see cref="MaterialKind.Effect"/> material over a whole target.</summary>
+    public void Fill(RenderTarget target, Material effect)
+    {
+        Bind(target);
+        _plain.Fill(effect);
+    }
+
+    public void ClearWindow()
+    {
+        Bind(null);
+        GL.ClearColor(0, 0, 0, 1);
+        GL.Clear(ClearBufferMask.ColorBufferBit);
     }
 
     /// <summary>Waits until everything is drawn; for measuring only.</summary>
@@ -132,6 +157,17 @@ public sealed class GraphicsDevice : IDisposable
     internal void FreeQueued()
     {
         while (_unused.TryDequeue(out var unused)) Free(unused.Kind, unused.Id);
+    }
+
+    private void Bind(RenderTarget? target)
+    {
+        if (target != null)
+        {
+            target.FramebufferOn(this).Bind();
+            return;
+        }
+        GL.BindFramebuffer(FramebufferTarget.Framebuffer, ScreenFramebuffer);
+        GL.Viewport(0, 0, (uint)ScreenWidth, (uint)ScreenHeight);
     }
 
     private void Free(GpuKind kind, uint id)

@@ -32,4 +32,5 @@ internal enum ShaderFeatures
     Stars = 1 << 18,
     Threshold = 1 << 19,
     Premultiplied = 1 << 20,
+    Adapted = 1 << 21,
 }

@@ -13,7 +13,8 @@ internal sealed class ShaderLibrary(GraphicsDevice device)
     private readonly Dictionary<(string, string, ShaderFeatures), ShaderProgram> _programs = [];
 
     /// <summary>A program that runs for every pixel of a target.</summary>
-    public ShaderProgram Effect(string name, ShaderFeatures features = ShaderFeatures.None) => Get("fullscreen.vert", name + ".frag", features);
+    public ShaderProgram Effect(string fragment, ShaderFeatures features = ShaderFeatures.None) =>
+        Get("fullscreen.vert", fragment, features);
 
     public ShaderProgram Get(string vertex, string fragment, ShaderFeatures features = ShaderFeatures.None)
     {
@@ -22,6 +23,18 @@ internal sealed class ShaderLibrary(GraphicsDevice device)
         var head = HeadFor(features);
         program = new ShaderProgram(device, $"{fragment} [{features}]", head + Read(vertex), head + Read(fragment));
         _programs.Add((vertex, fragment, features), program);
+        return program;
+    }
+
+    /// <summary>The program of a material that brings its own code.</summary>
+    public ShaderProgram Custom(Material material)
+    {
+        var key = (material.Name, material.EffectCode ?? "", ShaderFeatures.None);
+        if (_programs.TryGetValue(key, out var program)) return program;
+
+        var head = HeadFor(ShaderFeatures.None);
+        program = new ShaderProgram(device, material.Name, head + Read("fullscreen.vert"), head + material.EffectCode);
+        _programs.Add(key, program);
         return program;
     }
 

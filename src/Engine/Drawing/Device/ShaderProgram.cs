@@ -9,6 +9,7 @@ internal sealed unsafe class ShaderProgram
     private readonly GL _gl;
     private readonly GpuObject _object;
     private readonly Dictionary<string, int> _places = [];
+    private readonly Dictionary<string, UniformType> _sizes = [];
 
     public ShaderProgram(GraphicsDevice device, string name, string vertexCode, string fragmentCode)
     {
@@ -33,6 +34,19 @@ internal sealed unsafe class ShaderProgram
     public void Set(string name, in Matrix4x4 value)
     {
         fixed (Matrix4x4* numbers = &value) _gl.UniformMatrix4(PlaceOf(name), 1, false, (float*)numbers);
+    }
+
+    /// <summary>Sets a value whose size only the shader knows.</summary>
+    public void SetAny(string name, Vector4 value)
+    {
+        if (!_sizes.TryGetValue(name, out var type)) return;
+        switch (type)
+        {
+            case UniformType.Float: Set(name, value.X); break;
+            case UniformType.FloatVec2: Set(name, new Vector2(value.X, value.Y)); break;
+            case UniformType.FloatVec3: Set(name, new Vector3(value.X, value.Y, value.Z)); break;
+            default: Set(name, value); break;
+        }
     }
 
     private int PlaceOf(string name) => _places.TryGetValue(name, out var place) ? place : -1;
@@ -65,7 +79,8 @@ internal sealed unsafe class ShaderProgram
         var count = _gl.GetProgram(_object.Id, ProgramPropertyARB.ActiveUniforms);
         for (var i = 0u; i < count; i++)
         {
-            var name = _gl.GetActiveUniform(_object.Id, i, out _, out _);
+            var name = _gl.GetActiveUniform(_object.Id, i, out _, out UniformType type);
+            _sizes[name] = type;
             _places[name.Replace("[0]", "")] = _gl.GetUniformLocation(_object.Id, name);
         }
     }

@@ -13,14 +13,16 @@ internal static class TextureUnits
     public const int Source = 7;
     public const int Second = 8;
     public const int Third = 9;
+    public const int Adaptation = 10;
 
     /// <summary>For filling textures, so that nothing loses its place when one is made in the middle of a frame.</summary>
-    public const int Work = 10;
-    public const int Count = 11;
+    public const int Work = 11;
+    public const int Count = 12;
 
     /// <summary>The samplers as the shaders name them, in the order of the units.</summary>
     public static readonly string[] Names =
     [
         "shadowMap", "shadowDepths", "lightMask", "depths", "mainTexture", "mirror", "shore", "source", "second", "third",
+        "adaptation",
     ];
 }

@@ -32,7 +32,7 @@ internal sealed class BloomPass : FramePass
 
     private GpuTexture Halve(GpuTexture source, Framebuffer target, float threshold)
     {
-        var program = _device.Shaders.Effect("halve", threshold > 0 ? ShaderFeatures.Threshold : ShaderFeatures.None);
+        var program = _device.Shaders.Effect("halve.frag", threshold > 0 ? ShaderFeatures.Threshold : ShaderFeatures.None);
         program.Use();
         program.Set("texel", new Vector2(1f / source.Width, 1f / source.Height));
         program.Set("threshold", threshold);
@@ -41,7 +41,7 @@ internal sealed class BloomPass : FramePass
 
     private GpuTexture Widen(GpuTexture source, GpuTexture added, Framebuffer target)
     {
-        var program = _device.Shaders.Effect("widen");
+        var program = _device.Shaders.Effect("widen.frag");
         program.Use();
         program.Set("texel", new Vector2(1f / source.Width, 1f / source.Height));
         added.Bind(TextureUnits.Second);

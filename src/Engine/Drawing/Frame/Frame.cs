@@ -13,7 +13,7 @@ internal sealed class Frame
     public Framebuffer Light { get; }
 
     public Scenery Scenery { get; set; } = null!;
-    public Quality Quality { get; set; } = null!;
+    public Quality Quality { get; set; }
     public Viewpoint View { get; set; }
     public float Seconds { get; set; }
     public Matrix4x4 WorldToClip { get; private set; }

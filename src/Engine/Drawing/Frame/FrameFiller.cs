@@ -24,14 +24,15 @@ internal static class FrameFiller
         Matrix4x4.Invert(view.View, out numbers.EyeToWorld);
         numbers.EyeAndTime = new Vector4(view.Eye, frame.Seconds);
         numbers.Lens = new Vector4(lens.M11, lens.M22, lens.M33, lens.M43);
-        numbers.Pixel = new Vector4(1f / frame.Width, 1f / frame.Height, frame.Width, frame.Height);
+        numbers.Pixel = new Vector4(1f / frame.Width, 1f / frame.Height, lens.M31, lens.M32);
     }
 
     private static void SetAir(Frame frame, ref FrameNumbers numbers)
     {
-        ref var light = ref frame.Scenery.Air.Light;
-        numbers.SunDirection = new Vector4(Vector3.Normalize(light.SunDirection), 0);
-        numbers.SunLight = new Vector4(light.Sun, 0);
+        var air = frame.Scenery.Air;
+        ref var light = ref air.Light;
+        numbers.SunDirection = new Vector4(Vector3.Normalize(air.SunDirection), 0);
+        numbers.SunLight = new Vector4(air.SunLight, 0);
         numbers.SkyLight = new Vector4(light.Sky, 0);
         numbers.SideLight = new Vector4(light.Side, 0);
         numbers.GroundLight = new Vector4(light.Ground, 0);

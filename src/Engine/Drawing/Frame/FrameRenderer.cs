@@ -20,6 +20,7 @@ internal sealed class FrameRenderer : IDisposable
     private OutlinePass? _outline;
     private BloomPass? _bloom;
     private FarBlurPass? _farBlur;
+    private ExposurePass? _exposure;
     private Framebuffer? _samples, _graded;
 
     /// <summary>When set, every pass waits until it is drawn and adds its milliseconds here. For measuring only.</summary>
@@ -48,7 +49,7 @@ internal sealed class FrameRenderer : IDisposable
 
     public void Dispose()
     {
-        foreach (var pass in (FramePass?[])[_shadows, _mirror, _lightMask, _outline, _bloom, _farBlur]) pass?.Dispose();
+        foreach (var pass in (FramePass?[])[_shadows, _mirror, _lightMask, _outline, _bloom, _farBlur, _exposure]) pass?.Dispose();
         _samples?.Dispose();
         _graded?.Dispose();
         _frame.Light.Dispose();
@@ -66,6 +67,7 @@ internal sealed class FrameRenderer : IDisposable
     {
         _frame.Canvas = quality.HasSamples ? _samples ??= Framebuffer.WithSamples(_device, Width, Height, 4) : _frame.Light;
         _frame.Canvas.Bind();
+        _device.GL.ClearColor(0, 0, 0, 0);
         _device.GL.Clear(ClearBufferMask.ColorBufferBit | ClearBufferMask.DepthBufferBit);
 
         if (_frame.HasDepthEffects && (quality.HasShadows || quality.HasOcclusion)) DrawLightMask(quality);
@@ -73,7 +75,7 @@ internal sealed class FrameRenderer : IDisposable
 
         Run(_solid);
         Triangles = _frame.Drawer.Triangles;
-        Run(_sky);
+        if (!_frame.View.HasClearGround) Run(_sky);
         if (_frame.Scenery.Waters.Count > 0) Run(_water);
         if (_frame.Seen.Blended.Count > 0) Run(_blended);
         if (quality.HasSamples) _frame.Canvas.CopyTo(_frame.Light, ClearBufferMask.ColorBufferBit | ClearBufferMask.DepthBufferBit);
@@ -94,6 +96,7 @@ internal sealed class FrameRenderer : IDisposable
 
         _device.GL.Disable(EnableCap.DepthTest);
         if (quality.HasBloom) Run(_bloom ??= new BloomPass(_device, Width, Height));
+        if (quality.HasAutoExposure) Run(_exposure ??= new ExposurePass(_device));
         if (_frame.HasFarBlur) Run(_farBlur ??= new FarBlurPass(_device, Width, Height));
     }
 
@@ -110,7 +113,7 @@ internal sealed class FrameRenderer : IDisposable
     private void SmoothEdges(uint target)
     {
         BindTarget(target);
-        var program = _device.Shaders.Effect("smooth-edges");
+        var program = _device.Shaders.Effect("smooth-edges.frag");
         program.Use();
         program.Set("texel", new System.Numerics.Vector2(1f / Width, 1f / Height));
         _graded!.Color!.Bind(TextureUnits.Source);

@@ -6,18 +6,18 @@ namespace Quorrin.Engine.Drawing;
 internal sealed class GradingPass : FramePass
 {
     private const float OutlineWidthAt1080 = 3.2f;
-    private static readonly Vector3 OutlineColor = new(1f, 0.96f, 0.80f);
+    private static readonly Vector3 s_outlineColor = new(1f, 0.96f, 0.80f);
 
     public override void Draw(Frame frame)
     {
-        var program = frame.Device.Shaders.Effect("grading", FeaturesOf(frame));
+        var program = frame.Device.Shaders.Effect("grading.frag", FeaturesOf(frame));
         program.Use();
         frame.Light.Color!.Bind(TextureUnits.Source);
         frame.Light.Depth!.Bind(TextureUnits.Depths);
         SetMood(program, frame);
         program.Set("farBlur", frame.View.FarBlur);
         program.Set("outlineWidth", OutlineWidthAt1080 * frame.Height / 1080f);
-        program.Set("outlineColor", OutlineColor);
+        program.Set("outlineColor", s_outlineColor);
         frame.Device.FullScreen.Draw();
     }
 
@@ -39,6 +39,8 @@ internal sealed class GradingPass : FramePass
         var features = ShaderFeatures.None;
         if (frame.Quality.HasBloom) features |= ShaderFeatures.Bloom;
         if (frame.HasFarBlur) features |= ShaderFeatures.Blur;
+        if (frame.View.HasClearGround) features |= ShaderFeatures.Cutout;
+        if (frame.Quality.HasAutoExposure) features |= ShaderFeatures.Adapted;
         if (frame.Seen.Outlined.Count > 0) features |= ShaderFeatures.Outline;
         return features;
     }

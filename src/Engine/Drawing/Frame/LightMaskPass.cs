@@ -16,11 +16,11 @@ internal sealed class LightMaskPass(GraphicsDevice device, int width, int height
         frame.Light.Depth!.Bind(TextureUnits.Depths);
 
         _raw.Bind();
-        Run("lightmask", FeaturesOf(frame.Quality), texel);
+        Run("lightmask.frag", FeaturesOf(frame.Quality), texel);
 
         _smooth!.Bind();
         _raw.Color!.Bind(TextureUnits.Source);
-        Run("lightmask-smooth", ShaderFeatures.None, texel);
+        Run("lightmask-smooth.frag", ShaderFeatures.None, texel);
 
         _smooth.Color!.Bind(TextureUnits.LightMask);
         device.GL.Enable(EnableCap.DepthTest);

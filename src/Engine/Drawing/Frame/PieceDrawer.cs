@@ -61,7 +61,7 @@ internal sealed unsafe class PieceDrawer(GraphicsDevice device)
         foreach (ref readonly var call in CollectionsMarshal.AsSpan(calls))
         {
             var material = call.Batch.Kind.Material.State;
-            if (material.Features.HasFlag(ShaderFeatures.Preview)) DrawDepthOf(call);
+            if ((material.Features & ShaderFeatures.Preview) != 0) DrawDepthOf(call);
 
             gl.BlendFuncSeparate(material.Source, material.Target, BlendingFactor.One, BlendingFactor.OneMinusSrcAlpha);
             gl.DepthMask(material.WritesDepth);
@@ -70,6 +70,24 @@ internal sealed unsafe class PieceDrawer(GraphicsDevice device)
         End();
         gl.DepthMask(true);
         gl.Disable(EnableCap.Blend);
+    }
+
+    /// <summary>Colours mix as usual; alpha adds up, so that paint on a clear ground stays visible.</summary>
+    public void DrawPlain(List<DrawCall> calls)
+    {
+        Begin();
+        foreach (ref readonly var call in CollectionsMarshal.AsSpan(calls))
+        {
+            var material = call.Batch.Kind.Material.State;
+            if (material.IsBlended) device.GL.Enable(EnableCap.Blend);
+            else device.GL.Disable(EnableCap.Blend);
+
+            device.GL.BlendFuncSeparate(material.Source, material.Target, BlendingFactor.One, BlendingFactor.OneMinusSrcAlpha);
+            Use(material, "plain.frag", material.Features & ShaderFeatures.Textured);
+            Draw(call);
+        }
+        End();
+        device.GL.Disable(EnableCap.Blend);
     }
 
     // Without its own depth first, a house seen through would show all its inner walls.

@@ -13,6 +13,7 @@ public sealed class Atmosphere
 
     private Daylight _hour = Daylight.Day;
     private Daylight _light = Daylight.Day;
+    private Vector3? _sunLight, _sunDirection;
 
     /// <summary>Every number of the light, for whoever wants to set more than the usual ones.</summary>
     public ref Daylight Light => ref _light;
@@ -54,6 +55,15 @@ public sealed class Atmosphere
         get => _light.FogStart + FullFog / _light.FogDensity;
         set => _light.FogDensity = FullFog / MathF.Max(value - _light.FogStart, 1f);
     }
+
+    /// <summary>Light of the sun, linear and with its strength; the hour's until somebody sets another one.</summary>
+    public Vector3 SunLight { get => _sunLight ?? _light.Sun; set => _sunLight = value; }
+
+    /// <summary>Towards the sun.</summary>
+    public Vector3 SunDirection { get => _sunDirection ?? _light.SunDirection; set => _sunDirection = value; }
+
+    /// <summary>Gives the sun back to the hour.</summary>
+    public void ClearSun() => (_sunLight, _sunDirection) = (null, null);
 
     /// <summary>Hours since midnight, with fractions.</summary>
     public void SetHour(float hour) => Set(DayCycle.At(hour));

@@ -6,7 +6,7 @@ namespace Quorrin.Engine.Drawing;
 public static class DayCycle
 {
     /// <summary>Way of the sun in degrees. Around noon it crosses quickly, because light from behind the camera looks flat.</summary>
-    private static readonly (float Hour, float Azimuth, float Height)[] SunWay =
+    private static readonly (float Hour, float Azimuth, float Height)[] s_sunWay =
     [
         (5f, 82f, 8f), (7f, 88f, 12f), (11f, 132f, 32f), (13f, 228f, 34f), (16f, 236f, 30f), (18f, 272f, 12f), (21f, 280f, 8f),
     ];
@@ -32,9 +32,9 @@ public static class DayCycle
     private static Daylight WithSun(Daylight light, float hour)
     {
         var next = 1;
-        while (next < SunWay.Length - 1 && SunWay[next].Hour < hour) next++;
+        while (next < s_sunWay.Length - 1 && s_sunWay[next].Hour < hour) next++;
 
-        var (a, b) = (SunWay[next - 1], SunWay[next]);
+        var (a, b) = (s_sunWay[next - 1], s_sunWay[next]);
         var share = Vectors.InverseLerp(a.Hour, b.Hour, hour);
         light.SunDirection = light.DiscDirection = Daylight.Towards(
             Vectors.Lerp(a.Azimuth, b.Azimuth, share), Vectors.Lerp(a.Height, b.Height, share));

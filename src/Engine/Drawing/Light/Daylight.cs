@@ -131,6 +131,21 @@ public struct Daylight
     /// <summary>As dusk, with the sun on the other side.</summary>
     public static readonly Daylight Dawn = Dusk with { SunDirection = Towards(82, 9.5f), DiscDirection = Towards(82, 9.5f) };
 
+    /// <summary>Even light from the front, for portraits of models.</summary>
+    public static readonly Daylight Studio = Day with
+    {
+        Sun = Light("FFF1DC", 1.75f),
+        SunDirection = Towards(48, 44),
+        Sky = Light("D3DDFF", 0.62f),
+        Ground = Light("E9CDA8", 0.45f),
+        Zenith = Light("F3E6D2", 1.35f),
+        Middle = Light("F3E6D2", 1.35f),
+        Horizon = Light("F3E6D2", 1.35f),
+        Glow = default,
+        FogMost = 0,
+        Vignette = 0,
+    };
+
     /// <summary>Every number between two hours.</summary>
     public static Daylight Blend(in Daylight a, in Daylight b, float share)
     {

@@ -8,13 +8,17 @@ internal readonly record struct BatchKind(Mesh Mesh, int Part, Material Material
 /// <summary>
 /// All pieces of one kind, in arrays that stay ready for the graphics chip. Moving a piece writes one entry; nothing is collected anew each frame.
 /// </summary>
-internal sealed class Batch(BatchKind kind)
+internal sealed class Batch(BatchKind kind, bool isSwarm = false)
 {
     private Instance[] _instances = new Instance[4];
     private Vector4[] _balls = new Vector4[4];          // middle and radius in the world
     private Piece?[] _pieces = new Piece?[4];
 
     public BatchKind Kind => kind;
+
+    /// <summary>Belongs to one particle effect, which is always drawn as a whole.</summary>
+    public bool IsSwarm => isSwarm;
+
     public int Count { get; private set; }
 
     public ReadOnlySpan<Instance> Instances => _instances.AsSpan(0, Count);
@@ -39,14 +43,25 @@ internal sealed class Batch(BatchKind kind)
         _pieces[last] = null;
     }
 
+    /// <summary>For swarms, which set all their instances anew each frame.</summary>
+    public void Resize(int count)
+    {
+        if (count > _pieces.Length) Grow(Math.Max(count, _pieces.Length * 2));
+        Count = count;
+    }
+
     public void Place(int index, in Matrix4x4 matrix)
     {
-        _instances[index].Place(matrix);
-
         var bounds = kind.Mesh.Bounds;
         var scale = MathF.Max(RowLength(matrix.M11, matrix.M12, matrix.M13),
             MathF.Max(RowLength(matrix.M21, matrix.M22, matrix.M23), RowLength(matrix.M31, matrix.M32, matrix.M33)));
-        _balls[index] = new Vector4(Vector3.Transform(bounds.Center, matrix), bounds.Extents.Length() * scale);
+        Place(index, matrix, new Vector4(Vector3.Transform(bounds.Center, matrix), bounds.Extents.Length() * scale));
+    }
+
+    public void Place(int index, in Matrix4x4 matrix, Vector4 ball)
+    {
+        _instances[index].Place(matrix);
+        _balls[index] = ball;
     }
 
     public void SetTint(int index, Vector4 tint) => _instances[index].Tint = tint;

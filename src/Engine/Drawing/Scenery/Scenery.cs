@@ -7,6 +7,11 @@ namespace Quorrin.Engine.Drawing;
 /// </summary>
 public sealed class Scenery
 {
+    /// <summary>What the scenes of the game put their renderers on.</summary>
+    public static Scenery Main { get; private set; } = new();
+
+    static Scenery() => Statics.OnReset(static () => Main = new Scenery());
+
     private readonly Dictionary<BatchKind, Batch> _batches = [];
     private readonly List<Batch> _inOrder = [];
     private bool _isSorted = true;
@@ -55,6 +60,16 @@ public sealed class Scenery
     public void Remove(Lamp lamp) => Lamps.Remove(lamp);
     public void Add(Water water) => Waters.Add(water);
     public void Remove(Water water) => Waters.Remove(water);
+
+    internal Batch AddSwarm(Mesh mesh, Material material, int layer)
+    {
+        var swarm = new Batch(new BatchKind(mesh, 0, material, layer, 0, CastsShadows: false, ReceivesShadows: true), isSwarm: true);
+        _inOrder.Add(swarm);
+        _isSorted = false;
+        return swarm;
+    }
+
+    internal void RemoveSwarm(Batch swarm) => _inOrder.Remove(swarm);
 
     private Batch BatchOf(BatchKind kind)
     {

@@ -99,9 +99,14 @@ internal sealed class VisibleSet
         var state = batch.Kind.Material.State;
         if (state.Kind == MaterialKind.Outline) Outlined.Add(new DrawCall(batch, mesh, first, Count - first, 0));
         else if (!state.IsBlended) Solid.Add(new DrawCall(batch, mesh, first, Count - first, 0));
-        else
-            for (var i = first; i < Count; i++)
-                Blended.Add(new DrawCall(batch, mesh, i, 1, Vector3.Distance(how.Eye, _instances[i].Position)));
+        else AddBlended(batch, mesh, first, how);
+    }
+
+    private void AddBlended(Batch batch, Mesh mesh, int first, in Gathering how)
+    {
+        var together = batch.IsSwarm ? Count - first : 1;
+        for (var i = first; i < Count; i += together)
+            Blended.Add(new DrawCall(batch, mesh, i, together, Vector3.Distance(how.Eye, _instances[i].Position)));
     }
 
     private void Reserve(int more)

@@ -7,7 +7,7 @@ layout(std140) uniform Frame
     mat4 worldToShadow;
     vec4 eyeAndTime;        // place of the eye; seconds
     vec4 lens;              // scale of x and y; the two terms that turn stored depth into metres
-    vec4 pixel;             // size of a pixel; size of the picture in pixels
+    vec4 pixel;             // size of a pixel; how far the lens is shifted
     vec4 shadowScale;       // size of a shadow texel; push along the normal in metres; texture widths a metre; depth in metres
     vec4 penumbra;          // growth a metre of gap; least; most; search radius, all in metres
     vec4 sunDirection;      // towards the sun

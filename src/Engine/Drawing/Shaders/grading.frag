@@ -9,6 +9,7 @@ uniform sampler2D second;                   // bloom
 uniform sampler2D third;                    // the same picture blurred
 uniform sampler2D lightMask;                // what is outlined
 uniform vec3 farBlur;                       // focus, range, strength
+uniform sampler2D adaptation;
 uniform float exposure;
 uniform float bloom;
 uniform float contrast;
@@ -42,13 +43,20 @@ vec3 withOutline(vec3 color)
 
 void main()
 {
-    vec3 color = texture(source, spot).rgb;
+    vec4 light = texture(source, spot);
+    vec3 color = light.rgb;
+#ifdef CUTOUT
+    color /= max(light.a, 0.001);           // pixels at the rim are covered in part only
+#endif
 #ifdef BLUR
     float metres = metresOf(textureLod(depths, spot, 0.0).r);
     color = mix(color, texture(third, spot).rgb, smoothstep(farBlur.x, farBlur.x + farBlur.y, metres) * farBlur.z);
 #endif
 #ifdef BLOOM
     color += texture(second, spot).rgb * bloom;
+#endif
+#ifdef ADAPTED
+    color *= texelFetch(adaptation, ivec2(0), 0).r;
 #endif
     color = compress(color * exposure);
     color = mix(color, color * color * (3.0 - 2.0 * color), contrast);
@@ -61,4 +69,7 @@ void main()
     vec2 fromMiddle = spot - 0.5;
     color *= 1.0 - vignette * dot(fromMiddle, fromMiddle) * 1.6;
     result = vec4(clamp(color, 0.0, 1.0), 1.0);
+#ifdef CUTOUT
+    result.a = light.a;
+#endif
 }

@@ -1,4 +1,5 @@
-// Shows a texture as it is: no light, no change of colours. Flat canvases and whole-target effects are drawn so.
+// Shows a texture as it is: no light and no change of colours.
+in vec4 albedo;
 in vec2 spotInTexture;
 in float opacity;
 out vec4 result;
@@ -8,8 +9,7 @@ uniform vec4 plainTint;                     // sRGB; alpha
 
 void main()
 {
-    result = plainTint;
-    result.a *= opacity;
+    result = plainTint * vec4(pow(albedo.rgb, vec3(1.0 / 2.2)), opacity);
 #ifdef TEXTURED
     result *= texture(mainTexture, spotInTexture);
 #endif

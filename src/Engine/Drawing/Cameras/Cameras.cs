@@ -1,0 +1,79 @@
+namespace Quorrin.Engine.Drawing;
+
+/// <summary>Draws the pictures of all active cameras, once a frame.</summary>
+public static class Cameras
+{
+    // Waves and wind repeat after this many seconds; larger numbers would make them jerk.
+    private const double ClockSeconds = 7200;
+
+    private static readonly List<Camera> s_active = Statics.List<Camera>();
+    private static Quality s_quality = new();
+
+    static Cameras() => Loop.Drawing.Add(DrawAll);
+
+    /// <summary>The active camera that is marked as the main one, or null.</summary>
+    public static Camera? Main
+    {
+        get
+        {
+            foreach (var camera in s_active)
+                if (camera.IsMain) return camera;
+            return null;
+        }
+    }
+
+    /// <summary>What is drawn and what is left out; may be changed at any time.</summary>
+    public static ref Quality Quality => ref s_quality;
+
+    /// <summary>Before the first camera: canvases that stand in the world paint their textures here.</summary>
+    public static Stage BeforeDrawing { get; } = new();
+
+    /// <summary>When the window shows the finished picture of the world: the interface paints over it here, on the same context.</summary>
+    public static Stage OverThePicture { get; } = new();
+
+    internal static void Add(Camera camera) => s_active.Add(camera);
+
+    internal static void Remove(Camera camera) => s_active.Remove(camera);
+
+    internal static void Draw(GraphicsDevice device, Camera camera, in Viewpoint view, RenderTarget? target)
+    {
+        if (camera.IsPlain)
+        {
+            device.DrawPlain(Scenery.Main, view, camera.Background, target);
+            return;
+        }
+
+        var quality = PostProcessing.Applied(s_quality);
+        quality.HasShadows &= camera.HasShadows;
+        device.Draw(Scenery.Main, quality, view, (float)(Time.Now % ClockSeconds), target);
+    }
+
+    private static void DrawAll()
+    {
+        if (GraphicsDevice.Current is not { } device) return;
+
+        Renderer.PlaceMoved();
+        RunForeign(BeforeDrawing, device);
+        s_active.Sort(static (a, b) => a.Order.CompareTo(b.Order));
+        var onWindow = s_active.FindLast(static camera => camera.Target == null);
+        foreach (var camera in s_active)
+            if (camera.Target != null || camera == onWindow) Draw(device, camera);
+
+        if (onWindow == null) device.ClearWindow();
+        RunForeign(OverThePicture, device);
+        device.EndFrame();
+    }
+
+    private static void Draw(GraphicsDevice device, Camera camera)
+    {
+        var aspect = camera.PixelWidth / (float)camera.PixelHeight;
+        Draw(device, camera, camera.ViewFor(aspect, camera.LayerMask), camera.Target);
+    }
+
+    // Whoever paints there leaves the context in a state of its own.
+    private static void RunForeign(Stage stage, GraphicsDevice device)
+    {
+        stage.Run();
+        device.ResetState();
+    }
+}

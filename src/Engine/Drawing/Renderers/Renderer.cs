@@ -1,0 +1,142 @@
+using Quorrin.Maths;
+
+namespace Quorrin.Engine.Drawing;
+
+/// <summary>
+/// Shows a mesh at its object's place. It puts pieces on the scenery while it is active and hears when its object moves, so one that stands still costs nothing.
+/// </summary>
+public abstract class Renderer : Component, ITransformListener
+{
+    private static readonly List<Renderer> s_moved = Statics.List<Renderer>();
+
+    private readonly List<Piece> _pieces = [];
+    private Material[] _materials = [Material.Paint];
+    private bool _isShown, _hasMoved;
+
+    /// <summary>One for each part of the mesh, in order. The list is copied, the materials are shared.</summary>
+    public IReadOnlyList<Material> Materials
+    {
+        get => _materials;
+        set => Change(ref _materials, [.. value]);
+    }
+
+    /// <summary>The first of the materials.</summary>
+    public Material Material { get => _materials[0]; set => Materials = [value, .. _materials.AsSpan(1)]; }
+
+    public bool CastsShadows { get; set => Change(ref field, value); } = true;
+    public bool ReceivesShadows { get; set => Change(ref field, value); } = true;
+
+    /// <summary>Among see-through things, those with higher numbers are drawn over those with lower ones.</summary>
+    public int Order { get; set => Change(ref field, value); }
+
+    /// <summary>A line around it, for what the pointer is on.</summary>
+    public bool IsOutlined { get; set => Change(ref field, value); }
+
+    /// <summary>Multiplies the colour of the material for this renderer alone.</summary>
+    public Color Tint
+    {
+        get;
+        set
+        {
+            field = value;
+            foreach (var piece in _pieces) piece.SetTint(value);
+        }
+    } = Color.White;
+
+    /// <summary>The box around it in the world.</summary>
+    public abstract Bounds Bounds { get; }
+
+    /// <summary>What is drawn; null for nothing.</summary>
+    private protected abstract Mesh? Shape { get; }
+
+    void ITransformListener.TransformChanged()
+    {
+        if (!_isShown || _hasMoved) return;
+
+        _hasMoved = true;
+        s_moved.Add(this);
+    }
+
+    protected internal override void OnEnable()
+    {
+        _isShown = true;
+        Transform.Listen(this);
+        Show();
+    }
+
+    protected internal override void OnDisable()
+    {
+        _isShown = false;
+        Transform.StopListening(this);
+        Hide();
+    }
+
+    internal override void OnLayerChanged() => Refresh();
+
+    /// <summary>Brings the pieces of everything that moved to their new places.</summary>
+    internal static void PlaceMoved()
+    {
+        foreach (var renderer in s_moved)
+        {
+            renderer._hasMoved = false;
+            if (renderer._isShown) renderer.PlacePieces();
+        }
+        s_moved.Clear();
+    }
+
+    private protected virtual void Place(Piece piece) => piece.Place(Transform.WorldMatrix);
+
+    /// <summary>Takes the pieces off the scenery and puts new ones there, after a change that moves them to another batch.</summary>
+    private protected void Refresh()
+    {
+        if (!_isShown) return;
+
+        Hide();
+        Show();
+    }
+
+    private protected void Change<T>(ref T field, T value)
+    {
+        if (EqualityComparer<T>.Default.Equals(field, value)) return;
+
+        field = value;
+        Refresh();
+    }
+
+    private void Show()
+    {
+        if (Shape is not { } mesh) return;
+
+        for (var part = 0; part < Math.Min(mesh.PartCount, _materials.Length); part++)
+        {
+            AddPiece(mesh, part, _materials[part]);
+            if (IsOutlined) AddPiece(mesh, part, Material.Outline);
+        }
+        PlacePieces();
+    }
+
+    private void AddPiece(Mesh mesh, int part, Material material)
+    {
+        var piece = Scenery.Main.Add(mesh, material, Transform.WorldMatrix, new PieceSettings
+        {
+            Part = part,
+            Layer = Object.Layer,
+            Order = Order,
+            ThrowsNoShadow = !CastsShadows,
+            TakesNoShadow = !ReceivesShadows,
+        });
+        if (Tint != Color.White) piece.SetTint(Tint);
+        _pieces.Add(piece);
+    }
+
+    private void Hide()
+    {
+        foreach (var piece in _pieces) Scenery.Main.Remove(piece);
+        _pieces.Clear();
+    }
+
+    private void PlacePieces()
+    {
+        foreach (var piece in _pieces) Place(piece);
+    }
+}

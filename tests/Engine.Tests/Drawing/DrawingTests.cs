@@ -1,0 +1,184 @@
+using System.Numerics;
+using Quorrin.Engine.Drawing;
+using Quorrin.Engine.Pictures;
+using Quorrin.Maths;
+
+namespace Quorrin.Engine.Tests;
+
+public class DrawingTests
+{
+    private static readonly Color s_red = new(0.9f, 0.1f, 0.1f), s_blue = new(0.1f, 0.1f, 0.9f);
+
+    [Fact]
+    public void Near_things_hide_far_ones_and_everything_stands_where_it_should()
+    {
+        using var studio = new Studio();
+        studio.AddBox(new Vector3(1, 1, 0), s_red);
+        studio.AddBox(new Vector3(1, 1, 3), s_blue, size: 2.2f);
+
+        Assert.True(IsRed(studio.ColorAt(new Vector3(1, 1, 0))));
+        Assert.True(IsBlue(studio.ColorAt(new Vector3(1, 1.8f, 0))));
+        Assert.False(IsRed(studio.ColorAt(new Vector3(-1, 1, 0))));
+    }
+
+    [Fact]
+    public void What_moves_is_hidden_or_changes_its_colour_is_drawn_so_in_the_same_frame()
+    {
+        using var studio = new Studio();
+        var box = studio.AddBox(Vector3.Zero, s_red);
+        Assert.True(IsRed(studio.ColorAt(Vector3.Zero)));
+
+        box.Position = new Vector3(1.5f, 0, 0);
+        Assert.False(IsRed(studio.ColorAt(Vector3.Zero)));
+        Assert.True(IsRed(studio.ColorAt(box.Position)));
+
+        box.Material.Color = s_blue;
+        Assert.True(IsBlue(studio.ColorAt(box.Position)));
+
+        box.Object.Layer = 5;
+        studio.Camera.LayerMask = ~(1 << 5);
+        Assert.False(IsBlue(studio.ColorAt(box.Position)));
+
+        studio.Camera.LayerMask = -1;
+        box.Object.SetActive(false);
+        Assert.False(IsBlue(studio.ColorAt(box.Position)));
+    }
+
+    [Fact]
+    public void Shadows_fall_away_from_the_sun_until_they_are_switched_off()
+    {
+        using var studio = new Studio();
+        var ground = studio.AddBox(new Vector3(0, -10, 0), new Color(0.5f, 0.5f, 0.5f), size: 20);
+        studio.AddBox(new Vector3(0, 1.5f, 0), s_red);
+        Scenery.Main.Air.SunDirection = Vector3.UnitY;
+        studio.Camera.Transform.SetPose(new Vector3(0, 8, -8), Angles.FromEuler(45, 0, 0));
+        var (below, beside) = (new Vector3(0, 0, -0.4f), new Vector3(1.8f, 0, -0.4f));
+
+        Assert.True(Brightness(studio.ColorAt(below)) < Brightness(studio.ColorAt(beside)) * 0.8f);
+
+        ground.ReceivesShadows = false;
+        Assert.Equal(Brightness(studio.ColorAt(beside)), Brightness(studio.ColorAt(below)), 0.03f);
+
+        ground.ReceivesShadows = true;
+        studio.Camera.HasShadows = false;
+        Assert.Equal(Brightness(studio.ColorAt(beside)), Brightness(studio.ColorAt(below)), 0.06f);
+    }
+
+    [Fact]
+    public void Every_quality_level_and_effect_can_be_switched_while_running()
+    {
+        using var studio = new Studio();
+        studio.AddBox(Vector3.Zero, s_red).IsOutlined = true;
+        studio.Camera.IsOrthographic = false;
+        studio.Camera.FieldOfView = 28;
+        studio.Camera.FarBlur = new Vector3(5, 10, 0.5f);
+
+        foreach (var level in (string[])["Ultra", "Low", "High", "Medium"])
+        {
+            Cameras.Quality = Quality.Named(level)!.Value;
+            Assert.True(IsRed(studio.ColorAt(Vector3.Zero)), level);
+        }
+
+        foreach (var change in (Action[])[
+            () => Cameras.Quality.HasSamples = true, () => Cameras.Quality.HasOcclusion = false, () => Cameras.Quality.HasShadows = false,
+            () => Cameras.Quality.HasBloom = true, () => Cameras.Quality.HasAutoExposure = true, () => Cameras.Quality.HasGrading = false,
+            () => Cameras.Quality.HasSmoothEdges = false, () => Cameras.Quality.ShadowMapSize = 512, () => Cameras.Quality.HasShadows = true])
+        {
+            change();
+            Assert.True(IsRed(studio.ColorAt(Vector3.Zero)));
+        }
+    }
+
+    [Fact]
+    public void A_canvas_can_be_copied_again_and_again_without_changing_a_bit()
+    {
+        using var studio = new Studio(64);
+        var picture = new Picture(64, 64);
+        new Random(7).NextBytes(picture.Bytes);
+        var canvas = AddCanvas(studio, picture);
+
+        for (var i = 0; i < 3; i++)
+        {
+            var copy = studio.Take();
+            Assert.True(picture.Pixels.SequenceEqual(copy.Pixels));
+            canvas.Material.MainTexture = new Texture(copy) { HasSmallCopies = false };
+        }
+    }
+
+    [Fact]
+    public void Paint_on_a_clear_canvas_stays_visible()
+    {
+        using var studio = new Studio(64);
+        AddCanvas(studio, new Picture(64, 64, Color.FromBytes(255, 255, 255, 0)));
+        var brush = studio.Add<SpriteRenderer>();
+        brush.Sprite = new Sprite(new Texture(new Picture(8, 8, Color.White)));
+        brush.Size = Vector2.One;
+        brush.Tint = new Color(1, 0, 0, 0.5f);
+
+        var once = studio.ColorAt(Vector3.Zero);
+
+        Assert.Equal(0.5f, once.A, 0.01f);
+        Assert.Equal(1f, once.R, 0.01f);
+        Assert.Equal(0.5f, once.G, 0.01f);
+    }
+
+    [Fact]
+    public void A_painted_surface_shows_its_picture_and_only_its_tint_once_that_is_gone()
+    {
+        using var studio = new Studio();
+        var box = studio.AddBox(Vector3.Zero, s_red);
+        box.Mesh!.TextureSpots = new Vector2[box.Mesh.Points.Length];
+        var texture = new Texture(new Picture(4, 4, new Color(0.1f, 0.1f, 1, 0)));
+        (box.Material.Color, box.Material.MainTexture) = (Color.White, texture);
+        Assert.True(IsBlue(studio.ColorAt(Vector3.Zero)));
+
+        box.Material.Color = s_red;
+        texture.Dispose();
+        Assert.True(IsRed(studio.ColorAt(Vector3.Zero)));
+    }
+
+    [Fact]
+    public void A_steady_frame_with_moving_things_makes_no_garbage()
+    {
+        using var studio = new Studio();
+        var boxes = Enumerable.Range(0, 50).Select(i => studio.AddBox(new Vector3(i % 5 - 2, i / 5 * 0.3f - 1, 0), s_red, 0.2f)).ToArray();
+        Cameras.Quality = new Quality();
+
+        long LeastGarbage()
+        {
+            var least = long.MaxValue;
+            for (var frame = 0; frame < 30; frame++)
+            {
+                foreach (var box in boxes) box.Position += new Vector3(0.001f, 0, 0);
+                var before = GC.GetAllocatedBytesForCurrentThread();
+                studio.Frame();
+                least = Math.Min(least, GC.GetAllocatedBytesForCurrentThread() - before);
+            }
+            return least;
+        }
+
+        var drawn = LeastGarbage();
+        studio.Camera.Object.SetActive(false);
+        Assert.Equal(LeastGarbage(), drawn);
+    }
+
+    /// <summary>Fills the view of the camera exactly, pixel on pixel.</summary>
+    private static MeshRenderer AddCanvas(Studio studio, Picture picture)
+    {
+        studio.Camera.IsPlain = true;
+        studio.Camera.HalfHeight = 0.5f;
+        var canvas = studio.Add<MeshRenderer>(at: new Vector3(0, 0, 1));
+        canvas.Mesh = new Mesh
+        {
+            Points = [new(-0.5f, -0.5f, 0), new(-0.5f, 0.5f, 0), new(0.5f, 0.5f, 0), new(0.5f, -0.5f, 0)],
+            TextureSpots = [new(0, 0), new(0, 1), new(1, 1), new(1, 0)],
+            Indices = [0, 1, 2, 0, 2, 3],
+        };
+        canvas.Material = new Material("canvas") { MainTexture = new Texture(picture) { HasSmallCopies = false } };
+        return canvas;
+    }
+
+    private static bool IsRed(Color color) => color.R > color.G * 1.5f && color.R > color.B * 1.5f;
+    private static bool IsBlue(Color color) => color.B > color.R * 1.5f && color.B > color.G * 1.3f;
+    private static float Brightness(Color color) => (color.R + color.G + color.B) / 3;
+}
