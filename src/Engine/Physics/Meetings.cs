@@ -35,8 +35,9 @@ internal static class Meetings
     /// <summary>Comes after the solver; tells who met, who is still together and who parted.</summary>
     public static void Update()
     {
-        foreach (var shape in s_restless)
+        for (var i = 0; i < s_restless.Count; i++)
         {
+            var shape = s_restless[i];
             shape.IsRestless = false;
             if (shape.IsInTree) LookAround(shape);
         }

@@ -151,6 +151,7 @@ internal static class PhysicsWorld
         foreach (var body in s_bodies) body.BeginStep();
         s_world.Step(Time.Step, multiThread: false);
         foreach (var body in s_bodies) body.EndStep();
+        Update();   // bodies that hang on others have been carried along
         Meetings.Update();
     }
 

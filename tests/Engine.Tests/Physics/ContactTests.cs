@@ -97,6 +97,26 @@ public class ContactTests
     }
 
     [Fact]
+    public void A_blade_with_a_body_of_its_own_goes_along_with_the_fighter_and_strikes_what_he_passes()
+    {
+        using var world = new TestWorld();
+        var fighter = world.AddWalker(at: Vector3.Zero);
+        var blade = new SceneObject("blade", fighter.Object);
+        blade.Transform.LocalPosition = new Vector3(0, 1, 1);
+        blade.Add<BoxCollider>().IsTrigger = true;
+        blade.Add<Body>().IsKinematic = true;
+        var diary = blade.Add<Diary>();
+        world.AddFloor();
+        world.AddBlock(at: new Vector3(3, 1, 1.2f), name: "log");
+
+        fighter.Way = new Vector3(3, 0, 0);
+        world.Play(seconds: 2);
+
+        Assert.Equal(["log enters", "log leaves"], diary.Entries.Where(entry => entry.StartsWith("log")));
+        Assert.Equal(new Vector3(0, 1, 1), blade.Transform.LocalPosition, (a, b) => Vector3.Distance(a, b) < 0.0001f);
+    }
+
+    [Fact]
     public void Layers_that_are_kept_apart_do_not_meet_until_the_next_scene()
     {
         using var world = new TestWorld();
