@@ -30,7 +30,8 @@ public sealed class PhysicsComparison : Comparison
         AddCrowd();
         Frames(200);
         figures.Add("a step with 100 walkers and 100 crates", Milliseconds(() => Frames(100)) / 100, "ms", aim: 4);
-        figures.Add("memory taken in 100 steps", BytesOf(() => Frames(100)) - loopBytes, "bytes", aim: 5000);   // the pools of the solver still grow now and then
+        // The pools of the solver still grow now and then.
+        figures.Add("memory taken in 100 steps", BytesOf(() => Frames(100)) - loopBytes, "bytes", aim: 5000);
         Loop.End();
     }
 

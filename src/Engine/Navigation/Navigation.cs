@@ -4,8 +4,8 @@ using Quorrin.Maths;
 namespace Quorrin.Engine;
 
 /// <summary>
-/// Finds ways for those who walk by themselves. It knows the ground as it was when <see cref="Bake()"/> was called; before that there are no
-/// paths, and walkers go straight.
+/// Finds ways for those who walk by themselves. It knows the ground as it was when <see cref="Bake()"/> was called; before that there are
+/// no paths, and walkers go straight.
 /// </summary>
 public static class Navigation
 {
@@ -36,8 +36,8 @@ public static class Navigation
     }
 
     /// <summary>
-    /// Fills the list with the corners of the shortest way, the start first. False when the goal can't be reached; then the way ends as near
-    /// to it as one can get, or there is none at all.
+    /// Fills the list with the corners of the shortest way, the start first. False when the goal can't be reached; then the way ends as
+    /// near to it as one can get, or there is none at all.
     /// </summary>
     public static bool FindPath(Vector3 from, Vector3 to, List<Vector3> corners, int areas = Walkable)
     {

@@ -74,7 +74,7 @@ public sealed class WalkingAgent : Component
 
         position.Y = Navigation.GetHeight(position);
         Velocity = (position - start) / Time.Delta;
-        var facing = Velocity.Flat() == Vector3.Zero ? Rotation : Angles.TurnToward(Rotation, Angles.Look(Velocity.Flat()), TurnSpeed * Time.Delta);
-        Transform.SetPose(position, facing);
+        var facing = Velocity.Flat() == Vector3.Zero ? Rotation : Angles.Look(Velocity.Flat());
+        Transform.SetPose(position, Angles.TurnToward(Rotation, facing, TurnSpeed * Time.Delta));
     }
 }

@@ -71,6 +71,12 @@ public sealed partial class Body : ITransformListener
     internal void Refresh()
     {
         Balance();
+        ForgetContacts();
+    }
+
+    internal void ForgetContacts()
+    {
+        _solved!.ClearContactCache();
         Wake();
     }
 

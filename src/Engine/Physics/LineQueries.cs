@@ -27,7 +27,8 @@ internal struct NearestOnRay(Vector3 origin, Vector3 direction, float distance, 
 
     public void Visit(ColliderShape shape)
     {
-        if (wanted.Includes(shape) && Strike.Find(shape, origin, direction, End, out var strike)) (_best, _strike, End) = (shape, strike, strike.Distance);
+        if (wanted.Includes(shape) && Strike.Find(shape, origin, direction, End, out var strike))
+            (_best, _strike, End) = (shape, strike, strike.Distance);
     }
 }
 

@@ -5,12 +5,12 @@ namespace Quorrin.Engine;
 /// <summary>Two colliders that are together, from the step in which that begins to the one in which it ends.</summary>
 internal sealed class Meeting
 {
-    private static readonly Action<Component, Contact> s_contactBegin = static (component, contact) => component.OnContactBegin(contact);
-    private static readonly Action<Component, Contact> s_contactStay = static (component, contact) => component.OnContactStay(contact);
-    private static readonly Action<Component, Contact> s_contactEnd = static (component, contact) => component.OnContactEnd(contact);
-    private static readonly Action<Component, Contact> s_triggerBegin = static (component, contact) => component.OnTriggerBegin(contact.Other);
-    private static readonly Action<Component, Contact> s_triggerStay = static (component, contact) => component.OnTriggerStay(contact.Other);
-    private static readonly Action<Component, Contact> s_triggerEnd = static (component, contact) => component.OnTriggerEnd(contact.Other);
+    private static readonly Action<Component, Contact> s_contactBegin = static (c, contact) => c.OnContactBegin(contact);
+    private static readonly Action<Component, Contact> s_contactStay = static (c, contact) => c.OnContactStay(contact);
+    private static readonly Action<Component, Contact> s_contactEnd = static (c, contact) => c.OnContactEnd(contact);
+    private static readonly Action<Component, Contact> s_triggerBegin = static (c, contact) => c.OnTriggerBegin(contact.Other);
+    private static readonly Action<Component, Contact> s_triggerStay = static (c, contact) => c.OnTriggerStay(contact.Other);
+    private static readonly Action<Component, Contact> s_triggerEnd = static (c, contact) => c.OnTriggerEnd(contact.Other);
 
     private SceneObject _bodyOfA = null!, _bodyOfB = null!;
     private Vector3 _velocity;

@@ -55,6 +55,12 @@ internal static class PhysicsWorld
         }
     }
 
+    /// <summary>What rests on something it no longer touches shall notice.</summary>
+    public static void ForgetContacts()
+    {
+        foreach (var body in s_bodies) body.ForgetContacts();
+    }
+
     public static void Add(Body body) => s_bodies.Add(body);
     public static void Remove(Body body) => s_bodies.Remove(body);
 
@@ -98,7 +104,8 @@ internal static class PhysicsWorld
             return;
         }
 
-        var stays = shape.IsInTree && ReferenceEquals(shape.Body, body) && shape.IsTrigger == collider.IsTrigger && shape.Layer == collider.Object.Layer;
+        var stays = shape.IsInTree && ReferenceEquals(shape.Body, body)
+            && shape.IsTrigger == collider.IsTrigger && shape.Layer == collider.Object.Layer;
         if (stays && solid.IsLike(shape.Solid)) return;
 
         if (!stays) Remove(shape);

@@ -81,5 +81,6 @@ public class NavigationTests
         Assert.Equal(Vector3.Zero, agent.Velocity);
     }
 
-    private static void AddYard(TestWorld world) => world.AddBlock(at: new Vector3(0, -0.5f, 0), size: new Vector3(16, 1, 16), name: "yard");
+    private static void AddYard(TestWorld world) =>
+        world.AddBlock(at: new Vector3(0, -0.5f, 0), size: new Vector3(16, 1, 16), name: "yard");
 }
