@@ -68,11 +68,14 @@ public sealed class Mesh
         }
     }
 
-    /// <summary>Adds a triangle in the order of its corners: clockwise seen from the front. Without a surface it is left out.</summary>
+    /// <summary>
+    /// Adds a triangle in the order of its corners: clockwise seen from the front. It is left out when two of them are one
+    /// point; a thin one stays, or it would leave a gap.
+    /// </summary>
     internal void AddTriangleAsIs(int a, int b, int c)
     {
-        var cross = Vector3.Cross(Vertices[b].Position - Vertices[a].Position, Vertices[c].Position - Vertices[a].Position);
-        if (cross.LengthSquared() > 1e-16f) Corners.AddRange([a, b, c]);
+        const float SamePoint = 1e-12f;
+        if (Distance(a, b) > SamePoint && Distance(b, c) > SamePoint && Distance(c, a) > SamePoint) Corners.AddRange([a, b, c]);
     }
 
     internal void AddQuadAsIs(int a, int b, int c, int d)
@@ -151,7 +154,7 @@ public sealed class Mesh
         {
             var (side, up) = Directions.Across(v.Normal);
             var at = place(v.Position);
-            v.Normal = Vector3.Cross(place(v.Position + side * Step) - at, place(v.Position + up * Step) - at).Normalized();
+            v.Normal = Vector3.Cross((place(v.Position + side * Step) - at) / Step, (place(v.Position + up * Step) - at) / Step).Normalized();
             v.Position = at;
             return v;
         });

@@ -103,7 +103,7 @@ internal sealed class Simplifier
     private void HoldBorder(int face, int a, int b)
     {
         var way = _points[b] - _points[a];
-        var across = Vector3.Cross(way, _mesh.FaceNormal(face)).Normalized();
+        var across = Vector3.Cross(way.Normalized(), _mesh.FaceNormal(face)).Normalized();
         var plane = Bend.Of(across, -Vector3.Dot(across, _points[a]), way.LengthSquared() * BorderWeight);
         _bends[a] += plane;
         _bends[b] += plane;

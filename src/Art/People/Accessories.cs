@@ -13,7 +13,7 @@ public sealed class Accessories : Family
     }
 
     private void Add(string name, Func<Mesh> build) => Add(name, () => build().WornAt(Spots.Neck))
-        .UpTo(700).Far(from: 17, upTo: 280).Worn("Accessory").Paintable().OnBody(Spots.Neck);
+        .UpTo(800).Far(from: 17, upTo: 380).Worn("Accessory").Paintable().OnBody(Spots.Neck);
 
     private static Mesh Scarf(Color wool)
     {

@@ -23,13 +23,13 @@ public sealed class Hair : Family
     }
 
     private void Add(string name, Color color, Haircut cut) => Add(name, () => Build(cut, color))
-        .UpTo(2100).Far(from: 17, upTo: 700, share: 0.33f).Worn("Hair")
+        .UpTo(1850).Far(from: 17, upTo: 700, share: 0.3f).Worn("Hair")
         .Shade(new Occlusion(0.12f, 0.5f, Ground: null));
 
     private static Model Build(Haircut cut, Color color)
     {
         // Paint is a light run that the hair's colour multiplies.
-        var hair = cut.ToField().ToMesh(0.0135f, 1900).PaintUp(Color.Parse("BEBEC4"), Color.White, 0.95f, 1.36f).Coat(Finish.Hair).OnHead();
+        var hair = cut.ToField().ToMesh(0.0135f, 1550).PaintUp(Color.Parse("BEBEC4"), Color.White, 0.95f, 1.36f).Coat(Finish.Hair).OnHead();
         var top = hair.Cut(UnderHat);
         return new Model(new Part("HairTop", top, "Hair", color), new Part("Hair", hair, "Hair", color)) { Skeleton = Body.Skeleton };
     }

@@ -20,7 +20,7 @@ public sealed class Tools : Family
         AddTool("watering_can", WateringCan);
         AddTool("fishing_rod", FishingRod).Note("line", "Line");
         AddTool("sword", Sword);
-        AddTool("bow", Bow).Note("side", "left");
+        AddTool("bow", () => new Model(Bow()) { WornAt = Spots.LeftHand.Name });
         AddTool("torch", Torch);
         AddTool("lantern", Lantern);
         AddTool("bug_net", BugNet);
@@ -40,7 +40,7 @@ public sealed class Tools : Family
     {
         var blade = Shapes.Board(Outline.Of((-0.035f, 0.030f), (0.040f, 0.034f), (0.118f, 0.078f), (0.132f, 0), (0.118f, -0.078f), (0.040f, -0.034f), (-0.035f, -0.030f)).Rounded(0.012f),
             0.046f, 0.012f).Bend(p => p with { Z = p.Z * Vectors.Lerp(1, 0.30f, Vectors.InverseLerp(0.03f, 0.13f, p.X)) });
-        blade.Paint(v => v.Position.X > 0.105f ? Iron.Lighter(0.45f) : Palette.Red).Coat(Finish.Metal);
+        blade.Paint(Palette.Red).PaintWhere(p => 0.098f - p.X, Iron.Lighter(0.4f)).Coat(Finish.Metal);
         return Handle(-0.10f, 0.335f).Add(blade.Turn(0, -90, 0).Move(0, 0.285f, 0));
     }
 

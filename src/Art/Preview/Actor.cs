@@ -24,7 +24,7 @@ internal sealed class Actor
         _hidden = [.. names.SelectMany(name => wardrobe.Find(name.Replace(".far", "")).Hides)];
         if (moving.Length == 1) return;
 
-        var clip = FindClip(wardrobe.Get("moves"), moving[1].Split(':')[0]);
+        var clip = FindClip(_models[0].Clips.Count > 0 ? _models[0] : wardrobe.Get("moves"), moving[1].Split(':')[0]);
         _pose = clip.PoseAt(moving[1].Split(':') is [_, var moment] ? SecondOf(moment, clip) : 0);
         if (clip.Mood != null) _mood = [.. People.Face.Moods[clip.Mood]];
     }
@@ -38,7 +38,12 @@ internal sealed class Actor
         ?? throw new ArgumentException($"There is no clip '{name}'; there are {string.Join(", ", model.Clips.Select(clip => clip.Name))}.");
 
     /// <summary>Everything in one mesh, posed, turned, and standing at x = 0.</summary>
-    public Mesh ToMesh() => Mesh.Of(_models.Select(Dressed)).Turn(0, 180 + _turn, 0);
+    public Mesh ToMesh()
+    {
+        var mesh = Mesh.Of(_models.Select(Dressed)).Turn(0, 180 + _turn, 0);
+        // What is worn has its origin somewhere inside; alone it lies on the floor.
+        return _models[0].WornAt == null ? mesh : mesh.Move(0, -mesh.GetBounds().Min.Y, 0);
+    }
 
     private Mesh Dressed(Model model)
     {

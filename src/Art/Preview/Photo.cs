@@ -32,21 +32,20 @@ internal sealed class Photo
     private static Matrix4x4 Viewport(DepthMap map) =>
         Matrix4x4.CreateScale(map.Width / 2f, -map.Height / 2f, 1) * Matrix4x4.CreateTranslation(map.Width / 2f, map.Height / 2f, 0);
 
-    public void Save(string file)
+    public SKBitmap Develop()
     {
         _shadows.Draw(Project(_toSun), onlyFronts: false);
         AddFloor();
         _picture.Draw(Project(_toScreen), onlyFronts: true);
 
-        using var bitmap = new SKBitmap(_picture.Width / Samples, _picture.Height / Samples, SKColorType.Rgba8888, SKAlphaType.Opaque);
+        var bitmap = new SKBitmap(_picture.Width / Samples, _picture.Height / Samples, SKColorType.Rgba8888, SKAlphaType.Opaque);
         var pixels = new SKColor[bitmap.Width * bitmap.Height];
         Parallel.For(0, bitmap.Height, y =>
         {
             for (var x = 0; x < bitmap.Width; x++) pixels[y * bitmap.Width + x] = PixelAt(x, y);
         });
         bitmap.Pixels = pixels;
-        using var png = bitmap.Encode(SKEncodedImageFormat.Png, 100);
-        File.WriteAllBytes(file, png.ToArray());
+        return bitmap;
     }
 
     private void AddFloor()

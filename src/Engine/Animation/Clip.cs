@@ -33,7 +33,7 @@ public sealed class BoneTrack
     public Vector3[] Scales { get; init; } = [];
 
     /// <summary>Changes those parts of a pose that the track moves.</summary>
-    public void Sample(float second, ref Pose pose)
+    public void Sample(float second, ref BonePose pose)
     {
         if (Positions.Length > 0)
         {
@@ -43,7 +43,7 @@ public sealed class BoneTrack
         if (Rotations.Length > 0)
         {
             var (key, share) = RotationTimes.Find(second);
-            pose.Rotation = share == 0 ? Rotations[key] : Pose.Turn(Rotations[key], Rotations[key + 1], share);
+            pose.Rotation = share == 0 ? Rotations[key] : BonePose.Turn(Rotations[key], Rotations[key + 1], share);
         }
         if (Scales.Length > 0)
         {

@@ -1,5 +1,7 @@
 using System.Text;
 using System.Text.Json;
+using Quorrin.Engine.Drawing;
+using Quorrin.Engine.Pictures;
 
 namespace Quorrin.Engine;
 
@@ -14,6 +16,8 @@ public static class AssetReaders
         Add(static (_, bytes) => bytes);
         Add(static (_, bytes) => Encoding.UTF8.GetString(bytes), ".txt");
         Add(Sound.Read, ".wav", ".ogg");
+        Add(Model.Read, ".glb");
+        Add(Texture.Read, ".png", ".jpg");
     }
 
     /// <summary>The reader gets the file's path for its messages. Files with these endings are loaded as this class when all are.</summary>

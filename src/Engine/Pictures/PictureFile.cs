@@ -28,12 +28,6 @@ public static class PictureFile
         return picture != null;
     }
 
-    /// <summary>The picture of a file that came with the game; throws when there is none in it.</summary>
-    public static Picture Load(string path) =>
-        TryDecode(File.ReadAllBytes(path), out var picture)
-            ? picture
-            : throw new InvalidDataException($"{path}: this is no PNG or JPEG picture up to {MaxSide} pixels wide and high.");
-
     /// <summary>Keeps every pixel as it is, also the colour of those that cannot be seen.</summary>
     public static byte[] ToPng(Picture picture) => Encode(picture, SKEncodedImageFormat.Png, 100);
 

@@ -45,6 +45,12 @@ public sealed class Texture : IDisposable
         Height = height;
     }
 
+    /// <summary>From the bytes of a PNG or JPEG file.</summary>
+    public static Texture Read(string path, byte[] file) =>
+        PictureFile.TryDecode(file, out var picture)
+            ? new Texture(picture) { Name = Path.GetFileNameWithoutExtension(path) }
+            : throw new InvalidDataException($"{path} is no PNG or JPEG picture up to {PictureFile.MaxSide} pixels wide and high.");
+
     /// <summary>Shows what was changed in <see cref="Picture"/>; call it once after a batch of changes.</summary>
     public void Apply()
     {

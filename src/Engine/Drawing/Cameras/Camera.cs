@@ -50,8 +50,8 @@ public sealed class Camera : Component
     /// <summary>Distant things blur: metres where it begins, metres until it is full, and how much that is.</summary>
     public Vector3 FarBlur { get; set; } = new(17f, 30f, 0.6f);
 
-    public int PixelWidth => Target != null ? Target.Width : GraphicsDevice.Current?.ScreenWidth ?? 1920;
-    public int PixelHeight => Target != null ? Target.Height : GraphicsDevice.Current?.ScreenHeight ?? 1080;
+    public int PixelWidth => Target != null ? Target.Width : Window.Width;
+    public int PixelHeight => Target != null ? Target.Height : Window.Height;
 
     /// <summary>Focal length in millimetres for a picture 24 mm high.</summary>
     public float FocalLength

@@ -6,7 +6,7 @@ namespace Quorrin.Engine.Drawing;
 
 /// <summary>
 /// The OpenGL 3.3 context that everything is drawn with. Whoever makes the window makes the context current and hands over the look-up of its functions.
-/// Without a device nothing is drawn and everything else goes on as usual.
+/// Without a device nothing is drawn and everything else goes on as usual. The quality level begins with what the machine can do.
 /// </summary>
 public sealed class GraphicsDevice : IDisposable
 {
@@ -42,6 +42,7 @@ public sealed class GraphicsDevice : IDisposable
         ScreenHeight = screenHeight;
         Name = GL.GetStringS(StringName.Renderer) ?? "unknown";
         IsSoftware = IsSoftwareName(Name);
+        Cameras.Quality = IsSoftware ? Quality.Low() : Quality.Ultra();
         Current = this;
 
         Shaders = new ShaderLibrary(this);

@@ -22,9 +22,10 @@ public sealed partial class Model
         Materials = nodes.Where(node => node.Material != null).Select(node => node.Material!).Distinct().ToArray();
     }
 
-    public static Model Load(string path) => ModelReader.Read(File.ReadAllBytes(path), Path.GetFileNameWithoutExtension(path));
+    public static Model Load(string path) => Read(path, File.ReadAllBytes(path));
 
-    public static Model Read(ReadOnlyMemory<byte> file, string name) => ModelReader.Read(file, name);
+    /// <summary>From the bytes of a .glb file; its path gives the name.</summary>
+    public static Model Read(string path, byte[] file) => ModelReader.Read(file, Path.GetFileNameWithoutExtension(path));
 
     public Clip? FindClip(string name) => Array.Find(Clips, clip => clip.Name == name);
 }

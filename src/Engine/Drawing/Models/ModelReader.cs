@@ -24,14 +24,14 @@ internal sealed class ModelReader
     private readonly Dictionary<string, Material> _materials = [];
     private readonly List<ModelNode> _nodes = [];
 
-    private ModelReader(ReadOnlyMemory<byte> file, string name)
+    private ModelReader(byte[] file, string name)
     {
         _name = name;
-        _file = ModelRoot.ParseGLB(file.ToArray(), s_settings);
+        _file = ModelRoot.ParseGLB(file, s_settings);
         _root = _file.DefaultScene.VisualChildren.First();
     }
 
-    public static Model Read(ReadOnlyMemory<byte> file, string name)
+    public static Model Read(byte[] file, string name)
     {
         try
         {
