@@ -11,6 +11,8 @@ namespace Quorrin.Engine;
 /// </summary>
 public sealed class Body : Component, ITransformListener
 {
+    private const float IntoWall = 0.01f;
+
     internal bool HasMoved;
 
     private readonly List<ColliderShape> _shapes = [];
@@ -20,6 +22,7 @@ public sealed class Body : Component, ITransformListener
     private bool _moves, _turns, _isOnItsWay;
     private bool _isShowing;
     private Vector3 _pivot;
+    private float _slimmest;
     private Vector3 _velocity, _angularVelocity;
 
     /// <summary>Only scripts move it; it pushes others and nothing pushes it.</summary>
@@ -152,8 +155,12 @@ public sealed class Body : Component, ITransformListener
     {
         if (_solved!.IsActive)
             foreach (var shape in _shapes) Meetings.NoteRestless(shape);
-        if (!_moves && !_turns) return;
+        if (_moves || _turns) SetOff();
+        if (!IsKinematic) FlyToNextWall();
+    }
 
+    private void SetOff()
+    {
         _goal = new Pose(_moves ? _goal.Position : _now.Position, _turns ? _goal.Rotation : _now.Rotation);
         (_moves, _turns) = (false, false);
         if (!IsKinematic)
@@ -165,6 +172,24 @@ public sealed class Body : Component, ITransformListener
         _isOnItsWay = true;
         _solved!.Velocity = (_goal.Position - _now.Position) / Time.Step;
         _solved.AngularVelocity = Pose.TurnBetween(_now.Rotation, _goal.Rotation, Time.Step);
+    }
+
+    // In one step, a fast body would jump over a thin wall. It goes as far as the wall, where the solver finds it.
+    private void FlyToNextWall()
+    {
+        Vector3 way = _solved!.Velocity * Time.Step;
+        var length = way.Length();
+        if (length < _slimmest) return;
+
+        var nearest = length;
+        foreach (var shape in _shapes)
+        {
+            var wanted = new Wanted(PhysicsLayers.MaskFor(shape.Layer), triggersToo: false, except: this);
+            var flight = new NearestOnWay(shape.Solid.Form, shape.Position, shape.Rotation, way / length, nearest, wanted);
+            if (!shape.IsTrigger && flight.Find(out var hit)) nearest = hit.Distance;
+        }
+
+        if (nearest < length) _solved.Position += (JVector)(way / length * (nearest + IntoWall));
     }
 
     internal void EndStep()
@@ -235,9 +260,14 @@ public sealed class Body : Component, ITransformListener
     private void Balance()
     {
         var box = Bounds.Empty;
-        if (!IsKinematic && !IsUpright)
-            foreach (var shape in _shapes)
-                if (!shape.IsTrigger) box = box.With(shape.Solid.Bounds);
+        _slimmest = float.PositiveInfinity;
+        foreach (var shape in _shapes)
+        {
+            if (shape.IsTrigger) continue;
+            var own = shape.Solid.Bounds;
+            _slimmest = MathF.Min(_slimmest, MathF.Min(own.Extents.X, MathF.Min(own.Extents.Y, own.Extents.Z)));
+            if (!IsKinematic && !IsUpright) box = box.With(own);
+        }
 
         var size = box.IsEmpty ? Vector3.One : box.Size;
         var square = size * size * (Mass / 12f);

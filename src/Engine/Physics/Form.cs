@@ -41,6 +41,7 @@ internal readonly struct Form : ISupportMappable
         return Radius > 0f ? new(Core, MathF.Max(Radius - Skin, Thinnest), null) : Box(Vector3.Max(Core - new Vector3(Skin), Vector3.Zero));
     }
 
+    public bool IsRound => Radius > 0f;
     public bool IsBox => Points == null && Radius == 0f;
 
     public bool IsLike(in Form other, float margin) =>

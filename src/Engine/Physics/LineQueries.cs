@@ -3,9 +3,10 @@ using System.Numerics;
 namespace Quorrin.Engine;
 
 /// <summary>Which colliders a query looks at.</summary>
-internal readonly struct Wanted(int mask, bool triggersToo)
+internal readonly struct Wanted(int mask, bool triggersToo, Body? except = null)
 {
-    public bool Includes(ColliderShape shape) => Layers.Contains(mask, shape.Layer) && (triggersToo || !shape.IsTrigger);
+    public bool Includes(ColliderShape shape) =>
+        Layers.Contains(mask, shape.Layer) && (triggersToo || !shape.IsTrigger) && (except == null || shape.Body != except);
 }
 
 /// <summary>Keeps the nearest collider that a ray hits.</summary>

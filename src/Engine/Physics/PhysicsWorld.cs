@@ -156,7 +156,7 @@ internal static class PhysicsWorld
     {
         Update();
         foreach (var body in s_bodies) body.BeginStep();
-        s_world.Step(Time.Step, multiThread: false);
+        if (s_bodies.Count > 0) s_world.Step(Time.Step, multiThread: false);
         foreach (var body in s_bodies) body.EndStep();
         Meetings.Update();
     }

@@ -31,6 +31,40 @@ public class BodyTests
         Assert.Equal(1f, walker.Transform.Up.Y, 0.0001f);
     }
 
+    [Theory]
+    [InlineData("box")]
+    [InlineData("mesh")]
+    public void A_walker_does_not_stumble_over_the_seams_of_a_floor(string tile)
+    {
+        using var world = new TestWorld();
+        for (var x = 0; x < 9; x++)
+            for (var z = -1; z <= 1; z++) world.AddSolid(tile, at: new Vector3(x, -0.5f, z));
+        var walker = world.AddWalker(at: new Vector3(0, 0, 0.13f));
+        walker.Way = new Vector3(4, 0, 0);
+        world.Play(seconds: 0.2f);
+
+        for (var i = 0; i < 90; i++)
+        {
+            var before = walker.Position;
+            world.Frame();
+            Assert.Equal(4 / 60f, walker.Position.X - before.X, 0.003f);
+            Assert.Equal(before.Y, walker.Position.Y, 0.003f);
+        }
+    }
+
+    [Fact]
+    public void A_cannonball_does_not_fly_through_a_thin_wall()
+    {
+        using var world = new TestWorld();
+        world.AddBlock(at: new Vector3(10, 0, 0), size: new Vector3(0.05f, 4, 4));
+        var ball = world.Add<SphereCollider>().Object.Add<Body>();
+        (ball.UsesGravity, ball.Velocity, ball.Bounciness) = (false, new Vector3(90, 0, 0), 1f);
+
+        world.Play(seconds: 0.2f);
+
+        Assert.True(ball.Position.X < 10 && ball.Velocity.X < -80, $"It is at {ball.Position} and flies {ball.Velocity}.");
+    }
+
     [Fact]
     public void Whoever_rests_on_something_falls_when_it_goes()
     {
