@@ -8,6 +8,7 @@ namespace Quorrin.Engine.Interface;
 public partial class Canvas
 {
     private Vector2 _pixels;
+    private (Vector3 Position, Quaternion Rotation, Vector3 Scale)? _ownPose;
 
     /// <summary>The one that a canvas <see cref="CanvasKind.BeforeCamera"/> stands before, and that sees one in the world. Null takes the main camera.</summary>
     public Camera? Camera { get; set; }
@@ -84,6 +85,8 @@ public partial class Canvas
     private void Place()
     {
         if (!IsOnSheet) return;
+
+        _ownPose ??= (Transform.LocalPosition, Transform.LocalRotation, Transform.LocalScale);
         if (_pixels != Window.Size) FitScreen();
         if (Kind == CanvasKind.BeforeCamera && Eye is Camera eye) StandBefore(eye);
     }
@@ -98,6 +101,15 @@ public partial class Canvas
 
         Transform.SetPose(new Vector3(_pixels / 2, 0), Quaternion.Identity);
         Transform.LocalScale = new Vector3(Scale);
+    }
+
+    // One made in a living scene covers the screen until it is told to stand in the world.
+    private void StandWhereItStood()
+    {
+        if (_ownPose is not { } pose) return;
+
+        Transform.SetLocalPose(pose.Position, pose.Rotation);
+        Transform.LocalScale = pose.Scale;
     }
 
     private void StandBefore(Camera eye)

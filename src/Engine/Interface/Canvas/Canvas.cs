@@ -42,6 +42,7 @@ public partial class Canvas : Widget
 
             Vanish();
             field = value;
+            if (!IsOnSheet) StandWhereItStood();
             Sort();
             _pixels = default;
             Rearrange();
