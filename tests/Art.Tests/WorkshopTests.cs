@@ -53,10 +53,12 @@ public class WorkshopTests
     [Fact]
     public void Everything_worn_is_carried_by_bones_and_can_be_painted()
     {
-        Assert.All(Family.All().SelectMany(family => family.Designs).OfType<ModelDesign>().Where(design => design.Hides.Length > 0), design =>
+        Assert.All(Family.All().SelectMany(family => family.Designs).OfType<ModelDesign>()
+            .Where(design => design.Hides.Length > 0), design =>
         {
             var parts = design.Build().Near.Parts;
-            if (parts.Exists(part => part.Mesh.Vertices[0].Texture != default)) Assert.Equal(0, TextureOverlap.Of(parts.Select(part => part.Mesh)));
+            if (parts.Exists(part => part.Mesh.Vertices[0].Texture != default)) Assert.Equal(0,
+                TextureOverlap.Of(parts.Select(part => part.Mesh)));
             if (design.Build().Near.Skeleton == null) return;
 
             foreach (var vertex in parts.SelectMany(part => part.Mesh.Vertices))

@@ -128,7 +128,8 @@ public sealed class Mesh
 
     public Mesh Transform(Matrix4x4 matrix)
     {
-        if (!Matrix4x4.Invert(matrix, out var inverse)) throw new ArgumentException("A mesh cannot be pressed flat; scale each way by more than 0.");
+        if (!Matrix4x4.Invert(matrix, out var inverse))
+            throw new ArgumentException("A mesh cannot be pressed flat; scale each way by more than 0.");
 
         var forNormals = Matrix4x4.Transpose(inverse);
         Each(v =>
@@ -154,7 +155,8 @@ public sealed class Mesh
         {
             var (side, up) = Directions.Across(v.Normal);
             var at = place(v.Position);
-            v.Normal = Vector3.Cross((place(v.Position + side * Step) - at) / Step, (place(v.Position + up * Step) - at) / Step).Normalized();
+            v.Normal = Vector3.Cross((place(v.Position + side * Step) - at) / Step, (place(v.Position + up * Step) - at) / Step)
+                .Normalized();
             v.Position = at;
             return v;
         });
@@ -177,7 +179,9 @@ public sealed class Mesh
     /// <summary>The three corners of a triangle.</summary>
     public Vector3[] Points(int triangle) =>
     [
-        Vertices[Corners[triangle * 3]].Position, Vertices[Corners[triangle * 3 + 1]].Position, Vertices[Corners[triangle * 3 + 2]].Position,
+        Vertices[Corners[triangle * 3]].Position,
+        Vertices[Corners[triangle * 3 + 1]].Position,
+        Vertices[Corners[triangle * 3 + 2]].Position,
     ];
 
     public Vector3 MiddleOf(int triangle) => Points(triangle) is [var a, var b, var c] ? (a + b + c) / 3 : default;

@@ -27,7 +27,9 @@ public static partial class Shapes
         void AddRim(int i, int j)
         {
             var back = hasBack ? half - bevel : half;
-            AddStrip(new Vector3(away[i], 0), 0, (outline[i], bevel - half), (outline[j], bevel - half), (outline[j], back), (outline[i], back));
+            AddStrip(
+                new Vector3(away[i], 0), 0,
+                (outline[i], bevel - half), (outline[j], bevel - half), (outline[j], back), (outline[i], back));
             if (bevel <= 0) return;
 
             AddBevel(i, j, -1);

@@ -3,7 +3,9 @@ namespace Quorrin.Art.Kit;
 /// <summary>Normals and fineness of meshes.</summary>
 public static class Smoothing
 {
-    /// <summary>Works out normals from the triangles. Faces that meet at less than an angle share theirs; sharper edges stay edges.</summary>
+    /// <summary>
+    /// Works out normals from the triangles. Faces that meet at less than an angle share theirs; sharper edges stay edges.
+    /// </summary>
     public static Mesh Smooth(this Mesh mesh, float degrees = 40)
     {
         var least = MathF.Cos(degrees * Angles.ToRadians);

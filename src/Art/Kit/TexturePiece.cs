@@ -4,7 +4,9 @@ namespace Quorrin.Art.Kit;
 internal sealed class TexturePiece(Vector3 facing)
 {
     // Seen from outside with its top up, so that letters painted on it can be read.
-    private readonly Vector3 _right = MathF.Abs(facing.Y) > 0.5f ? Vector3.UnitX * MathF.Sign(facing.Y) : Vector3.Cross(facing, Vector3.UnitY);
+    private readonly Vector3 _right = MathF.Abs(facing.Y) > 0.5f
+        ? Vector3.UnitX * MathF.Sign(facing.Y)
+        : Vector3.Cross(facing, Vector3.UnitY);
     private readonly Vector3 _up = MathF.Abs(facing.Y) > 0.5f ? Vector3.UnitZ : Vector3.UnitY;
 
     private Vector2 _low = new(float.PositiveInfinity);

@@ -86,7 +86,8 @@ internal sealed class Face
             .Add(_skin.Dot(x + 0.0095f, EyeY + 0.0165f, 0.0095f, 0.0125f, 0.0052f, Color.White))
             .Add(_skin.Dot(x - 0.0105f, EyeY - 0.0185f, 0.0050f, 0.0058f, 0.0052f, Color.Parse("F5DCD0")));
         var lid = (size - 1) * 0.04f;
-        eye.Add(Stroke(side, 0.0042f, 0.0036f, Palette.Ink, (-0.031f, 0.026f + lid), (0, 0.0455f + lid), (0.026f, 0.032f + lid), (0.041f, 0.030f + lid)));
+        eye.Add(Stroke(side, 0.0042f, 0.0036f, Palette.Ink, (-0.031f, 0.026f + lid), (0, 0.0455f + lid), (0.026f, 0.032f + lid),
+            (0.041f, 0.030f + lid)));
         return _hasLashes ? eye.Add(Lashes(side, lid)) : eye;
     }
 
@@ -96,7 +97,8 @@ internal sealed class Face
 
     /// <summary>A closed eye: bowed up when it laughs, down when it sleeps.</summary>
     private Mesh Lid(int side, float bow) => Stroke(
-        side, 0.0072f, 0.0035f, Palette.Ink, (-0.034f, -bow / 2), (-0.018f, bow * 0.4f), (0, bow * 0.7f), (0.018f, bow * 0.4f), (0.034f, -bow / 2));
+        side, 0.0072f, 0.0035f, Palette.Ink, (-0.034f, -bow / 2), (-0.018f, bow * 0.4f), (0, bow * 0.7f), (0.018f, bow * 0.4f),
+        (0.034f, -bow / 2));
 
     private Mesh CryingEye(int side) => Lid(side, -0.016f)
         .Add(_skin.Dot(EyeX * side, EyeY - 0.046f, 0.012f, 0.024f, 0.0036f, Tear, Finish.Eye))
@@ -110,7 +112,8 @@ internal sealed class Face
     private Mesh Stroke(int side, float halfWidth, float lift, Color color, params (float X, float Y)[] points) =>
         _skin.Stroke(halfWidth, lift, color, [.. points.Select(p => ((EyeX + p.X) * side, EyeY + p.Y))]);
 
-    private Mesh Brows(params (float X, float Y)[] points) => BothSides(side => Stroke(side, _hasLashes ? 0.0058f : 0.0080f, 0.0045f, Brow, points));
+    private Mesh Brows(params (float X, float Y)[] points) =>
+        BothSides(side => Stroke(side, _hasLashes ? 0.0058f : 0.0080f, 0.0045f, Brow, points));
 
     private Mesh Line(params (float, float)[] points) => _skin.Stroke(0.0050f, 0.0034f, Lip, points);
 
@@ -124,8 +127,10 @@ internal sealed class Face
             line.Add(new(halfWidth * cos, y - depth * sin));
         }
 
-        return _skin.Plate([.. line], 0.0032f, Mouth).Add(_skin.Dot(0, y - depth * 0.68f, halfWidth * 0.53f, depth * 0.26f, 0.0044f, Tongue));
+        return _skin.Plate([.. line], 0.0032f, Mouth)
+            .Add(_skin.Dot(0, y - depth * 0.68f, halfWidth * 0.53f, depth * 0.26f, 0.0044f, Tongue));
     }
 
-    private Mesh WailingMouth() => _skin.Dot(0, 0.980f, 0.026f, 0.022f, 0.0032f, Mouth).Add(_skin.Dot(0, 0.968f, 0.015f, 0.007f, 0.0044f, Tongue));
+    private Mesh WailingMouth() =>
+        _skin.Dot(0, 0.980f, 0.026f, 0.022f, 0.0032f, Mouth).Add(_skin.Dot(0, 0.968f, 0.015f, 0.007f, 0.0044f, Tongue));
 }
