@@ -6,6 +6,7 @@ public static partial class Shapes
     public static Mesh Board(Vector2[] outline, float thickness, float bevel, bool hasBack = true)
     {
         if (outline.Area() < 0) outline = [.. outline.Reverse()];
+        if (Detail.IsFar) bevel = 0;
 
         var mesh = new Mesh();
         var away = outline.Select((p, i) => Away(p, outline[(i + 1) % outline.Length])).ToArray();
