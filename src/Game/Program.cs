@@ -9,6 +9,7 @@ internal static class Program
 
     private static void Start()
     {
+        Scenes.Add<StartScene>(StartScene.Name);
         Scenes.Add<FirstSteps>("First Steps");
         Scenes.Add<InterfaceGallery>("Interface Gallery");
         Scenes.Add<InterfaceGallerySignIn>("Interface Gallery Sign-in");

@@ -125,7 +125,7 @@ public class InterfaceGallery : Scene
         menu.AddMenuRow("Eat", Icons.Food, () => Toasts.Show("-1 Bread", InterfaceGalleryItems.Bread), "Enter").IsChosen = false;
         menu.AddMenuRow("Split in half", Icons.Split, () => { });
         menu.AddMenuRow("Drop", Icons.PutDown, () => { });
-        section.AddTooltip("Pumpkin patch", "Ripe in two days", InterfaceGalleryItems.Pumpkin).Wide(300).After(12).Tail = new Tail(Spot.Bottom, 52);
+        section.AddTooltip("Pumpkin patch", "Ripe in two days", InterfaceGalleryItems.Pumpkin).Wide(300).After(12).Tail = new Tail(Spot.Bottom, 52, 0.6f);
     }
 
     private static void AddToasts(Column section)
@@ -148,7 +148,7 @@ public class InterfaceGallery : Scene
             {
                 var row = rows.AddListRow(isOwn: rank == 2).Wide(404);
                 row.AddRank(rank);
-                row.AddLabel(name, TextStyle.Body.WithWeight(Weight.SemiBold));
+                row.AddLabel(name, TextStyle.Body.WithWeight(Weight.Bold));
                 row.AddSpace();
                 row.AddWidget<Symbol>().Artwork = Coins.Star;
                 row.AddLabel(points, TextStyle.Body.WithWeight(Weight.Bold));

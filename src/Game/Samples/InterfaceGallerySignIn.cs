@@ -50,9 +50,7 @@ public class InterfaceGallerySignIn : Scene
     {
         edges.AddRow(16, row =>
         {
-            var language = row.AddWidget<DropDown>("Language");
-            language.IsGlass = true;
-            language.AddOptions(["English", "Tiếng Việt"]);
+            row.AddWidget<DropDown>("Language").WithOptions("English", "Tiếng Việt").IsGlass = true;
             row.AddPill($"Version {App.Version}");
         }).At(Spot.BottomLeft, 64, 40);
     }

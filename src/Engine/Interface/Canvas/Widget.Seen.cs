@@ -79,6 +79,7 @@ public partial class Widget
         canvas.Concat(ToSkia(Seen.Local));
         if (_alpha < 1) painter.BeginLayer(_alpha);
         if ((Enabled || !IsHiddenWhenOff) && Seen.Own.Overlaps(damage)) OnPaint(painter);
+        if (ContentDrop != 0) canvas.Translate(0, ContentDrop);
         if (IsMask) painter.Clip(new Rect(0, 0, Size.X, Size.Y), MaskCorner);
         foreach (var child in _children) child.PaintTree(painter, damage);
         PaintOver(painter);
@@ -105,7 +106,7 @@ public partial class Widget
     }
 
     /// <summary>It is gone from the picture, now.</summary>
-    private void Vanish()
+    private protected void Vanish()
     {
         if (Seen.IsListed && Canvas is Canvas canvas) canvas.Paper.Damage(Seen.All);
         Seen.IsListed = false;

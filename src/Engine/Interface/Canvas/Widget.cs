@@ -124,6 +124,9 @@ public partial class Widget : Component
     /// <summary>Paints on top of what lies in it.</summary>
     private protected virtual void PaintOver(Painter painter) { }
 
+    /// <summary>How far what lies in it is painted below its place, as on a pressed button.</summary>
+    private protected virtual float ContentDrop => 0;
+
     /// <summary>How far the painting reaches beyond the rectangle: lips, shadows, rings.</summary>
     protected virtual float Overhang => 0f;
 

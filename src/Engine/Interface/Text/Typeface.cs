@@ -7,9 +7,11 @@ namespace Quorrin.Engine.Interface;
 /// <summary>Glyphs of one font file: one half knows how to order and place them, the other how to paint them.</summary>
 internal sealed class Typeface
 {
-    // Figures have one width, so that counting numbers do not tremble. Soft headings have a round "a" as well.
-    private static readonly Feature[] s_plain = [new(Tag.Parse("tnum"), 1)];
-    private static readonly Feature[] s_soft = [new(Tag.Parse("tnum"), 1), new(Tag.Parse("cv11"), 1)];
+    // Numbers stand in columns and count up, so their figures share one width; in a sentence that would look like gaps.
+    private static readonly Feature[] s_number = [new(Tag.Parse("tnum"), 1)];
+
+    // Headings have a round "a".
+    private static readonly Feature[] s_soft = [new(Tag.Parse("cv11"), 1)];
 
     private const float SoftSpacing = 0.012f;
 
@@ -38,7 +40,7 @@ internal sealed class Typeface
         using var buffer = new HarfBuzzSharp.Buffer();
         buffer.AddUtf16(text, start, length);
         buffer.GuessSegmentProperties();
-        _shaper.Shape(buffer, style.IsSoft ? s_soft : s_plain);
+        _shaper.Shape(buffer, style.IsSoft ? s_soft : IsNumber(text) ? s_number : []);
 
         var scale = style.Size / _unitsPerEm;
         var spacing = style.IsSoft ? style.Size * SoftSpacing : 0;
@@ -50,6 +52,13 @@ internal sealed class Typeface
             into.Add(new Glyph(this, (ushort)infos[i].Codepoint, (int)infos[i].Cluster, x, advance, places[i].XOffset * scale, -places[i].YOffset * scale));
             x += advance;
         }
+    }
+
+    private static bool IsNumber(ReadOnlySpan<char> text)
+    {
+        foreach (var letter in text)
+            if (char.IsLetter(letter)) return false;
+        return true;
     }
 
     public SKFont FontOf(float size, bool isBold)

@@ -82,6 +82,14 @@ public static class Adding
         return menu;
     }
 
+    /// <summary>A large raised card that is pressed as a whole; what lies on it sinks with it.</summary>
+    public static Button AddTile(this Widget parent, float corner, float lip, Action? clicked = null)
+    {
+        var tile = parent.AddButton("", clicked);
+        (tile.Look, tile.Corner, tile.Shade) = (Look.Card with { Lip = lip }, corner, Shade.Card);
+        return tile;
+    }
+
     public static TextField AddField(this Widget parent, string caption, Icon? icon = null, string hint = "")
     {
         var field = parent.AddWidget<TextField>();

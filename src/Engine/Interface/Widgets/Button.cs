@@ -109,9 +109,8 @@ public class Button : Panel, IPointerListener
     protected override void OnPaint(Painter painter)
     {
         var look = CurrentLook();
-        var lift = (_hover?.Value ?? 0) * HoverLift * (IsInteractable && look.Lip > 0 ? 1 : 0);
-        var sink = (_press?.Value ?? 0) * MathF.Max(0, look.Lip - 1);
-        var face = new Rect(0, sink - lift, Size.X, Size.Y);
+        var sink = SinkOf(look);
+        var face = new Rect(0, ContentDrop, Size.X, Size.Y);
         if (HasFace)
         {
             if (Shade is { } shade) painter.Shadow(face, CurrentCorner, shade);
@@ -121,6 +120,18 @@ public class Button : Panel, IPointerListener
         PaintContent(painter, face, InkColor ?? InkOn(look));
         PaintFocus(painter, face, HasFace ? CurrentCorner : 8);
     }
+
+    private protected override float ContentDrop
+    {
+        get
+        {
+            var look = CurrentLook();
+            var isLifted = IsInteractable && look.Lip > 0 && _hover != null;
+            return SinkOf(look) - (isLifted ? _hover!.Value * HoverLift : 0);
+        }
+    }
+
+    private float SinkOf(Look look) => (_press?.Value ?? 0) * MathF.Max(0, look.Lip - 1);
 
     private bool HasFace => Kind is not (ButtonKind.Link or ButtonKind.Plain);
 
@@ -172,15 +183,15 @@ public class Button : Panel, IPointerListener
 
     private TextBlock BlockFor(float height)
     {
-        var size = Kind == ButtonKind.Link ? LinkSize : height < 56 ? 18 : height <= NormalHeight ? 21 : MathF.Round(height * 0.36f);
+        var size = Kind == ButtonKind.Link ? LinkSize : height < 56 ? 18 : height <= NormalHeight ? 21 : MathF.Round(5 + height * 0.28f);
         if (_block.Text != Text || _block.Style.Size != size) _block = TextSetter.Set(Text, TextStyle.Button.WithSize(size));
         return _block;
     }
 
     private float ContentWidth(float height) => BlockFor(height).Width + (Icon == null ? 0 : IconSizeOf(height) + GapOf(height));
 
-    private static float IconSizeOf(float height) => height <= SmallHeight ? 22 : MathF.Round(height * 0.43f);
-    private static float GapOf(float height) => height <= SmallHeight ? 8 : MathF.Round(height / 6);
+    private static float IconSizeOf(float height) => height <= SmallHeight ? 22 : height <= NormalHeight ? 26 : MathF.Round(height * 0.48f);
+    private static float GapOf(float height) => height <= SmallHeight ? 8 : height <= NormalHeight ? 10 : 12;
     private static float PaddingOf(float height) => height <= SmallHeight ? 20 : 28;
 
     private void Glide(ref Glide? glide, float target, float seconds) => (glide ??= new Glide(this)).GoTo(target, seconds, Curve.Press);

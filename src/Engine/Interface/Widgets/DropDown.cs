@@ -63,6 +63,15 @@ public class DropDown : Widget, IPointerListener
         Rearrange();
     }
 
+    /// <summary>Other texts altogether, with the first one chosen; tells nobody.</summary>
+    public DropDown WithOptions(params ReadOnlySpan<string> texts)
+    {
+        _options.Clear();
+        _options.AddRange(texts);
+        SetSilently(0);
+        return this;
+    }
+
     public void Open()
     {
         if (_options.Count == 0 || _list is Popup { IsOpen: true }) return;
@@ -97,7 +106,8 @@ public class DropDown : Widget, IPointerListener
     {
         var widest = 0f;
         foreach (var option in _options) widest = MathF.Max(widest, TextSetter.Set(option, Style).Width);
-        return new Vector2(MathF.Ceiling(widest) + Inset * 2 + 40 + (Icon == null ? 0 : 38), IsGlass ? 48 : FieldHeight);
+        widest = MathF.Ceiling(widest) + (Icon == null ? 0 : 38);
+        return IsGlass ? new Vector2(widest + 68, 48) : new Vector2(widest + Inset * 2 + 40, FieldHeight);
     }
 
     protected override float Overhang => 8;
@@ -118,8 +128,8 @@ public class DropDown : Widget, IPointerListener
             left += 38;
         }
 
-        if (_value < _options.Count) painter.Text(_options[_value], Style, area with { X = left, Width = Size.X - left - 48 }, ink);
-        painter.Icon(isOpen ? Icons.ChevronUp : Icons.ChevronDown, area with { X = Size.X - (IsGlass ? 40 : 46), Width = 24 }, IsGlass ? 20 : 24, ink);
+        if (_value < _options.Count) painter.Text(_options[_value], Style, area with { X = left, Width = Size.X - left - (IsGlass ? 44 : 48) }, ink);
+        painter.Icon(isOpen ? Icons.ChevronUp : Icons.ChevronDown, area with { X = Size.X - (IsGlass ? 41 : 46), Width = 24 }, IsGlass ? 20 : 24, ink);
         PaintFocus(painter, area, corner);
     }
 

@@ -88,7 +88,7 @@ public class Tab : Widget, IPointerListener
     protected override Vector2 OnMeasure(float room)
     {
         var text = MathF.Ceiling(TextSetter.Set(Text, Style).Width);
-        return new Vector2(Inset * 2 + text + (Icon == null ? 0 : IconRoom) + (Count > 0 ? CountSize + 12 : 0), 48);
+        return new Vector2(Inset * 2 + text + (Icon == null ? 0 : IconRoom) + (Count > 0 ? CountSize + 8 : 0), 48);
     }
 
     protected override float Overhang => 9;
