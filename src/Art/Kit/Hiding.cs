@@ -25,8 +25,8 @@ public static class Hiding
         Parallel.For(0, isSeen.Length, i =>
         {
             var normal = mesh.FaceNormal(i);
-            var corners = mesh.Points(i);
-            isSeen[i] = Samples.Any(s => IsSeen(corners[0] * s.X + corners[1] * s.Y + corners[2] * s.Z + normal * 0.002f, normal));
+            var (a, b, c) = mesh.Points(i);
+            isSeen[i] = Samples.Any(s => IsSeen(a * s.X + b * s.Y + c * s.Z + normal * 0.002f, normal));
         });
 
         return mesh.Become(Kept(mesh, isSeen));
