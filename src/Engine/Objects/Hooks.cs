@@ -63,27 +63,24 @@ internal sealed class ComponentClass
     private static Hooks Find(Type type)
     {
         var hooks = Hooks.None;
-        void Check(Hooks hook, string method)
-        {
-            var found = type.GetMethod(method, BindingFlags.Instance | BindingFlags.NonPublic | BindingFlags.Public);
-            if (found!.DeclaringType != typeof(Component)) hooks |= hook;
-        }
-
-        Check(Hooks.FirstFrame, nameof(Component.OnFirstFrame));
-        Check(Hooks.Frame, nameof(Component.OnFrame));
-        Check(Hooks.PhysicsStep, nameof(Component.OnPhysicsStep));
-        Check(Hooks.LateFrame, nameof(Component.OnLateFrame));
-        Check(Hooks.Contact, nameof(Component.OnContactBegin));
-        Check(Hooks.Contact, nameof(Component.OnContactStay));
-        Check(Hooks.Contact, nameof(Component.OnContactEnd));
-        Check(Hooks.Trigger, nameof(Component.OnTriggerBegin));
-        Check(Hooks.Trigger, nameof(Component.OnTriggerStay));
-        Check(Hooks.Trigger, nameof(Component.OnTriggerEnd));
-        Check(Hooks.AppPause, nameof(Component.OnAppPause));
-        Check(Hooks.AppFocus, nameof(Component.OnAppFocus));
-        Check(Hooks.Quit, nameof(Component.OnQuit));
+        foreach (var method in type.GetMethods(BindingFlags.Instance | BindingFlags.NonPublic | BindingFlags.Public))
+            if (method.DeclaringType != typeof(Component) && method.GetBaseDefinition().DeclaringType == typeof(Component)) hooks |= HookOf(method.Name);
         return hooks;
     }
+
+    private static Hooks HookOf(string method) => method switch
+    {
+        nameof(Component.OnFirstFrame) => Hooks.FirstFrame,
+        nameof(Component.OnFrame) => Hooks.Frame,
+        nameof(Component.OnPhysicsStep) => Hooks.PhysicsStep,
+        nameof(Component.OnLateFrame) => Hooks.LateFrame,
+        nameof(Component.OnContactBegin) or nameof(Component.OnContactStay) or nameof(Component.OnContactEnd) => Hooks.Contact,
+        nameof(Component.OnTriggerBegin) or nameof(Component.OnTriggerStay) or nameof(Component.OnTriggerEnd) => Hooks.Trigger,
+        nameof(Component.OnAppPause) => Hooks.AppPause,
+        nameof(Component.OnAppFocus) => Hooks.AppFocus,
+        nameof(Component.OnQuit) => Hooks.Quit,
+        _ => Hooks.None,
+    };
 
     /// <summary>The known classes that are, derive from or implement <typeparamref name="T"/>.</summary>
     public static class Matching<T>

@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using System.Reflection;
+using System.Runtime.InteropServices;
 using Quorrin.Engine.Drawing;
 using SDL;
 
@@ -77,6 +78,8 @@ public static class App
         Loop.Claim();
         if (!HasArgument("--headless") && !TryOpenWindow(title)) return 1;
 
+        using var stopped = PosixSignalRegistration.Create(PosixSignal.SIGTERM, QuitInOrder);
+        using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, QuitInOrder);
         try
         {
             if (Window.IsOpen) Speaker.Open();
@@ -108,6 +111,13 @@ public static class App
         if (!focused) InputFeed.ReleaseAll();
         Loop.Focus(focused);
         if (focused) FocusRegained.Raise();
+    }
+
+    // A server that is stopped says goodbye first.
+    private static void QuitInOrder(PosixSignalContext signal)
+    {
+        signal.Cancel = true;
+        MainThread.Run(Quit);
     }
 
     private static void Play()

@@ -68,6 +68,21 @@ public class HookTests
         Expect("parent disable", "child disable", "parent destroy", "child destroy", "early disable", "early destroy");
     }
 
+    private sealed class Chatterbox : Reporter
+    {
+        private static void OnFrame(int times) => s_calls.Add($"{times}");
+        protected override void OnLateFrame() => OnFrame(2);
+    }
+
+    [Fact]
+    public void Hooks_are_found_in_base_classes_and_beside_methods_with_the_same_name()
+    {
+        using var world = new TestWorld();
+        world.Add<Chatterbox>(name: "parrot");
+        world.Frame();
+        Expect("parrot create", "parrot enable", "parrot first", "parrot frame", "2");
+    }
+
     [Fact]
     public void Whoever_is_inactive_is_created_when_it_is_first_activated()
     {
