@@ -18,7 +18,11 @@ install() {
         echo "This machine lacks what Debian calls: $*" >&2
     elif [ "$(id -u)" -eq 0 ]; then
         echo "Installing $*"
-        { apt-get update && DEBIAN_FRONTEND=noninteractive apt-get install -y --no-install-recommends "$@"; } > /dev/null
+        local said
+        if ! said=$({ apt-get update && DEBIAN_FRONTEND=noninteractive apt-get install -y --no-install-recommends "$@"; } 2>&1); then
+            printf '%s\n' "$said" | tail -20 >&2
+            exit 1
+        fi
     else
         echo "Some packages are missing. Type: sudo apt-get install $*" >&2
         exit 1
