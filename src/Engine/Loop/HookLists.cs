@@ -109,8 +109,9 @@ internal static class HookOrder
 internal sealed class HookList<THook>(Action<Component, int> tellPlace) where THook : struct, IHook
 {
     private readonly GapList<Component> _members = new(tellPlace);
-    private Component? _last;
+    private Component? _last, _leaver;
     private bool _isSorted = true;
+    private int _next;
 
     public void Add(Component member)
     {
@@ -120,7 +121,11 @@ internal sealed class HookList<THook>(Action<Component, int> tellPlace) where TH
         _members.Add(member);
     }
 
-    public void Remove(int index) => _members.RemoveAt(index);
+    public void Remove(int index)
+    {
+        if (index == _next - 1) _leaver = _members[index];
+        _members.RemoveAt(index);
+    }
 
     public void Run()
     {
@@ -132,28 +137,31 @@ internal sealed class HookList<THook>(Action<Component, int> tellPlace) where TH
         }
 
         var count = _members.BeginReading();
-        for (var next = 0; next < count;) next = RunFrom(next, count);
-        _members.EndReading();
-    }
-
-    // One guard for all, entered anew behind a hook that failed, is much cheaper than one for each.
-    private int RunFrom(int index, int count)
-    {
-        Component? member = null;
-        try
+        _next = 0;
+        while (_next < count)
         {
-            for (; index < count; index++)
+            try
             {
-                member = _members[index];
-                if (member is not null) default(THook).Call(member);
+                CallRest(count);
+            }
+            catch (Exception error)
+            {
+                // Whoever failed may have left the list before.
+                Log.Exception(error, _members[_next - 1] ?? _leaver);
             }
         }
-        catch (Exception error)
-        {
-            Log.Exception(error, member);
-            index++;
-        }
 
-        return index;
+        _members.EndReading();
+        (_next, _leaver) = (0, null);
+    }
+
+    // One guard around all, entered anew behind a hook that failed, is much cheaper than one for each.
+    private void CallRest(int count)
+    {
+        for (var i = _next; i < count; i++)
+        {
+            _next = i + 1;
+            if (_members[i] is { } member) default(THook).Call(member);
+        }
     }
 }

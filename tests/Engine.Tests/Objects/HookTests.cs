@@ -143,6 +143,31 @@ public class HookTests
         Assert.Contains("lion frame", s_calls);
     }
 
+    private sealed class Martyr : Script
+    {
+        protected override void OnFrame()
+        {
+            Enabled = false;
+            throw new InvalidOperationException("farewell");
+        }
+    }
+
+    [Fact]
+    public void Whoever_leaves_and_fails_in_one_hook_is_named_all_the_same()
+    {
+        using var world = new TestWorld();
+        world.ExpectError("farewell");
+        SceneThing? named = null;
+        Action<LogEntry> note = entry => named = entry.Source;
+        Log.Written += note;
+        var martyr = world.Add<Martyr>();
+        world.Add<Reporter>(name: "witness");
+        world.Frame();
+        Log.Written -= note;
+        Assert.Same(martyr, named);
+        Assert.Contains("witness frame", s_calls);
+    }
+
     [Fact]
     public void A_component_that_switches_its_object_off_while_it_is_created_waits()
     {
