@@ -10,7 +10,7 @@ public sealed class ObjectsComparison : Comparison
     private const int CopyCount = 10_000;
     private const int ComponentCount = 20_000;
     private const int WorkerCount = 2_000;
-    private const int FrameCount = 1_000;
+    private const int FrameCount = 500;
 
     private static readonly Template s_crate = new("crate", crate =>
     {
@@ -22,7 +22,7 @@ public sealed class ObjectsComparison : Comparison
 
     public override string Name => "objects";
     public override string Summary => "objects, frames and colliders of the engine beside plain loops";
-    public override int Rounds => 9;
+    public override int Rounds => 5;
 
     public override void Run(Figures figures)
     {
@@ -30,7 +30,7 @@ public sealed class ObjectsComparison : Comparison
         Log.WritesToConsole = false;
         MeasureCopies(figures);
         MeasureFrames(figures);
-        MeasureChunks(figures);
+        MeasureBoxes(figures);
         Loop.End();
     }
 
@@ -68,25 +68,42 @@ public sealed class ObjectsComparison : Comparison
         Clear();
     }
 
-    private static void MeasureChunks(Figures figures)
+    private static void MeasureBoxes(Figures figures)
     {
-        var chunk = new SceneObject("chunk");
-        for (var i = 0; i < 100; i++)
+        var chunks = new SceneObject[100];
+        SceneObject.Compose(() =>
         {
-            var box = new SceneObject("box", chunk).Add<BoxCollider>();
-            box.Position = new Vector3(i % 10, 0, i / 10);
-        }
+            for (var i = 0; i < chunks.Length; i++) chunks[i] = MakeChunk(new Vector3(i % 10, 0, i / 10) * 10);
+        });
 
-        Loop.Frame(Time.Step);
-        var seconds = Measure(() =>
+        var chunk = chunks[44];
+        var switching = Measure(() =>
         {
             chunk.SetActive(false);
-            Loop.Frame(Time.Step);
+            Physics.Ray(Vector3.UnitY, Vector3.UnitY, out _);
             chunk.SetActive(true);
-            Loop.Frame(Time.Step);
+            Physics.Ray(Vector3.UnitY, Vector3.UnitY, out _);
         });
-        figures.Add("a chunk of 100 static boxes off and on", seconds, "µs");
+        figures.Add("a chunk of 100 static boxes off and on", switching, "µs");
+        figures.Add("1,000 rays against 10,000 boxes", Measure(CastRays) / 1000, "ms");
         Clear();
+    }
+
+    private static SceneObject MakeChunk(Vector3 position)
+    {
+        var chunk = new SceneObject("chunk") { Position = position };
+        for (var i = 0; i < 100; i++)
+            new SceneObject("box", chunk).Add<BoxCollider>().Transform.LocalPosition = new Vector3(i % 10, 0, i / 10);
+        return chunk;
+    }
+
+    private static void CastRays()
+    {
+        for (var i = 0; i < 1000; i++)
+        {
+            var origin = new Vector3(20 + i * 7 % 60, 20, 20 + i * 13 % 60);
+            if (!Physics.Ray(origin, new Vector3(i % 5 - 2, -9, i % 3 - 1), out _)) throw new InvalidOperationException("A ray missed the boxes.");
+        }
     }
 
     /// <summary>Microseconds for one call: the median of many, since other programs take their turns in between.</summary>

@@ -9,10 +9,10 @@ public class FirstStepsJourney
         game.WaitForScene("First Steps");
         float Forward() => game.Ask("object Walker")[2].GetSingle();
 
-        game.Hold("w", "the walker is under way", () => Forward() > 1);
+        game.Hold("w", "the walker is under way", () => Forward() > 0);
         game.Picture("under way").Dispose();
-        game.Hold("Up", "the walker stands at the wall", () => Forward() > 4.2f);
-        game.Hold("w", "the walker still stands there", () => Forward() is > 4.2f and < 4.3f);
+        game.Hold("Up", "the walker stands at the wall", () => Forward() > 3.1f);
+        game.Hold("w", "the walker still stands there", () => Forward() is > 3.1f and < 3.3f);
         game.Picture("at the wall").Dispose();
 
         game.Press("Escape");

@@ -41,10 +41,12 @@ internal readonly struct Form : ISupportMappable
         return Radius > 0f ? new(Core, MathF.Max(Radius - Skin, Thinnest), null) : Box(Vector3.Max(Core - new Vector3(Skin), Vector3.Zero));
     }
 
+    public bool IsRound => Radius > 0f;
     public bool IsBox => Points == null && Radius == 0f;
 
     public bool IsLike(in Form other, float margin) =>
-        ReferenceEquals(Points, other.Points) && MathF.Abs(Radius - other.Radius) < margin && Vector3.DistanceSquared(Core, other.Core) < margin * margin;
+        ReferenceEquals(Points, other.Points) && MathF.Abs(Radius - other.Radius) < margin
+        && Vector3.DistanceSquared(Core, other.Core) < margin * margin;
 
     public void SupportMap(in JVector direction, out JVector result)
     {

@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using System.Reflection;
+using Quorrin.Engine.Drawing;
 using SDL;
 
 namespace Quorrin.Engine;
@@ -139,9 +140,15 @@ public static class App
             return false;
         }
 
-        if (Window.TryOpen(title, width, height, out var problem)) return true;
-        Console.Error.WriteLine($"{problem} Servers start with --headless.");
-        return false;
+        if (!Window.TryOpen(title, width, height, out var problem))
+        {
+            Console.Error.WriteLine($"{problem} Servers start with --headless.");
+            return false;
+        }
+
+        var device = new GraphicsDevice(Window.GetGLFunction, Window.Width, Window.Height);
+        Window.SizeChanged.Add(() => (device.ScreenWidth, device.ScreenHeight) = (Window.Width, Window.Height));
+        return true;
     }
 
     private static void End()
@@ -151,6 +158,7 @@ public static class App
         if (!Window.IsOpen) return;
 
         Speaker.Close();
+        if (GraphicsDevice.Current != null) GraphicsDevice.Current.Dispose();
         Window.Close();
     }
 

@@ -1,3 +1,5 @@
+using System.Numerics;
+using Quorrin.Engine.Drawing;
 using Quorrin.Engine.Interface;
 
 namespace Quorrin.Engine.Tests.Interface;
@@ -70,6 +72,41 @@ public class PointerTests
         slot.Object.SetActive(false);
         world.MoveTo(500, 500);
         Assert.Equal("Enter Down Exit Up Enter ", heard.Acts);
+    }
+
+    [Fact]
+    public void Over_the_screen_comes_before_the_camera_and_that_before_the_world()
+    {
+        using var world = new InterfaceWorld();
+        var clicks = "";
+        var camera = world.Add<Camera>(at: new Vector3(3, 2, -10));
+        (camera.IsMain, camera.FieldOfView) = (true, 60);
+        camera.Transform.LookAt(Vector3.Zero);
+
+        // A sign of 4 x 2 metres around the origin, which the camera sees in the middle of the picture.
+        var sign = world.Add<Canvas>();
+        sign.Kind = CanvasKind.InWorld;
+        sign.Size = new Vector2(400, 200);
+        sign.Transform.LocalScale = new Vector3(0.01f);
+        sign.AddButton("sign", () => clicks += "sign ").Fill();
+        var hud = world.Add<Canvas>();
+        hud.Kind = CanvasKind.BeforeCamera;
+        var plate = hud.AddButton("hud", () => clicks += "hud ").Sized(100, 100).At(Spot.Center);
+        var over = world.Canvas.AddButton("over", () => clicks += "over ").Sized(50, 50).At(Spot.Center);
+
+        world.Click(960, 540);
+        over.Object.SetActive(false);
+        world.Click(960, 540);
+        Assert.Equal(10, Vector3.Dot(plate.Position - camera.Position, camera.Transform.Forward), 0.01f);
+        Assert.Equal(960, camera.ToScreen(plate.Position).X, 0.1f);
+        plate.Object.SetActive(false);
+        world.Click(960, 540);
+
+        var corner = camera.ToScreen(sign.Transform.ToWorldPoint(new Vector3(195, 95, 0)));
+        world.Click(corner.X, 1080 - corner.Y);
+        var beside = camera.ToScreen(sign.Transform.ToWorldPoint(new Vector3(205, 95, 0)));
+        world.Click(beside.X, 1080 - beside.Y);
+        Assert.Equal("over hud sign sign ", clicks);
     }
 
     private sealed class Heard : Script, IPointerListener

@@ -31,6 +31,40 @@ public class BodyTests
         Assert.Equal(1f, walker.Transform.Up.Y, 0.0001f);
     }
 
+    [Theory]
+    [InlineData("box")]
+    [InlineData("mesh")]
+    public void A_walker_does_not_stumble_over_the_seams_of_a_floor(string tile)
+    {
+        using var world = new TestWorld();
+        for (var x = 0; x < 9; x++)
+            for (var z = -1; z <= 1; z++) world.AddSolid(tile, at: new Vector3(x, -0.5f, z));
+        var walker = world.AddWalker(at: new Vector3(0, 0, 0.13f));
+        walker.Way = new Vector3(4, 0, 0);
+        world.Play(seconds: 0.2f);
+
+        for (var i = 0; i < 90; i++)
+        {
+            var before = walker.Position;
+            world.Frame();
+            Assert.Equal(4 / 60f, walker.Position.X - before.X, 0.003f);
+            Assert.Equal(before.Y, walker.Position.Y, 0.003f);
+        }
+    }
+
+    [Fact]
+    public void A_cannonball_does_not_fly_through_a_thin_wall()
+    {
+        using var world = new TestWorld();
+        world.AddBlock(at: new Vector3(10, 0, 0), size: new Vector3(0.05f, 4, 4));
+        var ball = world.Add<SphereCollider>().Object.Add<Body>();
+        (ball.UsesGravity, ball.Velocity, ball.Bounciness) = (false, new Vector3(90, 0, 0), 1f);
+
+        world.Play(seconds: 0.2f);
+
+        Assert.True(ball.Position.X < 10 && ball.Velocity.X < -80, $"It is at {ball.Position} and flies {ball.Velocity}.");
+    }
+
     [Fact]
     public void Whoever_rests_on_something_falls_when_it_goes()
     {
@@ -99,6 +133,26 @@ public class BodyTests
         Assert.Equal(3f, lift.Position.Y, 0.1f);
         Assert.Equal(new Vector3(3, 3.6f, 0), crate.Position, (a, b) => Vector3.Distance(a, b) < 0.2f);
         Assert.Equal(90f, lift.Transform.Euler.Y, 3f);
+    }
+
+    [Fact]
+    public void Things_that_are_sent_nowhere_do_not_harm_the_others()
+    {
+        using var world = new TestWorld();
+        world.AddFloor();
+        var (box, block) = (world.AddBox(at: new Vector3(0, 0.5f, 0)), world.AddBlock(at: new Vector3(3, 0.5f, 0)));
+        world.Frame();
+        world.ExpectError("was sent to");
+        world.ExpectError("has no place");
+
+        box.Position = new Vector3(float.NaN, 0, 0);
+        block.Position = new Vector3(float.PositiveInfinity, 0, 0);
+        world.Play(seconds: 0.1f);
+
+        Assert.Equal(0f, box.Position.X, 0.01f);
+        Assert.True(Physics.Ray(new Vector3(3, 9, 0), -Vector3.UnitY, out var hit));
+        Assert.Equal("floor", hit.Object.Name);
+        Assert.Throws<ArgumentException>(() => box.Velocity = new Vector3(float.NaN));
     }
 
     private class Lift : Script

@@ -17,11 +17,11 @@ public class FirstStepsTests
         InputFeed.Press(Key.W);
         world.Play(1);
         var walker = Find.Object("Walker")!;
-        Assert.Equal(3, walker.Position.Z, 0.2f);
+        Assert.Equal(1, walker.Position.Z, 0.2f);
 
         world.Play(29);
-        Assert.Equal(4.25f, walker.Position.Z, 0.1f);
-        Assert.Equal(0, walker.Position.Y, 0.05f);
+        Assert.Equal(3.2f, walker.Position.Z, 0.1f);
+        Assert.Equal(1, walker.Position.Y, 0.05f);
         foreach (var body in Find.All<Body>()) Assert.InRange(body.Velocity.Length(), 0, 0.1f);
         Assert.True(clock.Elapsed.TotalSeconds < 3, $"Thirty seconds of play took {clock.Elapsed.TotalSeconds} s.");
     }

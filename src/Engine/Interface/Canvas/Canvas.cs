@@ -2,10 +2,20 @@ using System.Numerics;
 
 namespace Quorrin.Engine.Interface;
 
-/// <summary>
-/// The root of widgets. By default it covers the screen, and the world position of everything on it is its screen pixel from the bottom left.
-/// </summary>
-public class Canvas : Widget
+public enum CanvasKind
+{
+    /// <summary>In the world: behind everything on the screen, as large as it is made, wherever its object stands.</summary>
+    InWorld,
+
+    /// <summary>Covers the screen like the next one, but stands in the world before a camera, so that things can fly to its widgets.</summary>
+    BeforeCamera,
+
+    /// <summary>Covers the screen. The world position of everything on it is its pixel from the bottom left.</summary>
+    OverScreen,
+}
+
+/// <summary>The root of widgets.</summary>
+public partial class Canvas : Widget
 {
     /// <summary>The screen that all sizes are made for.</summary>
     public static readonly Vector2 ReferenceSize = new(1920, 1080);
@@ -15,7 +25,7 @@ public class Canvas : Widget
 
     private static readonly List<Canvas> s_all = Statics.List<Canvas>();
 
-    private Vector2 _pixels;
+    private readonly Paper _ownPaper = new(1);
 
     static Canvas()
     {
@@ -23,25 +33,44 @@ public class Canvas : Widget
         WindowSheet.Begin();
     }
 
-    /// <summary>Canvases with higher numbers lie on top; among equals the younger one.</summary>
+    public CanvasKind Kind
+    {
+        get;
+        set
+        {
+            if (field == value) return;
+
+            Vanish();
+            field = value;
+            if (!IsOnSheet) StandWhereItStood();
+            Sort();
+            _pixels = default;
+            Rearrange();
+        }
+    } = CanvasKind.OverScreen;
+
+    /// <summary>Canvases of a kind with higher numbers lie on top; among equals the younger one.</summary>
     public int Order
     {
         get;
         set
         {
             field = value;
-            s_all.Sort(ByOrder);
+            Sort();
             Repaint();
         }
     }
 
-    /// <summary>Pixels of the screen for one canvas unit.</summary>
+    /// <summary>Pixels of the screen for one canvas unit; 1 in the world.</summary>
     public float Scale { get; private set; } = 1f;
 
-    /// <summary>All active canvases, the topmost last.</summary>
+    /// <summary>All active canvases, the topmost last; those in the world come first.</summary>
     internal static IReadOnlyList<Canvas> All => s_all;
 
-    internal Paper Paper => Sheet.Paper;
+    /// <summary>It is painted on the sheet that covers the screen.</summary>
+    internal bool IsOnSheet => Kind != CanvasKind.InWorld;
+
+    internal Paper Paper => IsOnSheet ? Sheet.Paper : _ownPaper;
 
     /// <summary>Nothing has moved since the places on the paper were found out.</summary>
     internal bool IsListed { get; set; }
@@ -65,8 +94,8 @@ public class Canvas : Widget
     protected internal override void OnEnable()
     {
         s_all.Add(this);
-        s_all.Sort(ByOrder);
-        FitScreen();
+        Sort();
+        Place();
         base.OnEnable();
     }
 
@@ -76,10 +105,10 @@ public class Canvas : Widget
         s_all.Remove(this);
     }
 
-    /// <summary>Brings layout and places up to date; without a change it does nothing.</summary>
+    /// <summary>Brings layout and places up to date; without a change it does little.</summary>
     internal void LayOut()
     {
-        if (_pixels != Window.Size) FitScreen();
+        Place();
         if (IsListed) return;
 
         LayOutTree();
@@ -87,20 +116,12 @@ public class Canvas : Widget
         List(Matrix3x2.Identity, Paper, isDamaged: false);
     }
 
-    private void FitScreen()
-    {
-        _pixels = Window.Size;
-        Scale = MathF.Min(_pixels.X / ReferenceSize.X, _pixels.Y / ReferenceSize.Y);
-        Transform.SetPose(new Vector3(_pixels / 2, 0), Quaternion.Identity);
-        Transform.LocalScale = new Vector3(Scale);
-        Size = _pixels / Scale;
-    }
-
     private protected override bool IsRoot => true;
 
     private protected override Matrix3x2 LocalMatrix() => Matrix3x2.CreateScale(Scale);
 
-    private static int ByOrder(Canvas a, Canvas b) => a.Order != b.Order ? a.Order.CompareTo(b.Order) : a.Number.CompareTo(b.Number);
+    private static void Sort() => s_all.Sort(static (a, b) =>
+        a.Kind != b.Kind ? a.Kind.CompareTo(b.Kind) : a.Order != b.Order ? a.Order.CompareTo(b.Order) : a.Number.CompareTo(b.Number));
 
     private sealed class Edges : Widget
     {

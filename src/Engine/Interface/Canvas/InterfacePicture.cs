@@ -22,6 +22,8 @@ public static class InterfacePicture
             surface.Canvas.DrawImage(world, new SKRect(0, 0, Window.Width, Window.Height), new SKSamplingOptions(SKCubicResampler.Mitchell));
         }
 
+        WorldCanvases.FindSeen();
+        WorldCanvases.Paint(surface.Canvas);
         if (s_sheet == null || s_size != Window.Size) Begin();
         Sheet.Update(s_sheet!);
         surface.Canvas.DrawSurface(s_sheet!, 0, 0);

@@ -17,13 +17,20 @@ internal static class Sheet
 
     public static Paper Paper { get; } = new();
 
+    public static void LayOut()
+    {
+        // Setting up a canvas may open another one.
+        for (var i = 0; i < Canvas.All.Count; i++)
+            if (Canvas.All[i].IsOnSheet) Canvas.All[i].LayOut();
+    }
+
     /// <summary>Whether a surface of the window's size shows something else than it should.</summary>
     public static bool IsStale(SKSurface surface) =>
         Paper.Damages.Count > 0 || !ReferenceEquals(surface, s_surface) || s_size != Window.Size;
 
     public static void Update(SKSurface surface)
     {
-        foreach (var canvas in Canvas.All) canvas.LayOut();
+        LayOut();
         if (!ReferenceEquals(surface, s_surface) || s_size != Window.Size)
         {
             (s_surface, s_size) = (surface, Window.Size);
@@ -39,7 +46,8 @@ internal static class Sheet
     public static void FindCovered(Paper covered)
     {
         covered.Clear();
-        foreach (var canvas in Canvas.All) canvas.AddCovered(covered);
+        foreach (var canvas in Canvas.All)
+            if (canvas.IsOnSheet) canvas.AddCovered(covered);
     }
 
     private static void Mend(SKCanvas surface, Rect damage)
@@ -48,7 +56,8 @@ internal static class Sheet
         surface.ClipRect(damage.ToSkia());
         surface.Clear();
         s_painter.Canvas = surface;
-        foreach (var canvas in Canvas.All) canvas.PaintTree(s_painter, damage);
+        foreach (var canvas in Canvas.All)
+            if (canvas.IsOnSheet) canvas.PaintTree(s_painter, damage);
         surface.Restore();
     }
 }

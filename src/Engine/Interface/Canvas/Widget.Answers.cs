@@ -34,8 +34,10 @@ public partial class Widget
     {
         get
         {
-            var area = Bounds(new Rect(0, 0, Size.X, Size.Y), Seen.OnPaper);
-            return area with { Y = Window.Height - area.Bottom };
+            if (Canvas is not Canvas canvas) return default;
+
+            canvas.LayOut();
+            return canvas.ToScreen(Bounds(new Rect(0, 0, Size.X, Size.Y), Seen.OnPaper));
         }
     }
 
@@ -49,10 +51,10 @@ public partial class Widget
     /// <summary>A screen pixel from this widget's top left corner, y down, as painting counts.</summary>
     protected internal Vector2 ToCornerPoint(Vector2 pixel)
     {
-        if (Canvas is Canvas canvas) canvas.LayOut();
-        return Matrix3x2.Invert(Seen.OnPaper, out var toWidget)
-            ? Vector2.Transform(new Vector2(pixel.X, Window.Height - pixel.Y), toWidget)
-            : Vector2.Zero;
+        if (Canvas is not Canvas canvas) return Vector2.Zero;
+
+        canvas.LayOut();
+        return Matrix3x2.Invert(Seen.OnPaper, out var toWidget) ? Vector2.Transform(canvas.ToPaper(pixel), toWidget) : Vector2.Zero;
     }
 
     /// <summary>The topmost target at a pixel of the paper, or null.</summary>

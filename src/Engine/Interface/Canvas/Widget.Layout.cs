@@ -116,8 +116,8 @@ public partial class Widget
         foreach (var child in parent.AllChildren)
         {
             if (child.IsCondemned || !child.IsActive) continue;
-            if (child.Get<Widget>() is Widget widget) into.Add(widget);
-            else Collect(child, into);
+            if (child.Get<Widget>() is not Widget widget) Collect(child, into);
+            else if (!widget.IsRoot) into.Add(widget);
         }
     }
 

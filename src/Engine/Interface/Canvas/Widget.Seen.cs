@@ -106,7 +106,7 @@ public partial class Widget
     }
 
     /// <summary>It is gone from the picture, now.</summary>
-    private void Vanish()
+    private protected void Vanish()
     {
         if (Seen.IsListed && Canvas is Canvas canvas) canvas.Paper.Damage(Seen.All);
         Seen.IsListed = false;

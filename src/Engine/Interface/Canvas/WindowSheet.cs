@@ -12,6 +12,7 @@ internal static class WindowSheet
 {
     private const uint Texture2D = 0x0DE1;
     private const uint Rgba8 = 0x8058;
+    private const int StencilBits = 8;
 
     private static readonly Paper s_covered = new(16);
     private static GraphicsDevice? s_device;
@@ -32,14 +33,21 @@ internal static class WindowSheet
         if (GraphicsDevice.Current is not { } device || Canvas.All.Count == 0) return;
 
         if (s_device != device || s_texture!.Width != Window.Width || s_texture.Height != Window.Height) Begin(device);
-        if (IsStale()) Paint(device);
+        if (WorldCanvases.FindSeen().Count > 0) PaintWorld(device);
+        Sheet.LayOut();
+        if (Sheet.IsStale(s_surface!)) Paint(device);
         Copy(device);
     }
 
-    private static bool IsStale()
+    private static void PaintWorld(GraphicsDevice device)
     {
-        foreach (var canvas in Canvas.All) canvas.LayOut();
-        return Sheet.IsStale(s_surface!);
+        s_chip!.ResetContext();
+        using var window = new GRBackendRenderTarget(Window.Width, Window.Height, 0, StencilBits, new GRGlFramebufferInfo(device.ScreenFramebuffer, Rgba8));
+        using var surface = SKSurface.Create(s_chip, window, GRSurfaceOrigin.BottomLeft, SKColorType.Rgba8888);
+        WorldCanvases.Paint(surface.Canvas);
+        surface.Flush();
+        s_chip.Flush();
+        device.ResetState();
     }
 
     private static void Paint(GraphicsDevice device)

@@ -34,14 +34,19 @@ public static class Pointer
     /// <summary>The topmost widget at a pixel, counted from the bottom left, that can be hit; null where the world shows.</summary>
     public static Widget? FindTarget(Vector2 pixel)
     {
-        for (var i = Canvas.All.Count - 1; i >= 0; i--)
-        {
-            var canvas = Canvas.All[i];
-            canvas.LayOut();
-            if (canvas.FindTarget(new Vector2(pixel.X, Window.Height - pixel.Y)) is Widget found) return found;
-        }
+        for (var i = Canvas.All.Count - 1; i >= 0 && Canvas.All[i].IsOnSheet; i--)
+            if (FindTarget(Canvas.All[i], pixel) is Widget found) return found;
 
+        var inWorld = WorldCanvases.FindSeen();
+        for (var i = inWorld.Count - 1; i >= 0; i--)
+            if (FindTarget(inWorld[i], pixel) is Widget found) return found;
         return null;
+    }
+
+    private static Widget? FindTarget(Canvas canvas, Vector2 pixel)
+    {
+        canvas.LayOut();
+        return canvas.FindTarget(canvas.ToPaper(pixel));
     }
 
     /// <summary>Called once so that the class listens from then on.</summary>
