@@ -8,6 +8,7 @@ internal static class Program
     private static int Main(string[] arguments) => arguments is ["content", ..] ? ContentCommand.Run(arguments) : App.Run("Quorrin", arguments, () =>
     {
         Scenes.Add<FirstSteps>("First Steps");
+        InterfaceGallery.AddScenes();
         Scenes.Load(App.GetArgument("--scene") ?? "First Steps");
     });
 }

@@ -20,7 +20,11 @@ internal static class WindowSheet
     private static GpuTexture? s_texture;
     private static SKSurface? s_surface;
 
-    static WindowSheet() => Cameras.OverThePicture.Add(Show);
+    static WindowSheet()
+    {
+        Cameras.OverThePicture.Add(Show);
+        Statics.OnReset(End);
+    }
 
     /// <summary>Called once so that the class paints from then on.</summary>
     public static void Begin() { }
@@ -78,16 +82,22 @@ internal static class WindowSheet
         }
     }
 
-    private static void Begin(GraphicsDevice device)
+    // Its textures belong to the OpenGL context, which ends after everything else.
+    private static void End()
     {
         s_surface?.Dispose();
         s_texture?.Dispose();
-        if (s_device != device)
-        {
-            s_chip?.Dispose();
-            s_chip = GRContext.CreateGl(GRGlInterface.Create());
-            s_device = device;
-        }
+        s_chip?.Dispose();
+        (s_surface, s_texture, s_chip, s_device) = (null, null, null, null);
+    }
+
+    private static void Begin(GraphicsDevice device)
+    {
+        if (s_device != device) End();
+        s_surface?.Dispose();
+        s_texture?.Dispose();
+        s_device = device;
+        s_chip ??= GRContext.CreateGl(GRGlInterface.Create());
 
         s_texture = new GpuTexture(device, Window.Width, Window.Height, Texels.Color, smooth: false);
         s_chip!.ResetContext();
