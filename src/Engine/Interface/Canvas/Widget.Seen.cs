@@ -45,6 +45,9 @@ public partial class Widget
         }
     } = (1, default, default);
 
+    /// <summary>The movement by which it appears or goes, while there is one.</summary>
+    internal Glide? Coming { get; set; }
+
     /// <summary>Finds out where everything lies on the paper now and damages what was or is elsewhere.</summary>
     /// <param name="hole">What masks around it leave to be seen.</param>
     internal void List(in Matrix3x2 parent, Paper paper, bool isDamaged, Rect hole)

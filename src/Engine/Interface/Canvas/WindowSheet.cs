@@ -32,9 +32,11 @@ internal static class WindowSheet
     /// <summary>For textures of the world that widgets show; null without a window.</summary>
     public static GRContext? Chip => s_chip;
 
+    public static GRGlTextureInfo InfoOf(GpuTexture texture) => new(Texture2D, texture.Id, Rgba8);
+
     private static void Show()
     {
-        if (GraphicsDevice.Current is not { } device || Canvas.All.Count == 0) return;
+        if (GraphicsDevice.Current is not { } device || (Canvas.All.Count == 0 && !ScreenLabels.Any)) return;
 
         if (s_device != device || s_texture!.Width != Window.Width || s_texture.Height != Window.Height) Begin(device);
         if (WorldCanvases.FindSeen().Count > 0) PaintWorld(device);
@@ -101,7 +103,7 @@ internal static class WindowSheet
 
         s_texture = new GpuTexture(device, Window.Width, Window.Height, Texels.Color, smooth: false);
         s_chip!.ResetContext();
-        using var backend = new GRBackendTexture(Window.Width, Window.Height, false, new GRGlTextureInfo(Texture2D, s_texture.Id, Rgba8));
+        using var backend = new GRBackendTexture(Window.Width, Window.Height, false, InfoOf(s_texture));
         s_surface = SKSurface.Create(s_chip, backend, GRSurfaceOrigin.BottomLeft, SKColorType.Rgba8888);
     }
 }

@@ -81,7 +81,8 @@ public class ScrollView : Widget, IPointerListener
         else if (area.Y < view.Y) Offset += (view.Y - area.Y) / scale + 8;
     }
 
-    public virtual bool Handles(PointerAct act) => act is PointerAct.Wheel or PointerAct.Drag or PointerAct.DragBegin or PointerAct.DragEnd;
+    public virtual bool Handles(PointerAct act) =>
+        act is PointerAct.Wheel || (Hidden > 0 && act is PointerAct.Drag or PointerAct.DragBegin or PointerAct.DragEnd);
 
     public virtual void OnPointer(PointerEvent happened)
     {
@@ -91,7 +92,7 @@ public class ScrollView : Widget, IPointerListener
 
         var moved = happened.Moved.Y / canvas.Scale;
         if (_dragsBar) Offset -= moved * Hidden / MathF.Max(1, Size.Y - ThumbHeight);
-        else if (happened.IsTouch || App.IsMobile) Offset += moved;
+        else Offset += moved;
     }
 
     private protected override bool ArrangesChildren => true;
