@@ -21,6 +21,7 @@ public sealed class PhysicsComparison : Comparison
         _chunks.Clear();
         var loopBytes = BytesOf(() => Frames(100));
         figures.Add("make an island of 12,100 boxes, physics included", Milliseconds(MakeIsland), "ms");
+        figures.Add("the first frame of the island", Milliseconds(() => Frames(1)), "ms", aim: 40);
         Frames(10);
         figures.Add("a frame over the resting island", Milliseconds(() => Frames(100)) * 10, "us", aim: 200);
         figures.Add("switch a chunk of 100 boxes off and on", Milliseconds(SwitchChunks) * 1000 / _chunks.Count, "us", aim: 500);
@@ -29,7 +30,8 @@ public sealed class PhysicsComparison : Comparison
         AddCrowd();
         Frames(200);
         figures.Add("a step with 100 walkers and 100 crates", Milliseconds(() => Frames(100)) / 100, "ms", aim: 4);
-        figures.Add("memory taken in 100 steps", BytesOf(() => Frames(100)) - loopBytes, "bytes", aim: 5000);   // the pools of the solver still grow now and then
+        // The pools of the solver still grow now and then.
+        figures.Add("memory taken in 100 steps", BytesOf(() => Frames(100)) - loopBytes, "bytes", aim: 5000);
         Loop.End();
     }
 

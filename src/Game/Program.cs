@@ -5,10 +5,13 @@ namespace KorvelEngine;
 
 internal static class Program
 {
-    private static int Main(string[] arguments) => arguments is ["content", ..] ? ContentCommand.Run(arguments) : App.Run("Quorrin", arguments, () =>
+    private static int Main(string[] arguments) => arguments is ["content", ..] ? ContentCommand.Run(arguments) : App.Run("Quorrin", arguments, Start);
+
+    private static void Start()
     {
+        Scenes.Add<StartScene>(StartScene.Name);
         Scenes.Add<FirstSteps>("First Steps");
         InterfaceGallery.AddScenes();
         Scenes.Load(App.GetArgument("--scene") ?? "First Steps");
-    });
+    }
 }

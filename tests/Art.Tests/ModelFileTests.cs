@@ -18,12 +18,15 @@ public class ModelFileTests
         var surface = Read(mesh).LogicalMeshes[0].Primitives[0];
         var points = surface.GetVertexAccessor("POSITION").AsVector3Array().Select(Mirrored).ToList();
         Assert.Equal(mesh.Vertices.Select(v => v.Position), points);
-        Assert.Equal(mesh.Vertices.Select(v => v.Texture.Y), surface.GetVertexAccessor("TEXCOORD_0").AsVector2Array().Select(t => 1 - t.Y), (a, b) => MathF.Abs(a - b) < 0.0001f);
+        Assert.Equal(mesh.Vertices.Select(v => v.Texture.Y), surface.GetVertexAccessor("TEXCOORD_0").AsVector2Array()
+            .Select(t => 1 - t.Y), (a, b) => MathF.Abs(a - b) < 0.0001f);
         Assert.Equal(mesh.Corners, surface.GetTriangleIndices().SelectMany(t => new[] { t.A, t.C, t.B }));
 
         var (red, green, blue) = (Palette.Coral.R, Palette.Coral.G, Palette.Coral.B);
-        Assert.All(surface.GetVertexAccessor("COLOR_0").AsVector4Array(), c => Assert.True(Vector4.Distance(c, new(red, green, blue, 1)) < 0.005f));
-        Assert.All(surface.GetVertexAccessor("COLOR_1").AsVector4Array(), f => Assert.True(Vector4.Distance(f, new(0.2f, 0.4f, 0.6f, 0.8f)) < 0.005f));
+        Assert.All(surface.GetVertexAccessor("COLOR_0").AsVector4Array(), c =>
+            Assert.True(Vector4.Distance(c, new(red, green, blue, 1)) < 0.005f));
+        Assert.All(surface.GetVertexAccessor("COLOR_1").AsVector4Array(), f =>
+            Assert.True(Vector4.Distance(f, new(0.2f, 0.4f, 0.6f, 0.8f)) < 0.005f));
         Assert.All(surface.GetVertexAccessor("WEIGHTS_0").AsVector4Array(), w => Assert.Equal(1, w.X + w.Y + w.Z + w.W, 0.0001f));
     }
 

@@ -64,12 +64,25 @@ internal sealed class Game : IDisposable
     public void WaitForScene(string name, double limitSeconds = 60) =>
         WaitUntil($"scene '{name}'", () => Ask("scene").GetString() == name, limitSeconds);
 
+    /// <summary>Waits for a widget with this text or name and clicks it.</summary>
+    public void Click(string widget)
+    {
+        WaitFor(widget);
+        var place = Ask($"widget {widget}");
+        Click(place[0].GetDouble(), place[1].GetDouble());
+    }
+
+    public bool Shows(string widget) => Ask($"widget {widget}").ValueKind != JsonValueKind.Null;
+
+    public void WaitFor(string widget, double limitSeconds = 30) => WaitUntil($"'{widget}' on the screen", () => Shows(widget), limitSeconds);
+
     /// <summary>In pixels from the top left.</summary>
     public void Click(double x, double y, string button = "1") =>
         _screen.Do("mousemove", $"{Math.Round(x)}", $"{Math.Round(y)}", "sleep", "0.05", "click", button);
 
     public void MoveMouse(double x, double y) => _screen.Do("mousemove", $"{Math.Round(x)}", $"{Math.Round(y)}");
 
+    /// <summary>Only what is on a US keyboard: for other letters the tool changes the keyboard for a moment, too short to be seen.</summary>
     public void Type(string text) => _screen.Do("type", "--delay", "20", text);
 
     /// <summary>By the names of X11: "Return", "w", "shift+Tab".</summary>
@@ -142,6 +155,8 @@ internal sealed class Game : IDisposable
         start.Environment["DISPLAY"] = _screen.Display;
         start.Environment["QUORRIN_DATA"] = Data;
         start.Environment.Remove("WAYLAND_DISPLAY");
+        // Here the system's sound server would be found, and journeys are silent.
+        start.Environment["XDG_RUNTIME_DIR"] = Data;
         var process = Process.Start(start)!;
         process.OutputDataReceived += (_, said) => Note(said.Data);
         process.ErrorDataReceived += (_, said) => Note(said.Data);

@@ -22,7 +22,8 @@ internal static class AnimalMoves
     {
         var breath = Wave(second / 2);
         return new Pose(rig.Skeleton).Move("Hips", 0, rig.LegLength * (0.010f * breath - 0.03f), 0).Turn("Chest", breath, 0, 0)
-            .Turn("Neck", -2 * breath, 4 * Wave(second / 4), 0).Turn("Head", 2 * breath, 14 * Wave(second / 4), 4 * Wave(second / 4, 1, 0.2f))
+            .Turn("Neck", -2 * breath, 4 * Wave(second / 4), 0)
+            .Turn("Head", 2 * breath, 14 * Wave(second / 4), 4 * Wave(second / 4, 1, 0.2f))
             .Turn("Tail", 4 * breath, 16 * Wave(second / 4, 4), 0).OnFeet(rig);
     }).Loop();
 
@@ -40,7 +41,8 @@ internal static class AnimalMoves
         {
             var share = second / seconds;
             var bounce = MathF.Cos((share * 2 - duty) * MathF.Tau);
-            var pose = new Pose(rig.Skeleton).Move("Hips", 0, leg * (-0.08f - nod * 0.008f * bounce), 0).Turn("Hips", nod * 0.4f * Wave(share, 2), 0, 1.5f * Wave(share))
+            var pose = new Pose(rig.Skeleton).Move("Hips", 0, leg * (-0.08f - nod * 0.008f * bounce), 0)
+                .Turn("Hips", nod * 0.4f * Wave(share, 2), 0, 1.5f * Wave(share))
                 .Turn("Neck", -nod * 0.5f * bounce, 0, 0).Turn("Head", nod * 0.6f * bounce, 0, 0).Turn("Tail", -10, 14 * Wave(share), 0);
             foreach (var isFront in new[] { true, false })
                 foreach (var side in new[] { 1, -1 })
@@ -68,7 +70,8 @@ internal static class AnimalMoves
     {
         var down = Vectors.SmoothStep(0, 0.6f, second) * Vectors.SmoothStep(3, 2.4f, second);
         return new Pose(rig.Skeleton).Move("Hips", 0, -rig.LegLength * 0.03f, 0).Turn("Chest", 10 * down, 0, 0)
-            .Turn("Neck", 38 * down, 0, 0).Turn("Head", (14 + 5 * Wave(second, 3)) * down, 0, 0).Turn("Tail", 0, 12 * Wave(second / 3, 3), 0).OnFeet(rig);
+            .Turn("Neck", 38 * down, 0, 0).Turn("Head", (14 + 5 * Wave(second, 3)) * down, 0, 0)
+            .Turn("Tail", 0, 12 * Wave(second / 3, 3), 0).OnFeet(rig);
     }).Loop();
 
     /// <summary>Lies on its belly with the legs tucked in and the head on the ground.</summary>

@@ -35,7 +35,8 @@ internal sealed class AnimalRig
         var kind = Legs[point.Z > (_body.FrontLegZ + _body.BackLegZ) / 2 ? 0 : 1];
         var side = point.X > 0 ? "R" : "L";
         var (knee, soft) = (_body.LegTop / 2, _body.LegTop * 0.16f);
-        var leg = BoneWeights.Between(Bone($"{kind[..^3]}Foot.{side}"), Bone($"{kind}.{side}"), Vectors.SmoothStep(knee - soft, knee + soft, point.Y));
+        var leg = BoneWeights.Between(Bone($"{kind[..^3]}Foot.{side}"), Bone($"{kind}.{side}"),
+            Vectors.SmoothStep(knee - soft, knee + soft, point.Y));
         return BoneWeights.Between(leg, trunk, Vectors.SmoothStep(_body.LegTop * 0.72f, _body.LegTop, point.Y));
     }
 
@@ -51,7 +52,8 @@ internal sealed class AnimalRig
         var letter = side > 0 ? "R" : "L";
         var z = isFront ? _body.FrontLegZ : _body.BackLegZ;
         // Front knees bend back like elbows, hind ones forward.
-        pose.Reach($"{leg}.{letter}", $"{foot}.{letter}", new Vector3(0, -_body.LegTop / 2, 0), new(_body.LegX * side, height, z + forward), isFront ? -Vector3.UnitZ : Vector3.UnitZ);
+        pose.Reach($"{leg}.{letter}", $"{foot}.{letter}", new Vector3(0, -_body.LegTop / 2, 0),
+            new(_body.LegX * side, height, z + forward), isFront ? -Vector3.UnitZ : Vector3.UnitZ);
     }
 
     public float LegLength => _body.LegTop;

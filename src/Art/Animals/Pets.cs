@@ -25,7 +25,8 @@ public sealed class Pets : Family
         Add("bunny", () => Bunny(Color.Parse("FBF1E4"), Palette.Pink, Palette.Violet));
     }
 
-    private void Add(string name, Func<Mesh> build) => Add(name, () => new Model(build()) { Skeleton = Kitten.Skeleton }.With(AnimalMoves.For(Kitten)))
+    private void Add(string name, Func<Mesh> build) =>
+        Add(name, () => new Model(build()) { Skeleton = Kitten.Skeleton }.With(AnimalMoves.For(Kitten)))
         .UpTo(2700).Far(from: 16, upTo: 950).Worn("Pet").Paintable().Shade(new Occlusion(0.2f, 0.55f));
 
     private static readonly Field HeadShape = Field.Join(0.05f,
@@ -71,25 +72,36 @@ public sealed class Pets : Family
         var head = HeadShape.ToMesh(0.0145f, 520).Paint(fur);
         head.PaintWhere(p => new Vector3(p.X / 0.062f, (p.Y - 0.292f) / 0.036f, (p.Z - 0.21f) / 0.075f).Length() - 1, light);
         for (var i = -1; i <= 1; i++)
-            head.PaintWhere(p => MathF.Max(MathF.Abs(p.X - i * 0.030f) - 0.0075f, MathF.Max(0.385f - 0.012f * MathF.Abs(i) - p.Y, -p.Z + 0.05f)), stripe);
+            head.PaintWhere(p =>
+                MathF.Max(MathF.Abs(p.X - i * 0.030f) - 0.0075f, MathF.Max(0.385f - 0.012f * MathF.Abs(i) - p.Y, -p.Z + 0.05f)), stripe);
 
-        var ear = Shapes.Tube(8, [(new(0.066f, 0.395f, 0.105f), 0.043f), (new(0.092f, 0.468f, 0.100f), 0.010f)], flatness: 0.55f).Paint(fur);
-        var inner = Shapes.Tube(6, [(new(0.068f, 0.398f, 0.122f), 0.026f), (new(0.088f, 0.446f, 0.114f), 0.006f)], flatness: 0.35f).Paint(Palette.Pink);
-        var tail = Shapes.Tube(8, Curve.Through(3, (new(0, 0.195f, -0.145f), 0.024f), (new(0, 0.235f, -0.215f), 0.023f), (new(0, 0.320f, -0.235f), 0.022f), (new(0.012f, 0.375f, -0.205f), 0.021f)));
+        var ear = Shapes.Tube(8, [(new(0.066f, 0.395f, 0.105f), 0.043f), (new(0.092f, 0.468f, 0.100f), 0.010f)], flatness: 0.55f)
+            .Paint(fur);
+        var inner = Shapes.Tube(6, [(new(0.068f, 0.398f, 0.122f), 0.026f), (new(0.088f, 0.446f, 0.114f), 0.006f)], flatness: 0.35f)
+            .Paint(Palette.Pink);
+        var tail = Shapes.Tube(8,
+            Curve.Through(3, (new(0, 0.195f, -0.145f), 0.024f), (new(0, 0.235f, -0.215f), 0.023f), (new(0, 0.320f, -0.235f), 0.022f),
+            (new(0.012f, 0.375f, -0.205f), 0.021f)));
         tail.Paint(fur).PaintWhere(p => 0.335f - p.Y, stripe);
         return BodyOf(fur, light)
             .Add(Kitten.OnHead(head.Reduce(620).Add(ear.Add(inner).WithMirror()).Add(FaceOf(Palette.Pink))))
             .Add(Kitten.OnTail(tail)).Add(Kitten.OnNeck(Collar(collar)));
     }
 
-    private static Mesh Collar(Color color) => Shapes.Lathe(16, [(0.045f, -0.012f), (0.065f, -0.012f), (0.068f, 0), (0.065f, 0.012f), (0.045f, 0.012f)])
-        .Turn(-14, 0, 0).Move(0, 0.232f, 0.086f).Paint(color).Add(Shapes.Ball(0.017f, 2).Move(0, 0.210f, 0.156f).Paint(Palette.Gold).Coat(Finish.Metal));
+    private static Mesh Collar(Color color) =>
+        Shapes.Lathe(16, [(0.045f, -0.012f), (0.065f, -0.012f), (0.068f, 0), (0.065f, 0.012f), (0.045f, 0.012f)])
+        .Turn(-14, 0, 0).Move(0, 0.232f, 0.086f).Paint(color)
+        .Add(Shapes.Ball(0.017f, 2).Move(0, 0.210f, 0.156f).Paint(Palette.Gold).Coat(Finish.Metal));
 
     private static Mesh Bunny(Color fur, Color inside, Color scarf)
     {
         var head = HeadShape.ToMesh(0.0145f, 420).PaintUp(fur.Shaded(), fur, 0.22f, 0.36f);
-        var ear = Shapes.Tube(8, Curve.Through(3, (new(0.040f, 0.405f, 0.095f), 0.026f), (new(0.052f, 0.490f, 0.085f), 0.034f), (new(0.072f, 0.585f, 0.062f), 0.021f)), flatness: 0.5f).Paint(fur);
-        var inner = Shapes.Tube(6, [(new(0.042f, 0.430f, 0.108f), 0.014f), (new(0.053f, 0.490f, 0.100f), 0.020f), (new(0.068f, 0.560f, 0.082f), 0.009f)], flatness: 0.35f).Paint(inside);
+        var ear = Shapes.Tube(8,
+            Curve.Through(3, (new(0.040f, 0.405f, 0.095f), 0.026f), (new(0.052f, 0.490f, 0.085f), 0.034f),
+            (new(0.072f, 0.585f, 0.062f), 0.021f)), flatness: 0.5f).Paint(fur);
+        var inner = Shapes.Tube(6,
+            [(new(0.042f, 0.430f, 0.108f), 0.014f), (new(0.053f, 0.490f, 0.100f), 0.020f), (new(0.068f, 0.560f, 0.082f), 0.009f)],
+            flatness: 0.35f).Paint(inside);
         var tail = Shapes.Ball(0.042f, 2).Move(0, 0.185f, -0.165f).Paint(Color.White);
         return BodyOf(fur, Color.White)
             .Add(Kitten.OnHead(head.Add(ear.Add(inner).WithMirror()).Add(FaceOf(inside))))

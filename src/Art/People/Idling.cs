@@ -30,7 +30,8 @@ internal static class Idling
     private static Clip LookAround()
     {
         (float Second, float Turn, float Nod)[] looks =
-            [(0, 0, 0), (1, 0, 0), (1.8f, -38, 4), (3.6f, -42, 2), (4.6f, 34, -4), (6.6f, 40, -8), (7.6f, 10, -20), (9.6f, -12, -24), (10.8f, 0, 6), (12, 0, 4), (13.3f, 0, 0)];
+            [(0, 0, 0), (1, 0, 0), (1.8f, -38, 4), (3.6f, -42, 2), (4.6f, 34, -4), (6.6f, 40, -8), (7.6f, 10, -20), (9.6f, -12, -24),
+            (10.8f, 0, 6), (12, 0, 4), (13.3f, 0, 0)];
         return new Clip("idle_look", 13.3f, second =>
         {
             var next = Math.Max(1, Array.FindIndex(looks, look => look.Second >= second));
@@ -45,7 +46,8 @@ internal static class Idling
     private static Clip Stretch()
     {
         var up = new Pose(Body.Skeleton).Move("Hips", 0, 0.004f, 0.01f).Spine(-12).Head(-14).Arm(1, 12, 84, 20, 14).Arm(-1, 12, 84, 20, 14);
-        var higher = new Pose(Body.Skeleton).Move("Hips", 0, 0.004f, 0.014f).Spine(-18, 6).Head(-20, 0, 8).Arm(1, 16, 92, 24, 4).Arm(-1, 14, 88, 20, 26);
+        var higher = new Pose(Body.Skeleton).Move("Hips", 0, 0.004f, 0.014f).Spine(-18, 6).Head(-20, 0, 8).Arm(1, 16, 92, 24, 4)
+            .Arm(-1, 14, 88, 20, 26);
         var fall = new Pose(Body.Skeleton).Move("Hips", 0, -0.020f, 0).Spine(14).Head(12).Arm(1, 22, -24, 0, 16).Arm(-1, 22, -24, 0, 16);
         var twist = Stand().Spine(4, 26).Head(0, 14).Arm(1, 26, -10, 0, 30).Arm(-1, -18, -14, 0, 20);
         var back = Stand().Spine(4, -26).Head(0, -14).Arm(1, -18, -14, 0, 20).Arm(-1, 26, -10, 0, 30);
@@ -61,6 +63,7 @@ internal static class Idling
             .Wrist(1, new(0.235f + aside, 0.965f + high, -0.085f), new(1, 0.2f, 0.2f));
         return Standing("idle_scratch", 4.4f, 0.01f, 0,
             (0, Stand()), (0.7f, At(0, 0)), (1.0f, At(0.035f, 0.01f)), (1.25f, At(0, 0)), (1.5f, At(0.035f, 0.01f)), (1.75f, At(0, 0)),
-            (2.0f, At(0.035f, 0.01f)), (2.25f, At(0, 0)), (3.0f, At(0, 0)), (3.8f, Stand()), (4.4f, Stand())).Mark(0.6f, "blink").Mark(3.1f, "blink");
+            (2.0f, At(0.035f, 0.01f)), (2.25f, At(0, 0)), (3.0f, At(0, 0)), (3.8f, Stand()), (4.4f, Stand())).Mark(0.6f, "blink")
+            .Mark(3.1f, "blink");
     }
 }

@@ -62,10 +62,13 @@ internal static class Puppet
 
     /// <summary>Brings a wrist to a point and lets the hand follow the forearm.</summary>
     public static Pose Wrist(this Pose pose, int side, Vector3 at, Vector3? elbow = null) => pose
-        .Reach($"UpperArm.{Letter(side)}", $"LowerArm.{Letter(side)}", $"Hand.{Letter(side)}", at, elbow ?? new Vector3(0.7f * side, -0.6f, -0.5f))
+        .Reach($"UpperArm.{Letter(side)}", $"LowerArm.{Letter(side)}", $"Hand.{Letter(side)}", at,
+        elbow ?? new Vector3(0.7f * side, -0.6f, -0.5f))
         .Turn($"Hand.{Letter(side)}", 0, 0, 0);
 
-    /// <summary>Brings a wrist towards a point beside the head, wherever the head has turned. Arms are short: eyes are out of reach.</summary>
+    /// <summary>
+    /// Brings a wrist towards a point beside the head, wherever the head has turned. Arms are short: eyes are out of reach.
+    /// </summary>
     public static Pose ToHead(this Pose pose, int side, Vector3 besideHead) =>
         pose.Wrist(side, Vector3.Transform(besideHead, pose.Matrices()[Body.Skeleton["Head"]]), new Vector3(side, -0.6f, 0));
 

@@ -40,7 +40,8 @@ public sealed class Shirts : Family
         var shirt = Tailor.Top(sleeve: 0.105f).PaintSoftly(cloth);
         var chest = Sticker.Front(Tailor.Trunk());
         shirt.Add(chest.Plate([.. Outline.Ellipse(24, 0.052f, 0.052f, 0, 0.63f).Where(p => p.Y > 0.617f)], 0.004f, print));
-        for (var i = 0; i < 2; i++) shirt.Add(chest.Stroke(0.005f, 0.004f, print, (-0.05f + i * 0.012f, 0.602f - i * 0.017f), (0, 0.602f - i * 0.017f), (0.05f - i * 0.012f, 0.602f - i * 0.017f)));
+        for (var i = 0; i < 2; i++) shirt.Add(chest.Stroke(0.005f, 0.004f, print, (-0.05f + i * 0.012f, 0.602f - i * 0.017f),
+            (0, 0.602f - i * 0.017f), (0.05f - i * 0.012f, 0.602f - i * 0.017f)));
         return shirt.Add(Tailor.Collar().Paint(print)).Add(Tailor.SleeveCuffs(0.098f, 0.060f, 0.02f).Paint(print));
     }
 

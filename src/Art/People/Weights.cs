@@ -65,7 +65,8 @@ internal static class Weights
         : Run(side.Foot, side.LowerLeg, 0.07f, 0.12f, point.Y);
 
     /// <summary>The neck, between chest and head.</summary>
-    public static BoneWeights Throat(Vector3 point) => point.Y < 0.86f ? Run(Chest, Neck, 0.80f, 0.85f, point.Y) : Run(Neck, Head, 0.86f, 0.90f, point.Y);
+    public static BoneWeights Throat(Vector3 point) =>
+        point.Y < 0.86f ? Run(Chest, Neck, 0.80f, 0.85f, point.Y) : Run(Neck, Head, 0.86f, 0.90f, point.Y);
 
     /// <summary>A skirt swings with the legs below it; its middle, between them, follows both.</summary>
     public static BoneWeights Skirt(Vector3 point)
@@ -82,7 +83,8 @@ internal static class Weights
     public static Mesh OnFeet(this Mesh mesh) => mesh.Weigh(p =>
     {
         var side = p.X > 0 ? Right : Left;
-        var shaft = Vectors.SmoothStep(0.055f, 0.030f, p.Z) * Vectors.SmoothStep(0.085f, 0.135f, p.Y);
+        var isBehindToes = MathF.Max(Vectors.SmoothStep(0.055f, 0.030f, p.Z), Vectors.SmoothStep(0.115f, 0.140f, p.Y));
+        var shaft = isBehindToes * Vectors.SmoothStep(0.085f, 0.135f, p.Y);
         return BoneWeights.Between(side.Foot, side.LowerLeg, shaft);
     });
 

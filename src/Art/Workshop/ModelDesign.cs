@@ -115,6 +115,7 @@ public sealed class ModelDesign(Family family, string name, Func<Model> build, S
     private void Check(Model model, int budget, string where)
     {
         if (model.Triangles > budget)
-            throw new ArtException(Source, $"'{Name}' has {model.Triangles} triangles, more than the {budget} of {where}(); make it simpler or raise the number.");
+            throw new ArtException(Source,
+                $"'{Name}' has {model.Triangles} triangles, more than the {budget} of {where}(); make it simpler or raise the number.");
     }
 }

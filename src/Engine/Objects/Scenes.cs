@@ -67,6 +67,7 @@ public static class Scenes
         (s_requested, s_loaded) = (null, null);
         Empty(s_roots);
         PhysicsLayers.Reset();
+        Navigation.Forget();
         ActiveName = name;
         Time.StartScene();
         try

@@ -27,6 +27,9 @@ internal sealed class ColliderShape(Collider collider) : RigidBodyShape
     /// <summary>The last step after which it looked for others around it.</summary>
     public long LookedAt;
 
+    /// <summary>The contact and trigger hooks of the components on its object and its body's object.</summary>
+    public Hooks Listeners;
+
     /// <summary>How many others it is together with, of those that matter to somebody.</summary>
     public int MeetingCount;
 
@@ -46,6 +49,12 @@ internal sealed class ColliderShape(Collider collider) : RigidBodyShape
     /// <summary>The true box around it; the one in the tree is larger.</summary>
     public Bounds Bounds => Solid.GetBounds(Position, Rotation);
 
+    public void FindListeners()
+    {
+        Listeners = HooksOf(Collider.Object);
+        if (Body != null) Listeners |= HooksOf(Body.Object);
+    }
+
     public override void CalculateBoundingBox(in JQuaternion orientation, in JVector position, out JBoundingBox box)
     {
         var place = (Vector3)position + Vector3.Transform(Solid.Position - Pivot, orientation);
@@ -55,4 +64,11 @@ internal sealed class ColliderShape(Collider collider) : RigidBodyShape
 
     public override void SupportMap(in JVector direction, out JVector result) => Solid.Form.SupportMap(direction, out result);
     public override void GetCenter(out JVector point) => Solid.Form.GetCenter(out point);
+
+    private static Hooks HooksOf(SceneObject listener)
+    {
+        var hooks = Hooks.None;
+        foreach (var component in listener.Components) hooks |= component.Class.Hooks;
+        return hooks;
+    }
 }

@@ -45,7 +45,8 @@ internal readonly struct Form : ISupportMappable
     public bool IsBox => Points == null && Radius == 0f;
 
     public bool IsLike(in Form other, float margin) =>
-        ReferenceEquals(Points, other.Points) && MathF.Abs(Radius - other.Radius) < margin && Vector3.DistanceSquared(Core, other.Core) < margin * margin;
+        ReferenceEquals(Points, other.Points) && MathF.Abs(Radius - other.Radius) < margin
+        && Vector3.DistanceSquared(Core, other.Core) < margin * margin;
 
     public void SupportMap(in JVector direction, out JVector result)
     {

@@ -3,10 +3,11 @@ using System.Numerics;
 namespace Quorrin.Engine;
 
 /// <summary>Which colliders a query looks at.</summary>
-internal readonly struct Wanted(int mask, bool triggersToo, Body? except = null)
+internal readonly struct Wanted(int mask, bool triggersToo, Body? except = null, bool stillOnly = false)
 {
     public bool Includes(ColliderShape shape) =>
-        Layers.Contains(mask, shape.Layer) && (triggersToo || !shape.IsTrigger) && (except == null || shape.Body != except);
+        Layers.Contains(mask, shape.Layer) && (triggersToo || !shape.IsTrigger) && (except == null || shape.Body != except)
+        && (!stillOnly || shape.RigidBody == null);
 }
 
 /// <summary>Keeps the nearest collider that a ray hits.</summary>
@@ -26,7 +27,8 @@ internal struct NearestOnRay(Vector3 origin, Vector3 direction, float distance, 
 
     public void Visit(ColliderShape shape)
     {
-        if (wanted.Includes(shape) && Strike.Find(shape, origin, direction, End, out var strike)) (_best, _strike, End) = (shape, strike, strike.Distance);
+        if (wanted.Includes(shape) && Strike.Find(shape, origin, direction, End, out var strike))
+            (_best, _strike, End) = (shape, strike, strike.Distance);
     }
 }
 

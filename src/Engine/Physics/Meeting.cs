@@ -5,13 +5,14 @@ namespace Quorrin.Engine;
 /// <summary>Two colliders that are together, from the step in which that begins to the one in which it ends.</summary>
 internal sealed class Meeting
 {
-    private static readonly Action<Component, Contact> s_contactBegin = static (component, contact) => component.OnContactBegin(contact);
-    private static readonly Action<Component, Contact> s_contactStay = static (component, contact) => component.OnContactStay(contact);
-    private static readonly Action<Component, Contact> s_contactEnd = static (component, contact) => component.OnContactEnd(contact);
-    private static readonly Action<Component, Contact> s_triggerBegin = static (component, contact) => component.OnTriggerBegin(contact.Other);
-    private static readonly Action<Component, Contact> s_triggerStay = static (component, contact) => component.OnTriggerStay(contact.Other);
-    private static readonly Action<Component, Contact> s_triggerEnd = static (component, contact) => component.OnTriggerEnd(contact.Other);
+    private static readonly Action<Component, Contact> s_contactBegin = static (c, contact) => c.OnContactBegin(contact);
+    private static readonly Action<Component, Contact> s_contactStay = static (c, contact) => c.OnContactStay(contact);
+    private static readonly Action<Component, Contact> s_contactEnd = static (c, contact) => c.OnContactEnd(contact);
+    private static readonly Action<Component, Contact> s_triggerBegin = static (c, contact) => c.OnTriggerBegin(contact.Other);
+    private static readonly Action<Component, Contact> s_triggerStay = static (c, contact) => c.OnTriggerStay(contact.Other);
+    private static readonly Action<Component, Contact> s_triggerEnd = static (c, contact) => c.OnTriggerEnd(contact.Other);
 
+    private SceneObject _bodyOfA = null!, _bodyOfB = null!;
     private Vector3 _velocity;
 
     public ColliderShape A { get; private set; } = null!;
@@ -28,15 +29,13 @@ internal sealed class Meeting
     public static bool IsForSolver(ColliderShape a, ColliderShape b) => !a.IsTrigger && !b.IsTrigger && (a.IsDynamic || b.IsDynamic);
 
     /// <summary>Whether any component on either side would hear of the pair.</summary>
-    public static bool MattersTo(ColliderShape a, ColliderShape b)
-    {
-        var hook = a.IsTrigger || b.IsTrigger ? Hooks.Trigger : Hooks.Contact;
-        return Listens(a, hook) || Listens(b, hook);
-    }
+    public static bool MattersTo(ColliderShape a, ColliderShape b) =>
+        ((a.Listeners | b.Listeners) & (a.IsTrigger || b.IsTrigger ? Hooks.Trigger : Hooks.Contact)) != 0;
 
     public void Start(ColliderShape a, ColliderShape b, Vector3 velocity)
     {
         (A, B, _velocity, HasBegun, IsOver) = (a, b, velocity, false, false);
+        (_bodyOfA, _bodyOfB) = (a.BodyObject, b.BodyObject);
         a.MeetingCount++;
         b.MeetingCount++;
     }
@@ -64,14 +63,13 @@ internal sealed class Meeting
 
     private void TellBoth(Action<Component, Contact> hook, Vector3 velocity)
     {
-        var (a, b) = (A, B);
-        Tell(a, new Contact(b.Collider, velocity), hook);
-        Tell(b, new Contact(a.Collider, -velocity), hook);
+        var (a, b) = (A.Collider, B.Collider);
+        Tell(a.Object, _bodyOfA, new Contact(b, velocity), hook);
+        Tell(b.Object, _bodyOfB, new Contact(a, -velocity), hook);
     }
 
-    private static void Tell(ColliderShape side, Contact contact, Action<Component, Contact> hook)
+    private static void Tell(SceneObject own, SceneObject body, Contact contact, Action<Component, Contact> hook)
     {
-        var (own, body) = (side.Collider.Object, side.BodyObject);
         Tell(own, contact, hook);
         if (!ReferenceEquals(body, own)) Tell(body, contact, hook);
     }
@@ -91,15 +89,5 @@ internal sealed class Meeting
                 Log.Exception(error, component);
             }
         }
-    }
-
-    private static bool Listens(ColliderShape side, Hooks hook) =>
-        Listens(side.Collider.Object, hook) || side.Body != null && Listens(side.Body.Object, hook);
-
-    private static bool Listens(SceneObject listener, Hooks hook)
-    {
-        foreach (var component in listener.Components)
-            if ((component.Class.Hooks & hook) != 0) return true;
-        return false;
     }
 }

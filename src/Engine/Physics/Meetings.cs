@@ -35,8 +35,9 @@ internal static class Meetings
     /// <summary>Comes after the solver; tells who met, who is still together and who parted.</summary>
     public static void Update()
     {
-        foreach (var shape in s_restless)
+        for (var i = 0; i < s_restless.Count; i++)
         {
+            var shape = s_restless[i];
             shape.IsRestless = false;
             if (shape.IsInTree) LookAround(shape);
         }
@@ -62,21 +63,22 @@ internal static class Meetings
         s_near.Clear();
         ShapeTree.Find(shape.Bounds, s_near);
         foreach (var other in s_near)
-            if (!IsOneThing(shape, other) && PhysicsLayers.DoCollide(shape.Layer, other.Layer)) Look(shape, other);
+        {
+            if (Meeting.IsForSolver(shape, other)) WakeIfPushed(other, shape);
+            else if (Meeting.MattersTo(shape, other)) Look(shape, other);
+        }
+    }
+
+    private static void WakeIfPushed(ColliderShape shape, ColliderShape by)
+    {
+        if (!by.IsDynamic && shape.RigidBody is { IsActive: false } sleeper) sleeper.SetActivationState(true);
     }
 
     private static void Look(ColliderShape shape, ColliderShape other)
     {
-        if (Meeting.IsForSolver(shape, other))
-        {
-            // Something was pushed into a sleeping body.
-            if (!shape.IsDynamic && other.RigidBody is { IsActive: false } sleeper) sleeper.SetActivationState(true);
-            return;
-        }
-
         var isKnown = s_byPair.TryGetValue(Pair(shape, other), out var known);
-        if (isKnown && known!.SeenAt == s_step || !isKnown && !Meeting.MattersTo(shape, other)) return;
-        if (!Probe.Overlap(shape, other)) return;
+        if (isKnown && known!.SeenAt == s_step) return;
+        if (IsOneThing(shape, other) || !PhysicsLayers.DoCollide(shape.Layer, other.Layer) || !Probe.Overlap(shape, other)) return;
 
         if (isKnown) known!.SeenAt = s_step;
         else Start(shape, other);

@@ -15,12 +15,17 @@ public static class Physics
     /// The first collider on a straight line. The direction may have any length; a zero one hits nothing. A collider that the line starts
     /// in is passed over.
     /// </summary>
-    public static bool Ray(Vector3 origin, Vector3 direction, out Hit hit, float distance = float.PositiveInfinity, int mask = Layers.AllMask,
-        bool triggersToo = false)
+    public static bool Ray(Vector3 origin, Vector3 direction, out Hit hit, float distance = float.PositiveInfinity,
+        int mask = Layers.AllMask, bool triggersToo = false)
     {
         var visitor = new NearestOnRay(origin, direction.Normalized(), distance, new Wanted(mask, triggersToo));
         return visitor.Find(out hit);
     }
+
+    /// <inheritdoc cref="Ray(Vector3, Vector3, out Hit, float, int, bool)"/>
+    public static bool Ray(Ray ray, out Hit hit, float distance = float.PositiveInfinity, int mask = Layers.AllMask,
+        bool triggersToo = false) =>
+        Ray(ray.Origin, ray.Direction, out hit, distance, mask, triggersToo);
 
     /// <summary>All colliders on a straight line, nearest first. The list is emptied before.</summary>
     public static bool RayAll(Vector3 origin, Vector3 direction, List<Hit> hits, float distance = float.PositiveInfinity,
@@ -35,7 +40,8 @@ public static class Physics
     public static bool SweepBox(Vector3 center, Vector3 halfSize, Quaternion rotation, Vector3 direction, out Hit hit,
         float distance = float.PositiveInfinity, int mask = Layers.AllMask, bool triggersToo = false)
     {
-        var visitor = new NearestOnWay(Form.Box(halfSize), center, rotation, direction.Normalized(), distance, new Wanted(mask, triggersToo));
+        var visitor = new NearestOnWay(Form.Box(halfSize), center, rotation, direction.Normalized(), distance,
+            new Wanted(mask, triggersToo));
         return visitor.Find(out hit);
     }
 
@@ -48,7 +54,7 @@ public static class Physics
         return visitor.Find(out hit);
     }
 
-    /// <summary>All colliders in a turned box, triggers included; those that only touch it are not in it. The list is emptied before.</summary>
+    /// <summary>All colliders in a turned box, triggers included; touching it is not enough. The list is emptied before.</summary>
     public static bool OverlapBox(Vector3 center, Vector3 halfSize, Quaternion rotation, List<Collider> found, int mask = Layers.AllMask) =>
         Overlap(new Probe(Form.Box(halfSize).Slimmed(), center, rotation), found, mask);
 

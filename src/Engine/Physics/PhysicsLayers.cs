@@ -14,8 +14,11 @@ internal static class PhysicsLayers
 
     public static void SetCollide(int a, int b, bool collide)
     {
+        if (DoCollide(a, b) == collide) return;
+
         Set(a, b, collide);
         Set(b, a, collide);
+        PhysicsWorld.ForgetContacts();
     }
 
     public static void Reset() => Array.Clear(s_apart);

@@ -2,14 +2,15 @@ using System.Numerics;
 using Jitter2;
 using Jitter2.Collision;
 using Jitter2.Dynamics;
+using Quorrin.Maths;
 
 namespace Quorrin.Engine;
 
 /// <summary>Keeps the solver's world as the scene is: takes over what scripts changed, steps it, and gives the results back.</summary>
 internal static class PhysicsWorld
 {
-    private static readonly List<Collider> s_changed = [];
-    private static readonly List<Body> s_moved = [];
+    private static readonly Queue<Collider> s_changed = [];
+    private static readonly Queue<Body> s_moved = [];
     private static readonly List<Body> s_bodies = [];
     private static readonly List<Arbiter> s_broken = [];
     private static World s_world = Make();
@@ -32,14 +33,14 @@ internal static class PhysicsWorld
     {
         if (collider.HasChanged) return;
         collider.HasChanged = true;
-        s_changed.Add(collider);
+        s_changed.Enqueue(collider);
     }
 
     public static void NoteMove(Body body)
     {
         if (body.HasMoved) return;
         body.HasMoved = true;
-        s_moved.Add(body);
+        s_moved.Enqueue(body);
     }
 
     /// <summary>Somebody new wants to hear of contacts, perhaps of some that have lasted for a while.</summary>
@@ -47,9 +48,17 @@ internal static class PhysicsWorld
     {
         foreach (var component in listener.Components)
         {
-            if (component is Body { IsOn: true } body) body.Wake();
-            if (component is Collider { Shape.IsInTree: true } collider) Meetings.NoteRestless(collider.Shape);
+            if (component is Body { IsOn: true } body) body.NoteListener();
+            if (component is not Collider { Shape.IsInTree: true } collider) continue;
+            collider.Shape.FindListeners();
+            Meetings.NoteRestless(collider.Shape);
         }
+    }
+
+    /// <summary>What rests on something it no longer touches shall notice.</summary>
+    public static void ForgetContacts()
+    {
+        foreach (var body in s_bodies) body.ForgetContacts();
     }
 
     public static void Add(Body body) => s_bodies.Add(body);
@@ -58,8 +67,18 @@ internal static class PhysicsWorld
     /// <summary>Takes over everything that scripts changed since the last time. Comes before every query and every step.</summary>
     public static void Update()
     {
-        if (s_moved.Count > 0) TakeMoves();
-        if (s_changed.Count > 0) TakeChanges();
+        while (s_moved.TryDequeue(out var body)) body.TakePose();
+        while (s_changed.TryDequeue(out var collider)) Place(collider);
+    }
+
+    /// <summary>The box around everything solid that stands still by itself.</summary>
+    public static Bounds GetStillBounds()
+    {
+        Update();
+        var bounds = Bounds.Empty;
+        foreach (var proxy in Tree.Proxies)
+            if (proxy is ColliderShape { RigidBody: null, IsTrigger: false } shape) bounds = bounds.With(shape.Bounds);
+        return bounds;
     }
 
     public static void Remove(ColliderShape shape)
@@ -67,52 +86,33 @@ internal static class PhysicsWorld
         if (!shape.IsInTree) return;
 
         shape.IsInTree = false;
-        if (shape.MeetingCount > 0) Meetings.EndAll(shape);
         if (shape.WasTouched) Release(shape);
         if (shape.Body != null) shape.Body.Detach(shape);
         else Tree.RemoveProxy(shape);
-    }
-
-    private static void TakeMoves()
-    {
-        foreach (var body in s_moved)
-        {
-            body.HasMoved = false;
-            if (body.IsOn) body.TakePose();
-        }
-
-        s_moved.Clear();
-    }
-
-    private static void TakeChanges()
-    {
-        foreach (var collider in s_changed)
-        {
-            collider.HasChanged = false;
-            if (collider.IsOn) Place(collider);
-        }
-
-        s_changed.Clear();
+        if (shape.MeetingCount > 0) Meetings.EndAll(shape);
     }
 
     private static void Place(Collider collider)
     {
-        var shape = collider.Shape;
-        if (collider.IsEmpty)
+        collider.HasChanged = false;
+        if (!collider.IsOn) return;
+
+        var (shape, body) = (collider.Shape, collider.Body);
+        if (!collider.TryGetSolid(body, out var solid))
         {
             Remove(shape);
             return;
         }
 
-        var body = collider.Body;
-        var solid = collider.GetSolid(body);
-        var stays = shape.IsInTree && ReferenceEquals(shape.Body, body) && shape.IsTrigger == collider.IsTrigger && shape.Layer == collider.Object.Layer;
+        var stays = shape.IsInTree && ReferenceEquals(shape.Body, body)
+            && shape.IsTrigger == collider.IsTrigger && shape.Layer == collider.Object.Layer;
         if (stays && solid.IsLike(shape.Solid)) return;
 
         if (!stays) Remove(shape);
         (shape.Solid, shape.Layer, shape.IsTrigger) = (solid, collider.Object.Layer, collider.IsTrigger);
         if (stays) Refresh(shape);
         else Insert(shape, body);
+        shape.FindListeners();
         Meetings.NoteRestless(shape);
     }
 
@@ -158,6 +158,7 @@ internal static class PhysicsWorld
         foreach (var body in s_bodies) body.BeginStep();
         if (s_bodies.Count > 0) s_world.Step(Time.Step, multiThread: false);
         foreach (var body in s_bodies) body.EndStep();
+        Update();   // bodies that hang on others have been carried along
         Meetings.Update();
     }
 

@@ -10,7 +10,7 @@ internal readonly struct Probe(Form form, Vector3 position, Quaternion rotation)
 {
     private static readonly List<int> s_triangles = [];
 
-    /// <summary>Whether two colliders overlap; touching is not enough. Of two plain meshes, one counts as the convex body around it.</summary>
+    /// <summary>Whether two colliders overlap; touching is not enough. Of two plain meshes, one counts as convex.</summary>
     public static bool Overlap(ColliderShape a, ColliderShape b)
     {
         if (a.Solid.Mesh != null) (a, b) = (b, a);
@@ -47,8 +47,8 @@ internal readonly struct Probe(Form form, Vector3 position, Quaternion rotation)
     private bool Sweep<T>(in T other, Vector3 place, Quaternion turn, Vector3 way, out Strike strike) where T : ISupportMappable
     {
         strike = default;
-        if (!NarrowPhase.Sweep(form, other, rotation, turn, position, place, way, JVector.Zero, out _, out var point, out var normal, out var distance))
-            return false;
+        if (!NarrowPhase.Sweep(form, other, rotation, turn, position, place, way, JVector.Zero,
+            out _, out var point, out var normal, out var distance)) return false;
 
         (strike.Distance, strike.Normal, strike.Point) = (distance, -(Vector3)normal, point);
         return distance > 0f;
@@ -58,7 +58,8 @@ internal readonly struct Probe(Form form, Vector3 position, Quaternion rotation)
     private Line GetLine(in Solid solid, Vector3 place, Quaternion turn, Vector3 way)
     {
         var bounds = GetBoundsFrom(place, turn);
-        return new Line(bounds.Center / solid.Scale, Vector3.Transform(way, Quaternion.Conjugate(turn)) / solid.Scale, bounds.Extents / Vector3.Abs(solid.Scale));
+        var direction = Vector3.Transform(way, Quaternion.Conjugate(turn));
+        return new Line(bounds.Center / solid.Scale, direction / solid.Scale, bounds.Extents / Vector3.Abs(solid.Scale));
     }
 
     private Bounds GetBoundsFrom(Vector3 place, Quaternion turn)
@@ -78,7 +79,8 @@ internal readonly struct Probe(Form form, Vector3 position, Quaternion rotation)
         {
             var triangle = solid.GetTriangle(index);
             if (Vector3.Dot(Vector3.Transform(triangle.Normal, turn), way) >= 0f) return;
-            if (probe.Sweep(triangle, place, turn, way, out var strike) && strike.Distance <= End) (Strike, End, HasMet) = (strike, strike.Distance, true);
+            if (probe.Sweep(triangle, place, turn, way, out var strike) && strike.Distance <= End)
+                (Strike, End, HasMet) = (strike, strike.Distance, true);
         }
     }
 }

@@ -1,3 +1,5 @@
+using Quorrin.Engine.Interface;
+
 namespace Quorrin.Engine;
 
 /// <summary>
@@ -10,6 +12,7 @@ public static class Witness
     {
         ["scene"] = static _ => Scenes.ActiveName,
         ["frame"] = static _ => Time.FrameCount,
+        ["widget"] = FindWidget,
         ["object"] = static name => Find.Object(name) is var found && found ? new[] { found.Position.X, found.Position.Y, found.Position.Z } : null,
     };
 
@@ -32,4 +35,16 @@ public static class Witness
         var answer = s_answers.TryGetValue(parts[0], out var known) ? known(parts.Length > 1 ? parts[1] : "") : null;
         Console.Out.WriteLine($"witness: {Json.Write(answer)}");
     }
+
+    // By its text or its name: the middle in pixels from the top left, as the mouse counts.
+    private static float[]? FindWidget(string name)
+    {
+        var found = Find.All<Widget>().FindLast(widget => widget.Seen.IsListed && (widget.Name == name || TextOf(widget) == name));
+        if (found == null) return null;
+
+        var center = found.ScreenArea.Center;
+        return [center.X, Window.Height - center.Y];
+    }
+
+    private static string? TextOf(Widget widget) => widget.GetType().GetProperty("Text")?.GetValue(widget) as string;
 }

@@ -7,14 +7,14 @@ namespace KorvelEngine.Samples;
 /// <summary>Every component of the interface in every state, on one page.</summary>
 public class InterfaceGallery : Scene
 {
-    /// <summary>Start the game with <c>--scene "Interface"</c>, or one of the others.</summary>
+    /// <summary>Start the game with <c>--scene "Interface Gallery"</c>, or one of the others.</summary>
     public static void AddScenes()
     {
-        Scenes.Add<InterfaceGallery>("Interface");
-        Scenes.Add<InterfaceGallerySignIn>("Interface Sign In");
-        Scenes.Add<InterfaceGalleryHub>("Interface Hub");
-        Scenes.Add<InterfaceGalleryInventory>("Interface Inventory");
-        Scenes.Add<InterfaceGalleryWorld>("Interface World");
+        Scenes.Add<InterfaceGallery>("Interface Gallery");
+        Scenes.Add<InterfaceGallerySignIn>("Interface Gallery Sign-in");
+        Scenes.Add<InterfaceGalleryHub>("Interface Gallery Hub");
+        Scenes.Add<InterfaceGalleryInventory>("Interface Gallery Inventory");
+        Scenes.Add<InterfaceGalleryWorld>("Interface Gallery World");
     }
 
     protected override void Build()

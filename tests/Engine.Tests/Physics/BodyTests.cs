@@ -135,6 +135,26 @@ public class BodyTests
         Assert.Equal(90f, lift.Transform.Euler.Y, 3f);
     }
 
+    [Fact]
+    public void Things_that_are_sent_nowhere_do_not_harm_the_others()
+    {
+        using var world = new TestWorld();
+        world.AddFloor();
+        var (box, block) = (world.AddBox(at: new Vector3(0, 0.5f, 0)), world.AddBlock(at: new Vector3(3, 0.5f, 0)));
+        world.Frame();
+        world.ExpectError("was sent to");
+        world.ExpectError("has no place");
+
+        box.Position = new Vector3(float.NaN, 0, 0);
+        block.Position = new Vector3(float.PositiveInfinity, 0, 0);
+        world.Play(seconds: 0.1f);
+
+        Assert.Equal(0f, box.Position.X, 0.01f);
+        Assert.True(Physics.Ray(new Vector3(3, 9, 0), -Vector3.UnitY, out var hit));
+        Assert.Equal("floor", hit.Object.Name);
+        Assert.Throws<ArgumentException>(() => box.Velocity = new Vector3(float.NaN));
+    }
+
     private class Lift : Script
     {
         private Body _body = null!;

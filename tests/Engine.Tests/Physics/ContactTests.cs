@@ -38,7 +38,12 @@ public class ContactTests
         var diary = zone.Object.Add<Diary>();
         var visitor = world.AddBlock(at: new Vector3(9, 0, 0), name: "visitor");
         visitor.IsTrigger = kind == "two triggers";
-        if (kind.EndsWith("visitor")) (visitor.Object.Add<Body>().UsesGravity, visitor.Body!.IsKinematic) = (false, kind.Contains("kinematic"));
+        if (kind.EndsWith("visitor"))
+        {
+            var body = visitor.Object.Add<Body>();
+            (body.UsesGravity, body.IsKinematic) = (false, kind.Contains("kinematic"));
+        }
+
         world.Play(seconds: 0.1f);
         Assert.Empty(diary.Entries);
 
@@ -60,7 +65,7 @@ public class ContactTests
 
     [Theory]
     [MemberData(nameof(Switches))]
-    public void A_zone_hears_that_its_visitor_is_switched_off_and_on(string what, Action<SceneObject> switchOff, Action<SceneObject>? switchOn)
+    public void A_zone_hears_that_its_visitor_is_switched_off_and_on(string what, Action<SceneObject> off, Action<SceneObject>? on)
     {
         using var world = new TestWorld();
         var zone = world.AddBlock(Vector3.Zero, new Vector3(4), "zone");
@@ -70,12 +75,13 @@ public class ContactTests
         visitor.Add<SphereCollider>();
         world.Play(seconds: 0.1f);
 
-        switchOff(visitor);
+        off(visitor);
         world.Play(seconds: 0.1f);
-        Assert.True(diary.Entries is ["visitor enters", "visitor leaves"], $"After switching off {what}: {string.Join(", ", diary.Entries)}");
+        Assert.True(diary.Entries is ["visitor enters", "visitor leaves"],
+            $"After switching off {what}: {string.Join(", ", diary.Entries)}");
 
-        if (switchOn == null) return;
-        switchOn(visitor);
+        if (on == null) return;
+        on(visitor);
         world.Play(seconds: 0.1f);
         Assert.Equal("visitor enters", diary.Entries.Last());
     }
@@ -97,15 +103,37 @@ public class ContactTests
     }
 
     [Fact]
+    public void A_blade_with_a_body_of_its_own_goes_along_with_the_fighter_and_strikes_what_he_passes()
+    {
+        using var world = new TestWorld();
+        var fighter = world.AddWalker(at: Vector3.Zero);
+        var blade = new SceneObject("blade", fighter.Object);
+        blade.Transform.LocalPosition = new Vector3(0, 1, 1);
+        blade.Add<BoxCollider>().IsTrigger = true;
+        blade.Add<Body>().IsKinematic = true;
+        var diary = blade.Add<Diary>();
+        world.AddFloor();
+        world.AddBlock(at: new Vector3(3, 1, 1.2f), name: "log");
+
+        fighter.Way = new Vector3(3, 0, 0);
+        world.Play(seconds: 2);
+
+        Assert.Equal(["log enters", "log leaves"], diary.Entries.Where(entry => entry.StartsWith("log")));
+        Assert.Equal(new Vector3(0, 1, 1), blade.Transform.LocalPosition, (a, b) => Vector3.Distance(a, b) < 0.0001f);
+    }
+
+    [Fact]
     public void Layers_that_are_kept_apart_do_not_meet_until_the_next_scene()
     {
         using var world = new TestWorld();
         Scenes.Add<Nowhere>("nowhere");
-        Physics.SetLayersCollide(Layers.Player, Layers.Creature, false);
         world.AddFloor().Object.Layer = Layers.Creature;
         var ghost = world.AddBox(at: new Vector3(0, 1, 0));
         ghost.Object.Layer = Layers.Player;
+        world.Play(seconds: 4);
+        Assert.Equal(0.5f, ghost.Position.Y, 0.05f);
 
+        Physics.SetLayersCollide(Layers.Player, Layers.Creature, false);
         world.Play(seconds: 1);
         Assert.True(ghost.Position.Y < -1, "It falls through the floor.");
 

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Quorrin.Engine.Drawing;
 
 namespace Quorrin.Engine.Tests;
 
@@ -68,8 +69,11 @@ public class QueryTests
         }
 
         var hits = new List<Hit>();
-        string Names(int mask, bool triggersToo) =>
-            Physics.RayAll(new Vector3(0, 9, 0), s_down, hits, mask: mask, triggersToo: triggersToo) ? string.Concat(hits.Select(h => h.Object.Name)) : "";
+        string Names(int mask, bool triggersToo)
+        {
+            Physics.RayAll(new Vector3(0, 9, 0), s_down, hits, mask: mask, triggersToo: triggersToo);
+            return string.Concat(hits.Select(h => h.Object.Name));
+        }
 
         Assert.Equal("321", Names(Layers.AllMask, false));
         Assert.Equal("4321", Names(Layers.AllMask, true));
@@ -84,7 +88,8 @@ public class QueryTests
         using var world = new TestWorld();
         for (var x = 0; x < 20; x++) world.AddBlock(at: new Vector3(x * 0.7f, 0, 0.1f), size: new Vector3(0.7f, 0.2f, 1));
 
-        for (var x = 0; x < 19; x++) Assert.True(Physics.Ray(new Vector3(x * 0.7f + 0.35f, 100, 0), s_down, out _), $"Between tile {x} and the next");
+        for (var x = 0; x < 19; x++)
+            Assert.True(Physics.Ray(new Vector3(x * 0.7f + 0.35f, 100, 0), s_down, out _), $"Between tile {x} and the next");
     }
 
     [Fact]
@@ -101,6 +106,22 @@ public class QueryTests
         world.AddBlock(at: new Vector3(0.5f, 2, 0.5f));
         Assert.True(Physics.Ray(new Vector3(0.5f, 5, 0.5f), s_down, out hit));
         Assert.Null(hit.TextureCoordinate);
+    }
+
+    [Fact]
+    public void A_model_is_hit_where_its_changed_mesh_is()
+    {
+        using var world = new TestWorld();
+        var clay = new Mesh { Points = [new(-1, 0, -1), new(-1, 0, 1), new(1, 0, 0)], Indices = [0, 1, 2] };
+        var model = world.Add<MeshCollider>();
+        model.Mesh = CollisionMesh.Of(clay);
+        Assert.Same(model.Mesh, CollisionMesh.Of(clay));
+        Assert.Equal(0f, HeightAt(0));
+
+        for (var i = 0; i < 3; i++) clay.Points[i].Y = 2;
+        clay.ApplyShape();
+        model.Mesh = CollisionMesh.Of(clay);
+        Assert.Equal(2f, HeightAt(0));
     }
 
     [Theory]

@@ -28,7 +28,7 @@ public class TheGameTests
     public void Sleeping_skips_to_the_morning(float bedtime, float skipped, int day)
     {
         using var world = new GameWorld().Enter();
-        GameData.Get().start_day_time = 6;
+        world.Rules.start_day_time = 6;
         var told = 0f;
         world.Manager.onSkipTime.Add(hours => told = hours);
 
@@ -41,7 +41,7 @@ public class TheGameTests
     public void The_clock_ends_a_day_once_for_each_date()
     {
         using var world = new GameWorld().Enter();
-        GameData.Get().end_day_time = 22;
+        world.Rules.end_day_time = 22;
         var nights = 0;
         TheGame.onCurtainFall.Add(() => nights++);
 
