@@ -9,7 +9,7 @@ internal static class WebServer
 {
     private const int LargestRequest = 16 * 1024 * 1024;   // a whole island of changed cells takes about 3 MB
 
-    /// <summary>A web application with nothing but a port and routes: everything else would cost time at the start.</summary>
+    /// <summary>A web application with nothing but a port: everything else would cost time at the start.</summary>
     public static WebApplication Create(IPAddress address, int port)
     {
         var builder = WebApplication.CreateEmptyBuilder(new());
@@ -19,7 +19,6 @@ internal static class WebServer
             kestrel.Limits.MaxRequestBodySize = LargestRequest;
             kestrel.Listen(address, port);
         });
-        builder.Services.AddRoutingCore();
         builder.Services.Configure<HostOptions>(host => host.ShutdownTimeout = TimeSpan.FromSeconds(2));
         return builder.Build();
     }

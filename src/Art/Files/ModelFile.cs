@@ -90,7 +90,8 @@ public sealed class ModelFile
         surface.SetIndexAccessor(Indices(part.Mesh));
         return mesh;
 
-        void Add(string name, DimensionType size, IEnumerable<byte> bytes, EncodingType encoding = EncodingType.FLOAT, bool normalized = false)
+        void Add(string name, DimensionType size, IEnumerable<byte> bytes, EncodingType encoding = EncodingType.FLOAT,
+            bool normalized = false)
         {
             var accessor = _file.CreateAccessor();
             var view = _file.UseBufferView(bytes.ToArray(), 0, null, 0, BufferMode.ARRAY_BUFFER);
@@ -186,6 +187,7 @@ public sealed class ModelFile
     private void CheckNames()
     {
         var twice = _file.LogicalNodes.GroupBy(node => node.Name).FirstOrDefault(same => same.Count() > 1);
-        if (twice != null) throw new ArgumentException($"Two bones, parts or spots are called '{twice.Key}'; the game finds them by name, so rename one.");
+        if (twice != null)
+            throw new ArgumentException($"Two bones, parts or spots are called '{twice.Key}'; the game finds them by name, so rename one.");
     }
 }

@@ -5,7 +5,9 @@ namespace Quorrin.Art.Kit;
 /// <summary>One bone of a skeleton, by its place in the list, and its share of a vertex.</summary>
 public readonly record struct BoneWeight(byte Bone, float Weight);
 
-/// <summary>Up to four bones that carry a vertex, the strongest first. Their weights sum to one, or all are 0 where there is no skeleton.</summary>
+/// <summary>
+/// Up to four bones that carry a vertex, the strongest first. Their weights sum to one, or all are 0 where there is no skeleton.
+/// </summary>
 [InlineArray(Count)]
 public struct BoneWeights
 {

@@ -7,13 +7,13 @@ public sealed class Clip
     public float Seconds { get; }
 
     /// <summary>Begins again at its end, where it has come back to its first pose.</summary>
-    public bool Loops { get; init; }
+    public bool Loops { get; private set; }
 
     /// <summary>Metres a second at which the feet do not slide; 0 on the spot.</summary>
-    public float Speed { get; init; }
+    public float Speed { get; private set; }
 
     /// <summary>The face that goes with it, if it has one of its own.</summary>
-    public string? Mood { get; init; }
+    public string? Mood { get; private set; }
 
     /// <summary>Moments that the game listens for: a tool hits the ground, a foot comes down.</summary>
     public List<(float Second, string Name)> Marks { get; } = [];
@@ -24,6 +24,24 @@ public sealed class Clip
     public Clip(string name, float seconds, Func<float, Pose> poseAt) => (Name, Seconds, _poseAt) = (name, seconds, poseAt);
 
     public Pose PoseAt(float second) => _poseAt(second);
+
+    public Clip Loop()
+    {
+        Loops = true;
+        return this;
+    }
+
+    public Clip Travel(float speed)
+    {
+        Speed = speed;
+        return this;
+    }
+
+    public Clip Feel(string mood)
+    {
+        Mood = mood;
+        return this;
+    }
 
     public Clip Mark(float second, string name)
     {
@@ -38,7 +56,8 @@ public sealed class Clip
     public static Clip Through(string name, float seconds, bool loops, params (float Second, Pose Pose)[] keys)
     {
         if (loops && keys[^1].Second < seconds) keys = [.. keys, (seconds, keys[0].Pose)];
-        return new Clip(name, seconds, second => Between(keys, second)) { Loops = loops };
+        var clip = new Clip(name, seconds, second => Between(keys, second));
+        return loops ? clip.Loop() : clip;
     }
 
     private static Pose Between((float Second, Pose Pose)[] keys, float second)

@@ -81,16 +81,21 @@ internal sealed class FieldMesher
                 {
                     var inside = _values[Index(x, y, z)] < 0;
                     if (inside != _values[Index(x + 1, y, z)] < 0)
-                        Quad(Index(x, y - 1, z - 1), Index(x, y, z - 1), Index(x, y, z), Index(x, y - 1, z));
+                        Quad(inside, Index(x, y - 1, z - 1), Index(x, y, z - 1), Index(x, y, z), Index(x, y - 1, z));
                     if (inside != _values[Index(x, y + 1, z)] < 0)
-                        Quad(Index(x - 1, y, z - 1), Index(x, y, z - 1), Index(x, y, z), Index(x - 1, y, z));
+                        Quad(!inside, Index(x - 1, y, z - 1), Index(x, y, z - 1), Index(x, y, z), Index(x - 1, y, z));
                     if (inside != _values[Index(x, y, z + 1)] < 0)
-                        Quad(Index(x - 1, y - 1, z), Index(x, y - 1, z), Index(x, y, z), Index(x - 1, y, z));
+                        Quad(inside, Index(x - 1, y - 1, z), Index(x, y - 1, z), Index(x, y, z), Index(x - 1, y, z));
                 }
 
         return mesh;
 
-        void Quad(int a, int b, int c, int d) => mesh.AddQuad(places[a], places[b], places[c], places[d]);
+        // Normals cannot tell what is outside where two sides of a thin body lie in one cell.
+        void Quad(bool isForward, int a, int b, int c, int d)
+        {
+            if (!isForward) (b, d) = (d, b);
+            mesh.AddQuadAsIs(places[a], places[b], places[c], places[d]);
+        }
     }
 
     /// <summary>Puts one point into each cell with corners on both sides, in the middle of where its edges pass the surface.</summary>

@@ -68,11 +68,14 @@ public sealed class Mesh
         }
     }
 
-    /// <summary>Adds a triangle in the order of its corners: clockwise seen from the front. Without a surface it is left out.</summary>
+    /// <summary>
+    /// Adds a triangle in the order of its corners: clockwise seen from the front. It is left out when two of them are one
+    /// point; a thin one stays, or it would leave a gap.
+    /// </summary>
     internal void AddTriangleAsIs(int a, int b, int c)
     {
-        var cross = Vector3.Cross(Vertices[b].Position - Vertices[a].Position, Vertices[c].Position - Vertices[a].Position);
-        if (cross.LengthSquared() > 1e-16f) Corners.AddRange([a, b, c]);
+        const float SamePoint = 1e-12f;
+        if (Distance(a, b) > SamePoint && Distance(b, c) > SamePoint && Distance(c, a) > SamePoint) Corners.AddRange([a, b, c]);
     }
 
     internal void AddQuadAsIs(int a, int b, int c, int d)
@@ -87,7 +90,11 @@ public sealed class Mesh
     {
         var sum = 0f;
         for (var i = 0; i < Triangles; i++)
-            if (Points(i) is [var a, var b, var c]) sum += Vector3.Dot(a, Vector3.Cross(b, c));
+        {
+            var (a, b, c) = Points(i);
+            sum += Vector3.Dot(a, Vector3.Cross(b, c));
+        }
+
         return sum / 6;
     }
 
@@ -125,7 +132,8 @@ public sealed class Mesh
 
     public Mesh Transform(Matrix4x4 matrix)
     {
-        if (!Matrix4x4.Invert(matrix, out var inverse)) throw new ArgumentException("A mesh cannot be pressed flat; scale each way by more than 0.");
+        if (!Matrix4x4.Invert(matrix, out var inverse))
+            throw new ArgumentException("A mesh cannot be pressed flat; scale each way by more than 0.");
 
         var forNormals = Matrix4x4.Transpose(inverse);
         Each(v =>
@@ -151,7 +159,8 @@ public sealed class Mesh
         {
             var (side, up) = Directions.Across(v.Normal);
             var at = place(v.Position);
-            v.Normal = Vector3.Cross(place(v.Position + side * Step) - at, place(v.Position + up * Step) - at).Normalized();
+            v.Normal = Vector3.Cross((place(v.Position + side * Step) - at) / Step, (place(v.Position + up * Step) - at) / Step)
+                .Normalized();
             v.Position = at;
             return v;
         });
@@ -172,12 +181,16 @@ public sealed class Mesh
     }
 
     /// <summary>The three corners of a triangle.</summary>
-    public Vector3[] Points(int triangle) =>
-    [
-        Vertices[Corners[triangle * 3]].Position, Vertices[Corners[triangle * 3 + 1]].Position, Vertices[Corners[triangle * 3 + 2]].Position,
-    ];
+    public (Vector3 A, Vector3 B, Vector3 C) Points(int triangle) => (
+        Vertices[Corners[triangle * 3]].Position,
+        Vertices[Corners[triangle * 3 + 1]].Position,
+        Vertices[Corners[triangle * 3 + 2]].Position);
 
-    public Vector3 MiddleOf(int triangle) => Points(triangle) is [var a, var b, var c] ? (a + b + c) / 3 : default;
+    public Vector3 MiddleOf(int triangle)
+    {
+        var (a, b, c) = Points(triangle);
+        return (a + b + c) / 3;
+    }
 
     public Vector3 FaceNormal(int triangle)
     {
@@ -187,5 +200,9 @@ public sealed class Mesh
 
     public float FaceArea(int triangle) => FaceCross(triangle).Length() / 2;
 
-    private Vector3 FaceCross(int triangle) => Points(triangle) is [var a, var b, var c] ? Vector3.Cross(b - a, c - a) : default;
+    private Vector3 FaceCross(int triangle)
+    {
+        var (a, b, c) = Points(triangle);
+        return Vector3.Cross(b - a, c - a);
+    }
 }

@@ -91,5 +91,6 @@ public static class Outline
 
     private static float Side(Vector2 a, Vector2 b, Vector2 c) => (b.X - a.X) * (c.Y - a.Y) - (b.Y - a.Y) * (c.X - a.X);
 
-    private static bool IsWithin(Vector2 p, Vector2 a, Vector2 b, Vector2 c) => Side(a, b, p) >= 0 && Side(b, c, p) >= 0 && Side(c, a, p) >= 0;
+    private static bool IsWithin(Vector2 p, Vector2 a, Vector2 b, Vector2 c) =>
+        Side(a, b, p) >= 0 && Side(b, c, p) >= 0 && Side(c, a, p) >= 0;
 }

@@ -89,12 +89,16 @@ public sealed class Pose
     /// Bends a limb of two bones so that its end joint comes to a point, as near as its length allows. The middle joint
     /// points towards the bend. All in the space of the whole body.
     /// </summary>
-    public Pose Reach(string upper, string lower, string end, Vector3 goal, Vector3 bend)
+    public Pose Reach(string upper, string lower, string end, Vector3 goal, Vector3 bend) =>
+        Reach(upper, lower, Skeleton.Offset(Skeleton[end]), goal, bend);
+
+    /// <summary>The same for a limb whose end is no joint; it is given as an offset from the lower bone.</summary>
+    public Pose Reach(string upper, string lower, Vector3 end, Vector3 goal, Vector3 bend)
     {
-        var (u, l, e) = (Skeleton[upper], Skeleton[lower], Skeleton[end]);
+        var (u, l) = (Skeleton[upper], Skeleton[lower]);
         var places = Places();
         var root = places[u].Position;
-        var (upperLength, lowerLength) = (Skeleton.Offset(l).Length(), Skeleton.Offset(e).Length());
+        var (upperLength, lowerLength) = (Skeleton.Offset(l).Length(), end.Length());
 
         var way = goal - root;
         var distance = Math.Clamp(way.Length(), MathF.Abs(upperLength - lowerLength) + 0.002f, upperLength + lowerLength - 0.0005f);
@@ -106,7 +110,7 @@ public sealed class Pose
         var parentTurn = Skeleton.Bones[u].Parent < 0 ? Quaternion.Identity : places[Skeleton.Bones[u].Parent].Turn;
 
         Turns[u] = TurnTo(Skeleton.Offset(l), joint - root, parentTurn);
-        Turns[l] = TurnTo(Skeleton.Offset(e), root + along * distance - joint, parentTurn * Turns[u]);
+        Turns[l] = TurnTo(end, root + along * distance - joint, parentTurn * Turns[u]);
         return this;
     }
 

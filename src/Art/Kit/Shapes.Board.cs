@@ -6,6 +6,7 @@ public static partial class Shapes
     public static Mesh Board(Vector2[] outline, float thickness, float bevel, bool hasBack = true)
     {
         if (outline.Area() < 0) outline = [.. outline.Reverse()];
+        if (Detail.IsFar) bevel = 0;
 
         var mesh = new Mesh();
         var away = outline.Select((p, i) => Away(p, outline[(i + 1) % outline.Length])).ToArray();
@@ -27,7 +28,9 @@ public static partial class Shapes
         void AddRim(int i, int j)
         {
             var back = hasBack ? half - bevel : half;
-            AddStrip(new Vector3(away[i], 0), 0, (outline[i], bevel - half), (outline[j], bevel - half), (outline[j], back), (outline[i], back));
+            AddStrip(
+                new Vector3(away[i], 0), 0,
+                (outline[i], bevel - half), (outline[j], bevel - half), (outline[j], back), (outline[i], back));
             if (bevel <= 0) return;
 
             AddBevel(i, j, -1);

@@ -3,9 +3,9 @@ namespace Quorrin.Art.Kit;
 /// <summary>The solid shapes that most models are put together from. Each stands around the origin; move it into place.</summary>
 public static partial class Shapes
 {
-    /// <summary>A box with bevelled edges. One step gives the flat bevel of carved wood, three a cushion.</summary>
-    public static Mesh Box(float width, float height, float depth, float bevel = 0.02f, int steps = 1) =>
-        new BoxMaker(new Vector3(width, height, depth), bevel, Detail.IsFar ? 1 : steps).Make();
+    /// <summary>A box with bevelled edges. One step gives the flat bevel of carved wood, left out from afar; three a cushion.</summary>
+    public static Mesh Box(float width, float height, float depth, float bevel = 0.02f, int steps = 1) => new BoxMaker(
+        new Vector3(width, height, depth), Detail.IsFar && steps == 1 ? 0 : bevel, Detail.IsFar ? 1 : steps).Make();
 
     /// <summary>A ball or egg. Fineness 1 has 20 triangles, 2 has 80, 3 has 180.</summary>
     public static Mesh Ball(float halfWidth, float halfHeight, float halfDepth, int fineness = 3)

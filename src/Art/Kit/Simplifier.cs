@@ -56,7 +56,10 @@ internal sealed class Simplifier
         for (var face = 0; face < _isFaceGone.Length; face++) AddPlane(face);
         FindBorders();
         for (var i = 0; i < _corners.Length; i++)
-            if (_corners[i] < _corners[Next(i)] || _borders.Contains(Key(_corners[i], _corners[Next(i)]))) Offer(_corners[i], _corners[Next(i)]);
+        {
+            var (a, b) = (_corners[i], _corners[Next(i)]);
+            if (a < b || _borders.Contains(Key(a, b))) Offer(a, b);
+        }
 
         while (_left > triangles && _queue.TryDequeue(out var edge, out _))
             if (IsCurrent(edge) && CanShrink(edge)) Shrink(edge);
@@ -103,7 +106,7 @@ internal sealed class Simplifier
     private void HoldBorder(int face, int a, int b)
     {
         var way = _points[b] - _points[a];
-        var across = Vector3.Cross(way, _mesh.FaceNormal(face)).Normalized();
+        var across = Vector3.Cross(way.Normalized(), _mesh.FaceNormal(face)).Normalized();
         var plane = Bend.Of(across, -Vector3.Dot(across, _points[a]), way.LengthSquared() * BorderWeight);
         _bends[a] += plane;
         _bends[b] += plane;
@@ -232,7 +235,8 @@ internal sealed class Simplifier
         var corners = new List<int>();
         var places = new Dictionary<(int, int), int>();
         // Vertices that stayed where they were come first: their paint and normals are right for the place.
-        foreach (var i in Enumerable.Range(0, _corners.Length).Where(i => !_isFaceGone[i / 3]).OrderBy(i => _pointOf[_mesh.Corners[i]] == _corners[i] ? 0 : 1))
+        foreach (var i in Enumerable.Range(0, _corners.Length).Where(i => !_isFaceGone[i / 3])
+            .OrderBy(i => _pointOf[_mesh.Corners[i]] == _corners[i] ? 0 : 1))
         {
             var key = (_corners[i], patches.Of(_mesh.Corners[i]));
             if (places.ContainsKey(key)) continue;

@@ -17,7 +17,9 @@ public sealed class Skeleton
         get
         {
             var place = _bones.FindIndex(bone => bone.Name == name);
-            return place >= 0 ? place : throw new ArgumentException($"There is no bone '{name}'; there are {string.Join(", ", _bones.Select(b => b.Name))}.");
+            return place >= 0
+                ? place
+                : throw new ArgumentException($"There is no bone '{name}'; there are {string.Join(", ", _bones.Select(b => b.Name))}.");
         }
     }
 

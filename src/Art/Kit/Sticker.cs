@@ -43,7 +43,8 @@ public sealed class Sticker
         return mesh.Paint(color).Coat(finish);
     }
 
-    public Mesh Dot(float x, float y, float halfWidth, float halfHeight, float lift, Color color, Finish finish = default, float turn = 0) =>
+    public Mesh Dot(float x, float y, float halfWidth, float halfHeight, float lift, Color color, Finish finish = default,
+        float turn = 0) =>
         Plate(Outline.Ellipse(14, halfWidth, halfHeight, x, y, turn), lift, color, finish);
 
     /// <summary>A brush stroke through points, thinner at its ends.</summary>

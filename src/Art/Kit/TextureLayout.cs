@@ -31,7 +31,8 @@ public sealed class TextureLayout
     }
 
     /// <summary>Gives a simpler version of the same surface coordinates that fit the same painting.</summary>
-    public void Follow(Mesh far) => Write(far, [.. Enumerable.Range(0, far.Triangles).Select(i => Nearest(far.MiddleOf(i), far.FaceNormal(i)))]);
+    public void Follow(Mesh far) =>
+        Write(far, [.. Enumerable.Range(0, far.Triangles).Select(i => Nearest(far.MiddleOf(i), far.FaceNormal(i)))]);
 
     private TexturePiece Nearest(Vector3 point, Vector3 normal) =>
         _faces.MinBy(face => Vector3.DistanceSquared(face.Middle, point) * (3 - 2 * Vector3.Dot(face.Normal, normal))).Piece;

@@ -4,7 +4,9 @@ namespace Quorrin.Art.Kit;
 internal sealed class TexturePiece(Vector3 facing)
 {
     // Seen from outside with its top up, so that letters painted on it can be read.
-    private readonly Vector3 _right = MathF.Abs(facing.Y) > 0.5f ? Vector3.UnitX * MathF.Sign(facing.Y) : Vector3.Cross(facing, Vector3.UnitY);
+    private readonly Vector3 _right = MathF.Abs(facing.Y) > 0.5f
+        ? Vector3.UnitX * MathF.Sign(facing.Y)
+        : Vector3.Cross(facing, Vector3.UnitY);
     private readonly Vector3 _up = MathF.Abs(facing.Y) > 0.5f ? Vector3.UnitZ : Vector3.UnitY;
 
     private Vector2 _low = new(float.PositiveInfinity);
@@ -17,10 +19,11 @@ internal sealed class TexturePiece(Vector3 facing)
 
     public Vector2 Flatten(Vector3 point) => new(Vector3.Dot(point, _right), Vector3.Dot(point, _up));
 
-    public void Include(Vector3 point)
+    /// <summary>Grows by a point that was flattened.</summary>
+    public void Include(Vector2 point)
     {
-        _low = Vector2.Min(_low, Flatten(point));
-        _high = Vector2.Max(_high, Flatten(point));
+        _low = Vector2.Min(_low, point);
+        _high = Vector2.Max(_high, point);
     }
 
     public void Put(Vector2 place, float scale) => (_place, _scale) = (place, scale);

@@ -13,7 +13,7 @@ public sealed class Accessories : Family
     }
 
     private void Add(string name, Func<Mesh> build) => Add(name, () => build().WornAt(Spots.Neck))
-        .UpTo(700).Far(from: 17, upTo: 280).Worn("Accessory").Paintable().OnBody(Spots.Neck);
+        .UpTo(800).Far(from: 17, upTo: 380).Worn("Accessory").Paintable().OnBody(Spots.Neck);
 
     private static Mesh Scarf(Color wool)
     {
@@ -29,7 +29,8 @@ public sealed class Accessories : Family
     private static Mesh Wings(Color low, Color high)
     {
         Mesh Wing(float length, float width, float lean) => Shapes.Board(
-                Outline.Of((0, 0), (width * 0.55f, length * 0.30f), (width * 0.55f, length * 0.80f), (0.01f, length), (-width * 0.45f, length * 0.75f), (-width * 0.40f, length * 0.25f)).Rounded(0.06f, 3),
+                Outline.Of((0, 0), (width * 0.55f, length * 0.30f), (width * 0.55f, length * 0.80f), (0.01f, length),
+                (-width * 0.45f, length * 0.75f), (-width * 0.40f, length * 0.25f)).Rounded(0.06f, 3),
                 0.016f, 0.005f).PaintUp(low, high, 0, length).Coat(new Finish(Gloss: 0.2f, Translucency: 0.5f)).Turn(0, 0, -lean);
         var upper = Wing(0.34f, 0.21f, 58).Turn(0, 24, 0).Move(0.018f, 0.73f, -0.130f);
         var lower = Wing(0.23f, 0.16f, 112).Turn(0, 24, 0).Move(0.018f, 0.70f, -0.128f);
@@ -38,7 +39,9 @@ public sealed class Accessories : Family
 
     private static Mesh BowTie(Color silk)
     {
-        var loop = Shapes.Tube(8, [(new(0.008f, 0.812f, 0.112f), 0.012f), (new(0.034f, 0.814f, 0.116f), 0.026f), (new(0.062f, 0.815f, 0.106f), 0.030f)], flatness: 0.5f);
+        var loop = Shapes.Tube(8,
+            [(new(0.008f, 0.812f, 0.112f), 0.012f), (new(0.034f, 0.814f, 0.116f), 0.026f), (new(0.062f, 0.815f, 0.106f), 0.030f)],
+            flatness: 0.5f);
         return loop.WithMirror().Add(Shapes.Ball(0.017f, 0.017f, 0.014f, 2).Move(0, 0.812f, 0.116f)).PaintSoftly(silk);
     }
 }

@@ -53,6 +53,7 @@ public sealed class Backpacks : Family
             frog.Add(face.Dot(0.068f * side, 0.122f, 0.014f, 0.017f, 0.005f, Palette.Ink, Finish.Eye));
         }
 
-        return frog.Add(face.Stroke(0.006f, 0.004f, Palette.LeafLow, (-0.055f, 0.048f), (-0.02f, 0.036f), (0.02f, 0.036f), (0.055f, 0.048f)));
+        return frog.Add(face.Stroke(0.006f, 0.004f, Palette.LeafLow, (-0.055f, 0.048f), (-0.02f, 0.036f), (0.02f, 0.036f),
+            (0.055f, 0.048f)));
     }
 }

@@ -8,14 +8,15 @@ internal sealed class Face
     private const float EyeX = 0.108f;
     private const float EyeY = 1.070f;
 
-    private static readonly Color Lip = Color.Parse("A8504C");
     private static readonly Color Mouth = Color.Parse("A23F45");
     private static readonly Color Tongue = Color.Parse("F2908A");
     private static readonly Color Iris = Color.Parse("7A5348");
     private static readonly Color Tear = Color.Parse("A9DDF5");
 
-    // Multiplies the colour of the skin, so that brows suit everybody.
+    // These multiply the colour of the skin, so that they suit everybody.
     private static readonly Color Brow = Color.Parse("96604F");
+    private static readonly Color Lip = Color.Parse("AE6570");
+    private static readonly string[] InSkinTone = ["Brows.Calm", "Brows.High", "Brows.Angry", "Brows.Sad", "Mouth.Smile", "Mouth.Small", "Mouth.Frown"];
 
     private readonly Sticker _skin = Sticker.Front(Body.Head);
     private readonly bool _hasLashes;
@@ -65,9 +66,13 @@ internal sealed class Face
             ["Brows.Angry"] = face.Brows((-0.040f, 0.054f), (-0.004f, 0.068f), (0.034f, 0.084f)),
             ["Brows.Sad"] = face.Brows((-0.036f, 0.088f), (0, 0.078f), (0.034f, 0.060f)),
         };
-        return plates.Select(plate => new Part(plate.Key, plate.Value.OnHead(), plate.Key.StartsWith("Brows") ? "Skin" : "Paint")
+        return plates.Select(plate =>
         {
-            IsSpare = !Moods["Smile"].Contains(plate.Key),
+            var isTinted = InSkinTone.Contains(plate.Key);
+            return new Part(plate.Key, plate.Value.OnHead(), isTinted ? "Skin" : "Paint", isTinted ? Tones.Skin[0] : null)
+            {
+                IsSpare = !Moods["Smile"].Contains(plate.Key),
+            };
         });
     }
 
@@ -86,7 +91,8 @@ internal sealed class Face
             .Add(_skin.Dot(x + 0.0095f, EyeY + 0.0165f, 0.0095f, 0.0125f, 0.0052f, Color.White))
             .Add(_skin.Dot(x - 0.0105f, EyeY - 0.0185f, 0.0050f, 0.0058f, 0.0052f, Color.Parse("F5DCD0")));
         var lid = (size - 1) * 0.04f;
-        eye.Add(Stroke(side, 0.0042f, 0.0036f, Palette.Ink, (-0.031f, 0.026f + lid), (0, 0.0455f + lid), (0.026f, 0.032f + lid), (0.041f, 0.030f + lid)));
+        eye.Add(Stroke(side, 0.0042f, 0.0036f, Palette.Ink, (-0.031f, 0.026f + lid), (0, 0.0455f + lid), (0.026f, 0.032f + lid),
+            (0.041f, 0.030f + lid)));
         return _hasLashes ? eye.Add(Lashes(side, lid)) : eye;
     }
 
@@ -96,7 +102,8 @@ internal sealed class Face
 
     /// <summary>A closed eye: bowed up when it laughs, down when it sleeps.</summary>
     private Mesh Lid(int side, float bow) => Stroke(
-        side, 0.0072f, 0.0035f, Palette.Ink, (-0.034f, -bow / 2), (-0.018f, bow * 0.4f), (0, bow * 0.7f), (0.018f, bow * 0.4f), (0.034f, -bow / 2));
+        side, 0.0072f, 0.0035f, Palette.Ink, (-0.034f, -bow / 2), (-0.018f, bow * 0.4f), (0, bow * 0.7f), (0.018f, bow * 0.4f),
+        (0.034f, -bow / 2));
 
     private Mesh CryingEye(int side) => Lid(side, -0.016f)
         .Add(_skin.Dot(EyeX * side, EyeY - 0.046f, 0.012f, 0.024f, 0.0036f, Tear, Finish.Eye))
@@ -110,7 +117,8 @@ internal sealed class Face
     private Mesh Stroke(int side, float halfWidth, float lift, Color color, params (float X, float Y)[] points) =>
         _skin.Stroke(halfWidth, lift, color, [.. points.Select(p => ((EyeX + p.X) * side, EyeY + p.Y))]);
 
-    private Mesh Brows(params (float X, float Y)[] points) => BothSides(side => Stroke(side, _hasLashes ? 0.0058f : 0.0080f, 0.0045f, Brow, points));
+    private Mesh Brows(params (float X, float Y)[] points) =>
+        BothSides(side => Stroke(side, _hasLashes ? 0.0058f : 0.0080f, 0.0045f, Brow, points));
 
     private Mesh Line(params (float, float)[] points) => _skin.Stroke(0.0050f, 0.0034f, Lip, points);
 
@@ -124,8 +132,10 @@ internal sealed class Face
             line.Add(new(halfWidth * cos, y - depth * sin));
         }
 
-        return _skin.Plate([.. line], 0.0032f, Mouth).Add(_skin.Dot(0, y - depth * 0.68f, halfWidth * 0.53f, depth * 0.26f, 0.0044f, Tongue));
+        return _skin.Plate([.. line], 0.0032f, Mouth)
+            .Add(_skin.Dot(0, y - depth * 0.68f, halfWidth * 0.53f, depth * 0.26f, 0.0044f, Tongue));
     }
 
-    private Mesh WailingMouth() => _skin.Dot(0, 0.980f, 0.026f, 0.022f, 0.0032f, Mouth).Add(_skin.Dot(0, 0.968f, 0.015f, 0.007f, 0.0044f, Tongue));
+    private Mesh WailingMouth() =>
+        _skin.Dot(0, 0.980f, 0.026f, 0.022f, 0.0032f, Mouth).Add(_skin.Dot(0, 0.968f, 0.015f, 0.007f, 0.0044f, Tongue));
 }

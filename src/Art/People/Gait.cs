@@ -25,7 +25,7 @@ internal sealed record Gait(string Name, float Speed, float Seconds)
 
     public Clip ToClip()
     {
-        var clip = new Clip(Name, Seconds, second => PoseAt(second / Seconds)) { Loops = true, Speed = Speed };
+        var clip = new Clip(Name, Seconds, second => PoseAt(second / Seconds)).Loop().Travel(Speed);
         // A foot comes down when its part of the round begins.
         return clip.Mark(0, "step").Mark(Seconds / 2, "step");
     }

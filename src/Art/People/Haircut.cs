@@ -22,7 +22,8 @@ internal sealed class Haircut
         for (var i = 0; i < count; i++)
         {
             var start = from + i * width;
-            yield return new Lock(start, start + width, start + width * Scatter.Between(0.4f, 0.6f, i, count), height + Scatter.Between(-0.006f, 0.006f, i), rise);
+            yield return new Lock(start, start + width, start + width * Scatter.Between(0.4f, 0.6f, i, count),
+                height + Scatter.Between(-0.006f, 0.006f, i), rise);
         }
     }
 
@@ -63,7 +64,8 @@ internal sealed class Haircut
                 var at = angle + turn;
                 if (at < strand.From - 25 || at > strand.To + 25) continue;
 
-                var fromTip = at < strand.Tip ? (strand.Tip - at) / (strand.Tip - strand.From) : (at - strand.Tip) / (strand.To - strand.Tip);
+                var fromTip = at < strand.Tip ? (strand.Tip - at) / (strand.Tip - strand.From)
+                    : (at - strand.Tip) / (strand.To - strand.Tip);
                 var hem = strand.Height + strand.Rise * MathF.Pow(MathF.Min(fromTip, 1.25f), 1.7f);
                 var outside = MathF.Max(strand.From - at, at - strand.To);
                 below = Field.Min(below, MathF.Max((hem - point.Y) * 0.85f, outside * perDegree - Overlap), 0.008f);

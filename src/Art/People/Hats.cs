@@ -15,7 +15,7 @@ public sealed class Hats : Family
     }
 
     private void Add(string name, Func<Mesh> build, params string[] hides) => Add(name, () => build().WornAt(Spots.Hat))
-        .UpTo(1000).Far(from: 17, upTo: 380).Worn("Head", hides).Paintable().OnBody(Spots.Hat);
+        .UpTo(1400).Far(from: 17, upTo: 520).Worn("Head", hides).Paintable().OnBody(Spots.Hat);
 
     /// <summary>Leans a hat back by degrees, about the middle of its brim.</summary>
     private static Mesh Tilted(Mesh hat, float back, float side = 0) => hat.TurnAbout(new(0, 1.21f, 0), -back, 0, side).Move(0, 0, -0.012f);
@@ -29,7 +29,8 @@ public sealed class Hats : Family
         var (low, high) = (Color.Parse("E3B45F"), Color.Parse("FBE3A0"));
         straw.Paint(v => Color.Lerp(low, high, Vectors.SmoothStep(1.17f, 1.40f, v.Position.Y) * 0.6f + (v.Normal.Y > 0.3f ? 0.35f : 0)));
 
-        var ribbon = Shapes.Lathe(26, [(0.20f, 1.236f), (0.268f, 1.234f), (0.272f, 1.246f), (0.268f, 1.280f), (0.258f, 1.292f), (0.20f, 1.29f)]);
+        var ribbon = Shapes.Lathe(26,
+            [(0.20f, 1.236f), (0.268f, 1.234f), (0.272f, 1.246f), (0.268f, 1.280f), (0.258f, 1.292f), (0.20f, 1.29f)]);
         return Tilted(straw.Add(ribbon.Paint(band)).Scale(1, 1, 0.98f), back: 7, side: 2);
     }
 
@@ -46,7 +47,8 @@ public sealed class Hats : Family
     private static Mesh Cap(Color cloth, Color badge)
     {
         var crown = Shapes.Lathe(24, [
-            (0.20f, 1.205f), (0.300f, 1.203f), (0.304f, 1.218f), (0.296f, 1.28f), (0.262f, 1.355f), (0.195f, 1.412f), (0.10f, 1.44f), (0, 1.447f)],
+            (0.20f, 1.205f), (0.300f, 1.203f), (0.304f, 1.218f), (0.296f, 1.28f), (0.262f, 1.355f), (0.195f, 1.412f), (0.10f, 1.44f),
+            (0, 1.447f)],
             crease: 60).Scale(1, 1, 0.96f).PaintSoftly(cloth);
         var visor = Shapes.Board([.. Outline.Ellipse(18, 0.215f, 0.175f)], 0.028f, 0.009f).Turn(90, 0, 0)
             .Bend(p => p with { Y = p.Y - 1.6f * p.X * p.X })
@@ -61,7 +63,8 @@ public sealed class Hats : Family
     {
         const int Points = 5;
         var ring = new List<Vector3[]>();
-        foreach (var (radius, low, high) in new[] { (0.118f, 0f, 0f), (0.132f, 0f, 0f), (0.142f, 0.055f, 0.115f), (0.128f, 0.055f, 0.115f), (0.118f, 0f, 0f) })
+        foreach (var (radius, low, high) in new[] { (0.118f, 0f, 0f), (0.132f, 0f, 0f), (0.142f, 0.055f, 0.115f), (0.128f, 0.055f, 0.115f),
+            (0.118f, 0f, 0f) })
             ring.Add([.. Enumerable.Range(0, Points * 4).Select(i =>
             {
                 var (sin, cos) = MathF.SinCos(i * MathF.Tau / (Points * 4));
@@ -81,16 +84,24 @@ public sealed class Hats : Family
     /// <summary>Blossoms in a ring of leaves that lies on the hair.</summary>
     private static Mesh FlowerCrown()
     {
-        const int Flowers = 9;
+        const int Flowers = 8;
         Color[] colors = [Palette.Pink, Palette.Cream, Palette.Coral, Palette.Lilac];
-        var wreath = new Mesh();
+        var vine = Enumerable.Range(0, 17).Select(i =>
+        {
+            var (sin, cos) = MathF.SinCos(i * MathF.Tau / 16);
+            return (new Vector3(sin * 0.275f, 1.254f + 0.02f * (1 - cos), cos * 0.262f - 0.005f), 0.009f);
+        });
+        var wreath = Shapes.Tube(5, [.. vine], roundEnds: false).Paint(Palette.Leaf);
         for (var i = 0; i < Flowers; i++)
         {
             var turn = i * 360f / Flowers;
             var (sin, cos) = MathF.SinCos(turn * Angles.ToRadians);
             var place = new Vector3(sin * 0.272f, 1.262f + 0.02f * (1 - cos), cos * 0.258f - 0.005f);
             wreath.Add(Blossom(colors[i % colors.Length], 0.036f + 0.012f * Scatter.At(i)).Turn(-26, turn, 0).Move(place));
-            wreath.Add(Shapes.Ball(0.030f, 0.012f, 0.018f, 1).Turn(0, turn + 20, 20).Move(place * new Vector3(0.98f, 1, 0.98f) + new Vector3(cos * 0.05f, -0.004f, -sin * 0.05f)).Paint(Palette.Leaf));
+            if (Detail.IsFar) continue;
+
+            wreath.Add(Shapes.Ball(0.030f, 0.012f, 0.018f, 1).Turn(0, turn + 20, 20)
+                .Move(place * new Vector3(0.98f, 1, 0.98f) + new Vector3(cos * 0.05f, -0.004f, -sin * 0.05f)).Paint(Palette.Leaf));
         }
 
         return wreath.TurnAbout(new(0, 1.26f, 0), -8, 0, 0);
@@ -98,8 +109,11 @@ public sealed class Hats : Family
 
     private static Mesh Blossom(Color color, float size)
     {
-        var petals = Shapes.Lathe(15, [(0, -0.3f), (0.55f, -0.25f), (1, 0.02f), (0.85f, 0.22f), (0, 0.10f)],
-            (angle, row) => row is 2 or 3 ? 0.84f + 0.16f * MathF.Cos(angle * 5) : 1, crease: 70);
-        return petals.Paint(color).Add(Shapes.Ball(0.30f, 0.22f, 0.30f, 1).Move(0, 0.18f, 0).Paint(Palette.Gold)).Turn(90, 0, 0).Scale(size);
+        if (Detail.IsFar) return Shapes.Ball(0.9f, 0.2f, 0.9f, 1).Turn(90, 0, 0).Paint(color).Scale(size);
+
+        var flower = new Mesh();
+        for (var i = 0; i < 5; i++) flower.Add(Shapes.Ball(0.44f, 0.16f, 0.50f, 1).Move(0, 0, 0.52f).Turn(0, i * 72, 0));
+        return flower.Paint(color).Add(Shapes.Ball(0.30f, 0.24f, 0.30f, 1).Move(0, 0.10f, 0).Paint(Palette.Gold)).Turn(90, 0, 0)
+            .Scale(size);
     }
 }

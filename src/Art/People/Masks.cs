@@ -14,7 +14,7 @@ public sealed class Masks : Family
     }
 
     private void Add(string name, Func<Mesh> build) => Add(name, () => build().WornAt(Spots.Face))
-        .UpTo(700).Far(from: 17, upTo: 260).Worn("Face").Paintable().OnBody(Spots.Face);
+        .UpTo(900).Far(from: 17, upTo: 320).Worn("Face").Paintable().OnBody(Spots.Face);
 
     private static Mesh Moustache()
     {

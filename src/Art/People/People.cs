@@ -5,31 +5,31 @@ namespace Quorrin.Art.People;
 /// <summary>The two builds of the person. Both wear the same clothes and move alike; hair comes from the family Hair.</summary>
 public sealed class People : Family
 {
-    public static readonly Color Tone = Color.Parse("F7CDAA");
-
     private static readonly Color Cheek = Color.Parse("FBD3D9");
-    private static readonly Color NoseTip = Color.Parse("FBDADB");
+    private static readonly Color NoseTip = Color.Parse("FCE4E2");
     private static readonly Color NeckShade = Color.Parse("F3E2DC");
     private static readonly Color Underwear = Color.Parse("F4E9D8");
 
     public People()
     {
-        Add("female", () => Person(isFemale: true)).UpTo(4200).Far(from: 17, upTo: 1600)
-            .Shade(new Occlusion(0.25f, 0.55f, Ground: null)).Note("moods", Face.MoodsAsJson());
-        Add("male", () => Person(isFemale: false)).UpTo(4200).Far(from: 17, upTo: 1600)
-            .Shade(new Occlusion(0.25f, 0.55f, Ground: null)).Note("moods", Face.MoodsAsJson());
+        AddBody("female", isFemale: true);
+        AddBody("male", isFemale: false);
         Add("moves", () => new Model { Skeleton = Body.Skeleton }.With(Moves.All()));
     }
+
+    private void AddBody(string name, bool isFemale) => Add(name, () => Person(isFemale)).UpTo(3900).Far(from: 17, upTo: 1560)
+        .Shade(new Occlusion(0.25f, 0.55f, Ground: null))
+        .Note("moods", Face.MoodsAsJson()).Note("skin_tones", Tones.AsJson(Tones.Skin)).Note("hair_tones", Tones.AsJson(Tones.Hair));
 
     private static Model Person(bool isFemale) =>
         new Model([Head(), .. Face.Parts(isFemale), .. BelowNeck()]) { Skeleton = Body.Skeleton }.With(Spots.All);
 
-    private static Part Skin(string name, Mesh mesh) => new(name, mesh.Coat(Finish.Skin), "Skin", Tone);
+    private static Part Skin(string name, Mesh mesh) => new(name, mesh.Coat(Finish.Skin), "Skin", Tones.Skin[0]);
 
     private static Part Head()
     {
         var ear = Shapes.Ball(0.021f, 0.046f, 0.036f, 2).Turn(0, -18, 0).Move(0.260f, 1.035f, -0.012f);
-        var head = Body.Head.ToMesh(0.018f, 900).Paint(Blush).Add(ear.WithMirror()).OnHead();
+        var head = Body.Head.ToMesh(0.0165f, 1000).Paint(Blush).Add(ear.WithMirror()).OnHead();
         var neck = Shapes.Tube(10, [(new(0, 0.78f, -0.006f), 0.058f), (new(0, 0.90f, -0.004f), 0.056f)], roundEnds: false);
         return Skin("SkinHead", head.Add(neck.Paint(NeckShade).Weigh(Weights.Throat)));
     }
@@ -45,7 +45,8 @@ public sealed class People : Family
     /// <summary>One skin, cut where clothes may hide it. The borders share their points, so no seam shows.</summary>
     private static IEnumerable<Part> BelowNeck()
     {
-        var skin = Body.BelowNeck().ToMesh(0.016f, 1900).OnBody();
+        var skin = Body.BelowNeck().ToMesh(0.016f, 1350).OnBody();
+        yield return Skin("SkinHands", skin.Cut(p => ArmFrom(p, 0.205f)));
         yield return Skin("SkinForearms", skin.Cut(p => ArmFrom(p, 0.09f)));
         yield return Skin("SkinUpperArms", skin.Cut(p => ArmFrom(p, 0.02f)));
         yield return Skin("SkinFeet", skin.Cut(p => p.Y - 0.10f));

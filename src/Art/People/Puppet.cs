@@ -30,6 +30,13 @@ internal static class Puppet
     public static Pose Hips(this Pose pose, float x, float y, float z, float apart = 0) =>
         pose.Move("Hips", x, y, z).Foot(1, apart, 0).Foot(-1, apart, 0);
 
+    /// <summary>Raises the hips further.</summary>
+    public static Pose Lift(this Pose pose, float by)
+    {
+        pose.Moves[Body.Skeleton["Hips"]].Y += by;
+        return pose;
+    }
+
     /// <summary>Puts a foot flat on the ground, so far outwards and forwards from where it stands at rest.</summary>
     public static Pose Foot(this Pose pose, int side, float apart, float forward, float height = 0, float pitch = 0, float yaw = 0) =>
         pose.Ankle(side, new((AnkleX + apart) * side, AnkleHeight + height, forward - 0.005f), pitch, yaw);
@@ -55,8 +62,15 @@ internal static class Puppet
 
     /// <summary>Brings a wrist to a point and lets the hand follow the forearm.</summary>
     public static Pose Wrist(this Pose pose, int side, Vector3 at, Vector3? elbow = null) => pose
-        .Reach($"UpperArm.{Letter(side)}", $"LowerArm.{Letter(side)}", $"Hand.{Letter(side)}", at, elbow ?? new Vector3(0.7f * side, -0.6f, -0.5f))
+        .Reach($"UpperArm.{Letter(side)}", $"LowerArm.{Letter(side)}", $"Hand.{Letter(side)}", at,
+        elbow ?? new Vector3(0.7f * side, -0.6f, -0.5f))
         .Turn($"Hand.{Letter(side)}", 0, 0, 0);
+
+    /// <summary>
+    /// Brings a wrist towards a point beside the head, wherever the head has turned. Arms are short: eyes are out of reach.
+    /// </summary>
+    public static Pose ToHead(this Pose pose, int side, Vector3 besideHead) =>
+        pose.Wrist(side, Vector3.Transform(besideHead, pose.Matrices()[Body.Skeleton["Head"]]), new Vector3(side, -0.6f, 0));
 
     /// <summary>Both hands on one handle: the right one at a point, the left one so far up or down the handle.</summary>
     public static Pose HoldBoth(this Pose pose, Vector3 at, Vector3 top, Vector3 front, float leftAt) => pose

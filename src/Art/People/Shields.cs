@@ -12,27 +12,33 @@ public sealed class Shields : Family
     }
 
     private void Add(string name, Func<Mesh> build) => Add(name, () => new Model(build()) { WornAt = Spots.Shield.Name })
-        .UpTo(800).Far(from: 17, upTo: 300).Worn("Shield").Paintable().Shade(new Occlusion(0.2f, 0.5f, Ground: null));
+        .UpTo(800).Far(from: 17, upTo: 560).Worn("Shield").Paintable().Shade(new Occlusion(0.2f, 0.5f, Ground: null));
 
     private static Mesh Round(Color wood, Color iron)
     {
-        var boards = new Mesh();
-        for (var i = -2; i <= 2; i++)
-        {
-            var half = MathF.Sqrt(0.172f * 0.172f - MathF.Pow(MathF.Abs(i) * 0.068f - (i == 0 ? 0 : 0.030f), 2));
-            boards.Add(Shapes.Box(0.064f, half * 2, 0.024f, 0.007f).Move(i * 0.067f, 0, 0.062f).Paint(wood.Toned(Scatter.Between(0.92f, 1.08f, i + 3))));
-        }
-
-        var rim = Shapes.Lathe(24, [(0.158f, -0.018f), (0.184f, -0.016f), (0.190f, 0), (0.184f, 0.016f), (0.158f, 0.018f)]).Turn(90, 0, 0).Move(0, 0, 0.062f);
+        var boards = Mesh.Of(Enumerable.Range(-2, 5).Select(i =>
+            Shapes.Board(Slice(i * 0.067f - 0.032f, i * 0.067f + 0.032f, 0.172f), 0.024f, 0.006f).Move(0, 0, 0.062f)
+            .Paint(wood.Toned(Scatter.Between(0.92f, 1.08f, i + 3)))));
+        var rim = Shapes.Lathe(24, [(0.158f, -0.018f), (0.184f, -0.016f), (0.190f, 0), (0.184f, 0.016f), (0.158f, 0.018f)]).Turn(90, 0, 0)
+            .Move(0, 0, 0.062f);
         // A ring has a hole: cut out the lids that close the turned shape.
         rim.Cut(p => new Vector2(p.X, p.Y).Length() - 0.157f);
         var boss = Shapes.Ball(0.050f, 0.050f, 0.030f, 2).Move(0, 0, 0.074f);
         return boards.Add(rim.Add(boss).Paint(iron).Coat(Finish.Metal)).Add(Strap());
     }
 
+    /// <summary>What lies between two uprights in a circle.</summary>
+    private static Vector2[] Slice(float left, float right, float radius)
+    {
+        var top = Enumerable.Range(0, 4).Select(i => Vectors.Lerp(right, left, i / 3f))
+            .Select(x => new Vector2(x, MathF.Sqrt(radius * radius - x * x))).ToList();
+        return [.. top, .. top.AsEnumerable().Reverse().Select(p => p with { Y = -p.Y })];
+    }
+
     private static Mesh Pointed(Color paint, Color gold)
     {
-        var outline = Outline.Of((-0.15f, 0.17f), (0, 0.20f), (0.15f, 0.17f), (0.15f, 0), (0.10f, -0.12f), (0, -0.21f), (-0.10f, -0.12f), (-0.15f, 0)).Rounded(0.03f);
+        var outline = Outline.Of((-0.15f, 0.17f), (0, 0.20f), (0.15f, 0.17f), (0.15f, 0), (0.10f, -0.12f), (0, -0.21f), (-0.10f, -0.12f),
+            (-0.15f, 0)).Rounded(0.03f);
         var back = Shapes.Board(outline, 0.030f, 0.009f).Paint(gold).Coat(Finish.Metal);
         var front = Shapes.Board([.. outline.Select(p => p * 0.87f)], 0.030f, 0.008f).Move(0, 0, 0.010f).Paint(paint).Coat(Finish.Glazed);
         var star = Shapes.Board(Star(0.075f), 0.020f, 0.006f).Move(0, 0.01f, 0.026f).Paint(gold).Coat(Finish.Metal);

@@ -6,7 +6,7 @@ namespace Quorrin.Art.People;
 public sealed class Shirts : Family
 {
     private static readonly string[] ShortHides = ["Undershirt", "SkinShoulders"];
-    private static readonly string[] LongHides = ["Undershirt", "SkinShoulders", "SkinUpperArms"];
+    private static readonly string[] LongHides = ["Undershirt", "SkinShoulders", "SkinUpperArms", "SkinForearms"];
 
     public Shirts()
     {
@@ -19,7 +19,7 @@ public sealed class Shirts : Family
 
     private void Add(string name, Func<Mesh> build, string[] hides) =>
         Add(name, () => new Model(build().OnBody()) { Skeleton = Body.Skeleton })
-            .UpTo(1700).Far(from: 17, upTo: 700).Worn("Body", hides).Paintable()
+            .UpTo(1600).Far(from: 17, upTo: 700).Worn("Body", hides).Paintable()
             .Shade(Tailor.Shade).Among(() => [Body.Shape.Value]);
 
     private static Mesh Striped(Color cloth, Color stripe)
@@ -40,14 +40,15 @@ public sealed class Shirts : Family
         var shirt = Tailor.Top(sleeve: 0.105f).PaintSoftly(cloth);
         var chest = Sticker.Front(Tailor.Trunk());
         shirt.Add(chest.Plate([.. Outline.Ellipse(24, 0.052f, 0.052f, 0, 0.63f).Where(p => p.Y > 0.617f)], 0.004f, print));
-        for (var i = 0; i < 2; i++) shirt.Add(chest.Stroke(0.005f, 0.004f, print, (-0.05f + i * 0.012f, 0.602f - i * 0.017f), (0, 0.602f - i * 0.017f), (0.05f - i * 0.012f, 0.602f - i * 0.017f)));
+        for (var i = 0; i < 2; i++) shirt.Add(chest.Stroke(0.005f, 0.004f, print, (-0.05f + i * 0.012f, 0.602f - i * 0.017f),
+            (0, 0.602f - i * 0.017f), (0.05f - i * 0.012f, 0.602f - i * 0.017f)));
         return shirt.Add(Tailor.Collar().Paint(print)).Add(Tailor.SleeveCuffs(0.098f, 0.060f, 0.02f).Paint(print));
     }
 
     private static Mesh Sweater(Color cloth, Color trim)
     {
         var sweater = Tailor.Top(sleeve: 0.235f).PaintSoftly(cloth);
-        sweater.PaintBand(p => p.Y, 0.560f, 0.586f, trim).PaintBand(p => p.Y, 0.600f, 0.610f, Palette.Cream).Reduce(800);
+        sweater.PaintBand(p => p.Y, 0.560f, 0.586f, trim).PaintBand(p => p.Y, 0.600f, 0.610f, Palette.Cream).Reduce(740);
         return sweater.Add(Tailor.Collar().Paint(cloth.Trim()))
             .Add(Tailor.HemBand().Paint(cloth.Trim()))
             .Add(Tailor.SleeveCuffs(0.228f, 0.050f).Paint(cloth.Trim()));
@@ -57,7 +58,7 @@ public sealed class Shirts : Family
     {
         var body = Tailor.Trunk();
         var cardigan = Tailor.Top(sleeve: 0.235f).PaintSoftly(cloth);
-        cardigan.PaintWhere(p => MathF.Max(MathF.Abs(p.X) - 0.020f, 0.02f - p.Z), cloth.Trim()).Reduce(800);
+        cardigan.PaintWhere(p => MathF.Max(MathF.Abs(p.X) - 0.020f, 0.02f - p.Z), cloth.Trim()).Reduce(740);
         return cardigan.Add(Tailor.Collar().Paint(cloth.Trim()))
             .Add(Tailor.HemBand().Paint(cloth.Trim()))
             .Add(Tailor.SleeveCuffs(0.228f, 0.050f).Paint(cloth.Trim()))

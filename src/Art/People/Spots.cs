@@ -30,7 +30,8 @@ internal static class Spots
     {
         var knuckles = Vector3.Normalize(new Vector3(side, -1, 0));
         var turn = Angles.ToEuler(Angles.Look(knuckles, Vector3.UnitZ));
-        return new Spot(side > 0 ? "At.Hand.R" : "At.Hand.L", Body.ArmAt(0.305f) * new Vector3(side, 1, 1) + new Vector3(0, 0, 0.008f), turn, side > 0 ? "Hand.R" : "Hand.L");
+        return new Spot(side > 0 ? "At.Hand.R" : "At.Hand.L", Body.ArmAt(0.305f) * new Vector3(side, 1, 1) + new Vector3(0, 0, 0.008f),
+            turn, side > 0 ? "Hand.R" : "Hand.L");
     }
 
     /// <summary>A stiff piece, made in its place on the body and saved around the spot that carries it.</summary>

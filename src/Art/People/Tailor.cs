@@ -14,7 +14,7 @@ internal static class Tailor
         Body.Trunk.At(p) - Vectors.Lerp(hemGrown, grown, Vectors.SmoothStep(Hem, Hem + 0.14f, p.Y)));
 
     /// <summary>A shirt with sleeves of this length; the elbow is at 0.13 and the wrist at 0.25.</summary>
-    public static Mesh Top(float sleeve, float hem = Hem, float grown = Close, float hemGrown = Loose, int triangles = 700)
+    public static Mesh Top(float sleeve, float hem = Hem, float grown = Close, float hemGrown = Loose, int triangles = 600)
     {
         var wrist = sleeve > 0.15f ? 0.050f : 0.061f;
         var trunk = Trunk(grown, hemGrown).Within(0.012f, Field.Below(0.838f), Field.Above(hem));
@@ -25,7 +25,10 @@ internal static class Tailor
     public static Mesh Bottom(float end, float endRadius, float waist = 0.515f, float grown = 0.015f, int triangles = 620) =>
         Field.Join(0.035f,
             Body.Trunk.Grown(grown).Within(0.01f, Field.Below(waist)),
-            Body.TrouserLeg(end, 0.082f, endRadius)).ToMesh(0.016f, triangles);
+            Body.TrouserLeg(end, 0.082f, endRadius)).Without(0.015f, BetweenLegs).ToMesh(0.016f, triangles);
+
+    // Legs that touch would grow together, and tear when they walk.
+    private static readonly Field BetweenLegs = Field.Block(new(0, 0.17f, 0), new(0.015f, 0.185f, 0.3f), 0.012f);
 
     /// <summary>A thick band around a body at a height: a hem, a belt, a waistband.</summary>
     public static Mesh Band(Field around, float height, float tall, float thick)
@@ -52,7 +55,7 @@ internal static class Tailor
 
     /// <summary>A roll of cloth around both trouser legs.</summary>
     public static Mesh TrouserCuffs(float height, float radius, float tall = 0.042f) =>
-        Roll(radius, tall).Move(0.0855f, height, 0).WithMirror();
+        Roll(radius, tall).Move(0.0875f, height, 0).WithMirror();
 
     /// <summary>A roll of cloth around both sleeves.</summary>
     public static Mesh SleeveCuffs(float along, float radius, float tall = 0.032f) =>
@@ -77,7 +80,7 @@ internal static class Tailor
         return Mesh.Of(Enumerable.Range(0, count).Select(i =>
         {
             var (point, _) = front.Press(new Vector2(x, top - i * step), 0.003f);
-            return Shapes.Ball(0.013f, 0.013f, 0.008f, 2).Move(point);
+            return Shapes.Ball(0.014f, 0.014f, 0.009f, 1).Move(point);
         })).Paint(color).Coat(Finish.Glazed);
     }
 

@@ -19,11 +19,11 @@ public sealed class Trousers : Family
             .Shade(Tailor.Shade).Among(() => [Body.Shape.Value]);
 
     private static Mesh Jeans(Color cloth) => Tailor.Bottom(end: 0.135f, endRadius: 0.070f).PaintSoftly(cloth)
-        .Add(Tailor.TrouserCuffs(0.142f, 0.082f).Paint(cloth.Trim()))
+        .Add(Tailor.TrouserCuffs(0.142f, 0.080f).Paint(cloth.Trim()))
         .OnBody();
 
     private static Mesh Shorts(Color cloth) => Tailor.Bottom(end: 0.245f, endRadius: 0.078f).PaintSoftly(cloth)
-        .Add(Tailor.TrouserCuffs(0.255f, 0.083f, 0.026f).Paint(cloth.Trim()))
+        .Add(Tailor.TrouserCuffs(0.255f, 0.081f, 0.026f).Paint(cloth.Trim()))
         .OnBody();
 
     /// <summary>Wide enough to walk in, with soft folds.</summary>

@@ -53,25 +53,40 @@ internal static class Weights
             : Run(side.LowerArm, side.Hand, 0.235f, 0.275f, along);
     }
 
-    public static BoneWeights Leg(Vector3 point) => BoneWeights.Between(Leg(point, Left), Leg(point, Right), Vectors.SmoothStep(-0.02f, 0.02f, point.X));
+    /// <summary>Below the crotch each side belongs to its own leg alone, or cloth would span between them.</summary>
+    public static BoneWeights Leg(Vector3 point)
+    {
+        var shared = 0.0001f + 0.025f * Vectors.SmoothStep(0.32f, 0.40f, point.Y);
+        return BoneWeights.Between(Leg(point, Left), Leg(point, Right), Vectors.SmoothStep(-shared, shared, point.X));
+    }
 
     private static BoneWeights Leg(Vector3 point, Side side) => point.Y > 0.16f
         ? Run(side.LowerLeg, side.UpperLeg, 0.205f, 0.285f, point.Y)
         : Run(side.Foot, side.LowerLeg, 0.07f, 0.12f, point.Y);
 
     /// <summary>The neck, between chest and head.</summary>
-    public static BoneWeights Throat(Vector3 point) => point.Y < 0.86f ? Run(Chest, Neck, 0.80f, 0.85f, point.Y) : Run(Neck, Head, 0.86f, 0.90f, point.Y);
+    public static BoneWeights Throat(Vector3 point) =>
+        point.Y < 0.86f ? Run(Chest, Neck, 0.80f, 0.85f, point.Y) : Run(Neck, Head, 0.86f, 0.90f, point.Y);
 
-    /// <summary>A skirt swings with both legs, but less than they do.</summary>
+    /// <summary>A skirt swings with the legs below it; its middle, between them, follows both.</summary>
     public static BoneWeights Skirt(Vector3 point)
     {
         var legs = BoneWeights.Between(Left.UpperLeg, Right.UpperLeg, Vectors.SmoothStep(-0.09f, 0.09f, point.X));
-        var share = Math.Clamp((0.47f - point.Y) * 2.6f, 0, 0.62f);
+        var share = 0.88f * Vectors.SmoothStep(0.48f, 0.35f, point.Y);
         return BoneWeights.Between(Trunk(point), legs, share);
     }
 
     public static Mesh OnHead(this Mesh mesh) => mesh.Weigh(_ => Head);
     public static Mesh OnChest(this Mesh mesh) => mesh.Weigh(_ => Chest);
-    public static Mesh OnFeet(this Mesh mesh) => mesh.Weigh(p => p.X > 0 ? Right.Foot : Left.Foot);
+
+    /// <summary>Shoes: the toes follow the foot, the shaft follows the leg in it.</summary>
+    public static Mesh OnFeet(this Mesh mesh) => mesh.Weigh(p =>
+    {
+        var side = p.X > 0 ? Right : Left;
+        var isBehindToes = MathF.Max(Vectors.SmoothStep(0.055f, 0.030f, p.Z), Vectors.SmoothStep(0.115f, 0.140f, p.Y));
+        var shaft = isBehindToes * Vectors.SmoothStep(0.085f, 0.135f, p.Y);
+        return BoneWeights.Between(side.Foot, side.LowerLeg, shaft);
+    });
+
     public static Mesh OnBody(this Mesh mesh) => mesh.Weigh(Whole);
 }

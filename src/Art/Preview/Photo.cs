@@ -10,6 +10,7 @@ internal sealed class Photo
 
     private readonly Mesh _scene;
     private readonly Vector3 _eye;
+    private readonly float _hazeFrom;
     private readonly Matrix4x4 _toScreen;
     private readonly Matrix4x4 _toSun;
     private readonly DepthMap _picture;
@@ -18,6 +19,7 @@ internal sealed class Photo
     public Photo(Mesh scene, int width, int height, Vector3 eye, Vector3 lookAt, float degrees)
     {
         (_scene, _eye) = (scene, eye);
+        _hazeFrom = MathF.Max(12, Vector3.Distance(eye, lookAt) * 1.15f);
         _picture = new DepthMap(width * Samples, height * Samples);
         _toScreen = Matrix4x4.CreateLookAtLeftHanded(eye, lookAt, Vector3.UnitY)
             * Matrix4x4.CreatePerspectiveFieldOfViewLeftHanded(degrees * Angles.ToRadians, width / (float)height, 0.1f, 200)
@@ -32,21 +34,20 @@ internal sealed class Photo
     private static Matrix4x4 Viewport(DepthMap map) =>
         Matrix4x4.CreateScale(map.Width / 2f, -map.Height / 2f, 1) * Matrix4x4.CreateTranslation(map.Width / 2f, map.Height / 2f, 0);
 
-    public void Save(string file)
+    public SKBitmap Develop()
     {
         _shadows.Draw(Project(_toSun), onlyFronts: false);
         AddFloor();
         _picture.Draw(Project(_toScreen), onlyFronts: true);
 
-        using var bitmap = new SKBitmap(_picture.Width / Samples, _picture.Height / Samples, SKColorType.Rgba8888, SKAlphaType.Opaque);
+        var bitmap = new SKBitmap(_picture.Width / Samples, _picture.Height / Samples, SKColorType.Rgba8888, SKAlphaType.Opaque);
         var pixels = new SKColor[bitmap.Width * bitmap.Height];
         Parallel.For(0, bitmap.Height, y =>
         {
             for (var x = 0; x < bitmap.Width; x++) pixels[y * bitmap.Width + x] = PixelAt(x, y);
         });
         bitmap.Pixels = pixels;
-        using var png = bitmap.Encode(SKEncodedImageFormat.Png, 100);
-        File.WriteAllBytes(file, png.ToArray());
+        return bitmap;
     }
 
     private void AddFloor()
@@ -87,7 +88,7 @@ internal sealed class Photo
         var point = VertexAt(triangle, RayThrough(x + 0.5f, y + 0.5f));
         var toEye = (_eye - point.Position).Normalized();
         var light = StudioLight.Shade(point, toEye, SunAt(point.Position, point.Normal));
-        var haze = 1 - MathF.Exp(-MathF.Max(0, Vector3.Distance(_eye, point.Position) - 12) * 0.06f);
+        var haze = 1 - MathF.Exp(-MathF.Max(0, Vector3.Distance(_eye, point.Position) - _hazeFrom) * 0.06f);
         return Vector3.Lerp(light, StudioLight.Background, haze);
     }
 

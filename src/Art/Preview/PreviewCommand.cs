@@ -1,28 +1,46 @@
 using System.Globalization;
+using SkiaSharp;
 
 namespace Quorrin.Art.Preview;
 
-/// <summary>Draws models side by side, or a single one from four sides.</summary>
+/// <summary>Draws models side by side, in one row or several, or a single one from four sides.</summary>
 internal static class PreviewCommand
 {
+    private const int Width = 1600;
+
     private static readonly string[] Sides = ["/0", "/40", "/90", "/180"];
 
-    public static void Run(string names, string file, int width = 1600, int height = 900)
+    public static void Run(string names, string file)
     {
-        var texts = names.Split(',', StringSplitOptions.TrimEntries);
-        texts = [.. texts.SelectMany(Film)];
+        var wardrobe = new Wardrobe();
+        var rows = names.Split(';').Select(row => TakePhoto(row, wardrobe, names.Contains(';') ? 380 : 900)).ToList();
+
+        using var sheet = SKSurface.Create(new SKImageInfo(Width, rows.Sum(row => row.Height)));
+        var top = 0;
+        foreach (var row in rows)
+        {
+            sheet.Canvas.DrawBitmap(row, 0, top, SKSamplingOptions.Default);
+            top += row.Height;
+        }
+
+        using var picture = sheet.Snapshot();
+        using var png = picture.Encode(SKEncodedImageFormat.Png, 100);
+        File.WriteAllBytes(file, png.ToArray());
+    }
+
+    private static SKBitmap TakePhoto(string names, Wardrobe wardrobe, int height)
+    {
+        string[] texts = [.. names.Split(',', StringSplitOptions.TrimEntries).SelectMany(Film)];
         if (texts is [var single] && !single.Contains('/')) texts = [.. Sides.Select(side => single + side)];
 
-        var wardrobe = new Wardrobe();
-        var meshes = texts.Select(text => new Actor(text, wardrobe).ToMesh()).ToList();
-        var scene = InRow(meshes);
+        var scene = InRow([.. texts.Select(text => new Actor(text, wardrobe).ToMesh())]);
         var bounds = scene.GetBounds();
 
         const float Degrees = 20;
         var half = MathF.Tan(Degrees / 2 * Angles.ToRadians);
-        var distance = MathF.Max(bounds.Size.Y * 0.6f, bounds.Size.X * 0.55f * height / width) / half + bounds.Extents.Z;
+        var distance = MathF.Max(bounds.Size.Y * 0.6f, bounds.Size.X * 0.55f * height / Width) / half + bounds.Extents.Z;
         var eye = new Vector3(0, bounds.Center.Y + distance * 0.16f, -distance);
-        new Photo(scene, width, height, eye, new Vector3(0, bounds.Center.Y, 0), Degrees).Save(file);
+        return new Photo(scene, Width, height, eye, new Vector3(0, bounds.Center.Y, 0), Degrees).Develop();
     }
 
     /// <summary>"female@walk*8" becomes eight moments of the walk.</summary>

@@ -41,7 +41,8 @@ internal static class StudioLight
         return color + Background * open * finish.Gloss * (0.03f + 0.5f * MathF.Pow(edge, 4));
     }
 
-    private static Vector3 Power(float value, float r, float g, float b) => new(MathF.Pow(value, r), MathF.Pow(value, g), MathF.Pow(value, b));
+    private static Vector3 Power(float value, float r, float g, float b) =>
+        new(MathF.Pow(value, r), MathF.Pow(value, g), MathF.Pow(value, b));
 
     /// <summary>From light to the screen: exposure, a soft shoulder, some contrast.</summary>
     public static Color Develop(Vector3 light)

@@ -19,5 +19,6 @@ internal sealed class Wardrobe
     }
 
     public ModelDesign Find(string name) =>
-        _designs.Find(design => design.Name == name) ?? throw new ArgumentException($"There is no model '{name}'; 'Art list' names them all.");
+        _designs.Find(design =>
+        design.Name == name) ?? throw new ArgumentException($"There is no model '{name}'; 'Art list' names them all.");
 }

@@ -4,7 +4,7 @@ using System.Diagnostics;
 namespace Quorrin.Art.Workshop;
 
 /// <summary>Makes all works whose code has changed since the last time.</summary>
-internal static class Builder
+public static class Builder
 {
     /// <summary>True when every work is in its place. What went wrong is written to the error output, one line each.</summary>
     public static bool Build(string folder)

@@ -89,7 +89,9 @@ public sealed class ModelDesign(Family family, string name, Func<Model> build, S
         var (near, far) = Build();
         Check(near, Budget, "UpTo");
         if (far != null) Check(far, FarBudget, "Far");
-        return ModelFile.Write(Name, near, far, (JsonObject)_extras.DeepClone());
+        var extras = (JsonObject)_extras.DeepClone();
+        if (near.WornAt != null) extras["worn_at"] = near.WornAt;
+        return ModelFile.Write(Name, near, far, extras);
     }
 
     private Model Finish(Model model)
@@ -113,6 +115,7 @@ public sealed class ModelDesign(Family family, string name, Func<Model> build, S
     private void Check(Model model, int budget, string where)
     {
         if (model.Triangles > budget)
-            throw new ArtException(Source, $"'{Name}' has {model.Triangles} triangles, more than the {budget} of {where}(); make it simpler or raise the number.");
+            throw new ArtException(Source,
+                $"'{Name}' has {model.Triangles} triangles, more than the {budget} of {where}(); make it simpler or raise the number.");
     }
 }

@@ -40,6 +40,7 @@ internal sealed class OutputFolder
             _made.Remove(path);
         }
 
-        File.WriteAllLines(Path.Combine(_folder, ListName), _made.OrderBy(m => m.Key, StringComparer.Ordinal).Select(m => $"{m.Key} {m.Value}"));
+        File.WriteAllLines(Path.Combine(_folder, ListName), _made.OrderBy(m => m.Key, StringComparer.Ordinal)
+            .Select(m => $"{m.Key} {m.Value}"));
     }
 }

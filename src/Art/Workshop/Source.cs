@@ -10,7 +10,8 @@ public readonly record struct Source(string File, int Line)
     /// <summary>The line in a family's constructor that is running now.</summary>
     public static Source OfCaller(Family family)
     {
-        var frame = new StackTrace(true).GetFrames().First(frame => frame.GetMethod() is { IsConstructor: true } method && method.DeclaringType == family.GetType());
+        var frame = new StackTrace(true).GetFrames()
+            .First(frame => frame.GetMethod() is { IsConstructor: true } method && method.DeclaringType == family.GetType());
         return new Source(frame.GetFileName() ?? family.GetType().Name, frame.GetFileLineNumber());
     }
 

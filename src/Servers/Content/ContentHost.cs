@@ -25,7 +25,7 @@ internal static class ContentHost
     /// <summary>Nothing outside the folder can be asked for, nor hidden files, nor the list of a folder.</summary>
     public static WebApplication Create(string folder, IPAddress address, int port)
     {
-        if (!Directory.Exists(folder)) throw new StartRefusedException($"There is no folder {folder}. Name the one with the bundles with --files.");
+        if (!Directory.Exists(folder)) throw new StartRefusedException($"There is no folder {folder}. Name another one with --files.");
 
         var web = WebServer.Create(address, port);
         web.Use(ReadPlusAsBlank);

@@ -23,17 +23,18 @@ internal sealed class MasterServer : IAsyncDisposable
         Island = IslandFile.Read(settings.Content);
         Passwords = new(settings.PasswordRounds);
         Regions = new(this);
-        Providers = new(() => settings.TrialSignIn ? ProviderSettings.ForTrials(Url) : settings.Providers);
+        Providers = new(() => settings.TrialSignIn ? ProviderSettings.ForTrials(new Uri(Url).Port) : settings.Providers);
 
         settings.Folder.MakePrivate(DatabaseName);
         Data = new(settings.Folder.File(DatabaseName));
 
+        var routes = new Routes();
+        ClientApi.Map(routes, this);
+        ServerApi.Map(routes, this);
+        if (settings.TrialSignIn) TrialProvider.Map(routes);
+
         _web = WebServer.Create(settings.Address, settings.Port);
-        _web.UseRouting();
-        ClientApi.Map(_web, this);
-        ServerApi.Map(_web, this);
-        if (settings.TrialSignIn) TrialProvider.Map(_web);
-        _web.UseEndpoints(_ => { });
+        _web.Run(routes.AnswerAsync);
     }
 
     public MasterSettings Settings { get; }

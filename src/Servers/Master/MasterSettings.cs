@@ -32,7 +32,7 @@ internal sealed record MasterSettings
     /// <summary>Lets everybody on this machine sign in as anybody, through pages that play Google, Facebook and Apple.</summary>
     public bool TrialSignIn { get; init; }
 
-    /// <summary>About a tenth of a second for each password.</summary>
+    /// <summary>How much work each password is; this takes about a tenth of a second.</summary>
     public int PasswordRounds { get; init; } = 210_000;
 
     public TimeProvider Clock { get; init; } = TimeProvider.System;
@@ -43,7 +43,6 @@ internal sealed record MasterSettings
     public static MasterSettings From(StartOptions options)
     {
         var usual = new MasterSettings { Folder = DataFolder.From(options) };
-        var version = options.Text("oldest-version");
         var regions = options.All("region");
         var settings = usual with
         {
@@ -53,12 +52,22 @@ internal sealed record MasterSettings
             Content = options.Text("content", usual.Content),
             AskForCodes = options.Has("codes"),
             Maintenance = options.Text("maintenance"),
-            OldestVersion = version == "" ? null : Version.TryParse(version, out var oldest) ? oldest : throw new StartRefusedException($"--oldest-version {version}: versions look like 1.2.0"),
+            OldestVersion = ReadVersion(options.Text("oldest-version")),
             Regions = regions.Count > 0 ? regions : usual.Regions,
             Providers = ProviderSettings.From(options),
             TrialSignIn = options.Has("trial-sign-in"),
+            PasswordRounds = Math.Max(1, options.Number("password-rounds", usual.PasswordRounds)),
         };
         options.RefuseOthers();
         return settings;
+    }
+
+    private static Version? ReadVersion(string text)
+    {
+        if (text == "") return null;
+
+        return Version.TryParse(text, out var version)
+            ? version
+            : throw new StartRefusedException($"--oldest-version {text}: versions look like 1.2.0");
     }
 }

@@ -37,11 +37,14 @@ internal static class Accounts
         var address = "0x" + RandomNumberGenerator.GetHexString(40, lowercase: true);
         data.Run(
             """
-            INSERT INTO accounts (id, username, username_key, password, email, email_key, email_confirmed, address, ref_code, entered_ref_code, won_points, created_at)
+            INSERT INTO accounts (
+                id, username, username_key, password, email, email_key, email_confirmed, address,
+                ref_code, entered_ref_code, won_points, created_at)
             VALUES (?1, ?2, ?3, ?4, ?5, ?6, ?7, ?8, ?9, ?10, ?11, ?12)
             """,
-            id, account.Username, KeyOf(account.Username), account.Password, account.Email, account.Email == null ? null : KeyOf(account.Email),
-            account.EmailConfirmed, address, RandomNumberGenerator.GetString(CodeLetters, 8), account.EnteredRefCode, StartingPoints, server.Now);
+            id, account.Username, KeyOf(account.Username), account.Password,
+            account.Email, account.Email == null ? null : KeyOf(account.Email), account.EmailConfirmed, address,
+            RandomNumberGenerator.GetString(CodeLetters, 8), account.EnteredRefCode, StartingPoints, server.Now);
 
         server.Rewards.Welcome(data, id, server.Now);
         Machines.GiveFirstTurns(data, id);
@@ -52,7 +55,7 @@ internal static class Accounts
     public static void RefuseTaken(DatabaseConnection data, NewAccount account)
     {
         if (data.Number("SELECT count(*) FROM accounts WHERE username_key = ?1", KeyOf(account.Username)) > 0)
-            throw new Refusal($"The name {account.Username} is taken. Please choose another one.", StatusCodes.Status409Conflict);
+            throw Refusal.Taken($"The name {account.Username} is taken. Please choose another one.");
 
         if (account.Email != null) EmailAddresses.RefuseTaken(data, account.Email);
         if (account.EnteredRefCode != null) ReferralCodes.RefuseUnknown(data, account.EnteredRefCode);
@@ -61,7 +64,7 @@ internal static class Accounts
     public static Done AddPlayTime(Visit visit, ClientRequestSendAnalytics request)
     {
         var minutes = Math.Clamp(request.timePlayed, 0, MostMinutesInOneReport);
-        visit.Data.Run("UPDATE accounts SET minutes_played = minutes_played + ?2 WHERE id = ?1", visit.AccountId, minutes);
+        visit.Run("UPDATE accounts SET minutes_played = minutes_played + ?2 WHERE id = ?1", minutes);
         return new();
     }
 }
@@ -70,6 +73,7 @@ internal static class Accounts
 internal sealed record NewAccount(string Username, string? Password, string? Email, bool EmailConfirmed, string? EnteredRefCode);
 
 internal sealed record ClientResponseAccount(
-    string id, string address, string username, string? email, bool email_confirmed, bool whitelist, float x, float y, float z, string referralCode);
+    string id, string address, string username, string? email, bool email_confirmed, bool whitelist,
+    float x, float y, float z, string referralCode);
 
 internal sealed record ClientRequestSendAnalytics(float timePlayed);

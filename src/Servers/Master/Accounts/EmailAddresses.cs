@@ -14,31 +14,31 @@ internal sealed class EmailAddresses(MasterServer server)
     public static string Check(string? email)
     {
         email = (email ?? "").Trim();
-        var valid = email.Length <= Longest && MailAddress.TryCreate(email, out var read) && read.Address == email && read.Host.Contains('.');
-        return valid ? email : throw new Refusal("This is no e-mail address.");
+        var isAddress = MailAddress.TryCreate(email, out var read) && read.Address == email && read.Host.Contains('.');
+        return isAddress && email.Length <= Longest ? email : throw new Refusal("This is no e-mail address.");
     }
 
     public static void RefuseTaken(DatabaseConnection data, string email)
     {
         if (data.Number("SELECT count(*) FROM accounts WHERE email_key = ?1", Accounts.KeyOf(email)) > 0)
-            throw new Refusal("An account with this e-mail address exists already. If the password is lost, you can get a new one.", StatusCodes.Status409Conflict);
+            throw Refusal.Taken("An account with this e-mail address exists already. If the password is lost, you can get a new one.");
     }
 
     public static ClientResponseUpdate Change(Visit visit, ClientRequestSetEmail request)
     {
         var email = Check(request.email);
-        if (Accounts.KeyOf(email) == visit.Data.Text("SELECT email_key FROM accounts WHERE id = ?1", visit.AccountId)) return new(0, 1);
+        if (Accounts.KeyOf(email) == visit.Text("SELECT email_key FROM accounts WHERE id = ?1")) return new(0, 1);
 
         RefuseTaken(visit.Data, email);
-        visit.Data.Run(
+        visit.Run(
             "UPDATE accounts SET email = ?2, email_key = ?3, email_confirmed = ?4 WHERE id = ?1",
-            visit.AccountId, email, Accounts.KeyOf(email), !visit.Server.Settings.AskForCodes);
+            email, Accounts.KeyOf(email), !visit.Server.Settings.AskForCodes);
         return new(1, 1);
     }
 
     public async Task<object> SendCodeAsync(Caller caller)
     {
-        var (account, email) = caller.Read(visit => (visit.AccountId, visit.Data.Text("SELECT email FROM accounts WHERE id = ?1", visit.AccountId)));
+        var (account, email) = caller.Read(visit => (visit.AccountId, visit.Text("SELECT email FROM accounts WHERE id = ?1")));
         if (email == null) throw new Refusal("This account has no e-mail address.");
 
         _codesAsked.Count(account);
@@ -49,7 +49,7 @@ internal sealed class EmailAddresses(MasterServer server)
     public async Task<object> VerifyAsync(Caller caller, ClientRequestVerifyEmailCode request)
     {
         await EmailCodes.UseAsync(server, caller.Read(visit => visit.AccountId), request.code, ConfirmPurpose);
-        await caller.ChangeAsync(visit => visit.Data.Run("UPDATE accounts SET email_confirmed = 1 WHERE id = ?1", visit.AccountId));
+        await caller.ChangeAsync(visit => visit.Run("UPDATE accounts SET email_confirmed = 1 WHERE id = ?1"));
         return new Done();
     }
 }

@@ -28,7 +28,7 @@ internal static class EmailCodes
                 account, purpose, server.Now);
             if (tried == 0) return (bool?)null;
 
-            return data.Run("DELETE FROM codes WHERE account_id = ?1 AND purpose = ?2 AND code = ?3", account, purpose, (code ?? "").Trim()) == 1;
+            return data.Run("DELETE FROM codes WHERE account_id = ?1 AND purpose = ?2 AND code = ?3", account, purpose, code?.Trim()) == 1;
         });
 
         if (right == null) throw new Refusal("This code no longer works. Please ask for a new one.");

@@ -21,7 +21,7 @@ internal sealed class Passwords(MasterServer server)
     public async Task<object> ChangeAsync(Caller caller, ClientRequestSetPassword request)
     {
         var wanted = Check(request.newPassword);
-        var (account, old) = caller.Read(visit => (visit.AccountId, visit.Data.Text("SELECT password FROM accounts WHERE id = ?1", visit.AccountId)));
+        var (account, old) = caller.Read(visit => (visit.AccountId, visit.Text("SELECT password FROM accounts WHERE id = ?1")));
 
         _oldPasswordsTried.Count(account);
         if (!await server.Passwords.MatchesAsync(request.oldPassword ?? "", old)) throw new Refusal("The old password is wrong.");
@@ -63,8 +63,9 @@ internal sealed class Passwords(MasterServer server)
     private (string Account, string Email) FindByEmail(string? email)
     {
         var found = server.Data.Read(data => data.First<(string, string)?>(
-            "SELECT id, email FROM accounts WHERE email_key = ?1", row => (row.GetString(0), row.GetString(1)), Accounts.KeyOf(email ?? "")));
-        return found ?? throw new Refusal("No account uses this e-mail address.", StatusCodes.Status404NotFound);
+            "SELECT id, email FROM accounts WHERE email_key = ?1",
+            row => (row.GetString(0), row.GetString(1)), Accounts.KeyOf(email ?? "")));
+        return found ?? throw Refusal.Missing("No account uses this e-mail address.");
     }
 }
 

@@ -5,7 +5,7 @@ internal static class ReferralCodes
 {
     public static ClientResponseGetRefCode Show(Visit visit)
     {
-        var code = visit.Data.Text("SELECT ref_code FROM accounts WHERE id = ?1", visit.AccountId)!;
+        var code = visit.Text("SELECT ref_code FROM accounts WHERE id = ?1")!;
         return new(code, (int)visit.Data.Number("SELECT count(*) FROM accounts WHERE entered_ref_code = ?1", code));
     }
 
@@ -15,7 +15,7 @@ internal static class ReferralCodes
         RefuseUnknown(visit.Data, code);
         if (code == Show(visit).refCode) throw new Refusal("This is your own code. Hand it to a friend!");
 
-        if (visit.Data.Run("UPDATE accounts SET entered_ref_code = ?2 WHERE id = ?1 AND entered_ref_code IS NULL", visit.AccountId, code) == 0)
+        if (visit.Run("UPDATE accounts SET entered_ref_code = ?2 WHERE id = ?1 AND entered_ref_code IS NULL", code) == 0)
             throw new Refusal("You have entered a code already.");
         return new();
     }
@@ -23,7 +23,7 @@ internal static class ReferralCodes
     public static void RefuseUnknown(DatabaseConnection data, string code)
     {
         if (data.Number("SELECT count(*) FROM accounts WHERE ref_code = ?1", code) == 0)
-            throw new Refusal("Nobody has this referral code.", StatusCodes.Status404NotFound);
+            throw Refusal.Missing("Nobody has this referral code.");
     }
 }
 

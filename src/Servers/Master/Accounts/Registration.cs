@@ -44,14 +44,15 @@ internal sealed class Registration(MasterServer server)
     private static string CheckName(string? name)
     {
         name = (name ?? "").Trim();
-        if (name.Length is >= ShortestName and <= LongestName && name.All(letter => char.IsLetterOrDigit(letter) || letter is '_' or '-' or '.' or ' '))
-            return name;
+        var isReadable = name.All(letter => char.IsLetterOrDigit(letter) || letter is '_' or '-' or '.' or ' ');
+        if (isReadable && name.Length is >= ShortestName and <= LongestName) return name;
 
         throw new Refusal($"Please choose a name of {ShortestName} to {LongestName} letters and digits.");
     }
 }
 
 internal sealed record ClientRequestRegister(
-    string? username, string? password, string? email, string? googleIdToken, string? facebookToken, string? appleJwtToken, string? referralCode);
+    string? username, string? password, string? email,
+    string? googleIdToken, string? facebookToken, string? appleJwtToken, string? referralCode);
 
 internal sealed record ClientResponseRegister(string token);

@@ -49,7 +49,8 @@ internal static class Sessions
     private static string AddToken(DatabaseConnection data, string account, string session, DateTime now)
     {
         var token = Base64Url.EncodeToString(RandomNumberGenerator.GetBytes(32));
-        data.Run("INSERT INTO tokens (hash, account_id, session, ends_at) VALUES (?1, ?2, ?3, ?4)", Hash(token), account, session, now + Life);
+        data.Run(
+            "INSERT INTO tokens (hash, account_id, session, ends_at) VALUES (?1, ?2, ?3, ?4)", Hash(token), account, session, now + Life);
         return token;
     }
 

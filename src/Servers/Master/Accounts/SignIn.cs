@@ -17,7 +17,7 @@ internal sealed class SignIn(MasterServer server)
 
         var (account, password) = server.Data.Read(data => data.First(
             "SELECT id, password FROM accounts WHERE username_key = ?1", row => (row.GetString(0), row.TextOrNull(1)), name));
-        if (!await server.Passwords.MatchesAsync(request.password ?? "", password)) throw new Refusal("Wrong user name or password.", StatusCodes.Status401Unauthorized);
+        if (!await server.Passwords.MatchesAsync(request.password ?? "", password)) throw Refusal.NotProven("Wrong user name or password.");
 
         _triesForName.Forgive(nameFromAddress);
         _triesFromAddress.Forgive(address);

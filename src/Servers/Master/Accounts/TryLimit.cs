@@ -15,11 +15,12 @@ internal sealed class TryLimit(MasterServer server, int tries, TimeSpan pause)
         var now = server.Now;
         if (_counts.Count > ManyKeys) Forget(now);
 
-        var (count, until) = _counts.AddOrUpdate(key, _ => (1, now + pause), (_, old) => old.Until < now ? (1, now + pause) : (old.Count + 1, old.Until));
+        var first = (Count: 1, Until: now + pause);
+        var (count, until) = _counts.AddOrUpdate(key, first, (_, old) => old.Until < now ? first : (old.Count + 1, old.Until));
         if (count <= tries) return;
 
         var minutes = (int)Math.Ceiling((until - now).TotalMinutes);
-        throw new Refusal($"Too many tries. Please wait {minutes} {(minutes == 1 ? "minute" : "minutes")}.", StatusCodes.Status429TooManyRequests);
+        throw Refusal.TooOften($"Too many tries. Please wait {minutes} {(minutes == 1 ? "minute" : "minutes")}.");
     }
 
     /// <summary>Takes a try back that was honest.</summary>

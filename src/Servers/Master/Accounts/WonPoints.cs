@@ -7,15 +7,15 @@ internal static class WonPoints
 
     public static ClientResponseUserWonPoints Show(Visit visit) => new(BalanceOf(visit));
 
-    public static int BalanceOf(Visit visit) => (int)visit.Data.Number("SELECT won_points FROM accounts WHERE id = ?1", visit.AccountId);
+    public static int BalanceOf(Visit visit) => (int)visit.Number("SELECT won_points FROM accounts WHERE id = ?1");
 
     public static void Add(Visit visit, int points) =>
-        visit.Data.Run("UPDATE accounts SET won_points = min(won_points + ?2, ?3) WHERE id = ?1", visit.AccountId, points, Most);
+        visit.Run("UPDATE accounts SET won_points = min(won_points + ?2, ?3) WHERE id = ?1", points, Most);
 
     /// <summary>Takes the price, or says no when the account has less.</summary>
     public static void Spend(Visit visit, long price)
     {
-        if (visit.Data.Run("UPDATE accounts SET won_points = won_points - ?2 WHERE id = ?1 AND won_points >= ?2", visit.AccountId, price) == 0)
+        if (visit.Run("UPDATE accounts SET won_points = won_points - ?2 WHERE id = ?1 AND won_points >= ?2", price) == 0)
             throw new Refusal($"This costs {price} points, and you have {BalanceOf(visit)}.");
     }
 }

@@ -3,7 +3,7 @@ namespace Quorrin.Servers.Master;
 /// <summary>Everything the game can ask: which path leads to which method. All of it stands below /v1/client.</summary>
 internal static class ClientApi
 {
-    public static void Map(IEndpointRouteBuilder routes, MasterServer server)
+    public static void Map(Routes routes, MasterServer server)
     {
         var api = new Endpoints(routes, server, "/v1/client");
 
@@ -16,7 +16,7 @@ internal static class ClientApi
         MapIsland(api);
         MapPlay(api);
 
-        routes.MapGet("/v1/client/facebook_auth_code/{port}", ProviderSignIn.ReturnToGame);
+        routes.Add("GET", "/v1/client/facebook_auth_code/", ProviderSignIn.ReturnToGame);
     }
 
     private static void MapStart(Endpoints api, MasterServer server)
@@ -116,11 +116,11 @@ internal static class ClientApi
 
         api.Ask<ClientRequestLoadMapObjects>("/load_map_objects", MapObjects.Load);
         api.Ask<ClientRequestLoadMapObjectsOfAccount>("/load_map_objects_of_account", MapObjects.LoadOwn);
-        api.Get("/find_map_object/{uid}", MapObjects.Find);
+        api.Get("/find_map_object/", MapObjects.Find);
         api.Post<ClientRequestCreateMapObjects>("/create_map_objects", MapObjects.Create);
         api.Post<PlacedObject>("/create_map_object", MapObjects.CreateOne);
         api.Post<ClientRequestUpdateMapObjects>("/update_map_objects", MapObjects.Update);
-        api.Post("/delete_map_object/{uid}", MapObjects.Delete);
+        api.Post("/delete_map_object/", MapObjects.Delete);
     }
 
     private static void MapPlay(Endpoints api)

@@ -2,8 +2,8 @@ using System.Text.Json;
 
 namespace Quorrin.Servers.Master;
 
-/// <summary>Puts methods behind paths: reads the JSON that came, runs the method in a transaction, and writes the JSON that it returns.</summary>
-internal sealed class Endpoints(IEndpointRouteBuilder routes, MasterServer server, string root)
+/// <summary>Puts methods behind paths: reads the JSON that came, runs the method in a transaction, writes the JSON it returns.</summary>
+internal sealed class Endpoints(Routes routes, MasterServer server, string root)
 {
     /// <summary>A GET of a signed-in player, which changes nothing.</summary>
     public void Get(string path, Func<Visit, object> answer) =>
@@ -38,11 +38,14 @@ internal sealed class Endpoints(IEndpointRouteBuilder routes, MasterServer serve
 
     /// <summary>The plainest form: anybody may call, and the method sees the request as it came.</summary>
     public void Map(string verb, string path, Func<HttpContext, Task<object>> answer) =>
-        routes.MapMethods(root + path, [verb], (RequestDelegate)(http => AnswerAsync(http, answer)));
+        routes.Add(verb, root + path, http => AnswerAsync(http, answer));
 
     private static async Task<TRequest> ReadAsync<TRequest>(HttpContext http) =>
         await JsonSerializer.DeserializeAsync<TRequest>(http.Request.Body, cancellationToken: http.RequestAborted)
         ?? throw new JsonException("The request is empty.");
+
+    public static Task WriteErrorAsync(HttpContext http, int status, string message) =>
+        WriteAsync(http, status, new ClientResponseError(message));
 
     private static async Task WriteAsync(HttpContext http, int status, object reply)
     {
@@ -61,11 +64,11 @@ internal sealed class Endpoints(IEndpointRouteBuilder routes, MasterServer serve
         }
         catch (Refusal refusal)
         {
-            await WriteAsync(http, refusal.Status, new ClientResponseError(refusal.Message));
+            await WriteErrorAsync(http, refusal.Status, refusal.Message);
         }
         catch (Exception error) when (error is JsonException or BadHttpRequestException)
         {
-            await WriteAsync(http, StatusCodes.Status400BadRequest, new ClientResponseError("The server does not understand this game. Please update it."));
+            await WriteErrorAsync(http, StatusCodes.Status400BadRequest, "The server does not understand this game. Please update it.");
         }
         catch (Exception) when (http.RequestAborted.IsCancellationRequested)
         {
@@ -74,7 +77,7 @@ internal sealed class Endpoints(IEndpointRouteBuilder routes, MasterServer serve
         catch (Exception error)
         {
             Console.Error.WriteLine($"{http.Request.Method} {http.Request.Path}: {error}");
-            await WriteAsync(http, StatusCodes.Status500InternalServerError, new ClientResponseError("Something went wrong on the server. Please try again."));
+            await WriteErrorAsync(http, StatusCodes.Status500InternalServerError, "Something went wrong on the server. Please try again.");
         }
     }
 }

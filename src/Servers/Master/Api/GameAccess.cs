@@ -13,7 +13,8 @@ internal static class GameAccess
     public static Task<object> CheckVersion(MasterServer server, ClientRequestGameVersion request)
     {
         var oldest = server.Settings.OldestVersion;
-        var welcome = oldest == null || (Version.TryParse(request.version, out var version) && version >= oldest);
+        var number = request.version?.Split('+', '-')[0];   // without the mark of the build
+        var welcome = oldest == null || (Version.TryParse(number, out var version) && version >= oldest);
         return Task.FromResult<object>(new ClientResponseGameVersion(welcome));
     }
 }

@@ -1,4 +1,3 @@
-using System.Buffers.Text;
 using System.Security.Cryptography;
 using System.Text;
 
@@ -6,29 +5,27 @@ namespace Quorrin.Servers.Master;
 
 /// <summary>
 /// What the game's other servers may ask, below /v1/dev: who a player is, and what happened to players who are with them.
-/// They prove themselves with the secret dev_token of the data folder.
+/// They prove themselves with the <see cref="ServerToken"/>.
 /// </summary>
 internal sealed class ServerApi
 {
-    private const int TokenParts = 3;
-    private const int BytesInPart = 45;
-
     private readonly MasterServer _server;
     private readonly Endpoints _endpoints;
     private readonly byte[] _token;
 
-    private ServerApi(IEndpointRouteBuilder routes, MasterServer server)
+    private ServerApi(Routes routes, MasterServer server)
     {
         _server = server;
         _endpoints = new(routes, server, "/v1/dev");
-        _token = Encoding.UTF8.GetBytes(server.Settings.Folder.Secret("dev_token", MakeToken));
+        _token = Encoding.UTF8.GetBytes(ServerToken.Read(server.Settings.Folder));
     }
 
-    public static void Map(IEndpointRouteBuilder routes, MasterServer server)
+    public static void Map(Routes routes, MasterServer server)
     {
         var api = new ServerApi(routes, server);
 
-        api.Post<ServerUpdateBattleRoyaleServer>("/battle_royale_update_server", (data, caller, report) => RoomServers.Report(server, data, caller.Address, report));
+        api.Post<ServerUpdateBattleRoyaleServer>(
+            "/battle_royale_update_server", (data, caller, report) => RoomServers.Report(data, caller.Address, server.Now, report));
         api.Post<ClientResponseServer>("/region_update_server", (_, _, report) => server.Regions.Report(report));
 
         api.Post<PlayerQuestion>("/find_player", (data, _, question) => Players.Find(server, data, question));
@@ -41,11 +38,8 @@ internal sealed class ServerApi
         _endpoints.PostSlow<TRequest>(path, async (caller, request) =>
         {
             if (!CryptographicOperations.FixedTimeEquals(Encoding.UTF8.GetBytes(caller.Token), _token))
-                throw new Refusal("The server's token is wrong.", StatusCodes.Status401Unauthorized);
+                throw Refusal.NotProven("The server's token is wrong.");
 
             return await _server.Data.ChangeAsync(data => answer(data, caller, request));
         });
-
-    private static string MakeToken() =>
-        string.Join('.', Enumerable.Range(0, TokenParts).Select(_ => Base64Url.EncodeToString(RandomNumberGenerator.GetBytes(BytesInPart))));
 }

@@ -1,5 +1,5 @@
 using System.Text.Json;
-using System.Text.Json.Nodes;
+using Microsoft.Data.Sqlite;
 
 namespace Quorrin.Servers.Master;
 
@@ -19,27 +19,25 @@ internal static class AccountExport
         using var data = new DatabaseConnection(file);
         var account = data.Text("SELECT id FROM accounts WHERE username_key = ?1", Accounts.KeyOf(name))
             ?? throw new StartRefusedException($"Nobody is called '{name}'. Name the account with --account.");
-        Console.WriteLine(Collect(data, account).ToJsonString(new JsonSerializerOptions { WriteIndented = true }));
+        Console.WriteLine(JsonSerializer.Serialize(Collect(data, account), new JsonSerializerOptions { WriteIndented = true }));
     }
 
-    public static JsonObject Show(Visit visit) => Collect(visit.Data, visit.AccountId);
+    public static object Show(Visit visit) => Collect(visit.Data, visit.AccountId);
 
-    private static JsonObject Collect(DatabaseConnection data, string account)
+    private static Dictionary<string, List<Dictionary<string, object?>>> Collect(DatabaseConnection data, string account)
     {
-        var record = new JsonObject { ["accounts"] = Rows(data, "accounts", "id", account) };
-        var tables = data.All("SELECT m.name FROM sqlite_master m JOIN pragma_table_info(m.name) c WHERE m.type = 'table' AND c.name = 'account_id'", row => row.GetString(0));
-        foreach (var table in tables) record[table] = Rows(data, table, "account_id", account);
+        var tables = data.All(
+            "SELECT t.name FROM sqlite_master t JOIN pragma_table_info(t.name) c WHERE t.type = 'table' AND c.name = 'account_id'",
+            row => row.GetString(0));
+        var record = tables.ToDictionary(
+            table => table, table => data.All($"SELECT * FROM {table} WHERE account_id = ?1", ReadFields, account));
+        record["accounts"] = data.All("SELECT * FROM accounts WHERE id = ?1", ReadFields, account);
         return record;
     }
 
-    private static JsonArray Rows(DatabaseConnection data, string table, string key, string account)
+    private static Dictionary<string, object?> ReadFields(SqliteDataReader row)
     {
-        return new([.. data.All($"SELECT * FROM {table} WHERE {key} = ?1", row =>
-        {
-            var fields = new JsonObject();
-            for (var i = 0; i < row.FieldCount; i++)
-                if (!Secrets.Contains(row.GetName(i))) fields[row.GetName(i)] = row.IsDBNull(i) ? null : JsonValue.Create(row.GetValue(i));
-            return fields;
-        }, account)]);
+        return Enumerable.Range(0, row.FieldCount).Where(column => !Secrets.Contains(row.GetName(column)))
+            .ToDictionary(row.GetName, column => row.IsDBNull(column) ? null : row.GetValue(column));
     }
 }

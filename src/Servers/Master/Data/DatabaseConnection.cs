@@ -37,7 +37,8 @@ internal sealed class DatabaseConnection : IDisposable
     }
 
     /// <summary>The first number of the first row, or 0.</summary>
-    public long Number(string query, params ReadOnlySpan<object?> values) => First(query, row => row.IsDBNull(0) ? 0 : row.GetInt64(0), values);
+    public long Number(string query, params ReadOnlySpan<object?> values) =>
+        First(query, row => row.IsDBNull(0) ? 0 : row.GetInt64(0), values);
 
     public string? Text(string query, params ReadOnlySpan<object?> values) => First(query, row => row.TextOrNull(0), values);
 

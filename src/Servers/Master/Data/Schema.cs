@@ -155,7 +155,7 @@ internal static class Schema
     {
         var done = data.Number("PRAGMA user_version");
         if (done > Steps.Length)
-            throw new StartRefusedException($"The data was written by a newer server (step {done}, this one knows {Steps.Length}). Please update.");
+            throw new StartRefusedException($"A newer server wrote this data (step {done}; this one knows {Steps.Length}). Please update.");
 
         for (var next = done; next < Steps.Length; next++)
             data.InTransaction("BEGIN IMMEDIATE", _ =>

@@ -1,6 +1,6 @@
 namespace Quorrin.Servers.Master;
 
-/// <summary>The calendar: points for each day on which a player comes by, missed days for a price, and a present for each whole week.</summary>
+/// <summary>The calendar: points for each day on which a player comes by, missed days for a price, a present for each whole week.</summary>
 internal static class CheckIn
 {
     private const int DailyPoints = 100;
@@ -13,20 +13,17 @@ internal static class CheckIn
 
     public static ClientResponseCheckIn Show(Visit visit)
     {
-        var days = new bool[Season.Days];
-        var makeUps = 0;
-        foreach (var (day, madeUp) in visit.Data.All(
-            "SELECT day, made_up FROM check_ins WHERE account_id = ?1 AND season = ?2", row => (row.GetInt32(0), row.GetBoolean(1)), visit.AccountId, visit.Season.Number))
-        {
-            days[day] = true;
-            if (madeUp) makeUps++;
-        }
+        var season = visit.Season.Number;
+        var claims = visit.All(
+            "SELECT day, made_up FROM check_ins WHERE account_id = ?1 AND season = ?2",
+            row => (Day: row.GetInt32(0), MadeUp: row.GetBoolean(1)), season);
+        var rewards = visit.All("SELECT week FROM weekly_rewards WHERE account_id = ?1 AND season = ?2", row => row.GetInt32(0), season);
 
-        var weeks = new bool[Season.Weeks];
-        foreach (var week in visit.Data.All("SELECT week FROM weekly_rewards WHERE account_id = ?1 AND season = ?2", row => row.GetInt32(0), visit.AccountId, visit.Season.Number))
-            weeks[week] = true;
-
-        return new(days.Count(claimed => claimed), makeUps, days, weeks);
+        return new(
+            totalCount: claims.Count,
+            makeupCount: claims.Count(claim => claim.MadeUp),
+            checkInData: [.. Enumerable.Range(0, Season.Days).Select(day => claims.Exists(claim => claim.Day == day))],
+            specialCheckInData: [.. Enumerable.Range(0, Season.Weeks).Select(rewards.Contains)]);
     }
 
     public static ClientResponseCheckIn ClaimToday(Visit visit)
@@ -37,7 +34,8 @@ internal static class CheckIn
 
     public static Done MakeUp(Visit visit, ClientRequestLateCheckIn request)
     {
-        if (request.index < 0 || request.index >= visit.Season.DayOf(visit.Now)) throw new Refusal("Only days that have passed can be made up.");
+        var today = visit.Season.DayOf(visit.Now);
+        if (request.index < 0 || request.index >= today) throw new Refusal("Only days that have passed can be made up.");
 
         var price = FirstMakeUpPrice + PriceRise * Show(visit).makeupCount;
         Claim(visit, request.index, madeUp: true);
@@ -49,29 +47,33 @@ internal static class CheckIn
     {
         var week = request.week - 1;
         if (week is < 0 or >= Season.Weeks) throw new Refusal("There is no such week.");
-        if (Show(visit).checkInData.Skip(week * 7).Take(7).Contains(false)) throw new Refusal("Check in on all seven days of this week first.");
 
-        if (visit.Data.Run("INSERT OR IGNORE INTO weekly_rewards (account_id, season, week) VALUES (?1, ?2, ?3)", visit.AccountId, visit.Season.Number, week) == 0)
-            throw new Refusal("You have already received the reward of this week.");
+        var days = Show(visit).checkInData.Skip(week * 7).Take(7);
+        if (days.Contains(false)) throw new Refusal("Check in on all seven days of this week first.");
+
+        var claimed = visit.Run(
+            "INSERT OR IGNORE INTO weekly_rewards (account_id, season, week) VALUES (?1, ?2, ?3)", visit.Season.Number, week);
+        if (claimed == 0) throw new Refusal("You have already received the reward of this week.");
 
         WonPoints.Add(visit, WeeklyPoints);
         var prize = visit.Server.Rewards.WeeklyPrize(week);
-        if (prize != null) Inventory.Give(visit.Data, visit.AccountId, prize, visit.Now, gift: true);
+        Inventory.GivePrize(visit, prize);
         return new(prize);
     }
 
     private static void Claim(Visit visit, int day, bool madeUp)
     {
-        if (visit.Data.Run(
-            "INSERT OR IGNORE INTO check_ins (account_id, season, day, made_up) VALUES (?1, ?2, ?3, ?4)", visit.AccountId, visit.Season.Number, day, madeUp) == 0)
-            throw new Refusal("You have already received the reward of this day.");
+        var claimed = visit.Run(
+            "INSERT OR IGNORE INTO check_ins (account_id, season, day, made_up) VALUES (?1, ?2, ?3, ?4)", visit.Season.Number, day, madeUp);
+        if (claimed == 0) throw new Refusal("You have already received the reward of this day.");
 
         WonPoints.Add(visit, DailyPoints);
     }
 }
 
 internal sealed record ClientResponseEventCheckInData(
-    DateTime eventStartDate, DateTime eventEndDate, int eventDuration, int dailyWonPoint, int specialWonPoint, int makeupStartCost, int makeupProgressiveCost);
+    DateTime eventStartDate, DateTime eventEndDate, int eventDuration,
+    int dailyWonPoint, int specialWonPoint, int makeupStartCost, int makeupProgressiveCost);
 
 internal sealed record ClientResponseCheckIn(int totalCount, int makeupCount, bool[] checkInData, bool[] specialCheckInData);
 
@@ -79,4 +81,4 @@ internal sealed record ClientRequestLateCheckIn(int index);
 
 internal sealed record ClientRequestSpecialCheckIn(int week);
 
-internal sealed record ClientResponseSpecialCheckIn(string? prizeReferenceId);
+internal sealed record ClientResponseSpecialCheckIn(string prizeReferenceId);

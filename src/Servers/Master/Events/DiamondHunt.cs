@@ -6,44 +6,55 @@ internal static class DiamondHunt
     private const int PrizePoints = 1000;
 
     // Only the island's own diamonds count, not those that players put up.
-    private const string IsHidden = "asset_id = 'Diamond' AND account_id IS NULL AND is_existing";
+    private const string HiddenDiamonds = "map_objects WHERE asset_id = 'Diamond' AND account_id IS NULL AND is_existing";
 
     public static ClientMinigameDiamondHunterResponseEventData ShowEvent(Visit visit) =>
         new(visit.Season.Start, visit.Season.End, Season.Days, CountHidden(visit));
 
     public static ClientMinigameDiamondHunterResponseUserData Show(Visit visit)
     {
-        var found = visit.Data.All(
-            "SELECT diamond_id FROM found_diamonds WHERE account_id = ?1 AND season = ?2", row => row.GetString(0), visit.AccountId, visit.Season.Number);
-        var (begun, finished) = visit.Data.First(
-            "SELECT finished FROM diamond_hunts WHERE account_id = ?1 AND season = ?2", row => (true, row.GetBoolean(0)), visit.AccountId, visit.Season.Number);
-        return new(begun && !finished, finished, found.Count, found, PrizeTypes.NameOf(PrizeType.Point), prizeReferenceId: null, PrizePoints);
+        var season = visit.Season.Number;
+        var found = visit.All(
+            "SELECT diamond_id FROM found_diamonds WHERE account_id = ?1 AND season = ?2", row => row.GetString(0), season);
+        var (begun, finished) = visit.First(
+            "SELECT finished FROM diamond_hunts WHERE account_id = ?1 AND season = ?2", row => (true, row.GetBoolean(0)), season);
+
+        return new(
+            inProgress: begun && !finished, finished, diamondCount: found.Count, diamondIds: found,
+            PrizeTypes.NameOf(PrizeType.Point), prizeReferenceId: null, PrizePoints);
     }
 
-    public static ClientResponseUpdate Begin(Visit visit) =>
-        new(visit.Data.Run("INSERT OR IGNORE INTO diamond_hunts (account_id, season, finished) VALUES (?1, ?2, 0)", visit.AccountId, visit.Season.Number), 1);
-
-    public static ClientMinigameDiamondHunterResponseUserData AddDiamond(Visit visit, ClientMinigameDiamondHunterRequestUpdateProgress request)
+    public static ClientResponseUpdate Begin(Visit visit)
     {
-        if (visit.Data.Number($"SELECT count(*) FROM map_objects WHERE {IsHidden} AND id = ?1", request.diamondId) == 0)
+        var begun = visit.Run("INSERT OR IGNORE INTO diamond_hunts (account_id, season, finished) VALUES (?1, ?2, 0)", visit.Season.Number);
+        return new(modifiedCount: begun, matchedCount: 1);
+    }
+
+    public static ClientMinigameDiamondHunterResponseUserData AddDiamond(
+        Visit visit, ClientMinigameDiamondHunterRequestUpdateProgress request)
+    {
+        if (visit.Data.Number($"SELECT count(*) FROM {HiddenDiamonds} AND id = ?1", request.diamondId) == 0)
             throw new Refusal("This diamond is not part of the hunt.");
         if (Show(visit) is { inProgress: false, finished: false }) throw new Refusal("Ask at the event stand first, then the hunt begins.");
 
-        visit.Data.Run("INSERT OR IGNORE INTO found_diamonds (account_id, season, diamond_id) VALUES (?1, ?2, ?3)", visit.AccountId, visit.Season.Number, request.diamondId);
+        var season = visit.Season.Number;
+        visit.Run("INSERT OR IGNORE INTO found_diamonds (account_id, season, diamond_id) VALUES (?1, ?2, ?3)", season, request.diamondId);
         if (Show(visit).diamondCount >= CountHidden(visit)) Finish(visit);
         return Show(visit);
     }
 
-    private static int CountHidden(Visit visit) => (int)visit.Data.Number($"SELECT count(*) FROM map_objects WHERE {IsHidden}");
+    private static int CountHidden(Visit visit) => (int)visit.Data.Number($"SELECT count(*) FROM {HiddenDiamonds}");
 
     private static void Finish(Visit visit)
     {
-        if (visit.Data.Run("UPDATE diamond_hunts SET finished = 1 WHERE account_id = ?1 AND season = ?2 AND NOT finished", visit.AccountId, visit.Season.Number) == 1)
-            WonPoints.Add(visit, PrizePoints);
+        var finished = visit.Run(
+            "UPDATE diamond_hunts SET finished = 1 WHERE account_id = ?1 AND season = ?2 AND NOT finished", visit.Season.Number);
+        if (finished == 1) WonPoints.Add(visit, PrizePoints);
     }
 }
 
-internal sealed record ClientMinigameDiamondHunterResponseEventData(DateTime eventStartDate, DateTime eventEndDate, int eventDuration, int totalDiamondCount);
+internal sealed record ClientMinigameDiamondHunterResponseEventData(
+    DateTime eventStartDate, DateTime eventEndDate, int eventDuration, int totalDiamondCount);
 
 internal sealed record ClientMinigameDiamondHunterRequestUpdateProgress(string? diamondId);
 

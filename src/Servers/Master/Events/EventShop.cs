@@ -18,19 +18,19 @@ internal static class EventShop
 
     public static Done Buy(Visit visit, ClientEventShopRequestBuyItem request)
     {
-        var offers = visit.Server.Rewards.ShopOffers;
-        if (request.slotIndex < 0 || request.slotIndex >= offers.Count) throw new Refusal("The shop does not have this.", StatusCodes.Status404NotFound);
+        var offer = visit.Server.Rewards.ShopOffers.ElementAtOrDefault(request.slotIndex)
+            ?? throw Refusal.Missing("The shop does not have this.");
+        var season = visit.Season.Number;
+        if (visit.Data.Number("SELECT count(*) FROM shop_sales WHERE season = ?1 AND slot = ?2", season, request.slotIndex) >= offer.stock)
+            throw new Refusal("This is sold out.");
 
-        var offer = offers[request.slotIndex];
-        var sold = visit.Data.Number("SELECT count(*) FROM shop_sales WHERE season = ?1 AND slot = ?2", visit.Season.Number, request.slotIndex);
-        if (sold >= offer.stock) throw new Refusal("This is sold out.");
-
-        if (visit.Data.Run(
-            "INSERT OR IGNORE INTO shop_sales (season, slot, account_id, sold_at) VALUES (?1, ?2, ?3, ?4)", visit.Season.Number, request.slotIndex, visit.AccountId, visit.Now) == 0)
-            throw new Refusal("You have bought this already. There is one for each player.");
+        var sold = visit.Run(
+            "INSERT OR IGNORE INTO shop_sales (account_id, season, slot, sold_at) VALUES (?1, ?2, ?3, ?4)",
+            season, request.slotIndex, visit.Now);
+        if (sold == 0) throw new Refusal("You have bought this already. There is one for each player.");
 
         WonPoints.Spend(visit, offer.price);
-        Inventory.Give(visit.Data, visit.AccountId, visit.Server.Rewards.DefinitionOf(offer.item), visit.Now, gift: true);
+        Inventory.GivePrize(visit, visit.Server.Rewards.DefinitionOf(offer.item));
         return new();
     }
 }

@@ -7,15 +7,17 @@ internal static class Inventory
 {
     private const int LastSlot = 100_000;
 
-    public static ClientResponseInventoryItems Show(Visit visit)
-    {
-        return new(visit.Data.All(
-            "SELECT id, definition_id, nft_id, convertible, equipped, gift, slot FROM items WHERE account_id = ?1 ORDER BY slot",
-            row => new ClientResponseInventoryItem(
-                inventoryItemId: row.GetString(0), itemDefinitionId: row.GetString(1), nftItemId: row.TextOrNull(2), nftConvertible: row.GetBoolean(3),
-                itemId: visit.Server.Items.Find(row.GetString(1))?.itemId, equipped: row.GetBoolean(4), gift: row.GetBoolean(5), slot: row.GetInt32(6)),
-            visit.AccountId));
-    }
+    public static ClientResponseInventoryItems Show(Visit visit) => new(visit.All(
+        "SELECT id, definition_id, nft_id, convertible, equipped, gift, slot FROM items WHERE account_id = ?1 ORDER BY slot",
+        row => new ClientResponseInventoryItem(
+            inventoryItemId: row.GetString(0),
+            itemDefinitionId: row.GetString(1),
+            nftItemId: row.TextOrNull(2),
+            nftConvertible: row.GetBoolean(3),
+            itemId: visit.Server.Items.Find(row.GetString(1))?.itemId,
+            equipped: row.GetBoolean(4),
+            gift: row.GetBoolean(5),
+            slot: row.GetInt32(6))));
 
     public static ClientResponseUpdate Update(Visit visit, ClientRequestInventoryUpdate request)
     {
@@ -33,7 +35,7 @@ internal static class Inventory
             "SELECT definition_id, equipped, gift, slot FROM items WHERE id = ?1 AND account_id = ?2",
             row => (row.GetString(0), row.GetBoolean(1), row.GetBoolean(2), row.GetInt32(3)),
             request.inventoryItemId, account);
-        if (definition == null) throw new Refusal("This item is not yours.", StatusCodes.Status403Forbidden);
+        if (definition == null) throw Refusal.NotYours("This item is not yours.");
 
         var wantedSlot = Math.Clamp(request.slot, 0, LastSlot);
         if (request.equipped)
@@ -54,54 +56,72 @@ internal static class Inventory
 
     public static ClientResponseLazyMint Mint(Visit visit, ClientRequestLazyMint request)
     {
-        var (found, convertible, nft) = visit.Data.First(
-            "SELECT convertible, nft_id FROM items WHERE id = ?1 AND account_id = ?2",
-            row => (true, row.GetBoolean(0), row.TextOrNull(1)), request.inventoryItemId, visit.AccountId);
-        if (!found) throw new Refusal("This item is not yours.", StatusCodes.Status403Forbidden);
+        var (found, convertible, nft) = visit.First(
+            "SELECT convertible, nft_id FROM items WHERE account_id = ?1 AND id = ?2",
+            row => (true, row.GetBoolean(0), row.TextOrNull(1)), request.inventoryItemId);
+        if (!found) throw Refusal.NotYours("This item is not yours.");
         if (!convertible) throw new Refusal("This item cannot become a token.");
 
         // Asked again, it stays the same token: the first answer may have got lost.
         if (nft != null) return new(nft);
 
         nft = Ids.New();
-        visit.Data.Run("UPDATE items SET nft_id = ?2, updated_at = ?3 WHERE id = ?1", request.inventoryItemId, nft, visit.Now);
+        visit.Run(
+            "UPDATE items SET nft_id = ?3, updated_at = ?4 WHERE account_id = ?1 AND id = ?2", request.inventoryItemId, nft, visit.Now);
         return new(nft);
     }
 
-    public static void Give(DatabaseConnection data, string account, string definition, DateTime now, bool equipped = false, bool gift = false, bool convertible = false, int slot = 0)
-    {
-        data.Run(
-            """
-            INSERT INTO items (id, account_id, definition_id, convertible, equipped, gift, slot, created_at, updated_at)
-            VALUES (?1, ?2, ?3, ?4, ?5, ?6, ?7, ?8, ?8)
-            """,
-            Ids.New(), account, definition, convertible, equipped, gift, slot, now);
-    }
+    /// <summary>Everything that players win or buy waits among their gifts.</summary>
+    public static void GivePrize(Visit visit, string definition) =>
+        Give(visit.Data, new(visit.AccountId, definition, visit.Now) { IsGift = true });
 
-    /// <summary>An item with its owner filled in, as region servers pass it on to other players. Null when the account does not own it.</summary>
-    public static MongoInventoryItem? FindRecord(MasterServer server, DatabaseConnection data, string account, string item)
-    {
-        return data.First(
-            """
-            SELECT i.id, i.created_at, i.updated_at, a.id, a.address, i.definition_id, i.nft_id, i.equipped, i.gift, i.slot
-            FROM items i JOIN accounts a ON a.id = i.account_id WHERE i.id = ?1 AND a.id = ?2
-            """,
-            row => ReadRecord(server, row), item, account);
-    }
+    public static void Give(DatabaseConnection data, NewItem item) => data.Run(
+        """
+        INSERT INTO items (id, account_id, definition_id, convertible, equipped, gift, slot, created_at, updated_at)
+        VALUES (?1, ?2, ?3, ?4, ?5, ?6, ?7, ?8, ?8)
+        """,
+        Ids.New(), item.Account, item.Definition, item.IsConvertible, item.IsWorn, item.IsGift, item.Slot, item.Now);
+
+    /// <summary>An item with its owner, as region servers show it to other players. Null when the account does not own it.</summary>
+    public static MongoInventoryItem? FindRecord(MasterServer server, DatabaseConnection data, string account, string item) => data.First(
+        """
+        SELECT i.id, i.created_at, i.updated_at, a.id, a.address, i.definition_id, i.nft_id, i.equipped, i.gift, i.slot
+        FROM items i JOIN accounts a ON a.id = i.account_id WHERE i.id = ?1 AND a.id = ?2
+        """,
+        row => ReadRecord(server, row), item, account);
 
     private static void TakeOff(DatabaseConnection data, string account, int equipSlot, int freeSlot, DateTime now) => data.Run(
-        "UPDATE items SET equipped = 0, slot = ?3, updated_at = ?4 WHERE account_id = ?1 AND equipped AND slot = ?2", account, equipSlot, freeSlot, now);
+        "UPDATE items SET equipped = 0, slot = ?3, updated_at = ?4 WHERE account_id = ?1 AND equipped AND slot = ?2",
+        account, equipSlot, freeSlot, now);
 
     private static MongoInventoryItem ReadRecord(MasterServer server, SqliteDataReader row) => new(
-        _id: row.GetString(0), createdAt: row.GetUtc(1), updatedAt: row.GetUtc(2), ownerAccountId: row.GetString(3), ownerAddress: row.GetString(4),
-        itemDefinitionId: row.GetString(5), nftItemId: row.TextOrNull(6), itemId: server.Items.Find(row.GetString(5))?.itemId,
-        equipped: row.GetBoolean(7), gift: row.GetBoolean(8), slot: row.GetInt32(9));
+        _id: row.GetString(0),
+        createdAt: row.GetUtc(1),
+        updatedAt: row.GetUtc(2),
+        ownerAccountId: row.GetString(3),
+        ownerAddress: row.GetString(4),
+        itemDefinitionId: row.GetString(5),
+        nftItemId: row.TextOrNull(6),
+        itemId: server.Items.Find(row.GetString(5))?.itemId,
+        equipped: row.GetBoolean(7),
+        gift: row.GetBoolean(8),
+        slot: row.GetInt32(9));
+}
+
+/// <summary>Something that an account is about to own.</summary>
+internal sealed record NewItem(string Account, string Definition, DateTime Now)
+{
+    public int Slot { get; init; }
+    public bool IsWorn { get; init; }
+    public bool IsGift { get; init; }
+    public bool IsConvertible { get; init; }
 }
 
 internal sealed record ClientResponseInventoryItems(List<ClientResponseInventoryItem> items);
 
 internal sealed record ClientResponseInventoryItem(
-    string itemDefinitionId, string inventoryItemId, string? nftItemId, bool nftConvertible, string? itemId, bool equipped, bool gift, int slot);
+    string itemDefinitionId, string inventoryItemId, string? nftItemId, bool nftConvertible,
+    string? itemId, bool equipped, bool gift, int slot);
 
 internal sealed record ClientRequestInventoryUpdate(List<ClientRequestInventoryUpdateItem>? items);
 

@@ -1,5 +1,3 @@
-using System.Text.Json;
-
 namespace Quorrin.Servers.Master;
 
 /// <summary>Every item that an account can own, made from the item definitions of the game's content.</summary>
@@ -17,8 +15,11 @@ internal sealed class ItemCatalogue
 
     public static ItemCatalogue Read(string contentFolder)
     {
-        var items = ContentFile.Read<ItemFile>(contentFolder, "items.json")?.items ?? [];
-        return new([.. items.Select(Define)]);
+        var folder = Path.Combine(contentFolder, "items");
+        if (!Directory.Exists(folder)) throw new StartRefusedException($"There is no {folder}. Name the game's content with --content.");
+
+        var files = Directory.GetFiles(folder, "*.json").Order(StringComparer.Ordinal);
+        return new([.. files.SelectMany(file => ContentFile.Read<List<ItemEntry>>(file)!).Select(Define)]);
     }
 
     /// <summary>The definition with this id, or null.</summary>
@@ -38,34 +39,10 @@ internal sealed class ItemCatalogue
         description = item.desc,
         item_type = item.type,
         durability = item.durability == 0 ? null : (int)item.durability,
-        equip_slot = item.equip_slot == 0 ? null : item.equip_slot,
+        equip_slot = item.equip_slot == EquipSlot.None ? null : (int)item.equip_slot,
     };
 
-    private sealed record ItemFile(List<ItemEntry> items);
-
-    private sealed record ItemEntry(string id, string? title, string? desc, string? type, int equip_slot, float durability);
-}
-
-/// <summary>Reads a JSON file of the game's content.</summary>
-internal static class ContentFile
-{
-    private static readonly JsonSerializerOptions Relaxed = new() { ReadCommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
-
-    /// <summary>Null when the file does not exist.</summary>
-    public static T? Read<T>(string folder, string name) where T : class
-    {
-        var path = Path.Combine(folder, name);
-        if (!File.Exists(path)) return null;
-
-        try
-        {
-            return JsonSerializer.Deserialize<T>(File.ReadAllBytes(path), Relaxed);
-        }
-        catch (JsonException error)
-        {
-            throw new StartRefusedException($"{path}:{error.LineNumber + 1}: {error.Message}");
-        }
-    }
+    private sealed record ItemEntry(string id, string? title, string? desc, string? type, EquipSlot equip_slot, float durability);
 }
 
 internal sealed record ClientResponseInventoryDefinitions(IReadOnlyList<ClientResponseInventoryDefinition> definitions);

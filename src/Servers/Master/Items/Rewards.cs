@@ -1,6 +1,6 @@
 namespace Quorrin.Servers.Master;
 
-/// <summary>Which items players get for what: as newcomers, from machines, for whole weeks, in the event shop. Read from rewards.json.</summary>
+/// <summary>Which items players get for what: as newcomers, from machines, for whole weeks, in the event shop. See rewards.json.</summary>
 internal sealed class Rewards
 {
     private readonly RewardFile _file;
@@ -10,47 +10,56 @@ internal sealed class Rewards
     {
         _file = file;
         _items = items;
-        string?[] named = [.. file.worn, .. file.carried, .. file.gifts, file.convertible, .. file.machine_prizes, .. file.weekly_prizes, .. file.shop.Select(offer => offer.item)];
-        foreach (var item in named) _ = item == null ? null : DefinitionOf(item);
-        foreach (var item in file.worn)
-            if (_items.FindItem(item)!.equip_slot == null) throw new StartRefusedException($"rewards.json: '{item}' stands under worn and has no equip_slot in items.json");
+        MachinePrizes = file.machine_prizes.ConvertAll(DefinitionOf);
     }
 
     /// <summary>Definitions of what the machines give away besides points.</summary>
-    public IReadOnlyList<string> MachinePrizes => _file.machine_prizes.ConvertAll(DefinitionOf);
+    public IReadOnlyList<string> MachinePrizes { get; }
 
     public IReadOnlyList<ShopOffer> ShopOffers => _file.shop;
 
-    public static Rewards Read(string contentFolder, ItemCatalogue items) =>
-        new(ContentFile.Read<RewardFile>(contentFolder, "rewards.json") ?? new(), items);
+    public static Rewards Read(string contentFolder, ItemCatalogue items)
+    {
+        var path = Path.Combine(contentFolder, "rewards.json");
+        var file = ContentFile.Read<RewardFile>(path) ?? throw new StartRefusedException($"There is no {path}.");
+        var mistake = file.FindMistake(items);
+        return mistake == null ? new(file, items) : throw new StartRefusedException($"{path}: {mistake}");
+    }
 
-    public string DefinitionOf(string item) =>
-        _items.FindItem(item)?._id ?? throw new StartRefusedException($"rewards.json: there is no item '{item}' in items.json");
+    public string DefinitionOf(string item) => _items.FindItem(item)!._id;
 
-    /// <summary>The definition of a week's prize (the first week is 0), or null when there is none.</summary>
-    public string? WeeklyPrize(int week) => week < _file.weekly_prizes.Count ? DefinitionOf(_file.weekly_prizes[week]) : null;
+    /// <summary>The definition of a week's prize. The first week is 0; after the last prize, they begin anew.</summary>
+    public string WeeklyPrize(int week) => DefinitionOf(_file.weekly_prizes[week % _file.weekly_prizes.Count]);
 
     /// <summary>Dresses a new player and packs the bag.</summary>
     public void Welcome(DatabaseConnection data, string account, DateTime now)
     {
-        foreach (var item in _file.worn)
-            Inventory.Give(data, account, DefinitionOf(item), now, equipped: true, slot: _items.FindItem(item)!.equip_slot!.Value);
+        NewItem Make(string item, int slot) => new(account, DefinitionOf(item), now) { Slot = slot };
+
+        foreach (var item in _file.worn) Inventory.Give(data, Make(item, _items.FindItem(item)!.equip_slot!.Value) with { IsWorn = true });
 
         var slot = 0;
-        foreach (var item in _file.carried) Inventory.Give(data, account, DefinitionOf(item), now, slot: slot++);
-        if (_file.convertible != null) Inventory.Give(data, account, DefinitionOf(_file.convertible), now, convertible: true, slot: slot++);
-        foreach (var item in _file.gifts) Inventory.Give(data, account, DefinitionOf(item), now, gift: true, slot: slot++);
+        foreach (var item in _file.carried) Inventory.Give(data, Make(item, slot++));
+        foreach (var item in _file.gifts) Inventory.Give(data, Make(item, slot++) with { IsGift = true });
+        Inventory.Give(data, Make(_file.convertible, slot) with { IsConvertible = true });
     }
 
-    private sealed record RewardFile
+    private sealed record RewardFile(
+        List<string> worn, List<string> carried, List<string> gifts, string convertible,
+        List<string> machine_prizes, List<string> weekly_prizes, List<ShopOffer> shop)
     {
-        public List<string> worn { get; init; } = [];
-        public List<string> carried { get; init; } = [];
-        public List<string> gifts { get; init; } = [];
-        public string? convertible { get; init; }
-        public List<string> machine_prizes { get; init; } = [];
-        public List<string> weekly_prizes { get; init; } = [];
-        public List<ShopOffer> shop { get; init; } = [];
+        /// <summary>What is wrong with the file, or null.</summary>
+        public string? FindMistake(ItemCatalogue items)
+        {
+            if (machine_prizes.Count == 0 || weekly_prizes.Count == 0) return "machines and weeks need at least one prize";
+
+            List<string> named = [.. worn, .. carried, .. gifts, convertible, .. machine_prizes, .. weekly_prizes];
+            named.AddRange(shop.Select(offer => offer.item));
+            if (named.Find(item => items.FindItem(item) == null) is { } unknown) return $"there is no item '{unknown}'";
+
+            var loose = worn.Find(item => items.FindItem(item)!.equip_slot == null);
+            return loose == null ? null : $"'{loose}' cannot be worn, it has no equip_slot";
+        }
     }
 }
 

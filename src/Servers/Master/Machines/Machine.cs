@@ -15,7 +15,7 @@ internal sealed class Machine(string name, int turnPrice, params MachinePrize[] 
 
     public ClientMinigameResponseUserData ShowTurns(Visit visit)
     {
-        var turns = visit.Data.Number("SELECT turns FROM machine_turns WHERE account_id = ?1 AND machine = ?2", visit.AccountId, Name);
+        var turns = visit.Number("SELECT turns FROM machine_turns WHERE account_id = ?1 AND machine = ?2", Name);
         return new((int)turns, WonPoints.BalanceOf(visit));
     }
 
@@ -38,7 +38,7 @@ internal sealed class Machine(string name, int turnPrice, params MachinePrize[] 
     /// <summary>Uses a turn up, draws a prize and hands it over.</summary>
     public ClientMinigameResponsePrize Play(Visit visit)
     {
-        if (visit.Data.Run("UPDATE machine_turns SET turns = turns - 1 WHERE account_id = ?1 AND machine = ?2 AND turns > 0", visit.AccountId, Name) == 0)
+        if (visit.Run("UPDATE machine_turns SET turns = turns - 1 WHERE account_id = ?1 AND machine = ?2 AND turns > 0", Name) == 0)
             throw new Refusal("You have no turns left. Please buy some.");
 
         var prize = Draw();
@@ -64,14 +64,14 @@ internal sealed class Machine(string name, int turnPrice, params MachinePrize[] 
     {
         var prizes = visit.Server.Rewards.MachinePrizes;
         var definition = prizes[RandomNumberGenerator.GetInt32(prizes.Count)];
-        Inventory.Give(visit.Data, visit.AccountId, definition, visit.Now, gift: true);
+        Inventory.GivePrize(visit, definition);
         return definition;
     }
 
     private static void HandOverPoints(Visit visit, int points)
     {
         WonPoints.Add(visit, points);
-        visit.Data.Run("UPDATE accounts SET machine_points = machine_points + ?2 WHERE id = ?1", visit.AccountId, points);
+        visit.Run("UPDATE accounts SET machine_points = machine_points + ?2 WHERE id = ?1", points);
     }
 
     /// <summary>Reels that do not all show the same symbol, which would look like a prize.</summary>
@@ -87,7 +87,9 @@ internal sealed class Machine(string name, int turnPrice, params MachinePrize[] 
     }
 }
 
-/// <summary>What can come out of a machine, and how many tickets for it are in the drum. Without slot values the reels stop at random.</summary>
+/// <summary>
+/// What can come out of a machine, and how many tickets in the drum stand for it. Without slot values the reels stop anywhere.
+/// </summary>
 internal sealed record MachinePrize(int Tickets, PrizeType Type, int Amount, params int[]? SlotValues);
 
 internal enum PrizeType

@@ -17,7 +17,7 @@ internal static class Machines
         new(15, PrizeType.Point, 2000, 3, 3, 3),
         new(5, PrizeType.Item, 1, 4, 4, 4));
 
-    /// <summary>Eight segments of the same size, counted against the clock from the pointer.</summary>
+    /// <summary>Eight segments of the same size.</summary>
     public static Machine Wheel { get; } = new("wheel of fortune", turnPrice: 1000,
         new(1, PrizeType.Point, 500, 0),
         new(1, PrizeType.Item, 1, 1),

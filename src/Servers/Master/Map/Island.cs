@@ -1,5 +1,4 @@
 using System.Numerics;
-using System.Text.Json;
 
 namespace Quorrin.Servers.Master;
 
@@ -15,6 +14,9 @@ internal sealed class Island
 
     public MapAxis Columns { get; init; } = new(Cells: 100, ChunkSize: 10);
 
+    /// <summary>Differs whenever the design does.</summary>
+    public string Version { get; init; } = "";
+
     /// <summary>Where new players stand, in metres.</summary>
     public Vector3 Start { get; init; }
 
@@ -24,15 +26,14 @@ internal sealed class Island
 
     public void Plant(DatabaseConnection data, DateTime now)
     {
-        var design = Ids.Of(JsonSerializer.Serialize((object[])[Cells, Objects]));
-        if (data.Text("SELECT value FROM facts WHERE name = ?1", LastPlanted) == design) return;
+        if (data.Text("SELECT value FROM facts WHERE name = ?1", LastPlanted) == Version) return;
 
         data.Run("DELETE FROM map_cells WHERE account_id IS NULL");
-        foreach (var cell in Cells) MapCells.Plant(data, cell);
+        foreach (var cell in Cells) MapCells.Save(data, cell, owner: null);
 
         data.Run("DELETE FROM map_objects WHERE account_id IS NULL");
         foreach (var thing in Objects) MapObjects.Place(data, thing, owner: null, now);
 
-        data.Run("INSERT OR REPLACE INTO facts (name, value) VALUES (?1, ?2)", LastPlanted, design);
+        data.Run("INSERT OR REPLACE INTO facts (name, value) VALUES (?1, ?2)", LastPlanted, Version);
     }
 }

@@ -11,11 +11,13 @@ internal static class IslandFile
     /// <summary>Without the file the sea is empty.</summary>
     public static Island Read(string contentFolder)
     {
-        var file = ContentFile.Read<Design>(contentFolder, "island.json");
+        var path = Path.Combine(contentFolder, "island.json");
+        var file = ContentFile.Read<Design>(path);
         if (file == null) return new();
 
         return new()
         {
+            Version = Ids.Of(File.ReadAllText(path) + typeof(IslandFile).Module.ModuleVersionId),   // this reader is part of the design
             Rows = new(file.ground.Count, file.chunk_size),
             Columns = new(file.ground[0].Length, file.chunk_size),
             Start = new(file.start.x, file.start.y, file.start.z),
@@ -32,14 +34,18 @@ internal static class IslandFile
             '#' => (MapKind.Path, 0),
             '.' => (MapKind.Ground, 0),
             >= '1' and <= '9' => (MapKind.Ground, sign - '0'),
-            _ => throw new StartRefusedException($"island.json: row {row}, cell {column} is '{sign}'; there are ~ water, # path, . grass and 1 to 9 for hills"),
+            _ => throw new StartRefusedException($"island.json: row {row}, cell {column} is '{sign}'; there are ~ # . and 1 to 9"),
         };
-        return new($"Cube_{row}_{column}", kind == MapKind.Path ? 0 : -1, (int)kind, height, waterCorner: false, cliffCorner: false, pathCorner: false, canModify: true);
+        return new(
+            $"Cube_{row}_{column}", pathType: kind == MapKind.Path ? 0 : -1, (int)kind, height,
+            waterCorner: false, cliffCorner: false, pathCorner: false, canModify: true);
     }
 
     private static PlacedObject ReadThing(Thing thing) => new(
-        _id: null, thing.asset, thing.kind, (int)(thing.x * QuartersInMetre), (int)(thing.y * QuartersInMetre), (int)(thing.z * QuartersInMetre),
+        _id: null, thing.asset, thing.kind, Quarters(thing.x), Quarters(thing.y), Quarters(thing.z),
         thing.rotation, thing.entry, isExisting: true, tableDesktopItems: null);
+
+    private static int Quarters(float metres) => (int)(metres * QuartersInMetre);
 
     private sealed record Design(int chunk_size, Place start, List<string> ground, List<Thing> objects);
 

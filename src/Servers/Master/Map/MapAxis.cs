@@ -6,7 +6,9 @@ internal readonly record struct MapAxis(int Cells, int ChunkSize)
     private const int QuartersInMetre = 4;
     private const double ShareOfOwnChunk = 0.95;   // the last twentieth counts to the next chunk, in the game as well
 
-    public int LastChunk => Math.Max(0, (Cells - 1) / ChunkSize);
+    private int LastChunk => Math.Max(0, (Cells - 1) / ChunkSize);
+
+    public long FirstCellOf(long chunk) => chunk * ChunkSize;
 
     public int ChunkOfCell(int cell) => Math.Clamp(cell / ChunkSize, 0, LastChunk);
 
@@ -17,10 +19,11 @@ internal readonly record struct MapAxis(int Cells, int ChunkSize)
         return (int)Math.Clamp(Math.Ceiling(chunks - ShareOfOwnChunk), 0, LastChunk);
     }
 
-    /// <summary>A stretch of positions that surely holds those chunks, and a little more.</summary>
+    /// <summary>A stretch of positions that surely holds these chunks, and a little more.</summary>
     public (long From, long To) PositionsAround(int firstChunk, int lastChunk)
     {
-        var quarters = (long)ChunkSize * QuartersInMetre;
-        return (firstChunk <= 0 ? long.MinValue : (firstChunk - 1) * quarters, lastChunk >= LastChunk ? long.MaxValue : (lastChunk + 1) * quarters);
+        var from = firstChunk <= 0 ? long.MinValue : FirstCellOf(firstChunk - 1) * QuartersInMetre;
+        var to = lastChunk >= LastChunk ? long.MaxValue : FirstCellOf(lastChunk + 1) * QuartersInMetre;
+        return (from, to);
     }
 }

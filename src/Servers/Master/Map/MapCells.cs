@@ -1,4 +1,5 @@
 using System.Globalization;
+using Microsoft.Data.Sqlite;
 
 namespace Quorrin.Servers.Master;
 
@@ -15,34 +16,47 @@ internal static class MapCells
             SELECT map_row, map_column, account_id, path_type, state, height, water_corner, cliff_corner, path_corner, can_modify
             FROM map_cells WHERE map_row BETWEEN ?1 AND ?2 AND map_column BETWEEN ?3 AND ?4
             """,
-            row => new ClientResponseFindMapCube(
-                UidOf(row.GetInt32(0), row.GetInt32(1)), row.TextOrNull(2), row.GetInt32(3), row.GetInt32(4), row.GetInt32(5),
-                row.GetBoolean(6), row.GetBoolean(7), row.GetBoolean(8), row.GetBoolean(9), rows.ChunkOfCell(row.GetInt32(0)), columns.ChunkOfCell(row.GetInt32(1))),
-            (long)request.minX * rows.ChunkSize, (request.maxX + 1L) * rows.ChunkSize - 1,
-            (long)request.minY * columns.ChunkSize, (request.maxY + 1L) * columns.ChunkSize - 1));
+            row => Read(visit.Server.Island, row),
+            rows.FirstCellOf(request.minX), rows.FirstCellOf(request.maxX + 1L) - 1,
+            columns.FirstCellOf(request.minY), columns.FirstCellOf(request.maxY + 1L) - 1));
     }
 
     public static ClientResponseUpdate Update(Visit visit, ClientRequestUpdateMapCubes request)
     {
         var cells = request.mapCubes ?? [];
-        return new(cells.Count(cell => Save(visit, cell)), cells.Count);
+        return new(cells.Count(cell => Change(visit, cell)), cells.Count);
     }
 
     public static ClientResponseUpdate UpdateOne(Visit visit, ClientRequestUpdateMapCube request)
     {
         var cell = new MongoMapCube(
-            request.mapCubeId, request.pathType, request.state, request.height, request.waterCorner, request.cliffCorner, request.pathCorner, request.canModify);
-        if (!Save(visit, cell)) throw new Refusal("This ground belongs to another player.", StatusCodes.Status403Forbidden);
-
-        return new(1, 1);
+            request.mapCubeId, request.pathType, request.state, request.height,
+            request.waterCorner, request.cliffCorner, request.pathCorner, request.canModify);
+        return Change(visit, cell) ? new(1, 1) : throw Refusal.NotYours("This ground belongs to another player.");
     }
 
-    /// <summary>Puts a cell of the island's design where no player has changed the ground.</summary>
-    public static void Plant(DatabaseConnection data, MongoMapCube cell) => Save(data, cell, owner: null);
-
-    private static bool Save(Visit visit, MongoMapCube cell)
+    /// <summary>Stores a cell. False when it belongs to somebody else; without an owner it is part of the island's design.</summary>
+    public static bool Save(DatabaseConnection data, MongoMapCube cell, string? owner)
     {
-        if (!TryReadUid(cell.uid, out var row, out var column) || row >= visit.Server.Island.Rows.Cells || column >= visit.Server.Island.Columns.Cells)
+        TryReadUid(cell.uid, out var row, out var column);
+        return data.Run(
+            """
+            INSERT INTO map_cells
+                (map_row, map_column, account_id, path_type, state, height, water_corner, cliff_corner, path_corner, can_modify)
+            VALUES (?1, ?2, ?3, ?4, ?5, ?6, ?7, ?8, ?9, ?10)
+            ON CONFLICT DO UPDATE SET
+                account_id = ?3, path_type = ?4, state = ?5, height = ?6,
+                water_corner = ?7, cliff_corner = ?8, path_corner = ?9, can_modify = ?10
+            WHERE account_id IS NULL OR account_id = ?3
+            """,
+            row, column, owner, cell.pathType, cell.state, cell.height,
+            cell.waterCorner, cell.cliffCorner, cell.pathCorner, cell.canModify) == 1;
+    }
+
+    private static bool Change(Visit visit, MongoMapCube cell)
+    {
+        var island = visit.Server.Island;
+        if (!TryReadUid(cell.uid, out var row, out var column) || row >= island.Rows.Cells || column >= island.Columns.Cells)
             throw new Refusal($"The island has no cell '{cell.uid}'.");
         if (cell.state is < 0 or > (int)MapKind.Path || cell.height is < 0 or > HighestCell || cell.pathType < -1)
             throw new Refusal($"The cell '{cell.uid}' cannot be like this.");
@@ -50,20 +64,22 @@ internal static class MapCells
         return Save(visit.Data, cell, visit.AccountId);
     }
 
-    private static bool Save(DatabaseConnection data, MongoMapCube cell, string? owner)
+    private static ClientResponseFindMapCube Read(Island island, SqliteDataReader cell)
     {
-        TryReadUid(cell.uid, out var row, out var column);
-        return data.Run(
-            """
-            INSERT INTO map_cells (map_row, map_column, account_id, path_type, state, height, water_corner, cliff_corner, path_corner, can_modify)
-            VALUES (?1, ?2, ?3, ?4, ?5, ?6, ?7, ?8, ?9, ?10)
-            ON CONFLICT DO UPDATE SET account_id = ?3, path_type = ?4, state = ?5, height = ?6, water_corner = ?7, cliff_corner = ?8, path_corner = ?9, can_modify = ?10
-            WHERE account_id IS NULL OR account_id = ?3
-            """,
-            row, column, owner, cell.pathType, cell.state, cell.height, cell.waterCorner, cell.cliffCorner, cell.pathCorner, cell.canModify) == 1;
+        var (row, column) = (cell.GetInt32(0), cell.GetInt32(1));
+        return new(
+            uid: $"Cube_{row}_{column}",
+            ownerAccountId: cell.TextOrNull(2),
+            pathType: cell.GetInt32(3),
+            state: cell.GetInt32(4),
+            height: cell.GetInt32(5),
+            waterCorner: cell.GetBoolean(6),
+            cliffCorner: cell.GetBoolean(7),
+            pathCorner: cell.GetBoolean(8),
+            canModify: cell.GetBoolean(9),
+            chunkX: island.Rows.ChunkOfCell(row),
+            chunkY: island.Columns.ChunkOfCell(column));
     }
-
-    private static string UidOf(int row, int column) => $"Cube_{row}_{column}";
 
     private static bool TryReadUid(string? uid, out int row, out int column)
     {
@@ -74,19 +90,13 @@ internal static class MapCells
     }
 }
 
-/// <summary>What a cell or a placed object can be. The game uses the same names and numbers.</summary>
-internal enum MapKind
-{
-    Ground, Water, Cliff, Path, Building, BridgeIncline, Fence, Ruler, NaturalFeature, Vehicle, Prop,
-    Interior, Table, DesktopItem, Decal, Chair, Wardrobe, Bed, FloorDecoration, WallDecoration, Wall, Flooring,
-}
-
 internal sealed record ClientRequestLoadMapCubes(int minX, int maxX, int minY, int maxY);
 
 internal sealed record ClientResponseLoadMapCubes(List<ClientResponseFindMapCube> mapCubes);
 
 internal sealed record ClientResponseFindMapCube(
-    string uid, string? ownerAccountId, int pathType, int state, int height, bool waterCorner, bool cliffCorner, bool pathCorner, bool canModify, int chunkX, int chunkY);
+    string uid, string? ownerAccountId, int pathType, int state, int height,
+    bool waterCorner, bool cliffCorner, bool pathCorner, bool canModify, int chunkX, int chunkY);
 
 internal sealed record ClientRequestUpdateMapCubes(List<MongoMapCube>? mapCubes);
 

@@ -10,15 +10,15 @@ internal static class Battles
 
     public static Done Start(Visit visit)
     {
-        visit.Data.Run("UPDATE accounts SET battle_since = ?2 WHERE id = ?1", visit.AccountId, visit.Now);
+        visit.Run("UPDATE accounts SET battle_since = ?2 WHERE id = ?1", visit.Now);
         return new();
     }
 
     /// <summary>A battle may end several times: who falls can go on, and the next report counts from this one.</summary>
     public static Done End(Visit visit, ClientBattleRoyaleRequestEndGame request)
     {
-        var since = visit.Data.First(
-            "SELECT battle_since FROM accounts WHERE id = ?1 AND battle_since IS NOT NULL", row => (DateTime?)row.GetUtc(0), visit.AccountId)
+        var since = visit.First(
+            "SELECT battle_since FROM accounts WHERE id = ?1 AND battle_since IS NOT NULL", row => (DateTime?)row.GetUtc(0))
             ?? throw new Refusal("No battle has begun.");
 
         var minutes = Math.Min((visit.Now - since).TotalMinutes, LongestMinutes);
@@ -26,9 +26,9 @@ internal static class Battles
 
         var points = (int)(minutes * PointsForMinute) + (request.isWinner ? PointsForVictory : 0);
         WonPoints.Add(visit, points);
-        visit.Data.Run(
+        visit.Run(
             "UPDATE accounts SET battle_points = battle_points + ?2, victories = victories + ?3, battle_since = ?4 WHERE id = ?1",
-            visit.AccountId, points, request.isWinner, visit.Now);
+            points, request.isWinner, visit.Now);
         return new();
     }
 }

@@ -8,10 +8,16 @@ internal static class FighterNames
     private const int Most = 100;
 
     private static readonly string[] First =
-        ["Brisk", "Mossy", "Salty", "Rusty", "Sunny", "Dizzy", "Velvet", "Pepper", "Thunder", "Sleepy", "Copper", "Wobbly", "Clever", "Midnight", "Crispy"];
+    [
+        "Brisk", "Mossy", "Salty", "Rusty", "Sunny", "Dizzy", "Velvet", "Pepper",
+        "Thunder", "Sleepy", "Copper", "Wobbly", "Clever", "Midnight", "Crispy",
+    ];
 
     private static readonly string[] Second =
-        ["Otter", "Pancake", "Badger", "Comet", "Pickle", "Heron", "Walnut", "Yeti", "Teapot", "Lynx", "Turnip", "Falcon", "Biscuit", "Gecko", "Anchor"];
+    [
+        "Otter", "Pancake", "Badger", "Comet", "Pickle", "Heron", "Walnut", "Yeti",
+        "Teapot", "Lynx", "Turnip", "Falcon", "Biscuit", "Gecko", "Anchor",
+    ];
 
     public static ClientBattleRoyaleUsernamesResponse Draw(Visit visit, ClientBattleRoyaleUsernamesRequest request)
     {

@@ -13,7 +13,8 @@ internal static class Players
     /// <summary>Keeps where players stand, so that they find themselves there next time.</summary>
     public static ClientResponseUpdate Move(DatabaseConnection data, PlayerPlaces places)
     {
-        var known = places.places.Count(place => data.Run("UPDATE accounts SET x = ?2, y = ?3, z = ?4 WHERE id = ?1", place.accountId, place.x, place.y, place.z) == 1);
+        var known = places.places.Sum(place => data.Run(
+            "UPDATE accounts SET x = ?2, y = ?3, z = ?4 WHERE id = ?1", place.accountId, place.x, place.y, place.z));
         return new(known, known);
     }
 

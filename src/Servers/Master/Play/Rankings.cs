@@ -23,18 +23,27 @@ internal sealed class Rankings
         (playerName, wonPoint) => new { playerName, wonPoint }, (rank, wonPoint) => new { rank, wonPoint });
 
     public static Rankings Victories { get; } = new("victories",
-        (playerName, numberOfVictories) => new { playerName, numberOfVictories }, (rank, numberOfVictories) => new { rank, numberOfVictories });
+        (playerName, numberOfVictories) => new { playerName, numberOfVictories },
+        (rank, numberOfVictories) => new { rank, numberOfVictories });
 
     /// <summary>Islanders who fill the lists until players overtake them. They cannot sign in.</summary>
     public static void Seed(MasterServer server, DatabaseConnection data)
     {
         (string Name, int Machines, int Battles, int Victories)[] islanders =
-            [("Old Barnaby", 5200, 900, 9), ("Tilda", 3100, 1400, 14), ("Captain Fenn", 1800, 2100, 21), ("Juniper", 900, 450, 4), ("Moss", 350, 120, 1)];
+        [
+            ("Old Barnaby", 5200, 900, 9),
+            ("Tilda", 3100, 1400, 14),
+            ("Captain Fenn", 1800, 2100, 21),
+            ("Juniper", 900, 450, 4),
+            ("Moss", 350, 120, 1),
+        ];
 
         foreach (var (name, machines, battles, victories) in islanders)
         {
             var id = Accounts.Create(server, data, new(name, Password: null, Email: null, EmailConfirmed: false, EnteredRefCode: null));
-            data.Run("UPDATE accounts SET machine_points = ?2, battle_points = ?3, victories = ?4 WHERE id = ?1", id, machines, battles, victories);
+            data.Run(
+                "UPDATE accounts SET machine_points = ?2, battle_points = ?3, victories = ?4 WHERE id = ?1",
+                id, machines, battles, victories);
         }
     }
 
@@ -42,13 +51,14 @@ internal sealed class Rankings
     {
         var count = Math.Clamp(visit.QueryNumber("topPlayerCount"), 0, LongestList);
         return visit.Data.All(
-            $"SELECT username, {_column} FROM accounts WHERE {_column} > 0 ORDER BY {_column} DESC LIMIT ?1", row => _makeRow(row.GetString(0), row.GetInt32(1)), count);
+            $"SELECT username, {_column} FROM accounts WHERE {_column} > 0 ORDER BY {_column} DESC LIMIT ?1",
+            row => _makeRow(row.GetString(0), row.GetInt32(1)), count);
     }
 
     /// <summary>Players with the same winnings share a place.</summary>
     public object ShowOwn(Visit visit)
     {
-        var own = (int)visit.Data.Number($"SELECT {_column} FROM accounts WHERE id = ?1", visit.AccountId);
+        var own = (int)visit.Number($"SELECT {_column} FROM accounts WHERE id = ?1");
         var better = (int)visit.Data.Number($"SELECT count(*) FROM accounts WHERE {_column} > ?1", own);
         return _makeOwn(better + 1, own);
     }

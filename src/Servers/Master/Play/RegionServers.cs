@@ -18,7 +18,7 @@ internal sealed class RegionServers(MasterServer server)
         var strips = addresses.Count > 1 ? addresses.Count : 0;
         return new()
         {
-            servers = [.. addresses.Select(address => new ClientResponseServer(Ids.Of(address), address, _players.GetValueOrDefault(address)))],
+            servers = [.. addresses.Select(place => new ClientResponseServer(Ids.Of(place), place, _players.GetValueOrDefault(place)))],
             regions = [.. Enumerable.Range(0, strips).Select(strip => (int[][])[[strip]])],
             size_x = strips,
             size_z = Math.Min(strips, 1),
@@ -34,7 +34,8 @@ internal sealed class RegionServers(MasterServer server)
     /// <summary>Keeps how many players a region server has, so that games can choose.</summary>
     public Done Report(ClientResponseServer report)
     {
-        if (!server.Settings.Regions.Contains(report.address)) throw new Refusal($"The master server does not know a region server at '{report.address}'. Name it with --region.");
+        if (!server.Settings.Regions.Contains(report.address))
+            throw new Refusal($"No region server is at '{report.address}'. Name it with --region.");
 
         _players[report.address] = report.connections;
         return new();

@@ -13,7 +13,8 @@ internal static class RoomServers
         "SELECT ip, port, players FROM room_servers WHERE reported_at >= ?1 ORDER BY players DESC",
         row => new ServerUpdateBattleRoyaleServer(row.GetString(0), row.GetInt32(1), row.GetInt32(2)), visit.Now - Silence));
 
-    public static ServerUpdateBattleRoyaleServer Report(MasterServer server, DatabaseConnection data, IPAddress caller, ServerUpdateBattleRoyaleServer report)
+    public static ServerUpdateBattleRoyaleServer Report(
+        DatabaseConnection data, IPAddress caller, DateTime now, ServerUpdateBattleRoyaleServer report)
     {
         // A server that does not know its own address yet is where the report came from.
         var ip = string.IsNullOrEmpty(report.ip) ? caller.MapToIPv4() : IPAddress.TryParse(report.ip, out var given) ? given : null;
@@ -21,8 +22,10 @@ internal static class RoomServers
         if (report.port is < 1 or > ushort.MaxValue) throw new Refusal($"There is no port {report.port}.");
 
         var accepted = new ServerUpdateBattleRoyaleServer(ip.ToString(), report.port, Math.Max(0, report.connectedPlayerCount));
-        data.Run("DELETE FROM room_servers WHERE reported_at < ?1", server.Now - Silence);
-        data.Run("INSERT OR REPLACE INTO room_servers (ip, port, players, reported_at) VALUES (?1, ?2, ?3, ?4)", accepted.ip, accepted.port, accepted.connectedPlayerCount, server.Now);
+        data.Run("DELETE FROM room_servers WHERE reported_at < ?1", now - Silence);
+        data.Run(
+            "INSERT OR REPLACE INTO room_servers (ip, port, players, reported_at) VALUES (?1, ?2, ?3, ?4)",
+            accepted.ip, accepted.port, accepted.connectedPlayerCount, now);
         return accepted;
     }
 }

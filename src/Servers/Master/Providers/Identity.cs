@@ -28,13 +28,15 @@ internal static class Identities
         return data.First(
             "SELECT provider, subject, email FROM proven_identities WHERE proof = ?1 AND ends_at >= ?2",
             row => new Identity(row.GetString(0), row.GetString(1), row.TextOrNull(2)), Hash(proof), now)
-            ?? throw new Refusal("Your sign-in has run out. Please sign in once more.", StatusCodes.Status401Unauthorized);
+            ?? throw Refusal.NotProven("Your sign-in has run out. Please sign in once more.");
     }
 
     public static void Bind(DatabaseConnection data, Identity identity, string account)
     {
-        if (data.Run("INSERT OR IGNORE INTO identities (provider, subject, account_id) VALUES (?1, ?2, ?3)", identity.Provider, identity.Subject, account) == 0)
-            throw new Refusal($"Your {identity.Provider} account already has a player here. Please sign in with it.", StatusCodes.Status409Conflict);
+        var bound = data.Run(
+            "INSERT OR IGNORE INTO identities (provider, subject, account_id) VALUES (?1, ?2, ?3)",
+            identity.Provider, identity.Subject, account);
+        if (bound == 0) throw Refusal.Taken($"Your {identity.Provider} account already has a player here. Please sign in with it.");
     }
 
     private static byte[] Hash(string proof) => SHA256.HashData(Encoding.UTF8.GetBytes(proof));

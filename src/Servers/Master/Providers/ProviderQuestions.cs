@@ -6,7 +6,8 @@ namespace Quorrin.Servers.Master;
 /// <summary>What the server asks Google, Facebook and Apple: who somebody is, and whether the proof was made for us.</summary>
 internal sealed class ProviderQuestions(Func<ProviderSettings> settings) : IDisposable
 {
-    private readonly HttpClient _http = new() { Timeout = TimeSpan.FromSeconds(10) };
+    // Most servers never ask, and all of them have to start quickly.
+    private readonly Lazy<HttpClient> _http = new(() => new() { Timeout = TimeSpan.FromSeconds(10) });
 
     private ProviderSettings Settings => settings();
 
@@ -38,17 +39,19 @@ internal sealed class ProviderQuestions(Func<ProviderSettings> settings) : IDisp
     public async Task<string> ChangeFacebookCodeAsync(string? code, string? redirectUri)
     {
         Require("Facebook", Settings.FacebookClient != "");
-        var answer = await AskAsync("Facebook",
-            $"{Settings.FacebookGraph}/v15.0/oauth/access_token?client_id={Escape(Settings.FacebookClient)}&client_secret={Escape(Settings.FacebookSecret)}"
-            + $"&redirect_uri={Escape(redirectUri)}&code={Escape(code)}");
+        var us = $"client_id={Escape(Settings.FacebookClient)}&client_secret={Escape(Settings.FacebookSecret)}";
+        var answer = await AskAsync(
+            "Facebook", $"{Settings.FacebookGraph}/v15.0/oauth/access_token?{us}&redirect_uri={Escape(redirectUri)}&code={Escape(code)}");
         return Text(answer, "access_token")!;
     }
 
     public async Task<Identity> CheckFacebookAsync(string? accessToken)
     {
         Require("Facebook", Settings.FacebookClient != "");
-        var own = Escape(Settings.FacebookClient + "|" + Settings.FacebookSecret);
-        var proof = (await AskAsync("Facebook", $"{Settings.FacebookGraph}/debug_token?input_token={Escape(accessToken)}&access_token={own}")).GetProperty("data");
+        var us = Escape(Settings.FacebookClient + "|" + Settings.FacebookSecret);
+        var answer = await AskAsync(
+            "Facebook", $"{Settings.FacebookGraph}/debug_token?input_token={Escape(accessToken)}&access_token={us}");
+        var proof = answer.GetProperty("data");
         if (!IsYes(proof, "is_valid") || Text(proof, "app_id") != Settings.FacebookClient) throw NotForUs("Facebook");
 
         var person = await AskAsync("Facebook", $"{Settings.FacebookGraph}/me?fields=id,email&access_token={Escape(accessToken)}");
@@ -68,22 +71,26 @@ internal sealed class ProviderQuestions(Func<ProviderSettings> settings) : IDisp
 
         // It came straight from Apple, so its signature has nothing to add.
         var person = JsonDocument.Parse(Base64Url.DecodeFromChars(Text(answer, "id_token")!.Split('.')[1])).RootElement;
-        return new("Apple", Text(person, "sub")!, Text(person, "email"), HidesEmail: IsYes(person, "is_private_email") || Text(person, "email") == null);
+        var email = Text(person, "email");
+        return new("Apple", Text(person, "sub")!, email, HidesEmail: email == null || IsYes(person, "is_private_email"));
     }
 
-    public void Dispose() => _http.Dispose();
+    public void Dispose()
+    {
+        if (_http.IsValueCreated) _http.Value.Dispose();
+    }
 
-    private Task<JsonElement> AskAsync(string provider, string question) => ReadAsync(provider, () => _http.GetAsync(question));
+    private Task<JsonElement> AskAsync(string provider, string question) => ReadAsync(provider, () => _http.Value.GetAsync(question));
 
     private Task<JsonElement> SendAsync(string provider, string address, Dictionary<string, string> form) =>
-        ReadAsync(provider, () => _http.PostAsync(address, new FormUrlEncodedContent(form)));
+        ReadAsync(provider, () => _http.Value.PostAsync(address, new FormUrlEncodedContent(form)));
 
     private static async Task<JsonElement> ReadAsync(string provider, Func<Task<HttpResponseMessage>> send)
     {
         try
         {
             using var reply = await send();
-            if (!reply.IsSuccessStatusCode) throw new Refusal($"{provider} does not confirm who you are. Please sign in once more.", StatusCodes.Status401Unauthorized);
+            if (!reply.IsSuccessStatusCode) throw Refusal.NotProven($"{provider} does not confirm who you are. Please sign in once more.");
 
             return (await JsonDocument.ParseAsync(await reply.Content.ReadAsStreamAsync())).RootElement;
         }
@@ -99,13 +106,14 @@ internal sealed class ProviderQuestions(Func<ProviderSettings> settings) : IDisp
     }
 
     private static Refusal NotForUs(string provider) =>
-        new($"{provider} did not vouch for you to this game. Please sign in once more.", StatusCodes.Status401Unauthorized);
+        Refusal.NotProven($"{provider} did not vouch for you to this game. Please sign in once more.");
 
     private static string? Text(JsonElement answer, string name) =>
         answer.TryGetProperty(name, out var value) && value.ValueKind != JsonValueKind.Null ? value.ToString() : null;
 
     // Some providers write true, others "true".
-    private static bool IsYes(JsonElement answer, string name) => string.Equals(Text(answer, name), "true", StringComparison.OrdinalIgnoreCase);
+    private static bool IsYes(JsonElement answer, string name) =>
+        string.Equals(Text(answer, name), "true", StringComparison.OrdinalIgnoreCase);
 
     private static string Escape(string? text) => Uri.EscapeDataString(text ?? "");
 }

@@ -32,7 +32,9 @@ internal sealed record ProviderSettings
     };
 
     /// <summary>The trial pages of this server in the place of the real providers.</summary>
-    public static ProviderSettings ForTrials(string server) => new()
+    public static ProviderSettings ForTrials(int port) => ForTrials($"http://127.0.0.1:{port}");
+
+    private static ProviderSettings ForTrials(string server) => new()
     {
         GoogleClients = [TrialProvider.Client],
         GoogleTokens = server + "/oauth2/v4/token",

@@ -34,8 +34,9 @@ internal sealed class ProviderSignIn(MasterServer server)
 
     public async Task<object> FacebookMobileAsync(Caller caller, ClientRequestFacebookAuthenticateMobile request)
     {
-        var identity = await Questions.CheckFacebookAsync(request.facebookAccessToken);
-        return new ClientResponseFacebookAuthenticate(await EnterAsync(identity, request.facebookAccessToken!), request.facebookAccessToken!);
+        var accessToken = request.facebookAccessToken ?? "";
+        var identity = await Questions.CheckFacebookAsync(accessToken);
+        return new ClientResponseFacebookAuthenticate(await EnterAsync(identity, accessToken), accessToken);
     }
 
     public async Task<object> AppleAsync(Caller caller, ClientRequestAppleAuthenticate request)
@@ -48,7 +49,7 @@ internal sealed class ProviderSignIn(MasterServer server)
     /// <summary>Facebook sends the browser here; it goes on to the game on the same machine, and nowhere else.</summary>
     public static Task ReturnToGame(HttpContext http)
     {
-        if (http.Request.RouteValues["port"] as string == GamePort) http.Response.Redirect($"http://127.0.0.1:{GamePort}/{http.Request.QueryString}");
+        if (Routes.RestOf(http) == GamePort) http.Response.Redirect($"http://127.0.0.1:{GamePort}/{http.Request.QueryString}");
         else http.Response.StatusCode = StatusCodes.Status404NotFound;
         return Task.CompletedTask;
     }

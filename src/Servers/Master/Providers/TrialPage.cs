@@ -22,7 +22,8 @@ internal static class TrialPage
               <meta name="viewport" content="width=device-width">
               <title>{{provider}} (trial)</title>
               <style>
-                body { font: 16px system-ui, sans-serif; background: #eef3ec; color: #24352b; display: grid; place-items: center; min-height: 100vh; margin: 0 }
+                body { font: 16px system-ui, sans-serif; background: #eef3ec; color: #24352b; margin: 0 }
+                body { display: grid; place-items: center; min-height: 100vh }
                 main { background: #fff; border-radius: 16px; padding: 32px; width: 320px; box-shadow: 0 8px 30px #24352b22 }
                 h1 { font-size: 22px; margin: 0 0 8px }
                 p { margin: 0 0 20px; color: #5c6f63 }

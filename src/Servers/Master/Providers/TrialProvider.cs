@@ -18,20 +18,21 @@ internal sealed class TrialProvider
     private readonly ConcurrentDictionary<string, Grant> _codes = [];
     private readonly ConcurrentDictionary<string, string> _emailOfToken = [];
 
-    public static void Map(IEndpointRouteBuilder routes)
+    public static void Map(Routes routes)
     {
         var trial = new TrialProvider();
-        routes.MapGet("/o/oauth2/v2/auth", Local(http => AskWhoAsync(http, "Google", "error")));
-        routes.MapGet("/v15.0/dialog/oauth", Local(http => AskWhoAsync(http, "Facebook", "error_reason")));
-        routes.MapGet("/auth/authorize", Local(http => AskWhoAsync(http, "Apple", "error")));
-        routes.MapGet("/trial_sign_in", Local(trial.SendBackAsync));
+        routes.Add("GET", "/o/oauth2/v2/auth", Local(http => AskWhoAsync(http, "Google", "error")));
+        routes.Add("GET", "/v15.0/dialog/oauth", Local(http => AskWhoAsync(http, "Facebook", "error_reason")));
+        routes.Add("GET", "/auth/authorize", Local(http => AskWhoAsync(http, "Apple", "error")));
+        routes.Add("GET", "/trial_sign_in", Local(trial.SendBackAsync));
 
-        routes.MapPost("/oauth2/v4/token", Local(trial.ChangeCodeAsync));
-        routes.MapPost("/auth/token", Local(trial.ChangeCodeAsync));
-        routes.MapGet("/v15.0/oauth/access_token", Local(trial.ChangeCodeAsync));
-        routes.MapGet("/tokeninfo", Local(http => trial.TellAsync(http, "id_token", email => new { aud = Client, sub = Ids.Of(email), email, email_verified = "true" })));
-        routes.MapGet("/debug_token", Local(http => trial.TellAsync(http, "input_token", _ => new { data = new { app_id = Client, is_valid = true } })));
-        routes.MapGet("/me", Local(http => trial.TellAsync(http, "access_token", email => new { id = Ids.Of(email), email })));
+        routes.Add("POST", "/oauth2/v4/token", Local(trial.ChangeCodeAsync));
+        routes.Add("POST", "/auth/token", Local(trial.ChangeCodeAsync));
+        routes.Add("GET", "/v15.0/oauth/access_token", Local(trial.ChangeCodeAsync));
+        trial.MapAnswer(
+            routes, "/tokeninfo", "id_token", email => new { aud = Client, sub = Ids.Of(email), email, email_verified = "true" });
+        trial.MapAnswer(routes, "/debug_token", "input_token", _ => new { data = new { app_id = Client, is_valid = true } });
+        trial.MapAnswer(routes, "/me", "access_token", email => new { id = Ids.Of(email), email });
     }
 
     private static RequestDelegate Local(RequestDelegate answer) => http =>
@@ -80,14 +81,18 @@ internal sealed class TrialProvider
         var accessToken = NewToken();
         var idToken = $"{Encode(new { alg = "none" })}.{Encode(new { sub = Ids.Of(grant.Email), email = grant.Email })}.{NewToken()}";
         _emailOfToken[accessToken] = _emailOfToken[idToken] = grant.Email;
-        await http.Response.WriteAsJsonAsync(new { access_token = accessToken, id_token = idToken, expires_in = 3600, token_type = "Bearer" });
+        await http.Response.WriteAsJsonAsync(new { access_token = accessToken, id_token = idToken, token_type = "Bearer" });
     }
 
-    private async Task TellAsync(HttpContext http, string tokenName, Func<string, object> tell)
+    /// <summary>Answers what the server asks about the holder of a token.</summary>
+    private void MapAnswer(Routes routes, string path, string tokenName, Func<string, object> tell) => routes.Add("GET", path, Local(http =>
     {
-        if (_emailOfToken.TryGetValue(http.Request.Query[tokenName].ToString(), out var email)) await http.Response.WriteAsJsonAsync(tell(email));
-        else http.Response.StatusCode = StatusCodes.Status400BadRequest;
-    }
+        var token = http.Request.Query[tokenName].ToString();
+        if (_emailOfToken.TryGetValue(token, out var email)) return http.Response.WriteAsJsonAsync(tell(email));
+
+        http.Response.StatusCode = StatusCodes.Status400BadRequest;
+        return Task.CompletedTask;
+    }));
 
     private static string NewToken() => Base64Url.EncodeToString(RandomNumberGenerator.GetBytes(24));
 
@@ -98,8 +103,8 @@ internal sealed class TrialProvider
         /// <summary>A code works only for the program that asked for it, which alone knows what its challenge was made of.</summary>
         public bool Fits(string verifier, string redirectUri)
         {
-            var isSameProgram = Challenge == "" || Challenge == Base64Url.EncodeToString(SHA256.HashData(Encoding.ASCII.GetBytes(verifier)));
-            return isSameProgram && (redirectUri == "" || redirectUri == RedirectUri);
+            var challenge = Base64Url.EncodeToString(SHA256.HashData(Encoding.ASCII.GetBytes(verifier)));
+            return (Challenge == "" || Challenge == challenge) && (redirectUri == "" || redirectUri == RedirectUri);
         }
     }
 }

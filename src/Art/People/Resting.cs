@@ -1,0 +1,57 @@
+using static Quorrin.Art.People.Puppet;
+
+namespace Quorrin.Art.People;
+
+/// <summary>Sitting, riding and lying down.</summary>
+internal static class Resting
+{
+    public static IEnumerable<Clip> All() => [Sit(), Ride(), RideScooter(), Sleep()];
+
+    /// <summary>On something 0.34 m high, with legs that dangle a little.</summary>
+    private static Clip Sit() => new Clip("sit", 3.2f, second =>
+    {
+        var breath = Wave(second / 3.2f);
+        return new Pose(Body.Skeleton).Turn("Hips", -5, 0, 0).Spine(6 + breath).Head(-2 - breath, 0, 2 * breath)
+            .Turn("UpperLeg.R", -80, 4, 0).Turn("UpperLeg.L", -80, -4, 0)
+            .Turn("LowerLeg.R", 74 + 5 * breath, 0, 0).Turn("LowerLeg.L", 74 - 5 * breath, 0, 0)
+            .Wrist(1, new(0.105f, 0.50f, 0.155f)).Wrist(-1, new(-0.105f, 0.50f, 0.155f));
+    }).Loop().Mark(1.1f, "blink").Mark(2.6f, "blink");
+
+    /// <summary>On a moped: on the seat, hands on the bar, feet on the board.</summary>
+    private static Clip Ride() => new Clip("ride", 1.2f, second =>
+    {
+        var shake = Wave(second / 1.2f, 3);
+        var pose = new Pose(Body.Skeleton).Move("Hips", 0, Spots.SeatHeight - 0.34f + 0.003f * shake, -0.02f).Turn("Hips", 4, 0, 0)
+            .Spine(4 + 0.5f * shake).Head(-6);
+        foreach (var side in new[] { 1, -1 })
+        {
+            pose.Ankle(side, new(0.085f * side, 0.205f, 0.190f), 0, 4 * side);
+            pose.Hold(side, Bars.Moped with { X = Bars.Moped.X * side }, new(-side, 0, 0), new(0, -0.25f, 1), new(side, -0.4f, -0.2f));
+        }
+
+        return pose;
+    }).Loop();
+
+    /// <summary>Standing on the board of a scooter, one foot behind the other.</summary>
+    private static Clip RideScooter() => new Clip("ride_scooter", 1.2f, second =>
+    {
+        var shake = Wave(second / 1.2f, 3);
+        var pose = new Pose(Body.Skeleton).Move("Hips", 0, Bars.Board - 0.030f + 0.003f * shake, -0.03f).Turn("Hips", 0, 12, 0)
+            .Spine(7, -12).Head(-7)
+            .Ankle(1, new(0.026f, AnkleHeight + Bars.Board, 0.075f), 0, 8)
+            .Ankle(-1, new(-0.030f, AnkleHeight + Bars.Board, -0.115f), 0, -24);
+        foreach (var side in new[] { 1, -1 })
+            pose.Hold(side, Bars.Scooter with { X = Bars.Scooter.X * side }, new(-side, 0, 0), new(0, -0.25f, 1), new(side, -0.4f, -0.2f));
+        return pose;
+    }).Loop();
+
+    /// <summary>On the back, head towards -z, the middle of the body over the root.</summary>
+    private static Clip Sleep() => new Clip("sleep", 3.6f, second =>
+    {
+        var breath = Wave(second / 3.6f);
+        return new Pose(Body.Skeleton).Move("Hips", 0, 0.135f - 0.43f, 0.26f).Turn("Hips", -90, 0, 0).Spine(5 + 1.2f * breath)
+            .Head(13 - breath, 0, 5)
+            .Turn("UpperLeg.R", -4, 0, 4).Turn("UpperLeg.L", -10, 0, -4).Turn("LowerLeg.L", 16, 0, 0)
+            .Arm(1, 30, -30, 0, 58).Arm(-1, 4, -26, 0, 12);
+    }).Loop().Feel("Asleep");
+}

@@ -1,0 +1,28 @@
+using System.Text.Json;
+
+namespace Quorrin.Servers.Master;
+
+/// <summary>Reads the JSON files of the game's content, in which comments are welcome.</summary>
+internal static class ContentFile
+{
+    private static readonly JsonSerializerOptions Relaxed = new()
+    {
+        ReadCommentHandling = JsonCommentHandling.Skip,
+        AllowTrailingCommas = true,
+    };
+
+    /// <summary>Null when the file does not exist.</summary>
+    public static T? Read<T>(string path) where T : class
+    {
+        if (!File.Exists(path)) return null;
+
+        try
+        {
+            return JsonSerializer.Deserialize<T>(File.ReadAllBytes(path), Relaxed);
+        }
+        catch (JsonException error)
+        {
+            throw new StartRefusedException($"{path}:{error.LineNumber + 1}: {error.Message}");
+        }
+    }
+}

@@ -1,0 +1,52 @@
+using Quorrin.Art.Files;
+using SharpGLTF.Schema2;
+using Mesh = Quorrin.Art.Kit.Mesh;
+
+namespace Quorrin.Art.Tests;
+
+public class ModelFileTests
+{
+    private static readonly Skeleton Arm = new Skeleton().Add("Upper", "Root", 0.1f, 1, 0).Add("Lower", "Upper", 0.6f, 1.2f, 0.3f);
+
+    [Fact]
+    public void A_model_comes_back_from_its_file_as_it_was()
+    {
+        var mesh = Shapes.Box(0.4f, 0.6f, 0.8f, 0.05f).Move(0.7f, 1.1f, 0.2f).Paint(Palette.Coral).Coat(new Finish(0.2f, 0.4f, 0.6f, 0.8f))
+            .Weigh(p => BoneWeights.Between(BoneWeights.Only(1), BoneWeights.Only(2), p.X / 1.2f));
+        _ = new TextureLayout(mesh);
+
+        var surface = Read(mesh).LogicalMeshes[0].Primitives[0];
+        var points = surface.GetVertexAccessor("POSITION").AsVector3Array().Select(Mirrored).ToList();
+        Assert.Equal(mesh.Vertices.Select(v => v.Position), points);
+        Assert.Equal(mesh.Vertices.Select(v => v.Texture.Y), surface.GetVertexAccessor("TEXCOORD_0").AsVector2Array()
+            .Select(t => 1 - t.Y), (a, b) => MathF.Abs(a - b) < 0.0001f);
+        Assert.Equal(mesh.Corners, surface.GetTriangleIndices().SelectMany(t => new[] { t.A, t.C, t.B }));
+
+        var (red, green, blue) = (Palette.Coral.R, Palette.Coral.G, Palette.Coral.B);
+        Assert.All(surface.GetVertexAccessor("COLOR_0").AsVector4Array(), c =>
+            Assert.True(Vector4.Distance(c, new(red, green, blue, 1)) < 0.005f));
+        Assert.All(surface.GetVertexAccessor("COLOR_1").AsVector4Array(), f =>
+            Assert.True(Vector4.Distance(f, new(0.2f, 0.4f, 0.6f, 0.8f)) < 0.005f));
+        Assert.All(surface.GetVertexAccessor("WEIGHTS_0").AsVector4Array(), w => Assert.Equal(1, w.X + w.Y + w.Z + w.W, 0.0001f));
+    }
+
+    /// <summary>Bones and turns change hands too: the same corner has to end up at the same place.</summary>
+    [Fact]
+    public void A_movement_in_a_file_bends_a_model_as_the_workshop_did()
+    {
+        var mesh = Shapes.Ball(0.1f).Move(0.9f, 1.3f, 0.5f).Follow(Arm["Lower"]);
+        var pose = new Pose(Arm).Turn("Upper", 20, 40, 60).Turn("Lower", -30, 10, 5).Move("Upper", 0.1f, 0.2f, 0.3f);
+        var expected = mesh.Posed(pose).Vertices[0].Position;
+
+        var file = Read(mesh, new Clip("bend", 1, second => Pose.Between(new Pose(Arm), pose, second)));
+        var (joint, back) = file.LogicalSkins[0].GetJoint(Arm["Lower"]);
+        var local = Vector3.Transform(file.LogicalMeshes[0].Primitives[0].GetVertexAccessor("POSITION").AsVector3Array()[0], back);
+        var found = Mirrored(Vector3.Transform(local, joint.GetWorldMatrix(file.LogicalAnimations[0], 1)));
+        Assert.True(Vector3.Distance(expected, found) < 0.001f, $"{expected} became {found}.");
+    }
+
+    private static ModelRoot Read(Mesh mesh, params Clip[] clips) =>
+        ModelRoot.ParseGLB(ModelFile.Write("arm", new Model(mesh) { Skeleton = Arm }.With(clips)));
+
+    private static Vector3 Mirrored(Vector3 v) => v with { X = -v.X };
+}

@@ -1,0 +1,154 @@
+using System.Net;
+using static Quorrin.Servers.Tests.TestPlayer;
+
+namespace Quorrin.Servers.Tests;
+
+public class AccountTests
+{
+    [Fact]
+    public async Task A_player_registers_leaves_and_comes_back()
+    {
+        await using var server = await TestServer.StartAsync();
+        var ana = await server.AddPlayerAsync("ana");
+
+        var account = await ana.GetAsync("/account");
+        Assert.Matches("^[0-9a-f]{24}$", account.Text("id"));
+        Assert.Equal(("ana", ana.Email), (account.Text("username"), account.Text("email")));
+        Assert.True(account.Is("email_confirmed"));
+        Assert.Matches("^0x[0-9a-f]{40}$", account.Text("address"));
+        Assert.Equal((5, 4.5f), ((float)account["x"]!, (float)account["z"]!));   // the island's start
+
+        await ana.PostAsync("/logout");
+        await RefusalAsync(ana.GetAsync("/account"), HttpStatusCode.Unauthorized);
+
+        await RefusalAsync(ana.SignInAsync("wrong horse"), HttpStatusCode.Unauthorized);
+        await ana.SignInAsync();
+        Assert.Equal(account.Text("id"), (await ana.GetAsync("/account")).Text("id"));
+    }
+
+    [Theory]
+    [InlineData("ANA", "b@example.org", "long enough", null, HttpStatusCode.Conflict)]       // the name is taken, capitals or not
+    [InlineData("ben", "Ana@Example.org", "long enough", null, HttpStatusCode.Conflict)]     // so is the address
+    [InlineData("ben", "b@example.org", "short", null, HttpStatusCode.BadRequest)]
+    [InlineData("ben", "no address", "long enough", null, HttpStatusCode.BadRequest)]
+    [InlineData("<b>", "b@example.org", "long enough", null, HttpStatusCode.BadRequest)]
+    [InlineData(null, null, null, null, HttpStatusCode.BadRequest)]
+    [InlineData("ben", "b@example.org", "long enough", "NOBODY", HttpStatusCode.NotFound)]
+    public async Task A_registration_that_cannot_be_is_refused_with_a_reason(
+        string? username, string? email, string? password, string? referralCode, HttpStatusCode status)
+    {
+        await using var server = await TestServer.StartAsync();
+        var ana = await server.AddPlayerAsync("ana");
+
+        Assert.NotEmpty(await RefusalAsync(ana.PostAsync("/register", new { username, email, password, referralCode }), status));
+    }
+
+    [Fact]
+    public async Task A_renewed_session_bears_a_lost_reply_and_ends_as_a_whole()
+    {
+        await using var server = await TestServer.StartAsync();
+        var ana = await server.AddPlayerAsync();
+        var first = ana.Token;
+
+        server.Pass(TimeSpan.FromHours(20));
+        var second = (await ana.PostAsync("/refresh")).Text("token");
+        server.Pass(TimeSpan.FromMinutes(20));
+        await ana.GetAsync("/account");   // still with the first token
+
+        server.Pass(TimeSpan.FromMinutes(20));
+        await RefusalAsync(ana.GetAsync("/account"), HttpStatusCode.Unauthorized);
+
+        ana.Token = second;
+        var third = (await ana.PostAsync("/refresh")).Text("token");
+        await ana.PostAsync("/logout");
+        foreach (var token in new[] { first, second, third, "" })
+        {
+            ana.Token = token;
+            await RefusalAsync(ana.PostAsync("/refresh"), HttpStatusCode.Unauthorized);
+        }
+    }
+
+    [Fact]
+    public async Task Guessing_a_password_soon_has_to_wait()
+    {
+        await using var server = await TestServer.StartAsync();
+        var ana = await server.AddPlayerAsync();
+        var ben = await server.AddPlayerAsync();
+
+        var guesses = Enumerable.Range(0, 20).Select(guess => Record.ExceptionAsync(() => ana.SignInAsync("guess " + guess)).AsTask());
+        var answers = (await Task.WhenAll(guesses)).Cast<RefusedException>().ToList();
+        Assert.Equal(5, answers.Count(answer => answer.Status == HttpStatusCode.Unauthorized));
+        Assert.Contains("wait", await RefusalAsync(ana.SignInAsync(), HttpStatusCode.TooManyRequests));
+
+        await ben.SignInAsync();
+        server.Pass(TimeSpan.FromMinutes(4));
+        await ana.SignInAsync();
+    }
+
+    [Fact]
+    public async Task An_address_is_confirmed_with_the_code_from_the_console()
+    {
+        await using var server = await TestServer.StartAsync(settings => settings with { AskForCodes = true });
+        var ana = await server.AddPlayerAsync();
+        Assert.False((await ana.GetAsync("/account")).Is("email_confirmed"));
+
+        // Five wrong tries use a code up, the right one included.
+        await ana.PostAsync("/send_email_code");
+        for (var i = 0; i < 5; i++) await RefusalAsync(ana.PostAsync("/verify_email_code", new { code = "wrong" }));
+        await RefusalAsync(ana.PostAsync("/verify_email_code", new { code = server.LastCode }));
+
+        await ana.PostAsync("/send_email_code");
+        await ana.PostAsync("/verify_email_code", new { code = server.LastCode });
+        Assert.True((await ana.GetAsync("/account")).Is("email_confirmed"));
+    }
+
+    [Fact]
+    public async Task A_forgotten_password_is_replaced_and_signs_everybody_else_out()
+    {
+        await using var server = await TestServer.StartAsync();
+        var ana = await server.AddPlayerAsync();
+
+        await ana.PostAsync("/forgotten_password_send_email", new { email = ana.Email });
+        var reset = new { email = ana.Email, reset_code = server.LastCode, new_password = "battery staple" };
+        await RefusalAsync(ana.PostAsync("/forgotten_password_reset", reset with { reset_code = "000" }));
+        await ana.PostAsync("/forgotten_password_reset", reset);
+        await RefusalAsync(ana.PostAsync("/forgotten_password_reset", reset));
+
+        await RefusalAsync(ana.GetAsync("/account"), HttpStatusCode.Unauthorized);
+        await RefusalAsync(ana.SignInAsync(), HttpStatusCode.Unauthorized);
+        await ana.SignInAsync("battery staple");
+
+        await RefusalAsync(ana.PostAsync("/set_password", new { oldPassword = Password, newPassword = Password }));
+        await ana.PostAsync("/set_password", new { oldPassword = "battery staple", newPassword = Password });
+        await ana.GetAsync("/account");
+        await ana.SignInAsync();
+    }
+
+    [Fact]
+    public async Task A_friend_enters_a_referral_code_once()
+    {
+        await using var server = await TestServer.StartAsync();
+        var ana = await server.AddPlayerAsync();
+        var ben = await server.AddPlayerAsync();
+        var code = new { refCode = (await ana.GetAsync("/ref_code")).Text("refCode") };
+
+        await RefusalAsync(ana.PostAsync("/update_ref_code", code));
+        await ben.PostAsync("/update_ref_code", code);
+        await RefusalAsync(ben.PostAsync("/update_ref_code", code));
+
+        Assert.Equal(1, (await ana.GetAsync("/ref_code")).Number("totalRefs"));
+        Assert.Equal(code.refCode, (await ben.GetAsync("/account")).Text("referralCode"));
+    }
+
+    [Fact]
+    public async Task Maintenance_and_old_games_are_told_at_the_door()
+    {
+        await using var server = await TestServer.StartAsync(
+            settings => settings with { Maintenance = "Back at noon.", OldestVersion = new(1, 2) });
+        var game = new TestPlayer(server, "nobody");
+
+        Assert.Equal("Back at noon.", await RefusalAsync(game.GetAsync("/game_maintenance"), HttpStatusCode.ServiceUnavailable));
+        Assert.False((await game.PostAsync("/game_version", new { version = "1.1.9" })).Is("access"));
+        Assert.True((await game.PostAsync("/game_version", new { version = "1.2.0+3f2a" })).Is("access"));
+    }
+}

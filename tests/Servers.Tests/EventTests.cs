@@ -1,0 +1,83 @@
+using System.Text.Json.Nodes;
+using static Quorrin.Servers.Tests.TestPlayer;
+
+namespace Quorrin.Servers.Tests;
+
+public class EventTests
+{
+    [Fact]
+    public async Task Missed_days_cost_more_each_time_and_a_whole_week_brings_a_present()
+    {
+        await using var server = await TestServer.StartAsync();
+        var ana = await server.AddPlayerAsync();
+        var terms = await ana.GetAsync("/fetch_event_data");
+        var (daily, first, rise) = (terms.Number("dailyWonPoint"), terms.Number("makeupStartCost"), terms.Number("makeupProgressiveCost"));
+        var points = await ana.CountPointsAsync();
+
+        // A new server's season began three days ago.
+        await ana.PostAsync("/daily_check_in");
+        await RefusalAsync(ana.PostAsync("/daily_check_in"));
+        await RefusalAsync(ana.PostAsync("/late_check_in", new { index = 3 }));
+        await RefusalAsync(ana.PostAsync("/late_check_in", new { index = -1 }));
+        for (var day = 0; day < 3; day++) await ana.PostAsync("/late_check_in", new { index = day });
+        await RefusalAsync(ana.PostAsync("/late_check_in", new { index = 0 }));
+        Assert.Equal(points + 4 * daily - 3 * first - 3 * rise, await ana.CountPointsAsync());
+
+        await RefusalAsync(ana.PostAsync("/special_check_in", new { week = 1 }));
+        for (var day = 4; day < 7; day++)
+        {
+            server.Pass(TimeSpan.FromDays(1));
+            await ana.SignInAsync();
+            await ana.PostAsync("/daily_check_in");
+        }
+
+        Assert.NotEmpty((await ana.PostAsync("/special_check_in", new { week = 1 })).Text("prizeReferenceId"));
+        await RefusalAsync(ana.PostAsync("/special_check_in", new { week = 1 }));
+
+        var record = await ana.PostAsync("/fetch_check_in_data");
+        Assert.Equal([true, true, true, true, true, true, true, false], record.List("checkInData").Take(8).Select(day => (bool)day!));
+        Assert.Equal([true, false, false, false], record.List("specialCheckInData").Select(week => (bool)week!));
+    }
+
+    [Fact]
+    public async Task A_new_season_begins_when_one_ends()
+    {
+        await using var server = await TestServer.StartAsync();
+        var ana = await server.AddPlayerAsync();
+        await ana.PostAsync("/daily_check_in");
+        var end = (DateTime)(await ana.GetAsync("/fetch_event_data"))["eventEndDate"]!;
+
+        server.Pass(TimeSpan.FromDays(25));
+        await ana.SignInAsync();
+
+        var terms = await ana.GetAsync("/fetch_event_data");
+        Assert.Equal(end.AddSeconds(1), (DateTime)terms["eventStartDate"]!);
+        Assert.Equal(0, (await ana.PostAsync("/fetch_check_in_data")).Number("totalCount"));
+        await ana.PostAsync("/daily_check_in");
+    }
+
+    [Fact]
+    public async Task Each_diamond_counts_once_and_the_last_one_brings_the_prize()
+    {
+        await using var server = await TestServer.StartAsync();
+        var ana = await server.AddPlayerAsync();
+        Assert.Equal(2, (await ana.GetAsync("/get_minigame_diamond_hunter_event_data")).Number("totalDiamondCount"));
+
+        var props = await ana.PostAsync("/load_map_objects", new { itemTypes = new[] { "Prop" }, minX = 0, maxX = 9, minY = 0, maxY = 9 });
+        var diamonds = props.List("mapObjects").Select(diamond => diamond.Text("_id")).ToList();
+        Task<JsonNode> Claim(string diamondId) => ana.PostAsync("/minigame_diamond_hunter_update_progress", new { diamondId });
+
+        await RefusalAsync(Claim(diamonds[0]));    // the hunt has not begun
+        await ana.PostAsync("/minigame_diamond_hunter_activate_progress", new { shouldCreateNew = false });
+        await RefusalAsync(Claim("made up"));
+
+        await Claim(diamonds[0]);
+        Assert.False((await Claim(diamonds[0])).Is("finished"));
+
+        var points = await ana.CountPointsAsync();
+        var done = await Claim(diamonds[1]);
+        await Claim(diamonds[1]);
+        Assert.Equal((true, false, 2), (done.Is("finished"), done.Is("inProgress"), done.Number("diamondCount")));
+        Assert.Equal(points + done.Number("amount"), await ana.CountPointsAsync());
+    }
+}

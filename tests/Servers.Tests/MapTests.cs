@@ -1,0 +1,118 @@
+using System.Net;
+using System.Text.Json.Nodes;
+using Quorrin.Servers.Master;
+using static Quorrin.Servers.Tests.TestPlayer;
+
+namespace Quorrin.Servers.Tests;
+
+public class MapTests
+{
+    [Theory]
+    [InlineData(7.5, 0)]
+    [InlineData(7.75, 1)]     // the last twentieth of a chunk counts to the next
+    [InlineData(15.5, 1)]
+    [InlineData(19.9, 2)]
+    [InlineData(500, 2)]
+    [InlineData(-3, 0)]
+    public void Positions_fall_into_the_chunks_of_the_game(double metres, int chunk)
+    {
+        Assert.Equal(chunk, new MapAxis(Cells: 20, ChunkSize: 8).ChunkOfPosition((int)(metres * 4)));
+    }
+
+    [Fact]
+    public async Task The_ground_comes_by_chunks_and_nobody_changes_anothers()
+    {
+        await using var server = await TestServer.StartAsync();
+        var ana = await server.AddPlayerAsync();
+        var ben = await server.AddPlayerAsync();
+
+        // 6 x 10 cells in chunks of 4: the last chunk is 2 x 2.
+        var corner = await LoadCellsAsync(ana, 1, 2);
+        Assert.Equal(["Cube_4_8", "Cube_4_9", "Cube_5_8", "Cube_5_9"], corner.Select(cell => cell.Text("uid")).Order());
+        Assert.All(corner, cell => Assert.Equal((1, 2), (cell.Number("chunkX"), cell.Number("chunkY"))));
+
+        Assert.Equal((2, 2), await ChangeCellsAsync(ana, height: 3, "Cube_4_8", "Cube_2_4"));
+        Assert.Equal((1, 2), await ChangeCellsAsync(ben, height: 5, "Cube_4_8", "Cube_4_9"));
+        await RefusalAsync(ChangeCellsAsync(ben, height: 5, "Cube_6_0"));
+        await RefusalAsync(ben.PostAsync("/update_map_cube", new { mapCubeId = "Cube_4_8" }), HttpStatusCode.Forbidden);
+
+        var changed = await LoadCellsAsync(ana, 1, 2);
+        Assert.Equal(3, changed.Single(cell => cell.Text("uid") == "Cube_4_8").Number("height"));
+        Assert.Equal(5, changed.Single(cell => cell.Text("uid") == "Cube_4_9").Number("height"));
+    }
+
+    [Fact]
+    public async Task What_a_player_builds_is_seen_by_all_and_removed_by_nobody_else()
+    {
+        await using var server = await TestServer.StartAsync();
+        var ana = await server.AddPlayerAsync();
+        var ben = await server.AddPlayerAsync();
+        var bench = new { uid = "ignored", assetId = "Bench", itemType = "Prop", x = 12, y = 0, z = 20, rotation = 3 };
+
+        var before = (long)(await ana.PostAsServerAsync("/map_changes", new { after = -1 }))["change"]!;
+        Assert.Equal(1, (await ana.PostAsync("/create_map_objects", new { mapObjects = new[] { bench, bench } })).Number("createdCount"));
+        await RefusalAsync(ben.PostAsync("/create_map_object", bench), HttpStatusCode.Conflict);
+
+        var seen = (await LoadEverythingAsync(ben)).Single(thing => thing.Text("assetId") == "Bench");
+        Assert.Equal("Prop_12_0_20 3", seen.Show("uid", "rotation"));
+        Assert.Equal((await ana.GetAsync("/account")).Text("id"), seen.Text("ownerAccountId"));
+
+        var removal = new { mapObjects = new[] { new { _id = seen.Text("_id"), isExisting = false } } };
+        await RefusalAsync(ben.PostAsync("/update_map_objects", removal), HttpStatusCode.Forbidden);
+        await RefusalAsync(ben.PostAsync("/delete_map_object/Prop_12_0_20"), HttpStatusCode.Forbidden);
+        await RefusalAsync(ben.PostAsync("/delete_map_object/Building_10_0_24"), HttpStatusCode.Forbidden);   // the island's own hut
+
+        Assert.Equal(1, (await ana.PostAsync("/update_map_objects", removal)).Number("modifiedCount"));
+        Assert.Equal(0, (await ana.PostAsync("/update_map_objects", removal)).Number("matchedCount"));
+        await RefusalAsync(ben.GetAsync("/find_map_object/Prop_12_0_20"), HttpStatusCode.NotFound);
+
+        var change = (await ana.PostAsServerAsync("/map_changes", new { after = before })).List("mapObjects").Single();
+        Assert.Equal(seen.Text("_id") + " false", change.Show("_id", "isExisting"));
+    }
+
+    [Fact]
+    public async Task A_new_design_of_the_island_leaves_what_players_built()
+    {
+        var content = Directory.CreateTempSubdirectory("quorrin-test-").FullName;
+        CopyFolder(TestServer.Content, content);
+        await using var server = await TestServer.StartAsync(settings => settings with { Content = content });
+        var ana = await server.AddPlayerAsync();
+        await ana.PostAsync("/create_map_object", new { assetId = "Bench", itemType = "Prop", x = 12, y = 0, z = 20 });
+        await ChangeCellsAsync(ana, height: 7, "Cube_1_1");
+
+        var design = Path.Combine(content, "island.json");
+        File.WriteAllText(design, File.ReadAllText(design).Replace("Hut", "Barn").Replace("~........~", "~22222222~"));
+        await server.RestartAsync();
+
+        var names = (await LoadEverythingAsync(ana)).Select(thing => thing.Text("assetId"));
+        Assert.Equal(["Barn", "Bench", "Diamond", "Diamond"], names.Order());
+        var heights = (await LoadCellsAsync(ana, 0, 0)).ToDictionary(cell => cell.Text("uid"), cell => cell.Number("height"));
+        Assert.Equal((7, 2), (heights["Cube_1_1"], heights["Cube_1_2"]));
+        Directory.Delete(content, recursive: true);
+    }
+
+    private static async Task<List<JsonNode>> LoadEverythingAsync(TestPlayer player)
+    {
+        var request = new { itemTypes = new[] { "prop", "Building" }, minX = 0, maxX = 99, minY = 0, maxY = 99 };
+        return (await player.PostAsync("/load_map_objects", request)).List("mapObjects");
+    }
+
+    private static async Task<List<JsonNode>> LoadCellsAsync(TestPlayer player, int x, int y) =>
+        (await player.PostAsync("/load_map_cubes", new { minX = x, maxX = x, minY = y, maxY = y })).List("mapCubes");
+
+    private static async Task<(int Modified, int Matched)> ChangeCellsAsync(TestPlayer player, int height, params string[] uids)
+    {
+        var reply = await player.PostAsync("/update_map_cubes", new { mapCubes = uids.Select(uid => new { uid, height, pathType = -1 }) });
+        return (reply.Number("modifiedCount"), reply.Number("matchedCount"));
+    }
+
+    private static void CopyFolder(string from, string to)
+    {
+        foreach (var file in Directory.GetFiles(from, "*", SearchOption.AllDirectories))
+        {
+            var copy = Path.Combine(to, Path.GetRelativePath(from, file));
+            Directory.CreateDirectory(Path.GetDirectoryName(copy)!);
+            File.Copy(file, copy);
+        }
+    }
+}

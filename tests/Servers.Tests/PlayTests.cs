@@ -1,0 +1,114 @@
+using System.Net;
+using static Quorrin.Servers.Tests.TestPlayer;
+
+namespace Quorrin.Servers.Tests;
+
+public class PlayTests
+{
+    [Fact]
+    public async Task Region_servers_divide_the_island_into_strips()
+    {
+        await using var one = await TestServer.StartAsync();
+        var single = await (await one.AddPlayerAsync()).GetAsync("/servers");
+        Assert.Equal("0 50 100 4", single.Show("size_x", "view_distance", "view_max_connections", "view_max_peers"));
+        Assert.Equal("127.0.0.1:5212", single.List("servers").Single().Text("address"));
+
+        await using var two = await TestServer.StartAsync(settings => settings with { Regions = ["10.0.0.1:5212", "10.0.0.2:5212"] });
+        var ana = await two.AddPlayerAsync();
+        await ana.PostAsServerAsync("/region_update_server", new { address = "10.0.0.2:5212", connections = 7 });
+        var grid = await ana.GetAsync("/servers");
+        Assert.Equal("2 1 6 10", grid.Show("size_x", "size_z", "max_x", "max_z"));
+        Assert.Equal([0, 7], grid.List("servers").Select(region => region.Number("connections")));
+        Assert.Equal("[[[0]],[[1]]]", grid["regions"]!.ToJsonString());
+    }
+
+    [Fact]
+    public async Task A_region_server_learns_who_is_there_and_speaks_for_them()
+    {
+        await using var server = await TestServer.StartAsync();
+        var ana = await server.AddPlayerAsync("ana");
+
+        var found = await ana.PostAsServerAsync("/find_player", new { token = ana.Token });
+        Assert.Equal("ana", found.Text("username"));
+        await RefusalAsync(ana.PostAsServerAsync("/find_player", new { token = "made up" }), HttpStatusCode.Unauthorized);
+
+        var accountId = found.Text("id");
+        await ana.PostAsServerAsync("/update_places", new { places = new[] { new { accountId, x = 3.5, y = 1, z = 2 } } });
+        Assert.Equal(3.5f, (float)(await ana.GetAsync("/account"))["x"]!);
+
+        var hat = (await ana.ListItemsAsync()).First(item => item.Text("itemId") == "top_hat");
+        var item = new { inventoryItemId = hat.Text("inventoryItemId"), equipped = true, slot = 20 };
+        var record = await ana.PostAsServerAsync("/inventory_update", new { accountId, item });
+        Assert.Equal($"{accountId} {hat.Text("itemDefinitionId")} true", record.Show("ownerAccountId", "itemDefinitionId", "equipped"));
+    }
+
+    [Fact]
+    public async Task Room_servers_are_offered_while_they_report()
+    {
+        await using var server = await TestServer.StartAsync();
+        var ana = await server.AddPlayerAsync();
+        Task Report(string? ip, int port, int connectedPlayerCount) =>
+            ana.PostAsServerAsync("/battle_royale_update_server", new { ip, port, connectedPlayerCount });
+
+        await Report("10.0.0.7", 7000, 0);
+        await Report("10.0.0.7", 7001, 2);
+        server.Pass(TimeSpan.FromMinutes(8));
+        await Report(null, 7002, 0);
+        await Report("10.0.0.7", 7000, 5);
+        await RefusalAsync(Report("10.0.0.7", 0, 5));
+        Assert.Equal(["10.0.0.7:7000", "10.0.0.7:7001", "127.0.0.1:7002"], await ListRoomsAsync(ana));
+
+        server.Pass(TimeSpan.FromMinutes(8));
+        Assert.Equal(["10.0.0.7:7000", "127.0.0.1:7002"], await ListRoomsAsync(ana));
+    }
+
+    [Fact]
+    public async Task The_server_api_wants_the_secret_of_the_data_folder()
+    {
+        await using var server = await TestServer.StartAsync();
+        Assert.Matches(@"^[\w-]{60}\.[\w-]{60}\.[\w-]{60}$", server.DevToken);
+
+        using var reply = await server.Http.PostAsync(server.Url + "/v1/dev/map_changes", new StringContent("""{"after":0}"""));
+        Assert.Equal(HttpStatusCode.Unauthorized, reply.StatusCode);
+    }
+
+    [Fact]
+    public async Task Rankings_follow_what_players_win()
+    {
+        await using var server = await TestServer.StartAsync();
+        var ana = await server.AddPlayerAsync("ana");
+        var victories = (await ana.GetAsync("/battleroyale_leaderboard_victories?topPlayerCount=50")).AsArray();
+        Assert.Equal((5, 6), (victories.Count, (await ana.GetAsync("/battleroyale_current_user_ranking_victories")).Number("rank")));
+
+        // A victory after two seconds is none.
+        await ana.PostAsync("/start_new_offline_battle_royale_game");
+        await ana.PostAsync("/end_offline_battle_royale_game", new { timePlayed = 999, isWinner = true });
+        Assert.Equal(0, (await ana.GetAsync("/battleroyale_current_user_ranking")).Number("wonPoint"));
+
+        for (var i = 0; i < 5; i++)
+        {
+            await ana.PostAsync("/start_new_offline_battle_royale_game");
+            server.Pass(TimeSpan.FromMinutes(6));
+            await ana.PostAsync("/end_offline_battle_royale_game", new { timePlayed = 6, isWinner = true });
+        }
+
+        var best = (await ana.GetAsync("/battleroyale_leaderboard_victories?topPlayerCount=4")).AsArray();
+        Assert.Equal("ana 5", best.Last()!.Show("playerName", "numberOfVictories"));
+        Assert.Equal("4 5", (await ana.GetAsync("/battleroyale_current_user_ranking_victories")).Show("rank", "numberOfVictories"));
+        Assert.Equal(5 * (30 + 50), (await ana.GetAsync("/battleroyale_current_user_ranking")).Number("wonPoint"));
+    }
+
+    [Fact]
+    public async Task Computer_fighters_have_names_of_their_own()
+    {
+        await using var server = await TestServer.StartAsync();
+        var ana = await server.AddPlayerAsync();
+
+        var names = (await ana.PostAsync("/fetch_random_usernames", new { token = (string?)null, count = 30 })).List("usernames");
+        Assert.Equal(30, names.Select(name => (string)name!).Distinct().Count());
+        await RefusalAsync(ana.PostAsync("/fetch_random_usernames", new { count = -1 }));
+    }
+
+    private static async Task<List<string>> ListRoomsAsync(TestPlayer player) =>
+        [.. (await player.GetAsync("/battle_royale_servers")).List("servers").Select(room => $"{room.Text("ip")}:{room!["port"]}")];
+}

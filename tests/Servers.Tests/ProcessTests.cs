@@ -1,0 +1,103 @@
+using System.Diagnostics;
+using System.Net.Http.Json;
+using System.Text.Json.Nodes;
+
+namespace Quorrin.Servers.Tests;
+
+/// <summary>The servers as the game starts them: as processes, which may end at any moment.</summary>
+public sealed class ProcessTests : IDisposable
+{
+    private readonly string _folder = Directory.CreateTempSubdirectory("quorrin-test-").FullName;
+    private readonly HttpClient _http = new() { Timeout = TimeSpan.FromSeconds(20) };
+
+    public void Dispose()
+    {
+        _http.Dispose();
+        Directory.Delete(_folder, recursive: true);
+    }
+
+    [Fact]
+    public async Task A_killed_server_has_kept_every_purchase_that_it_confirmed()
+    {
+        var (server, url) = await StartMasterAsync();
+        var ana = new { username = "ana", password = TestPlayer.Password, email = "ana@example.org" };
+        var registered = await PostAsync(url + "/register", ana);
+        _http.DefaultRequestHeaders.Authorization = new("Bearer", (string)registered["token"]!);
+
+        // Buys turn after turn and is interrupted in the middle of it.
+        var bought = 0;
+        var buying = Task.Run(async () =>
+        {
+            while (true)
+            {
+                await PostAsync(url + "/minigame_candy_machine_buyturn", new { buyTurn = 1 });
+                Interlocked.Increment(ref bought);
+            }
+        });
+        while (Volatile.Read(ref bought) < 20) await Task.Delay(1);
+        server.Kill();
+        await Assert.ThrowsAnyAsync<Exception>(() => buying);
+        await server.WaitForExitAsync();
+
+        (server, url) = await StartMasterAsync();
+        var data = (await _http.GetFromJsonAsync<JsonNode>(url + "/minigame_candy_machine_get_userdata"))!;
+        var turns = data.Number("availablePlayTurnCount") - 3;         // a new player has three
+        Assert.InRange(turns, bought, bought + 1);                     // the last reply may have got lost
+        Assert.Equal(3000 - 20 * turns, data.Number("wonPoint"));
+        server.Kill();
+        await server.WaitForExitAsync();
+
+        using var export = Start("export", "--account", "Ana");
+        var record = JsonNode.Parse(await export.StandardOutput.ReadToEndAsync())!;
+        Assert.Equal("ana@example.org", (string)record["accounts"]![0]!["email"]!);
+        Assert.NotEmpty(record.List("items"));
+        Assert.DoesNotContain("password", record.ToJsonString());
+    }
+
+    [Fact]
+    public async Task A_server_ends_with_the_game_that_started_it_and_frees_its_folder()
+    {
+        using var game = Process.Start("sleep", "60");
+        var (server, _) = await StartMasterAsync("--parent", game.Id.ToString());
+        using (var second = Start("master", "--port", "0"))
+        {
+            Assert.Contains("--data", await second.StandardError.ReadToEndAsync());
+            await second.WaitForExitAsync();
+            Assert.Equal(1, second.ExitCode);
+        }
+
+        game.Kill();
+        await server.WaitForExitAsync().WaitAsync(TimeSpan.FromSeconds(10));
+        Assert.Equal(0, server.ExitCode);
+
+        (server, _) = await StartMasterAsync();
+        server.Kill();
+        await server.WaitForExitAsync();
+    }
+
+    private async Task<(Process Server, string Url)> StartMasterAsync(params string[] more)
+    {
+        var server = Start(["master", "--port", "0", .. more]);
+        var line = await server.StandardOutput.ReadLineAsync()
+            ?? throw new InvalidOperationException(await server.StandardError.ReadToEndAsync());
+        return (server, line.Split(' ')[^1] + "/v1/client");
+    }
+
+    private Process Start(params string[] arguments)
+    {
+        var program = Path.Combine(AppContext.BaseDirectory, "Quorrin.Servers" + (OperatingSystem.IsWindows() ? ".exe" : ""));
+        var start = new ProcessStartInfo(program, [.. arguments, "--data", _folder])
+        {
+            RedirectStandardOutput = true,
+            RedirectStandardError = true,
+        };
+        start.Environment["QUORRIN_CONTENT"] = TestServer.Content;
+        return Process.Start(start)!;
+    }
+
+    private async Task<JsonNode> PostAsync(string address, object body)
+    {
+        using var reply = await _http.PostAsJsonAsync(address, body);
+        return (await reply.EnsureSuccessStatusCode().Content.ReadFromJsonAsync<JsonNode>())!;
+    }
+}

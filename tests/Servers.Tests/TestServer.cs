@@ -1,0 +1,84 @@
+using System.Net;
+using Quorrin.Servers.Master;
+
+namespace Quorrin.Servers.Tests;
+
+/// <summary>A real master server on a free port, with a folder of its own, five small items, a small island and a clock to turn.</summary>
+internal sealed class TestServer : IAsyncDisposable
+{
+    public static readonly string Content = Path.Combine(AppContext.BaseDirectory, "small-content");
+
+    private readonly Clock _clock = new();
+    private readonly StringWriter _console = new();
+    private readonly MasterSettings _settings;
+    private MasterServer _server = null!;
+    private int _players;
+
+    private TestServer(Func<MasterSettings, MasterSettings>? change)
+    {
+        var settings = new MasterSettings
+        {
+            Folder = new(Directory.CreateTempSubdirectory("quorrin-test-").FullName),
+            Port = 0,
+            Content = Content,
+            PasswordRounds = 10,
+            Clock = _clock,
+            Console = TextWriter.Synchronized(_console),
+        };
+        _settings = change == null ? settings : change(settings);
+    }
+
+    public HttpClient Http { get; } = new();
+
+    public string Url => _server.Url;
+
+    public string DevToken => File.ReadAllText(_settings.Folder.File("dev_token.secret")).Trim();
+
+    /// <summary>The last six digits on the console.</summary>
+    public string LastCode => _console.ToString().TrimEnd()[^6..];
+
+    public static async Task<TestServer> StartAsync(Func<MasterSettings, MasterSettings>? change = null)
+    {
+        var server = new TestServer(change);
+        await server.StartAgainAsync();
+        return server;
+    }
+
+    public async Task RestartAsync()
+    {
+        await _server.DisposeAsync();
+        await StartAgainAsync();
+    }
+
+    public void Pass(TimeSpan time) => _clock.Now += time;
+
+    /// <summary>A new player, signed in. Without a name the players are called player1, player2 ...</summary>
+    public async Task<TestPlayer> AddPlayerAsync(string? name = null)
+    {
+        var player = new TestPlayer(this, name ?? $"player{Interlocked.Increment(ref _players)}");
+        await player.RegisterAsync();
+        return player;
+    }
+
+    public async ValueTask DisposeAsync()
+    {
+        await _server.DisposeAsync();
+        Http.Dispose();
+        Directory.Delete(_settings.Folder.Path, recursive: true);
+    }
+
+    private async Task StartAgainAsync() => _server = await MasterServer.StartAsync(_settings);
+
+    private sealed class Clock : TimeProvider
+    {
+        public DateTimeOffset Now { get; set; } = new(2026, 5, 10, 9, 30, 0, TimeSpan.Zero);
+
+        public override DateTimeOffset GetUtcNow() => Now;
+    }
+}
+
+/// <summary>The server said no.</summary>
+internal sealed class RefusedException(HttpStatusCode status, string message) : Exception(message)
+{
+    public HttpStatusCode Status { get; } = status;
+}
