@@ -39,6 +39,9 @@ public sealed class Material
     private readonly HashSet<string> _switches = [];
     private readonly HashSet<string> _passesOff = [];
     private MaterialState? _state;
+
+    /// <summary>Grows with every change of any material, so that whoever copied something from one can see when to look again.</summary>
+    internal static int Changes { get; private set; }
     private int _queue = OwnQueue;
 
     public const int OwnQueue = -1;
@@ -62,7 +65,7 @@ public sealed class Material
         set
         {
             _queue = value;
-            _state = null;
+            Changed();
         }
     }
 
@@ -124,7 +127,7 @@ public sealed class Material
         if (Kind != MaterialKind.Effect && !_textures.ContainsKey(property)) return;
 
         _textures[property] = texture;
-        _state = null;
+        Changed();
     }
 
     public bool IsOn(string feature) => _switches.Contains(feature);
@@ -134,7 +137,7 @@ public sealed class Material
     {
         if (on) _switches.Add(feature);
         else _switches.Remove(feature);
-        _state = null;
+        Changed();
     }
 
     public bool IsPassOn(string pass) => !_passesOff.Contains(pass);
@@ -144,7 +147,7 @@ public sealed class Material
     {
         if (on) _passesOff.Remove(pass);
         else _passesOff.Add(pass);
-        _state = null;
+        Changed();
     }
 
     public void SetBlendMode(BlendMode mode)
@@ -174,9 +177,15 @@ public sealed class Material
         if (_numbers.TryGetValue(property, out var old) && old == value) return;
 
         _numbers[property] = value;
-        _state = null;
+        Changed();
     }
 
     // Both names stand for the one tint.
     private static string OneName(string property) => property == "_BaseColor" ? "_Color" : property;
+
+    private void Changed()
+    {
+        _state = null;
+        Changes++;
+    }
 }

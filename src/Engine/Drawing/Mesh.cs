@@ -10,6 +10,7 @@ namespace Quorrin.Engine.Drawing;
 public sealed class Mesh
 {
     private Bounds? _bounds;
+    private bool? _sways;
 
     public string Name { get; init; } = "";
 
@@ -44,9 +45,15 @@ public sealed class Mesh
     public Bounds Bounds => _bounds ??= Bounds.Of(Points);
     public int PartCount => Math.Max(1, Parts.Length);
 
+    /// <summary>Some of its points move in the wind.</summary>
+    internal bool Sways => _sways ??= Array.Exists(Surfaces, static surface => (surface >> 16 & 255) != 0);
+
     internal int Version { get; private set; }
     internal int ShapeVersion { get; private set; }
     internal MeshBuffers? Buffers { get; set; }
+
+    /// <summary>When there are any, only these runs of the mesh are drawn.</summary>
+    internal List<MeshRun>? Runs { get; set; }
 
     /// <summary>Called before drawing, for meshes that are bent only when somebody sees them.</summary>
     internal Action? BringUpToDate { get; set; }
@@ -56,6 +63,7 @@ public sealed class Mesh
     {
         Version++;
         _bounds = null;
+        _sways = null;
     }
 
     /// <summary>Shows changed points and normals; cheaper when nothing else has changed.</summary>
@@ -82,6 +90,9 @@ public sealed class Mesh
         for (var i = 0; i < Normals.Length; i++) Normals[i] = Normals[i].Normalized();
     }
 }
+
+/// <summary>Some neighbouring points of a mesh and the triangles between them.</summary>
+internal readonly record struct MeshRun(int FirstPoint, int PointCount, MeshPart Triangles);
 
 /// <summary>A run of indices in a mesh.</summary>
 public readonly record struct MeshPart(int Start, int Count);

@@ -3,7 +3,7 @@ namespace Quorrin.Engine.Drawing;
 /// <summary>Which effects are drawn. Every switch may change between two frames.</summary>
 public record struct Quality()
 {
-    /// <summary>Four samples a pixel, for calm edges.</summary>
+    /// <summary>Four samples a pixel, for calm edges; with rich light only.</summary>
     public bool HasSamples { get; set; } = true;
 
     /// <summary>The scene mirrored in the water.</summary>
@@ -17,7 +17,10 @@ public record struct Quality()
     /// <summary>Shadows and occlusion at half the size with fewer samples.</summary>
     public bool HasCoarseMask { get; set; }
 
-    /// <summary>Light rims, gloss, light through leaves, and haze in the colour of the sky behind.</summary>
+    /// <summary>
+    /// Light rims, gloss, light through leaves, and haze in the colour of the sky behind. Off, light is worked out for points instead of pixels,
+    /// and there are no samples.
+    /// </summary>
     public bool HasRichLight { get; set; } = true;
 
     /// <summary>Lightens dark pictures and darkens bright ones. The hours have their exposure already, so a scene has to ask for it.</summary>
@@ -32,6 +35,9 @@ public record struct Quality()
     public float FarModelBias { get; set; } = 1f;
 
     public int ShadowMapSize { get; set; } = 2048;
+
+    /// <summary>Shadows and occlusion are both kept in the light mask.</summary>
+    internal readonly bool HasMask => HasShadows || HasOcclusion;
 
     /// <summary>The four levels that players choose from, by name; null for any other name.</summary>
     public static Quality? Named(string level) => level switch

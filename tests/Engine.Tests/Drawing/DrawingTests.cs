@@ -44,10 +44,13 @@ public class DrawingTests
         Assert.False(IsBlue(studio.ColorAt(box.Position)));
     }
 
-    [Fact]
-    public void Shadows_fall_away_from_the_sun_until_they_are_switched_off()
+    [Theory]
+    [InlineData("Low")]
+    [InlineData("High")]
+    public void Shadows_fall_away_from_the_sun_until_they_are_switched_off(string level)
     {
         using var studio = new Studio();
+        Cameras.Quality = Quality.Named(level)!.Value;
         var ground = studio.AddBox(new Vector3(0, -10, 0), new Color(0.5f, 0.5f, 0.5f), size: 20);
         studio.AddBox(new Vector3(0, 1.5f, 0), s_red);
         Scenery.Main.Air.SunDirection = Vector3.UnitY;

@@ -15,15 +15,19 @@ internal sealed class Framebuffer : IDisposable
     public GpuTexture? Color { get; }
     public GpuTexture? Depth { get; }
 
-    public Framebuffer(GraphicsDevice device, GpuTexture? color, GpuTexture? depth = null) : this(device)
+    /// <summary>What shaders write as their second result.</summary>
+    public GpuTexture? Second { get; }
+
+    public Framebuffer(GraphicsDevice device, GpuTexture? color, GpuTexture? depth = null, GpuTexture? second = null) : this(device)
     {
-        (Color, Depth) = (color, depth);
+        (Color, Depth, Second) = (color, depth, second);
         Width = (color ?? depth)!.Width;
         Height = (color ?? depth)!.Height;
 
         if (color != null) Attach(FramebufferAttachment.ColorAttachment0, color);
         if (depth != null) Attach(FramebufferAttachment.DepthAttachment, depth);
         if (color == null) DrawNoColor();
+        if (second != null) DrawTwoColors(second);
         Check();
     }
 
@@ -64,6 +68,7 @@ internal sealed class Framebuffer : IDisposable
         _sampledDepth?.Dispose();
         Color?.Dispose();
         Depth?.Dispose();
+        Second?.Dispose();
     }
 
     private void Attach(FramebufferAttachment place, GpuTexture texture) =>
@@ -82,6 +87,12 @@ internal sealed class Framebuffer : IDisposable
     {
         _device.GL.DrawBuffer(DrawBufferMode.None);
         _device.GL.ReadBuffer(ReadBufferMode.None);
+    }
+
+    private void DrawTwoColors(GpuTexture second)
+    {
+        Attach(FramebufferAttachment.ColorAttachment1, second);
+        _device.GL.DrawBuffers(2, [DrawBufferMode.ColorAttachment0, DrawBufferMode.ColorAttachment1]);
     }
 
     private void Check()

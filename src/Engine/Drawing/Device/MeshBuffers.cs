@@ -37,8 +37,8 @@ internal sealed unsafe class MeshBuffers
         return buffers;
     }
 
-    /// <summary>Draws a part of the mesh once for each of the instances that begin at a place in a buffer.</summary>
-    public void Draw(MeshPart part, uint instanceBuffer, int firstInstance, int count)
+    /// <summary>The following parts are drawn for the instances from a place in a buffer on.</summary>
+    public void BeginInstances(uint instanceBuffer, int firstInstance)
     {
         _gl.BindVertexArray(_layout.Id);
         _gl.BindBuffer(BufferTargetARB.ArrayBuffer, instanceBuffer);
@@ -48,8 +48,11 @@ internal sealed unsafe class MeshBuffers
             var place = firstInstance * Instance.Size + i * 16;
             _gl.VertexAttribPointer((uint)(FirstInstanceSlot + i), 4, VertexAttribPointerType.Float, false, Instance.Size, (void*)place);
         }
-        _gl.DrawElementsInstanced(PrimitiveType.Triangles, (uint)part.Count, DrawElementsType.UnsignedInt, (void*)(part.Start * sizeof(int)), (uint)count);
     }
+
+    /// <summary>Draws a part of the mesh once for each instance.</summary>
+    public void Draw(MeshPart part, int count) =>
+        _gl.DrawElementsInstanced(PrimitiveType.Triangles, (uint)part.Count, DrawElementsType.UnsignedInt, (void*)(part.Start * sizeof(int)), (uint)count);
 
     private void TakeInstances()
     {

@@ -33,4 +33,9 @@ internal enum ShaderFeatures
     Threshold = 1 << 19,
     Premultiplied = 1 << 20,
     Adapted = 1 << 21,
+    AnyLens = 1 << 23,
+    Split = 1 << 24,
+
+    // What the mesh asks for.
+    Windy = 1 << 22,
 }

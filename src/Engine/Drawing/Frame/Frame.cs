@@ -31,10 +31,11 @@ internal sealed class Frame
     /// <summary>Parts of the shaders that this picture needs as a whole.</summary>
     public ShaderFeatures Features { get; set; }
 
-    /// <summary>Only a perspective lens can turn stored depth back into places.</summary>
-    public bool HasDepthEffects => View.Projection.M34 == 1f;
+    /// <summary>For shaders that turn stored depth back into places: plain perspective needs less work than other lenses.</summary>
+    public ShaderFeatures LensFeatures =>
+        View.Projection is { M34: 1f, M44: 0f, M31: 0f, M32: 0f } ? ShaderFeatures.None : ShaderFeatures.AnyLens;
 
-    public bool HasFarBlur => Quality.HasFarBlur && View.FarBlur.Z > 0 && HasDepthEffects;
+    public bool HasFarBlur => Quality.HasFarBlur && View.FarBlur.Z > 0;
 
     /// <summary>Longer for a wide lens, where things look smaller and far models can be taken earlier.</summary>
     public float DistanceScale => Quality.FarModelBias / (View.Projection.M22 * MathF.Tan(19f * MathF.PI / 180f));
@@ -50,12 +51,13 @@ internal sealed class Frame
 
     public void Begin(Scenery scenery, Quality quality, in Viewpoint view, float seconds)
     {
+        quality.HasSamples &= quality.HasRichLight;
         (Scenery, Quality, View, Seconds) = (scenery, quality, view, seconds);
         WorldToClip = view.View * view.Projection;
         FrameFiller.Fill(this, ref Numbers);
 
         Features = ShaderFeatures.None;
-        if (quality.HasRichLight) Features |= ShaderFeatures.Rich;
+        if (quality.HasRichLight) Features |= ShaderFeatures.Rich | LensFeatures;
         if (Numbers.LampLights[0].W > 0) Features |= ShaderFeatures.Lamps;
 
         Seen.Gather(scenery, new Gathering

@@ -24,7 +24,8 @@ internal static class FrameFiller
         Matrix4x4.Invert(view.View, out numbers.EyeToWorld);
         numbers.EyeAndTime = new Vector4(view.Eye, frame.Seconds);
         numbers.Lens = new Vector4(lens.M11, lens.M22, lens.M33, lens.M43);
-        numbers.Pixel = new Vector4(1f / frame.Width, 1f / frame.Height, lens.M31, lens.M32);
+        numbers.LensMore = new Vector4(lens.M31, lens.M32, lens.M34, lens.M44);
+        numbers.Pixel = new Vector4(1f / frame.Width, 1f / frame.Height, 0, 0);
     }
 
     private static void SetAir(Frame frame, ref FrameNumbers numbers)

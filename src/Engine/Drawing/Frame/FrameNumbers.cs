@@ -10,7 +10,7 @@ internal struct FrameNumbers
     public const int MostLamps = 16;
 
     public Matrix4x4 WorldToClip, ClipToWorld, EyeToWorld, WorldToShadow;
-    public Vector4 EyeAndTime, Lens, Pixel, ShadowScale, Penumbra;
+    public Vector4 EyeAndTime, Lens, LensMore, Pixel, ShadowScale, Penumbra;
     public Vector4 SunDirection, SunLight, SkyLight, SideLight, GroundLight;
     public Vector4 Zenith, Middle, Horizon, Glow, Disc, DiscDirection;
     public Vector4 Fog, Rim, Emission;

@@ -18,6 +18,7 @@ internal sealed class FrameRenderer : IDisposable
     private MirrorPass? _mirror;
     private LightMaskPass? _lightMask;
     private OutlinePass? _outline;
+    private SplitPass? _split;
     private BloomPass? _bloom;
     private FarBlurPass? _farBlur;
     private ExposurePass? _exposure;
@@ -49,7 +50,7 @@ internal sealed class FrameRenderer : IDisposable
 
     public void Dispose()
     {
-        foreach (var pass in (FramePass?[])[_shadows, _mirror, _lightMask, _outline, _bloom, _farBlur, _exposure]) pass?.Dispose();
+        foreach (var pass in (FramePass?[])[_shadows, _mirror, _lightMask, _split, _outline, _bloom, _farBlur, _exposure]) pass?.Dispose();
         _samples?.Dispose();
         _graded?.Dispose();
         _frame.Light.Dispose();
@@ -66,14 +67,9 @@ internal sealed class FrameRenderer : IDisposable
     private void DrawScene(Quality quality)
     {
         _frame.Canvas = quality.HasSamples ? _samples ??= Framebuffer.WithSamples(_device, Width, Height, 4) : _frame.Light;
-        _frame.Canvas.Bind();
-        _device.GL.ClearColor(0, 0, 0, 0);
-        _device.GL.Clear(ClearBufferMask.ColorBufferBit | ClearBufferMask.DepthBufferBit);
+        if (quality.HasRichLight) DrawSolidThings(quality);
+        else DrawSolidThingsQuickly(quality);
 
-        if (_frame.HasDepthEffects && (quality.HasShadows || quality.HasOcclusion)) DrawLightMask(quality);
-        else if (quality.HasShadows) _frame.Features |= ShaderFeatures.Shadows;
-
-        Run(_solid);
         Triangles = _frame.Drawer.Triangles;
         if (!_frame.View.HasClearGround) Run(_sky);
         if (_frame.Scenery.Waters.Count > 0) Run(_water);
@@ -81,13 +77,27 @@ internal sealed class FrameRenderer : IDisposable
         if (quality.HasSamples) _frame.Canvas.CopyTo(_frame.Light, ClearBufferMask.ColorBufferBit | ClearBufferMask.DepthBufferBit);
     }
 
-    private void DrawLightMask(Quality quality)
+    private void DrawSolidThings(Quality quality)
     {
-        Run(_depth);
-        Run(_lightMask ??= new LightMaskPass(_device, Width, Height));
-        _frame.Features |= ShaderFeatures.Masked;
-        if (quality.HasSamples) _frame.Features |= ShaderFeatures.Samples;
         _frame.Canvas.Bind();
+        _device.GL.ClearColor(0, 0, 0, 0);
+        _device.GL.Clear(ClearBufferMask.ColorBufferBit | ClearBufferMask.DepthBufferBit);
+        if (quality.HasMask)
+        {
+            Run(_depth);
+            Run(_lightMask ??= new LightMaskPass(_device, Width, Height));
+            _frame.Features |= ShaderFeatures.Masked;
+            if (quality.HasSamples) _frame.Features |= ShaderFeatures.Samples;
+            _frame.Canvas.Bind();
+        }
+        Run(_solid);
+    }
+
+    private void DrawSolidThingsQuickly(Quality quality)
+    {
+        Run(_split ??= new SplitPass(_frame));
+        if (quality.HasMask) Run(_lightMask ??= new LightMaskPass(_device, Width, Height));
+        _split.Join(_frame);
     }
 
     private void DrawEffects(Quality quality)

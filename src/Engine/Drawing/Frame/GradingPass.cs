@@ -36,7 +36,7 @@ internal sealed class GradingPass : FramePass
 
     private static ShaderFeatures FeaturesOf(Frame frame)
     {
-        var features = ShaderFeatures.None;
+        var features = frame.LensFeatures;
         if (frame.Quality.HasBloom) features |= ShaderFeatures.Bloom;
         if (frame.HasFarBlur) features |= ShaderFeatures.Blur;
         if (frame.View.HasClearGround) features |= ShaderFeatures.Cutout;

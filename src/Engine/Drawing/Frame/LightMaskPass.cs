@@ -16,11 +16,11 @@ internal sealed class LightMaskPass(GraphicsDevice device, int width, int height
         frame.Light.Depth!.Bind(TextureUnits.Depths);
 
         _raw.Bind();
-        Run("lightmask.frag", FeaturesOf(frame.Quality), texel);
+        Run("lightmask.frag", frame.LensFeatures | FeaturesOf(frame.Quality), texel);
 
         _smooth!.Bind();
         _raw.Color!.Bind(TextureUnits.Source);
-        Run("lightmask-smooth.frag", ShaderFeatures.None, texel);
+        Run("lightmask-smooth.frag", frame.LensFeatures, texel);
 
         _smooth.Color!.Bind(TextureUnits.LightMask);
         device.GL.Enable(EnableCap.DepthTest);

@@ -22,13 +22,13 @@ internal sealed unsafe class PieceDrawer(GraphicsDevice device)
             device.GL.BufferData(BufferTargetARB.ArrayBuffer, (nuint)(set.Count * Instance.Size), data, BufferUsageARB.StreamDraw);
     }
 
-    public void DrawDepth(List<DrawCall> calls, ShaderFeatures features = ShaderFeatures.None)
+    public void DrawDepth(List<DrawCall> calls)
     {
         Begin();
         foreach (ref readonly var call in CollectionsMarshal.AsSpan(calls))
         {
             var material = call.Batch.Kind.Material.State;
-            Use(material, "depth.frag", features | material.Features & (ShaderFeatures.Cutout | ShaderFeatures.Textured));
+            Use(call, "surface.vert", "depth.frag", material.Features & (ShaderFeatures.Cutout | ShaderFeatures.Textured));
             Draw(call);
         }
         End();
@@ -46,7 +46,7 @@ internal sealed unsafe class PieceDrawer(GraphicsDevice device)
         Begin();
         foreach (ref readonly var call in CollectionsMarshal.AsSpan(calls))
         {
-            Use(call.Batch.Kind.Material.State, "flat.frag", ShaderFeatures.None);
+            Use(call, "surface.vert", "flat.frag", ShaderFeatures.None);
             Draw(call);
         }
         End();
@@ -83,7 +83,7 @@ internal sealed unsafe class PieceDrawer(GraphicsDevice device)
             else device.GL.Disable(EnableCap.Blend);
 
             device.GL.BlendFuncSeparate(material.Source, material.Target, BlendingFactor.One, BlendingFactor.OneMinusSrcAlpha);
-            Use(material, "plain.frag", material.Features & ShaderFeatures.Textured);
+            Use(call, "surface.vert", "plain.frag", material.Features & ShaderFeatures.Textured);
             Draw(call);
         }
         End();
@@ -95,7 +95,7 @@ internal sealed unsafe class PieceDrawer(GraphicsDevice device)
     {
         device.GL.DepthMask(true);
         device.GL.ColorMask(false, false, false, false);
-        Use(call.Batch.Kind.Material.State, "depth.frag", ShaderFeatures.None);
+        Use(call, "surface.vert", "depth.frag", ShaderFeatures.None);
         Draw(call);
         device.GL.ColorMask(true, true, true, true);
     }
@@ -103,12 +103,17 @@ internal sealed unsafe class PieceDrawer(GraphicsDevice device)
     private void DrawColor(in DrawCall call, ShaderFeatures features)
     {
         var material = call.Batch.Kind.Material.State;
+        // The mask belongs to what is solid; what is seen through would take the shadows behind it.
         if (!call.Batch.Kind.ReceivesShadows || material.IsBlended) features &= ~(ShaderFeatures.Masked | ShaderFeatures.Samples);
-        if (!call.Batch.Kind.ReceivesShadows) features &= ~ShaderFeatures.Shadows;
 
-        Use(material, "surface.frag", features | material.Features);
+        if (IsQuick(material, features)) Use(call, "quick.vert", "quick.frag", features);
+        else Use(call, "surface.vert", "surface.frag", features | material.Features);
         Draw(call);
     }
+
+    // Rich light and everything that a material can add need to be worked out for each pixel.
+    private static bool IsQuick(MaterialState material, ShaderFeatures features) =>
+        material.Features == ShaderFeatures.None && (features & ~(ShaderFeatures.Masked | ShaderFeatures.Lamps)) == ShaderFeatures.Split;
 
     private void Begin() => (_program, _material) = (null, null);
 
@@ -118,9 +123,11 @@ internal sealed unsafe class PieceDrawer(GraphicsDevice device)
         _isTwoSided = false;
     }
 
-    private void Use(MaterialState material, string fragment, ShaderFeatures features)
+    private void Use(in DrawCall call, string vertex, string fragment, ShaderFeatures features)
     {
-        var program = device.Shaders.Get("surface.vert", fragment, features);
+        var material = call.Batch.Kind.Material.State;
+        if (call.Mesh.Sways) features |= ShaderFeatures.Windy;
+        var program = device.Shaders.Get(vertex, fragment, features);
         if (program == _program && material == _material) return;
 
         if (program != _program) program.Use();
@@ -140,8 +147,17 @@ internal sealed unsafe class PieceDrawer(GraphicsDevice device)
 
     private void Draw(in DrawCall call)
     {
-        var part = call.Mesh.GetPart(Math.Min(call.Batch.Kind.Part, call.Mesh.PartCount - 1));
-        MeshBuffers.Of(device, call.Mesh).Draw(part, _instances.Id, call.First, call.Count);
-        Triangles += part.Count / 3 * call.Count;
+        var buffers = MeshBuffers.Of(device, call.Mesh);
+        buffers.BeginInstances(_instances.Id, call.First);
+        if (call.Mesh.Runs is { } runs)
+            foreach (var run in runs) Draw(buffers, run.Triangles, call.Count);
+        else
+            Draw(buffers, call.Mesh.GetPart(Math.Min(call.Batch.Kind.Part, call.Mesh.PartCount - 1)), call.Count);
+    }
+
+    private void Draw(MeshBuffers buffers, MeshPart part, int count)
+    {
+        buffers.Draw(part, count);
+        Triangles += part.Count / 3 * count;
     }
 }

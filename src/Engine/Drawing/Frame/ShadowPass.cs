@@ -10,6 +10,7 @@ internal sealed class ShadowPass : FramePass
     private const float UsualWidth = 46f;
     private const float PushAlongNormal = 0.03f;
     private const float AheadOfFocus = 7f;
+    private const float LongestShadow = 60f;
 
     private readonly GpuObject _compare, _raw;
     private readonly VisibleSet _casters = new();
@@ -63,6 +64,8 @@ internal sealed class ShadowPass : FramePass
         DistanceScale = frame.DistanceScale,
         IsRough = true,
         CastersOnly = true,
+        Picture = new Frustum(frame.WorldToClip),
+        ShadowWay = frame.Scenery.Air.SunDirection * -LongestShadow,
     });
 
     private void DrawCasters(Frame frame, Framebuffer map)

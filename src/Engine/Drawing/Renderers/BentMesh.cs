@@ -14,14 +14,10 @@ internal sealed class BentMesh
 
     public Mesh Near { get; }
 
-    /// <summary>The longest way from a bone to a point that hangs on it.</summary>
-    public float Reach { get; }
-
     public BentMesh(Mesh mesh, BoneMatrices source)
     {
         _source = source;
         _matrices = new Matrix4x4[mesh.Skin!.BoneNames.Length];
-        Reach = ReachOf(mesh);
 
         Near = Bendable(mesh);
         if (mesh.FarMesh?.Skin == null) return;
@@ -47,6 +43,7 @@ internal sealed class BentMesh
             Surfaces = rest.Surfaces,
             Indices = rest.Indices,
             Parts = rest.Parts,
+            Runs = rest.Runs,
             GoneFrom = rest.GoneFrom,
         };
         bent.BringUpToDate = () =>
@@ -71,8 +68,15 @@ internal sealed class BentMesh
 
     private void Bend(Mesh rest, Mesh bent)
     {
+        if (rest.Runs is not { } runs) Bend(rest, bent, 0, rest.Points.Length);
+        else
+            foreach (var run in runs) Bend(rest, bent, run.FirstPoint, run.PointCount);
+    }
+
+    private void Bend(Mesh rest, Mesh bent, int first, int count)
+    {
         var (bones, weights) = (rest.Skin!.Bones, rest.Skin.Weights);
-        for (var i = 0; i < bones.Length; i++)
+        for (var i = first; i < first + count; i++)
         {
             var matrix = Blend(bones[i], weights[i]);
             bent.Points[i] = Vector3.Transform(rest.Points[i], matrix);
@@ -89,15 +93,5 @@ internal sealed class BentMesh
         if (weights.Z > 0) matrix += _matrices[bones >> 16 & 255] * weights.Z;
         if (weights.W > 0) matrix += _matrices[bones >> 24] * weights.W;
         return matrix;
-    }
-
-    private static float ReachOf(Mesh mesh)
-    {
-        var skin = mesh.Skin!;
-        var most = 0f;
-        for (var i = 0; i < mesh.Points.Length; i++)
-            most = MathF.Max(most, Vector3.Transform(mesh.Points[i], skin.BindPoses[skin.Bones[i] & 255]).LengthSquared());
-
-        return MathF.Sqrt(most);
     }
 }

@@ -38,8 +38,10 @@ public abstract class Renderer : Component, ITransformListener
         get;
         set
         {
+            if (field == value) return;
+
             field = value;
-            foreach (var piece in _pieces) piece.SetTint(value);
+            ShowTint();
         }
     } = Color.White;
 
@@ -76,6 +78,7 @@ public abstract class Renderer : Component, ITransformListener
     /// <summary>Brings the pieces of everything that moved to their new places.</summary>
     internal static void PlaceMoved()
     {
+        Figure.UpdateAll();
         foreach (var renderer in s_moved)
         {
             renderer._hasMoved = false;
@@ -103,7 +106,12 @@ public abstract class Renderer : Component, ITransformListener
         Refresh();
     }
 
-    private void Show()
+    private protected virtual void ShowTint()
+    {
+        foreach (var piece in _pieces) piece.SetTint(Tint);
+    }
+
+    private protected virtual void Show()
     {
         if (Shape is not { } mesh) return;
 
@@ -129,7 +137,7 @@ public abstract class Renderer : Component, ITransformListener
         _pieces.Add(piece);
     }
 
-    private void Hide()
+    private protected virtual void Hide()
     {
         foreach (var piece in _pieces) Scenery.Main.Remove(piece);
         _pieces.Clear();

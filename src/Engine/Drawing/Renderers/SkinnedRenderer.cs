@@ -1,4 +1,3 @@
-using System.Numerics;
 using Quorrin.Maths;
 
 namespace Quorrin.Engine.Drawing;
@@ -9,7 +8,8 @@ namespace Quorrin.Engine.Drawing;
 /// </summary>
 public sealed class SkinnedRenderer : Renderer
 {
-    private BentMesh? _bent;
+    private BoneFollower? _follower;
+    private Figure? _figure;
     private Transform?[] _bones = [];
 
     /// <summary>A mesh with a skin. Setting it keeps the bones.</summary>
@@ -20,9 +20,7 @@ public sealed class SkinnedRenderer : Renderer
         {
             if (value != null && value.Skin == null) throw new ArgumentException($"Mesh '{value.Name}' has no skin; show it with a {nameof(MeshRenderer)}.");
 
-            field = value;
-            _bent = value == null ? null : new BentMesh(value, FillMatrices);
-            Refresh();
+            Change(ref field, value);
         }
     }
 
@@ -30,13 +28,7 @@ public sealed class SkinnedRenderer : Renderer
     public IReadOnlyList<Transform?> Bones
     {
         get => _bones;
-        set
-        {
-            if (IsActiveAndEnabled) Listen(false);
-            _bones = [.. value];
-            if (IsActiveAndEnabled) Listen(true);
-            Refresh();
-        }
+        set => SetBones(null, [.. value]);
     }
 
     public override Bounds Bounds
@@ -45,11 +37,14 @@ public sealed class SkinnedRenderer : Renderer
         {
             var box = Bounds.Empty;
             foreach (var bone in _bones) box = box.With((bone ?? Transform).Position);
-            return box.IsEmpty ? new Bounds(Position, Position) : box.Grown(_bent?.Reach ?? 0);
+            return box.IsEmpty ? new Bounds(Position, Position) : box.Grown(Mesh?.Skin?.ReachOn(Mesh) ?? 0);
         }
     }
 
-    private protected override Mesh? Shape => _bent?.Near;
+    /// <summary>What holds all the bones, when they were found by name; everything that follows the same one can be drawn together.</summary>
+    internal SceneObject? Root { get; private set; }
+
+    private protected override Mesh? Shape => _follower?.Mesh;
 
     /// <summary>Takes the bones of these names from below an object; of two with one name the later one.</summary>
     public void BindTo(Transform root)
@@ -58,56 +53,53 @@ public sealed class SkinnedRenderer : Renderer
 
         var bones = new Transform?[skin.BoneNames.Length];
         FindBones(root.Object, skin.BoneNames, bones);
-        Bones = bones;
+        SetBones(Array.Exists(bones, static bone => bone == null) ? null : root.Object, bones);
     }
 
-    protected internal override void OnEnable()
+    internal void ShowAgain() => Refresh();
+
+    private protected override void Show()
     {
-        base.OnEnable();
-        Listen(true);
+        if (Mesh == null) return;
+
+        _figure = Figure.Join(this);
+        if (_figure != null) return;
+
+        _follower = new BoneFollower(Mesh, Transform, [.. Enumerable.Range(0, Mesh.Skin!.BoneNames.Length).Select(BoneAt)]);
+        base.Show();
+        _follower.Follow(this);
     }
 
-    protected internal override void OnDisable()
+    private protected override void Hide()
     {
-        Listen(false);
-        base.OnDisable();
+        _figure?.Leave(this);
+        _figure = null;
+        _follower?.Release(this);
+        base.Hide();
+        _follower = null;
     }
 
-    private protected override void Place(Piece piece)
+    private protected override void ShowTint()
     {
-        _bent!.BonesMoved();
-        var bounds = Bounds;
-        piece.Place(Matrix4x4.CreateTranslation(Position), new Vector4(bounds.Center, bounds.Extents.Length()));
+        base.ShowTint();
+        _figure?.Repaint();
     }
+
+    private protected override void Place(Piece piece) => _follower!.Place(piece);
+
+    private void SetBones(SceneObject? root, Transform?[] bones)
+    {
+        Root = root;
+        _bones = bones;
+        Refresh();
+    }
+
+    private Transform BoneAt(int index) => index < _bones.Length ? _bones[index] ?? Transform : Transform;
 
     private static void FindBones(SceneObject at, string[] names, Transform?[] bones)
     {
         var index = Array.IndexOf(names, at.Name);
         if (index >= 0) bones[index] = at.Transform;
         for (var i = 0; i < at.ChildCount; i++) FindBones(at.GetChild(i), names, bones);
-    }
-
-    private void Listen(bool on)
-    {
-        foreach (var bone in _bones)
-        {
-            if (bone == null || bone == Transform) continue;
-
-            if (on) bone.Listen(this);
-            else bone.StopListening(this);
-        }
-    }
-
-    // Points are bent around the renderer's place: close to zero, numbers are finest.
-    private void FillMatrices(Span<Matrix4x4> matrices)
-    {
-        var bindPoses = Mesh!.Skin!.BindPoses;
-        var place = Position;
-        for (var i = 0; i < matrices.Length; i++)
-        {
-            var bone = i < _bones.Length ? _bones[i] ?? Transform : Transform;
-            matrices[i] = bindPoses[i] * bone.WorldMatrix;
-            matrices[i].Translation -= place;
-        }
     }
 }

@@ -27,5 +27,19 @@ internal readonly struct Frustum
             && Vector4.Dot(_bottom, middle) >= limit && Vector4.Dot(_top, middle) >= limit;
     }
 
+    /// <summary>Whether the shadow of a ball, which falls along a way, may reach into view.</summary>
+    public bool SeesShadow(Vector4 ball, Vector3 way)
+    {
+        var middle = ball with { W = 1f };
+        var fall = new Vector4(way, 0f);
+        var limit = -ball.W;
+        return Reaches(_left, middle, fall, limit) && Reaches(_right, middle, fall, limit)
+            && Reaches(_near, middle, fall, limit) && Reaches(_far, middle, fall, limit)
+            && Reaches(_bottom, middle, fall, limit) && Reaches(_top, middle, fall, limit);
+    }
+
+    private static bool Reaches(Vector4 plane, Vector4 middle, Vector4 fall, float limit) =>
+        Vector4.Dot(plane, middle) + MathF.Max(0f, Vector4.Dot(plane, fall)) >= limit;
+
     private static Vector4 Plane(Vector4 p) => p / new Vector3(p.X, p.Y, p.Z).Length();
 }

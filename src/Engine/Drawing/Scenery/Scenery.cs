@@ -21,12 +21,12 @@ public sealed class Scenery
     internal List<Lamp> Lamps { get; } = [];
     internal List<Water> Waters { get; } = [];
 
-    /// <summary>Batches of the same material follow each other, so that drawing changes it as seldom as possible.</summary>
+    /// <summary>What is drawn with the same shader and material follows each other, so that drawing changes them as seldom as possible.</summary>
     internal List<Batch> Batches
     {
         get
         {
-            if (!_isSorted) _inOrder.Sort(static (a, b) => a.Kind.Material.Number.CompareTo(b.Kind.Material.Number));
+            if (!_isSorted) _inOrder.Sort(static (a, b) => Compare(a.Kind, b.Kind));
             _isSorted = true;
             return _inOrder;
         }
@@ -70,6 +70,12 @@ public sealed class Scenery
     }
 
     internal void RemoveSwarm(Batch swarm) => _inOrder.Remove(swarm);
+
+    private static int Compare(in BatchKind a, in BatchKind b)
+    {
+        var byMaterial = a.Material.Number.CompareTo(b.Material.Number);
+        return byMaterial != 0 ? byMaterial : a.Mesh.Sways.CompareTo(b.Mesh.Sways);
+    }
 
     private Batch BatchOf(BatchKind kind)
     {

@@ -15,6 +15,10 @@ internal struct Gathering
     /// <summary>Shadows and mirrors take far models and leave out what is small.</summary>
     public bool IsRough;
     public bool CastersOnly;
+
+    /// <summary>What the camera sees, and which way shadows fall: casters whose shadow stays out of the picture are left out.</summary>
+    public Frustum Picture;
+    public Vector3 ShadowWay;
 }
 
 /// <summary>One call to the graphics chip: a run of instances of one mesh.</summary>
@@ -72,6 +76,7 @@ internal sealed class VisibleSet
         for (var i = 0; i < balls.Length; i++)
         {
             if (!how.Frustum.Sees(balls[i])) continue;
+            if (how.CastersOnly && !how.Picture.SeesShadow(balls[i], how.ShadowWay)) continue;
 
             if (changesWithDistance)
             {

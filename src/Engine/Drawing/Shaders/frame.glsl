@@ -7,7 +7,8 @@ layout(std140) uniform Frame
     mat4 worldToShadow;
     vec4 eyeAndTime;        // place of the eye; seconds
     vec4 lens;              // scale of x and y; the two terms that turn stored depth into metres
-    vec4 pixel;             // size of a pixel; how far the lens is shifted
+    vec4 lensMore;          // how far it is shifted; how much depth counts for size, and how much does not
+    vec4 pixel;             // size of a pixel
     vec4 shadowScale;       // size of a shadow texel; push along the normal in metres; texture widths a metre; depth in metres
     vec4 penumbra;          // growth a metre of gap; least; most; search radius, all in metres
     vec4 sunDirection;      // towards the sun
@@ -30,5 +31,21 @@ layout(std140) uniform Frame
 
 float metresOf(float storedDepth)
 {
-    return lens.w / (storedDepth * 2.0 - 1.0 - lens.z);
+    float depth = storedDepth * 2.0 - 1.0;
+#ifdef ANYLENS
+    return (lens.w - depth * lensMore.w) / (depth * lensMore.z - lens.z);
+#else
+    return lens.w / (depth - lens.z);
+#endif
+}
+
+// In the eye's own space.
+vec3 placeOf(vec2 spot, float storedDepth)
+{
+    float metres = metresOf(storedDepth);
+#ifdef ANYLENS
+    return vec3(((spot * 2.0 - 1.0) * (metres * lensMore.z + lensMore.w) - lensMore.xy * metres) / lens.xy, metres);
+#else
+    return vec3((spot * 2.0 - 1.0) / lens.xy * metres, metres);
+#endif
 }

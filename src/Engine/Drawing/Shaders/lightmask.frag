@@ -25,8 +25,7 @@ const float OCCLUSION_STRENGTH = 1.05;
 
 vec3 placeAt(vec2 at)
 {
-    float z = metresOf(textureLod(depths, at, 0.0).r);
-    return vec3((at * 2.0 - 1.0 - pixel.zw) / lens.xy * z, z);
+    return placeOf(at, textureLod(depths, at, 0.0).r);
 }
 
 vec3 normalAt(vec3 place)

@@ -1,6 +1,6 @@
 #include "frame.glsl"
 #include "sky.glsl"
-#include "shadow.glsl"
+#include "lamps.glsl"
 
 in vec3 worldPlace;
 in vec3 worldNormal;
@@ -9,7 +9,10 @@ in vec4 material;
 in vec2 spotInTexture;
 in float opacity;
 
-out vec4 result;
+layout(location = 0) out vec4 result;
+#ifdef SPLIT
+layout(location = 1) out vec4 inSun;        // laid over the rest where the light mask lets the sun through
+#endif
 
 uniform vec4 tintColor;                     // linear; alpha
 uniform sampler2D mainTexture;
@@ -53,30 +56,10 @@ vec2 maskHere()
 }
 #endif
 
-vec3 lampsOn(vec3 color, vec3 normal, float occlusion)
-{
-    vec3 sum = vec3(0.0);
-    int count = int(lampLight[0].w);
-    for (int i = 0; i < count; i++)
-    {
-        vec3 way = lampPlace[i].xyz - worldPlace;
-        float square = dot(way, way);
-        float reach = lampPlace[i].w * lampPlace[i].w;
-        if (square < reach)
-        {
-            float fade = 1.0 - square / reach;
-            float facing = clamp((dot(normal, way) * inversesqrt(square) + 0.35) / 1.35, 0.0, 1.0);
-            sum += lampLight[i].rgb * fade * fade * facing / (0.35 + square * 0.22);
-        }
-    }
-    return color * sum * mix(1.0, occlusion, 0.6);
-}
-
 vec3 withGrid(vec3 color, vec3 normal)
 {
     if (normal.y < 0.9) return color;
 
-    color = mix(color, grassColor.rgb, grassColor.a);
     vec2 toLine = abs(fract(worldPlace.xz) - 0.5);
     vec2 blur = fwidth(worldPlace.xz) * 1.2;
     vec2 line = smoothstep(0.5 - 0.018 - gridWidth - blur, vec2(0.5 - 0.018 - gridWidth), toLine);
@@ -113,6 +96,9 @@ void main()
 #endif
     return;
 #endif
+#ifdef GRID
+    if (normal.y > 0.9) color = mix(color, grassColor.rgb, grassColor.a);
+#endif
 #ifdef SNOW
     float lying = snow * smoothstep(0.35, 0.8, normal.y + 0.25 * snow);
     color = mix(color, vec3(0.86, 0.90, 0.96), clamp(lying, 0.0, 1.0));
@@ -128,12 +114,12 @@ void main()
 
     float occlusion = baked;
     float sun = 1.0;
-#if defined(MASKED)
+#if defined(MASKED) && defined(SPLIT)
+    sun = 0.0;                              // the mask comes later
+#elif defined(MASKED)
     vec2 mask = maskHere();
     occlusion *= mask.r;
     sun = mask.g;
-#elif defined(SHADOWS)
-    sun = diffuse > 0.0 ? sunAt(worldPlace, normal, facingSun) : 0.0;
 #endif
 
 #ifdef RICH
@@ -145,8 +131,12 @@ void main()
 #endif
     float up = normal.y * 0.5 + 0.5;
     vec3 ambient = mix(groundLight.rgb, skyLight.rgb, up) + sideLight.rgb * (1.0 - abs(normal.y));
-    vec3 light = sunLight.rgb * sunRim * diffuse * mix(1.0, occlusion, 0.35) + ambient * softened;
-    vec3 lit = color * light;
+#ifdef SPLIT
+    vec3 lit = color * ambient * softened;
+    inSun = vec4(color * sunLight.rgb * diffuse, sun);
+#else
+    vec3 lit = color * (sunLight.rgb * sunRim * diffuse * mix(1.0, occlusion, 0.35) + ambient * softened);
+#endif
 
     float fresnel = 1.0 - max(dot(normal, toEye), 0.0);
 #ifdef RICH
@@ -178,7 +168,7 @@ void main()
     }
 #endif
 #ifdef LAMPS
-    lit += lampsOn(color, normal, occlusion);
+    lit += color * lampsAt(worldPlace, normal) * mix(1.0, occlusion, 0.6);
 #endif
     lit += emission.rgb * material.y;
 #ifdef GRID
@@ -186,8 +176,13 @@ void main()
 #endif
 
     bool isCloud = translucency > CLOUD;
+    float hazeShare = isCloud ? 0.4 : 1.0;
     if (isCloud) lit *= 1.22;
-    lit = withFog(lit, worldPlace, isCloud ? 0.4 : 1.0);
+#ifdef SPLIT
+    result = vec4(lit, hazeShare);
+    return;
+#endif
+    lit = withFog(lit, worldPlace, hazeShare);
 
     result = vec4(lit, 1.0);
 #ifdef BLENDED

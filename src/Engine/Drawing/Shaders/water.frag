@@ -73,7 +73,11 @@ vec3 lampsOn(vec3 toEye, vec2 slope, float foamed)
     vec3 streaked = normalize(vec3(sight.x * along - sight.y * across, 1.0, sight.y * along + sight.x * across));
 
     vec3 sum = vec3(0.0);
+#ifdef RICH
     int count = int(lampLight[0].w);
+#else
+    int count = min(int(lampLight[0].w), 5);
+#endif
     for (int i = 0; i < count; i++)
     {
         vec3 way = lampPlace[i].xyz - worldPlace;

@@ -1,0 +1,131 @@
+using System.Runtime.CompilerServices;
+
+namespace Quorrin.Engine.Drawing;
+
+/// <summary>
+/// Somebody with everything they wear, drawn as one mesh: skin, hair, face and clothes follow the same bones, and twenty draw calls become one.
+/// The parts stay renderers of their own; showing and hiding them only changes which runs of the mesh are drawn.
+/// </summary>
+internal sealed class Figure : ITransformListener
+{
+    private static readonly ConditionalWeakTable<SceneObject, Figure> s_figures = [];
+    private static readonly List<Figure> s_shown = Statics.List<Figure>();
+    private static int s_materialChanges;
+
+    private readonly SceneObject _root;
+    private readonly HashSet<SkinnedRenderer> _visible = [];
+    private FigureMesh? _mesh;
+    private BoneFollower? _follower;
+    private Piece? _piece, _outline;
+    private bool _isStale, _hasMoved;
+
+    private Figure(SceneObject root) => _root = root;
+
+    /// <summary>Null for a part that needs to be drawn by itself, because its material or its switches are special.</summary>
+    public static Figure? Join(SkinnedRenderer part)
+    {
+        if (part.Root == null || !CanJoin(part)) return null;
+
+        var figure = s_figures.GetValue(part.Root, static root => new Figure(root));
+        if (figure._visible.Count == 0 && !s_shown.Contains(figure)) s_shown.Add(figure);
+        figure._visible.Add(part);
+        figure._isStale = true;
+        return figure;
+    }
+
+    public void Leave(SkinnedRenderer part)
+    {
+        _visible.Remove(part);
+        _isStale = true;
+    }
+
+    /// <summary>After a change of a part's colours.</summary>
+    public void Repaint() => Forget();
+
+    /// <summary>Brings all figures to the state of their parts, bones and materials.</summary>
+    public static void UpdateAll()
+    {
+        var hasNewMaterials = s_materialChanges != Material.Changes;
+        s_materialChanges = Material.Changes;
+        for (var i = s_shown.Count - 1; i >= 0; i--)
+        {
+            if (hasNewMaterials) s_shown[i].CheckMaterials();
+            s_shown[i].Update();
+            if (s_shown[i]._visible.Count == 0) s_shown.RemoveAt(i);
+        }
+    }
+
+    void ITransformListener.TransformChanged() => _hasMoved = true;
+
+    private static bool CanJoin(SkinnedRenderer part) =>
+        part.CastsShadows && part.ReceivesShadows && part.Order == 0 && part.Object.Layer == part.Root!.Layer
+        && part.Materials.Count == 1 && part.Mesh!.PartCount == 1 && FigureMesh.CanPaint(part.Material.State);
+
+    private void Update()
+    {
+        if (_isStale) Rebuild();
+        if (!_hasMoved || _follower == null) return;
+
+        _hasMoved = false;
+        if (_piece != null) _follower.Place(_piece);
+        if (_outline != null) _follower.Place(_outline);
+    }
+
+    private void Rebuild()
+    {
+        _isStale = false;
+        if (_visible.Count == 0)
+        {
+            Forget();
+            return;
+        }
+
+        if (_mesh == null || !_mesh.HasAll(_visible)) Merge();
+        _mesh!.Show(_visible);
+        ShowOutline();
+        _hasMoved = true;
+    }
+
+    // Parts that are hidden now come too: a face that blinks must not cost a new mesh each time.
+    private void Merge()
+    {
+        Forget();
+        _mesh = new FigureMesh([.. _root.GetAllBelow<SkinnedRenderer>(inactiveToo: true).Where(part => part.Root == _root && part.Mesh != null && CanJoin(part))]);
+        _follower = new BoneFollower(_mesh.Mesh, _root.Transform, _mesh.Bones);
+        _follower.Follow(this);
+        _root.Transform.Listen(this);
+        _piece = Scenery.Main.Add(_follower.Mesh, Material.Paint, _root.Transform.WorldMatrix, new PieceSettings { Layer = _root.Layer });
+    }
+
+    private void ShowOutline()
+    {
+        var wanted = _visible.Any(static part => part.IsOutlined);
+        if (wanted == (_outline != null)) return;
+
+        if (_outline != null) Scenery.Main.Remove(_outline);
+        _outline = wanted ? Scenery.Main.Add(_follower!.Mesh, Material.Outline, _root.Transform.WorldMatrix, new PieceSettings { Layer = _root.Layer }) : null;
+    }
+
+    private void CheckMaterials()
+    {
+        if (_mesh == null || !_mesh.HasNewColors()) return;
+
+        Forget();
+        foreach (var part in _visible.ToArray())
+            if (!CanJoin(part)) part.ShowAgain();
+    }
+
+    /// <summary>Takes the mesh off the scenery; the next update makes a new one.</summary>
+    private void Forget()
+    {
+        _isStale = true;
+        if (_piece != null) Scenery.Main.Remove(_piece);
+        if (_outline != null) Scenery.Main.Remove(_outline);
+        if (_follower != null)
+        {
+            _follower.Release(this);
+            _root.Transform.StopListening(this);
+        }
+        (_mesh, _follower, _piece, _outline) = (null, null, null, null);
+    }
+}

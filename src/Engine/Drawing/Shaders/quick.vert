@@ -1,0 +1,31 @@
+// Light worked out for each point instead of each pixel: for painted things on machines that draw with the processor.
+#include "frame.glsl"
+#include "point.glsl"
+#include "lamps.glsl"
+
+uniform vec4 tintColor;
+
+out vec3 inSun;                             // what the sun adds where it shines
+out vec4 inShade;                           // and how much haze it takes
+
+const float CLOUD = 0.95;
+
+void main()
+{
+    vec3 place = placeInWorld();
+    vec3 normal = normalInWorld();
+    vec3 albedo = toLinear(color.rgb) * tint.rgb * tintColor.rgb;
+    float translucency = surface.w;
+    float wrap = 0.12 + 0.45 * translucency;
+    float diffuse = clamp((dot(normal, sunDirection.xyz) + wrap) / (1.0 + wrap), 0.0, 1.0);
+    vec3 ambient = mix(groundLight.rgb, skyLight.rgb, normal.y * 0.5 + 0.5) + sideLight.rgb * (1.0 - abs(normal.y));
+
+    bool isCloud = translucency > CLOUD;
+    albedo *= isCloud ? 1.22 : 1.0;
+#ifdef LAMPS
+    ambient += lampsAt(place, normal);
+#endif
+    inSun = albedo * sunLight.rgb * diffuse;
+    inShade = vec4(albedo * ambient * color.a + emission.rgb * surface.y, isCloud ? 0.4 : 1.0);
+    show(place);
+}

@@ -1,0 +1,80 @@
+using System.Numerics;
+using Quorrin.Engine.Drawing;
+using Quorrin.Engine.Pictures;
+using Quorrin.Maths;
+
+namespace Quorrin.Engine.Tests;
+
+public class SkinnedTests
+{
+    private static readonly Color s_red = new(0.9f, 0.1f, 0.1f), s_blue = new(0.1f, 0.1f, 0.9f);
+
+    [Fact]
+    public void Clothes_follow_the_body_and_every_part_keeps_its_colour_and_its_switch()
+    {
+        using var studio = new Studio();
+        var body = new SceneObject("body");
+        var (left, right) = (AddBone(body, "Left", -1), AddBone(body, "Right", 1));
+        var skin = Wear(body, "Left", s_red);
+        var coat = Wear(body, "Right", s_blue);
+        Assert.True(IsRed(studio.ColorAt(left.Position)) && IsBlue(studio.ColorAt(right.Position)));
+
+        right.Position = new Vector3(1, 1.5f, 0);
+        Assert.True(IsBlue(studio.ColorAt(right.Position)));
+        Assert.False(IsBlue(studio.ColorAt(new Vector3(1, 0, 0))));
+
+        coat.Object.SetActive(false);
+        Assert.False(IsBlue(studio.ColorAt(right.Position)));
+
+        coat.Object.SetActive(true);
+        coat.Material.Color = s_red;
+        skin.Tint = new Color(0.1f, 1, 1);
+        Assert.True(IsRed(studio.ColorAt(right.Position)));
+        Assert.False(IsRed(studio.ColorAt(left.Position)));
+
+        coat.Material.MainTexture = new Texture(new Picture(2, 2, Color.White));
+        coat.Material.Color = s_blue;
+        Assert.True(IsBlue(studio.ColorAt(right.Position)));
+
+        body.DestroyNow();
+        Assert.False(IsBlue(studio.ColorAt(new Vector3(1, 1.5f, 0))));
+    }
+
+    [Fact]
+    public void Bounds_follow_the_bones_and_a_missing_bone_counts_as_the_renderer_itself()
+    {
+        using var world = new TestWorld();
+        var body = new SceneObject("body");
+        var bone = AddBone(body, "Left", 0);
+        var part = Wear(body, "Left", s_red);
+
+        bone.Position = new Vector3(0, 50, 0);
+        Assert.True(part.Bounds.Contains(bone.Position));
+        Assert.False(part.Bounds.Contains(Vector3.Zero));
+
+        part.Bones = [null];
+        Assert.True(part.Bounds.Contains(part.Position));
+    }
+
+    private static Transform AddBone(SceneObject body, string name, float x) => new SceneObject(name, body) { Position = new Vector3(x, 0, 0) }.Transform;
+
+    private static SkinnedRenderer Wear(SceneObject body, string bone, Color color)
+    {
+        var box = Shapes.Box(0.8f);
+        box.Skin = new Skin
+        {
+            BoneNames = [bone],
+            BindPoses = [Matrix4x4.Identity],
+            Bones = new uint[box.Points.Length],
+            Weights = [.. Enumerable.Repeat(Vector4.UnitX, box.Points.Length)],
+        };
+        var part = new SceneObject("part", body).Add<SkinnedRenderer>();
+        part.Mesh = box;
+        part.Material = new Material("part") { Color = color };
+        part.BindTo(body.Transform);
+        return part;
+    }
+
+    private static bool IsRed(Color color) => color.R > color.G * 1.5f && color.R > color.B * 1.5f;
+    private static bool IsBlue(Color color) => color.B > color.R * 1.5f && color.B > color.G * 1.3f;
+}
