@@ -27,7 +27,11 @@ internal static class Program
         if (!isServer) host.Connect(await IPResolver.ResolveAsync(args[1]), listener: talker, message: new Line("A talker"));
 
         using var end = new CancellationTokenSource();
-        Console.CancelKeyPress += (_, key) => (key.Cancel, _) = (true, end.CancelAsync());
+        Console.CancelKeyPress += (_, key) =>
+        {
+            key.Cancel = true;
+            end.Cancel();
+        };
         Console.WriteLine($"Port {host.BindAddress.Port}. Ctrl+C ends.");
         await Talk(host, isServer ? "server" : "client", end.Token);
         await host.ShutdownAsync();
