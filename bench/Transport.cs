@@ -11,35 +11,37 @@ public sealed class Transport : Comparison
     {
         foreach (var clients in new[] { 1, 200 })
         {
-            using var ours = new TransportNetcode(clients);
-            var (ourResults, theirResults) = (MeasureAll(ours, clients), new List<(string, TransportResult)>());
-            ours.Dispose();
-            using var theirs = new TransportLiteNetLib(clients);
-            theirResults = MeasureAll(theirs, clients);
-            foreach (var ((name, our), (_, their)) in ourResults.Zip(theirResults)) Compare(figures, name, our, their);
+            var ours = MeasureAll(() => new TransportNetcode(clients), clients);
+            var theirs = MeasureAll(() => new TransportLiteNetLib(clients), clients);
+            foreach (var (name, our) in ours) Compare(figures, name, our, theirs[name]);
         }
     }
 
-    private static List<(string, TransportResult)> MeasureAll(TransportLink link, int clients)
+    private static Dictionary<string, TransportResult> MeasureAll(Func<TransportLink> open, int clients)
     {
-        var results = new List<(string, TransportResult)>();
+        using var link = open();
+        TransportRun.Measure(link, clients, 1000, isReliable: true);   // the first run pays for compiling and for all buffers
+        var results = new Dictionary<string, TransportResult>();
         foreach (var isReliable in new[] { true, false })
             foreach (var length in new[] { 32, 200, 1000 })
-            {
-                var name = $"{clients} {(clients == 1 ? "peer" : "peers")}, {length} bytes, {(isReliable ? "reliable ordered" : "unreliable")}";
-                results.Add((name, TransportRun.Measure(link, clients, length, isReliable)));
-            }
-
+                results.Add(NameOf(clients, length, isReliable), TransportRun.Measure(link, clients, length, isReliable));
         return results;
     }
 
+    private static string NameOf(int clients, int length, bool isReliable) =>
+        $"{(isReliable ? "reliable" : "unreliable")}, {length} bytes, {clients} {(clients == 1 ? "peer" : "peers")}";
+
+    /// <summary>
+    /// Below 1 we are ahead. A library that allocates next to nothing would make any ratio, so one byte is added to both.
+    /// </summary>
     private static void Compare(Figures figures, string name, TransportResult our, TransportResult their)
     {
-        Console.Error.WriteLine($"{name}\n  ours   {our}\n  theirs {their}");
-        figures.Add($"{name}, time per message", our.MicrosecondsPerMessage / their.MicrosecondsPerMessage, "x LiteNetLib", 1);
-        figures.Add($"{name}, processor time", our.ProcessorPerMessage / their.ProcessorPerMessage, "x LiteNetLib", 1);
-        figures.Add($"{name}, bytes allocated", our.BytesPerMessage / their.BytesPerMessage, "x LiteNetLib", 1);
-        figures.Add($"{name}, latency of 50 %", our.Latency50 / their.Latency50, "x LiteNetLib", 1);
-        figures.Add($"{name}, latency of 99 %", our.Latency99 / their.Latency99, "x LiteNetLib", 1);
+        void Add(string what, double ours, double theirs) => figures.Add($"{name}, {what}", ours / theirs, "x LiteNetLib", 1);
+
+        Add("time for a message", our.MicrosecondsPerMessage, their.MicrosecondsPerMessage);
+        Add("processor time", our.ProcessorPerMessage, their.ProcessorPerMessage);
+        Add("bytes allocated", our.BytesPerMessage + 1, their.BytesPerMessage + 1);
+        Add("latency of the 50th percentile", our.Latency50, their.Latency50);
+        Add("latency of the 99th percentile", our.Latency99, their.Latency99);
     }
 }

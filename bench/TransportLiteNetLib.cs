@@ -36,7 +36,10 @@ internal sealed class TransportLiteNetLib : TransportLink
 
     public override void Dispose()
     {
-        foreach (var manager in _managers) manager.Stop(sendDisconnectMessages: false);
+        // Each waits a third of a second for its threads.
+        var ends = _managers.ConvertAll(manager => new Thread(() => manager.Stop(sendDisconnectMessages: false)));
+        ends.ForEach(end => end.Start());
+        ends.ForEach(end => end.Join());
     }
 
     private NetManager Open(INetEventListener listener)
@@ -47,7 +50,7 @@ internal sealed class TransportLiteNetLib : TransportLink
             AutoRecycle = true,
             UseNativeSockets = true,
             IPv6Enabled = false,
-            UpdateTime = int.Parse(Environment.GetEnvironmentVariable("UT") ?? "15"),
+            UpdateTime = BatchMilliseconds,
             MtuOverride = Mtu,
             PacketPoolSize = 8192,
         };
@@ -69,7 +72,8 @@ internal sealed class TransportLiteNetLib : TransportLink
         {
             var coded = _aes.Encrypt(new ArraySegment<byte>(data, offset, length), Scratch, 4);
             Serializer.Write32(Scratch, 0, CRC32.Compute(Scratch.AsSpan(4, coded)));
-            (data, offset, length) = (Scratch, 0, 4 + coded);
+            length = 4 + coded;
+            Scratch.AsSpan(0, length).CopyTo(data.AsSpan(offset));
         }
 
         public override void ProcessInboundPacket(ref IPEndPoint endPoint, ref byte[] data, ref int length)

@@ -11,7 +11,7 @@ internal sealed class TransportRun
 {
     private const double WarmUpSeconds = 0.15;
     private const double BusySeconds = 0.3;
-    private const double CalmSeconds = 0.7;
+    private const double CalmSeconds = 0.5;
 
     // So much may be on its way to all clients together: half of what the socket of one holds.
     private const int MostOnTheWay = 512 * 1024;

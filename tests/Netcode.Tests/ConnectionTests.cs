@@ -73,26 +73,30 @@ public class ConnectionTests
         Assert.Empty(heard.Connected);
     }
 
-    // The first answer is still on its way when the next attempt starts.
+    // The first answer is still on its way when the next attempt starts, whose first request gets lost.
     [Theory]
-    [InlineData(true)]
-    [InlineData(false)]
-    public void Who_gives_up_connecting_can_connect_again(bool saysGoodbye)
+    [InlineData(true, false)]
+    [InlineData(false, false)]
+    [InlineData(false, true)]
+    public void Who_gives_up_connecting_can_connect_again(bool saysGoodbye, bool wantsProof)
     {
         using var keys = new CryptoRSA();
         using var pair = new Pair(config =>
         {
             config.PrivateKey = keys.ExportPrivateKey();
-            (config.SimulatorEnabled, config.SimulatorOutgoingLatency) = (true, 40);
+            (config.SimulatorEnabled, config.SimulatorOutgoingLatency) = (true, 60);
         });
-        var config = new PeerConfig { RemotePublicKey = keys.ExportPublicKey(), ConnectDelay = 100 };
-        var first = pair.Client.Connect(pair.ServerAddress, config, pair.AtClient);
+        var requests = 0;
+        using var postman = new Postman(pair.ServerAddress, datagram => datagram[0] == 0x50 && ++requests == 2 ? [] : [datagram]);
+        var config = new PeerConfig { RemotePublicKey = wantsProof ? keys.ExportPublicKey() : null };
+        var first = pair.Client.Connect(postman.Address, config, pair.AtClient);
         Pair.Wait(() => !pair.AtServer.Connected.IsEmpty, "the first answer");
         if (saysGoodbye) first.Disconnect();
         else first.Dispose();
 
-        var second = pair.Connect(config);
+        var second = pair.Client.Connect(postman.Address, config, pair.AtClient);
         Assert.NotSame(first, second);
+        Pair.Wait(() => second.Connected, "the second connection");
         second.Send(new Message([7]) { Reliable = true });
         Pair.Wait(() => !pair.AtServer.Received.IsEmpty, "a message over the second connection");
     }
@@ -110,6 +114,30 @@ public class ConnectionTests
         var second = pair.Client.Connect(pair.ServerAddress, null, pair.AtClient);
         Pair.Wait(() => second.Connected, "the second connection");
         Assert.Contains(pair.AtServer.Disconnects, end => end.Reason == DisconnectReason.Timeout);
+    }
+
+    [Fact]
+    public void A_listener_that_takes_long_holds_up_nobody_else()
+    {
+        using var pair = new Pair();
+        using var isDone = new ManualResetEventSlim();
+        pair.AtServer.OnRequest = request =>
+        {
+            var guest = new PeerEvents();
+            guest.OnReceive += (_, reader, _) =>
+            {
+                if (reader.ReadByte() == 1) isDone.Wait(10000);
+                else isDone.Set();
+            };
+            request.Accept(listener: guest);
+        };
+        using var other = new Host(new HostConfig { BindAddress = IPAddress.Loopback });
+        var (slow, quick) = (pair.Client.Connect(pair.ServerAddress), other.Connect(pair.ServerAddress));
+        Pair.Wait(() => slow.Connected && quick.Connected, "the connections");
+        slow.Send(new Message([1]));
+        Pair.Wait(() => slow.Statistics.PacketSendCount > 0, "the first message");
+        quick.Send(new Message([2]) { Reliable = true });
+        Assert.True(isDone.Wait(5000));
     }
 
     // What other programs send and expect, byte for byte.

@@ -141,21 +141,24 @@ public class DeliveryTests
             Convert.ToHexString(acknowledge, 7, 1), Convert.ToHexString(acknowledge, 10, 3)));
     }
 
+    /// <summary>Both hosts have the same clock here, so their difference is measured now above and now below zero.</summary>
     [Fact]
     public void The_two_sides_agree_on_the_time()
     {
-        var config = new PeerConfig { ConnectDelay = 10, PingDelay = 10 };
-        using var pair = new Pair(c => (c.SimulatorEnabled, c.SimulatorOutgoingLatency) = (true, 30));
+        var config = new PeerConfig { ConnectDelay = 5, PingDelay = 5 };
+        using var pair = new Pair(c => (c.SimulatorEnabled, c.SimulatorOutgoingLatency, c.SimulatorOutgoingJitter) = (true, 10, 20));
         pair.AtServer.Config = config;
         var client = pair.Connect(config);
-        Pair.Wait(() => client.RTT > 0 && pair.Other(client).RTT > 0, "the pings");
-        Assert.InRange(client.RTT, 55, 400);
+        Pair.Wait(() => client.Statistics.MessageReceivePing > 20, "the pings");
+        Assert.InRange(client.RTT, 15, 400);
 
-        var message = new Message([1]) { Timed = true, Reliable = true };
-        client.Send(message);
-        Pair.Wait(() => !pair.AtServer.Infos.IsEmpty, "the message");
-        var difference = (pair.AtServer.Infos.First().Timestamp - message.Timestamp).Milliseconds;
-        Assert.InRange(difference, -200, 200);
+        for (var i = 0; i < 5; i++)
+        {
+            var message = new Message([1]) { Timed = true, Reliable = true };
+            client.Send(message);
+            Pair.Wait(() => pair.AtServer.Infos.Count > i, "the message");
+            Assert.InRange((pair.AtServer.Infos.Last().Timestamp - message.Timestamp).Milliseconds, -200, 200);
+        }
     }
 
     private static void Bare(HostConfig config) => (config.Encryption, config.Compression) = (false, false);

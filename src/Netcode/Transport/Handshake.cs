@@ -16,6 +16,7 @@ internal sealed class Handshake(Peer peer)
     private volatile ICryptoEncryptor? _encryptor;
     private byte[] _remoteKey = [];
     private byte[]? _challenge;
+    private byte[]? _request;
     private HostTimestamp _started;
     private volatile bool _isAnswered;
 
@@ -41,11 +42,11 @@ internal sealed class Handshake(Peer peer)
         {
             if (!peer.Connecting) return;
 
-            var request = BuildRequest(message);
+            _request = BuildRequest(message);
             StopAsking();
             _asking = new CancellationTokenSource();
             _started = Host.Now;
-            _ = AskAsync(request, _asking.Token);
+            _ = AskAsync(_request, _asking.Token);
         }
     }
 
@@ -115,6 +116,15 @@ internal sealed class Handshake(Peer peer)
     public void OnMessage()
     {
         if (_exchanger != null) (Interlocked.Exchange(ref _exchanger, null) as IDisposable)?.Dispose();
+    }
+
+    /// <summary>
+    /// When not even the first packet makes sense, the host has answered an earlier attempt and not heard of this
+    /// one, which has another key.
+    /// </summary>
+    public void OnNonsense()
+    {
+        if (_request != null && _isAnswered && peer.Statistics.MessageReceiveTotal == 0) Host.SendDatagram(peer.Address, _request);
     }
 
     public void StopAsking() => Interlocked.Exchange(ref _asking, null)?.Cancel();

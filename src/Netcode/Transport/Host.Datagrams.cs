@@ -7,10 +7,13 @@ namespace Corvane.Netcode.Transport;
 // What goes through the socket: the traffic of the peers, and datagrams outside any connection.
 public partial class Host
 {
+    // What a busy server with hundreds of peers has in hand at once.
+    private const int MostKept = 1024;
+
     private readonly ObjectPool<MessageWriter> _writers = new(64);
 
     private readonly ObjectPool<Reader> _readers = new(64);
-    private readonly ObjectPool<Batch> _batches = new(256);
+    private readonly ObjectPool<Batch> _batches = new(MostKept);
 
     /// <summary>Sends one datagram to somebody who may not be connected, or not listen at all.</summary>
     public void SendUnconnected(IPEndPoint remote, IWritable? message = null) => _ = SendUnconnectedAsync(remote, message);
@@ -52,7 +55,7 @@ public partial class Host
 
     internal void OnPeerDispose(Peer peer) => _peers.Remove(peer);
 
-    internal ObjectPool<MessageStore.Page> Pages { get; } = new(256);
+    internal ObjectPool<MessageStore.Page> Pages { get; } = new(MostKept);
 
     internal Reader RentReader() => _readers.Rent() ?? new Reader();
 

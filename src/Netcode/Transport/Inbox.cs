@@ -49,6 +49,7 @@ internal sealed class Inbox(Peer peer)
         }
         catch (Exception error)
         {
+            peer.Handshake.OnNonsense();
             peer.Report(error);
         }
         finally

@@ -37,7 +37,7 @@ internal sealed class MessageStore(ObjectPool<MessageStore.Page> pages)
 
     internal sealed class Page(int length)
     {
-        public const int Length = 16384;
+        public const int Length = 8192;
 
         public readonly byte[] Bytes = new byte[length];
         public int Used;

@@ -143,5 +143,9 @@ internal sealed class Outbox(Peer peer)
         return batch;
     }
 
-    private void Hurry(long now) => _leavesAt = Math.Min(_deadline, now + Alarm.Milliseconds(peer.Config.SendPause));
+    /// <summary>Waits a little for more to come. What should have left already does not wait again.</summary>
+    private void Hurry(long now)
+    {
+        if (now < _leavesAt) _leavesAt = Math.Min(_deadline, now + Alarm.Milliseconds(peer.Config.SendPause));
+    }
 }

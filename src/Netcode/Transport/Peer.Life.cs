@@ -9,7 +9,7 @@ public partial class Peer
     private readonly CancellationTokenSource _disposal = new();
     private int _state;
     private int _disposed;
-    private int _isLeftByRemote;
+    private byte[]? _lastWords;
     private volatile bool _isDoubted;
     private Task _closing = Task.CompletedTask;
 
@@ -20,7 +20,7 @@ public partial class Peer
     public bool Connecting => !Disposed && Current == State.Connecting;
 
     /// <summary>Whether somebody at the same address has to start anew.</summary>
-    internal bool IsLeaving => Disposed || Current > State.Connected || Volatile.Read(ref _isLeftByRemote) == 1;
+    internal bool IsLeaving => Disposed || Current > State.Connected || _lastWords != null;
 
     private State Current => (State)Volatile.Read(ref _state);
 
@@ -79,7 +79,14 @@ public partial class Peer
         if (!Change(State.Connecting, State.Connected)) return;
 
         _pinger.Start();
-        Listener?.OnPeerConnect(this);
+        try
+        {
+            Listener?.OnPeerConnect(this);
+        }
+        catch (Exception error)
+        {
+            Fail(error);
+        }
     }
 
     internal void OnPingAnswered(in MessageSent ping, in MessageReceived answer)
@@ -90,14 +97,14 @@ public partial class Peer
 
     internal void OnRemoteDisconnect(ReadOnlySpan<byte> message)
     {
-        if (Interlocked.Exchange(ref _isLeftByRemote, 1) == 0) _ = FollowAsync(message.ToArray());
+        if (Interlocked.CompareExchange(ref _lastWords, message.ToArray(), null) == null) _ = FollowAsync();
     }
 
     /// <summary>Somebody at the same address starts anew: what is left to say leaves now.</summary>
     internal void MakeWay()
     {
         Outbox.Flush();
-        Dispose();
+        Leave();
     }
 
     /// <summary>The attempt to connect is over.</summary>
@@ -179,7 +186,7 @@ public partial class Peer
     }
 
     /// <summary>The other side closed the connection. It stays for a moment, so that the other side hears that we know.</summary>
-    private async Task FollowAsync(byte[] message)
+    private async Task FollowAsync()
     {
         try
         {
@@ -191,7 +198,13 @@ public partial class Peer
             // Disposed meanwhile, which was told already.
         }
 
-        if (Change(State.Connected, State.Ended)) Tell(DisconnectReason.Terminated, null, message);
+        Leave();
+    }
+
+    private void Leave()
+    {
+        if (_lastWords != null && Change(State.Connected, State.Ended))
+            Tell(_lastWords, static (peer, words) => peer.Tell(DisconnectReason.Terminated, null, words));
         Dispose();
     }
 

@@ -11,6 +11,12 @@ internal sealed class ReceiveWorker
 {
     private const int LongMilliseconds = 50;
 
+    // Datagrams that come singly, but with hardly a pause, wake the thread for each one, which costs more than
+    // handling it. After so many it sleeps for a moment and finds a heap of them.
+    private const int SinglesBeforeNap = 16;
+    private static readonly long ShortestPause = HostTimespan.FromMilliseconds(0.004).Ticks;
+    private static readonly long LongestPause = HostTimespan.FromMilliseconds(0.1).Ticks;
+
     private readonly Host _host;
     private readonly Socket _socket;
     private readonly Alarm _watch;
@@ -42,18 +48,30 @@ internal sealed class ReceiveWorker
     {
         var buffer = new byte[Math.Max(_host.Config.ReceiveMTU, 1)];
         var from = new SocketAddress(_socket.AddressFamily);
+        var (singles, idleSince) = (0, 0L);
         while (_thread == Thread.CurrentThread && !_isStopped)
         {
             if (!TryReceive(buffer, from, out var length)) continue;
 
             var now = Alarm.Now;
+            singles = CountSingles(singles, now - idleSince);
             Volatile.Write(ref _busySince, now);
             _watch.SetBy(now + Alarm.Milliseconds(LongMilliseconds));
             _host.OnDatagram(from, buffer, length, now);
             if (_thread == Thread.CurrentThread) Volatile.Write(ref _busySince, 0);
+            if (singles >= SinglesBeforeNap) Thread.Sleep(1);
+            idleSince = Alarm.Now;
         }
 
         Interlocked.Decrement(ref _threads);
+    }
+
+    /// <summary>Half of them are forgotten after a nap, so that a steady stream soon brings the next.</summary>
+    private static int CountSingles(int singles, long pause)
+    {
+        if (singles >= SinglesBeforeNap) singles /= 2;
+        if (pause < ShortestPause) return singles;
+        return pause < LongestPause ? singles + 1 : 0;
     }
 
     private bool TryReceive(byte[] buffer, SocketAddress from, out int length)

@@ -3,6 +3,8 @@ namespace Corvane.Netcode.Transport;
 /// <summary>How long the way to the other side is and how far its clock is from ours, both in milliseconds, learnt from answered pings.</summary>
 internal sealed class RemoteClock(Peer peer)
 {
+    private const double Wrap = ushort.MaxValue + 1;
+
     private readonly object _lock = new();
     private double _average;
     private double _seconds;
@@ -46,7 +48,10 @@ internal sealed class RemoteClock(Peer peer)
         {
             _seconds += Math.Min((now - _lastSample) / 1000f, 1f);
             var past = Math.Min(_seconds < 1 ? 0 : 1 - 1 / _seconds, Math.Max(peer.Config.TimeStability, 0));
-            Volatile.Write(ref _average, _average * past + delta * (1 - past));
+
+            // The difference wraps around, and for two games on one machine it lies right at the seam.
+            var change = Math.IEEERemainder(delta - _average, Wrap);
+            Volatile.Write(ref _average, (_average + change * (1 - past) + Wrap) % Wrap);
             Volatile.Write(ref _last, delta);
             Volatile.Write(ref _rtt, rtt);
             Volatile.Write(ref _lastSample, now);
