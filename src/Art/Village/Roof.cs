@@ -32,16 +32,16 @@ internal sealed record Roof(float Length, float HalfSpan, float Rise, Color Tile
     /// </summary>
     private Mesh Row(int row, int rows, int seed)
     {
-        const float Flatter = 6.5f;
         var upper = new Vector2(HalfSpan * row / rows, HeightAt(row / (float)rows));
         var lower = new Vector2(HalfSpan * (row + 1) / rows, HeightAt((row + 1f) / rows));
         var slope = MathF.Atan2(upper.Y - lower.Y, lower.X - upper.X);
         var length = (lower - upper).Length() * (row == 0 ? 1 : 1.25f) + (row == 0 ? 0 : 0.05f);
+        var flatter = MathF.Atan(0.075f / length);
 
         var tone = Color.Lerp(Shade, Tiles, 1 - 0.75f * row / (rows - 1)).Toned(Scatter.Between(0.95f, 1.05f, seed, row));
         var lift = new Vector2(MathF.Sin(slope), MathF.Cos(slope)) * 0.075f;
         return Wood.Panel(Tiled(length, row % 2 == 1), 0.055f, 0.014f, tone)
-            .Turn(slope * Angles.ToDegrees - 90 - Flatter, 0, 0).Move(0, lower.Y + lift.Y, lower.X + lift.X);
+            .Turn((slope - flatter) * Angles.ToDegrees - 90, 0, 0).Move(0, lower.Y + lift.Y, lower.X + lift.X);
     }
 
     /// <summary>A strip with a straight upper edge and round tiles below, every second row shifted by half a tile.</summary>
