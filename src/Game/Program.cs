@@ -1,12 +1,17 @@
+using KorvelEngine.Samples;
 using Quorrin.Engine;
 
 namespace KorvelEngine;
 
 internal static class Program
 {
-    private static int Main(string[] arguments) => arguments is ["content", ..] ? ContentCommand.Run(arguments) : App.Run("Quorrin", arguments, () =>
+    private static int Main(string[] arguments) => arguments is ["content", ..] ? ContentCommand.Run(arguments) : App.Run("Quorrin", arguments, Start);
+
+    private static void Start()
     {
+        Scenes.Add<StartScene>(StartScene.Name);
         Scenes.Add<FirstSteps>("First Steps");
-        Scenes.Load("First Steps");
-    });
+        InterfaceGallery.AddScenes();
+        Scenes.Load(App.GetArgument("--scene") ?? "First Steps");
+    }
 }

@@ -34,7 +34,8 @@ public class SurfaceTests
         var edges = new Dictionary<(Vector3, Vector3), int>();
         for (var i = 0; i < mesh.Triangles; i++)
         {
-            var points = mesh.Points(i).Select(Rounded).ToArray();
+            var (a, b, c) = mesh.Points(i);
+            Vector3[] points = [Rounded(a), Rounded(b), Rounded(c)];
             for (var k = 0; k < 3; k++) edges[(points[k], points[(k + 1) % 3])] = edges.GetValueOrDefault((points[k], points[(k + 1) % 3]))
                 + 1;
         }

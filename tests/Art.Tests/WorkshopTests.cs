@@ -53,15 +53,15 @@ public class WorkshopTests
     [Fact]
     public void Everything_worn_is_carried_by_bones_and_can_be_painted()
     {
-        Assert.All(Family.All().SelectMany(family => family.Designs).OfType<ModelDesign>()
-            .Where(design => design.Hides.Length > 0), design =>
+        var worn = Family.All().SelectMany(family => family.Designs).OfType<ModelDesign>().Where(design => design.Hides.Length > 0).ToList();
+        Assert.NotEmpty(worn);
+        Parallel.ForEach(worn, design =>
         {
-            var parts = design.Build().Near.Parts;
-            if (parts.Exists(part => part.Mesh.Vertices[0].Texture != default)) Assert.Equal(0,
-                TextureOverlap.Of(parts.Select(part => part.Mesh)));
-            if (design.Build().Near.Skeleton == null) return;
+            var model = design.Build().Near;
+            Assert.Equal(0, TextureOverlap.Of(model.Parts.Where(part => part.Mesh.Vertices[0].Texture != default).Select(part => part.Mesh)));
+            if (model.Skeleton == null) return;
 
-            foreach (var vertex in parts.SelectMany(part => part.Mesh.Vertices))
+            foreach (var vertex in model.Parts.SelectMany(part => part.Mesh.Vertices))
             {
                 var sum = 0f;
                 foreach (var bone in vertex.Bones) sum += bone.Weight;

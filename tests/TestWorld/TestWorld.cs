@@ -12,10 +12,12 @@ public class TestWorld : IDisposable
     private readonly List<LogEntry> _errors = [];
     private readonly List<string> _expected = [];
     private readonly SynchronizationContext? _contextBefore = SynchronizationContext.Current;
+    private readonly string _dataFolder = Path.Combine(Path.GetTempPath(), $"quorrin-test-{Guid.NewGuid():N}");
 
     public TestWorld()
     {
         Loop.Claim();
+        App.DataFolder = _dataFolder;
         Log.WritesToConsole = false;
         Log.Written += Note;
     }
@@ -40,6 +42,13 @@ public class TestWorld : IDisposable
         }
     }
 
+    /// <summary>Plays until other threads have done their work, and gives or throws what came of it.</summary>
+    public T Await<T>(Task<T> work, double limitSeconds = 10)
+    {
+        PlayUntil(() => work.IsCompleted, $"a {typeof(T).Name}", limitSeconds);
+        return work.GetAwaiter().GetResult();
+    }
+
     public T Add<T>(Vector3 at = default, string? name = null) where T : Component, new()
     {
         var added = new SceneObject(name ?? typeof(T).Name) { Position = at };
@@ -54,6 +63,7 @@ public class TestWorld : IDisposable
         Loop.End();
         Log.Written -= Note;
         SynchronizationContext.SetSynchronizationContext(_contextBefore);
+        if (Directory.Exists(_dataFolder)) Directory.Delete(_dataFolder, recursive: true);
         GC.SuppressFinalize(this);
 
         lock (_errors)

@@ -29,12 +29,9 @@ public static class Hiding
         Parallel.For(0, isSeen.Length, i =>
         {
             var normal = mesh.FaceNormal(i);
-            var corners = mesh.Points(i);
+            var (a, b, c) = mesh.Points(i);
             for (var k = 0; k < Samples.Length && !isSeen[i]; k++)
-            {
-                var point = corners[0] * Samples[k].X + corners[1] * Samples[k].Y + corners[2] * Samples[k].Z;
-                isSeen[i] = IsSeen(point + normal * 0.002f, normal, k);
-            }
+                isSeen[i] = IsSeen(a * Samples[k].X + b * Samples[k].Y + c * Samples[k].Z + normal * 0.002f, normal, k);
         });
 
         return mesh.Become(Kept(mesh, isSeen));

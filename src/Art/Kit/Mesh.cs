@@ -90,7 +90,11 @@ public sealed class Mesh
     {
         var sum = 0f;
         for (var i = 0; i < Triangles; i++)
-            if (Points(i) is [var a, var b, var c]) sum += Vector3.Dot(a, Vector3.Cross(b, c));
+        {
+            var (a, b, c) = Points(i);
+            sum += Vector3.Dot(a, Vector3.Cross(b, c));
+        }
+
         return sum / 6;
     }
 
@@ -177,14 +181,16 @@ public sealed class Mesh
     }
 
     /// <summary>The three corners of a triangle.</summary>
-    public Vector3[] Points(int triangle) =>
-    [
+    public (Vector3 A, Vector3 B, Vector3 C) Points(int triangle) => (
         Vertices[Corners[triangle * 3]].Position,
         Vertices[Corners[triangle * 3 + 1]].Position,
-        Vertices[Corners[triangle * 3 + 2]].Position,
-    ];
+        Vertices[Corners[triangle * 3 + 2]].Position);
 
-    public Vector3 MiddleOf(int triangle) => Points(triangle) is [var a, var b, var c] ? (a + b + c) / 3 : default;
+    public Vector3 MiddleOf(int triangle)
+    {
+        var (a, b, c) = Points(triangle);
+        return (a + b + c) / 3;
+    }
 
     public Vector3 FaceNormal(int triangle)
     {
@@ -194,5 +200,9 @@ public sealed class Mesh
 
     public float FaceArea(int triangle) => FaceCross(triangle).Length() / 2;
 
-    private Vector3 FaceCross(int triangle) => Points(triangle) is [var a, var b, var c] ? Vector3.Cross(b - a, c - a) : default;
+    private Vector3 FaceCross(int triangle)
+    {
+        var (a, b, c) = Points(triangle);
+        return Vector3.Cross(b - a, c - a);
+    }
 }

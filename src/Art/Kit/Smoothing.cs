@@ -41,8 +41,10 @@ public static class Smoothing
         var around = new Dictionary<(int, int, int), List<(int, float)>>();
         for (var i = 0; i < mesh.Triangles; i++)
         {
-            var points = mesh.Points(i);
-            for (var k = 0; k < 3; k++) Note(points[k], points[(k + 1) % 3], points[(k + 2) % 3], i);
+            var (a, b, c) = mesh.Points(i);
+            Note(a, b, c, i);
+            Note(b, c, a, i);
+            Note(c, a, b, i);
         }
 
         return around;

@@ -101,12 +101,12 @@ internal sealed class SurfaceDivider
         while (group.Count > 0)
         {
             var piece = new TexturePiece(_ways[group[0]]);
-            var sheet = new Sheet(group.SelectMany(Corners).Select(piece.Flatten));
+            var sheet = new Sheet([.. group.SelectMany(i => Corners(i, piece))]);
             var left = new List<int>();
             foreach (var i in group)
             {
-                var corners = Corners(i);
-                if (!sheet.TryCover(piece.Flatten(corners[0]), piece.Flatten(corners[1]), piece.Flatten(corners[2])))
+                var corners = Corners(i, piece);
+                if (!sheet.TryCover(corners[0], corners[1], corners[2]))
                 {
                     left.Add(i);
                     continue;
@@ -120,22 +120,28 @@ internal sealed class SurfaceDivider
         }
     }
 
-    private Vector3[] Corners(int triangle) => _mesh.Points(triangle);
+    private Vector2[] Corners(int triangle, TexturePiece piece)
+    {
+        var (a, b, c) = _mesh.Points(triangle);
+        return [piece.Flatten(a), piece.Flatten(b), piece.Flatten(c)];
+    }
 
-    /// <summary>A fine grid that remembers where triangles lie.</summary>
+    /// <summary>A grid that remembers where triangles lie, the finer the more there are.</summary>
     private sealed class Sheet
     {
-        private const int Size = 512;
-        private readonly bool[] _isCovered = new bool[Size * Size];
+        private readonly int _size;
+        private readonly bool[] _isCovered;
         private readonly Vector2 _low;
         private readonly float _scale;
 
-        public Sheet(IEnumerable<Vector2> points)
+        public Sheet(Vector2[] points)
         {
+            _size = Math.Clamp((int)MathF.Sqrt(points.Length) * 16, 32, 512);
+            _isCovered = new bool[_size * _size];
             var (low, high) = (new Vector2(float.PositiveInfinity), new Vector2(float.NegativeInfinity));
             foreach (var point in points) (low, high) = (Vector2.Min(low, point), Vector2.Max(high, point));
             _low = low;
-            _scale = (Size - 2) / MathF.Max(1e-6f, MathF.Max(high.X - low.X, high.Y - low.Y));
+            _scale = (_size - 2) / MathF.Max(1e-6f, MathF.Max(high.X - low.X, high.Y - low.Y));
         }
 
         public bool TryCover(Vector2 a, Vector2 b, Vector2 c)
@@ -147,7 +153,7 @@ internal sealed class SurfaceDivider
             return true;
         }
 
-        private static List<int> CellsWithin(Vector2 a, Vector2 b, Vector2 c)
+        private List<int> CellsWithin(Vector2 a, Vector2 b, Vector2 c)
         {
             var cells = new List<int>();
             var area = Cross(b - a, c - a);
@@ -160,7 +166,7 @@ internal sealed class SurfaceDivider
                 {
                     var p = new Vector2(x + 0.5f, y + 0.5f);
                     // A hair inside the edges, which neighbours share.
-                    if (Cross(b - a, p - a) > 0.01f && Cross(c - b, p - b) > 0.01f && Cross(a - c, p - c) > 0.01f) cells.Add(y * Size + x);
+                    if (Cross(b - a, p - a) > 0.01f && Cross(c - b, p - b) > 0.01f && Cross(a - c, p - c) > 0.01f) cells.Add(y * _size + x);
                 }
 
             return cells;

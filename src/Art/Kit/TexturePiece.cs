@@ -19,10 +19,11 @@ internal sealed class TexturePiece(Vector3 facing)
 
     public Vector2 Flatten(Vector3 point) => new(Vector3.Dot(point, _right), Vector3.Dot(point, _up));
 
-    public void Include(Vector3 point)
+    /// <summary>Grows by a point that was flattened.</summary>
+    public void Include(Vector2 point)
     {
-        _low = Vector2.Min(_low, Flatten(point));
-        _high = Vector2.Max(_high, Flatten(point));
+        _low = Vector2.Min(_low, point);
+        _high = Vector2.Max(_high, point);
     }
 
     public void Put(Vector2 place, float scale) => (_place, _scale) = (place, scale);

@@ -8,14 +8,15 @@ internal sealed class Face
     private const float EyeX = 0.108f;
     private const float EyeY = 1.070f;
 
-    private static readonly Color Lip = Color.Parse("A8504C");
     private static readonly Color Mouth = Color.Parse("A23F45");
     private static readonly Color Tongue = Color.Parse("F2908A");
     private static readonly Color Iris = Color.Parse("7A5348");
     private static readonly Color Tear = Color.Parse("A9DDF5");
 
-    // Multiplies the colour of the skin, so that brows suit everybody.
+    // These multiply the colour of the skin, so that they suit everybody.
     private static readonly Color Brow = Color.Parse("96604F");
+    private static readonly Color Lip = Color.Parse("AE6570");
+    private static readonly string[] InSkinTone = ["Brows.Calm", "Brows.High", "Brows.Angry", "Brows.Sad", "Mouth.Smile", "Mouth.Small", "Mouth.Frown"];
 
     private readonly Sticker _skin = Sticker.Front(Body.Head);
     private readonly bool _hasLashes;
@@ -65,9 +66,13 @@ internal sealed class Face
             ["Brows.Angry"] = face.Brows((-0.040f, 0.054f), (-0.004f, 0.068f), (0.034f, 0.084f)),
             ["Brows.Sad"] = face.Brows((-0.036f, 0.088f), (0, 0.078f), (0.034f, 0.060f)),
         };
-        return plates.Select(plate => new Part(plate.Key, plate.Value.OnHead(), plate.Key.StartsWith("Brows") ? "Skin" : "Paint")
+        return plates.Select(plate =>
         {
-            IsSpare = !Moods["Smile"].Contains(plate.Key),
+            var isTinted = InSkinTone.Contains(plate.Key);
+            return new Part(plate.Key, plate.Value.OnHead(), isTinted ? "Skin" : "Paint", isTinted ? Tones.Skin[0] : null)
+            {
+                IsSpare = !Moods["Smile"].Contains(plate.Key),
+            };
         });
     }
 

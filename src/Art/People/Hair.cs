@@ -5,21 +5,14 @@ namespace Quorrin.Art.People;
 /// <summary>Hair styles. Hats hide the part HairTop, which ends where they begin.</summary>
 public sealed class Hair : Family
 {
-    private static readonly Color Brown = Color.Parse("A05E42");
-    private static readonly Color Black = Color.Parse("473840");
-    private static readonly Color Blond = Color.Parse("F4B45E");
-    private static readonly Color Dark = Color.Parse("6E483C");
-    private static readonly Color Red = Color.Parse("D97A48");
-    private static readonly Color Lilac = Color.Parse("B9A4D6");
-
     public Hair()
     {
-        Add("bob", Brown, Bob());
-        Add("tousled", Black, Tousled());
-        Add("buns", Blond, Buns());
-        Add("ponytail", Dark, Ponytail());
-        Add("braids", Red, Braids());
-        Add("waves", Lilac, Waves());
+        Add("bob", Tones.Hair[0], Bob());
+        Add("tousled", Tones.Hair[1], Tousled());
+        Add("buns", Tones.Hair[2], Buns());
+        Add("ponytail", Tones.Hair[3], Ponytail());
+        Add("braids", Tones.Hair[4], Braids());
+        Add("waves", Tones.Hair[6], Waves());
     }
 
     private void Add(string name, Color color, Haircut cut) => Add(name, () => Build(cut, color))

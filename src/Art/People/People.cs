@@ -5,26 +5,26 @@ namespace Quorrin.Art.People;
 /// <summary>The two builds of the person. Both wear the same clothes and move alike; hair comes from the family Hair.</summary>
 public sealed class People : Family
 {
-    public static readonly Color Tone = Color.Parse("F7CDAA");
-
     private static readonly Color Cheek = Color.Parse("FBD3D9");
-    private static readonly Color NoseTip = Color.Parse("FBDADB");
+    private static readonly Color NoseTip = Color.Parse("FCE4E2");
     private static readonly Color NeckShade = Color.Parse("F3E2DC");
     private static readonly Color Underwear = Color.Parse("F4E9D8");
 
     public People()
     {
-        Add("female", () => Person(isFemale: true)).UpTo(3900).Far(from: 17, upTo: 1560)
-            .Shade(new Occlusion(0.25f, 0.55f, Ground: null)).Note("moods", Face.MoodsAsJson());
-        Add("male", () => Person(isFemale: false)).UpTo(3900).Far(from: 17, upTo: 1560)
-            .Shade(new Occlusion(0.25f, 0.55f, Ground: null)).Note("moods", Face.MoodsAsJson());
+        AddBody("female", isFemale: true);
+        AddBody("male", isFemale: false);
         Add("moves", () => new Model { Skeleton = Body.Skeleton }.With(Moves.All()));
     }
+
+    private void AddBody(string name, bool isFemale) => Add(name, () => Person(isFemale)).UpTo(3900).Far(from: 17, upTo: 1560)
+        .Shade(new Occlusion(0.25f, 0.55f, Ground: null))
+        .Note("moods", Face.MoodsAsJson()).Note("skin_tones", Tones.AsJson(Tones.Skin)).Note("hair_tones", Tones.AsJson(Tones.Hair));
 
     private static Model Person(bool isFemale) =>
         new Model([Head(), .. Face.Parts(isFemale), .. BelowNeck()]) { Skeleton = Body.Skeleton }.With(Spots.All);
 
-    private static Part Skin(string name, Mesh mesh) => new(name, mesh.Coat(Finish.Skin), "Skin", Tone);
+    private static Part Skin(string name, Mesh mesh) => new(name, mesh.Coat(Finish.Skin), "Skin", Tones.Skin[0]);
 
     private static Part Head()
     {

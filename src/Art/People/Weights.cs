@@ -83,7 +83,8 @@ internal static class Weights
     public static Mesh OnFeet(this Mesh mesh) => mesh.Weigh(p =>
     {
         var side = p.X > 0 ? Right : Left;
-        var shaft = Vectors.SmoothStep(0.055f, 0.030f, p.Z) * Vectors.SmoothStep(0.085f, 0.135f, p.Y);
+        var isBehindToes = MathF.Max(Vectors.SmoothStep(0.055f, 0.030f, p.Z), Vectors.SmoothStep(0.115f, 0.140f, p.Y));
+        var shaft = isBehindToes * Vectors.SmoothStep(0.085f, 0.135f, p.Y);
         return BoneWeights.Between(side.Foot, side.LowerLeg, shaft);
     });
 

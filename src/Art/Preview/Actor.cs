@@ -4,7 +4,7 @@ namespace Quorrin.Art.Preview;
 
 /// <summary>
 /// Who stands in a picture, written like "female+bob+overalls@walk:0.3/40": a model, what it wears, a clip with its
-/// second, and how many degrees it is turned.
+/// second, and how many degrees it is turned. "female#8F5B41" has another tone of skin.
 /// </summary>
 internal sealed class Actor
 {
@@ -20,13 +20,22 @@ internal sealed class Actor
         _turn = turned.Length > 1 ? Number(turned[1]) : 0;
         var moving = turned[0].Split('@');
         var names = moving[0].Split('+');
-        _models = [.. names.Select(wardrobe.Get)];
-        _hidden = [.. names.SelectMany(name => wardrobe.Find(name.Replace(".far", "")).Hides)];
+        _models = [.. names.Select(name => Tinted(wardrobe.Get(name.Split('#')[0]), name.Split('#')))];
+        _hidden = [.. names.SelectMany(name => wardrobe.Find(name.Split('#', '.')[0]).Hides)];
         if (moving.Length == 1) return;
 
         var clip = FindClip(_models[0].Clips.Count > 0 ? _models[0] : wardrobe.Get("moves"), moving[1].Split(':')[0]);
         _pose = clip.PoseAt(moving[1].Split(':') is [_, var moment] ? SecondOf(moment, clip) : 0);
         if (clip.Mood != null) _mood = [.. People.Face.Moods[clip.Mood]];
+    }
+
+    private static Model Tinted(Model model, string[] nameAndTone)
+    {
+        if (nameAndTone.Length == 1) return model;
+
+        var tone = Color.Parse(nameAndTone[1]);
+        var parts = model.Parts.Select(part => part.Tint == null ? part : part with { Tint = tone });
+        return new Model(parts) { Skeleton = model.Skeleton }.With(model.Spots);
     }
 
     private static float Number(string text) => float.Parse(text, CultureInfo.InvariantCulture);

@@ -3,9 +3,9 @@ namespace Quorrin.Engine;
 /// <summary>Who gets a call in every frame, by the order number of its class and then by age.</summary>
 internal static class HookLists
 {
-    private static readonly HookList s_frame = new((c, i) => c.FrameIndex = i, static c => c.OnFrame());
-    private static readonly HookList s_step = new((c, i) => c.StepIndex = i, static c => c.OnPhysicsStep());
-    private static readonly HookList s_late = new((c, i) => c.LateIndex = i, static c => c.OnLateFrame());
+    private static readonly HookList<FrameHook> s_frame = new(static (c, i) => c.FrameIndex = i);
+    private static readonly HookList<StepHook> s_step = new(static (c, i) => c.StepIndex = i);
+    private static readonly HookList<LateHook> s_late = new(static (c, i) => c.LateIndex = i);
     private static readonly List<Component> s_waiting = [];
     private static readonly List<Component> s_ready = [];
 
@@ -36,7 +36,7 @@ internal static class HookLists
         {
             s_ready.AddRange(s_waiting);
             s_waiting.Clear();
-            s_ready.Sort(HookList.ByOrder);
+            s_ready.Sort(HookOrder.Comparer);
             foreach (var component in s_ready) RunFirstFrame(component);
             s_ready.Clear();
         }
@@ -72,11 +72,42 @@ internal static class HookLists
     }
 }
 
-/// <summary>The members of one hook. Who joins during a run gets its first call in the next one.</summary>
-internal sealed class HookList(Action<Component, int> tellPlace, Action<Component> call)
+/// <summary>One hook. As a struct it costs a list of thousands no more than the hook itself.</summary>
+internal interface IHook
 {
-    public static readonly IComparer<Component> ByOrder = Comparer<Component>.Create(static (a, b) => Compare(a, b));
+    void Call(Component component);
+}
 
+internal readonly struct FrameHook : IHook
+{
+    public void Call(Component component) => component.OnFrame();
+}
+
+internal readonly struct StepHook : IHook
+{
+    public void Call(Component component) => component.OnPhysicsStep();
+}
+
+internal readonly struct LateHook : IHook
+{
+    public void Call(Component component) => component.OnLateFrame();
+}
+
+/// <summary>By the order number of the class, then by age.</summary>
+internal static class HookOrder
+{
+    public static readonly IComparer<Component> Comparer = Comparer<Component>.Create(static (a, b) => Compare(a, b));
+
+    public static int Compare(Component a, Component b)
+    {
+        var order = a.Class.Order.CompareTo(b.Class.Order);
+        return order != 0 ? order : a.Number.CompareTo(b.Number);
+    }
+}
+
+/// <summary>The members of one hook. Who joins during a run gets its first call in the next one.</summary>
+internal sealed class HookList<THook>(Action<Component, int> tellPlace) where THook : struct, IHook
+{
     private readonly GapList<Component> _members = new(tellPlace);
     private Component? _last;
     private bool _isSorted = true;
@@ -84,7 +115,7 @@ internal sealed class HookList(Action<Component, int> tellPlace, Action<Componen
     public void Add(Component member)
     {
         if (_members.Count == 0) (_last, _isSorted) = (null, true);
-        if (_last is not null && Compare(member, _last) < 0) _isSorted = false;
+        if (_last is not null && HookOrder.Compare(member, _last) < 0) _isSorted = false;
         else _last = member;
         _members.Add(member);
     }
@@ -95,31 +126,34 @@ internal sealed class HookList(Action<Component, int> tellPlace, Action<Componen
     {
         if (!_isSorted)
         {
-            _members.Sort(ByOrder);
+            _members.Sort(HookOrder.Comparer);
             _isSorted = true;
             _last = _members.Length > 0 ? _members[_members.Length - 1] : null;
         }
 
         var count = _members.BeginReading();
-        for (var i = 0; i < count; i++)
-        {
-            if (_members[i] is not { } member) continue;
-            try
-            {
-                call(member);
-            }
-            catch (Exception error)
-            {
-                Log.Exception(error, member);
-            }
-        }
-
+        for (var next = 0; next < count;) next = RunFrom(next, count);
         _members.EndReading();
     }
 
-    private static int Compare(Component a, Component b)
+    // One guard for all, entered anew behind a hook that failed, is much cheaper than one for each.
+    private int RunFrom(int index, int count)
     {
-        var order = a.Class.Order.CompareTo(b.Class.Order);
-        return order != 0 ? order : a.Number.CompareTo(b.Number);
+        Component? member = null;
+        try
+        {
+            for (; index < count; index++)
+            {
+                member = _members[index];
+                if (member is not null) default(THook).Call(member);
+            }
+        }
+        catch (Exception error)
+        {
+            Log.Exception(error, member);
+            index++;
+        }
+
+        return index;
     }
 }

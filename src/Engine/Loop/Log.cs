@@ -1,3 +1,5 @@
+using System.Text.RegularExpressions;
+
 namespace Quorrin.Engine;
 
 public enum LogLevel { Info, Warning, Error, Exception }
@@ -6,7 +8,7 @@ public enum LogLevel { Info, Warning, Error, Exception }
 public sealed record LogEntry(LogLevel Level, string Text, Exception? Error, SceneThing? Source);
 
 /// <summary>What happened and what went wrong, from any thread, on the console and for whoever listens.</summary>
-public static class Log
+public static partial class Log
 {
     private static readonly Lock s_lock = new();
 
@@ -31,7 +33,11 @@ public static class Log
     private static string Format(LogEntry entry)
     {
         var place = entry.Source is null ? "" : $" [{entry.Source}{(Scenes.ActiveName == "" ? "" : $" in {Scenes.ActiveName}")}]";
-        var what = entry.Error is null ? entry.Text : entry.Error.ToString();
+        // A console has no use for colour tags.
+        var what = entry.Error is null ? ColorTag().Replace(entry.Text, "") : entry.Error.ToString();
         return entry.Level == LogLevel.Info ? $"{what}{place}" : $"{entry.Level}:{place} {what}";
     }
+
+    [GeneratedRegex("</?color(=[^<>]*)?>")]
+    private static partial Regex ColorTag();
 }

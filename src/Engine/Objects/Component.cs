@@ -94,13 +94,13 @@ public abstract class Component : SceneThing
         action();
     });
 
-    /// <summary>Calls back again and again, in game time, until it is stopped or this component has gone.</summary>
+    /// <summary>Calls back again and again, in game time, until it is stopped or this component has gone; one call that fails ends nothing.</summary>
     public Routine Repeat(float firstSeconds, float everySeconds, Action action) => StartRoutine(async () =>
     {
         await Wait.Seconds(firstSeconds);
         while (true)
         {
-            action();
+            Life.Call(this, _ => action());
             await Wait.Seconds(everySeconds);
         }
     });

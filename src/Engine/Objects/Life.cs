@@ -183,6 +183,7 @@ internal static class Life
         if (component.IsCreated || component.IsDestroyed) return;
 
         component.IsCreated = true;
+        if ((component.Class.Hooks & (Hooks.Contact | Hooks.Trigger)) != 0) PhysicsWorld.NoteListener(component.Object);
         Call(component, static c => c.OnCreate());
     }
 

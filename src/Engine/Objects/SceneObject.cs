@@ -30,6 +30,7 @@ public sealed partial class SceneObject : SceneThing
         {
             PlainParent = parent;
             parent.OwnFamily().Add(this);
+            Transform.Changed();
         }
         else if (!IsPrototype)
         {

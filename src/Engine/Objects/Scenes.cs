@@ -10,6 +10,9 @@ public static class Scenes
     private static string? s_requested;
     private static bool s_hadFirst;
 
+    /// <summary>A whole scene goes; nobody needs to hear who parted from whom.</summary>
+    internal static bool IsUnloading { get; private set; }
+
     internal static Family ActiveRoots => s_roots;
 
     /// <summary>Empty before the first scene.</summary>
@@ -47,11 +50,24 @@ public static class Scenes
 
     internal static void FinishLoad()
     {
-        if (s_requested is not { } name) return;
+        if (s_requested is { } name) Change(name);
+    }
 
+    /// <summary>Everything goes, kept or not; for the end of the program and of a test.</summary>
+    internal static void Clear()
+    {
+        Empty(s_roots);
+        Empty(s_kept);
+        (s_requested, s_loaded, s_hadFirst, ActiveName) = (null, null, false, "");
+    }
+
+    private static void Change(string name)
+    {
         var finished = s_loaded;
         (s_requested, s_loaded) = (null, null);
         Empty(s_roots);
+        PhysicsLayers.Reset();
+        Navigation.Forget();
         ActiveName = name;
         Time.StartScene();
         try
@@ -73,14 +89,6 @@ public static class Scenes
         finished?.TrySetResult();
     }
 
-    /// <summary>Everything goes, kept or not; for the end of the program and of a test.</summary>
-    internal static void Clear()
-    {
-        Empty(s_roots);
-        Empty(s_kept);
-        (s_requested, s_loaded, s_hadFirst, ActiveName) = (null, null, false, "");
-    }
-
     private static bool Request(string name)
     {
         if (!CanLoad(name))
@@ -96,10 +104,13 @@ public static class Scenes
     // Destroy hooks may make new objects; those go too, before anything of the next scene exists.
     private static void Empty(Family family)
     {
+        IsUnloading = true;
         for (var rounds = 0; family.Members.Count > 0 && rounds < 100; rounds++)
         {
             foreach (var root in family.Members.ToArray()) Life.Destroy(root, sweepLater: true);
             Life.Bury();
         }
+
+        IsUnloading = false;
     }
 }

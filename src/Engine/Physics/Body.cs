@@ -1,6 +1,4 @@
 using System.Numerics;
-using Jitter2.Dynamics;
-using Jitter2.LinearMath;
 using Quorrin.Maths;
 
 namespace Quorrin.Engine;
@@ -9,17 +7,8 @@ namespace Quorrin.Engine;
 /// Makes an object fall, bump and roll, with all colliders on it and below. Between two physics steps its transform shows a pose in
 /// between; queries and step hooks see the true one, and a pose that a script writes holds for both.
 /// </summary>
-public sealed class Body : Component, ITransformListener
+public sealed partial class Body : Component
 {
-    internal bool HasMoved;
-
-    private readonly List<ColliderShape> _shapes = [];
-    private RigidBody? _solved;
-    private Pose _before, _now, _shown;
-    private Pose _goal;
-    private bool _moves, _turns, _isOnItsWay;
-    private bool _isShowing;
-    private Vector3 _pivot;
     private Vector3 _velocity, _angularVelocity;
 
     /// <summary>Only scripts move it; it pushes others and nothing pushes it.</summary>
@@ -47,6 +36,7 @@ public sealed class Body : Component, ITransformListener
         get => _solved is null || IsKinematic ? _velocity : _solved.Velocity;
         set
         {
+            DemandFinite(value);
             _velocity = value;
             if (_solved is not null && !IsKinematic) _solved.Velocity = value;
         }
@@ -58,6 +48,7 @@ public sealed class Body : Component, ITransformListener
         get => _solved is null || IsKinematic ? _angularVelocity : _solved.AngularVelocity;
         set
         {
+            DemandFinite(value);
             _angularVelocity = value;
             if (_solved is not null && !IsKinematic) _solved.AngularVelocity = value;
         }
@@ -81,7 +72,7 @@ public sealed class Body : Component, ITransformListener
     {
         Transform.StopListening(this);
         PhysicsWorld.Remove(this);
-        for (var i = _shapes.Count - 1; i >= 0; i--) PhysicsWorld.Remove(_shapes[i]);
+        while (_shapes.Count > 0) PhysicsWorld.Remove(_shapes[^1]);
         PhysicsWorld.World.Remove(_solved!);
         _solved = null;
         (_velocity, _angularVelocity) = (Vector3.Zero, Vector3.Zero);
@@ -101,102 +92,6 @@ public sealed class Body : Component, ITransformListener
     /// <summary>Turns there within the next physics step, upright or not.</summary>
     public void TurnTo(Quaternion rotation) => (_goal, _turns) = (_goal with { Rotation = rotation }, true);
 
-    void ITransformListener.TransformChanged()
-    {
-        if (!_isShowing) PhysicsWorld.NoteMove(this);
-    }
-
-    /// <summary>A script may have written the transform; only what it really changed counts.</summary>
-    internal void TakePose()
-    {
-        var (position, rotation) = (Transform.Position, Transform.Rotation);
-        var (moved, turned) = (position != _shown.Position, rotation != _shown.Rotation);
-        if (!moved && !turned) return;
-
-        if (moved) _before = _now = new Pose(position, _now.Rotation);
-        if (turned) _before = _now = new Pose(_now.Position, rotation);
-        _shown = new Pose(position, rotation);
-        Write(_now);
-    }
-
-    internal void Attach(ColliderShape shape)
-    {
-        _shapes.Add(shape);
-        shape.Pivot = _pivot;
-        _solved!.AddShape(shape, MassInertiaUpdateMode.Preserve);
-        Balance();
-    }
-
-    internal void Detach(ColliderShape shape)
-    {
-        _shapes.Remove(shape);
-        _solved!.RemoveShape(shape, MassInertiaUpdateMode.Preserve);
-        Balance();
-    }
-
-    internal void BeginStep()
-    {
-        if (!_moves && !_turns) return;
-
-        _goal = new Pose(_moves ? _goal.Position : _now.Position, _turns ? _goal.Rotation : _now.Rotation);
-        (_moves, _turns) = (false, false);
-        if (!IsKinematic)
-        {
-            Write(_goal);
-            return;
-        }
-
-        _isOnItsWay = true;
-        _solved!.Velocity = (_goal.Position - _now.Position) / Time.Step;
-        _solved.AngularVelocity = Pose.TurnBetween(_now.Rotation, _goal.Rotation, Time.Step);
-    }
-
-    internal void EndStep()
-    {
-        _before = _now;
-        if (_isOnItsWay) Arrive();
-        else if (!IsKinematic) _now = Read();
-        Show(_now);
-    }
-
-    /// <summary>For the step hooks.</summary>
-    internal void ShowOwnPose() => Show(_now);
-
-    /// <summary>For the frame hooks and the picture.</summary>
-    internal void ShowDrawnPose(float part) => Show(_before == _now ? _now : Pose.Between(_before, _now, part));
-
-    private void Arrive()
-    {
-        _isOnItsWay = false;
-        _now = _goal;
-        _solved!.Velocity = Vector3.Zero;
-        _solved.AngularVelocity = Vector3.Zero;
-        Write(_now);
-    }
-
-    private void Show(Pose pose)
-    {
-        if (pose == _shown) return;
-
-        _isShowing = true;
-        Transform.SetPose(pose.Position, pose.Rotation);
-        _shown = new Pose(Transform.Position, Transform.Rotation);
-        _isShowing = false;
-    }
-
-    // The solver turns a body around its centre of mass, the scene around the object's own place.
-    private Pose Read()
-    {
-        Quaternion rotation = _solved!.Orientation;
-        return new Pose((Vector3)_solved.Position - Vector3.Transform(_pivot, rotation), rotation);
-    }
-
-    private void Write(Pose pose)
-    {
-        _solved!.Orientation = pose.Rotation;
-        _solved.Position = pose.Position + Vector3.Transform(_pivot, pose.Rotation);
-    }
-
     private void Set<T>(ref T field, T value)
     {
         if (EqualityComparer<T>.Default.Equals(field, value)) return;
@@ -205,40 +100,8 @@ public sealed class Body : Component, ITransformListener
         if (_solved is not null) SetUp(_solved);
     }
 
-    private void SetUp(RigidBody solved)
+    private void DemandFinite(Vector3 velocity)
     {
-        solved.MotionType = IsKinematic ? MotionType.Kinematic : MotionType.Dynamic;
-        solved.AffectedByGravity = UsesGravity;
-        solved.AllowedMotion = IsUpright && !IsKinematic ? MotionAxes.Linear : MotionAxes.All;
-        solved.DeactivationTime = NeverSleeps ? TimeSpan.MaxValue : TimeSpan.FromSeconds(1);
-        Balance();
-    }
-
-    // All solid colliders together count as one box of even weight.
-    private void Balance()
-    {
-        var box = Bounds.Empty;
-        if (!IsKinematic && !IsUpright)
-            foreach (var shape in _shapes)
-                if (!shape.IsTrigger) box = box.With(shape.Solid.Bounds);
-
-        var size = box.IsEmpty ? Vector3.One : box.Size;
-        var square = size * size * (Mass / 12f);
-        _solved!.SetMassInertia(JSymmetricMatrix.CreateScale(square.Y + square.Z, square.X + square.Z, square.X + square.Y), Mass);
-        MovePivot(box.IsEmpty ? Vector3.Zero : box.Center);
-    }
-
-    private void MovePivot(Vector3 pivot)
-    {
-        if (pivot == _pivot) return;
-
-        _pivot = pivot;
-        foreach (var shape in _shapes) shape.Pivot = pivot;
-        Write(_now);
-    }
-
-    private void TellColliders()
-    {
-        foreach (var collider in Object.GetAllBelow<Collider>()) collider.Changed();
+        if (!velocity.IsFinite()) throw new ArgumentException($"{this} can't move with a velocity of {velocity}.");
     }
 }

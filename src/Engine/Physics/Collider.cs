@@ -34,6 +34,16 @@ public abstract class Collider : Component, ITransformListener
         }
     }
 
+    /// <summary>The object of that body, or its own without one.</summary>
+    public SceneObject BodyObject
+    {
+        get
+        {
+            var body = Body;
+            return body != null ? body.Object : Object;
+        }
+    }
+
     /// <summary>The box along the world's axes around it.</summary>
     public Bounds Bounds
     {
@@ -41,13 +51,11 @@ public abstract class Collider : Component, ITransformListener
         {
             PhysicsWorld.Update();
             if (Shape.IsInTree) return Shape.Bounds;
-            return IsEmpty ? Maths.Bounds.Around(Position, Vector3.Zero) : GetSolid(null).Bounds;
+            return TryGetSolid(null, out var solid) ? solid.Bounds : Maths.Bounds.Around(Position, Vector3.Zero);
         }
     }
 
-    /// <summary>There is nothing to bump into.</summary>
-    internal virtual bool IsEmpty => false;
-
+    private protected virtual bool IsEmpty => false;
     private protected virtual CollisionMesh? Triangles => null;
 
     void ITransformListener.TransformChanged() => Changed();
@@ -66,12 +74,19 @@ public abstract class Collider : Component, ITransformListener
 
     internal override void OnLayerChanged() => Changed();
 
-    /// <summary>Seen from its body's object, or from the world without a body.</summary>
-    internal Solid GetSolid(Body? body)
+    /// <summary>What it is made of, seen from its body's object or else from the world. False when there is nothing to bump into.</summary>
+    internal bool TryGetSolid(Body? body, out Solid solid)
     {
+        solid = default;
+        if (IsEmpty) return false;
+
         var scale = NeverFlat(Transform.WorldScale);
         var (position, rotation) = body == null ? (Transform.ToWorldPoint(Center), Transform.Rotation) : SeenFrom(body.Object);
-        return new Solid(GetForm(scale), Triangles, scale, position, rotation);
+        solid = new Solid(GetForm(scale), Triangles, scale, position, rotation);
+        if (solid.IsSomewhere) return true;
+
+        Log.Error($"{this} has no place in space: {position}, scale {scale}. It is left out until it moves.", this);
+        return false;
     }
 
     internal void Changed()

@@ -21,6 +21,23 @@ internal sealed class ColliderShape(Collider collider) : RigidBodyShape
     /// <summary>On a body, where that body's centre of mass is.</summary>
     public Vector3 Pivot;
 
+    /// <summary>It moved or changed since the last step.</summary>
+    public bool IsRestless;
+
+    /// <summary>The last step after which it looked for others around it.</summary>
+    public long LookedAt;
+
+    /// <summary>The contact and trigger hooks of the components on its object and its body's object.</summary>
+    public Hooks Listeners;
+
+    /// <summary>How many others it is together with, of those that matter to somebody.</summary>
+    public int MeetingCount;
+
+    public Body? Body => RigidBody is { } body ? (Body)body.Tag! : null;
+
+    /// <summary>The object of its body, or of the collider itself without one.</summary>
+    public SceneObject BodyObject => Body != null ? Body.Object : Collider.Object;
+
     public bool IsDynamic => RigidBody is { MotionType: MotionType.Dynamic };
 
     public Quaternion Rotation => RigidBody is { } body ? (Quaternion)body.Orientation * Solid.Rotation : Solid.Rotation;
@@ -32,6 +49,12 @@ internal sealed class ColliderShape(Collider collider) : RigidBodyShape
     /// <summary>The true box around it; the one in the tree is larger.</summary>
     public Bounds Bounds => Solid.GetBounds(Position, Rotation);
 
+    public void FindListeners()
+    {
+        Listeners = HooksOf(Collider.Object);
+        if (Body != null) Listeners |= HooksOf(Body.Object);
+    }
+
     public override void CalculateBoundingBox(in JQuaternion orientation, in JVector position, out JBoundingBox box)
     {
         var place = (Vector3)position + Vector3.Transform(Solid.Position - Pivot, orientation);
@@ -41,4 +64,11 @@ internal sealed class ColliderShape(Collider collider) : RigidBodyShape
 
     public override void SupportMap(in JVector direction, out JVector result) => Solid.Form.SupportMap(direction, out result);
     public override void GetCenter(out JVector point) => Solid.Form.GetCenter(out point);
+
+    private static Hooks HooksOf(SceneObject listener)
+    {
+        var hooks = Hooks.None;
+        foreach (var component in listener.Components) hooks |= component.Class.Hooks;
+        return hooks;
+    }
 }

@@ -1,4 +1,6 @@
 using System.Numerics;
+using System.Runtime.CompilerServices;
+using Quorrin.Engine.Drawing;
 using Quorrin.Maths;
 
 namespace Quorrin.Engine;
@@ -6,24 +8,39 @@ namespace Quorrin.Engine;
 /// <summary>The triangles of a model, to bump into and to hit with rays. Made once and shared by all colliders that use it.</summary>
 public sealed class CollisionMesh
 {
+    private static readonly ConditionalWeakTable<Mesh, CollisionMesh> s_ofMeshes = [];
+
     internal readonly Vector3[] Points;
     internal readonly int[] Corners;
     internal readonly Vector2[]? TextureCoordinates;
     private TriangleTree? _tree;
     private Vector3[]? _hull;
+    private int _version;
 
     /// <param name="points">Corner points in the model's space.</param>
-    /// <param name="corners">Three indices for each triangle. The cross product of its first and second side points out of its front.</param>
+    /// <param name="corners">Three indices for each triangle. Seen from the front they run clockwise.</param>
     /// <param name="textureCoordinates">One for each point, or none.</param>
     public CollisionMesh(Vector3[] points, int[] corners, Vector2[]? textureCoordinates = null)
     {
         if (corners.Length % 3 != 0) throw new ArgumentException($"{corners.Length} corners make no whole triangles.", nameof(corners));
         if (textureCoordinates != null && textureCoordinates.Length != points.Length)
-            throw new ArgumentException($"{points.Length} points have {textureCoordinates.Length} texture coordinates.", nameof(textureCoordinates));
+            throw new ArgumentException($"{points.Length} points have {textureCoordinates.Length} texture coordinates.");
         foreach (var corner in corners)
-            if ((uint)corner >= (uint)points.Length) throw new ArgumentException($"There is no point {corner}, only {points.Length}.", nameof(corners));
+            if ((uint)corner >= (uint)points.Length) throw new ArgumentException($"There is no point {corner}, only {points.Length}.");
 
         (Points, Corners, TextureCoordinates) = (points, corners, textureCoordinates);
+    }
+
+    /// <summary>Those of a drawn mesh. It is the same one each time until the mesh changes; colliders are then given the new one.</summary>
+    public static CollisionMesh Of(Mesh mesh)
+    {
+        var version = mesh.Version + mesh.ShapeVersion;
+        if (s_ofMeshes.TryGetValue(mesh, out var known) && known._version == version) return known;
+
+        var texture = mesh.TextureSpots.Length == mesh.Points.Length ? mesh.TextureSpots : null;
+        var made = new CollisionMesh(mesh.Points, mesh.Indices, texture) { _version = version };
+        s_ofMeshes.AddOrUpdate(mesh, made);
+        return made;
     }
 
     public int TriangleCount => Corners.Length / 3;
@@ -34,9 +51,21 @@ public sealed class CollisionMesh
     /// <summary>The points that a convex body around the mesh needs.</summary>
     internal Vector3[] Hull => _hull ??= HullPoints.Of(Points);
 
+    internal (Vector3 A, Vector3 B, Vector3 C) GetCorners(int triangle) =>
+        (Points[Corners[3 * triangle]], Points[Corners[3 * triangle + 1]], Points[Corners[3 * triangle + 2]]);
+
+    internal Vector2? GetTextureCoordinate(int triangle, float towardsB, float towardsC)
+    {
+        if (TextureCoordinates == null) return null;
+
+        var (a, b, c) = (Corners[3 * triangle], Corners[3 * triangle + 1], Corners[3 * triangle + 2]);
+        return TextureCoordinates[a] * (1f - towardsB - towardsC) + TextureCoordinates[b] * towardsB + TextureCoordinates[c] * towardsC;
+    }
+
     internal TriangleForm GetTriangle(int index, Vector3 scale)
     {
-        var (a, b, c) = (Points[Corners[3 * index]] * scale, Points[Corners[3 * index + 1]] * scale, Points[Corners[3 * index + 2]] * scale);
+        var (a, b, c) = GetCorners(index);
+        (a, b, c) = (a * scale, b * scale, c * scale);
         // A mirror turns the front to the back, and another order of the corners turns it round again.
         return scale.X * scale.Y * scale.Z < 0f ? new TriangleForm(a, c, b) : new TriangleForm(a, b, c);
     }

@@ -8,7 +8,8 @@ namespace Quorrin.Engine;
 /// <summary>Finds out where two colliders touch and tells the solver.</summary>
 internal sealed class ContactMaker(World world) : IBroadPhaseFilter
 {
-    // A contact at the edge of a triangle leans a little, and a walker would stumble over every edge of an even floor.
+    // A round foot touches the edge of the next tile or triangle a little from the side, and would stumble over every one of them. From
+    // this cosine on, the contact counts as one with the flat side.
     private const float AlmostFlat = 0.85f;
 
     private readonly List<int> _triangles = [];
@@ -42,10 +43,26 @@ internal sealed class ContactMaker(World world) : IBroadPhaseFilter
         var (turnA, turnB, placeA, placeB) = (a.Rotation, b.Rotation, a.Position, b.Position);
         if (!NarrowPhase.MprEpa(formA, formB, turnA, turnB, placeA, placeB, out var pointA, out var pointB, out var normal, out _)) return;
 
+        if (formB.IsRound && formA.IsBox && !a.IsDynamic) normal = Straighten(normal, turnA);
+        if (formA.IsRound && formB.IsBox && !b.IsDynamic) normal = Straighten(normal, turnB);
         var manifold = new CollisionManifold();
         manifold.BuildManifold(formA, formB, turnA, turnB, placeA, placeB, pointA, pointB, normal);
         var contact = GetContact(a, b);
         for (var i = 0; i < manifold.Count; i++) world.RegisterContact(contact, manifold.ManifoldA[i], manifold.ManifoldB[i], normal);
+    }
+
+    private static Vector3 Straighten(Vector3 normal, Quaternion turn)
+    {
+        var local = Vector3.Transform(normal, Quaternion.Conjugate(turn));
+        for (var axis = 0; axis < 3; axis++)
+        {
+            if (MathF.Abs(local[axis]) < AlmostFlat) continue;
+            var side = Vector3.Zero;
+            side[axis] = MathF.Sign(local[axis]);
+            return Vector3.Transform(side, turn);
+        }
+
+        return normal;
     }
 
     private void TouchMesh(ColliderShape solid, ColliderShape mesh)
@@ -77,9 +94,10 @@ internal sealed class ContactMaker(World world) : IBroadPhaseFilter
         contact.Handle.Data.Friction = MathF.Min(FrictionOf(a), FrictionOf(b));
         contact.Handle.Data.Restitution = MathF.Max(BouncinessOf(a), BouncinessOf(b));
         a.WasTouched = b.WasTouched = true;
+        Meetings.NoteContact(a, b);
         return contact;
     }
 
-    private static float FrictionOf(ColliderShape shape) => shape.RigidBody?.Tag is Body body ? body.Friction : 1f;
-    private static float BouncinessOf(ColliderShape shape) => shape.RigidBody?.Tag is Body body ? body.Bounciness : 0f;
+    private static float FrictionOf(ColliderShape shape) => shape.Body != null ? shape.Body.Friction : 1f;
+    private static float BouncinessOf(ColliderShape shape) => shape.Body != null ? shape.Body.Bounciness : 0f;
 }

@@ -33,10 +33,20 @@ internal readonly struct Form : ISupportMappable
     /// <summary>The points are shared, so the scale is applied when they are asked for.</summary>
     public static Form Hull(Vector3[] points, Vector3 scale) => new(scale, 0f, points);
 
+    /// <summary>A little smaller, so that it doesn't count as overlapping what it only touches.</summary>
+    public Form Slimmed()
+    {
+        const float Skin = 0.001f;
+        if (Points != null) return this;
+        return Radius > 0f ? new(Core, MathF.Max(Radius - Skin, Thinnest), null) : Box(Vector3.Max(Core - new Vector3(Skin), Vector3.Zero));
+    }
+
+    public bool IsRound => Radius > 0f;
     public bool IsBox => Points == null && Radius == 0f;
 
     public bool IsLike(in Form other, float margin) =>
-        ReferenceEquals(Points, other.Points) && MathF.Abs(Radius - other.Radius) < margin && Vector3.DistanceSquared(Core, other.Core) < margin * margin;
+        ReferenceEquals(Points, other.Points) && MathF.Abs(Radius - other.Radius) < margin
+        && Vector3.DistanceSquared(Core, other.Core) < margin * margin;
 
     public void SupportMap(in JVector direction, out JVector result)
     {
@@ -52,6 +62,9 @@ internal readonly struct Form : ISupportMappable
     }
 
     public void GetCenter(out JVector point) => point = Points == null ? Vector3.Zero : Middle() * Core;
+
+    /// <summary>Out of a round surface at one of its points; truer than what a search finds.</summary>
+    public Vector3 GetRoundNormal(Vector3 point) => (point - Vector3.Clamp(point, -Core, Core)).Normalized();
 
     /// <summary>The box along the axes around this form at a pose.</summary>
     public Bounds GetBounds(Vector3 position, Quaternion rotation)

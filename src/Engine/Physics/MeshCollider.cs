@@ -10,7 +10,7 @@ public sealed class MeshCollider : Collider
 
     public bool IsConvex { get; set => Set(ref field, value); }
 
-    internal override bool IsEmpty => Mesh == null;
+    private protected override bool IsEmpty => Mesh == null;
 
     private protected override CollisionMesh? Triangles => IsConvex ? null : Mesh;
 

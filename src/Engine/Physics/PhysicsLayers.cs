@@ -9,10 +9,16 @@ internal static class PhysicsLayers
 
     public static bool DoCollide(int a, int b) => (s_apart[a] & 1 << b) == 0;
 
+    /// <summary>The mask of all layers that bump into one.</summary>
+    public static int MaskFor(int layer) => ~s_apart[layer];
+
     public static void SetCollide(int a, int b, bool collide)
     {
+        if (DoCollide(a, b) == collide) return;
+
         Set(a, b, collide);
         Set(b, a, collide);
+        PhysicsWorld.ForgetContacts();
     }
 
     public static void Reset() => Array.Clear(s_apart);

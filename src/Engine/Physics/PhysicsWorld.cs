@@ -2,14 +2,15 @@ using System.Numerics;
 using Jitter2;
 using Jitter2.Collision;
 using Jitter2.Dynamics;
+using Quorrin.Maths;
 
 namespace Quorrin.Engine;
 
 /// <summary>Keeps the solver's world as the scene is: takes over what scripts changed, steps it, and gives the results back.</summary>
 internal static class PhysicsWorld
 {
-    private static readonly List<Collider> s_changed = [];
-    private static readonly List<Body> s_moved = [];
+    private static readonly Queue<Collider> s_changed = [];
+    private static readonly Queue<Body> s_moved = [];
     private static readonly List<Body> s_bodies = [];
     private static readonly List<Arbiter> s_broken = [];
     private static World s_world = Make();
@@ -32,14 +33,32 @@ internal static class PhysicsWorld
     {
         if (collider.HasChanged) return;
         collider.HasChanged = true;
-        s_changed.Add(collider);
+        s_changed.Enqueue(collider);
     }
 
     public static void NoteMove(Body body)
     {
         if (body.HasMoved) return;
         body.HasMoved = true;
-        s_moved.Add(body);
+        s_moved.Enqueue(body);
+    }
+
+    /// <summary>Somebody new wants to hear of contacts, perhaps of some that have lasted for a while.</summary>
+    public static void NoteListener(SceneObject listener)
+    {
+        foreach (var component in listener.Components)
+        {
+            if (component is Body { IsOn: true } body) body.NoteListener();
+            if (component is not Collider { Shape.IsInTree: true } collider) continue;
+            collider.Shape.FindListeners();
+            Meetings.NoteRestless(collider.Shape);
+        }
+    }
+
+    /// <summary>What rests on something it no longer touches shall notice.</summary>
+    public static void ForgetContacts()
+    {
+        foreach (var body in s_bodies) body.ForgetContacts();
     }
 
     public static void Add(Body body) => s_bodies.Add(body);
@@ -48,8 +67,18 @@ internal static class PhysicsWorld
     /// <summary>Takes over everything that scripts changed since the last time. Comes before every query and every step.</summary>
     public static void Update()
     {
-        if (s_moved.Count > 0) TakeMoves();
-        if (s_changed.Count > 0) TakeChanges();
+        while (s_moved.TryDequeue(out var body)) body.TakePose();
+        while (s_changed.TryDequeue(out var collider)) Place(collider);
+    }
+
+    /// <summary>The box around everything solid that stands still by itself.</summary>
+    public static Bounds GetStillBounds()
+    {
+        Update();
+        var bounds = Bounds.Empty;
+        foreach (var proxy in Tree.Proxies)
+            if (proxy is ColliderShape { RigidBody: null, IsTrigger: false } shape) bounds = bounds.With(shape.Bounds);
+        return bounds;
     }
 
     public static void Remove(ColliderShape shape)
@@ -58,62 +87,37 @@ internal static class PhysicsWorld
 
         shape.IsInTree = false;
         if (shape.WasTouched) Release(shape);
-        if (shape.RigidBody is { } body) ((Body)body.Tag!).Detach(shape);
+        if (shape.Body != null) shape.Body.Detach(shape);
         else Tree.RemoveProxy(shape);
-    }
-
-    private static void TakeMoves()
-    {
-        foreach (var body in s_moved)
-        {
-            body.HasMoved = false;
-            if (body.IsOn) body.TakePose();
-        }
-
-        s_moved.Clear();
-    }
-
-    private static void TakeChanges()
-    {
-        foreach (var collider in s_changed)
-        {
-            collider.HasChanged = false;
-            if (collider.IsOn) Place(collider);
-        }
-
-        s_changed.Clear();
+        if (shape.MeetingCount > 0) Meetings.EndAll(shape);
     }
 
     private static void Place(Collider collider)
     {
-        var shape = collider.Shape;
-        if (collider.IsEmpty)
+        collider.HasChanged = false;
+        if (!collider.IsOn) return;
+
+        var (shape, body) = (collider.Shape, collider.Body);
+        if (!collider.TryGetSolid(body, out var solid))
         {
             Remove(shape);
             return;
         }
 
-        var body = collider.Body;
-        var solid = collider.GetSolid(body);
-        var isSame = shape.IsInTree && shape.IsTrigger == collider.IsTrigger && shape.Layer == collider.Object.Layer
-            && ReferenceEquals(shape.RigidBody is { } solved ? solved.Tag : null, body);
-        if (isSame && solid.IsLike(shape.Solid)) return;
+        var stays = shape.IsInTree && ReferenceEquals(shape.Body, body)
+            && shape.IsTrigger == collider.IsTrigger && shape.Layer == collider.Object.Layer;
+        if (stays && solid.IsLike(shape.Solid)) return;
 
-        if (!isSame || body != null) Remove(shape);
-        else if (shape.WasTouched) Release(shape);
-
+        if (!stays) Remove(shape);
         (shape.Solid, shape.Layer, shape.IsTrigger) = (solid, collider.Object.Layer, collider.IsTrigger);
-        Insert(shape, body);
+        if (stays) Refresh(shape);
+        else Insert(shape, body);
+        shape.FindListeners();
+        Meetings.NoteRestless(shape);
     }
 
     private static void Insert(ColliderShape shape, Body? body)
     {
-        if (shape.IsInTree)
-        {
-            Tree.Update(shape);
-            return;
-        }
-
         shape.IsInTree = true;
         if (body != null)
         {
@@ -123,6 +127,13 @@ internal static class PhysicsWorld
 
         shape.UpdateWorldBoundingBox(0f);
         Tree.AddProxy(shape, active: false);
+    }
+
+    private static void Refresh(ColliderShape shape)
+    {
+        if (shape.Body != null) shape.Body.Refresh();
+        else if (shape.WasTouched) Release(shape);
+        Tree.Update(shape);
     }
 
     // Whoever leans on the shape would hang in the air without waking up.
@@ -145,17 +156,21 @@ internal static class PhysicsWorld
     {
         Update();
         foreach (var body in s_bodies) body.BeginStep();
-        s_world.Step(Time.Step, multiThread: false);
+        if (s_bodies.Count > 0) s_world.Step(Time.Step, multiThread: false);
         foreach (var body in s_bodies) body.EndStep();
+        Update();   // bodies that hang on others have been carried along
+        Meetings.Update();
     }
 
     private static void ShowOwnPoses()
     {
+        Update();
         foreach (var body in s_bodies) body.ShowOwnPose();
     }
 
     private static void ShowDrawnPoses()
     {
+        Update();
         foreach (var body in s_bodies) body.ShowDrawnPose(Loop.StepFraction);
     }
 

@@ -12,6 +12,9 @@ internal readonly struct Solid(Form form, CollisionMesh? mesh, Vector3 scale, Ve
     public readonly Vector3 Position = position;
     public readonly Quaternion Rotation = rotation;
 
+    /// <summary>False for what is not a number, or so far out that single numbers can't tell one metre from the next.</summary>
+    public bool IsSomewhere => IsNear(Position) && IsNear(Scale) && Rotation.IsFinite();
+
     public Bounds Bounds => GetBounds(Position, Rotation);
 
     /// <summary>Every move of a body rounds the numbers anew; that alone is no change.</summary>
@@ -41,4 +44,6 @@ internal readonly struct Solid(Form form, CollisionMesh? mesh, Vector3 scale, Ve
     }
 
     public TriangleForm GetTriangle(int index) => Mesh!.GetTriangle(index, Scale);
+
+    private static bool IsNear(Vector3 place) => place.LengthSquared() < 1e14f;
 }

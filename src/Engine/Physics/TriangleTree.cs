@@ -97,23 +97,3 @@ internal interface ITriangleVisitor
 
     void Visit(int triangle);
 }
-
-/// <summary>A line that boxes are tested against, with the divisions done once.</summary>
-internal readonly struct Line(Vector3 origin, Vector3 direction)
-{
-    public readonly Vector3 Origin = origin, Direction = direction;
-    private readonly Vector3 _inverse = Vector3.One / direction;
-
-    /// <summary>Where the line enters a box, in lengths of its direction; 0 from inside, infinite for a miss.</summary>
-    public float Enter(Bounds box) => Enter(box.Min, box.Max);
-
-    public float Enter(Vector3 min, Vector3 max)
-    {
-        // A line along a side divides 0 by 0 there; MinNumber and MaxNumber pass over the result.
-        var (a, b) = ((min - Origin) * _inverse, (max - Origin) * _inverse);
-        var (near, far) = (Vector3.MinNumber(a, b), Vector3.MaxNumber(a, b));
-        var enter = MathF.Max(0f, MathF.Max(near.X, MathF.Max(near.Y, near.Z)));
-        var leave = MathF.Min(far.X, MathF.Min(far.Y, far.Z));
-        return enter <= leave ? enter : float.PositiveInfinity;
-    }
-}

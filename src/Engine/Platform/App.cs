@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using System.Reflection;
+using Quorrin.Engine.Drawing;
 using SDL;
 
 namespace Quorrin.Engine;
@@ -13,6 +14,12 @@ public static class App
     private const double LongestFrame = 0.25;
 
     private static string? s_dataFolder;
+
+    static App() => Statics.OnReset(() =>
+    {
+        (IsMobile, IsPaused, HasFocus, IsQuitting) = (false, false, true, false);
+        FocusRegained.Clear();
+    });
 
     public static string Version { get; } =
         (Assembly.GetEntryAssembly() ?? typeof(App).Assembly).GetName().Version is { } version ? version.ToString(3) : "0.0.0";
@@ -73,6 +80,7 @@ public static class App
         try
         {
             if (Window.IsOpen) Speaker.Open();
+            if (HasArgument("--witness")) Witness.Start();
             start();
             Play();
         }
@@ -132,9 +140,15 @@ public static class App
             return false;
         }
 
-        if (Window.TryOpen(title, width, height, out var problem)) return true;
-        Console.Error.WriteLine($"{problem} Servers start with --headless.");
-        return false;
+        if (!Window.TryOpen(title, width, height, out var problem))
+        {
+            Console.Error.WriteLine($"{problem} Servers start with --headless.");
+            return false;
+        }
+
+        var device = new GraphicsDevice(Window.GetGLFunction, Window.Width, Window.Height);
+        Window.SizeChanged.Add(() => (device.ScreenWidth, device.ScreenHeight) = (Window.Width, Window.Height));
+        return true;
     }
 
     private static void End()
@@ -144,6 +158,7 @@ public static class App
         if (!Window.IsOpen) return;
 
         Speaker.Close();
+        if (GraphicsDevice.Current != null) GraphicsDevice.Current.Dispose();
         Window.Close();
     }
 

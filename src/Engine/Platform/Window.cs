@@ -20,6 +20,12 @@ public static unsafe class Window
     private static Vector2 s_size = new(1920, 1080);
     private static bool s_hasVSync;
 
+    static Window() => Statics.OnReset(() =>
+    {
+        SizeChanged.Clear();
+        if (!IsOpen) s_size = new(1920, 1080);
+    });
+
     internal static SDL_Window* Handle { get; private set; }
 
     /// <summary>False on servers and in tests.</summary>

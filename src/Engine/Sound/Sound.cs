@@ -3,9 +3,7 @@ namespace Quorrin.Engine;
 /// <summary>A recorded sound, ready to play any number of times at once.</summary>
 public sealed class Sound
 {
-    internal readonly short[] Samples;
-    internal readonly int Channels;
-    internal readonly int Rate;
+    private readonly short[] _samples;
 
     /// <param name="samples">All channels of one moment, then those of the next.</param>
     public Sound(string name, short[] samples, int channels, int rate)
@@ -13,14 +11,20 @@ public sealed class Sound
         if (channels is not (1 or 2)) throw new InvalidDataException($"Sound '{name}' has {channels} channels; it must have 1 or 2.");
         if (rate is < 4000 or > 192_000) throw new InvalidDataException($"Sound '{name}' has {rate} samples a second.");
 
-        (Name, Samples, Channels, Rate) = (name, samples, channels, rate);
+        (Name, _samples, Channels, Rate) = (name, samples, channels, rate);
     }
 
     public string Name { get; }
+    public int Channels { get; }
+
+    /// <summary>Moments in a second.</summary>
+    public int Rate { get; }
+
+    public ReadOnlySpan<short> Samples => _samples;
 
     public float Seconds => (float)MomentCount / Rate;
 
-    internal int MomentCount => Samples.Length / Channels;
+    internal int MomentCount => _samples.Length / Channels;
 
     /// <summary>From a .wav or .ogg file; anything else is an error that names the sound.</summary>
     public static Sound Read(string name, byte[] file) => file.AsSpan().StartsWith("OggS"u8) ? OggFile.Read(name, file) : WavFile.Read(name, file);

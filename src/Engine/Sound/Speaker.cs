@@ -29,6 +29,17 @@ public static unsafe class Speaker
         });
     }
 
+    /// <summary>What is heard next: left and right samples in turn, 48,000 of each in a second.</summary>
+    public static void Mix(Span<float> samples)
+    {
+        samples.Clear();
+        lock (s_lock)
+        {
+            foreach (var voice in s_voices) voice.Mix(samples, Rate, s_volume);
+            DropEnded();
+        }
+    }
+
     internal static void Add(Voice voice)
     {
         lock (s_lock) s_voices.Add(voice);
@@ -80,16 +91,6 @@ public static unsafe class Speaker
             Mix(piece);
             fixed (float* samples = piece) SDL_PutAudioStreamData(stream, (nint)samples, piece.Length * sizeof(float));
             left -= piece.Length;
-        }
-    }
-
-    private static void Mix(Span<float> piece)
-    {
-        piece.Clear();
-        lock (s_lock)
-        {
-            foreach (var voice in s_voices) voice.Mix(piece, Rate, s_volume);
-            DropEnded();
         }
     }
 

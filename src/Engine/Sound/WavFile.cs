@@ -20,7 +20,7 @@ internal static class WavFile
             var length = (int)Math.Min(BinaryPrimitives.ReadUInt32LittleEndian(rest[4..]), (uint)rest.Length - 8);
             var part = rest.Slice(8, length);
             if (rest.StartsWith("fmt "u8)) format = ReadFormat(name, part);
-            if (rest.StartsWith("data"u8) && format is { } known) return new Sound(name, ReadSamples(name, part, known), known.Channels, known.Rate);
+            if (rest.StartsWith("data"u8) && format is { } known) return new Sound(name, ReadSamples(part, known), known.Channels, known.Rate);
 
             // Parts begin at even places.
             rest = rest[Math.Min(8 + length + (length & 1), rest.Length)..];
@@ -35,27 +35,27 @@ internal static class WavFile
 
         var kind = BinaryPrimitives.ReadUInt16LittleEndian(part);
         if (kind == Extensible && part.Length >= 26) kind = BinaryPrimitives.ReadUInt16LittleEndian(part[24..]);
+        var bits = BinaryPrimitives.ReadUInt16LittleEndian(part[14..]);
+        if ((kind, bits) is not ((Plain, 8 or 16 or 24) or (Floats, 32)))
+            throw new InvalidDataException($"Sound '{name}' has {bits} bits of kind {kind}; save it with 16 plain bits.");
+
         return new Format(
-            kind,
-            BinaryPrimitives.ReadUInt16LittleEndian(part[2..]),
-            (int)BinaryPrimitives.ReadUInt32LittleEndian(part[4..]),
-            BinaryPrimitives.ReadUInt16LittleEndian(part[14..]));
+            kind, BinaryPrimitives.ReadUInt16LittleEndian(part[2..]), (int)BinaryPrimitives.ReadUInt32LittleEndian(part[4..]), bits);
     }
 
-    private static short[] ReadSamples(string name, ReadOnlySpan<byte> part, Format format)
+    private static short[] ReadSamples(ReadOnlySpan<byte> part, Format format)
     {
         var size = format.Bits / 8;
-        var samples = new short[size == 0 ? 0 : part.Length / size];
+        var samples = new short[part.Length / size];
         for (var i = 0; i < samples.Length; i++)
         {
             var sample = part.Slice(i * size, size);
-            samples[i] = (format.Kind, format.Bits) switch
+            samples[i] = format.Bits switch
             {
-                (Plain, 8) => (short)((sample[0] - 128) << 8),
-                (Plain, 16) => BinaryPrimitives.ReadInt16LittleEndian(sample),
-                (Plain, 24) => BinaryPrimitives.ReadInt16LittleEndian(sample[1..]),
-                (Floats, 32) => (short)(Math.Clamp(BinaryPrimitives.ReadSingleLittleEndian(sample), -1f, 1f) * short.MaxValue),
-                _ => throw new InvalidDataException($"Sound '{name}' has {format.Bits} bits of kind {format.Kind}; save it with 16 bits."),
+                8 => (short)((sample[0] - 128) << 8),
+                16 => BinaryPrimitives.ReadInt16LittleEndian(sample),
+                24 => BinaryPrimitives.ReadInt16LittleEndian(sample[1..]),
+                _ => (short)(Math.Clamp(BinaryPrimitives.ReadSingleLittleEndian(sample), -1f, 1f) * short.MaxValue),
             };
         }
 

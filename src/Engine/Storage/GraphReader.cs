@@ -1,4 +1,5 @@
 using System.Formats.Nrbf;
+using System.Reflection.Metadata;
 
 namespace Quorrin.Engine.Storage;
 
@@ -6,26 +7,36 @@ namespace Quorrin.Engine.Storage;
 internal sealed class GraphReader(StoredTypes types, int maxDepth, int maxEntries)
 {
     private readonly Dictionary<SerializationRecordId, object> _built = [];
+
+    // All records of one layout share one name object, so what the first one teaches saves looking everything up again.
+    private readonly Dictionary<TypeName, (StoredType? type, StoredMember[] members)> _layouts = new(ReferenceEqualityComparer.Instance);
+
     private int _depth;
     private int _entries;
 
     /// <summary>None when the graph begins with another class.</summary>
-    public object? Read(SerializationRecord root, StoredType expected) => Choose(root, expected) == null ? null : Build(root, expected);
+    public object? Read(SerializationRecord root, StoredType expected) =>
+        root is ClassRecord record && expected.Type.IsAssignableFrom(LayoutOf(record, expected).type?.Type) ? Build(root, expected) : null;
 
-    /// <summary>The listed class that a record names. None when it does not fit where it stands.</summary>
-    private StoredType? Choose(SerializationRecord record, StoredType declared)
+    /// <summary>The listed class that a record names, with those of its members that the file has.</summary>
+    private (StoredType? type, StoredMember[] members) LayoutOf(ClassRecord record, StoredType declared)
     {
-        if (declared.Library == null) return declared;
+        if (_layouts.TryGetValue(record.TypeName, out var known)) return known;
 
-        var named = types.FindRecord(record.TypeName.FullName);
-        return declared.Type.IsAssignableFrom(named?.Type) ? named : null;
+        var type = declared.Library == null ? declared : types.FindRecord(record.TypeName.FullName);
+        return _layouts[record.TypeName] = (type, type == null ? [] : Array.FindAll(type.Members, member => record.HasMember(member.Name)));
     }
 
     private object? Build(object? stored, StoredType declared)
     {
         if (stored == null) return declared.Type.IsValueType ? throw Wrong(declared, "nothing") : null;
         if (declared.Shape is StoredShape.Primitive or StoredShape.Text)
-            return stored.GetType() == declared.Type ? stored : throw Wrong(declared, stored);
+        {
+            if (stored.GetType() != declared.Type) throw Wrong(declared, stored);
+
+            // One number that is none would spread through everything that it is added to.
+            return stored is float number && !float.IsFinite(number) ? 0f : stored;
+        }
 
         if (stored is not SerializationRecord record) throw Wrong(declared, stored);
         if (_built.TryGetValue(record.Id, out var known))
@@ -45,12 +56,12 @@ internal sealed class GraphReader(StoredTypes types, int maxDepth, int maxEntrie
     private object BuildRecord(SerializationRecord stored, StoredType declared)
     {
         if (stored is not ClassRecord record) throw Wrong(declared, stored);
-        if (Choose(record, declared) is not { } type) throw Wrong(declared, record.TypeName.FullName);
+
+        var (type, members) = LayoutOf(record, declared);
+        if (type == null || !declared.Type.IsAssignableFrom(type.Type)) throw Wrong(declared, record.TypeName.FullName);
 
         var built = Keep(record, type.Create(), type);
-        foreach (var member in type.Members)
-            if (record.HasMember(member.Name))
-                member.Field!.SetValue(built, Build(record.GetRawValue(member.Name), member.Type));
+        foreach (var member in members) member.Field!.SetValue(built, Build(record.GetRawValue(member.Name), member.Type));
         return built;
     }
 

@@ -29,7 +29,7 @@ internal sealed class StoredType
     /// <summary>The name inside the brackets of a generic class.</summary>
     public string FullName => $"[{Name}, {Library ?? "mscorlib"}]";
 
-    private ConstructorInfo? _constructor;
+    private ConstructorInvoker? _constructor;
     private bool _isConstructorKnown;
 
     /// <summary>A record without a constructor of its own, or one that wants arguments, begins with zeros.</summary>
@@ -38,11 +38,12 @@ internal sealed class StoredType
         if (!_isConstructorKnown)
         {
             const BindingFlags own = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic;
-            _constructor = Type.IsValueType ? null : Type.GetConstructor(own, Type.EmptyTypes);
+            var constructor = Type.IsValueType ? null : Type.GetConstructor(own, Type.EmptyTypes);
+            _constructor = constructor == null ? null : ConstructorInvoker.Create(constructor);
             _isConstructorKnown = true;
         }
 
-        return _constructor == null ? RuntimeHelpers.GetUninitializedObject(Type) : _constructor.Invoke(null);
+        return _constructor == null ? RuntimeHelpers.GetUninitializedObject(Type) : _constructor.Invoke();
     }
 }
 

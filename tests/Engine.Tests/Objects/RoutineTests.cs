@@ -81,6 +81,20 @@ public class RoutineTests
     }
 
     [Fact]
+    public void A_repeated_call_comes_again_after_one_that_failed()
+    {
+        using var world = new TestWorld();
+        world.ExpectError("the bell cracked");
+        var rings = 0;
+        world.Add<Owner>().Repeat(1, 0.5f, () =>
+        {
+            if (++rings == 1) throw new InvalidOperationException("the bell cracked");
+        });
+        world.Play(2.1f);
+        Assert.Equal(3, rings);
+    }
+
+    [Fact]
     public void Work_of_other_threads_comes_back_to_the_main_thread_and_not_to_the_dead()
     {
         using var world = new TestWorld();

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Quorrin.Maths;
 
 namespace Quorrin.Engine.Tests;
 
@@ -17,6 +18,28 @@ internal static class Props
 
     public static Body AddBox(this TestWorld world, Vector3 at) => world.AddBlock(at, name: "box").Object.Add<Body>();
 
+    /// <summary>One of each kind, a metre wide.</summary>
+    public static Collider AddSolid(this TestWorld world, string kind, Vector3 at)
+    {
+        switch (kind)
+        {
+            case "box": return world.AddBlock(at);
+            case "turned box":
+                var box = world.AddBlock(at);
+                box.Transform.Euler = new Vector3(45, 0, 0);
+                return box;
+            case "sphere": return world.Add<SphereCollider>(at);
+            case "capsule": return world.Add<CapsuleCollider>(at);
+            default:
+                var mesh = world.Add<MeshCollider>(at);
+                (mesh.Mesh, mesh.IsConvex) = (Cube, kind == "convex mesh");
+                return mesh;
+        }
+    }
+
+    /// <summary>A cube with a side of a metre; its top shows the whole texture.</summary>
+    public static readonly CollisionMesh Cube = MakeCube();
+
     /// <summary>A walker with its feet at the given place, who goes where he is told and falls by himself.</summary>
     public static Walker AddWalker(this TestWorld world, Vector3 at)
     {
@@ -26,6 +49,24 @@ internal static class Props
         walker.Body = walker.Object.Add<Body>();
         (walker.Body.IsUpright, walker.Body.UsesGravity, walker.Body.Friction) = (true, false, 0f);
         return walker;
+    }
+
+    private static CollisionMesh MakeCube()
+    {
+        var (points, corners, texture) = (new List<Vector3>(), new List<int>(), new List<Vector2>());
+        foreach (var turn in new[] { (0, 0), (90, 0), (180, 0), (270, 0), (0, 90), (0, 270) })
+        {
+            var first = points.Count;
+            foreach (var (x, z) in new[] { (0, 0), (0, 1), (1, 1), (1, 0) })
+            {
+                points.Add(Vector3.Transform(new Vector3(x - 0.5f, 0.5f, z - 0.5f), Angles.FromEuler(turn.Item1, 0, turn.Item2)));
+                texture.Add(new Vector2(x, z));
+            }
+
+            foreach (var corner in new[] { 0, 1, 2, 0, 2, 3 }) corners.Add(first + corner);
+        }
+
+        return new CollisionMesh([.. points], [.. corners], [.. texture]);
     }
 }
 

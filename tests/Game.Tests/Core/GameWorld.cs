@@ -6,8 +6,10 @@ namespace Quorrin.Game.Tests.Core;
 public class GameWorld : TestWorld
 {
     private static Action? s_extras;
+    private static GameData s_rules = null!;
 
     public readonly Clock Clock = new();
+    public readonly GameData Rules = new();
     public readonly string Folder;
 
     /// <param name="folder">That of an earlier world, to go on with its saves.</param>
@@ -15,6 +17,7 @@ public class GameWorld : TestWorld
     {
         App.DataFolder = Folder = folder ?? Directory.CreateTempSubdirectory("quorrin-").FullName;
         Time.Device = Clock;
+        s_rules = Rules;
         Scenes.Add<Island>("Island");
         Scenes.Add<Island>("Cave");
     }
@@ -64,7 +67,7 @@ public class GameWorld : TestWorld
                 all.isMetaverseScene = all.itemDurabilityEnabled = all.constructionDurabilityEnabled = all.dropItemActionEnabled = true;
             });
             var data = Add<TheData>("Data");
-            data.data = new GameData();
+            data.data = s_rules;
             data.itemDatas = [.. data.itemDatas, Pear];
             data.constructionDatas = [.. data.constructionDatas, Hut];
             data.plantDatas = [.. data.plantDatas, Vine];

@@ -28,7 +28,7 @@ public class TheGameTests
     public void Sleeping_skips_to_the_morning(float bedtime, float skipped, int day)
     {
         using var world = new GameWorld().Enter();
-        GameData.Get().start_day_time = 6;
+        world.Rules.start_day_time = 6;
         var told = 0f;
         world.Manager.onSkipTime.Add(hours => told = hours);
 
@@ -41,7 +41,7 @@ public class TheGameTests
     public void The_clock_ends_a_day_once_for_each_date()
     {
         using var world = new GameWorld().Enter();
-        GameData.Get().end_day_time = 22;
+        world.Rules.end_day_time = 22;
         var nights = 0;
         TheGame.onCurtainFall.Add(() => nights++);
 
@@ -166,5 +166,22 @@ public class TheGameTests
         Assert.All(Selectable.GetAll(), lamp => Assert.True(lamp.Enabled));
         world.Play(seconds: 0.2f);
         Assert.Equal([true, false], Selectable.GetAll().Select(lamp => lamp.Enabled));
+    }
+
+    [Fact]
+    public void Playing_a_full_game_makes_no_garbage()
+    {
+        using var world = new GameWorld().Enter();
+        for (var i = 0; i < 100; i++)
+        {
+            InventoryData.Get(InventoryType.Storage, $"chest {i}")!.AddItem("carrot", 5, 240, "");
+            world.Game.AddDroppedItem("egg", "Cave", Vector3.Zero, 1, 120);
+            world.Game.AddConstruction("sprinkler", "Cave", Vector3.Zero, Quaternion.Identity, 720);
+        }
+
+        world.Play(seconds: 1);
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        world.Play(seconds: 1);
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
     }
 }

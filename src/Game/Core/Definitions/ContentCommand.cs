@@ -4,8 +4,8 @@ namespace KorvelEngine;
 internal static class ContentCommand
 {
     private const string Usage = """
-        Quorrin content check FOLDER   finds the mistakes in content files; the build does so by itself
-        Quorrin content list           names everything that can be made, with what it takes
+        Quorrin content check FOLDER [WORKS]   finds the mistakes in content files, with the workshop's folder also missing models
+        Quorrin content list                   names everything that can be made, with what it takes
         """;
 
     public static int Run(string[] arguments)
@@ -13,7 +13,9 @@ internal static class ContentCommand
         switch (arguments)
         {
             case ["content", "check", var folder]:
-                return Check(folder);
+                return Check(folder, null);
+            case ["content", "check", var folder, var works]:
+                return Check(folder, Directory.EnumerateFiles(works, "*", SearchOption.AllDirectories));
             case ["content", "list"]:
                 foreach (var craft in GameContent.Get().Crafts) Console.WriteLine($"{craft.id,-18} {craft.title,-24} {craft.GetCraftCost()}");
                 return 0;
@@ -24,11 +26,11 @@ internal static class ContentCommand
     }
 
     // In the form in which the build shows its own errors, so that a click leads to the line.
-    private static int Check(string folder)
+    private static int Check(string folder, IEnumerable<string>? works)
     {
         try
         {
-            GameContent.Load(folder);
+            GameContent.Load(folder, works);
             return 0;
         }
         catch (ContentException error)

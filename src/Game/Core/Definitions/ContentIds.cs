@@ -16,7 +16,7 @@ internal sealed class ContentIds
     public static string? Nearest(string word, IEnumerable<string> known)
     {
         var nearest = known.MinBy(other => Distance(word, other));
-        return nearest != null && Distance(word, nearest) <= (word.Length + 1) / 2 ? nearest : null;
+        return nearest != null && Distance(word, nearest) <= (word.Length + 1) / 3 ? nearest : null;
     }
 
     // How many letters have to be added, dropped or changed.

@@ -4,7 +4,7 @@ using Quorrin.Engine;
 namespace KorvelEngine;
 
 /// <summary>Turns content files into definitions: first all of them with their ids, then their fields, since they refer to each other.</summary>
-internal sealed class ContentReader(Bundle files)
+internal sealed class ContentReader(Bundle files, IEnumerable<string>? works)
 {
     public readonly List<ContentMistake> Mistakes = [];
 
@@ -34,7 +34,9 @@ internal sealed class ContentReader(Bundle files)
 
         var fields = new ContentFields(Mistakes, _things, _groups, _bonuses);
         foreach (var (definition, row) in _found) fields.Fill(definition, row);
+        new ContentActions(fields, Mistakes).Give(content.Items, ReadRows("actions.json"));
         foreach (var craft in content.Crafts) NameWhatWasLeftOut(craft);
+        if (works != null) Mistakes.AddRange(new ContentWorks(works).FindMissing(_found));
         return content;
     }
 
@@ -81,6 +83,7 @@ internal sealed class ContentReader(Bundle files)
 
     private static void NameWhatWasLeftOut(CraftData craft)
     {
+        if (craft is PlantData { growth_stage_prefabs: [.., var ripe] } && craft.model == craft.id) craft.model = ripe;
         if (craft.icon == "") craft.icon = craft.model;
         if (craft is ItemData { type: ItemType.Equipment, equipped_prefab: "" } item) item.equipped_prefab = item.id + "_worn";
     }

@@ -26,10 +26,12 @@ public sealed class GameContent
     public static GameContent Get() => s_ofThisGame.Value;
 
     /// <summary>Reads a folder or a bundle. <see cref="ContentException"/> names every mistake in it with file, line and way out.</summary>
-    public static GameContent Load(string path)
+    /// <param name="path">Where the content files are.</param>
+    /// <param name="works">The files of the workshop. With them, a model, picture or sound that nobody made is a mistake too.</param>
+    public static GameContent Load(string path, IEnumerable<string>? works = null)
     {
         using var files = Bundle.Open(path);
-        var reader = new ContentReader(files);
+        var reader = new ContentReader(files, works);
         var content = reader.Read();
         if (reader.Mistakes.Count > 0) throw new ContentException(reader.Mistakes);
 

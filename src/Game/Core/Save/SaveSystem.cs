@@ -55,8 +55,7 @@ public static class SaveSystem
 
         try
         {
-            using var stream = File.OpenRead(PathOf(filename));
-            return s_format.Read<PlayerData>(stream) ?? throw new InvalidDataException("It holds no saved game.");
+            return s_format.Read<PlayerData>(File.ReadAllBytes(PathOf(filename))) ?? throw new InvalidDataException("It holds no saved game.");
         }
         catch (Exception error) when (error is InvalidDataException or IOException or UnauthorizedAccessException)
         {

@@ -1,12 +1,18 @@
 using System.Numerics;
 using Quorrin.Engine;
+using Quorrin.Engine.Drawing;
 
 namespace KorvelEngine;
 
 /// <summary>Lets things work only near the player's view.</summary>
 public class TheRender : Script
 {
+    /// <summary>The scene's sun, or null.</summary>
+    public Light? dir_light;
+
     private float update_timer;
+
+    public static Light? GetDirectionalLight() => Find.All<Light>().Find(light => light.Kind == LightKind.Directional);
 
     /// <summary>How bright the weather leaves the day.</summary>
     public static float GetLightMult()
@@ -14,6 +20,8 @@ public class TheRender : Script
         var weather = WeatherSystem.Get();
         return weather == null ? 1f : weather.GetLightMult();
     }
+
+    protected override void OnFirstFrame() => dir_light = GetDirectionalLight();
 
     protected override void OnFrame()
     {

@@ -1,0 +1,135 @@
+using System.Numerics;
+using Quorrin.Maths;
+
+namespace Quorrin.Engine.Interface;
+
+public enum CanvasKind
+{
+    /// <summary>In the world: behind everything on the screen, as large as it is made, wherever its object stands.</summary>
+    InWorld,
+
+    /// <summary>Covers the screen like the next one, but stands in the world before a camera, so that things can fly to its widgets.</summary>
+    BeforeCamera,
+
+    /// <summary>Covers the screen. The world position of everything on it is its pixel from the bottom left.</summary>
+    OverScreen,
+}
+
+/// <summary>The root of widgets.</summary>
+public partial class Canvas : Widget
+{
+    /// <summary>The screen that all sizes are made for.</summary>
+    public static readonly Vector2 ReferenceSize = new(1920, 1080);
+
+    // On very wide screens the corners of the interface stay within reach of the eye.
+    private const float WidestEdges = 2560;
+
+    private static readonly Rect s_everywhere = new(-1e5f, -1e5f, 2e5f, 2e5f);
+    private static readonly List<Canvas> s_all = Statics.List<Canvas>();
+
+    private readonly Paper _ownPaper = new(1);
+
+    static Canvas()
+    {
+        Pointer.Begin();
+        Pictures.Lettering.Typeface = Typefaces.Get(Weight.Bold).Face;
+        WindowSheet.Begin();
+        Loop.Drawing.Add(Sheet.LayOut);
+    }
+
+    public CanvasKind Kind
+    {
+        get;
+        set
+        {
+            if (field == value) return;
+
+            Vanish();
+            field = value;
+            if (!IsOnSheet) StandWhereItStood();
+            Sort();
+            _pixels = default;
+            Rearrange();
+        }
+    } = CanvasKind.OverScreen;
+
+    /// <summary>Canvases of a kind with higher numbers lie on top; among equals the younger one.</summary>
+    public int Order
+    {
+        get;
+        set
+        {
+            field = value;
+            Sort();
+            Repaint();
+        }
+    }
+
+    /// <summary>Pixels of the screen for one canvas unit; 1 in the world.</summary>
+    public float Scale { get; private set; } = 1f;
+
+    /// <summary>All active canvases, the topmost last; those in the world come first.</summary>
+    internal static IReadOnlyList<Canvas> All => s_all;
+
+    /// <summary>It is painted on the sheet that covers the screen.</summary>
+    internal bool IsOnSheet => Kind != CanvasKind.InWorld;
+
+    internal Paper Paper => IsOnSheet ? Sheet.Paper : _ownPaper;
+
+    /// <summary>Nothing has moved since the places on the paper were found out.</summary>
+    internal bool IsListed { get; set; }
+
+    /// <summary>An area of 1920 x 1080 in the middle. Everything keeps its place in it on every screen.</summary>
+    public Widget AddStage(string name = "Stage")
+    {
+        var stage = Object.AddWidget<Widget>(name);
+        stage.Size = ReferenceSize;
+        return stage;
+    }
+
+    /// <summary>An area for what holds on to the sides of the screen.</summary>
+    public Widget AddEdges(string name = "Edges")
+    {
+        var edges = Object.AddWidget<Edges>(name);
+        (edges.MinAnchor, edges.MaxAnchor) = (new Vector2(0.5f, 0), new Vector2(0.5f, 1));
+        return edges;
+    }
+
+    protected internal override void OnEnable()
+    {
+        s_all.Add(this);
+        Sort();
+        Place();
+        base.OnEnable();
+    }
+
+    protected internal override void OnDisable()
+    {
+        base.OnDisable();
+        s_all.Remove(this);
+    }
+
+    /// <summary>Brings layout and places up to date; without a change it does little.</summary>
+    internal void LayOut()
+    {
+        Place();
+        if (IsListed) return;
+
+        // Lists make rows while they are laid out, and those want to be laid out too.
+        for (var rounds = 0; rounds < 4 && !IsArranged; rounds++) LayOutTree();
+        IsListed = true;
+        List(Matrix3x2.Identity, Paper, isDamaged: false, IsOnSheet ? new Rect(0, 0, Window.Width, Window.Height) : s_everywhere);
+    }
+
+    private protected override bool IsRoot => true;
+
+    private protected override Matrix3x2 LocalMatrix() => Matrix3x2.CreateScale(Scale);
+
+    private static void Sort() => s_all.Sort(static (a, b) =>
+        a.Kind != b.Kind ? a.Kind.CompareTo(b.Kind) : a.Order != b.Order ? a.Order.CompareTo(b.Order) : a.Number.CompareTo(b.Number));
+
+    private sealed class Edges : Widget
+    {
+        protected override Vector2 OnMeasure(float room) => new(MathF.Min(room, WidestEdges), 0);
+    }
+}

@@ -1,0 +1,78 @@
+using System.Numerics;
+using Quorrin.Maths;
+using SkiaSharp;
+
+namespace Quorrin.Engine.Interface;
+
+/// <summary>
+/// The picture of all canvases that cover the screen. It is kept from frame to frame, and only places where something has changed are painted anew.
+/// </summary>
+internal static class Sheet
+{
+    private static readonly Painter s_painter = new();
+    private static readonly List<Widget> s_restless = Statics.List<Widget>();
+    private static SKSurface? s_surface;
+    private static long s_repaintedIn;
+    private static Vector2 s_size;
+
+    static Sheet() => Statics.OnReset(static () => s_surface = null);
+
+    public static Paper Paper { get; } = new();
+
+    /// <summary>For what changes in every frame and tells nobody.</summary>
+    public static void RepaintNextFrame(Widget widget) => s_restless.Add(widget);
+
+    public static void LayOut()
+    {
+        // Setting up a canvas may open another one.
+        for (var i = 0; i < Canvas.All.Count; i++)
+            if (Canvas.All[i].IsOnSheet) Canvas.All[i].LayOut();
+        ScreenLabels.Update(Paper);
+
+        if (s_repaintedIn == Time.FrameCount) return;
+
+        s_repaintedIn = Time.FrameCount;
+        foreach (var widget in s_restless)
+            if (widget != null) widget.Repaint();
+        s_restless.Clear();
+    }
+
+    /// <summary>Whether a surface of the window's size shows something else than it should.</summary>
+    public static bool IsStale(SKSurface surface) =>
+        Paper.Damages.Count > 0 || !ReferenceEquals(surface, s_surface) || s_size != Window.Size;
+
+    public static void Update(SKSurface surface)
+    {
+        LayOut();
+        if (!ReferenceEquals(surface, s_surface) || s_size != Window.Size)
+        {
+            (s_surface, s_size) = (surface, Window.Size);
+            Paper.Clear();
+            Paper.Damage(new Rect(0, 0, s_size.X, s_size.Y));
+        }
+
+        foreach (var damage in Paper.Damages) Mend(surface.Canvas, damage);
+        Paper.Clear();
+    }
+
+    /// <summary>Where anything is painted at all, in a few rectangles.</summary>
+    public static void FindCovered(Paper covered)
+    {
+        covered.Clear();
+        foreach (var canvas in Canvas.All)
+            if (canvas.IsOnSheet) canvas.AddCovered(covered);
+        ScreenLabels.AddCovered(covered);
+    }
+
+    private static void Mend(SKCanvas surface, Rect damage)
+    {
+        surface.Save();
+        surface.ClipRect(damage.ToSkia());
+        surface.Clear();
+        s_painter.Canvas = surface;
+        foreach (var canvas in Canvas.All)
+            if (canvas.IsOnSheet) canvas.PaintTree(s_painter, damage);
+        ScreenLabels.Paint(s_painter);
+        surface.Restore();
+    }
+}

@@ -1,0 +1,84 @@
+using System.Numerics;
+using Quorrin.Maths;
+
+namespace Quorrin.Engine.Interface;
+
+public partial class Widget
+{
+    /// <summary>Stops the pointer: nothing behind it is hit. Buttons and fields are targets, panels and texts are not, else the world could never be clicked.</summary>
+    public bool IsTarget { get; set; }
+
+    /// <summary>While it is the topmost of its kind, arrow keys, Tab and the gamepad move the ring among what lies in it. For windows, dialogs and menus.</summary>
+    public bool TakesKeys { get; set; }
+
+    /// <summary>Whether keys and gamepad can reach it.</summary>
+    public virtual bool CanFocus => false;
+
+    public bool HasFocus => ReferenceEquals(Focus.Current, this);
+
+    /// <summary>The cursor over it.</summary>
+    protected internal virtual CursorShape Cursor => CursorShape.Arrow;
+
+    /// <summary>What the eye takes for its corner; the focus ring follows it.</summary>
+    private protected virtual float RingCorner => 20;
+
+    /// <summary>A key or a text while it has the focus. False lets a key move the focus on.</summary>
+    protected internal virtual bool OnTyped(in Typed typed) => false;
+
+    protected internal virtual void OnFocusGained() { }
+
+    protected internal virtual void OnFocusLost() { }
+
+    /// <summary>Its rectangle on the screen in pixels, y from the bottom; on a turned one the box around it.</summary>
+    public Rect ScreenArea
+    {
+        get
+        {
+            if (Canvas is not Canvas canvas) return default;
+
+            canvas.LayOut();
+            return canvas.ToScreen(Bounds(new Rect(0, 0, Size.X, Size.Y), Seen.OnPaper));
+        }
+    }
+
+    /// <summary>A screen pixel, counted from the bottom left, as a point of this rectangle: from its pivot, y up.</summary>
+    public Vector2 ToLocalPoint(Vector2 pixel)
+    {
+        var corner = ToCornerPoint(pixel);
+        return new Vector2(corner.X - Size.X * _pivot.X, Size.Y * (1 - _pivot.Y) - corner.Y);
+    }
+
+    /// <summary>A screen pixel from this widget's top left corner, y down, as painting counts.</summary>
+    protected internal Vector2 ToCornerPoint(Vector2 pixel)
+    {
+        if (Canvas is not Canvas canvas) return Vector2.Zero;
+
+        canvas.LayOut();
+        return Matrix3x2.Invert(Seen.OnPaper, out var toWidget) ? Vector2.Transform(canvas.ToPaper(pixel), toWidget) : Vector2.Zero;
+    }
+
+    /// <summary>The topmost target at a pixel of the paper, or null.</summary>
+    internal Widget? FindTarget(Vector2 onPaper)
+    {
+        if (!Seen.IsListed || !Matrix3x2.Invert(Seen.OnPaper, out var toWidget)) return null;
+
+        var point = Vector2.Transform(onPaper, toWidget);
+        var isInside = point.X >= 0 && point.Y >= 0 && point.X < Size.X && point.Y < Size.Y;
+        if (IsMask && !isInside) return null;
+
+        for (var i = _children.Count - 1; i >= 0; i--)
+            if (_children[i].FindTarget(onPaper) is Widget found) return found;
+        return isInside && IsTarget && Enabled && Hits(point) ? this : null;
+    }
+
+    /// <summary>Whether a point of its rectangle belongs to it; round things answer for themselves.</summary>
+    protected virtual bool Hits(Vector2 point) => true;
+
+    private protected void PaintFocus(Painter painter, Rect face, float corner)
+    {
+        if (!HasFocus || !Focus.ShowsRing) return;
+
+        painter.Frame(face.Grown(3), corner + 3, 3, Color.White);
+        painter.Frame(face.Grown(7), corner + 7, 4, Palette.Focus);
+    }
+}

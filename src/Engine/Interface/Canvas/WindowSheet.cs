@@ -1,0 +1,109 @@
+using Quorrin.Engine.Drawing;
+using Silk.NET.OpenGL;
+using SkiaSharp;
+
+namespace Quorrin.Engine.Interface;
+
+/// <summary>
+/// Lays the interface over the world. Skia paints it into a texture when something has changed; every other frame only copies the places
+/// that are covered.
+/// </summary>
+internal static class WindowSheet
+{
+    private const uint Texture2D = 0x0DE1;
+    private const uint Rgba8 = 0x8058;
+    private const int StencilBits = 8;
+
+    private static readonly Paper s_covered = new(16);
+    private static GraphicsDevice? s_device;
+    private static GRContext? s_chip;
+    private static GpuTexture? s_texture;
+    private static SKSurface? s_surface;
+
+    static WindowSheet()
+    {
+        Cameras.OverThePicture.Add(Show);
+        Statics.OnReset(End);
+    }
+
+    /// <summary>Called once so that the class paints from then on.</summary>
+    public static void Begin() { }
+
+    /// <summary>For textures of the world that widgets show; null without a window.</summary>
+    public static GRContext? Chip => s_chip;
+
+    public static GRGlTextureInfo InfoOf(GpuTexture texture) => new(Texture2D, texture.Id, Rgba8);
+
+    private static void Show()
+    {
+        if (GraphicsDevice.Current is not { } device || (Canvas.All.Count == 0 && !ScreenLabels.Any)) return;
+
+        if (s_device != device || s_texture!.Width != Window.Width || s_texture.Height != Window.Height) Begin(device);
+        if (WorldCanvases.FindSeen().Count > 0) PaintWorld(device);
+        Sheet.LayOut();
+        if (Sheet.IsStale(s_surface!)) Paint(device);
+        Copy(device);
+    }
+
+    private static void PaintWorld(GraphicsDevice device)
+    {
+        s_chip!.ResetContext();
+        using var window = new GRBackendRenderTarget(Window.Width, Window.Height, 0, StencilBits, new GRGlFramebufferInfo(device.ScreenFramebuffer, Rgba8));
+        using var surface = SKSurface.Create(s_chip, window, GRSurfaceOrigin.BottomLeft, SKColorType.Rgba8888);
+        WorldCanvases.Paint(surface.Canvas);
+        surface.Flush();
+        s_chip.Flush();
+        device.ResetState();
+    }
+
+    private static void Paint(GraphicsDevice device)
+    {
+        s_chip!.ResetContext();
+        Sheet.Update(s_surface!);
+        s_surface!.Flush();
+        s_chip.Flush();
+        device.ResetState();
+        Sheet.FindCovered(s_covered);
+    }
+
+    private static void Copy(GraphicsDevice device)
+    {
+        var gl = device.GL;
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, device.ScreenFramebuffer);
+        gl.Viewport(0, 0, (uint)s_texture!.Width, (uint)s_texture.Height);
+        gl.Disable(EnableCap.DepthTest);
+        gl.Enable(EnableCap.Blend);
+        gl.BlendFunc(BlendingFactor.One, BlendingFactor.OneMinusSrcAlpha);
+        gl.Enable(EnableCap.ScissorTest);
+        device.Shaders.Effect("copy.frag").Use();
+        s_texture.Bind(TextureUnits.Source);
+        foreach (var place in s_covered.Damages)
+        {
+            gl.Scissor((int)place.X, (int)(s_texture.Height - place.Bottom), (uint)place.Width, (uint)place.Height);
+            device.FullScreen.Draw();
+        }
+    }
+
+    // Its textures belong to the OpenGL context, which ends after everything else.
+    private static void End()
+    {
+        s_surface?.Dispose();
+        s_texture?.Dispose();
+        s_chip?.Dispose();
+        (s_surface, s_texture, s_chip, s_device) = (null, null, null, null);
+    }
+
+    private static void Begin(GraphicsDevice device)
+    {
+        if (s_device != device) End();
+        s_surface?.Dispose();
+        s_texture?.Dispose();
+        s_device = device;
+        s_chip ??= GRContext.CreateGl(GRGlInterface.Create());
+
+        s_texture = new GpuTexture(device, Window.Width, Window.Height, Texels.Color, smooth: false);
+        s_chip!.ResetContext();
+        using var backend = new GRBackendTexture(Window.Width, Window.Height, false, InfoOf(s_texture));
+        s_surface = SKSurface.Create(s_chip, backend, GRSurfaceOrigin.BottomLeft, SKColorType.Rgba8888);
+    }
+}

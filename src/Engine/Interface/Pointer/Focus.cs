@@ -1,0 +1,133 @@
+using System.Numerics;
+using Quorrin.Maths;
+
+namespace Quorrin.Engine.Interface;
+
+/// <summary>The one widget that hears the keys, and the way from there to its neighbours.</summary>
+public static class Focus
+{
+    private static readonly List<Widget> s_reachable = [];
+
+    private static Widget? s_current;
+
+    static Focus() => Statics.OnReset(static () => (s_current, ShowsRing) = (null, false));
+
+    /// <summary>Null while nothing has the focus.</summary>
+    public static Widget? Current => s_current is Widget { IsActiveAndEnabled: true } ? s_current : null;
+
+    /// <summary>A text field has the focus, so letters and numbers are text and no commands.</summary>
+    public static bool IsTyping => Current is TextField;
+
+    /// <summary>The last order came from keys or a gamepad.</summary>
+    public static bool ShowsRing { get; internal set; }
+
+    public static void Set(Widget? widget)
+    {
+        if (ReferenceEquals(s_current, widget)) return;
+
+        var before = s_current;
+        s_current = widget;
+        if (before)
+        {
+            before.OnFocusLost();
+            before.Repaint();
+        }
+
+        // Whoever lost it may have given it to somebody else.
+        if (!widget || !ReferenceEquals(s_current, widget)) return;
+
+        widget.OnFocusGained();
+        widget.Repaint();
+    }
+
+    public static void Clear() => Set(null);
+
+    /// <summary>The nearest widget that can have the focus, in a direction (y up) on the screen; null when there is none.</summary>
+    public static Widget? FindNeighbour(Widget from, Vector2 direction)
+    {
+        Collect(ScopeOf(from));
+        var (best, nearest) = ((Widget?)null, float.MaxValue);
+        var start = from.ScreenArea;
+        foreach (var other in s_reachable)
+        {
+            if (ReferenceEquals(other, from)) continue;
+
+            var distance = Distance(start, other.ScreenArea, direction);
+            if (distance < nearest) (best, nearest) = (other, distance);
+        }
+
+        return best;
+    }
+
+    /// <summary>The one after it in reading order, or before it; from the last on to the first.</summary>
+    internal static Widget? FindNext(Widget? from, int step)
+    {
+        Collect(from ? ScopeOf(from) : Topmost());
+        if (s_reachable.Count == 0) return null;
+
+        var index = from ? s_reachable.IndexOf(from) : -1;
+        if (index < 0) return FindFirst();
+        return s_reachable[(index + step + s_reachable.Count) % s_reachable.Count];
+    }
+
+    /// <summary>Where the ring starts: on the yellow button, else on the first that can have it.</summary>
+    internal static Widget? FindFirst()
+    {
+        Collect(Topmost());
+        foreach (var widget in s_reachable)
+            if (widget is Button { Kind: ButtonKind.Primary }) return widget;
+        return s_reachable.Count > 0 ? s_reachable[0] : null;
+    }
+
+    /// <summary>The topmost window, dialog or menu that takes the keys, or null when they belong to the world.</summary>
+    internal static Widget? Topmost()
+    {
+        for (var i = Canvas.All.Count - 1; i >= 0; i--)
+            if (Topmost(Canvas.All[i]) is Widget found) return found;
+        return null;
+    }
+
+    private static Widget? Topmost(Widget at)
+    {
+        for (var i = at.Listed.Count - 1; i >= 0; i--)
+            if (Topmost(at.Listed[i]) is Widget found) return found;
+        return at.TakesKeys ? at : null;
+    }
+
+    private static Widget? ScopeOf(Widget widget)
+    {
+        var at = widget;
+        while (!at.TakesKeys && at.Parent is Widget above) at = above;
+        return at;
+    }
+
+    private static void Collect(Widget? scope)
+    {
+        s_reachable.Clear();
+        if (scope) CollectBelow(scope);
+    }
+
+    private static void CollectBelow(Widget at)
+    {
+        if (at.CanFocus && at.Enabled) s_reachable.Add(at);
+        foreach (var child in at.Listed) CollectBelow(child);
+    }
+
+    // Only what begins beyond the middle lies ahead. Gaps aside count three times: the eye looks straight on first.
+    private static float Distance(Rect from, Rect to, Vector2 direction)
+    {
+        var isUpright = direction.X == 0;
+        var (ahead, beyondMiddle) = direction switch
+        {
+            { X: < 0 } => (from.X - to.Right, from.Center.X - to.Right),
+            { X: > 0 } => (to.X - from.Right, to.X - from.Center.X),
+            { Y: < 0 } => (from.Y - to.Bottom, from.Center.Y - to.Bottom),
+            _ => (to.Y - from.Bottom, to.Y - from.Center.Y),
+        };
+        if (beyondMiddle < 0) return float.MaxValue;
+
+        var gap = isUpright ? MathF.Max(to.X - from.Right, from.X - to.Right) : MathF.Max(to.Y - from.Bottom, from.Y - to.Bottom);
+        var aside = isUpright ? to.Center.X - from.Center.X : to.Center.Y - from.Center.Y;
+        return MathF.Max(0, ahead) + MathF.Max(0, gap) * 3 + MathF.Abs(aside) * 0.2f;
+    }
+}

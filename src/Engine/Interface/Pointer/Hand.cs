@@ -1,0 +1,176 @@
+using System.Numerics;
+
+namespace Quorrin.Engine.Interface;
+
+/// <summary>One pointer, a mouse or a finger: what it is over, what it holds down, and what it drags.</summary>
+internal sealed class Hand(bool isTouch)
+{
+    // A hand that presses is never quite still.
+    private const float DragPixels = 8f;
+
+    private readonly List<SceneObject> _over = [];
+    private readonly List<SceneObject> _nowOver = [];
+    private readonly PointerEvent _event = new() { IsTouch = isTouch };
+    private readonly Grip[] _grips = new Grip[3];
+    private Widget? _target;
+    private SceneObject? _dragged;
+    private Vector2 _position;
+    private Vector2 _pressedAt;
+    private PointerButton _dragButton;
+
+    /// <summary>What a button of the pointer went down on: who heard it, who would hear a click, and where a drag begins.</summary>
+    private record struct Grip(SceneObject? Pressed, SceneObject? Clickable, Widget? Target);
+
+    public CursorShape Cursor => _target ? _target.Cursor : CursorShape.Arrow;
+
+    public void Move(Vector2 position)
+    {
+        _event.Moved = position - _position;
+        _position = position;
+        _target = Pointer.FindTarget(position);
+        Hover();
+        if (_event.Moved != Vector2.Zero) Drag();
+    }
+
+    public void Press(PointerButton button)
+    {
+        _pressedAt = _position;
+        _dragButton = button;
+        _dragged = null;
+        _grips[(int)button] = new Grip(FindListener(PointerAct.Down, _target), FindListener(PointerAct.Click, _target), _target);
+        Send(PointerAct.Down, _target, button);
+        // A press elsewhere ends writing; a button keeps the ring until another one takes it.
+        if (Focus.Current is TextField writing && !IsWithin(_target, writing)) Focus.Clear();
+        if (button == PointerButton.Left && _target is Widget { CanFocus: true } wanted) Focus.Set(wanted);
+    }
+
+    public void Release(PointerButton button)
+    {
+        var grip = _grips[(int)button];
+        _grips[(int)button] = default;
+        if (grip.Pressed) Tell(grip.Pressed, PointerAct.Up, button);
+
+        if (_dragged)
+        {
+            Tell(_dragged, PointerAct.DragEnd, button);
+            _dragged = null;
+        }
+        else if (grip.Clickable && ReferenceEquals(FindListener(PointerAct.Click, _target), grip.Clickable))
+        {
+            Tell(grip.Clickable, PointerAct.Click, button);
+        }
+    }
+
+    public void Turn(float notches)
+    {
+        _event.Wheel = notches;
+        Send(PointerAct.Wheel, _target, PointerButton.Middle);
+        _event.Wheel = 0;
+    }
+
+    public void Leave()
+    {
+        _target = null;
+        Hover();
+    }
+
+    public void Forget()
+    {
+        _over.Clear();
+        Array.Clear(_grips);
+        (_target, _dragged) = (null, null);
+    }
+
+    // Whoever lies around what is hit is hovered too: a list stays hovered over its rows.
+    private void Hover()
+    {
+        _nowOver.Clear();
+        for (var at = _target; at; at = at.Parent)
+            if (Handles(at.Object, PointerAct.Enter)) _nowOver.Add(at.Object);
+
+        for (var i = _over.Count - 1; i >= 0; i--)
+        {
+            var left = _over[i];
+            if (_nowOver.Contains(left)) continue;
+
+            _over.RemoveAt(i);
+            // What was switched off under the pointer hears nothing of it.
+            if (left != null && left.IsActiveInHierarchy) Tell(left, PointerAct.Exit, PointerButton.Left);
+        }
+
+        foreach (var entered in _nowOver)
+        {
+            if (_over.Contains(entered)) continue;
+
+            _over.Add(entered);
+            Tell(entered, PointerAct.Enter, PointerButton.Left);
+        }
+    }
+
+    private void Drag()
+    {
+        if (_dragged)
+        {
+            Tell(_dragged, PointerAct.Drag, _dragButton);
+            return;
+        }
+
+        ref var grip = ref _grips[(int)_dragButton];
+        if (!grip.Target || Vector2.Distance(_position, _pressedAt) < DragPixels) return;
+
+        _dragged = FindListener(PointerAct.Drag, grip.Target);
+        if (!_dragged) return;
+
+        // A list that is pulled takes the press away from the button on it.
+        if (grip.Pressed && !ReferenceEquals(_dragged, grip.Pressed)) Tell(grip.Pressed, PointerAct.Up, _dragButton);
+        grip = default;
+        Tell(_dragged, PointerAct.DragBegin, _dragButton);
+    }
+
+    private void Send(PointerAct act, Widget? target, PointerButton button)
+    {
+        if (FindListener(act, target) is SceneObject listener) Tell(listener, act, button);
+    }
+
+    private void Tell(SceneObject listener, PointerAct act, PointerButton button)
+    {
+        if (listener == null) return;
+
+        (_event.Act, _event.Button, _event.Position, _event.Target) = (act, button, _position, _target);
+        for (var i = 0; i < listener.ComponentCount; i++)
+        {
+            if (listener.Components[i] is not IPointerListener part || !part.Handles(act)) continue;
+            try
+            {
+                part.OnPointer(_event);
+            }
+            catch (Exception error)
+            {
+                Log.Exception(error, listener);
+            }
+
+            if (listener.IsDestroyed) return;
+        }
+    }
+
+    private static SceneObject? FindListener(PointerAct act, Widget? from)
+    {
+        for (var at = from; at; at = at.Parent)
+            if (Handles(at.Object, act)) return at.Object;
+        return null;
+    }
+
+    private static bool Handles(SceneObject place, PointerAct act)
+    {
+        foreach (var component in place.Components)
+            if (component is IPointerListener listener && component.Enabled && listener.Handles(act)) return true;
+        return false;
+    }
+
+    private static bool IsWithin(Widget? inner, SceneThing outer)
+    {
+        for (var at = inner; at; at = at.Parent)
+            if (ReferenceEquals(at, outer) || ReferenceEquals(at.Object, outer)) return true;
+        return false;
+    }
+}

@@ -1,0 +1,87 @@
+using System.Numerics;
+
+namespace Quorrin.Engine.Interface;
+
+/// <summary>Hands keys and texts of a frame to the widget with the focus, and moves the focus with what is left.</summary>
+internal static class KeyRounds
+{
+    private const float FirstRepeat = 0.4f;
+    private const float NextRepeats = 0.12f;
+
+    private static Vector2 s_stick;
+    private static float s_untilRepeat;
+
+    public static void Run()
+    {
+        foreach (ref readonly var typed in Input.Typed) Hand(typed);
+        if (Gamepad.IsConnected) HandGamepad();
+    }
+
+    private static void Hand(in Typed typed)
+    {
+        for (var at = Focus.Current ? Focus.Current : Focus.Topmost(); at; at = at.Parent)
+            if (at.OnTyped(typed)) return;
+        if (typed.Kind != TypedKind.Key || Focus.Topmost() == null) return;
+
+        if (typed.Key == Key.Tab) Go(Focus.FindNext(Focus.Current, typed.HasShift ? -1 : 1));
+        else if (DirectionOf(typed.Key) is var direction && direction != Vector2.Zero) Go(direction);
+    }
+
+    private static void HandGamepad()
+    {
+        if (Focus.Topmost() == null) return;
+
+        if (Gamepad.IsPressed(GamepadButton.South)) Press(Key.Return);
+        if (Gamepad.IsPressed(GamepadButton.East)) Press(Key.Escape);
+        var direction = StickDirection();
+        if (direction == s_stick && (direction == Vector2.Zero || (s_untilRepeat -= Time.UnscaledDelta) > 0)) return;
+
+        s_untilRepeat = direction == s_stick ? NextRepeats : FirstRepeat;
+        s_stick = direction;
+        if (direction == Vector2.Zero) return;
+
+        var key = direction.X < 0 ? Key.LeftArrow : direction.X > 0 ? Key.RightArrow : direction.Y > 0 ? Key.UpArrow : Key.DownArrow;
+        Hand(new Typed(TypedKind.Key, key, KeyModifiers.None));
+    }
+
+    private static void Press(Key key)
+    {
+        if (Focus.Current == null) Go(Focus.FindFirst());
+        else Hand(new Typed(TypedKind.Key, key, KeyModifiers.None));
+    }
+
+    private static void Go(Vector2 direction)
+    {
+        if (Focus.Current is not Widget current) Go(Focus.FindFirst());
+        else if (Focus.FindNeighbour(current, direction) is Widget neighbour) Go(neighbour);
+    }
+
+    private static void Go(Widget? widget)
+    {
+        if (!widget) return;
+
+        Focus.ShowsRing = true;
+        Focus.Set(widget);
+        widget.Repaint();
+        for (var at = widget.Parent; at; at = at.Parent)
+            if (at is ScrollView view) view.Show(widget);
+    }
+
+    private static Vector2 StickDirection()
+    {
+        var stick = Gamepad.LeftStick;
+        var x = (Gamepad.IsHeld(GamepadButton.Right) ? 1 : 0) - (Gamepad.IsHeld(GamepadButton.Left) ? 1 : 0) + stick.X;
+        var y = (Gamepad.IsHeld(GamepadButton.Up) ? 1 : 0) - (Gamepad.IsHeld(GamepadButton.Down) ? 1 : 0) + stick.Y;
+        if (MathF.Max(MathF.Abs(x), MathF.Abs(y)) < 0.5f) return Vector2.Zero;
+        return MathF.Abs(x) > MathF.Abs(y) ? new Vector2(MathF.Sign(x), 0) : new Vector2(0, MathF.Sign(y));
+    }
+
+    private static Vector2 DirectionOf(Key key) => key switch
+    {
+        Key.LeftArrow => -Vector2.UnitX,
+        Key.RightArrow => Vector2.UnitX,
+        Key.UpArrow => Vector2.UnitY,
+        Key.DownArrow => -Vector2.UnitY,
+        _ => Vector2.Zero,
+    };
+}

@@ -1,0 +1,213 @@
+using System.Numerics;
+using Quorrin.Maths;
+
+namespace Quorrin.Engine.Interface;
+
+public enum ButtonKind
+{
+    /// <summary>Milk; for everything that has no better reason.</summary>
+    Quiet,
+
+    /// <summary>Yellow. One on a screen: the thing that most players came for.</summary>
+    Primary,
+
+    /// <summary>In the accent of the screen: chosen, or a second action.</summary>
+    Chosen,
+    Danger,
+
+    /// <summary>Flat, for the few buttons on the world.</summary>
+    Glass,
+
+    /// <summary>Only a text in the accent.</summary>
+    Link,
+
+    /// <summary>Only an icon or text, for what lies on other raised things.</summary>
+    Plain,
+}
+
+/// <summary>A raised thing that sinks when it is pressed. It shows an icon and a text, and other widgets can lie on it.</summary>
+public class Button : Panel, IPointerListener
+{
+    public const float NormalHeight = 60;
+    public const float SmallHeight = 48;
+
+    private const float HoverLift = 2;
+    private const float HoverLight = 0.04f;
+    private const double TurnsASecond = 0.8;
+
+    private Glide? _hover, _press;
+    private TextBlock _block = TextBlock.Empty;
+
+    /// <summary>Pressed and released here, by pointer, key or code.</summary>
+    public Signal Clicked { get; } = new();
+
+    public string Text { get; set => Change(ref field, value ?? ""); } = "";
+    public Icon? Icon { get; set => Change(ref field, value); }
+    public ButtonKind Kind { get; set => Change(ref field, value); }
+
+    /// <summary>Off, it looks pale and ignores presses.</summary>
+    public bool IsInteractable { get; set => Change(ref field, value); } = true;
+
+    /// <summary>Shows a turning mark instead of its text and ignores presses, until the answer is there.</summary>
+    public bool IsWaiting { get; set => Change(ref field, value); }
+
+    /// <summary>Of the text of a link.</summary>
+    public float LinkSize { get; set => Change(ref field, value); } = 18;
+
+    /// <summary>Another colour for its text and icon.</summary>
+    public Color? InkColor { get; set => Change(ref field, value); }
+
+    /// <summary>Another colour for its face.</summary>
+    public Color? FaceColor { get; set => Change(ref field, value); }
+
+    public Button() => IsTarget = true;
+
+    public override bool CanFocus => IsInteractable;
+
+    /// <summary>Does what a click does; nothing while it can't be clicked.</summary>
+    public void Click()
+    {
+        if (Enabled && IsInteractable && !IsWaiting) Clicked.Raise();
+    }
+
+    public bool Handles(PointerAct act) => act is PointerAct.Enter or PointerAct.Exit or PointerAct.Down or PointerAct.Up or PointerAct.Click;
+
+    public void OnPointer(PointerEvent happened)
+    {
+        if (happened.Act == PointerAct.Enter) Glide(ref _hover, 1, 0.09f);
+        if (happened.Act == PointerAct.Exit) Glide(ref _hover, 0, 0.09f);
+        if (happened.Button != PointerButton.Left) return;
+
+        if (happened.Act == PointerAct.Down && IsInteractable) Glide(ref _press, 1, 0.06f);
+        if (happened.Act == PointerAct.Up) Glide(ref _press, 0, 0.12f);
+        if (happened.Act == PointerAct.Click) Click();
+    }
+
+    protected internal override bool OnTyped(in Typed typed)
+    {
+        if (typed.Kind != TypedKind.Key || typed.IsRepeat || typed.Key is not (Key.Return or Key.KeypadEnter or Key.Space)) return false;
+
+        if (IsInteractable) (_press ??= new Glide(this)).Set(1);
+        Glide(ref _press, 0, 0.12f);
+        Click();
+        return true;
+    }
+
+    protected override bool IsHiddenWhenOff => false;
+    protected override float Overhang => MathF.Max(base.Overhang, 12);
+
+    private bool IsIconOnly => Text.Length == 0 && Icon != null;
+
+    protected override Vector2 OnMeasure(float room)
+    {
+        if (Kind == ButtonKind.Link) return new Vector2(MathF.Ceiling(BlockFor(NormalHeight).Width), 24);
+        if (IsIconOnly) return new Vector2(NormalHeight);
+
+        var height = HasHeight ? Size.Y : NormalHeight;
+        return new Vector2(ContentWidth(height) + 2 * PaddingOf(height), height);
+    }
+
+    protected override void OnPaint(Painter painter)
+    {
+        var look = CurrentLook();
+        var sink = SinkOf(look);
+        var face = new Rect(0, ContentDrop, Size.X, Size.Y);
+        if (HasFace)
+        {
+            if (Shade is { } shade) painter.Shadow(face, CurrentCorner, shade);
+            painter.Raised(face, CurrentCorner, look with { Lip = look.Lip - sink });
+        }
+
+        PaintContent(painter, face, InkColor ?? InkOn(look));
+        PaintFocus(painter, face, HasFace ? CurrentCorner : 8);
+    }
+
+    private protected override float ContentDrop
+    {
+        get
+        {
+            var look = CurrentLook();
+            var isLifted = IsInteractable && look.Lip > 0 && _hover != null;
+            return SinkOf(look) - (isLifted ? _hover!.Value * HoverLift : 0);
+        }
+    }
+
+    private float SinkOf(Look look) => (_press?.Value ?? 0) * MathF.Max(0, look.Lip - 1);
+
+    private bool HasFace => Kind is not (ButtonKind.Link or ButtonKind.Plain);
+
+    private Color InkOn(Look look) => Kind switch
+    {
+        _ when !IsInteractable => Palette.OffInk,
+        ButtonKind.Link => Accent.Base,
+        ButtonKind.Plain => Inks.Second,
+        _ => look.Inks.First,
+    };
+
+    private float CurrentCorner => Corner > 0 ? Corner : Size.Y < 56 ? 16 : MathF.Max(20, Size.Y / 3);
+
+    private Look CurrentLook()
+    {
+        var look = Look ?? Kind switch
+        {
+            _ when !IsInteractable => Look.Off,
+            ButtonKind.Primary => Look.Primary,
+            ButtonKind.Chosen => Look.Chosen(Accent),
+            ButtonKind.Danger => Look.Danger,
+            ButtonKind.Glass => Look.Glass,
+            _ => Look.Quiet,
+        };
+        if (FaceColor is { } color) look = look with { Color = color };
+        return IsInteractable && _hover is { Value: > 0 } ? look.Lighter(1 + _hover.Value * HoverLight) : look;
+    }
+
+    private void PaintContent(Painter painter, Rect face, Color ink)
+    {
+        if (IsWaiting)
+        {
+            PaintWaiting(painter, face, ink);
+            return;
+        }
+
+        if (IsIconOnly)
+        {
+            painter.Icon(Icon!, face, !HasFace ? 26 : Size.Y <= SmallHeight ? 22 : Size.Y / 2, ink);
+            return;
+        }
+
+        var text = BlockFor(Size.Y);
+        var x = face.Center.X - ContentWidth(Size.Y) / 2;
+        if (Icon != null)
+        {
+            var size = IconSizeOf(Size.Y);
+            painter.Icon(Icon, new Rect(x, face.Y, size, face.Height), size, ink);
+            x += size + GapOf(Size.Y);
+        }
+
+        painter.Text(text, face with { X = x, Width = text.Width }, TextAlign.Left, ink);
+    }
+
+    private void PaintWaiting(Painter painter, Rect face, Color ink)
+    {
+        painter.Canvas.Save();
+        painter.Canvas.RotateDegrees((float)(Time.UnscaledNow * TurnsASecond % 1 * 360), face.Center.X, face.Center.Y);
+        painter.Icon(Icons.Reload, face, IconSizeOf(face.Height), ink);
+        painter.Canvas.Restore();
+        Sheet.RepaintNextFrame(this);
+    }
+
+    private TextBlock BlockFor(float height)
+    {
+        var size = Kind == ButtonKind.Link ? LinkSize : height < 56 ? 18 : height <= NormalHeight ? 21 : MathF.Round(5 + height * 0.28f);
+        if (_block.Text != Text || _block.Style.Size != size) _block = TextSetter.Set(Text, TextStyle.Button.WithSize(size));
+        return _block;
+    }
+
+    private float ContentWidth(float height) => BlockFor(height).Width + (Icon == null ? 0 : IconSizeOf(height) + GapOf(height));
+
+    private static float IconSizeOf(float height) => height <= SmallHeight ? 22 : height <= NormalHeight ? 26 : MathF.Round(height * 0.48f);
+    private static float GapOf(float height) => height <= SmallHeight ? 8 : height <= NormalHeight ? 10 : 12;
+    private static float PaddingOf(float height) => height <= SmallHeight ? 20 : 28;
+
+    private void Glide(ref Glide? glide, float target, float seconds) => (glide ??= new Glide(this)).GoTo(target, seconds, Curve.Press);
+}

@@ -1,0 +1,32 @@
+using System.Numerics;
+using Quorrin.Maths;
+
+namespace Quorrin.Engine.Interface;
+
+/// <summary>The picture of a key. With a gamepad it shows the gamepad's button, and on touch screens nothing.</summary>
+public class KeyCap : Widget
+{
+    private const float CapHeight = 28;
+
+    public string Text { get; set => SetLayout(ref field, value); } = "";
+
+    protected override Vector2 OnMeasure(float room) => App.IsMobile ? Vector2.Zero : new Vector2(WidthOf(Text), CapHeight);
+    protected override float Overhang => 4;
+
+    protected override void OnPaint(Painter painter)
+    {
+        if (!App.IsMobile) Paint(painter, Text, new Vector2(0, Size.Y / 2), Align.Start, Inks.First == Palette.OnGlass);
+    }
+
+    internal static void Paint(Painter painter, string text, Vector2 at, Align align, bool isOnGlass)
+    {
+        var width = WidthOf(text);
+        var left = at.X - (align == Align.End ? width : align == Align.Center ? width / 2 : 0);
+        var area = new Rect(left, at.Y - CapHeight / 2 - 1, width, CapHeight);
+        if (isOnGlass) painter.Fill(area, 8, Color.White.WithAlpha(0.2f));
+        else painter.Raised(area, 8, new Look(Palette.Milk, Color.White, 1, Palette.DarkRim, 3));
+        painter.Text(text, TextStyle.StrongNote, area, isOnGlass ? Palette.OnGlass : Palette.Ink, TextAlign.Center);
+    }
+
+    private static float WidthOf(string text) => MathF.Max(CapHeight, MathF.Ceiling(TextSetter.Set(text, TextStyle.StrongNote).Width) + 18);
+}

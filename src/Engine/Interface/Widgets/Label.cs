@@ -1,0 +1,116 @@
+using System.Numerics;
+using Quorrin.Maths;
+
+namespace Quorrin.Engine.Interface;
+
+/// <summary>A text. It is shown as typed unless it is told to read tags.</summary>
+public class Label : Widget
+{
+    // Smaller letters can't be read on any screen.
+    private const float SmallestPixels = 11f;
+
+    private TextBlock _block = TextBlock.Empty;
+    private float _blockRoom = float.NaN;
+    private float _blockScale;
+    private TextKey _key;
+    private bool _isFollowing;
+    private string _plain = "";
+
+    public string Text
+    {
+        get;
+        set
+        {
+            // Many panels write the same text in every frame.
+            value ??= "";
+            if (field == value) return;
+
+            field = value;
+            ForgetText();
+        }
+    } = "";
+
+    public TextStyle Style { get; set => ChangeText(ref field, value); } = TextStyle.Body;
+
+    /// <summary>Null takes the ink that can be read on what lies behind it.</summary>
+    public Color? Color { get; set => ChangeLook(ref field, value); }
+
+    /// <summary>Takes the paler ink of second lines, unless it has a colour of its own.</summary>
+    public bool IsSecond { get; set => ChangeLook(ref field, value); }
+
+    public TextAlign TextAlign { get; set => ChangeLook(ref field, value); }
+
+    /// <summary>1 cuts a long text with "…"; more lines wrap first.</summary>
+    public int MaxLines { get; set => ChangeText(ref field, value); } = 1;
+
+    /// <summary>Colour tags and line breaks in the text count. Never set it for texts of other players.</summary>
+    public bool ReadsTags { get; set => ChangeText(ref field, value); }
+
+    /// <summary>A dark rim around the letters, for numbers on bars and names over the world.</summary>
+    public float Outline { get; set => ChangeLook(ref field, value); }
+
+    public Color OutlineColor { get; set => ChangeLook(ref field, value); } = Palette.Outline;
+
+    /// <summary>Shows a text of the language tables and follows the chosen language; without one there the plain text.</summary>
+    public void Follow(TextKey key, string plain)
+    {
+        if (!_isFollowing) Languages.Changed.Add(this, ShowTranslation);
+        (_key, _plain, _isFollowing) = (key, plain, true);
+        ShowTranslation();
+    }
+
+    /// <summary>How high a text would be at a width, with every line that it needs.</summary>
+    public float HeightAt(float width) => TextSetter.Set(Text, Style, width, int.MaxValue, ReadsTags).Height;
+
+    protected override float Overhang => Outline + Style.Size * 0.15f;
+
+    protected override Vector2 OnMeasure(float room)
+    {
+        var size = BlockFor(room).Size;
+        return new Vector2(MathF.Ceiling(size.X), size.Y);
+    }
+
+    protected override void OnPaint(Painter painter)
+    {
+        var color = Color ?? (IsSecond ? Inks.Second : Inks.First);
+        painter.Text(BlockFor(Size.X), new Rect(0, 0, Size.X, Size.Y), TextAlign, color, Outline, OutlineColor);
+    }
+
+    private void ShowTranslation() => Text = _key.Or(_plain);
+
+    private TextBlock BlockFor(float room)
+    {
+        var scale = Canvas is Canvas canvas ? canvas.Scale : 1;
+        if (_blockRoom == room && _blockScale == scale) return _block;
+        // A text that has all the room it needs looks the same with more.
+        if (_blockScale == scale && !_block.IsCut && room >= _block.Width && _blockRoom >= _block.Width && MaxLines == 1) return _block;
+
+        var style = Style.Size * scale >= SmallestPixels ? Style : Style with { Size = SmallestPixels / scale };
+        _block = TextSetter.Set(Text, style, room, MaxLines, ReadsTags);
+        (_blockRoom, _blockScale) = (room, scale);
+        return _block;
+    }
+
+    private void ChangeText<T>(ref T field, T value)
+    {
+        if (EqualityComparer<T>.Default.Equals(field, value)) return;
+
+        field = value;
+        ForgetText();
+    }
+
+    private void ForgetText()
+    {
+        _blockRoom = float.NaN;
+        _block = TextBlock.Empty;
+        Rearrange();
+    }
+
+    private void ChangeLook<T>(ref T field, T value)
+    {
+        if (EqualityComparer<T>.Default.Equals(field, value)) return;
+
+        field = value;
+        Repaint();
+    }
+}

@@ -1,0 +1,106 @@
+using System.Numerics;
+using Quorrin.Engine.Pictures;
+
+namespace Quorrin.Engine.Interface;
+
+/// <summary>Short news at the top of the screen that go by themselves.</summary>
+public static class Toasts
+{
+    private const int Most = 3;
+    private const int AboveEverything = 1000;
+
+    private static Column? s_column;
+
+    static Toasts() => Statics.OnReset(static () => s_column = null);
+
+    /// <summary>Something came in: "+3 Carrot" with its picture.</summary>
+    public static Toast Show(string text, Sprite? picture = null) => Add(text, Look.Card, toast =>
+    {
+        toast.Height = 72;
+        toast.Padding = new Sides(picture == null ? 26 : 9, 0, 28, 0);
+        if (picture == null) return;
+
+        var disc = toast.AddWidget<Panel>("Picture").Sized(54, 54);
+        (disc.Look, disc.Corner) = (new Look(Accent.Goods.Tint, default, 0), 27);
+        disc.AddWidget<Image>().Fill(6).Sprite = picture;
+    });
+
+    public static Toast ShowGood(string text) => ShowPlain(text, Look.Good, Icons.Check);
+
+    public static Toast ShowBad(string text) => ShowPlain(text, Look.Danger, Icons.Warning);
+
+    private static Toast ShowPlain(string text, Look look, Icon icon) => Add(text, look with { Edge = 0 }, toast =>
+    {
+        toast.Height = 58;
+        toast.Padding = new Sides(20, 0, 26, 0);
+        toast.AddSymbol(icon);
+    });
+
+    private static Toast Add(string text, Look look, Action<Toast> dress)
+    {
+        var column = Column();
+        var toast = column.AddWidget<Toast>();
+        (toast.Look, toast.Corner, toast.Gap) = (look, 36, 14);
+        dress(toast);
+        toast.AddLabel(text, look == Look.Card ? TextStyle.Label : TextStyle.Body.WithWeight(Weight.Bold));
+        toast.Object.SiblingIndex = 0;
+        toast.Begin();
+
+        var shown = 0;
+        foreach (var other in column.Object.GetAllBelow<Toast>())
+            if (!other.IsLeaving && ++shown > Most) other.Leave();
+        return toast;
+    }
+
+    private static Column Column()
+    {
+        if (s_column) return s_column;
+
+        var canvas = new SceneObject("Toasts") { Layer = Layers.UI }.Add<Canvas>();
+        canvas.Order = AboveEverything;
+        s_column = canvas.AddStage().AddColumn(12).At(Spot.Top, 0, 32);
+        s_column.Across = Align.Center;
+        return s_column;
+    }
+}
+
+/// <summary>One piece of news.</summary>
+public sealed class Toast : Row
+{
+    private const float MoveSeconds = 0.25f;
+    private const float DropHeight = 24;
+
+    private readonly Glide _coming;
+
+    /// <summary>How long it can be read; 0 stays until <see cref="Leave"/>.</summary>
+    public float Seconds { get; set; } = 2.2f;
+
+    public bool IsLeaving { get; private set; }
+
+    public Toast() => _coming = new Glide(this, Show);
+
+    public void Leave()
+    {
+        if (IsLeaving) return;
+
+        IsLeaving = true;
+        _coming.Arrived = Destroy;
+        _coming.GoTo(0, MoveSeconds, Curve.Even);
+    }
+
+    internal void Begin()
+    {
+        _coming.GoTo(1, MoveSeconds, Curve.Even);
+        StartRoutine(async () =>
+        {
+            await Wait.UnscaledSeconds(MoveSeconds + Seconds);
+            if (Seconds > 0) Leave();
+        });
+    }
+
+    private void Show(float time)
+    {
+        Alpha = time;
+        Sway = (1, default, new Vector2(0, IsLeaving ? 0 : (Curve.Pop.At(time) - 1) * DropHeight));
+    }
+}

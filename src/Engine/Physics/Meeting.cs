@@ -1,0 +1,93 @@
+using System.Numerics;
+
+namespace Quorrin.Engine;
+
+/// <summary>Two colliders that are together, from the step in which that begins to the one in which it ends.</summary>
+internal sealed class Meeting
+{
+    private static readonly Action<Component, Contact> s_contactBegin = static (c, contact) => c.OnContactBegin(contact);
+    private static readonly Action<Component, Contact> s_contactStay = static (c, contact) => c.OnContactStay(contact);
+    private static readonly Action<Component, Contact> s_contactEnd = static (c, contact) => c.OnContactEnd(contact);
+    private static readonly Action<Component, Contact> s_triggerBegin = static (c, contact) => c.OnTriggerBegin(contact.Other);
+    private static readonly Action<Component, Contact> s_triggerStay = static (c, contact) => c.OnTriggerStay(contact.Other);
+    private static readonly Action<Component, Contact> s_triggerEnd = static (c, contact) => c.OnTriggerEnd(contact.Other);
+
+    private SceneObject _bodyOfA = null!, _bodyOfB = null!;
+    private Vector3 _velocity;
+
+    public ColliderShape A { get; private set; } = null!;
+    public ColliderShape B { get; private set; } = null!;
+    public bool HasBegun { get; private set; }
+    public bool IsOver { get; private set; }
+
+    /// <summary>The last step in which they were together.</summary>
+    public long SeenAt { get; set; }
+
+    private bool IsTrigger => A.IsTrigger || B.IsTrigger;
+
+    /// <summary>The solver finds out by itself whether such a pair touches.</summary>
+    public static bool IsForSolver(ColliderShape a, ColliderShape b) => !a.IsTrigger && !b.IsTrigger && (a.IsDynamic || b.IsDynamic);
+
+    /// <summary>Whether any component on either side would hear of the pair.</summary>
+    public static bool MattersTo(ColliderShape a, ColliderShape b) =>
+        ((a.Listeners | b.Listeners) & (a.IsTrigger || b.IsTrigger ? Hooks.Trigger : Hooks.Contact)) != 0;
+
+    public void Start(ColliderShape a, ColliderShape b, Vector3 velocity)
+    {
+        (A, B, _velocity, HasBegun, IsOver) = (a, b, velocity, false, false);
+        (_bodyOfA, _bodyOfB) = (a.BodyObject, b.BodyObject);
+        a.MeetingCount++;
+        b.MeetingCount++;
+    }
+
+    /// <summary>Somebody looked for the pair in this step, so that not having found it means something.</summary>
+    public bool WasLookedFor(long step) => IsForSolver(A, B)
+        ? A.IsDynamic && A.LookedAt == step || B.IsDynamic && B.LookedAt == step
+        : A.LookedAt == step || B.LookedAt == step;
+
+    public void Begin()
+    {
+        HasBegun = true;
+        TellBoth(IsTrigger ? s_triggerBegin : s_contactBegin, _velocity);
+    }
+
+    public void Stay() => TellBoth(IsTrigger ? s_triggerStay : s_contactStay, Vector3.Zero);
+
+    public void End()
+    {
+        IsOver = true;
+        A.MeetingCount--;
+        B.MeetingCount--;
+        if (HasBegun && !Scenes.IsUnloading) TellBoth(IsTrigger ? s_triggerEnd : s_contactEnd, Vector3.Zero);
+    }
+
+    private void TellBoth(Action<Component, Contact> hook, Vector3 velocity)
+    {
+        var (a, b) = (A.Collider, B.Collider);
+        Tell(a.Object, _bodyOfA, new Contact(b, velocity), hook);
+        Tell(b.Object, _bodyOfB, new Contact(a, -velocity), hook);
+    }
+
+    private static void Tell(SceneObject own, SceneObject body, Contact contact, Action<Component, Contact> hook)
+    {
+        Tell(own, contact, hook);
+        if (!ReferenceEquals(body, own)) Tell(body, contact, hook);
+    }
+
+    private static void Tell(SceneObject listener, Contact contact, Action<Component, Contact> hook)
+    {
+        for (var i = 0; i < listener.ComponentCount; i++)
+        {
+            var component = listener.Components[i];
+            if ((component.Class.Hooks & (Hooks.Contact | Hooks.Trigger)) == 0) continue;
+            try
+            {
+                hook(component, contact);
+            }
+            catch (Exception error)
+            {
+                Log.Exception(error, component);
+            }
+        }
+    }
+}

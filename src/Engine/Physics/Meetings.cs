@@ -1,0 +1,150 @@
+using System.Numerics;
+
+namespace Quorrin.Engine;
+
+/// <summary>
+/// Knows which colliders are together and tells their components. Only what moved or changed in a step looks around, so that thousands of
+/// resting things cost nothing.
+/// </summary>
+internal static class Meetings
+{
+    private static readonly Dictionary<(ulong, ulong), Meeting> s_byPair = [];
+    private static readonly List<Meeting> s_all = [];
+    private static readonly List<Meeting> s_spare = [];
+    private static readonly List<ColliderShape> s_restless = [];
+    private static readonly List<ColliderShape> s_near = [];
+    private static long s_step = 1;
+
+    static Meetings() => Statics.OnReset(Reset);
+
+    /// <summary>It looks around after the next step.</summary>
+    public static void NoteRestless(ColliderShape shape)
+    {
+        if (shape.IsRestless) return;
+        shape.IsRestless = true;
+        s_restless.Add(shape);
+    }
+
+    /// <summary>The solver found two solids together.</summary>
+    public static void NoteContact(ColliderShape a, ColliderShape b)
+    {
+        if (s_byPair.TryGetValue(Pair(a, b), out var known)) known.SeenAt = s_step;
+        else if (Meeting.MattersTo(a, b)) Start(a, b);
+    }
+
+    /// <summary>Comes after the solver; tells who met, who is still together and who parted.</summary>
+    public static void Update()
+    {
+        for (var i = 0; i < s_restless.Count; i++)
+        {
+            var shape = s_restless[i];
+            shape.IsRestless = false;
+            if (shape.IsInTree) LookAround(shape);
+        }
+
+        s_restless.Clear();
+        var step = s_step++;
+        Tell(step);
+    }
+
+    /// <summary>The collider goes, and can still be read.</summary>
+    public static void EndAll(ColliderShape shape)
+    {
+        for (var i = 0; i < s_all.Count && shape.MeetingCount > 0; i++)
+        {
+            var meeting = s_all[i];
+            if (ReferenceEquals(meeting.A, shape) || ReferenceEquals(meeting.B, shape)) End(meeting);
+        }
+    }
+
+    private static void LookAround(ColliderShape shape)
+    {
+        shape.LookedAt = s_step;
+        s_near.Clear();
+        ShapeTree.Find(shape.Bounds, s_near);
+        foreach (var other in s_near)
+        {
+            if (Meeting.IsForSolver(shape, other)) WakeIfPushed(other, shape);
+            else if (Meeting.MattersTo(shape, other)) Look(shape, other);
+        }
+    }
+
+    private static void WakeIfPushed(ColliderShape shape, ColliderShape by)
+    {
+        if (!by.IsDynamic && shape.RigidBody is { IsActive: false } sleeper) sleeper.SetActivationState(true);
+    }
+
+    private static void Look(ColliderShape shape, ColliderShape other)
+    {
+        var isKnown = s_byPair.TryGetValue(Pair(shape, other), out var known);
+        if (isKnown && known!.SeenAt == s_step) return;
+        if (IsOneThing(shape, other) || !PhysicsLayers.DoCollide(shape.Layer, other.Layer) || !Probe.Overlap(shape, other)) return;
+
+        if (isKnown) known!.SeenAt = s_step;
+        else Start(shape, other);
+    }
+
+    // Colliders of one body, and those that hang on each other without any body, never meet.
+    private static bool IsOneThing(ColliderShape a, ColliderShape b)
+    {
+        if (a.RigidBody != null || b.RigidBody != null) return ReferenceEquals(a.RigidBody, b.RigidBody);
+        return HangsOn(a.Collider.Object, b.Collider.Object) || HangsOn(b.Collider.Object, a.Collider.Object);
+    }
+
+    private static bool HangsOn(SceneObject low, SceneObject high)
+    {
+        for (var at = low; at != null; at = at.PlainParent)
+            if (ReferenceEquals(at, high)) return true;
+        return false;
+    }
+
+    private static void Start(ColliderShape a, ColliderShape b)
+    {
+        if (a.ShapeId > b.ShapeId) (a, b) = (b, a);
+        var meeting = s_spare.Count > 0 ? s_spare[^1] : new Meeting();
+        if (s_spare.Count > 0) s_spare.RemoveAt(s_spare.Count - 1);
+
+        meeting.Start(a, b, VelocityOf(b) - VelocityOf(a));
+        meeting.SeenAt = s_step;
+        s_byPair.Add(Pair(a, b), meeting);
+        s_all.Add(meeting);
+    }
+
+    // Hooks switch things off and destroy them, which ends other pairs meanwhile; the list is tidied up when all have been told.
+    private static void Tell(long step)
+    {
+        var count = s_all.Count;
+        for (var i = 0; i < count; i++)
+        {
+            var meeting = s_all[i];
+            if (meeting.IsOver) continue;
+            if (meeting.SeenAt != step && meeting.WasLookedFor(step)) End(meeting);
+            else if (meeting.HasBegun) meeting.Stay();
+            else meeting.Begin();
+        }
+
+        foreach (var meeting in s_all)
+            if (meeting.IsOver) s_spare.Add(meeting);
+        s_all.RemoveAll(static meeting => meeting.IsOver);
+    }
+
+    private static void End(Meeting meeting)
+    {
+        if (meeting.IsOver) return;
+
+        s_byPair.Remove(Pair(meeting.A, meeting.B));
+        meeting.End();
+    }
+
+    private static Vector3 VelocityOf(ColliderShape shape) => shape.Body != null ? shape.Body.Velocity : Vector3.Zero;
+
+    private static (ulong, ulong) Pair(ColliderShape a, ColliderShape b) =>
+        a.ShapeId < b.ShapeId ? (a.ShapeId, b.ShapeId) : (b.ShapeId, a.ShapeId);
+
+    private static void Reset()
+    {
+        s_byPair.Clear();
+        s_all.Clear();
+        s_restless.Clear();
+    }
+}

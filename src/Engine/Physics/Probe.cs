@@ -1,0 +1,86 @@
+using System.Numerics;
+using Jitter2.Collision;
+using Jitter2.LinearMath;
+using Quorrin.Maths;
+
+namespace Quorrin.Engine;
+
+/// <summary>A form that is held against colliders, or pushed towards them, to see what it meets.</summary>
+internal readonly struct Probe(Form form, Vector3 position, Quaternion rotation)
+{
+    private static readonly List<int> s_triangles = [];
+
+    /// <summary>Whether two colliders overlap; touching is not enough. Of two plain meshes, one counts as convex.</summary>
+    public static bool Overlap(ColliderShape a, ColliderShape b)
+    {
+        if (a.Solid.Mesh != null) (a, b) = (b, a);
+        return new Probe(a.Solid.Form.Slimmed(), a.Position, a.Rotation).Overlaps(b);
+    }
+
+    public Bounds Bounds => form.GetBounds(position, rotation);
+
+    public bool Overlaps(ColliderShape shape)
+    {
+        var (place, turn) = (shape.Position, shape.Rotation);
+        if (!shape.Solid.GetBounds(place, turn).Overlaps(Bounds)) return false;
+        if (shape.Solid.Mesh == null) return NarrowPhase.Overlap(form, shape.Solid.Form, rotation, turn, position, place);
+
+        s_triangles.Clear();
+        shape.Solid.FindTriangles(GetBoundsFrom(place, turn), s_triangles);
+        foreach (var index in s_triangles)
+            if (NarrowPhase.Overlap(form, shape.Solid.GetTriangle(index), rotation, turn, position, place)) return true;
+        return false;
+    }
+
+    /// <summary>Where it meets a collider on its way; one that it overlaps from the start is passed over. The way has length 1.</summary>
+    public bool Sweep(ColliderShape shape, Vector3 way, float end, out Strike strike)
+    {
+        var (place, turn) = (shape.Position, shape.Rotation);
+        if (shape.Solid.Mesh == null) return Sweep(shape.Solid.Form, place, turn, way, out strike) && strike.Distance <= end;
+
+        var visitor = new SweptTriangles(this, shape.Solid, place, turn, way, end);
+        shape.Solid.Mesh.Tree.Visit(GetLine(shape.Solid, place, turn, way), ref visitor);
+        strike = visitor.Strike;
+        return visitor.HasMet;
+    }
+
+    private bool Sweep<T>(in T other, Vector3 place, Quaternion turn, Vector3 way, out Strike strike) where T : ISupportMappable
+    {
+        strike = default;
+        if (!NarrowPhase.Sweep(form, other, rotation, turn, position, place, way, JVector.Zero,
+            out _, out var point, out var normal, out var distance)) return false;
+
+        (strike.Distance, strike.Normal, strike.Point) = (distance, -(Vector3)normal, point);
+        return distance > 0f;
+    }
+
+    // The triangles are looked for in the space of the mesh itself.
+    private Line GetLine(in Solid solid, Vector3 place, Quaternion turn, Vector3 way)
+    {
+        var bounds = GetBoundsFrom(place, turn);
+        var direction = Vector3.Transform(way, Quaternion.Conjugate(turn));
+        return new Line(bounds.Center / solid.Scale, direction / solid.Scale, bounds.Extents / Vector3.Abs(solid.Scale));
+    }
+
+    private Bounds GetBoundsFrom(Vector3 place, Quaternion turn)
+    {
+        var back = Quaternion.Conjugate(turn);
+        return form.GetBounds(Vector3.Transform(position - place, back), back * rotation);
+    }
+
+    private struct SweptTriangles(Probe probe, Solid solid, Vector3 place, Quaternion turn, Vector3 way, float end) : ITriangleVisitor
+    {
+        public Strike Strike;
+        public bool HasMet;
+
+        public float End { get; private set; } = end;
+
+        public void Visit(int index)
+        {
+            var triangle = solid.GetTriangle(index);
+            if (Vector3.Dot(Vector3.Transform(triangle.Normal, turn), way) >= 0f) return;
+            if (probe.Sweep(triangle, place, turn, way, out var strike) && strike.Distance <= End)
+                (Strike, End, HasMet) = (strike, strike.Distance, true);
+        }
+    }
+}

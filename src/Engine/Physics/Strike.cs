@@ -1,0 +1,114 @@
+using System.Numerics;
+using Jitter2.Collision;
+using Quorrin.Maths;
+
+namespace Quorrin.Engine;
+
+/// <summary>Where a ray or a moving form met a collider.</summary>
+internal struct Strike
+{
+    // Boxes and triangles side by side leave no gap for a ray to slip through.
+    public const float Seam = 0.00001f;
+
+    public float Distance;
+    public Vector3 Point;
+    public Vector3 Normal;
+    public Vector2? TextureCoordinate;
+
+    /// <summary>Rays that start inside a solid, or come from behind a triangle, pass through. The direction has length 1.</summary>
+    public static bool Find(ColliderShape shape, Vector3 origin, Vector3 direction, float end, out Strike strike)
+    {
+        var (position, rotation) = (shape.Position, shape.Rotation);
+        var back = Quaternion.Conjugate(rotation);
+        var line = new Line(Vector3.Transform(origin - position, back), Vector3.Transform(direction, back));
+
+        strike = default;
+        ref readonly var solid = ref shape.Solid;
+        var found = solid.Mesh != null ? FindTriangle(solid, line, end, ref strike)
+            : solid.Form.IsBox ? FindBox(solid.Form.Core, line, ref strike)
+            : FindRound(solid.Form, line, ref strike);
+        if (!found || strike.Distance > end) return false;
+
+        strike.Normal = Vector3.Transform(strike.Normal, rotation);
+        strike.Point = origin + direction * strike.Distance;
+        return true;
+    }
+
+    public readonly Hit ToHit(ColliderShape shape) => new()
+    {
+        Point = Point,
+        Normal = Normal,
+        Distance = Distance,
+        Collider = shape.Collider,
+        TextureCoordinate = TextureCoordinate,
+    };
+
+    private static bool FindBox(Vector3 half, in Line line, ref Strike strike)
+    {
+        line.Cross(-half - new Vector3(Seam), half + new Vector3(Seam), out var near, out var far);
+        var enter = MathF.Max(near.X, MathF.Max(near.Y, near.Z));
+        if (enter < 0f || enter > MathF.Min(far.X, MathF.Min(far.Y, far.Z))) return false;
+
+        var axis = enter == near.X ? 0 : enter == near.Y ? 1 : 2;
+        var side = line.Direction[axis] > 0f ? -1f : 1f;
+        strike.Distance = MathF.Max(0f, (side * half[axis] - line.Origin[axis]) / line.Direction[axis]);
+        strike.Normal[axis] = side;
+        return true;
+    }
+
+    private static bool FindRound(in Form form, in Line line, ref Strike strike)
+    {
+        // Far away, the search is too coarse for a small solid; it starts near the solid's box.
+        var start = line.Enter(form.GetBounds(Vector3.Zero, Quaternion.Identity).Grown(0.1f));
+        if (float.IsPositiveInfinity(start)) return false;
+
+        var origin = line.Origin + line.Direction * start;
+        if (!NarrowPhase.RayCast(form, origin, line.Direction, out var way, out var normal) || way <= 0f) return false;
+
+        strike.Distance = start + way;
+        strike.Normal = form.Radius == 0f ? normal : form.GetRoundNormal(origin + line.Direction * way);
+        return true;
+    }
+
+    private static bool FindTriangle(in Solid solid, in Line line, float end, ref Strike strike)
+    {
+        var mesh = solid.Mesh!;
+        var visitor = new TriangleVisitor(mesh, new Line(line.Origin / solid.Scale, line.Direction / solid.Scale), end);
+        mesh.Tree.Visit(visitor.Line, ref visitor);
+        if (visitor.Triangle < 0) return false;
+
+        strike.Distance = visitor.End;
+        strike.Normal = (visitor.Normal / solid.Scale).Normalized();
+        strike.TextureCoordinate = mesh.GetTextureCoordinate(visitor.Triangle, visitor.TowardsB, visitor.TowardsC);
+        return true;
+    }
+
+    private struct TriangleVisitor(CollisionMesh mesh, Line line, float end) : ITriangleVisitor
+    {
+        public readonly Line Line = line;
+        public int Triangle = -1;
+        public float TowardsB, TowardsC;
+        public Vector3 Normal;
+
+        public float End { get; private set; } = end;
+
+        public void Visit(int triangle)
+        {
+            var (a, b, c) = mesh.GetCorners(triangle);
+            var normal = Vector3.Cross(b - a, c - a);
+            var slope = -Vector3.Dot(Line.Direction, normal);
+            if (slope <= 0f) return;
+
+            var from = Line.Origin - a;
+            var distance = Vector3.Dot(from, normal) / slope;
+            if (!(distance >= 0f) || distance > End) return;
+
+            var across = Vector3.Cross(from, Line.Direction);
+            var towardsB = Vector3.Dot(c - a, across) / slope;
+            var towardsC = -Vector3.Dot(b - a, across) / slope;
+            if (towardsB < -Seam || towardsC < -Seam || towardsB + towardsC > 1f + Seam) return;
+
+            (Triangle, End, Normal, TowardsB, TowardsC) = (triangle, distance, normal, towardsB, towardsC);
+        }
+    }
+}

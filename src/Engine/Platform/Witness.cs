@@ -1,0 +1,50 @@
+using Quorrin.Engine.Interface;
+
+namespace Quorrin.Engine;
+
+/// <summary>
+/// Answers questions about the running game, for journeys that play it like a person and need to know when to go on. Only with the argument
+/// "--witness": each line on standard input is a question, like "scene" or "object Walker", and gets one line of JSON.
+/// </summary>
+public static class Witness
+{
+    private static readonly Dictionary<string, Func<string, object?>> s_answers = new()
+    {
+        ["scene"] = static _ => Scenes.ActiveName,
+        ["frame"] = static _ => Time.FrameCount,
+        ["widget"] = FindWidget,
+        ["object"] = static name => Find.Object(name) is var found && found ? new[] { found.Position.X, found.Position.Y, found.Position.Z } : null,
+    };
+
+    /// <summary>The answer gets what stands behind the question's first word, and is read on the main thread.</summary>
+    public static void Add(string question, Func<string, object?> answer) => s_answers[question] = answer;
+
+    internal static void Start() => new Thread(Listen) { IsBackground = true, Name = "Witness" }.Start();
+
+    private static void Listen()
+    {
+        while (Console.In.ReadLine() is { } line) MainThread.Run(() => Answer(line));
+
+        // Whoever asked has gone, and a game that nobody watches should not stay.
+        MainThread.Run(App.Quit);
+    }
+
+    private static void Answer(string line)
+    {
+        var parts = line.Split(' ', 2);
+        var answer = s_answers.TryGetValue(parts[0], out var known) ? known(parts.Length > 1 ? parts[1] : "") : null;
+        Console.Out.WriteLine($"witness: {Json.Write(answer)}");
+    }
+
+    // By its text or its name: the middle in pixels from the top left, as the mouse counts.
+    private static float[]? FindWidget(string name)
+    {
+        var found = Find.All<Widget>().FindLast(widget => widget.Seen.IsListed && (widget.Name == name || TextOf(widget) == name));
+        if (found == null) return null;
+
+        var center = found.ScreenArea.Center;
+        return [center.X, Window.Height - center.Y];
+    }
+
+    private static string? TextOf(Widget widget) => widget.GetType().GetProperty("Text")?.GetValue(widget) as string;
+}

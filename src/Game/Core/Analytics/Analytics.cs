@@ -1,0 +1,48 @@
+using Quorrin.Engine;
+
+namespace KorvelEngine.Analytics;
+
+/// <summary>Counts the minutes that people play, and tells them to the master server whenever the game goes away, comes back or ends.</summary>
+public class Analytics : Script
+{
+    public DateTime startTime;
+    public DateTime endTime;
+
+    /// <summary>Minutes of the last stretch.</summary>
+    public float timePlayed;
+
+    protected override void OnCreate()
+    {
+        startTime = Time.Universal;
+        Scenes.Keep(Object);
+    }
+
+    protected override void OnAppPause(bool paused)
+    {
+        Report();
+        startTime = endTime;
+    }
+
+    protected override void OnQuit() => Report();
+
+    // A report that fails is lost; nobody wants to wait for it.
+    private void Report()
+    {
+        endTime = Time.Universal;
+        timePlayed = (float)(endTime - startTime).TotalMinutes;
+        var minutes = timePlayed;
+        if (IMasterServer.Client is { } server) Routine.Start(() => Send(server, minutes));
+    }
+
+    private static async Task Send(IMasterServer server, float minutes)
+    {
+        try
+        {
+            await server.SendAnalytics(minutes);
+        }
+        catch (Exception error)
+        {
+            Log.Error(error.Message);
+        }
+    }
+}

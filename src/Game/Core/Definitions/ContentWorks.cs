@@ -1,0 +1,36 @@
+namespace KorvelEngine;
+
+/// <summary>Compares what definitions name with what the workshop made. A name is that of a file without its folder and ending.</summary>
+internal sealed class ContentWorks(IEnumerable<string> files)
+{
+    private readonly HashSet<string> _models = NamesOf(files, ".glb");
+    private readonly HashSet<string> _pictures = NamesOf(files, ".png");
+    private readonly HashSet<string> _sounds = NamesOf(files, ".wav");
+
+    private static HashSet<string> NamesOf(IEnumerable<string> files, string ending) =>
+        [.. files.Where(file => file.EndsWith(ending, StringComparison.OrdinalIgnoreCase)).Select(file => Path.GetFileNameWithoutExtension(file))];
+
+    /// <summary>What nobody made, each once, where it is named first.</summary>
+    public IEnumerable<ContentMistake> FindMissing(IEnumerable<(SData definition, ContentRow row)> definitions) => definitions
+        .SelectMany(found => NamedBy(found.definition).Select(named => (found.row, named.work, named.kind, named.known)))
+        .Where(named => named.work != "" && !named.known.Contains(named.work))
+        .DistinctBy(named => (named.work, named.kind))
+        .Select(named => named.row.Mistake(named.row.Line, $"The workshop has no {named.kind} '{named.work}'{Suggest(named.work, named.known)}"));
+
+    private IEnumerable<(string work, string kind, HashSet<string> known)> NamedBy(SData definition) => definition switch
+    {
+        PlantData plant => [.. plant.growth_stage_prefabs.Select(Model), Icon(plant.icon), Sound(plant.craft_sound)],
+        CraftData craft => [Model(craft.model), Icon(craft.icon), Sound(craft.craft_sound)],
+        SpawnData spawn => [Model(spawn.prefab)],
+        GroupData group => [Icon(group.icon)],
+        GameData game => game.music_playlist.Select(Sound),
+        _ => [],
+    };
+
+    private (string, string, HashSet<string>) Model(string name) => (name, "model", _models);
+    private (string, string, HashSet<string>) Sound(string name) => (name, "sound", _sounds);
+    private (string, string, HashSet<string>) Icon(string name) => _pictures.Contains(name) ? (name, "picture", _pictures) : Model(name);
+
+    private static string Suggest(string name, HashSet<string> known) =>
+        ContentIds.Nearest(name, known) is { } near ? $"; did you mean '{near}'?" : "; make it in src/Art, or name another one.";
+}

@@ -1,0 +1,28 @@
+using Quorrin.Engine;
+
+namespace KorvelEngine;
+
+/// <summary>Which pictures, models and sounds this game fetches before it begins.</summary>
+public class AssetBundlesData
+{
+    /// <summary>Of the published bundles. Another number fetches them again.</summary>
+    public uint Version = 1;
+
+    /// <summary>Without bundles the game plays with what lies beside the program.</summary>
+    public bool Use;
+
+    /// <summary>Where the bundles are published, or a folder of this machine.</summary>
+    public string Address = "";
+
+    /// <summary>"--bundles ADDRESS" switches them on, "--bundle-version 7" says which ones.</summary>
+    public static AssetBundlesData FromArguments()
+    {
+        var address = App.GetArgument("--bundles") ?? "";
+        return new()
+        {
+            Use = address != "",
+            Address = address.TrimEnd('/'),
+            Version = uint.TryParse(App.GetArgument("--bundle-version"), out var version) ? version : 1,
+        };
+    }
+}

@@ -1,0 +1,49 @@
+using Quorrin.Engine.Interface;
+
+namespace Quorrin.Engine.Tests.Interface;
+
+public class FocusTests
+{
+    [Fact]
+    public void Keys_alone_get_through_a_form()
+    {
+        using var world = new InterfaceWorld();
+        var clicked = "";
+        var card = world.Canvas.AddCard(500).At(0, 0);
+        var name = card.AddField("Name");
+        card.AddRow(10, row =>
+        {
+            row.AddButton("Back", () => clicked += "back ").Growing();
+            row.AddButton("Go", () => clicked += "go ", ButtonKind.Primary).Growing();
+        });
+        world.Frame();
+
+        world.Type(Key.DownArrow);
+        world.Type(Key.Return);
+        world.Type(Key.LeftArrow);
+        world.Type(Key.Space);
+        world.Type(Key.UpArrow);
+        world.Type("Ana");
+        Assert.Equal("go back ", clicked);
+        Assert.Equal("Ana", name.Text);
+    }
+
+    [Fact]
+    public void A_dialog_keeps_the_keys_to_itself_and_gives_the_focus_back()
+    {
+        using var world = new InterfaceWorld();
+        var answers = "";
+        var card = world.Canvas.AddCard(500).At(0, 0);
+        var leave = card.AddButton("Leave", () => answers += "behind ");
+        world.Frame();
+        Focus.Set(leave);
+
+        Dialog.Ask(leave, "Leave?", "The tide is coming in.", "Leave", () => answers += "yes ");
+        world.Play(0.3f);
+        world.Click(250, 74);
+        world.Type(Key.Return);
+        world.Play(0.3f);
+        Assert.Equal("yes ", answers);
+        Assert.True(leave.HasFocus);
+    }
+}

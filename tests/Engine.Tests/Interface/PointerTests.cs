@@ -1,0 +1,120 @@
+using System.Numerics;
+using Quorrin.Engine.Drawing;
+using Quorrin.Engine.Interface;
+
+namespace Quorrin.Engine.Tests.Interface;
+
+public class PointerTests
+{
+    [Fact]
+    public void Only_the_topmost_button_answers()
+    {
+        using var world = new InterfaceWorld();
+        var clicks = "";
+        world.Canvas.AddButton("below", () => clicks += "below ").Sized(200, 100).At(0, 0);
+        world.Canvas.AddButton("above", () => clicks += "above ").Sized(200, 100).At(100, 0);
+        var front = world.Add<Canvas>();
+        var menu = front.AddButton("menu", () => clicks += "menu ").Sized(50, 100).At(100, 0);
+
+        world.Click(50, 50);
+        world.Click(120, 50);
+        world.Click(180, 50);
+        menu.Object.SetActive(false);
+        world.Click(120, 50);
+        Assert.Equal("below menu above above ", clicks);
+    }
+
+    [Fact]
+    public void The_world_can_be_clicked_beside_and_through_what_only_decorates()
+    {
+        using var world = new InterfaceWorld();
+        world.Canvas.AddPill("Marisol").At(0, 0);
+        var button = world.Canvas.AddButton("Craft").Sized(200, 60).At(500, 500);
+        button.Transform.LocalRotation = Quorrin.Maths.Angles.FromEuler(0, 0, 90);
+
+        world.MoveTo(30, 20);
+        Assert.False(Pointer.IsOverInterface);
+        // It turned around its top left corner and stands upright to the right of it now.
+        world.MoveTo(530, 350);
+        Assert.True(Pointer.IsOverInterface);
+        world.MoveTo(600, 530);
+        Assert.False(Pointer.IsOverInterface);
+    }
+
+    [Fact]
+    public void The_wheel_over_a_slot_moves_the_list_by_one_step_however_fast_it_turns()
+    {
+        using var world = new InterfaceWorld();
+        var list = world.Canvas.AddWidget<ScrollView>().Sized(300, 200).At(0, 0);
+        list.Step = 50;
+        for (var i = 0; i < 10; i++) list.Content.AddWidget<Slot>().Object.Add<Heard>();
+
+        world.MoveTo(40, 40);
+        world.Turn(-3);
+        Assert.Equal(50, list.Offset);
+        Assert.Equal(1 - 50 / 680f, list.ScrollPosition, 0.001f);
+        world.Turn(5);
+        Assert.Equal(0, list.Offset);
+    }
+
+    [Fact]
+    public void A_hold_outlasts_leaving_and_what_is_switched_off_hears_no_exit()
+    {
+        using var world = new InterfaceWorld();
+        var slot = world.Canvas.AddWidget<Slot>().At(0, 0);
+        var heard = slot.Object.Add<Heard>();
+
+        world.MoveTo(40, 40);
+        world.Press(Key.Mouse1);
+        world.MoveTo(500, 500);
+        world.Release(Key.Mouse1);
+        world.MoveTo(40, 40);
+        slot.Object.SetActive(false);
+        world.MoveTo(500, 500);
+        Assert.Equal("Enter Down Exit Up Enter ", heard.Acts);
+    }
+
+    [Fact]
+    public void Over_the_screen_comes_before_the_camera_and_that_before_the_world()
+    {
+        using var world = new InterfaceWorld();
+        var clicks = "";
+        var camera = world.Add<Camera>(at: new Vector3(3, 2, -10));
+        (camera.IsMain, camera.FieldOfView) = (true, 60);
+        camera.Transform.LookAt(Vector3.Zero);
+
+        // A sign of 4 x 2 metres around the origin, which the camera sees in the middle of the picture.
+        var sign = world.Add<Canvas>();
+        sign.Kind = CanvasKind.InWorld;
+        sign.Size = new Vector2(400, 200);
+        sign.Transform.LocalScale = new Vector3(0.01f);
+        sign.AddButton("sign", () => clicks += "sign ").Fill();
+        var hud = world.Add<Canvas>();
+        hud.Kind = CanvasKind.BeforeCamera;
+        var plate = hud.AddButton("hud", () => clicks += "hud ").Sized(100, 100).At(Spot.Center);
+        var over = world.Canvas.AddButton("over", () => clicks += "over ").Sized(50, 50).At(Spot.Center);
+
+        world.Click(960, 540);
+        over.Object.SetActive(false);
+        world.Click(960, 540);
+        Assert.Equal(10, Vector3.Dot(plate.Position - camera.Position, camera.Transform.Forward), 0.01f);
+        Assert.Equal(960, camera.ToScreen(plate.Position).X, 0.1f);
+        plate.Object.SetActive(false);
+        world.Click(960, 540);
+
+        var corner = camera.ToScreen(sign.Transform.ToWorldPoint(new Vector3(195, 95, 0)));
+        world.Click(corner.X, 1080 - corner.Y);
+        var beside = camera.ToScreen(sign.Transform.ToWorldPoint(new Vector3(205, 95, 0)));
+        world.Click(beside.X, 1080 - beside.Y);
+        Assert.Equal("over hud sign sign ", clicks);
+    }
+
+    private sealed class Heard : Script, IPointerListener
+    {
+        public string Acts = "";
+
+        public bool Handles(PointerAct act) => act is PointerAct.Enter or PointerAct.Exit or PointerAct.Down or PointerAct.Up;
+
+        public void OnPointer(PointerEvent happened) => Acts += happened.Act + " ";
+    }
+}

@@ -1,0 +1,131 @@
+using System.IO.Compression;
+using System.Net;
+using KorvelEngine;
+using Quorrin.Engine.Interface;
+
+namespace Quorrin.Game.Tests.Core;
+
+public class StartTests
+{
+    [Fact]
+    public void The_first_start_fetches_the_bundles_and_the_next_one_has_them()
+    {
+        using var shop = new BundleServer("people", "Main Scenes", "sounds");
+        var folder = Start(shop);
+        Assert.Equal(["AssetBundles", "people", "Main+Scenes", "sounds"], shop.Requests);
+
+        Start(shop, folder);
+        Assert.Equal(4, shop.Requests.Count);
+    }
+
+    private static string Start(BundleServer shop, string? folder = null)
+    {
+        using var world = new GameWorld(folder);
+        Scenes.Add<Menu>(SceneNameConfig.LOGIN_SCENE);
+        var loader = world.Add<AssetBundlesManager>();
+        loader.assetBundlesData = new() { Use = true, Address = shop.Address };
+        loader.txtBundleCount = new SceneObject("Canvas").Add<Canvas>().AddLabel("");
+        var count = "";
+        loader.OnCompleted.Add(() => count = loader.txtBundleCount.Text);
+
+        loader.StartLoadingAssetBundles();
+        world.PlayUntil(() => Scenes.ActiveName == SceneNameConfig.LOGIN_SCENE, "the sign-in");
+        Assert.Equal("Downloading & install resources ... 2/3", count);
+        Assert.True(Assets.Has("sounds.txt"));
+        return world.Folder;
+    }
+
+    [Theory]
+    [InlineData("../people", "no name for a bundle")]
+    [InlineData("lost", "can't be downloaded")]
+    public void Bundles_that_cannot_be_had_are_told_to_the_player(string bundle, string reason)
+    {
+        using var world = new GameWorld();
+        using var shop = new BundleServer(bundle);
+        var loader = world.Add<AssetBundlesManager>();
+        loader.assetBundlesData = new() { Use = true, Address = shop.Address };
+        var told = "";
+        loader.OnFailed.Add(text => told = text);
+
+        loader.StartLoadingAssetBundles();
+        world.PlayUntil(() => told != "", "the reason");
+        world.ExpectError(reason);
+        Assert.Contains(reason, told);
+    }
+
+    [Theory]
+    [InlineData("The lighthouse is being painted.", true, "The lighthouse is being painted.")]
+    [InlineData(null, false, "Get the new one, and everything will wait where you left it.")]
+    public void Who_may_not_play_reads_why(string? closed, bool access, string notice)
+    {
+        using var world = new GameWorld();
+        IMasterServer.Client = new Master(closed, access);
+        Scenes.Add<StartScene>(StartScene.Name);
+        Scenes.Load(StartScene.Name);
+
+        world.Play(seconds: 1);
+        IMasterServer.Client = null;
+        Assert.Contains(Find.All<Label>(), label => label.Text == notice);
+        Assert.Equal("Quit", Find.All<Button>().Single().Text);
+        Assert.Equal(StartScene.Name, Scenes.ActiveName);
+    }
+
+    private sealed class Menu : Scene
+    {
+        protected override void Build() { }
+    }
+
+    private sealed class Master(string? closed, bool access) : IMasterServer
+    {
+        public Task GameMaintenance() => closed == null ? Task.CompletedTask : Task.FromException(new IOException(closed));
+        public Task<bool> GameVersion(string version) => Task.FromResult(access);
+        public Task SendAnalytics(float timePlayed) => Task.CompletedTask;
+    }
+
+    /// <summary>Publishes a small bundle for each name; one called "lost" is not there.</summary>
+    private sealed class BundleServer : IDisposable
+    {
+        public readonly List<string> Requests = [];
+        public readonly string Address = $"http://127.0.0.1:{Random.Shared.Next(20000, 60000)}";
+
+        private readonly HttpListener _listener = new();
+        private readonly string[] _names;
+
+        public BundleServer(params string[] names)
+        {
+            _names = names;
+            _listener.Prefixes.Add(Address + "/");
+            _listener.Start();
+            _ = Serve();
+        }
+
+        public void Dispose() => _listener.Close();
+
+        private async Task Serve()
+        {
+            while (_listener.IsListening)
+            {
+                var call = await _listener.GetContextAsync();
+                var name = call.Request.RawUrl![1..];
+                Requests.Add(name);
+                if (name == "lost") call.Response.StatusCode = 404;
+                else call.Response.OutputStream.Write(MakeBundle(name));
+                call.Response.Close();
+            }
+        }
+
+        private byte[] MakeBundle(string name)
+        {
+            var (file, text) = name switch
+            {
+                "AssetBundles" => ("manifest.json", $$"""{ "bundles": ["{{string.Join("\", \"", _names)}}"] }"""),
+                "Main+Scenes" => ("index.json", """{ "scenes": ["Metaverse"] }"""),
+                _ => ($"{name}.txt", name),
+            };
+            var bytes = new MemoryStream();
+            using (var zip = new ZipArchive(bytes, ZipArchiveMode.Create))
+            using (var writer = new StreamWriter(zip.CreateEntry(file).Open())) writer.Write(text);
+            return bytes.ToArray();
+        }
+    }
+}
