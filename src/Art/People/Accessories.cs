@@ -10,6 +10,7 @@ public sealed class Accessories : Family
         Add("scarf", () => Scarf(Palette.Red));
         Add("fairy_wings", () => Wings(Palette.LilacHigh, Palette.Pink));
         Add("bow_tie", () => BowTie(Palette.Violet));
+        Add("clover_pin", () => Clover(Palette.Leaf));
     }
 
     private void Add(string name, Func<Mesh> build) => Add(name, () => build().WornAt(Spots.Neck))
@@ -35,6 +36,17 @@ public sealed class Accessories : Family
         var upper = Wing(0.34f, 0.21f, 58).Turn(0, 24, 0).Move(0.018f, 0.73f, -0.130f);
         var lower = Wing(0.23f, 0.16f, 112).Turn(0, 24, 0).Move(0.018f, 0.70f, -0.128f);
         return upper.Add(lower).WithMirror();
+    }
+
+    /// <summary>Worn over the heart.</summary>
+    private static Mesh Clover(Color green)
+    {
+        var leaf = Field.Limb(new(0.010f, 0.030f, 0), new(0, 0.006f, 0), 0.0145f, 0.006f).OnBothSides().ToMesh(0.0055f, 70);
+        var clover = Mesh.Of(Enumerable.Range(0, 4).Select(i => leaf.Copy().Turn(0, 0, i * 90 + 20))).Scale(1, 1, 0.55f)
+            .Paint(v => Color.Lerp(Palette.LeafHigh, green, v.Position.Length() / 0.03f));
+        clover.Add(Shapes.Tube(5, [(Vector3.Zero, 0.0045f), (new(0.016f, -0.050f, 0), 0.0040f)]).Paint(Palette.LeafLow));
+        return clover.Add(Shapes.Ball(0.008f, 2).Move(0, 0, 0.008f).Paint(Palette.Gold)).Coat(Finish.Glazed).Turn(-8, -30, 0)
+            .Move(-0.066f, 0.735f, 0.125f);
     }
 
     private static Mesh BowTie(Color silk)

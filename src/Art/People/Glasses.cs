@@ -13,6 +13,7 @@ public sealed class Glasses : Family
         Add("round_glasses", () => Rims(0.058f, Palette.WoodDark).Add(Arms(Palette.WoodDark)));
         Add("sunglasses", () => Lenses(Outline.Rectangle(0.122f, 0.090f, 0.030f, 3), Palette.Ink, Palette.Red));
         Add("heart_glasses", () => Lenses(Heart(0.064f), Color.Parse("E56A8A"), Palette.Cream));
+        Add("star_glasses", () => Lenses(Star(0.082f), Color.Parse("F0B84A"), Palette.Teal));
     }
 
     private void Add(string name, Func<Mesh> build) => Add(name, () => build().WornAt(Spots.Glasses))
@@ -50,6 +51,10 @@ public sealed class Glasses : Family
             .Paint(frame).Coat(Finish.Glazed);
         return BeforeEyes(rim.Add(lens)).Add(bridge).Add(Arms(frame));
     }
+
+    private static Vector2[] Star(float size) => Outline.Of([.. Enumerable.Range(0, 10)
+        .Select(i => (Place: MathF.SinCos(i * MathF.PI / 5), Radius: i % 2 == 0 ? size : size * 0.60f))
+        .Select(p => (p.Place.Sin * p.Radius, p.Place.Cos * p.Radius))]).Rounded(0.010f, 1);
 
     private static Vector2[] Heart(float size)
     {

@@ -9,6 +9,7 @@ public sealed class Shields : Family
     {
         Add("wooden_shield", () => Round(Palette.Wood, Palette.Steel));
         Add("star_shield", () => Pointed(Palette.RoofBlue, Palette.Gold));
+        Add("pot_lid", () => Lid(Palette.Steel, Palette.Red));
     }
 
     private void Add(string name, Func<Mesh> build) => Add(name, () => new Model(build()) { WornAt = Spots.Shield.Name })
@@ -25,6 +26,18 @@ public sealed class Shields : Family
         rim.Cut(p => new Vector2(p.X, p.Y).Length() - 0.157f);
         var boss = Shapes.Ball(0.050f, 0.050f, 0.030f, 2).Move(0, 0, 0.074f);
         return boards.Add(rim.Add(boss).Paint(iron).Coat(Finish.Metal)).Add(Strap());
+    }
+
+    /// <summary>Borrowed from the kitchen, with its knob in front.</summary>
+    private static Mesh Lid(Color metal, Color knob)
+    {
+        var lid = Shapes.Lathe(24, [(0, 0), (0.165f, 0), (0.186f, 0.006f), (0.186f, 0.020f), (0.160f, 0.028f), (0.095f, 0.052f),
+            (0, 0.062f)], crease: 50)
+            .Paint(metal.Lighter(0.15f)).PaintWhere(p => MathF.Abs(p.Flat().Length() - 0.118f) - 0.009f, metal.Toned(0.85f))
+            .Coat(Finish.Metal);
+        lid.Add(Shapes.Lathe(10, [(0, 0.05f), (0.016f, 0.055f), (0.016f, 0.075f), (0.034f, 0.088f), (0.030f, 0.106f), (0, 0.110f)], crease
+            : 50).Paint(knob));
+        return lid.Turn(90, 0, 0).Move(0, 0, 0.052f).Add(Strap());
     }
 
     /// <summary>What lies between two uprights in a circle.</summary>

@@ -10,11 +10,12 @@ public sealed class Vehicles : Family
         Add("moped", () => Moped(Palette.RoofBlue, Palette.Cream), "Moped");
         Add("rose_moped", () => Moped(Palette.Pink, Palette.WhitePaint), "Moped");
         Add("scooter", () => Scooter(Palette.Teal, Palette.Mustard), "Scooter");
+        Add("pedal_car", () => PedalCar(Palette.Coral, Palette.Cream), "Moped");
     }
 
     private void Add(string name, Func<Mesh> build, string kind) =>
         Add(name, () => new Model(build()).With(new Spot("Seat", Spots.Seat.Position)))
-            .UpTo(3600).Far(from: 22, upTo: 1300).Worn("Vehicle").Note("kind", kind).Paintable().Shade(new Occlusion(0.3f, 0.6f));
+            .UpTo(4200).Far(from: 22, upTo: 1800).Worn("Vehicle").Note("kind", kind).Paintable().Shade(new Occlusion(0.3f, 0.6f));
 
     /// <summary>A tyre that stands across x, with a painted hub.</summary>
     private static Mesh Wheel(float radius, float width, float z, Color hub)
@@ -66,6 +67,30 @@ public sealed class Vehicles : Family
         return Mesh.Of(body.Coat(Finish.Glazed).Reduce(1250), seat, fender.Coat(Finish.Glazed), stem, lamp, rear,
             HandleBar(Bars.Moped, new(0, 0.650f, 0.297f), Palette.Steel), Wheel(0.118f, 0.078f, -0.270f, trim),
             Wheel(0.118f, 0.070f, 0.440f, trim));
+    }
+
+    /// <summary>A tub with a round nose and eyes for lamps. Legs disappear in it.</summary>
+    private static Mesh PedalCar(Color paint, Color trim)
+    {
+        var tub = Field.Join(0.06f,
+            Field.Block(new(0, 0.255f, -0.02f), new(0.225f, 0.140f, 0.400f), 0.10f),
+            Field.Egg(new(0, 0.270f, 0.420f), new(0.190f, 0.165f, 0.215f)));
+        var room = Field.Block(new(0, 0.430f, 0.035f), new(0.160f, 0.230f, 0.290f), 0.06f);
+        var body = tub.Without(0.03f, room).Within(0.01f, Field.Above(0.110f)).ToMesh(0.024f, 1000);
+        body.PaintUp(paint.Toned(0.86f), paint, 0.1f, 0.42f).PaintBand(p => p.Y, 0.205f, 0.240f, trim).Coat(Finish.Glazed).Reduce(1000);
+
+        var seat = Shapes.Box(0.270f, 0.070f, 0.240f, 0.028f, 2).Move(0, 0.366f, -0.110f).Add(Shapes.Box(0.270f, 0.210f, 0.070f, 0.032f, 2)
+            .Turn(-10, 0, 0).Move(0, 0.455f, -0.250f)).Paint(Color.Parse("8C5A44")).Coat(Finish.Leather);
+        var ring = Enumerable.Range(0, 17).Select(i => MathF.SinCos(i * MathF.Tau / 16))
+            .Select(at => (new Vector3(at.Cos, at.Sin, 0) * 0.165f, 0.017f));
+        var wheel = Shapes.Tube(6, [.. ring], roundEnds: false).Add(Shapes.Box(0.320f, 0.026f, 0.018f, 0.006f)).Turn(-35, 0, 0);
+        wheel.Move(0, Bars.Moped.Y, Bars.Moped.Z)
+            .Add(Shapes.Tube(6, [(new(0, Bars.Moped.Y, Bars.Moped.Z), 0.018f), (new(0, 0.400f, 0.420f), 0.018f)]));
+
+        var lamp = Shapes.Ball(0.054f, 0.054f, 0.045f).Move(0.098f, 0.385f, 0.520f).Paint(trim).Coat(Finish.Glazed)
+            .Add(Shapes.Ball(0.042f, 0.042f, 0.018f, 2).Move(0.098f, 0.385f, 0.557f).Paint(Palette.LanternGlass).Coat(Finish.Lit));
+        var wheels = new[] { -0.270f, 0.330f }.Select(z => Wheel(0.118f, 0.066f, z, trim).Move(0.235f, 0, 0).WithMirror());
+        return Mesh.Of(body, seat, wheel.Paint(Palette.WoodDark), lamp.WithMirror()).Add(Mesh.Of(wheels));
     }
 
     /// <summary>A board on two small wheels with a tall bar.</summary>
