@@ -13,8 +13,8 @@ internal sealed record Endpoint(string Method, string Path, string LogLine)
     public double LimitSeconds { get; init; }
 
     /// <summary>The same endpoint for one thing: what follows is part of the path.</summary>
-    public Endpoint For(string name) => this with { Path = Path + Uri.EscapeDataString(name) };
+    public Endpoint For(string name) => this with { Path = Path + Uri.EscapeDataString(name), LogLine = LogLine + name };
 
-    /// <inheritdoc cref="For(string)"/>
+    /// <summary>The same endpoint for a number, which stands at the end of its address.</summary>
     public Endpoint For(int number) => this with { Path = Path + number };
 }

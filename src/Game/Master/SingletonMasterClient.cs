@@ -31,9 +31,10 @@ public partial class SingletonMasterClient : Singleton
 
     /// <param name="then">Runs on a good answer before anybody hears of it; an empty answer is a failure then.</param>
     private static Task<ResultWrapper<T>> Ask<T>(
-        Endpoint endpoint, object? request = null, Finish<T>? finish = null, Action<Session, T>? then = null) where T : class
+        Endpoint endpoint, object? request = null, Finish<T>? finish = null, Action<Session, T>? then = null, CancellationToken token = default)
+        where T : class
     {
-        return Start(endpoint, request, Read, finish);
+        return Start(endpoint, request, Read, finish, token);
 
         T? Read(Session session, HttpReply reply)
         {
@@ -50,8 +51,8 @@ public partial class SingletonMasterClient : Singleton
         return answer.Exception;
     }
 
-    private static Task<ResultWrapper<T>> Start<T>(Endpoint endpoint, object? request, Func<Session, HttpReply, T?> read, Finish<T>? finish)
-        where T : class
+    private static Task<ResultWrapper<T>> Start<T>(
+        Endpoint endpoint, object? request, Func<Session, HttpReply, T?> read, Finish<T>? finish, CancellationToken token = default)
     {
         if (endpoint.LogLine != "") Log.Info(endpoint.LogLine);
         var client = Get<SingletonMasterClient>();
@@ -60,36 +61,37 @@ public partial class SingletonMasterClient : Singleton
         // The answer may change who is signed in, so it is heard even when the screen that asked has gone.
         Routine.Start(async () =>
         {
-            var result = await client.Exchange(endpoint, request, read);
+            var result = await client.Exchange(endpoint, request, read, token);
             answer.SetResult(result);
             Deliver(result, finish);
         });
         return answer.Task;
     }
 
-    private async Task<ResultWrapper<T>> Exchange<T>(Endpoint endpoint, object? request, Func<Session, HttpReply, T?> read) where T : class
+    private async Task<ResultWrapper<T>> Exchange<T>(
+        Endpoint endpoint, object? request, Func<Session, HttpReply, T?> read, CancellationToken token)
     {
         try
         {
             var session = _session;
-            var reply = await Send(endpoint, request == null ? [] : Json.WriteBytes(request), session.Token);
+            var reply = await Send(endpoint, request == null ? [] : Json.WriteBytes(request), session.Token, token);
             if (reply.Status != 200) throw MasterServerError.From(reply, endpoint.IsPlain);
 
             return new(read(session, reply), null);
         }
         catch (Exception error)
         {
-            return new(null, error);
+            return new(default, error);
         }
     }
 
-    private async Task<HttpReply> Send(Endpoint endpoint, byte[] body, string? token)
+    private async Task<HttpReply> Send(Endpoint endpoint, byte[] body, string? bearer, CancellationToken token)
     {
         var server = await MasterServerAddress.Find();
         var request = new HttpRequest(endpoint.Method, $"{server}/v1/client{endpoint.Path}") { Body = body, LimitSeconds = endpoint.LimitSeconds }
             .With("Content-Type", "application/json");
-        if (endpoint.HasBearer) request.With("Authorization", $"Bearer {token}");
-        return await request.Send(UntilDestroyed);
+        if (endpoint.HasBearer) request.With("Authorization", $"Bearer {bearer}");
+        return await request.Send(token.CanBeCanceled ? token : UntilDestroyed);
     }
 
     private static void Deliver<T>(ResultWrapper<T> answer, Finish<T>? finish)
