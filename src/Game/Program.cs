@@ -1,3 +1,4 @@
+using KorvelEngine.Game;
 using KorvelEngine.Samples;
 using Quorrin.Engine;
 
@@ -13,6 +14,7 @@ internal static class Program
         Scenes.Add<FirstSteps>("First Steps");
         InterfaceGallery.AddScenes();
         Scenes.FirstLoaded.Add(Singleton.Initialize);
-        Scenes.Load(App.GetArgument("--scene") ?? "First Steps");
+        IMasterServer.Client = new MasterServerLink();
+        Scenes.Load(App.GetArgument("--scene") ?? StartScene.Name);
     }
 }
