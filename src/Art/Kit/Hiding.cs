@@ -3,14 +3,18 @@ namespace Quorrin.Art.Kit;
 /// <summary>Takes away what nobody can see.</summary>
 public static class Hiding
 {
-    // Corners, edges and the middle, a little inside the triangle.
+    // The middle first; then close to the rim, where a triangle looks out from below another one.
     private static readonly Vector3[] Samples =
-    [
-        new(1 / 3f), new(0.90f, 0.05f, 0.05f), new(0.05f, 0.90f, 0.05f), new(0.05f, 0.05f, 0.90f),
-        new(0.06f, 0.47f, 0.47f), new(0.47f, 0.06f, 0.47f), new(0.47f, 0.47f, 0.06f),
-    ];
+        [new(1 / 3f), .. Corners(0.96f, 0.02f), .. Corners(0.02f, 0.49f), .. Corners(0.02f, 0.24f), .. Corners(0.6f, 0.2f)];
 
-    private static readonly Vector3[] Rays = Directions.Dome(48);
+    private static readonly Vector3[] Rays = Directions.Dome(56);
+
+    /// <summary>A point with such shares of the first two corners, seen from each side.</summary>
+    private static IEnumerable<Vector3> Corners(float a, float b)
+    {
+        var c = 1 - a - b;
+        return [new(a, b, c), new(c, a, b), new(b, c, a), new(b, a, c), new(c, b, a), new(a, c, b)];
+    }
 
     /// <summary>
     /// Removes triangles that no ray from outside can reach: where parts overlap, and on the ground. Only for things
@@ -26,19 +30,22 @@ public static class Hiding
         {
             var normal = mesh.FaceNormal(i);
             var (a, b, c) = mesh.Points(i);
-            isSeen[i] = Samples.Any(s => IsSeen(a * s.X + b * s.Y + c * s.Z + normal * 0.002f, normal));
+            for (var k = 0; k < Samples.Length && !isSeen[i]; k++)
+                isSeen[i] = IsSeen(a * Samples[k].X + b * Samples[k].Y + c * Samples[k].Z + normal * 0.002f, normal, k);
         });
 
         return mesh.Become(Kept(mesh, isSeen));
 
-        bool IsSeen(Vector3 point, Vector3 normal)
+        // Neighbouring points share the directions between them.
+        bool IsSeen(Vector3 point, Vector3 normal, int sample)
         {
+            const int Share = 4;
             var (side, up) = Directions.Across(normal);
-            foreach (var ray in Rays)
+            for (var i = sample % Share; i < Rays.Length; i += Share)
             {
-                var direction = side * ray.X + up * ray.Y + normal * ray.Z;
+                var direction = side * Rays[i].X + up * Rays[i].Y + normal * Rays[i].Z;
                 if (ground is { } floor && (point.Y < floor || direction.Y < 0)) continue;
-                if (tree.Reach(point, direction, longest) >= longest) return true;
+                if (tree.IsFree(point, direction, longest)) return true;
             }
 
             return false;

@@ -42,14 +42,21 @@ public sealed class TriangleTree
     }
 
     /// <summary>The distance to the first triangle along a direction of length 1, or the longest one given.</summary>
-    public float Reach(Vector3 from, Vector3 direction, float longest)
+    public float Reach(Vector3 from, Vector3 direction, float longest) => Follow(from, direction, longest, stopsAtFirst: false);
+
+    /// <summary>Whether nothing stands in the way for so many metres. Much quicker than asking where it stands.</summary>
+    public bool IsFree(Vector3 from, Vector3 direction, float distance) =>
+        Follow(from, direction, distance, stopsAtFirst: true) >= distance;
+
+    private float Follow(Vector3 from, Vector3 direction, float longest, bool stopsAtFirst)
     {
         if (_nodes.Count == 0) return longest;
 
         Span<int> waiting = stackalloc int[64];
         var count = 1;
+        var whole = longest;
         var inverse = Vector3.One / direction;
-        while (count > 0)
+        while (count > 0 && !(stopsAtFirst && longest < whole))
         {
             var index = waiting[--count];
             var node = _nodes[index];

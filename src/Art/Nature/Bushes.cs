@@ -21,9 +21,9 @@ public sealed class Bushes : Family
     private static Mesh Bush(int seed, LeafColors colors, Color? berries = null)
     {
         var leaves = Foliage.Crown(seed, 8, new(0, 0.21f, 0), new(0.52f, 0.46f, 0.52f), 0.72f, 6);
-        leaves.DropHidden().PaintLeaves(colors, 0, 0.75f);
+        leaves.PaintLeaves(colors, 0, 0.75f).CoatLeaves(0, 0.75f, 0.2f);
         if (berries is { } color && !Detail.IsFar) leaves.Add(Berries(leaves, seed, color));
-        return leaves.CoatLeaves(0, 0.75f, 0.2f);
+        return leaves.DropHidden();
     }
 
     private static Mesh Berries(Mesh leaves, int seed, Color color) => Mesh.Of(Around.Find(leaves, new(0, 0.2f, 0), 11, seed, 0.1f, 1.6f)

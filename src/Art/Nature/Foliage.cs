@@ -20,7 +20,8 @@ internal static class Foliage
     private static float Notch(float angle, int scallops) => 1 - MathF.Pow(MathF.Abs(MathF.Sin(angle * scallops / 2)), 0.55f);
 
     /// <summary>Puts a cap somewhere on a crown: its top looks that way, and its scallops are turned by an angle.</summary>
-    public static Mesh CapAt(Vector3 place, Vector3 facing, float radius, float turn, int scallops) => Cap(scallops).Transform(
+    public static Mesh CapAt(Vector3 place, Vector3 facing, float radius, float turn, int scallops, int sidesEach = 3) =>
+        Cap(scallops, 0.16f, sidesEach).Transform(
         Matrix4x4.CreateScale(radius, radius * 1.05f, radius) * Matrix4x4.CreateRotationY(turn)
         * Matrix4x4.CreateFromQuaternion(Angles.FromTo(Vector3.UnitY, facing)) * Matrix4x4.CreateTranslation(place));
 

@@ -21,7 +21,8 @@ public sealed class Palms : Family
         var top = new Vector3(lean, height, 0.1f);
         var trunk = Shapes.Tube(8, Curve.Through(5, (new(0, -0.05f, 0), 0.19f), (new(lean * 0.12f, height * 0.28f, 0), 0.125f),
             (new(lean * 0.5f, height * 0.65f, 0.04f), 0.105f), (top, 0.09f)), roundEnds: false);
-        var palm = trunk.Paint(v => Color.Lerp(Color.Parse("B98A62"), Color.Parse("DDB68A"), MathF.Sin(v.Position.Y * 16) > 0 ? 1 : 0));
+        var palm = trunk.Paint(v => Color.Lerp(Color.Parse("B98A62"), Color.Parse("DDB68A"), 0.5f
+            + 0.5f * MathF.Cos(v.Position.Y / height * 15 * MathF.PI)));
 
         for (var i = 0; i < 3; i++)
         {

@@ -20,14 +20,14 @@ public sealed class Trees : Family
     }
 
     private ModelDesign Add(string name, Func<Mesh> build) => Add(name, () => new Model(build()))
-        .UpTo(2100).Far(from: 23, upTo: 420).Shade(new Occlusion(0.9f, 0.75f));
+        .UpTo(2100).Far(from: 23, upTo: 440).Shade(new Occlusion(0.9f, 0.75f));
 
     private static Mesh Tree(int seed, LeafColors colors, Color? fruit = null, float size = 1)
     {
         var crown = Foliage.Crown(seed, 11, new(0, 2.15f, 0), new(1.05f, 0.82f, 1.05f)).PaintLeaves(colors, 1.2f, 3.2f);
-        crown.DropHidden(ground: null);
-        if (fruit is { } color && !Detail.IsFar) crown.Add(Fruit(crown, seed, color));
         crown.CoatLeaves(1.2f, 3.2f);
+        if (fruit is { } color && !Detail.IsFar) crown.Add(Fruit(crown, seed, color));
+        crown.DropHidden(ground: null);
         return crown.Add(Foliage.Trunk(1.7f, 0.17f, 0.12f, 0.06f, Bark.Shaded(), Bark.Lighter(0.1f))).Scale(size);
     }
 

@@ -53,9 +53,11 @@ internal sealed class Photo
     private void AddFloor()
     {
         const float Size = 40;
+        var height = _scene.GetBounds().Min.Y;
+        if (height > -0.12f) height = 0;   // feet of plants reach a little below the ground
         var floor = new Mesh();
         var corners = new[] { (-Size, -Size), (Size, -Size), (Size, Size), (-Size, Size) }
-            .Select(p => floor.AddVertex(new Vector3(p.Item1, 0, p.Item2), Vector3.UnitY)).ToArray();
+            .Select(p => floor.AddVertex(new Vector3(p.Item1, height, p.Item2), Vector3.UnitY)).ToArray();
         floor.AddQuad(corners[0], corners[1], corners[2], corners[3]);
         // Triangles that reach behind the eye are not drawn, so they are small.
         _scene.Add(floor.Paint(Color.Parse("EFE0C8")).Refine(1.5f));

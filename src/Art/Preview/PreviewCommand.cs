@@ -39,7 +39,9 @@ internal static class PreviewCommand
         const float Degrees = 20;
         var half = MathF.Tan(Degrees / 2 * Angles.ToRadians);
         var distance = MathF.Max(bounds.Size.Y * 0.6f, bounds.Size.X * 0.55f * height / Width) / half + bounds.Extents.Z;
-        var eye = new Vector3(0, bounds.Center.Y + distance * 0.16f, -distance);
+        // Flat things, such as paths, are looked at from above.
+        var rise = bounds.Size.Y < bounds.Size.Z * 0.5f ? 0.9f : 0.16f;
+        var eye = new Vector3(0, bounds.Center.Y + distance * rise, -distance);
         return new Photo(scene, Width, height, eye, new Vector3(0, bounds.Center.Y, 0), Degrees).Develop();
     }
 
