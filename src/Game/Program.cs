@@ -1,3 +1,4 @@
+using KorvelEngine.Game;
 using KorvelEngine.Samples;
 using Quorrin.Engine;
 
@@ -12,6 +13,8 @@ internal static class Program
         Scenes.Add<StartScene>(StartScene.Name);
         Scenes.Add<FirstSteps>("First Steps");
         InterfaceGallery.AddScenes();
-        Scenes.Load(App.GetArgument("--scene") ?? "First Steps");
+        Scenes.FirstLoaded.Add(Singleton.Initialize);
+        IMasterServer.Client = new MasterServerLink();
+        Scenes.Load(App.GetArgument("--scene") ?? StartScene.Name);
     }
 }

@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using System.Net;
 using Microsoft.AspNetCore.Connections;
 
@@ -36,25 +35,10 @@ internal static class WebServer
     }
 
     /// <summary>Says where the server listens, in one line that the game waits for, and serves until it is stopped.</summary>
-    public static async Task ServeAsync(WebApplication application, string job, int parentProcess)
+    public static async Task ServeAsync(WebApplication application, string job, Games games)
     {
         Console.WriteLine($"{job} listens on {application.Urls.First()}");
-        if (parentProcess != 0) _ = StopWithAsync(parentProcess, application.Lifetime);
+        _ = games.AllGone.ContinueWith(_ => application.Lifetime.StopApplication(), TaskScheduler.Default);
         await application.WaitForShutdownAsync();
-    }
-
-    private static async Task StopWithAsync(int parentProcess, IHostApplicationLifetime lifetime)
-    {
-        try
-        {
-            using var parent = Process.GetProcessById(parentProcess);
-            await parent.WaitForExitAsync();
-        }
-        catch (ArgumentException)
-        {
-            // It was gone before we looked.
-        }
-
-        lifetime.StopApplication();
     }
 }

@@ -14,12 +14,12 @@ internal static class ContentHost
         var folder = Path.GetFullPath(options.Text("files", Path.Combine(AppContext.BaseDirectory, "bundles")));
         var address = options.Address("address", IPAddress.Loopback);
         var port = options.Number("port", UsualPort);
-        var parent = options.Number("parent", 0);
+        var games = new Games(options.Number("parent", 0));
         options.RefuseOthers();
 
         await using var web = Create(folder, address, port);
         await WebServer.StartAsync(web);
-        await WebServer.ServeAsync(web, "content", parent);
+        await WebServer.ServeAsync(web, "content", games);
     }
 
     /// <summary>Nothing outside the folder can be asked for, nor hidden files, nor the list of a folder.</summary>

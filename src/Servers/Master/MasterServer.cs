@@ -17,6 +17,7 @@ internal sealed class MasterServer : IAsyncDisposable
     private MasterServer(MasterSettings settings)
     {
         Settings = settings;
+        Games = new(settings.ParentProcess);
         _lock = settings.Folder.Lock("master.lock");
         Items = ItemCatalogue.Read(settings.Content);
         Rewards = Rewards.Read(settings.Content, Items);
@@ -38,6 +39,7 @@ internal sealed class MasterServer : IAsyncDisposable
     }
 
     public MasterSettings Settings { get; }
+    public Games Games { get; }
     public Database Data { get; }
     public ItemCatalogue Items { get; }
     public Rewards Rewards { get; }
@@ -56,7 +58,7 @@ internal sealed class MasterServer : IAsyncDisposable
     public static async Task RunAsync(StartOptions options)
     {
         await using var server = await StartAsync(MasterSettings.From(options));
-        await WebServer.ServeAsync(server._web, "master", server.Settings.ParentProcess);
+        await WebServer.ServeAsync(server._web, "master", server.Games);
     }
 
     public static async Task<MasterServer> StartAsync(MasterSettings settings)

@@ -23,6 +23,7 @@ internal static class ClientApi
     {
         api.Map("GET", "/game_maintenance", _ => GameAccess.CheckMaintenance(server));
         api.PostSlow<ClientRequestGameVersion>("/game_version", (_, request) => GameAccess.CheckVersion(server, request));
+        api.Map("POST", "/join", http => GameAccess.Join(server, http));
     }
 
     private static void MapAccounts(Endpoints api, MasterServer server)

@@ -1,3 +1,5 @@
+using System.Net;
+
 namespace Quorrin.Servers.Master;
 
 /// <summary>Whether the game may come in at all: not during maintenance, and not when it is too old.</summary>
@@ -16,6 +18,16 @@ internal static class GameAccess
         var number = request.version?.Split('+', '-')[0];   // without the mark of the build
         var welcome = oldest == null || (Version.TryParse(number, out var version) && version >= oldest);
         return Task.FromResult<object>(new ClientResponseGameVersion(welcome));
+    }
+
+    /// <summary>Another game on this machine uses this server, which will not end before it.</summary>
+    public static Task<object> Join(MasterServer server, HttpContext http)
+    {
+        var isHere = http.Connection.RemoteIpAddress is { } caller && IPAddress.IsLoopback(caller);
+        if (!isHere || !int.TryParse(http.Request.Query["process"], out var process)) throw new Refusal("Only games on this machine can join.");
+        if (!server.Games.TryJoin(process)) throw new Refusal("This server is closing.", StatusCodes.Status503ServiceUnavailable);
+
+        return Task.FromResult<object>(new Done());
     }
 }
 

@@ -1,0 +1,81 @@
+using System.Numerics;
+using Quorrin.Engine.Drawing;
+using Quorrin.Maths;
+
+namespace KorvelEngine.Editor;
+
+/// <summary>Draws sand, the sea bed and the beds of streams: all ground that bends softly.</summary>
+internal sealed class BeachMesher(GroundMap map, Coast coast, float step)
+{
+    private const float UnseenDepth = -9f;
+    private const float BedDepth = 0.55f;
+    private const float Slope = 0.25f;
+
+    private readonly Dictionary<(int, int), int> _points = [];
+
+    public void Add(MeshWriter mesh, int firstRow, int firstColumn, int rows, int columns)
+    {
+        var (fromX, fromZ) = (IndexOf(firstRow), IndexOf(firstColumn));
+        var (toX, toZ) = (IndexOf(firstRow + rows), IndexOf(firstColumn + columns));
+        for (var i = fromX; i < toX; i++)
+            for (var j = fromZ; j < toZ; j++) AddSquare(mesh, i, j);
+    }
+
+    private int IndexOf(int cell) => (int)MathF.Round(cell / step);
+
+    private void AddSquare(MeshWriter mesh, int i, int j)
+    {
+        var (x, z) = ((i + 0.5f) * step, (j + 0.5f) * step);
+        if (coast.GetInland(x, z) < UnseenDepth || IsHidden(x, z)) return;
+
+        var (a, b, c, d) = (PointAt(mesh, i, j), PointAt(mesh, i, j + 1), PointAt(mesh, i + 1, j + 1), PointAt(mesh, i + 1, j));
+        mesh.AddTriangle(a, b, c);
+        mesh.AddTriangle(a, c, d);
+    }
+
+    /// <summary>Under closed lawn nobody sees it.</summary>
+    private bool IsHidden(float x, float z)
+    {
+        var reach = 0.35f + step / 2;
+        for (var i = -1; i <= 1; i++)
+            for (var j = -1; j <= 1; j++)
+                if (!map.At(x + i * reach, z + j * reach).Reaches(0)) return false;
+        return true;
+    }
+
+    private int PointAt(MeshWriter mesh, int i, int j)
+    {
+        if (_points.TryGetValue((i, j), out var known)) return known;
+
+        var (x, z) = (i * step, j * step);
+        var inland = coast.GetInland(x, z);
+        var bed = 1 - Vectors.SmoothStep(0, 1.2f, GetDistanceToStream(x, z));
+        var height = Coast.GetSandHeight(inland);
+        height = float.Lerp(height, MathF.Min(height, Coast.SeaLevel - BedDepth), bed);
+        var color = Vector3.Lerp(GroundPaint.Sand(x, z, inland), GroundPaint.RiverBed, bed);
+        return _points[(i, j)] = mesh.Add(new(x, height, z), NormalAt(x, z), GroundPaint.Pack(color, 1));
+    }
+
+    private Vector3 NormalAt(float x, float z)
+    {
+        float Height(float x, float z) => Coast.GetSandHeight(coast.GetInland(x, z));
+        return new Vector3(Height(x - Slope, z) - Height(x + Slope, z), 2 * Slope, Height(x, z - Slope) - Height(x, z + Slope)).Normalized();
+    }
+
+    private float GetDistanceToStream(float x, float z)
+    {
+        var nearest = 9f;
+        var (row, column) = (GroundMap.CellOf(x), GroundMap.CellOf(z));
+        for (var i = row - 2; i <= row + 2; i++)
+        {
+            for (var j = column - 2; j <= column + 2; j++)
+            {
+                if (!coast.IsStream(i, j)) continue;
+
+                var way = new Vector2(MathF.Max(MathF.Abs(x - i) - 0.5f, 0), MathF.Max(MathF.Abs(z - j) - 0.5f, 0));
+                nearest = MathF.Min(nearest, way.Length());
+            }
+        }
+        return nearest;
+    }
+}

@@ -1,0 +1,85 @@
+using Quorrin.Maths;
+
+namespace KorvelEngine.Editor;
+
+/// <summary>
+/// Where wide water meets the land: a soft line along the cells, with a beach that slopes into it. Streams and ponds have banks instead and
+/// count as land here.
+/// </summary>
+public sealed class Coast
+{
+    /// <summary>Where the sea and streams stand.</summary>
+    public const float SeaLevel = -0.42f;
+
+    /// <summary>The map goes on so far into the sea.</summary>
+    public const int Margin = 14;
+
+    private const int TexelsInMetre = 4;
+    private const int SoftReach = 3;
+
+    /// <summary>Water that is nowhere narrower than this is sea.</summary>
+    private const int WideWater = 5;
+
+    private readonly GroundMap _map;
+    private readonly bool[] _isSea;
+    private readonly DistanceMap _inland;
+
+    public Coast(GroundMap map)
+    {
+        _map = map;
+        _isSea = FindSea();
+        _inland = new DistanceMap((map.Rows + 2 * Margin) * TexelsInMetre, (map.Columns + 2 * Margin) * TexelsInMetre);
+        Measure();
+    }
+
+    public bool IsSea(int row, int column) => row < 0 || column < 0 || row >= _map.Rows || column >= _map.Columns || _isSea[row * _map.Columns + column];
+
+    public bool IsStream(int row, int column) => _map[row, column] is { IsWater: true, Height: 0 } && !IsSea(row, column);
+
+    /// <summary>Metres from the waterline of the sea, negative in the sea.</summary>
+    public float GetInland(float x, float z) =>
+        _inland.Sample((x + Margin + 0.5f) * TexelsInMetre - 0.5f, (z + Margin + 0.5f) * TexelsInMetre - 0.5f) / TexelsInMetre;
+
+    /// <summary>The height of sand and sea bed: a soft beach, then down by one metre in four.</summary>
+    public static float GetSandHeight(float inland) => SeaLevel - 0.075f + 0.30f * Vectors.SmoothStep(-0.4f, 2.2f, inland)
+        + (inland > 0 ? 0.01f * MathF.Min(inland, 3) : MathF.Max(-1.9f, inland * 0.26f));
+
+    private bool[] FindSea()
+    {
+        var isMiddle = Spread((row, column) => _map[row, column] is { IsWater: true, Height: 0 }, all: true);
+        return Spread((row, column) => IsOutside(row, column) || isMiddle[row * _map.Columns + column], all: false);
+    }
+
+    private bool IsOutside(int row, int column) => row < 0 || column < 0 || row >= _map.Rows || column >= _map.Columns;
+
+    /// <summary>For each cell, whether something holds for all of the square around it, or for any part of that.</summary>
+    private bool[] Spread(Func<int, int, bool> holds, bool all)
+    {
+        const int reach = WideWater / 2;
+        var result = new bool[_map.Rows * _map.Columns];
+        for (var row = 0; row < _map.Rows; row++)
+        {
+            for (var column = 0; column < _map.Columns; column++)
+            {
+                var found = all;
+                for (var i = -reach; i <= reach && found == all; i++)
+                    for (var j = -reach; j <= reach && found == all; j++) found = holds(row + i, column + j);
+                result[row * _map.Columns + column] = found;
+            }
+        }
+        return result;
+    }
+
+    private void Measure()
+    {
+        var land = new float[_inland.Width * _inland.Depth];
+        for (var i = 0; i < _inland.Width; i++)
+        {
+            var row = i / TexelsInMetre - Margin;
+            for (var j = 0; j < _inland.Depth; j++) land[i * _inland.Depth + j] = IsSea(row, j / TexelsInMetre - Margin) ? 0 : 1;
+        }
+        _inland.Soften(land, SoftReach, times: 3);
+        _inland.Measure(land);
+        _inland.Soften(_inland.Values, 1, times: 2);
+    }
+}

@@ -1,0 +1,19 @@
+namespace KorvelEngine.Editor;
+
+/// <summary>What the ground of a cell looks like from above.</summary>
+public enum GroundCover : byte { Grass, Water, Sand, Earth, Paving, Soil, Boards }
+
+/// <summary>A cell as those see it who draw the ground.</summary>
+public readonly record struct GroundCell(GroundCover Cover, byte Height = 0, bool IsSharp = false)
+{
+    /// <summary>All around the map.</summary>
+    public static readonly GroundCell Sea = new(GroundCover.Water);
+
+    public bool IsWater => Cover == GroundCover.Water;
+
+    /// <summary>Sand on the lowest level has no edge; it slopes into the sea.</summary>
+    public bool IsBeach => Cover == GroundCover.Sand && Height == 0;
+
+    /// <summary>The earth of this cell reaches up to a level; water and beaches leave out the last one.</summary>
+    public bool Reaches(int level) => level < Height || level == Height && !IsWater && !IsBeach;
+}

@@ -1,0 +1,164 @@
+using System.Numerics;
+using Quorrin.Engine.Drawing;
+using Quorrin.Maths;
+
+namespace KorvelEngine.Editor;
+
+/// <summary>Makes the mesh of a chunk of ground: lawns with their cliffs and banks, paths, fields, beach and sea bed. Works on any thread.</summary>
+public sealed class GroundMesher(GroundMap map, Coast coast)
+{
+    private const float FarFrom = 42f;
+    private const float LevelHeight = 1.5f;
+
+    /// <summary>Each cover with its edge, how high it lies, and which others it runs under.</summary>
+    private static readonly (GroundCover Cover, EdgeStyle Style, float Lift)[] s_covers =
+    [
+        (GroundCover.Sand, EdgeStyle.Path, 0.025f),
+        (GroundCover.Soil, EdgeStyle.Field, 0.05f),
+        (GroundCover.Earth, EdgeStyle.Path, 0.035f),
+        (GroundCover.Paving, EdgeStyle.Kerb, 0.045f),
+        (GroundCover.Boards, EdgeStyle.Deck, 0.06f),
+    ];
+
+    private static readonly Dictionary<EdgeStyle, GroundPieces> s_near = MakePieces(isFar: false), s_far = MakePieces(isFar: true);
+
+    private readonly GroundCell[] _cells = new GroundCell[4];
+    private MeshWriter _mesh = new();
+    private Dictionary<EdgeStyle, GroundPieces> _pieces = s_near;
+
+    public Mesh Build(int firstRow, int firstColumn, int size)
+    {
+        var mesh = Build(firstRow, firstColumn, size, isFar: false);
+        mesh.FarMesh = Build(firstRow, firstColumn, size, isFar: true);
+        mesh.FarFrom = FarFrom;
+        return mesh;
+    }
+
+    private Mesh Build(int firstRow, int firstColumn, int size, bool isFar)
+    {
+        (_mesh, _pieces) = (new(), isFar ? s_far : s_near);
+        var (lastRow, lastColumn) = (Math.Min(firstRow + size, map.Rows), Math.Min(firstColumn + size, map.Columns));
+
+        // The crossing of a cell is its corner towards larger x and z; those before the first cells belong to the first chunks.
+        for (var row = firstRow == 0 ? -1 : firstRow; row < lastRow; row++)
+            for (var column = firstColumn == 0 ? -1 : firstColumn; column < lastColumn; column++) AddCrossing(row, column);
+
+        new BeachMesher(map, coast, isFar ? 1f : 0.5f).Add(_mesh, firstRow, firstColumn, lastRow - firstRow, lastColumn - firstColumn);
+        if (!isFar) new GroundDetails(map, _mesh).Add(firstRow, firstColumn, lastRow, lastColumn);
+        return _mesh.ToMesh($"ground {firstRow} {firstColumn}");
+    }
+
+    private static Dictionary<EdgeStyle, GroundPieces> MakePieces(bool isFar) =>
+        new[] { EdgeStyle.Cliff, EdgeStyle.Bank, EdgeStyle.Footing, EdgeStyle.Basin, EdgeStyle.Path, EdgeStyle.Field, EdgeStyle.Kerb, EdgeStyle.Deck }
+            .ToDictionary(style => style, style => new GroundPieces(style, isFar));
+
+    private void AddCrossing(int row, int column)
+    {
+        (_cells[0], _cells[1]) = (map[row, column], map[row + 1, column]);
+        (_cells[2], _cells[3]) = (map[row + 1, column + 1], map[row, column + 1]);
+        var place = new Vector3(row + 0.5f, 0, column + 0.5f);
+
+        AddLevels(place);
+        if (Array.Exists(_cells, cell => cell is { IsWater: true, Height: > 0 })) AddPondBed(place);
+        foreach (var (cover, style, lift) in s_covers)
+            if (Array.Exists(_cells, cell => cell.Cover == cover && !cell.IsBeach)) AddCover(place, cover, style, lift);
+    }
+
+    private void AddLevels(Vector3 place)
+    {
+        var here = FindCells(cell => cell.Reaches(0));
+        for (var level = 0; here != 0; level++)
+        {
+            var above = FindCells(cell => cell.Reaches(level + 1));
+            var covered = above | FindCells(cell => cell.IsWater && cell.Height == level + 1);
+            if (above != GroundPieces.All)
+                Add(StyleOf(level, here == covered), here, place with { Y = level * LevelHeight }, (x, z) => GroundPaint.Grass(x, z, level), level);
+            here = above;
+        }
+    }
+
+    private static EdgeStyle StyleOf(int level, bool isCovered) =>
+        level > 0 ? EdgeStyle.Cliff : isCovered ? EdgeStyle.Footing : EdgeStyle.Bank;
+
+    private void AddPondBed(Vector3 place)
+    {
+        var height = _cells.Max(cell => cell.IsWater ? cell.Height : 0);
+        var cells = FindCells(cell => cell.IsWater && cell.Height == height);
+        Add(EdgeStyle.Basin, cells, place with { Y = height * LevelHeight - 0.48f }, (_, _) => GroundPaint.PondBed, height);
+    }
+
+    private void AddCover(Vector3 place, GroundCover cover, EdgeStyle style, float lift)
+    {
+        var height = _cells.Where(cell => cell.Cover == cover).Max(cell => cell.Height);
+
+        // It runs on under covers that lie higher, so that no lawn shows between them.
+        var cells = FindCells(cell => cell.Height == height && cell.Cover >= cover && !cell.IsWater);
+        Add(style, cells, place with { Y = height * LevelHeight + lift }, PaintOf(cover), height);
+    }
+
+    private static Func<float, float, Vector3> PaintOf(GroundCover cover) => cover switch
+    {
+        GroundCover.Sand => (x, z) => GroundPaint.Sand(x, z, 1),
+        GroundCover.Soil => (_, _) => GroundPaint.Soil,
+        GroundCover.Earth => GroundPaint.Earth,
+        GroundCover.Paving => (_, _) => GroundPaint.StoneDark,
+        _ => (_, _) => GroundPaint.WoodDark,
+    };
+
+    private int FindCells(Func<GroundCell, bool> belongs)
+    {
+        var found = 0;
+        for (var i = 0; i < _cells.Length; i++)
+            if (belongs(_cells[i])) found |= 1 << i;
+        return found;
+    }
+
+    private void Add(EdgeStyle style, int cells, Vector3 place, Func<float, float, Vector3> paint, int level)
+    {
+        var piece = _pieces[style].Get(cells, IsSharp(cells));
+        var isNearCliff = IsNearHigher(place, level);
+        var first = _mesh.Count;
+        foreach (var corner in piece.Corners)
+        {
+            var point = place + corner.Place;
+            var openness = isNearCliff && corner.Paint == null ? corner.Openness * GetOpenness(point, level) : corner.Openness;
+            _mesh.Add(point, corner.Normal, GroundPaint.Pack(corner.Paint ?? paint(point.X, point.Z), openness));
+        }
+        _mesh.AddTriangles(piece.Triangles, first);
+    }
+
+    /// <summary>The cell that stands alone at a crossing tells whether its corner is round.</summary>
+    private bool IsSharp(int cells) => BitOperations.PopCount((uint)cells) switch
+    {
+        1 => _cells[BitOperations.TrailingZeroCount(cells)].IsSharp,
+        3 => _cells[BitOperations.TrailingZeroCount(GroundPieces.All & ~cells)].IsSharp,
+        _ => false,
+    };
+
+    private bool IsNearHigher(Vector3 place, int level)
+    {
+        var (row, column) = ((int)MathF.Floor(place.X), (int)MathF.Floor(place.Z));
+        for (var i = row - 1; i <= row + 2; i++)
+            for (var j = column - 1; j <= column + 2; j++)
+                if (map[i, j].Height > level) return true;
+        return false;
+    }
+
+    /// <summary>It gets darker towards the foot of a cliff.</summary>
+    private float GetOpenness(Vector3 point, int level)
+    {
+        var nearest = 1f;
+        var (row, column) = (GroundMap.CellOf(point.X), GroundMap.CellOf(point.Z));
+        for (var i = row - 1; i <= row + 1; i++)
+        {
+            for (var j = column - 1; j <= column + 1; j++)
+            {
+                if (map[i, j].Height <= level) continue;
+
+                var way = new Vector2(MathF.Max(MathF.Abs(point.X - i) - 0.5f, 0), MathF.Max(MathF.Abs(point.Z - j) - 0.5f, 0));
+                nearest = MathF.Min(nearest, way.Length());
+            }
+        }
+        return float.Lerp(0.62f, 1, Vectors.SmoothStep(0, 0.75f, nearest));
+    }
+}

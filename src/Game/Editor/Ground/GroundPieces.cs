@@ -1,0 +1,135 @@
+using System.Numerics;
+using Quorrin.Maths;
+
+namespace KorvelEngine.Editor;
+
+/// <summary>
+/// All pieces of one style of edge. Which one is needed follows from the four cells around a crossing: bit 0 for the cell with the smaller x
+/// and z, then on towards larger x, larger z and back.
+/// </summary>
+internal sealed class GroundPieces
+{
+    public const int All = 15;
+
+    private readonly GroundPiece[] _round = new GroundPiece[All + 1], _sharp = new GroundPiece[All + 1];
+    private readonly EdgeStyle _style;
+    private readonly bool _isFar;
+
+    /// <param name="isFar">With few triangles, for those who look from afar.</param>
+    public GroundPieces(EdgeStyle style, bool isFar)
+    {
+        (_style, _isFar) = (style, isFar);
+        foreach (var isSharp in new[] { false, true }) Fill(isSharp ? _sharp : _round, isSharp);
+    }
+
+    public GroundPiece Get(int cells, bool isSharp) => isSharp ? _sharp[cells] : _round[cells];
+
+    private void Fill(GroundPiece[] pieces, bool isSharp)
+    {
+        var (steps, straightSteps) = _isFar ? (isSharp ? 1 : 2, 1) : (9, 12);
+        var outer = MakePiece(Outline.Outer(_style.Inset, steps, isSharp), Corner(-0.7f, -0.7f), [Corner(-1, -1)]);
+        var straight = MakePiece(Outline.Straight(_style.Inset, straightSteps), Corner(0, -0.7f), [Corner(1, -1), Corner(0, -1), Corner(-1, -1)]);
+        var inner = MakePiece(
+            Outline.Inner(_style.Inset, steps, isSharp), Corner(0.6f, 0.6f), [Corner(-1, 1), Corner(0, 1), Corner(1, 1), Corner(1, 0), Corner(1, -1)]);
+
+        pieces[0] = new();
+        pieces[All] = MakeFlat();
+        for (var turn = 0; turn < 4; turn++)
+        {
+            pieces[1 << turn] = outer.Turned(turn);
+            pieces[All & ~(1 << turn)] = inner.Turned(turn);
+            pieces[1 << turn | 1 << (turn + 1) % 4] = straight.Turned(turn);
+        }
+        pieces[0b0101] = outer.With(outer.Turned(2));
+        pieces[0b1010] = outer.Turned(1).With(outer.Turned(3));
+    }
+
+    private static Vector2 Corner(float x, float z) => new Vector2(x, z) / 2;
+
+    private GroundPiece MakeFlat()
+    {
+        var piece = new GroundPiece();
+        var steps = _isFar ? 1 : 2;
+        for (var i = 0; i <= steps; i++)
+            for (var j = 0; j <= steps; j++) AddFlat(piece, new Vector2(i, j) / steps - new Vector2(0.5f));
+        for (var i = 0; i < steps; i++)
+        {
+            for (var j = 0; j < steps; j++)
+            {
+                var first = i * (steps + 1) + j;
+                piece.AddTriangle(first, first + 1, first + steps + 2);
+                piece.AddTriangle(first, first + steps + 2, first + steps + 1);
+            }
+        }
+        return piece;
+    }
+
+    /// <param name="middle">A place from which the whole surface can be seen.</param>
+    /// <param name="border">The corners of the surface behind the outline, on from its end.</param>
+    private GroundPiece MakePiece(Outline outline, Vector2 middle, Vector2[] border)
+    {
+        var piece = new GroundPiece();
+        AddSurface(piece, middle, [.. outline.Points.Select(point => point.Place - point.Out * _style.Margin), .. border]);
+        AddRows(piece, outline, _isFar ? [_style.Rim[0], _style.Rim[_style.Rim.Length / 2], _style.Rim[^1]] : _style.Rim, _style.Scallops);
+        if (_style.Wall.Length > 0) AddWall(piece, outline);
+        return piece;
+    }
+
+    private static void AddSurface(GroundPiece piece, Vector2 middle, Vector2[] around)
+    {
+        var first = AddFlat(piece, middle);
+        foreach (var point in around) AddFlat(piece, point);
+        for (var i = 0; i < around.Length; i++) piece.AddTriangle(first, first + 1 + i, first + 1 + (i + 1) % around.Length);
+    }
+
+    private static int AddFlat(GroundPiece piece, Vector2 place) => piece.Add(new(new(place.X, 0, place.Y), Vector3.UnitY, null, 1));
+
+    /// <summary>It has no waves, so every third point is enough, and from afar the first row of each paint.</summary>
+    private void AddWall(GroundPiece piece, Outline outline)
+    {
+        var wall = _style.Wall;
+        var last = outline.Points.Length - 1;
+        if (_isFar) wall = [.. wall.Where(row => row.Paint != GroundPaint.Joint).DistinctBy(row => row.Paint), wall[^1]];
+        else outline = outline with { Points = [.. outline.Points.Where((_, i) => i % 3 == 0 || i == last)] };
+
+        var first = piece.Corners.Count;
+        AddRows(piece, outline, wall, 0);
+        for (var i = first; i < piece.Corners.Count; i++)
+            piece.Corners[i] = piece.Corners[i] with { Openness = OpennessAt(piece.Corners[i].Place.Y, wall[^1].Up) };
+    }
+
+    /// <summary>Walls are darker at their foot and below the rim.</summary>
+    private static float OpennessAt(float height, float lowest) =>
+        float.Lerp(0.62f, 1, Vectors.SmoothStep(0, 0.5f, height - lowest)) * float.Lerp(0.8f, 1, Vectors.SmoothStep(0, 0.35f, -height));
+
+    private static void AddRows(GroundPiece piece, Outline outline, EdgeRow[] rows, float scallops)
+    {
+        var first = piece.Corners.Count;
+        foreach (var point in outline.Points)
+        {
+            var wave = scallops * (MathF.Pow(MathF.Abs(MathF.Sin(MathF.PI * point.Share * outline.Waves)), 0.6f) - 0.5f);
+            for (var i = 0; i < rows.Length; i++)
+            {
+                var (place, up) = (point.Place + point.Out * rows[i].Out, rows[i].Up - wave * Hanging(i, rows.Length));
+                piece.Add(new(new(place.X, up, place.Y), NormalOf(point, rows, i), rows[i].Paint, 1));
+            }
+        }
+        for (var i = first; i + rows.Length < piece.Corners.Count; i++)
+        {
+            if ((i - first + 1) % rows.Length == 0) continue;
+
+            piece.AddTriangle(i, i + rows.Length, i + rows.Length + 1);
+            piece.AddTriangle(i, i + rows.Length + 1, i + 1);
+        }
+    }
+
+    private static Vector3 NormalOf(OutlinePoint point, EdgeRow[] rows, int row)
+    {
+        var (above, below) = (rows[Math.Max(0, row - 1)], rows[Math.Min(rows.Length - 1, row + 1)]);
+        var normal = new Vector2(above.Up - below.Up, below.Out - above.Out).Normalized();
+        return new(point.Out.X * normal.X, normal.Y, point.Out.Y * normal.X);
+    }
+
+    /// <summary>The two lowest rows hang, the one above follows a little.</summary>
+    private static float Hanging(int row, int rows) => (rows - row) switch { 1 or 2 => 1, 3 => 0.4f, _ => 0 };
+}

@@ -1,0 +1,55 @@
+using System.Numerics;
+using Quorrin.Engine.Drawing;
+
+namespace KorvelEngine.Editor;
+
+/// <summary>Collects the points and triangles of a mesh.</summary>
+internal sealed class MeshWriter
+{
+    private readonly List<Vector3> _points = [], _normals = [];
+    private readonly List<uint> _colors = [];
+    private readonly List<int> _indices = [];
+
+    public int Count => _points.Count;
+
+    public int Add(Vector3 point, Vector3 normal, uint color)
+    {
+        _points.Add(point);
+        _normals.Add(normal);
+        _colors.Add(color);
+        return _points.Count - 1;
+    }
+
+    public void AddTriangle(int a, int b, int c)
+    {
+        _indices.Add(a);
+        _indices.Add(b);
+        _indices.Add(c);
+    }
+
+    public void AddTriangles(List<int> corners, int first)
+    {
+        foreach (var corner in corners) _indices.Add(first + corner);
+    }
+
+    /// <summary>Copies a piece whose corners all have paint, turned around its middle and scaled.</summary>
+    public void AddPainted(GroundPiece piece, Vector3 place, float radians = 0, float scale = 1, float shade = 1)
+    {
+        var first = Count;
+        var (sin, cos) = MathF.SinCos(radians);
+        foreach (var corner in piece.Corners)
+            Add(place + Turn(corner.Place) * scale, Turn(corner.Normal), GroundPaint.Pack(corner.Paint!.Value * shade, corner.Openness));
+        AddTriangles(piece.Triangles, first);
+
+        Vector3 Turn(Vector3 v) => new(v.X * cos + v.Z * sin, v.Y, v.Z * cos - v.X * sin);
+    }
+
+    public Mesh ToMesh(string name) => new()
+    {
+        Name = name,
+        Points = [.. _points],
+        Normals = [.. _normals],
+        Colors = [.. _colors],
+        Indices = [.. _indices],
+    };
+}

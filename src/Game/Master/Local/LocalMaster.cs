@@ -1,0 +1,56 @@
+using Quorrin.Engine;
+
+namespace KorvelEngine.Game;
+
+/// <summary>
+/// The master server on this machine, for games whose settings name no other. The first game starts it; others find it at its usual port and
+/// meet there.
+/// </summary>
+internal static class LocalMaster
+{
+    private const string UsualPort = "5210";
+
+    // The server of a game that was just closed may need a moment to give its port and files back.
+    private static readonly TimeSpan s_patience = TimeSpan.FromSeconds(4);
+    private static readonly TimeSpan s_pause = TimeSpan.FromMilliseconds(150);
+
+    /// <summary>Completes with its address when it answers. An <see cref="IOException"/> says why there is none.</summary>
+    public static async Task<string> Open()
+    {
+        var port = Environment.GetEnvironmentVariable("QUORRIN_SERVER_PORT") is { Length: > 0 } named ? named : UsualPort;
+        var end = DateTime.UtcNow + s_patience;
+        while (true)
+        {
+            if (port != "0" && await TryJoin(port)) return $"http://127.0.0.1:{port}";
+            try
+            {
+                return await Start(port);
+            }
+            catch (IOException error) when (error is not FileNotFoundException && DateTime.UtcNow < end)
+            {
+                await Task.Delay(s_pause);
+            }
+            catch (IOException error) when (error is not FileNotFoundException && port != "0")
+            {
+                // The port belongs to some other program. Any free one does for a single game.
+                port = "0";
+            }
+        }
+    }
+
+    private static async Task<bool> TryJoin(string port)
+    {
+        using var http = new HttpClient { Timeout = TimeSpan.FromSeconds(2) };
+        try
+        {
+            using var reply = await http.PostAsync($"http://127.0.0.1:{port}/v1/client/join?process={Environment.ProcessId}", null);
+            return reply.IsSuccessStatusCode;
+        }
+        catch (Exception error) when (error is HttpRequestException or OperationCanceledException)
+        {
+            return false;
+        }
+    }
+
+    private static Task<string> Start(string port) => ServerProcess.Start("master", "--port", port, "--data", App.DataFolder);
+}

@@ -1,0 +1,39 @@
+using System.Diagnostics;
+
+namespace KorvelEngine.Game;
+
+/// <summary>Starts one of the servers that belong to the game, as a process of its own that ends with the game.</summary>
+internal static class ServerProcess
+{
+    private static readonly string s_program = "Quorrin.Servers" + (OperatingSystem.IsWindows() ? ".exe" : "");
+
+    // Beside the game when it is packed, beside its folder when it was just built.
+    private static readonly string[] s_places = ["servers", Path.Combine("..", "..", "Servers", "release")];
+
+    /// <summary>Completes with the address as soon as the server answers there. An <see cref="IOException"/> says why it does not start.</summary>
+    public static async Task<string> Start(string job, params string[] settings)
+    {
+        var process = Process.Start(new ProcessStartInfo(Find(), [job, "--parent", $"{Environment.ProcessId}", .. settings])
+        {
+            RedirectStandardOutput = true,
+            RedirectStandardError = true,
+        })!;
+        var complaint = process.StandardError.ReadToEndAsync();
+        if (await process.StandardOutput.ReadLineAsync() is not { } line) throw new IOException((await complaint).Trim());
+
+        _ = Repeat(process.StandardOutput);
+        return line.Split(' ')[^1];
+    }
+
+    // Codes for players without a mailbox are printed there.
+    private static async Task Repeat(StreamReader output)
+    {
+        while (await output.ReadLineAsync() is { } line) Console.WriteLine(line);
+    }
+
+    private static string Find()
+    {
+        var found = Array.Find([.. s_places.Select(place => Path.Combine(AppContext.BaseDirectory, place, s_program))], File.Exists);
+        return found ?? throw new FileNotFoundException("The game's own server is missing. Build src/Servers, or name another one with --master.");
+    }
+}

@@ -1,0 +1,21 @@
+using Quorrin.Engine;
+
+namespace KorvelEngine.Game;
+
+/// <summary>Where the master server is: "--master ADDRESS" or QUORRIN_MASTER say so; otherwise it is on this machine.</summary>
+internal static class MasterServerAddress
+{
+    private static Task<string>? s_local;
+
+    static MasterServerAddress() => Statics.OnReset(() => s_local = null);
+
+    /// <summary>Without a slash at its end. The first call may start the server; an <see cref="IOException"/> says why there is none.</summary>
+    public static Task<string> Find()
+    {
+        var named = App.GetArgument("--master") ?? Environment.GetEnvironmentVariable("QUORRIN_MASTER");
+        if (!string.IsNullOrWhiteSpace(named)) return Task.FromResult(named.TrimEnd('/'));
+
+        if (s_local is null or { IsFaulted: true }) s_local = Task.Run(LocalMaster.Open);
+        return s_local;
+    }
+}

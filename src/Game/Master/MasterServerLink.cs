@@ -1,0 +1,27 @@
+namespace KorvelEngine.Game;
+
+/// <summary>Carries what the core of the game asks to the master server.</summary>
+internal sealed class MasterServerLink : IMasterServer
+{
+    public async Task GameMaintenance() => Demand((await SingletonMasterClient.GameMaintenance()).Exception);
+
+    public async Task<bool> GameVersion(string version)
+    {
+        var answer = await SingletonMasterClient.GameVersion(new() { version = version });
+        Demand(answer.Exception);
+        return answer.Result is { access: true };
+    }
+
+    public async Task SendAnalytics(float timePlayed)
+    {
+        // Minutes belong to an account.
+        if (Singleton.Get<SingletonMasterClient>().AuthToken == null) return;
+
+        Demand(await SingletonMasterClient.SendAnalytics(new() { timePlayed = timePlayed }));
+    }
+
+    private static void Demand(Exception? error)
+    {
+        if (error != null) throw new IOException(MasterServerError.Explain(error), error);
+    }
+}

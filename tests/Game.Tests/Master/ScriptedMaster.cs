@@ -1,0 +1,47 @@
+using System.Collections.Concurrent;
+using System.Net;
+using System.Text;
+
+namespace Quorrin.Game.Tests.Master;
+
+/// <summary>A master server that says what a test tells it to, when the test lets it.</summary>
+internal sealed class ScriptedMaster : IDisposable
+{
+    public readonly ConcurrentQueue<string> Asked = new();
+
+    private readonly HttpListener _listener = new();
+    private readonly ConcurrentDictionary<string, (int Status, string Body, Task When)> _answers = [];
+
+    public ScriptedMaster()
+    {
+        var address = $"http://127.0.0.1:{Random.Shared.Next(20000, 60000)}";
+        Environment.SetEnvironmentVariable("QUORRIN_MASTER", address);
+        _listener.Prefixes.Add(address + "/");
+        _listener.Start();
+        _ = Serve();
+    }
+
+    public void Answer(string path, int status, string body, Task? when = null) => _answers[path] = (status, body, when ?? Task.CompletedTask);
+
+    public void Dispose()
+    {
+        Environment.SetEnvironmentVariable("QUORRIN_MASTER", null);
+        _listener.Close();
+    }
+
+    private async Task Serve()
+    {
+        while (_listener.IsListening) _ = Reply(await _listener.GetContextAsync());
+    }
+
+    private async Task Reply(HttpListenerContext call)
+    {
+        var body = await new StreamReader(call.Request.InputStream).ReadToEndAsync();
+        Asked.Enqueue($"{call.Request.HttpMethod} {call.Request.RawUrl} [{call.Request.Headers["Authorization"]}] {body}");
+        var (status, text, when) = _answers[call.Request.RawUrl!.Replace("/v1/client", "")];
+        await when;
+        call.Response.StatusCode = status;
+        call.Response.OutputStream.Write(Encoding.UTF8.GetBytes(text));
+        call.Response.Close();
+    }
+}
