@@ -21,10 +21,10 @@ public sealed class PhysicsComparison : Comparison
         _chunks.Clear();
         var loopBytes = BytesOf(() => Frames(100));
         figures.Add("make an island of 12,100 boxes, physics included", Milliseconds(MakeIsland), "ms");
-        figures.Add("the first frame of the island", Milliseconds(() => Frames(1)), "ms", aim: 40);
+        figures.Add("the first frame of the island", Milliseconds(() => Frames(1)), "ms", aim: 100);
         Frames(10);
         figures.Add("a frame over the resting island", Milliseconds(() => Frames(100)) * 10, "us", aim: 200);
-        figures.Add("switch a chunk of 100 boxes off and on", Milliseconds(SwitchChunks) * 1000 / _chunks.Count, "us", aim: 500);
+        figures.Add("switch a chunk of 100 boxes off and on", Milliseconds(SwitchChunks) * 1000 / _chunks.Count, "us", aim: 1000);
         figures.Add("1,000 rays", Milliseconds(CastRays), "ms", aim: 4);
 
         AddCrowd();

@@ -11,8 +11,7 @@ internal static class Program
     {
         Scenes.Add<StartScene>(StartScene.Name);
         Scenes.Add<FirstSteps>("First Steps");
-        Scenes.Add<InterfaceGallery>("Interface Gallery");
-        Scenes.Add<InterfaceGallerySignIn>("Interface Gallery Sign-in");
+        InterfaceGallery.AddScenes();
         Scenes.Load(App.GetArgument("--scene") ?? "First Steps");
     }
 }

@@ -158,7 +158,12 @@ public sealed class Transform
         return new Vector3(Part(turned.X, scale.X), Part(turned.Y, scale.Y), Part(turned.Z, scale.Z));
     }
 
-    public void Listen(ITransformListener listener) => (_listeners ??= []).Add(listener);
+    public void Listen(ITransformListener listener)
+    {
+        // Nobody hears of changes to a pose that is stale already.
+        Update();
+        (_listeners ??= []).Add(listener);
+    }
 
     public void StopListening(ITransformListener listener)
     {

@@ -31,7 +31,12 @@ internal sealed class GraphReader(StoredTypes types, int maxDepth, int maxEntrie
     {
         if (stored == null) return declared.Type.IsValueType ? throw Wrong(declared, "nothing") : null;
         if (declared.Shape is StoredShape.Primitive or StoredShape.Text)
-            return stored.GetType() == declared.Type ? stored : throw Wrong(declared, stored);
+        {
+            if (stored.GetType() != declared.Type) throw Wrong(declared, stored);
+
+            // One number that is none would spread through everything that it is added to.
+            return stored is float number && !float.IsFinite(number) ? 0f : stored;
+        }
 
         if (stored is not SerializationRecord record) throw Wrong(declared, stored);
         if (_built.TryGetValue(record.Id, out var known))

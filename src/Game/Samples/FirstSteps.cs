@@ -15,7 +15,7 @@ public class FirstSteps : Scene
         AddBlock("Ground", new(0, -0.5f, 0), new(14, 1, 10), "#9CC27B");
         AddBlock("Wall", new(-1, 0.6f, 4), new(9, 1.2f, 0.6f), "#F4E3C1");
         for (var i = 0; i < s_boxColors.Length; i++)
-            AddBlock("Box", new(2.5f + 0.3f * i, 2 + 1.5f * i, 1), Vector3.One, s_boxColors[i]).Add<Body>();
+            AddBlock("Box", new(2 + 0.4f * (i % 3), 2 + 1.5f * i, 0.5f), Vector3.One, s_boxColors[i]).Add<Body>();
 
         AddWalker();
         var camera = Add<Camera>("Camera");

@@ -2,11 +2,21 @@ using Quorrin.Engine;
 using Quorrin.Engine.Interface;
 using Quorrin.Engine.Pictures;
 
-namespace KorvelEngine;
+namespace KorvelEngine.Samples;
 
 /// <summary>Every component of the interface in every state, on one page.</summary>
 public class InterfaceGallery : Scene
 {
+    /// <summary>Start the game with <c>--scene "Interface Gallery"</c>, or one of the others.</summary>
+    public static void AddScenes()
+    {
+        Scenes.Add<InterfaceGallery>("Interface Gallery");
+        Scenes.Add<InterfaceGallerySignIn>("Interface Gallery Sign-in");
+        Scenes.Add<InterfaceGalleryHub>("Interface Gallery Hub");
+        Scenes.Add<InterfaceGalleryInventory>("Interface Gallery Inventory");
+        Scenes.Add<InterfaceGalleryWorld>("Interface Gallery World");
+    }
+
     protected override void Build()
     {
         var canvas = Add<Canvas>("Canvas");

@@ -2,7 +2,7 @@ using Quorrin.Engine;
 using Quorrin.Engine.Interface;
 using Quorrin.Maths;
 
-namespace KorvelEngine;
+namespace KorvelEngine.Samples;
 
 /// <summary>The menu hub as the design has it, to compare with.</summary>
 public class InterfaceGalleryHub : Scene

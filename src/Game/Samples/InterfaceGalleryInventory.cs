@@ -1,7 +1,7 @@
 using Quorrin.Engine;
 using Quorrin.Engine.Interface;
 
-namespace KorvelEngine;
+namespace KorvelEngine.Samples;
 
 /// <summary>Inventory and equipment over the world as the design has them, to compare with.</summary>
 public class InterfaceGalleryInventory : Scene

@@ -1,7 +1,7 @@
 using Quorrin.Engine.Interface;
 using Quorrin.Engine.Pictures;
 
-namespace KorvelEngine;
+namespace KorvelEngine.Samples;
 
 /// <summary>A few simple things to put into the slots of the gallery.</summary>
 internal static class InterfaceGalleryItems

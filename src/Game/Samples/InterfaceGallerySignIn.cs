@@ -1,7 +1,7 @@
 using Quorrin.Engine;
 using Quorrin.Engine.Interface;
 
-namespace KorvelEngine;
+namespace KorvelEngine.Samples;
 
 /// <summary>The sign-in screen as the design has it, to compare with.</summary>
 public class InterfaceGallerySignIn : Scene

@@ -13,7 +13,7 @@ public sealed class CryptoAES : ICryptoEncryptor, IDisposable
     private readonly ICryptoTransform _decrypt;
     private readonly byte[] _random = new byte[64 * Block];
     private readonly byte[] _scratch = new byte[Block];
-    private readonly byte[] _padded = new byte[Block];
+    private byte[] _plain = new byte[2048];
     private int _randomUsed;
     private bool _disposed;
 
@@ -68,14 +68,12 @@ public sealed class CryptoAES : ICryptoEncryptor, IDisposable
             ObjectDisposedException.ThrowIf(_disposed, this);
 
             // A random block comes out of the cipher as a random block: it is the vector of what follows.
-            _encrypt.TransformBlock(_random, NextRandom(), Block, output, offset);
-            var whole = input.Count & ~(Block - 1);
-            if (whole > 0) _encrypt.TransformBlock(input.Array!, input.Offset, whole, output, offset + Block);
-
-            var rest = input.AsSpan(whole);
-            rest.CopyTo(_padded);
-            _padded.AsSpan(rest.Length).Fill((byte)(Block - rest.Length));
-            _encrypt.TransformBlock(_padded, 0, Block, output, offset + Block + whole);
+            if (_plain.Length < length) _plain = new byte[length];
+            _random.AsSpan(NextRandom(), Block).CopyTo(_plain);
+            input.AsSpan().CopyTo(_plain.AsSpan(Block));
+            var padding = length - Block - input.Count;
+            _plain.AsSpan(length - padding, padding).Fill((byte)padding);
+            _encrypt.TransformBlock(_plain, 0, length, output, offset);
             return length;
         }
     }

@@ -3,7 +3,7 @@ using Corvane.Netcode.Util;
 
 namespace Corvane.Netcode.Transport;
 
-/// <summary>Messages that leave together.</summary>
+/// <summary>Messages that leave together, mostly one datagram full.</summary>
 internal sealed class Batch(Allocator allocator)
 {
     /// <summary>Room in front of the messages for the longest packet header, which is written last.</summary>
@@ -11,17 +11,15 @@ internal sealed class Batch(Allocator allocator)
 
     private const int LengthField = 4;
 
-    // One long message shall not cost its memory for as long as the connection lasts.
-    private const int LongestKept = 32768;
+    // One long message shall not cost its memory for ever.
+    private const int LongestKept = 4096;
 
+    private readonly List<(Watcher Watcher, byte Attempt)> _watchers = [];
     private byte[]? _buffer = allocator.CreateMessage(HeaderRoom);
     private int _end = HeaderRoom;
 
     public int Count { get; private set; }
     public bool IsTimed { get; private set; }
-
-    /// <summary>Those whose listeners or pings want to know when they leave.</summary>
-    public List<Outgoing> Watched { get; } = [];
 
     /// <summary>Several messages stand behind their lengths, a single one stands alone.</summary>
     public ArraySegment<byte> Body => Count == 1
@@ -31,23 +29,34 @@ internal sealed class Batch(Allocator allocator)
     /// <summary>An empty batch takes a message of any length.</summary>
     public bool HasRoom(int length, int limit) => Count == 0 || _end - HeaderRoom + LengthField + length <= limit;
 
-    public void Add(ReadOnlySpan<byte> message, bool isTimed)
+    public void Add(ReadOnlySpan<byte> message)
     {
         var needed = LengthField + message.Length;
-        _buffer = allocator.ExpandMessage(_buffer, _end, needed);
+        if (needed > _buffer!.Length - _end) _buffer = allocator.ExpandMessage(_buffer, _end, needed);
         BinaryPrimitives.WriteInt32LittleEndian(_buffer.AsSpan(_end), message.Length);
         message.CopyTo(_buffer.AsSpan(_end + LengthField));
         _end += needed;
         Count++;
-        IsTimed |= isTimed;
+        IsTimed |= ((MessageFlags)message[0] & MessageFlags.Timed) != 0;
+    }
+
+    public void Watch(Watcher watcher, byte attempt) => _watchers.Add((watcher, attempt));
+
+    public void TellWatchers(Peer peer)
+    {
+        if (_watchers.Count == 0) return;
+
+        var now = Host.Now;
+        foreach (var (watcher, attempt) in _watchers) watcher.OnRelease(peer, attempt, now);
     }
 
     public void Clear()
     {
+        _watchers.Clear();
         (_end, Count, IsTimed) = (HeaderRoom, 0, false);
-        Watched.Clear();
-        if (_buffer?.Length > LongestKept) allocator.ReturnMessage(ref _buffer);
-    }
+        if (_buffer!.Length <= LongestKept) return;
 
-    public void Dispose() => allocator.ReturnMessage(ref _buffer);
+        allocator.ReturnMessage(ref _buffer);
+        _buffer = allocator.CreateMessage(HeaderRoom);
+    }
 }

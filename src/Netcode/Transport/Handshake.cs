@@ -10,7 +10,7 @@ internal sealed class Handshake(Peer peer)
     private static readonly HostTimespan OldAnswers = HostTimespan.FromSeconds(1);
 
     // Held while the listener hears of the connection, so that messages come after that. Disposing never takes it.
-    private readonly Lock _lock = new();
+    private readonly object _lock = new();
     private CancellationTokenSource? _asking;
     private ICryptoExchanger? _exchanger;
     private volatile ICryptoEncryptor? _encryptor;

@@ -7,10 +7,10 @@ namespace Corvane.Netcode.Transport;
 // What goes through the socket: the traffic of the peers, and datagrams outside any connection.
 public partial class Host
 {
-    // A reliable message is kept until it is acknowledged, so there are more of them than of other things.
-    internal readonly ObjectPool<Outgoing> OutgoingPool = new(8192);
+    private readonly ObjectPool<MessageWriter> _writers = new(64);
 
     private readonly ObjectPool<Reader> _readers = new(64);
+    private readonly ObjectPool<Batch> _batches = new(256);
 
     /// <summary>Sends one datagram to somebody who may not be connected, or not listen at all.</summary>
     public void SendUnconnected(IPEndPoint remote, IWritable? message = null) => _ = SendUnconnectedAsync(remote, message);
@@ -38,45 +38,44 @@ public partial class Host
     /// <summary>Sends bytes as they are. Throws when the socket does.</summary>
     internal void SendDatagram(SocketAddress to, ReadOnlySpan<byte> datagram)
     {
-        if (Config.SimulatorEnabled)
-        {
-            _ = BadNetwork.CarryAsync(datagram.ToArray(), Config.SimulatorOutgoingLoss, Config.SimulatorOutgoingLatency,
-                Config.SimulatorOutgoingJitter, late => TryPost(to, late));
-            return;
-        }
-
-        Post(to, datagram);
+        if (Config.SimulatorEnabled) SendBadly(to, datagram.ToArray());
+        else Post(to, datagram);
     }
 
     /// <summary>Handles a datagram on the thread of the socket.</summary>
-    internal void OnDatagram(SocketAddress from, byte[] buffer, int length)
+    internal void OnDatagram(SocketAddress from, byte[] buffer, int length, long now)
     {
-        Statistics.CountReceived(length, Ticks);
-        if (!Config.SimulatorEnabled)
-        {
-            Handle(from, buffer, length);
-            return;
-        }
-
-        var sender = new SocketAddress(from.Family, from.Size);
-        from.Buffer.Span[..from.Size].CopyTo(sender.Buffer.Span);
-        _ = BadNetwork.CarryAsync(buffer[..length], Config.SimulatorIncomingLoss, Config.SimulatorIncomingLatency,
-            Config.SimulatorIncomingJitter, late => Handle(sender, late, late.Length));
+        Statistics.CountReceived(length, new HostTimestamp(now).GetTicks(1000));
+        if (Config.SimulatorEnabled) ReceiveBadly(from, buffer[..length]);
+        else Handle(from, buffer, length, now);
     }
 
     internal void OnPeerDispose(Peer peer) => _peers.Remove(peer);
 
-    internal Reader RentReader(ArraySegment<byte> segment)
-    {
-        var reader = _readers.Rent() ?? new Reader();
-        reader.Open(segment);
-        return reader;
-    }
+    internal ObjectPool<MessageStore.Page> Pages { get; } = new(256);
+
+    internal Reader RentReader() => _readers.Rent() ?? new Reader();
 
     internal void ReturnReader(Reader reader)
     {
         reader.Dispose();
         _readers.Return(reader);
+    }
+
+    internal MessageWriter RentWriter() => _writers.Rent() ?? new MessageWriter(Allocator);
+
+    internal void ReturnWriter(MessageWriter writer)
+    {
+        writer.Clear();
+        _writers.Return(writer);
+    }
+
+    internal Batch RentBatch() => _batches.Rent() ?? new Batch(Allocator);
+
+    internal void ReturnBatch(Batch batch)
+    {
+        batch.Clear();
+        _batches.Return(batch);
     }
 
     internal void Report(IPEndPoint? remote, Exception error)
@@ -113,6 +112,19 @@ public partial class Host
         Statistics.CountSent(count, Ticks);
     }
 
+    private void SendBadly(SocketAddress to, byte[] datagram) =>
+        _ = BadNetwork.CarryAsync(datagram, Config.SimulatorOutgoingLoss, Config.SimulatorOutgoingLatency,
+            Config.SimulatorOutgoingJitter, late => TryPost(to, late));
+
+    private void ReceiveBadly(SocketAddress from, byte[] datagram)
+    {
+        // The next datagram overwrites the address.
+        var sender = new SocketAddress(from.Family, from.Size);
+        from.Buffer.Span[..from.Size].CopyTo(sender.Buffer.Span);
+        _ = BadNetwork.CarryAsync(datagram, Config.SimulatorIncomingLoss, Config.SimulatorIncomingLatency,
+            Config.SimulatorIncomingJitter, late => Handle(sender, late, late.Length, Alarm.Now));
+    }
+
     private void TryPost(SocketAddress to, byte[] datagram)
     {
         try
@@ -125,7 +137,7 @@ public partial class Host
         }
     }
 
-    private void Handle(SocketAddress from, byte[] buffer, int length)
+    private void Handle(SocketAddress from, byte[] buffer, int length, long now)
     {
         var peer = _peers.Find(from);
         var remote = peer?.Remote;
@@ -137,7 +149,7 @@ public partial class Host
             var datagram = new ArraySegment<byte>(buffer, 0, length);
             var type = (PacketType)buffer[0] & PacketType.Mask;
             if (type is not (PacketType.Accept or PacketType.Connected or PacketType.Reject)) ReceiveOutside(remote ?? EndPointOf(from), datagram);
-            else if (peer != null) peer.Inbox.Receive(datagram);
+            else if (peer != null) peer.Inbox.Receive(datagram, now);
             else throw new FormatException($"No peer to receive packet {type} ({(PacketFlags)buffer[0] & PacketFlags.Mask}) from {remote ?? EndPointOf(from)}");
         }
         catch (Exception error)

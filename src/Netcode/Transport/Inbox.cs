@@ -12,12 +12,12 @@ internal sealed class Inbox(Peer peer)
     private Allocator Allocator => peer.Host.Allocator;
 
     /// <summary>A bad datagram is reported and dropped; the connection goes on.</summary>
-    public void Receive(ArraySegment<byte> datagram)
+    public void Receive(ArraySegment<byte> datagram, long now)
     {
         byte[]? whole = null, decrypted = null, expanded = null;
         try
         {
-            peer.Statistics.CountReceivedPacket(datagram.Count);
+            peer.Statistics.CountReceivedPacket(datagram.Count, now);
             var packet = PacketReader.Read(datagram, peer.Remote, peer.Host.Config.CRC32);
             CheckProtection(packet);
             var body = packet.Body;
@@ -45,7 +45,7 @@ internal sealed class Inbox(Peer peer)
                 body = new ArraySegment<byte>(expanded, 0, length);
             }
 
-            Deliver(packet, body);
+            Deliver(packet, body, now);
         }
         catch (Exception error)
         {
@@ -66,40 +66,42 @@ internal sealed class Inbox(Peer peer)
         else if (_isVerified) throw new FormatException($"Packet {packet} from {peer.Remote} has lost its checksum");
     }
 
-    private void Deliver(in PacketReader packet, ArraySegment<byte> body)
+    private void Deliver(in PacketReader packet, ArraySegment<byte> body, long now)
     {
         switch (packet.Type)
         {
             case PacketType.Reject: peer.Handshake.OnReject(body); break;
             case PacketType.Accept: peer.Handshake.OnAccept(body); break;
-            case PacketType.Connected when packet.Is(PacketFlags.Combined): DeliverAll(body, packet.Sent); break;
-            case PacketType.Connected: peer.Mailbox.Receive(body, packet.Sent); break;
+            case PacketType.Connected: DeliverMessages(new PackedMessages(body, packet.Is(PacketFlags.Combined), peer.Remote), packet.Sent, now); break;
             default: throw new FormatException($"Bad packet {packet} from {peer.Remote}");
         }
     }
 
-    /// <summary>Each message stands behind its length. One that goes wrong does not stop the others.</summary>
-    private void DeliverAll(ArraySegment<byte> body, ushort? sent)
+    /// <summary>One message that goes wrong does not stop the others.</summary>
+    private void DeliverMessages(PackedMessages messages, ushort? sent, long now)
     {
-        for (var count = 0; body.Count > 0; count++)
+        var reader = peer.Host.RentReader();
+        var arrival = new Arrival(sent, now, reader);
+        try
         {
-            if (body.Count < 4) throw new FormatException($"Message {count} from {peer.Remote} at offset {body.Offset} is too short");
-
-            var length = Serializer.ReadInt32(body.Array!, body.Offset);
-            if (length <= 0) throw new FormatException($"Message {count} length {length} from {peer.Remote} at offset {body.Offset} is negative");
-            if (length > body.Count - 4)
-                throw new FormatException($"Message {count} length {length} from {peer.Remote} at offset {body.Offset} extends beyond packet length {body.Count}");
-
-            var message = body.Slice(4, length);
-            body = body[(4 + length)..];
-            try
+            peer.OnMessage();
+            peer.Outbox.Acknowledge(messages, now);
+            foreach (var message in messages)
             {
-                peer.Mailbox.Receive(message, sent);
+                try
+                {
+                    peer.Mailbox.Receive(message, ref arrival);
+                }
+                catch (Exception error)
+                {
+                    peer.Report(error);
+                }
             }
-            catch (Exception error)
-            {
-                peer.Report(error);
-            }
+        }
+        finally
+        {
+            peer.Statistics.CountReceivedMessages(arrival.Counts);
+            peer.Host.ReturnReader(reader);
         }
     }
 }

@@ -6,7 +6,7 @@ internal sealed class IncomingChannel
     // A gap this old that holds nobody up is forgotten before its numbers come around again.
     private const int OldGap = 16384;
 
-    private readonly Lock _lock = new();
+    private readonly object _lock = new();
     private readonly ReceivedNumbers _numbers = new();
     private readonly Dictionary<ushort, HeldMessage> _held = [];
 
@@ -19,46 +19,24 @@ internal sealed class IncomingChannel
     /// <summary>Whether ordered messages are waiting. Anything that arrives may have filled their gap.</summary>
     public bool IsHolding => _held.Count > 0;
 
-    /// <summary>Notes a message and tells whether it is new. Those without a number always are.</summary>
+    /// <summary>Notes a message and tells what to do with it.</summary>
     /// <param name="lost">By how much the count of lost messages changes.</param>
-    public bool Arrive(ushort? number, out int lost)
+    public Verdict Judge(in MessageReceived message, PeerConfig config, out int lost)
     {
         lock (_lock)
         {
-            lost = Count(number);
+            lost = Count(message.Sequence);
             _missing += lost;
-            if (number == null) return true;
-            if (_held.Count == 0 && ReceivedNumbers.Distance(_next, number.Value) > OldGap) _next = number.Value;
-            return _numbers.Add(number.Value);
-        }
-    }
+            if (message.Sequence is not { } number) return Verdict.Deliver;
 
-    /// <summary>Whether an unreliable ordered message is newer than all before. Late ones are dropped.</summary>
-    public bool IsNewest(ushort number)
-    {
-        lock (_lock)
-        {
-            if (ReceivedNumbers.Distance(_newestOrdered, number) <= 0) return false;
+            if (_held.Count == 0 && ReceivedNumbers.Distance(_next, number) > OldGap) _next = number;
+            var isNew = _numbers.Add(number);
+            if (!message.Ordered || message.Type != MessageType.Custom)
+                return isNew || !message.Unique || config.DuplicateTimeout <= 0 ? Verdict.Deliver : Verdict.Duplicate;
 
-            _newestOrdered = number;
-            return true;
-        }
-    }
-
-    /// <summary>True when a reliable ordered message may be delivered now; otherwise it has to be held.</summary>
-    public bool IsTurnOf(ushort number)
-    {
-        lock (_lock)
-        {
-            // Plain messages arrive without a number. When none is missing, the gap was theirs.
-            if (_missing == 0 && _held.Count == 0 && number == (ushort)_counted) _next = number;
-            while (_next != number && _numbers.Has(_next) && !_held.ContainsKey(_next)) _next++;
-
-            var distance = ReceivedNumbers.Distance(_next, number);
-            if (distance > 0) return false;
-            if (distance == 0) _next++;
-            if (ReceivedNumbers.Distance(_newestOrdered, number) > 0) _newestOrdered = number;
-            return true;
+            if (!message.Reliable) return IsNewest(number) ? Verdict.Deliver : Verdict.Late;
+            if (!isNew) return Verdict.Duplicate;
+            return config.OrderedDelayMax <= 0 || config.OrderedDelayTimeout <= 0 || IsTurnOf(number) ? Verdict.Deliver : Verdict.Hold;
         }
     }
 
@@ -108,4 +86,41 @@ internal sealed class IncomingChannel
         _counted += change;
         return change;
     }
+
+    private bool IsNewest(ushort number)
+    {
+        if (ReceivedNumbers.Distance(_newestOrdered, number) <= 0) return false;
+
+        _newestOrdered = number;
+        return true;
+    }
+
+    /// <summary>A message whose number was given up before has its turn whenever it comes.</summary>
+    private bool IsTurnOf(ushort number)
+    {
+        // Plain messages arrive without a number. When none is missing, the gap was theirs.
+        if (_missing == 0 && _held.Count == 0 && number == (ushort)_counted) _next = number;
+        while (_next != number && _numbers.Has(_next) && !_held.ContainsKey(_next)) _next++;
+
+        var distance = ReceivedNumbers.Distance(_next, number);
+        if (distance > 0) return false;
+        if (distance == 0) _next++;
+        IsNewest(number);
+        return true;
+    }
+}
+
+/// <summary>What happens to a received message.</summary>
+internal enum Verdict
+{
+    Deliver,
+
+    /// <summary>It was delivered before.</summary>
+    Duplicate,
+
+    /// <summary>Newer ones were delivered, and nobody needs this one any more.</summary>
+    Late,
+
+    /// <summary>It waits for those before it.</summary>
+    Hold,
 }

@@ -8,7 +8,7 @@ internal sealed class LongMessages(Peer peer)
 {
     private const int MostAtOnce = 256;
 
-    private readonly Lock _lock = new();
+    private readonly object _lock = new();
     private readonly Dictionary<ushort, LongMessage> _byId = [];
     private long _memory;
 

@@ -1,28 +1,29 @@
+using Corvane.Netcode.Util;
+
 namespace Corvane.Netcode.Transport;
 
-/// <summary>Handles the messages of a connection: acknowledges, drops copies, keeps order, and hands the rest to the listener.</summary>
+/// <summary>Handles the messages of a connection: drops copies, keeps order, and hands the rest to the listener.</summary>
 internal sealed class Mailbox(Peer peer)
 {
     private readonly IncomingChannel?[] _channels = new IncomingChannel?[256];
 
     // Ordered messages reach the listener one at a time. The listener may dispose the peer meanwhile, so
     // disposing never takes this lock.
-    private readonly Lock _turn = new();
+    private readonly object _turn = new();
     private long _heldBytes;
 
-    private PeerConfig Config => peer.Config;
-    private bool HoldsBack => Config.OrderedDelayMax > 0 && Config.OrderedDelayTimeout > 0;
-    private long LongestWait => Alarm.Milliseconds(Config.OrderedDelayTimeout);
+    private long LongestWait => Alarm.Milliseconds(peer.Config.OrderedDelayTimeout);
 
-    public void Receive(ArraySegment<byte> message, ushort? sent)
+    public void Receive(ArraySegment<byte> message, ref Arrival arrival)
     {
-        var payload = MessageReader.Read(message, peer.Remote, sent, peer.Clock, out var info);
-        peer.Statistics.CountReceivedMessage(info.Type, info.Flags, message.Count);
-        peer.OnMessage();
+        var payload = MessageReader.Read(message, peer.Remote, peer.Clock, arrival, out var info);
+        arrival.Counts.Total++;
+        arrival.Counts.Bytes += message.Count;
+        if (info.Reliable) arrival.Counts.Reliable++;
 
-        if (info.Type == MessageType.Acknowledge) OnAcknowledge(info);
-        else if (info.Type != MessageType.Custom || !info.Ordered) Receive(payload, info);
-        else lock (_turn) Receive(payload, info);
+        if (info.Type == MessageType.Acknowledge) OnAcknowledge(info, ref arrival);
+        else if (info.Type != MessageType.Custom || !info.Ordered) Sort(payload, info, ref arrival);
+        else lock (_turn) Sort(payload, info, ref arrival);
     }
 
     /// <summary>Stops waiting for messages that never came, and tells when to look again.</summary>
@@ -42,72 +43,37 @@ internal sealed class Mailbox(Peer peer)
         return next;
     }
 
-    private void OnAcknowledge(in MessageReceived info)
+    private void OnAcknowledge(in MessageReceived info, ref Arrival arrival)
     {
-        var message = peer.Unanswered.Acknowledge(info.Channel, info.Sequence!.Value);
-        if (message == null) return;
-
-        try
-        {
-            message.Finished?.TrySetResult();
-            if (message.Type == MessageType.Ping) peer.OnPingAnswered(message, info);
-            message.Listener?.OnMessageAcknowledge(peer, message.Describe());
-        }
-        finally
-        {
-            message.RemoveUser();
-        }
+        arrival.Counts.Acknowledge++;
+        if (peer.Unanswered.Acknowledge(info.Channel, info.Sequence!.Value, out var watcher)) watcher?.OnAcknowledge(peer, info);
     }
 
-    private void Receive(ArraySegment<byte> payload, in MessageReceived info)
+    private void Sort(ArraySegment<byte> payload, in MessageReceived info, ref Arrival arrival)
     {
         var channel = ChannelOf(info.Channel);
-        var isNew = channel.Arrive(info.Sequence, out var lost);
-        peer.Statistics.CountLost(lost);
-        if (info.Reliable) peer.Outbox.AddAcknowledge(info.Channel, info.Sequence!.Value, info.Attempt);
+        var verdict = channel.Judge(info, peer.Config, out var lost);
+        arrival.Counts.Lost += lost;
+        if (verdict == Verdict.Duplicate) arrival.Counts.Duplicated++;
 
-        if (info.Type == MessageType.Disconnect && info.Reliable) peer.OnRemoteDisconnect(payload);
-        if (info.Type == MessageType.Custom) Sort(channel, payload, info, isNew);
+        if (info.Type == MessageType.Ping) arrival.Counts.Ping++;
+        else if (info.Type == MessageType.Disconnect && info.Reliable) peer.OnRemoteDisconnect(payload);
+        else if (info.Type == MessageType.Custom && verdict == Verdict.Deliver) Deliver(payload, info, arrival.Reader);
+        else if (info.Type == MessageType.Custom && verdict == Verdict.Hold) Hold(channel, payload, info, arrival.Now);
+
         if (channel.IsHolding) lock (_turn) DeliverHeld(channel);
     }
 
-    private void Sort(IncomingChannel channel, ArraySegment<byte> payload, in MessageReceived info, bool isNew)
+    private void Deliver(ArraySegment<byte> payload, in MessageReceived info, Reader reader)
     {
-        if (!isNew && IsDeliveredOnce(info))
-        {
-            peer.Statistics.CountDuplicate();
-            return;
-        }
-
-        if (!info.Ordered) Deliver(payload, info);
-        else if (!info.Reliable && !channel.IsNewest(info.Sequence!.Value)) return;
-        else if (!info.Reliable || !HoldsBack || channel.IsTurnOf(info.Sequence!.Value)) Deliver(payload, info);
-        else Hold(channel, payload, info);
+        reader.Open(payload);
+        peer.Listener?.OnPeerReceive(peer, reader, info);
     }
 
-    private bool IsDeliveredOnce(in MessageReceived info) =>
-        info.Ordered && info.Reliable || info.Unique && Config.DuplicateTimeout > 0;
-
-    private void Deliver(ArraySegment<byte> payload, in MessageReceived info)
-    {
-        if (peer.Listener is not { } listener) return;
-
-        var reader = peer.Host.RentReader(payload);
-        try
-        {
-            listener.OnPeerReceive(peer, reader, info);
-        }
-        finally
-        {
-            peer.Host.ReturnReader(reader);
-        }
-    }
-
-    private void Hold(IncomingChannel channel, ArraySegment<byte> payload, in MessageReceived info)
+    private void Hold(IncomingChannel channel, ArraySegment<byte> payload, in MessageReceived info, long now)
     {
         var copy = peer.Host.Allocator.CreateMessage(payload.Count);
         payload.CopyTo(copy);
-        var now = Alarm.Now;
         channel.Hold(info.Sequence!.Value, new HeldMessage(copy, payload.Count, info, now));
         peer.Alarm.SetBy(now + LongestWait);
 
@@ -132,9 +98,10 @@ internal sealed class Mailbox(Peer peer)
         {
             byte[]? buffer = message.Buffer;
             Interlocked.Add(ref _heldBytes, -buffer.Length);
+            var reader = peer.Host.RentReader();
             try
             {
-                Deliver(new ArraySegment<byte>(buffer, 0, message.Length), message.Info);
+                Deliver(new ArraySegment<byte>(buffer, 0, message.Length), message.Info, reader);
             }
             catch (Exception error)
             {
@@ -142,6 +109,7 @@ internal sealed class Mailbox(Peer peer)
             }
             finally
             {
+                peer.Host.ReturnReader(reader);
                 peer.Host.Allocator.ReturnMessage(ref buffer);
             }
         }

@@ -9,31 +9,50 @@ internal static class MessageReader
     private const MessageFlags NeedsNumber = MessageFlags.Reliable | MessageFlags.Ordered | MessageFlags.Unique;
 
     /// <summary>Gives the payload.</summary>
-    /// <param name="sent">When the packet left, as it says.</param>
-    public static ArraySegment<byte> Read(ArraySegment<byte> message, IPEndPoint remote, ushort? sent, RemoteClock clock, out MessageReceived info)
+    public static ArraySegment<byte> Read(ArraySegment<byte> message, IPEndPoint remote, RemoteClock clock, in Arrival arrival, out MessageReceived info)
     {
         if (message.Count == 0) throw new FormatException($"Message from {remote} is empty");
 
         var type = (MessageType)message[0] & MessageType.Mask;
         var flags = (MessageFlags)message[0] & MessageFlags.Mask;
-        var (bytes, at, end) = (message.Array!, message.Offset + 1, message.Offset + message.Count);
+        CheckLength(type, flags, message.Count, remote);
 
-        int Take(int length, string field)
+        var (bytes, at) = (message.Array!, message.Offset + 1);
+        ushort? created = null, sequence = null;
+        if ((flags & MessageFlags.Timed) != 0)
         {
-            if (end - at < length) throw new FormatException($"Message {type} ({flags}) from {remote} with length {end - at} is too short for {field}");
-            at += length;
-            return at - length;
+            created = Serializer.ReadUInt16(bytes, at);
+            at += 2;
         }
 
-        ushort? created = (flags & MessageFlags.Timed) != 0 ? Serializer.ReadUInt16(bytes, Take(2, "ticks")) : null;
-        ushort? sequence = (flags & MessageFlags.Sequenced) != 0 ? Serializer.ReadUInt16(bytes, Take(2, "sequence")) : null;
-        var attempt = (flags & MessageFlags.Reliable) != 0 ? bytes[Take(1, "send count")] : (byte)0;
-        var channel = (flags & MessageFlags.Channeled) != 0 ? bytes[Take(1, "channel")] : (byte)0;
+        if ((flags & MessageFlags.Sequenced) != 0)
+        {
+            sequence = Serializer.ReadUInt16(bytes, at);
+            at += 2;
+        }
 
-        if (sequence == null && ((flags & NeedsNumber) != 0 || type == MessageType.Acknowledge))
-            throw new FormatException($"Message {type} ({flags}) from {remote} with length {end - at} without sequence");
+        var attempt = (flags & MessageFlags.Reliable) != 0 ? bytes[at++] : (byte)0;
+        var channel = (flags & MessageFlags.Channeled) != 0 ? bytes[at++] : (byte)0;
+        info = new MessageReceived(type, flags, channel, attempt, sequence, created, arrival.Sent, clock.WhenCreated(created, arrival.Now));
+        return new ArraySegment<byte>(bytes, at, message.Offset + message.Count - at);
+    }
 
-        info = new MessageReceived(type, flags, channel, attempt, sequence, created, sent, clock.WhenCreated(created));
-        return new ArraySegment<byte>(bytes, at, end - at);
+    private static void CheckLength(MessageType type, MessageFlags flags, int length, IPEndPoint remote)
+    {
+        var needed = 1;
+        void Need(MessageFlags flag, int bytes, string field)
+        {
+            if ((flags & flag) == 0) return;
+            if (length - needed < bytes)
+                throw new FormatException($"Message {type} ({flags}) from {remote} with length {length - needed} is too short for {field}");
+            needed += bytes;
+        }
+
+        Need(MessageFlags.Timed, 2, "ticks");
+        Need(MessageFlags.Sequenced, 2, "sequence");
+        Need(MessageFlags.Reliable, 1, "send count");
+        Need(MessageFlags.Channeled, 1, "channel");
+        if ((flags & MessageFlags.Sequenced) == 0 && ((flags & NeedsNumber) != 0 || type == MessageType.Acknowledge))
+            throw new FormatException($"Message {type} ({flags}) from {remote} with length {length - needed} without sequence");
     }
 }

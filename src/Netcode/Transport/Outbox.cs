@@ -1,46 +1,71 @@
-using System.Buffers.Binary;
-
 namespace Corvane.Netcode.Transport;
 
 /// <summary>
-/// Gathers the messages of a connection for a moment, so that they share datagrams. A datagram leaves when it is
-/// full, when no message has joined it for <see cref="PeerConfig.SendPause"/>, or after <see cref="PeerConfig.SendDelay"/>.
+/// Gathers the messages of a connection for a moment, so that they share datagrams. They leave when no message has
+/// joined them for <see cref="PeerConfig.SendPause"/>, as long after a datagram was full, and after
+/// <see cref="PeerConfig.SendDelay"/> at the latest.
 /// </summary>
 internal sealed class Outbox(Peer peer)
 {
-    private const int AcknowledgeLength = 6;
-
     // So many acknowledgements are worth a datagram of their own; the other side may wait for them to send more.
     private const int ManyAcknowledges = 16;
 
-    // Taken in this order. Messages are added under the first alone, so nobody waits for the socket.
-    private readonly Lock _wire = new();
-    private readonly Lock _gate = new();
+    private const int MostFullBatches = 32;
 
-    private Batch _open = new(peer.Host.Allocator);
-    private Batch _leaving = new(peer.Host.Allocator);
+    // Taken in this order. Messages are added under the second alone, so nobody waits for the socket.
+    private readonly object _wire = new();
+    private readonly object _gate = new();
+
+    private List<Batch> _waiting = [];
+    private List<Batch> _leaving = [];
     private int _acknowledges;
-    private long _openedAt;
-    private long _leavesAt;
+    private long _deadline;
+    private long _leavesAt = Alarm.Never;
     private bool _disposed;
 
-    public void Add(Outgoing message)
+    public void Add(ReadOnlySpan<byte> message, byte attempt, Watcher? watcher, long now)
     {
-        while (!TryAdd(message)) Flush();
-        peer.Alarm.SetBy(_leavesAt);
+        lock (_gate)
+        {
+            if (_disposed) return;
+
+            var batch = BatchFor(message.Length, now);
+            batch.Add(message);
+            if (watcher != null) batch.Watch(watcher, attempt);
+            peer.Statistics.CountSentMessage(message[0], attempt, message.Length);
+            Hurry(now);
+        }
+
+        peer.Alarm.SetBy(Volatile.Read(ref _leavesAt));
     }
 
-    /// <summary>Acknowledgements can wait: the time that they do is not counted into the way there and back.</summary>
-    public void AddAcknowledge(byte channel, ushort sequence, byte attempt)
+    /// <summary>Whoever fills datagrams faster than they leave has to help.</summary>
+    public void FlushOverfull()
     {
-        Span<byte> message = stackalloc byte[AcknowledgeLength];
-        message[0] = (byte)MessageType.Acknowledge | (byte)(MessageFlags.Timed | MessageFlags.Sequenced | MessageFlags.Channeled);
-        BinaryPrimitives.WriteUInt16LittleEndian(message[1..], (ushort)Host.Ticks);
-        BinaryPrimitives.WriteUInt16LittleEndian(message[3..], sequence);
-        message[5] = channel;
+        if (_waiting.Count > MostFullBatches) Flush();
+    }
 
-        while (!TryAddAcknowledge(message, attempt)) Flush();
-        peer.Alarm.SetBy(_leavesAt);
+    /// <summary>Acknowledges all reliable messages of a packet. That can wait a little: the time that it does is not counted into the way there and back.</summary>
+    public void Acknowledge(PackedMessages messages, long now)
+    {
+        lock (_gate)
+        {
+            if (_disposed) return;
+
+            try
+            {
+                foreach (var message in messages) AddAcknowledge(message, now);
+            }
+            catch (FormatException)
+            {
+                // Whoever reads the messages next finds the same fault and reports it.
+            }
+
+            if (_acknowledges >= ManyAcknowledges) Hurry(now);
+            else if (_leavesAt == Alarm.Never && _waiting.Count > 0) _leavesAt = _deadline;
+        }
+
+        peer.Alarm.SetBy(Volatile.Read(ref _leavesAt));
     }
 
     /// <summary>Sends what is due and tells when the rest will be.</summary>
@@ -57,25 +82,14 @@ internal sealed class Outbox(Peer peer)
         {
             lock (_gate)
             {
-                if (_open.Count == 0 || _disposed) return;
+                if (_disposed) return;
 
-                (_open, _leaving) = (_leaving, _open);
+                (_waiting, _leaving) = (_leaving, _waiting);
                 (_acknowledges, _leavesAt) = (0, Alarm.Never);
             }
 
-            ReleaseWatched();
-            try
-            {
-                peer.Wire.Send(_leaving.Body, _leaving.Count, _leaving.IsTimed);
-            }
-            catch (Exception error)
-            {
-                peer.Fail(error);
-            }
-            finally
-            {
-                _leaving.Clear();
-            }
+            foreach (var batch in _leaving) Send(batch);
+            _leaving.Clear();
         }
     }
 
@@ -85,79 +99,49 @@ internal sealed class Outbox(Peer peer)
         {
             _disposed = true;
             _leavesAt = Alarm.Never;
-            foreach (var message in _open.Watched) message.RemoveUser();
-            _open.Clear();
+            foreach (var batch in _waiting) peer.Host.ReturnBatch(batch);
+            _waiting.Clear();
         }
     }
 
-    private bool TryAdd(Outgoing message)
+    private void Send(Batch batch)
     {
-        lock (_gate)
+        try
         {
-            if (_disposed) return true;
-            if (!_open.HasRoom(message.Length, peer.Wire.Room)) return false;
-
-            _open.Add(message.Bytes, (message.Flags & MessageFlags.Timed) != 0);
-            peer.Statistics.CountSentMessage(message.Type, message.Flags, message.Attempt, message.Length);
-            if (message.Listener != null || message.Type == MessageType.Ping)
-            {
-                message.AddUser();
-                _open.Watched.Add(message);
-            }
-
-            ScheduleSoon();
-            return true;
+            batch.TellWatchers(peer);
+            peer.Wire.Send(batch.Body, batch.Count, batch.IsTimed);
         }
-    }
-
-    private bool TryAddAcknowledge(ReadOnlySpan<byte> message, byte attempt)
-    {
-        lock (_gate)
+        catch (Exception error)
         {
-            if (_disposed) return true;
-            if (!_open.HasRoom(message.Length, peer.Wire.Room)) return false;
-
-            _open.Add(message, isTimed: true);
-            peer.Statistics.CountSentMessage(MessageType.Acknowledge, MessageFlags.None, attempt, message.Length);
-            if (++_acknowledges >= ManyAcknowledges) ScheduleSoon();
-            else if (_open.Count == 1) Schedule(peer.Config.SendDelay);
-            return true;
+            peer.Fail(error);
         }
-    }
-
-    private void Schedule(int delay)
-    {
-        _openedAt = Alarm.Now;
-        _leavesAt = _openedAt + Alarm.Milliseconds(delay);
-    }
-
-    /// <summary>A message that is added now may leave when the next ones keep it waiting.</summary>
-    private void ScheduleSoon()
-    {
-        var config = peer.Config;
-        if (_open.Count == 1) Schedule(config.SendDelay);
-        if (config.SendPause >= config.SendDelay) return;
-
-        _leavesAt = Math.Min(_openedAt + Alarm.Milliseconds(config.SendDelay), Alarm.Now + Alarm.Milliseconds(config.SendPause));
-    }
-
-    /// <summary>Notes the time for those who want to know it, and lets a pool thread tell the listeners.</summary>
-    private void ReleaseWatched()
-    {
-        if (_leaving.Watched.Count == 0) return;
-
-        var now = Host.Now;
-        foreach (var message in _leaving.Watched)
+        finally
         {
-            message.OnRelease(now);
-            if (message.Listener == null) message.RemoveUser();
-            else peer.Tell(message, TellReleased);
+            peer.Host.ReturnBatch(batch);
         }
     }
 
-    private static void TellReleased(Peer peer, Outgoing message)
+    private void AddAcknowledge(ReadOnlySpan<byte> message, long now)
     {
-        message.Listener!.OnMessageSend(peer, message.Describe());
-        message.RemoveUser();
+        Span<byte> answer = stackalloc byte[AcknowledgeMessage.Length];
+        if (!AcknowledgeMessage.TryWrite(answer, message, now, out var attempt)) return;
+
+        BatchFor(answer.Length, now).Add(answer);
+        peer.Statistics.CountSentMessage(answer[0], attempt, answer.Length);
+        _acknowledges++;
     }
+
+    private Batch BatchFor(int length, long now)
+    {
+        if (_waiting.Count > 0 && _waiting[^1].HasRoom(length, peer.Wire.Room)) return _waiting[^1];
+
+        if (_waiting.Count == 0) _deadline = now + Alarm.Milliseconds(peer.Config.SendDelay);
+        else if (_waiting.Count == 1) _deadline = Math.Min(_deadline, now + Alarm.Milliseconds(peer.Config.SendPause));
+
+        var batch = peer.Host.RentBatch();
+        _waiting.Add(batch);
+        return batch;
+    }
+
+    private void Hurry(long now) => _leavesAt = Math.Min(_deadline, now + Alarm.Milliseconds(peer.Config.SendPause));
 }

@@ -82,7 +82,7 @@ public partial class Peer
         Listener?.OnPeerConnect(this);
     }
 
-    internal void OnPingAnswered(Outgoing ping, in MessageReceived answer)
+    internal void OnPingAnswered(in MessageSent ping, in MessageReceived answer)
     {
         _pinger.OnAnswer();
         if (ping.TimestampFirst is { } sent) Clock.OnPingAnswered(sent, answer);

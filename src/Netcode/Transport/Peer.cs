@@ -86,24 +86,33 @@ public partial class Peer : IDisposable
         if (channel != 0) flags |= MessageFlags.Channeled;
         if (NumbersOf(channel).Take(flags, Config.UnsequencedMax, out var number)) flags |= MessageFlags.Sequenced;
 
+        var sent = new MessageSent(type, flags, channel, number, 0, timestamp, null, null);
         var isReliable = (flags & MessageFlags.Reliable) != 0;
-        var outgoing = Host.OutgoingPool.Rent() ?? new Outgoing(Host);
+        if (type == MessageType.Custom && !Connected)
+        {
+            Refuse(isReliable);
+            return sent;
+        }
+
+        var writer = Host.RentWriter();
         try
         {
-            outgoing.Write(type, flags, channel, number, timestamp, payload, listener);
-            outgoing.Finished = finished;
-            if (type == MessageType.Custom && !Connected) Refuse(isReliable);
-            else if (isReliable) Unanswered.Send(outgoing);
-            else Outbox.Add(outgoing);
+            writer.Write(sent, payload);
+            var watcher = listener != null || finished != null || type == MessageType.Ping ? new Watcher(sent, listener, finished) : null;
+            if (isReliable) Unanswered.Send(writer, sent, watcher, Alarm.Now);
+            else Outbox.Add(writer.Bytes, 0, watcher, Alarm.Now);
+            Outbox.FlushOverfull();
         }
         catch (Exception error)
         {
             if (isReliable) Fail(error);
             else Tell(error, static (peer, error) => peer.Report(error));
         }
+        finally
+        {
+            Host.ReturnWriter(writer);
+        }
 
-        var sent = outgoing.Describe();
-        outgoing.RemoveUser();
         return sent;
     }
 

@@ -36,9 +36,9 @@ public class PeerStatistics
 
     public void Reset() => _counts = default;
 
-    internal void CountReceivedPacket(int bytes)
+    internal void CountReceivedPacket(int bytes, long now)
     {
-        Volatile.Write(ref _counts.PacketReceiveTicks, Host.Ticks);
+        Volatile.Write(ref _counts.PacketReceiveTicks, new HostTimestamp(now).GetTicks(1000));
         Interlocked.Add(ref _counts.PacketReceiveBytes, bytes);
         Interlocked.Increment(ref _counts.PacketReceiveCount);
     }
@@ -50,28 +50,24 @@ public class PeerStatistics
         Interlocked.Increment(ref _counts.PacketSendCount);
     }
 
-    internal void CountReceivedMessage(MessageType type, MessageFlags flags, int bytes)
+    internal void CountReceivedMessages(in ReceivedCounts counts)
     {
-        Interlocked.Add(ref _counts.MessageReceiveBytes, bytes);
-        Interlocked.Increment(ref _counts.MessageReceiveTotal);
-        if ((flags & MessageFlags.Reliable) != 0) Interlocked.Increment(ref _counts.MessageReceiveReliable);
-        if (type == MessageType.Acknowledge) Interlocked.Increment(ref _counts.MessageReceiveAcknowledge);
-        if (type == MessageType.Ping) Interlocked.Increment(ref _counts.MessageReceivePing);
-    }
-
-    internal void CountDuplicate() => Interlocked.Increment(ref _counts.MessageReceiveDuplicated);
-
-    internal void CountLost(int change)
-    {
-        if (change != 0) Interlocked.Add(ref _counts.MessageReceiveLost, change);
+        Interlocked.Add(ref _counts.MessageReceiveBytes, counts.Bytes);
+        Interlocked.Add(ref _counts.MessageReceiveTotal, counts.Total);
+        if (counts.Lost != 0) Interlocked.Add(ref _counts.MessageReceiveLost, counts.Lost);
+        if (counts.Reliable > 0) Interlocked.Add(ref _counts.MessageReceiveReliable, counts.Reliable);
+        if (counts.Duplicated > 0) Interlocked.Add(ref _counts.MessageReceiveDuplicated, counts.Duplicated);
+        if (counts.Acknowledge > 0) Interlocked.Add(ref _counts.MessageReceiveAcknowledge, counts.Acknowledge);
+        if (counts.Ping > 0) Interlocked.Add(ref _counts.MessageReceivePing, counts.Ping);
     }
 
     /// <summary>The caller holds the lock of the peer's outbox, so plain sums are enough.</summary>
-    internal void CountSentMessage(MessageType type, MessageFlags flags, int attempt, int bytes)
+    internal void CountSentMessage(byte header, int attempt, int bytes)
     {
+        var type = (MessageType)header & MessageType.Mask;
         _counts.MessageSendBytes += bytes;
         _counts.MessageSendTotal++;
-        if ((flags & MessageFlags.Reliable) != 0) _counts.MessageSendReliable++;
+        if (((MessageFlags)header & MessageFlags.Reliable) != 0) _counts.MessageSendReliable++;
         if (attempt != 0) _counts.MessageSendDuplicated++;
         if (type == MessageType.Acknowledge) _counts.MessageSendAcknowledge++;
         if (type == MessageType.Ping) _counts.MessageSendPing++;

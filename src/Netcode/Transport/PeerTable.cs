@@ -8,7 +8,7 @@ namespace Corvane.Netcode.Transport;
 internal sealed class PeerTable(AddressFamily family)
 {
     private readonly ConcurrentDictionary<SocketAddress, Peer> _peers = new();
-    private readonly Lock _lock = new();
+    private readonly object _lock = new();
 
     public IEnumerable<Peer> All => _peers.Select(entry => entry.Value);
 

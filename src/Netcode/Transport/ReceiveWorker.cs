@@ -46,9 +46,10 @@ internal sealed class ReceiveWorker
         {
             if (!TryReceive(buffer, from, out var length)) continue;
 
-            Volatile.Write(ref _busySince, Alarm.Now);
-            _watch.SetBy(_busySince + Alarm.Milliseconds(LongMilliseconds));
-            _host.OnDatagram(from, buffer, length);
+            var now = Alarm.Now;
+            Volatile.Write(ref _busySince, now);
+            _watch.SetBy(now + Alarm.Milliseconds(LongMilliseconds));
+            _host.OnDatagram(from, buffer, length, now);
             if (_thread == Thread.CurrentThread) Volatile.Write(ref _busySince, 0);
         }
 

@@ -3,7 +3,7 @@ namespace Corvane.Netcode.Transport;
 /// <summary>How long the way to the other side is and how far its clock is from ours, both in milliseconds, learnt from answered pings.</summary>
 internal sealed class RemoteClock(Peer peer)
 {
-    private readonly Lock _lock = new();
+    private readonly object _lock = new();
     private double _average;
     private double _seconds;
     private long _lastSample;
@@ -15,12 +15,12 @@ internal sealed class RemoteClock(Peer peer)
     public double DeltaAverage => Volatile.Read(ref _average);
 
     /// <summary>Places a remote time of 16 bits on our clock, at the point nearest to now.</summary>
-    public HostTimestamp WhenCreated(ushort? created)
+    public HostTimestamp WhenCreated(ushort? created, long received)
     {
         if (created == null || Volatile.Read(ref _lastSample) == 0)
-            return Host.Now - HostTimespan.FromMilliseconds(RTT / 2);
+            return new HostTimestamp(received - Alarm.Milliseconds(RTT / 2));
 
-        var now = Host.Ticks;
+        var now = new HostTimestamp(received).GetTicks(1000);
         var behind = (short)(now - (created.Value + (long)DeltaAverage));
         return HostTimestamp.FromTicks(now - behind, 1000);
     }

@@ -3,7 +3,6 @@ namespace Corvane.Netcode.Transport;
 /// <summary>Numbers the messages that leave on one channel.</summary>
 internal sealed class SentNumbers
 {
-    private readonly Lock _lock = new();
     private int _last;
     private int _inARowWithout;
     private bool _hasOrdered;
@@ -11,18 +10,15 @@ internal sealed class SentNumbers
     /// <summary>Every message takes a number. True when it has to carry it.</summary>
     public bool Take(MessageFlags flags, int unsequencedMax, out ushort number)
     {
-        lock (_lock)
-        {
-            number = (ushort)++_last;
+        number = (ushort)Interlocked.Increment(ref _last);
 
-            // The other side cannot tell a message without its number from a lost one. Once order matters,
-            // it would hold back what follows, so all of them carry it.
-            _hasOrdered |= (flags & MessageFlags.Ordered) != 0;
-            var always = (flags & (MessageFlags.Reliable | MessageFlags.Ordered | MessageFlags.Unique)) != 0;
-            if (!always && !_hasOrdered && ++_inARowWithout <= unsequencedMax) return false;
+        // The other side cannot tell a message without its number from a lost one. Once order matters,
+        // it would hold back what follows, so all of them carry it.
+        if ((flags & MessageFlags.Ordered) != 0) _hasOrdered = true;
+        var always = (flags & (MessageFlags.Reliable | MessageFlags.Ordered | MessageFlags.Unique)) != 0;
+        if (!always && !_hasOrdered && Interlocked.Increment(ref _inARowWithout) <= unsequencedMax) return false;
 
-            _inARowWithout = 0;
-            return true;
-        }
+        _inARowWithout = 0;
+        return true;
     }
 }

@@ -10,81 +10,88 @@ internal sealed class UnansweredMessages(Peer peer)
     private const int SmallestWindow = 16 * 1024;
     private const int LargestWindow = 1024 * 1024;
 
-    // The other side tells new numbers from old ones only while no message is too far ahead of a missing one.
-    private const ushort FarthestAhead = 16384;
+    private readonly object _lock = new();
+    private readonly MessageStore _store = new(peer.Host.Pages);
+    private readonly UnansweredChannel?[] _channels = new UnansweredChannel?[256];
+    private readonly Queue<(byte Channel, UnansweredMessage Message)> _waiting = new();
 
-    private readonly Lock _lock = new();
-    private readonly Dictionary<int, Outgoing> _byKey = [];
-    private readonly Queue<Outgoing> _waiting = new();
-
-    // Those on their way form a line; the one that was sent first stands at its head.
-    private Outgoing? _head;
-    private Outgoing? _tail;
+    // All transmissions, the oldest first. Those whose message was acknowledged or sent again are passed over.
+    private readonly Queue<(byte Channel, ushort Sequence, long SentAt)> _transmissions = new();
     private int _bytesOnTheWay;
     private int _window = FirstWindow;
     private long _lastLoss;
     private bool _disposed;
 
-    public void Send(Outgoing message)
+    public void Send(MessageWriter writer, in MessageSent sent, Watcher? watcher, long now)
     {
+        if (peer.Patience == 0)
+        {
+            peer.End(DisconnectReason.Timeout);
+            return;
+        }
+
         lock (_lock)
         {
             if (_disposed) return;
-            if (!_byKey.TryAdd(message.Key, message))
-                throw new InvalidOperationException($"Message {message.Sequence} on channel {message.Channel} is still not acknowledged");
 
-            message.AddUser();
-            if (message.Type == MessageType.Custom && (_waiting.Count > 0 || !HasRoomFor(message)))
+            var message = new UnansweredMessage { Bytes = _store.Add(writer.Bytes), Watcher = watcher, Sequence = sent.Sequence };
+            if (_waiting.Count > 0 && sent.Type == MessageType.Custom || !TryPutOnTheWay(sent.Channel, message, now))
             {
-                _waiting.Enqueue(message);
+                _waiting.Enqueue((sent.Channel, message));
                 return;
             }
-
-            PutOnTheWay(message);
         }
 
-        Transmit(message);
+        peer.Outbox.Add(writer.Bytes, attempt: 0, watcher, now);
+        peer.Alarm.SetBy(now + Alarm.Milliseconds(peer.ResendDelay));
     }
 
-    /// <summary>Null when the message was acknowledged before or never sent. The caller becomes its user.</summary>
-    public Outgoing? Acknowledge(byte channel, ushort sequence)
+    /// <summary>False when the message was acknowledged before or never sent.</summary>
+    public bool Acknowledge(byte channel, ushort sequence, out Watcher? watcher)
     {
-        Outgoing? message;
+        bool hasMore;
         lock (_lock)
         {
-            var key = Outgoing.KeyOf(channel, sequence);
-            if (!_byKey.TryGetValue(key, out message) || !message.IsOnTheWay) return null;
+            watcher = null;
+            if (_channels[channel] is not { } messages || !messages.Has(sequence)) return false;
 
-            _byKey.Remove(key);
-            TakeOffTheWay(message);
-            _window = Math.Min(_window + message.Length, LargestWindow);
+            ref var message = ref messages.PlaceOf(sequence);
+            var length = message.Bytes.Length;
+            watcher = message.Watcher;
+            _store.Remove(message.Bytes);
+            message = default;
+
+            _bytesOnTheWay -= length;
+            _window = Math.Min(_window + length, LargestWindow);
+            PassOverAnswered();
+            hasMore = _waiting.Count > 0;
         }
 
-        SendWaiting();
-        return message;
+        if (hasMore) SendWaiting();
+        return true;
     }
 
     /// <summary>Sends again what is overdue and tells when the next will be.</summary>
     public long ResendDue(long now)
     {
         var delay = Alarm.Milliseconds(peer.ResendDelay);
-        while (true)
-        {
-            Outgoing message;
-            lock (_lock)
+        lock (_lock)
+            while (true)
             {
-                if (_head == null) return Alarm.Never;
-                if (_head.SentAt + delay > now) return _head.SentAt + delay;
+                PassOverAnswered();
+                if (!_transmissions.TryPeek(out var oldest)) return Alarm.Never;
+                if (oldest.SentAt + delay > now) return oldest.SentAt + delay;
 
-                message = _head;
-                message.AddUser();
-                TakeOffTheWay(message);
-                PutOnTheWay(message);
+                _transmissions.Dequeue();
+                ref var message = ref _channels[oldest.Channel]!.PlaceOf(oldest.Sequence);
+                if (message.Transmissions >= peer.Patience) break;
+
                 if (now - _lastLoss > delay) (_window, _lastLoss) = (Math.Max(_window / 2, SmallestWindow), now);
+                Transmit(oldest.Channel, ref message, now);
             }
 
-            if (!TryTransmit(message)) return Alarm.Never;
-        }
+        peer.End(DisconnectReason.Timeout);
+        return Alarm.Never;
     }
 
     public void Dispose()
@@ -92,83 +99,69 @@ internal sealed class UnansweredMessages(Peer peer)
         lock (_lock)
         {
             _disposed = true;
-            foreach (var message in _byKey.Values)
+            foreach (var channel in _channels)
             {
-                message.Finished?.TrySetResult();
-                message.RemoveUser();
+                if (channel == null) continue;
+                foreach (ref readonly var message in channel.All)
+                    if (message.Exists) _store.Remove(message.Bytes);
             }
 
-            _byKey.Clear();
+            foreach (var (_, message) in _waiting) _store.Remove(message.Bytes);
+            Array.Clear(_channels);
             _waiting.Clear();
-            (_head, _tail) = (null, null);
+            _transmissions.Clear();
         }
     }
 
     private void SendWaiting()
     {
-        while (true)
-        {
-            Outgoing? message;
-            lock (_lock)
+        var now = Alarm.Now;
+        lock (_lock)
+            while (_waiting.TryPeek(out var next) && TryPutOnTheWay(next.Channel, next.Message, now))
             {
-                if (!_waiting.TryPeek(out message) || !HasRoomFor(message)) return;
-
                 _waiting.Dequeue();
-                message.AddUser();
-                PutOnTheWay(message);
+                peer.Outbox.Add(next.Message.Bytes.Span, attempt: 0, next.Message.Watcher, now);
             }
-
-            if (!TryTransmit(message)) return;
-        }
     }
 
-    private bool TryTransmit(Outgoing message)
+    /// <summary>Pings and goodbyes do not wait for the window, and an idle connection takes a message of any length.</summary>
+    private bool TryPutOnTheWay(byte channel, in UnansweredMessage message, long now)
     {
-        var isSent = Transmit(message);
-        message.RemoveUser();
-        return isSent;
-    }
+        var length = message.Bytes.Length;
+        if (_bytesOnTheWay > 0 && _bytesOnTheWay + length > _window && message.Type == MessageType.Custom) return false;
 
-    /// <summary>False when the message was sent so often that the other side has to be gone.</summary>
-    private bool Transmit(Outgoing message)
-    {
-        if (message.Transmissions >= peer.Patience)
-        {
-            peer.End(DisconnectReason.Timeout);
-            return false;
-        }
+        var messages = _channels[channel] ??= new UnansweredChannel();
+        if (!messages.TryAdd(message)) return false;
 
-        message.StartAttempt();
-        peer.Outbox.Add(message);
-        peer.Alarm.SetBy(message.SentAt + Alarm.Milliseconds(peer.ResendDelay));
+        _bytesOnTheWay += length;
+        Note(channel, ref messages.PlaceOf(message.Sequence), now);
         return true;
     }
 
-    private bool HasRoomFor(Outgoing message)
+    /// <summary>Sends a kept message again. Its bytes tell the other side how often that happened.</summary>
+    private void Transmit(byte channel, ref UnansweredMessage message, long now)
     {
-        if (_bytesOnTheWay == 0) return true;   // an idle connection takes a message of any length
-
-        return _bytesOnTheWay + message.Length <= _window
-            && !_byKey.ContainsKey(Outgoing.KeyOf(message.Channel, (ushort)(message.Sequence - FarthestAhead)));
+        var bytes = message.Bytes.Span;
+        var isTimed = ((MessageFlags)bytes[0] & MessageFlags.Timed) != 0;
+        bytes[isTimed ? 5 : 3] = message.Transmissions;
+        peer.Outbox.Add(bytes, message.Transmissions, message.Watcher, now);
+        Note(channel, ref message, now);
     }
 
-    private void PutOnTheWay(Outgoing message)
+    private void Note(byte channel, ref UnansweredMessage message, long now)
     {
-        (message.SentAt, message.IsOnTheWay) = (Alarm.Now, true);
-        _bytesOnTheWay += message.Length;
-        (message.Previous, message.Next) = (_tail, null);
-        if (_tail == null) _head = message;
-        else _tail.Next = message;
-        _tail = message;
+        message.SentAt = now;
+        message.Transmissions++;
+        _transmissions.Enqueue((channel, message.Sequence, now));
     }
 
-    private void TakeOffTheWay(Outgoing message)
+    private void PassOverAnswered()
     {
-        message.IsOnTheWay = false;
-        _bytesOnTheWay -= message.Length;
-        if (message.Previous == null) _head = message.Next;
-        else message.Previous.Next = message.Next;
-        if (message.Next == null) _tail = message.Previous;
-        else message.Next.Previous = message.Previous;
+        while (_transmissions.TryPeek(out var oldest))
+        {
+            var messages = _channels[oldest.Channel]!;
+            if (messages.Has(oldest.Sequence) && messages.PlaceOf(oldest.Sequence).SentAt == oldest.SentAt) return;
+            _transmissions.Dequeue();
+        }
     }
 }

@@ -5,7 +5,7 @@ public sealed class ArrayPool<T>
 {
     private readonly int _maxLength;
     private readonly T[]?[] _arrays;
-    private SpinLock _lock = new(enableThreadOwnerTracking: false);
+    private ShortLock _lock;
     private int _kept;
 
     /// <param name="count">How many arrays are kept at most.</param>
@@ -32,10 +32,9 @@ public sealed class ArrayPool<T>
     {
         if (array == null || array.Length > _maxLength) return;
 
-        var locked = false;
-        _lock.Enter(ref locked);
+        _lock.Enter();
         if (_kept < _arrays.Length) _arrays[_kept++] = array;
-        _lock.Exit(useMemoryBarrier: false);
+        _lock.Exit();
     }
 
     /// <summary>An array with the first elements of the given one and room for more; the given one itself when it has the room.</summary>
@@ -61,15 +60,14 @@ public sealed class ArrayPool<T>
     private T[]? Take()
     {
         T[]? array = null;
-        var locked = false;
-        _lock.Enter(ref locked);
+        _lock.Enter();
         if (_kept > 0)
         {
             array = _arrays[--_kept];
             _arrays[_kept] = null;
         }
 
-        _lock.Exit(useMemoryBarrier: false);
+        _lock.Exit();
         return array;
     }
 }

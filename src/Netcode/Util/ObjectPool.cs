@@ -4,7 +4,7 @@ namespace Corvane.Netcode.Util;
 public sealed class ObjectPool<T> where T : class
 {
     private readonly T?[] _objects;
-    private SpinLock _lock = new(enableThreadOwnerTracking: false);
+    private ShortLock _lock;
     private int _kept;
 
     public ObjectPool(int count)
@@ -17,15 +17,14 @@ public sealed class ObjectPool<T> where T : class
     public T? Rent()
     {
         T? taken = null;
-        var locked = false;
-        _lock.Enter(ref locked);
+        _lock.Enter();
         if (_kept > 0)
         {
             taken = _objects[--_kept];
             _objects[_kept] = null;
         }
 
-        _lock.Exit(useMemoryBarrier: false);
+        _lock.Exit();
         return taken;
     }
 
@@ -33,9 +32,8 @@ public sealed class ObjectPool<T> where T : class
     {
         if (returned == null) return;
 
-        var locked = false;
-        _lock.Enter(ref locked);
+        _lock.Enter();
         if (_kept < _objects.Length) _objects[_kept++] = returned;
-        _lock.Exit(useMemoryBarrier: false);
+        _lock.Exit();
     }
 }

@@ -88,6 +88,13 @@ public class ObjectGraphTests
         Assert.Throws<ArgumentException>(() => new ObjectGraph("Gardens", typeof(Garden)));
     }
 
+    [Fact]
+    public void What_is_no_number_is_read_as_zero()
+    {
+        var garden = Garden.Graph.Read<Garden>(Garden.Graph.ToBytes(new Garden { gate = new() { x = float.NaN, y = 2 } }))!;
+        Assert.Equal((0f, 2f), (garden.gate.x, garden.gate.y));
+    }
+
     private static void AssertRefused<T>(ObjectGraph graph, byte[] file, string reason) where T : class =>
         Assert.Contains(reason, Assert.Throws<InvalidDataException>(() => graph.Read<T>(file)).Message);
 

@@ -30,6 +30,42 @@ public class SceneServiceTests
     }
 
     [Fact]
+    public void One_track_follows_the_other()
+    {
+        using var world = new GameWorld();
+        var music = Path.Combine(world.Folder, "music");
+        foreach (var track in (string[])["morning", "evening"]) Files.Replace(Path.Combine(music, "sounds", $"{track}.wav"), HalfASecondOfSilence());
+        Assets.Add(Bundle.Open(music));
+        world.Rules.music_playlist = ["morning", "evening", "not recorded yet"];
+        world.Enter();
+
+        var played = new HashSet<string>();
+        for (var i = 0; i < 40 && played.Count < 2; i++)
+        {
+            world.Play(seconds: 0.25f);
+            played.Add(TheAudio.Get()!.GetMusicChannel("music")!.Clip!.Name);
+            Assert.True(TheAudio.Get()!.IsMusicPlaying("music"));
+        }
+
+        Assert.Equal(2, played.Count);
+    }
+
+    private static byte[] HalfASecondOfSilence()
+    {
+        const int rate = 8000, bytes = rate / 2 * 2;
+        var file = new MemoryStream();
+        var writer = new BinaryWriter(file);
+        writer.Write("RIFF"u8);
+        writer.Write(36 + bytes);
+        writer.Write("WAVEfmt "u8);
+        foreach (var number in (int[])[16, 1 | 1 << 16, rate, rate * 2, 2 | 16 << 16]) writer.Write(number);   // 16 bits, one channel
+        writer.Write("data"u8);
+        writer.Write(bytes);
+        writer.Write(new byte[bytes]);
+        return file.ToArray();
+    }
+
+    [Fact]
     public void The_players_volumes_are_kept()
     {
         using var world = new GameWorld().Enter();

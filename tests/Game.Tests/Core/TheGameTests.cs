@@ -167,4 +167,21 @@ public class TheGameTests
         world.Play(seconds: 0.2f);
         Assert.Equal([true, false], Selectable.GetAll().Select(lamp => lamp.Enabled));
     }
+
+    [Fact]
+    public void Playing_a_full_game_makes_no_garbage()
+    {
+        using var world = new GameWorld().Enter();
+        for (var i = 0; i < 100; i++)
+        {
+            InventoryData.Get(InventoryType.Storage, $"chest {i}")!.AddItem("carrot", 5, 240, "");
+            world.Game.AddDroppedItem("egg", "Cave", Vector3.Zero, 1, 120);
+            world.Game.AddConstruction("sprinkler", "Cave", Vector3.Zero, Quaternion.Identity, 720);
+        }
+
+        world.Play(seconds: 1);
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        world.Play(seconds: 1);
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+    }
 }

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Quorrin.Maths;
 
 namespace Quorrin.Engine.Interface;
 
@@ -23,6 +24,7 @@ public partial class Canvas : Widget
     // On very wide screens the corners of the interface stay within reach of the eye.
     private const float WidestEdges = 2560;
 
+    private static readonly Rect s_everywhere = new(-1e5f, -1e5f, 2e5f, 2e5f);
     private static readonly List<Canvas> s_all = Statics.List<Canvas>();
 
     private readonly Paper _ownPaper = new(1);
@@ -30,7 +32,9 @@ public partial class Canvas : Widget
     static Canvas()
     {
         Pointer.Begin();
+        Pictures.Lettering.Typeface = Typefaces.Get(Weight.Bold).Face;
         WindowSheet.Begin();
+        Loop.Drawing.Add(Sheet.LayOut);
     }
 
     public CanvasKind Kind
@@ -111,9 +115,10 @@ public partial class Canvas : Widget
         Place();
         if (IsListed) return;
 
-        LayOutTree();
+        // Lists make rows while they are laid out, and those want to be laid out too.
+        for (var rounds = 0; rounds < 4 && !IsArranged; rounds++) LayOutTree();
         IsListed = true;
-        List(Matrix3x2.Identity, Paper, isDamaged: false);
+        List(Matrix3x2.Identity, Paper, isDamaged: false, IsOnSheet ? new Rect(0, 0, Window.Width, Window.Height) : s_everywhere);
     }
 
     private protected override bool IsRoot => true;

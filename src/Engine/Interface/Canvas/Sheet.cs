@@ -10,18 +10,31 @@ namespace Quorrin.Engine.Interface;
 internal static class Sheet
 {
     private static readonly Painter s_painter = new();
+    private static readonly List<Widget> s_restless = Statics.List<Widget>();
     private static SKSurface? s_surface;
+    private static long s_repaintedIn;
     private static Vector2 s_size;
 
     static Sheet() => Statics.OnReset(static () => s_surface = null);
 
     public static Paper Paper { get; } = new();
 
+    /// <summary>For what changes in every frame and tells nobody.</summary>
+    public static void RepaintNextFrame(Widget widget) => s_restless.Add(widget);
+
     public static void LayOut()
     {
         // Setting up a canvas may open another one.
         for (var i = 0; i < Canvas.All.Count; i++)
             if (Canvas.All[i].IsOnSheet) Canvas.All[i].LayOut();
+        ScreenLabels.Update(Paper);
+
+        if (s_repaintedIn == Time.FrameCount) return;
+
+        s_repaintedIn = Time.FrameCount;
+        foreach (var widget in s_restless)
+            if (widget != null) widget.Repaint();
+        s_restless.Clear();
     }
 
     /// <summary>Whether a surface of the window's size shows something else than it should.</summary>
@@ -48,6 +61,7 @@ internal static class Sheet
         covered.Clear();
         foreach (var canvas in Canvas.All)
             if (canvas.IsOnSheet) canvas.AddCovered(covered);
+        ScreenLabels.AddCovered(covered);
     }
 
     private static void Mend(SKCanvas surface, Rect damage)
@@ -58,6 +72,7 @@ internal static class Sheet
         s_painter.Canvas = surface;
         foreach (var canvas in Canvas.All)
             if (canvas.IsOnSheet) canvas.PaintTree(s_painter, damage);
+        ScreenLabels.Paint(s_painter);
         surface.Restore();
     }
 }

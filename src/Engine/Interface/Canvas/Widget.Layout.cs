@@ -29,6 +29,8 @@ public partial class Widget
 
     internal List<Widget> Listed => _children;
 
+    private protected bool IsArranged => _isArranged && _arrangedSize == Size;
+
     private protected virtual bool ArrangesChildren => false;
 
     private bool IsPlacedByParent => !IsFree && Parent is Widget { ArrangesChildren: true };
@@ -60,11 +62,9 @@ public partial class Widget
 
     internal void LayOutTree()
     {
-        var size = Size;
-        if (_isArranged && _arrangedSize == size) return;
+        if (IsArranged) return;
 
-        _isArranged = true;
-        _arrangedSize = size;
+        (_isArranged, _arrangedSize) = (true, Size);
         CollectChildren();
         OnArrange();
         foreach (var child in _children) child.LayOutTree();

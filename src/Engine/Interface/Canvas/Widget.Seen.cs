@@ -45,8 +45,12 @@ public partial class Widget
         }
     } = (1, default, default);
 
+    /// <summary>The movement by which it appears or goes, while there is one.</summary>
+    internal Glide? Coming { get; set; }
+
     /// <summary>Finds out where everything lies on the paper now and damages what was or is elsewhere.</summary>
-    internal void List(in Matrix3x2 parent, Paper paper, bool isDamaged)
+    /// <param name="hole">What masks around it leave to be seen.</param>
+    internal void List(in Matrix3x2 parent, Paper paper, bool isDamaged, Rect hole)
     {
         Seen.Local = LocalMatrix();
         Seen.Note(Transform);
@@ -55,7 +59,8 @@ public partial class Widget
 
         var before = Seen;
         Seen.OnPaper = Seen.Local * parent;
-        Seen.Own = Bounds(new Rect(0, 0, Size.X, Size.Y).Grown(Overhang), Seen.OnPaper);
+        Seen.Own = Overlap(Bounds(new Rect(0, 0, Size.X, Size.Y).Grown(Overhang), Seen.OnPaper), hole);
+        if (IsMask) hole = Overlap(Bounds(new Rect(0, 0, Size.X, Size.Y), Seen.OnPaper), hole);
         var hasMoved = !before.IsListed || before.OnPaper != Seen.OnPaper || before.Own != Seen.Own;
         if (hasMoved && !isDamaged && before.IsListed) paper.Damage(before.All);
 
@@ -63,8 +68,8 @@ public partial class Widget
         Seen.All = Seen.Own;
         foreach (var child in _children)
         {
-            child.List(Seen.OnPaper, paper, isDamaged || hasMoved);
-            if (!IsMask) Seen.All = Union(Seen.All, child.Seen.All);
+            child.List(Seen.OnPaper, paper, isDamaged || hasMoved, hole);
+            Seen.All = Union(Seen.All, child.Seen.All);
         }
 
         if (hasMoved && !isDamaged) paper.Damage(Seen.All);
@@ -139,6 +144,12 @@ public partial class Widget
         var min = Vector2.Min(Vector2.Min(a, b), Vector2.Min(c, d));
         var size = Vector2.Max(Vector2.Max(a, b), Vector2.Max(c, d)) - min;
         return new Rect(min.X, min.Y, size.X, size.Y);
+    }
+
+    private static Rect Overlap(Rect a, Rect b)
+    {
+        var (x, y) = (MathF.Max(a.X, b.X), MathF.Max(a.Y, b.Y));
+        return new Rect(x, y, MathF.Max(0, MathF.Min(a.Right, b.Right) - x), MathF.Max(0, MathF.Min(a.Bottom, b.Bottom) - y));
     }
 
     private static Rect Union(Rect a, Rect b)

@@ -20,7 +20,11 @@ internal static class WindowSheet
     private static GpuTexture? s_texture;
     private static SKSurface? s_surface;
 
-    static WindowSheet() => Cameras.OverThePicture.Add(Show);
+    static WindowSheet()
+    {
+        Cameras.OverThePicture.Add(Show);
+        Statics.OnReset(End);
+    }
 
     /// <summary>Called once so that the class paints from then on.</summary>
     public static void Begin() { }
@@ -28,9 +32,11 @@ internal static class WindowSheet
     /// <summary>For textures of the world that widgets show; null without a window.</summary>
     public static GRContext? Chip => s_chip;
 
+    public static GRGlTextureInfo InfoOf(GpuTexture texture) => new(Texture2D, texture.Id, Rgba8);
+
     private static void Show()
     {
-        if (GraphicsDevice.Current is not { } device || Canvas.All.Count == 0) return;
+        if (GraphicsDevice.Current is not { } device || (Canvas.All.Count == 0 && !ScreenLabels.Any)) return;
 
         if (s_device != device || s_texture!.Width != Window.Width || s_texture.Height != Window.Height) Begin(device);
         if (WorldCanvases.FindSeen().Count > 0) PaintWorld(device);
@@ -78,20 +84,26 @@ internal static class WindowSheet
         }
     }
 
-    private static void Begin(GraphicsDevice device)
+    // Its textures belong to the OpenGL context, which ends after everything else.
+    private static void End()
     {
         s_surface?.Dispose();
         s_texture?.Dispose();
-        if (s_device != device)
-        {
-            s_chip?.Dispose();
-            s_chip = GRContext.CreateGl(GRGlInterface.Create());
-            s_device = device;
-        }
+        s_chip?.Dispose();
+        (s_surface, s_texture, s_chip, s_device) = (null, null, null, null);
+    }
+
+    private static void Begin(GraphicsDevice device)
+    {
+        if (s_device != device) End();
+        s_surface?.Dispose();
+        s_texture?.Dispose();
+        s_device = device;
+        s_chip ??= GRContext.CreateGl(GRGlInterface.Create());
 
         s_texture = new GpuTexture(device, Window.Width, Window.Height, Texels.Color, smooth: false);
         s_chip!.ResetContext();
-        using var backend = new GRBackendTexture(Window.Width, Window.Height, false, new GRGlTextureInfo(Texture2D, s_texture.Id, Rgba8));
+        using var backend = new GRBackendTexture(Window.Width, Window.Height, false, InfoOf(s_texture));
         s_surface = SKSurface.Create(s_chip, backend, GRSurfaceOrigin.BottomLeft, SKColorType.Rgba8888);
     }
 }

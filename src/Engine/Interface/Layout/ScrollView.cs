@@ -8,8 +8,10 @@ public class ScrollView : Widget, IPointerListener
 {
     private const float BarWidth = 10;
     private const float SmallestThumb = 48;
+    private const float LagSeconds = 0.12f;
 
     private Widget? _content;
+    private readonly Glide _lag;
     private float _offset;
     private bool _dragsBar;
 
@@ -18,7 +20,7 @@ public class ScrollView : Widget, IPointerListener
     {
         get
         {
-            if (_content == null) _content = Attach(this.AddWidget<Column>("Content"));
+            if (_content == null) _content = Attach(MakeContent());
             return _content;
         }
         set
@@ -65,6 +67,7 @@ public class ScrollView : Widget, IPointerListener
     {
         IsTarget = true;
         IsMask = true;
+        _lag = new Glide(this, _ => Rearrange());
     }
 
     /// <summary>Moves so far that a widget in it can be seen.</summary>
@@ -78,29 +81,40 @@ public class ScrollView : Widget, IPointerListener
         else if (area.Y < view.Y) Offset += (view.Y - area.Y) / scale + 8;
     }
 
-    public virtual bool Handles(PointerAct act) => act is PointerAct.Wheel or PointerAct.Drag or PointerAct.DragBegin or PointerAct.DragEnd;
+    public virtual bool Handles(PointerAct act) =>
+        act is PointerAct.Wheel || (Hidden > 0 && act is PointerAct.Drag or PointerAct.DragBegin or PointerAct.DragEnd);
 
     public virtual void OnPointer(PointerEvent happened)
     {
-        if (happened.Act == PointerAct.Wheel) Offset -= MathF.Sign(happened.Wheel) * Step;
+        if (happened.Act == PointerAct.Wheel) ScrollBy(-MathF.Sign(happened.Wheel) * Step);
         if (happened.Act == PointerAct.DragBegin) _dragsBar = Hidden > 0 && ToCornerPoint(happened.Position).X > Size.X - BarWidth * 2;
         if (happened.Act != PointerAct.Drag || Canvas is not Canvas canvas) return;
 
         var moved = happened.Moved.Y / canvas.Scale;
         if (_dragsBar) Offset -= moved * Hidden / MathF.Max(1, Size.Y - ThumbHeight);
-        else if (happened.IsTouch || App.IsMobile) Offset += moved;
+        else Offset += moved;
     }
 
     private protected override bool ArrangesChildren => true;
+
+    // The new position counts at once; the eye gets a moment to follow.
+    private void ScrollBy(float way)
+    {
+        var before = ShownOffset;
+        Offset += way;
+        _lag.Set(before - _offset);
+        _lag.GoTo(0, LagSeconds, Curve.Press);
+    }
 
     protected override Vector2 OnMeasure(float room) => Content.Measure(room - BarRoom) + new Vector2(BarRoom, 0);
 
     protected override void OnArrange()
     {
         _offset = Math.Clamp(_offset, 0, MathF.Max(0, Hidden));
-        Content.PlaceBy(this, new Rect(0, -_offset, ContentWidth, MathF.Max(Size.Y, ContentHeight)));
+        Content.PlaceBy(this, new Rect(0, -ShownOffset, ContentWidth, MathF.Max(Size.Y, ContentHeight)));
     }
 
+    private protected float ShownOffset => _offset + _lag.Value;
     private protected float Hidden => ContentHeight - Size.Y;
     private protected virtual float ContentHeight => Content.Measure(ContentWidth).Y;
     private float ContentWidth => Size.X - BarRoom;
@@ -112,9 +126,11 @@ public class ScrollView : Widget, IPointerListener
 
         var track = new Rect(Size.X - BarWidth, 0, BarWidth, Size.Y);
         painter.Fill(track, BarWidth / 2, Palette.Oat);
-        var top = (Size.Y - ThumbHeight) * _offset / Hidden;
+        var top = (Size.Y - ThumbHeight) * Math.Clamp(ShownOffset / Hidden, 0, 1);
         painter.Fill(track with { Y = top, Height = ThumbHeight }, BarWidth / 2, Palette.DarkRim);
     }
+
+    private protected virtual Widget MakeContent() => this.AddWidget<Column>("Content");
 
     private Widget Attach(Widget content)
     {

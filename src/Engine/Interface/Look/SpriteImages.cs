@@ -12,9 +12,10 @@ internal static class SpriteImages
     /// <summary>Its first row is the bottom one. Null for a texture without pixels of its own.</summary>
     public static SKImage? Of(Texture texture)
     {
-        if (texture.IsDestroyed || texture.Picture == null) return null;
+        if (texture.IsDestroyed) return null;
 
         var entry = s_made.GetOrCreateValue(texture);
+        if (texture.Picture == null) return entry.Image ??= Share(texture);
         if (entry.Image == null || entry.Version != texture.Version)
         {
             entry.Image?.Dispose();
@@ -30,6 +31,15 @@ internal static class SpriteImages
         var info = new SKImageInfo(picture.Width, picture.Height, SKColorType.Rgba8888, SKAlphaType.Unpremul);
         fixed (byte* pixels = picture.Bytes)
             return SKImage.FromPixelCopy(info, (nint)pixels);
+    }
+
+    /// <summary>What a camera draws into stays on the graphics chip and is painted from there.</summary>
+    private static SKImage? Share(Texture texture)
+    {
+        if (texture.OnGpu is not { } drawn || WindowSheet.Chip is not { } chip) return null;
+
+        using var shared = new GRBackendTexture(drawn.Width, drawn.Height, false, WindowSheet.InfoOf(drawn));
+        return SKImage.FromTexture(chip, shared, GRSurfaceOrigin.TopLeft, SKColorType.Rgba8888, SKAlphaType.Unpremul);
     }
 
     private sealed class Entry

@@ -5,6 +5,7 @@ internal sealed class Glide(Widget owner, Action<float>? changed = null)
 {
     private static readonly List<Glide> s_running = Statics.List<Glide>();
 
+    private readonly Widget _owner = owner;
     private float _from;
     private float _time;
     private float _seconds;
@@ -42,23 +43,32 @@ internal sealed class Glide(Widget owner, Action<float>? changed = null)
         Tell();
     }
 
+    /// <summary>Stays where it is and calls nobody.</summary>
+    public void Stop()
+    {
+        _isRunning = false;
+        s_running.Remove(this);
+    }
+
     private static void MoveAll()
     {
         for (var i = s_running.Count - 1; i >= 0; i--)
         {
+            // Whoever arrived may have stopped others.
+            if (i >= s_running.Count) continue;
+
             var glide = s_running[i];
             if (glide.Move(Time.UnscaledDelta)) continue;
 
-            glide._isRunning = false;
-            s_running.Remove(glide);
-            glide.Arrived?.Invoke();
+            glide.Stop();
+            if (glide.Arrived != null && !glide._owner.IsDestroyed) MainThread.Run(glide.Arrived);
         }
     }
 
     /// <summary>False when it has arrived.</summary>
     private bool Move(float seconds)
     {
-        if (owner.IsDestroyed) return false;
+        if (_owner.IsDestroyed) return false;
 
         _time += seconds;
         var isThere = _time >= _seconds;
@@ -70,6 +80,6 @@ internal sealed class Glide(Widget owner, Action<float>? changed = null)
     private void Tell()
     {
         if (changed != null) changed(Value);
-        else owner.Repaint();
+        else _owner.Repaint();
     }
 }

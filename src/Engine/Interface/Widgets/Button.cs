@@ -33,6 +33,7 @@ public class Button : Panel, IPointerListener
 
     private const float HoverLift = 2;
     private const float HoverLight = 0.04f;
+    private const double TurnsASecond = 0.8;
 
     private Glide? _hover, _press;
     private TextBlock _block = TextBlock.Empty;
@@ -162,10 +163,15 @@ public class Button : Panel, IPointerListener
 
     private void PaintContent(Painter painter, Rect face, Color ink)
     {
-        if (IsWaiting || IsIconOnly)
+        if (IsWaiting)
         {
-            var icon = IsWaiting ? Icons.Reload : Icon!;
-            painter.Icon(icon, face, !HasFace ? 26 : Size.Y <= SmallHeight ? 22 : Size.Y / 2, ink);
+            PaintWaiting(painter, face, ink);
+            return;
+        }
+
+        if (IsIconOnly)
+        {
+            painter.Icon(Icon!, face, !HasFace ? 26 : Size.Y <= SmallHeight ? 22 : Size.Y / 2, ink);
             return;
         }
 
@@ -179,6 +185,15 @@ public class Button : Panel, IPointerListener
         }
 
         painter.Text(text, face with { X = x, Width = text.Width }, TextAlign.Left, ink);
+    }
+
+    private void PaintWaiting(Painter painter, Rect face, Color ink)
+    {
+        painter.Canvas.Save();
+        painter.Canvas.RotateDegrees((float)(Time.UnscaledNow * TurnsASecond % 1 * 360), face.Center.X, face.Center.Y);
+        painter.Icon(Icons.Reload, face, IconSizeOf(face.Height), ink);
+        painter.Canvas.Restore();
+        Sheet.RepaintNextFrame(this);
     }
 
     private TextBlock BlockFor(float height)

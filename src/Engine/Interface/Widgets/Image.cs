@@ -50,6 +50,8 @@ public class Image : Widget
         if (Fill == ImageFill.Clockwise && FillAmount < 1) ClipSlice(painter.Canvas, area);
         painter.Sprite(Sprite, area with { X = Shift.X, Y = Shift.Y }, Tint, KeepsShape);
         painter.Canvas.RestoreToCount(saved);
+        // A camera may draw another picture into it in every frame.
+        if (Sprite.Texture.Picture == null) Sheet.RepaintNextFrame(this);
     }
 
     private void ClipSlice(SKCanvas canvas, Rect area)

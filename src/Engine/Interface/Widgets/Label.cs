@@ -12,6 +12,9 @@ public class Label : Widget
     private TextBlock _block = TextBlock.Empty;
     private float _blockRoom = float.NaN;
     private float _blockScale;
+    private TextKey _key;
+    private bool _isFollowing;
+    private string _plain = "";
 
     public string Text
     {
@@ -48,6 +51,14 @@ public class Label : Widget
 
     public Color OutlineColor { get; set => ChangeLook(ref field, value); } = Palette.Outline;
 
+    /// <summary>Shows a text of the language tables and follows the chosen language; without one there the plain text.</summary>
+    public void Follow(TextKey key, string plain)
+    {
+        if (!_isFollowing) Languages.Changed.Add(this, ShowTranslation);
+        (_key, _plain, _isFollowing) = (key, plain, true);
+        ShowTranslation();
+    }
+
     /// <summary>How high a text would be at a width, with every line that it needs.</summary>
     public float HeightAt(float width) => TextSetter.Set(Text, Style, width, int.MaxValue, ReadsTags).Height;
 
@@ -64,6 +75,8 @@ public class Label : Widget
         var color = Color ?? (IsSecond ? Inks.Second : Inks.First);
         painter.Text(BlockFor(Size.X), new Rect(0, 0, Size.X, Size.Y), TextAlign, color, Outline, OutlineColor);
     }
+
+    private void ShowTranslation() => Text = _key.Or(_plain);
 
     private TextBlock BlockFor(float room)
     {

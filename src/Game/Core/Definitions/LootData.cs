@@ -13,4 +13,8 @@ public class LootTable : SData
 {
     public string id = "";
     public List<LootData> loot = [];
+
+    /// <summary>For templates and scenes. A name that is not in the content is an error.</summary>
+    public static List<LootData> Get(string id) => GameContent.Get().Loot.Find(table => table.id == id)?.loot
+        ?? throw new ArgumentException($"There is no loot '{id}' in content/loot.json.");
 }

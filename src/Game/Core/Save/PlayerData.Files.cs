@@ -65,7 +65,8 @@ public partial class PlayerData
     /// <summary>The current game if there is one, else the named one, else a new one under that name.</summary>
     public static PlayerData AutoLoad(string filename) => player_data ?? Load(filename) ?? NewGame(filename);
 
-    public static PlayerData LoadLast() => AutoLoad(GetLastSave());
+    /// <summary>The current game; at the very first call the last one that was saved, or a new one.</summary>
+    public static PlayerData LoadLast() => player_data ?? AutoLoad(GetLastSave());
 
     public static void Unload()
     {

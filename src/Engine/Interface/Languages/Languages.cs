@@ -1,0 +1,63 @@
+namespace Quorrin.Engine.Interface;
+
+/// <summary>
+/// The languages of the game. English is in the code and the definitions and needs no file; every other one is a file in the folder
+/// "languages" of a bundle.
+/// </summary>
+public static class Languages
+{
+    private const string Folder = "languages";
+    private const string Setting = "language";
+
+    private static readonly Language s_english = new() { code = "en", name = "English" };
+    private static readonly List<Language> s_all = [s_english];
+    private static Language s_selected = s_english;
+
+    static Languages() => Statics.OnReset(static () =>
+    {
+        Changed.Clear();
+        s_all.Clear();
+        s_all.Add(s_english);
+        (s_selected, IsReady) = (s_english, false);
+    });
+
+    /// <summary>In the order in which players choose from them; English first.</summary>
+    public static IReadOnlyList<Language> All => s_all;
+
+    /// <summary>All files are read: <c>await Wait.Until(() => Languages.IsReady)</c>.</summary>
+    public static bool IsReady { get; private set; }
+
+    /// <summary>Texts that follow the language have changed already.</summary>
+    public static Signal Changed { get; } = new();
+
+    /// <summary>Kept in the settings.</summary>
+    public static Language Selected
+    {
+        get => s_selected;
+        set
+        {
+            if (s_selected == value) return;
+
+            s_selected = value;
+            Settings.Set(Setting, value.code);
+            Changed.Raise();
+        }
+    }
+
+    /// <summary>Reads the files of all bundles and takes the language that was chosen last.</summary>
+    public static void Load()
+    {
+        s_all.Clear();
+        s_all.Add(s_english);
+        foreach (var path in Assets.List(Folder))
+            if (Assets.Get<Language>(path) is { } language) s_all.Add(language);
+
+        IsReady = true;
+        var code = Settings.GetText(Setting);
+        s_selected = s_all.Find(language => language.code == code) ?? s_english;
+        Changed.Raise();
+    }
+
+    internal static string? Find(TextKey text) =>
+        !text.IsEmpty && s_selected.texts.TryGetValue(text.table ?? "", out var table) ? table.GetValueOrDefault(text.key) : null;
+}
