@@ -12,6 +12,7 @@ internal static class Program
         Scenes.Add<StartScene>(StartScene.Name);
         Scenes.Add<FirstSteps>("First Steps");
         InterfaceGallery.AddScenes();
+        Scenes.FirstLoaded.Add(Singleton.Initialize);
         Scenes.Load(App.GetArgument("--scene") ?? "First Steps");
     }
 }

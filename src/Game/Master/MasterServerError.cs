@@ -1,0 +1,44 @@
+using System.Text.Json;
+using Quorrin.Engine;
+
+namespace KorvelEngine.Game;
+
+/// <summary>The master server refused something, or did not answer.</summary>
+public sealed class MasterServerError : InvalidOperationException
+{
+    private const string Unreachable = "Can't reach the server. Check your connection and try again.";
+    private const string Broken = "The server had a problem. Try again in a moment.";
+    private const string Foreign = "The server's answer makes no sense to this game. Is there a newer version?";
+
+    private readonly string _forPlayers;
+
+    private MasterServerError(string message, string forPlayers) : base(message) => _forPlayers = forPlayers;
+
+    /// <summary>What to show when a request has failed. Screens use this and never the error's own message.</summary>
+    public static string Explain(Exception error) => error switch
+    {
+        MasterServerError refused => refused._forPlayers,
+        JsonException => Foreign,
+        _ => error.Message,
+    };
+
+    internal static MasterServerError From(HttpReply reply, bool isPlain)
+    {
+        var said = ReadMessage(reply.Text);
+        var forPlayers = reply.Status == 0 ? Unreachable : said ?? Broken;
+        return new(isPlain && reply.Error != "" ? $"{reply.Error}\n{reply.Text}" : said ?? "No error", forPlayers);
+    }
+
+    // A web server in between may answer with a page of its own.
+    private static string? ReadMessage(string text)
+    {
+        try
+        {
+            return Json.Read<ClientResponseError>(text) is { message: { Length: > 0 } message } ? message : null;
+        }
+        catch (JsonException)
+        {
+            return null;
+        }
+    }
+}

@@ -1,0 +1,57 @@
+namespace KorvelEngine.Game;
+
+/// <summary>A battle server with its one room.</summary>
+public class ServerUpdateBattleRoyaleServer
+{
+    public string? ip;
+    public int port;
+    public int connectedPlayerCount;
+}
+
+public class ClientResponseGetBattleRoyaleServerSuccess
+{
+    public List<ServerUpdateBattleRoyaleServer>? servers;
+}
+
+public class ClientBattleRoyaleRequestEndGame
+{
+    /// <summary>Minutes.</summary>
+    public float timePlayed;
+
+    public bool isWinner;
+}
+
+public class ClientBattleRoyaleResponseUserRankingWonPoints
+{
+    public int rank;
+    public int wonPoint;
+}
+
+public class ClientBattleRoyaleResponseUserRankingVictories
+{
+    public int rank;
+    public int numberOfVictories;
+}
+
+public class ClientBattleRoyaleResponseLeaderboardWonPoints
+{
+    public string? playerName;
+    public int wonPoint;
+}
+
+public class ClientBattleRoyaleResponseLeaderboardVictories
+{
+    public string? playerName;
+    public int numberOfVictories;
+}
+
+public class ClientBattleRoyaleUsernamesRequest
+{
+    public string? token;
+    public int count;
+}
+
+public class ClientBattleRoyaleUsernamesResponse
+{
+    public List<string>? usernames;
+}

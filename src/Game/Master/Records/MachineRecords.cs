@@ -1,0 +1,91 @@
+namespace KorvelEngine.Game;
+
+/// <summary>One turn at the candy machine, the slot machine or the wheel of fortune.</summary>
+public class ClientMiniGameSlotMachineRequest
+{
+    public string? token;
+}
+
+public class ClientMiniGameEggGrabMachineRequest
+{
+    public string? token;
+}
+
+public class ClientMiniGameCandyMachineRequest
+{
+    public int buyTurn;
+}
+
+public class ClientMinigameWheelOfFortuneRequest
+{
+    public int buyTurn;
+}
+
+public class ClientMinigameCandyMachineResponseUserData
+{
+    public int availablePlayTurnCount;
+    public int wonPoint;
+}
+
+/// <summary>Also of the wheel of fortune.</summary>
+public class ClientMinigameSlotMachineResponseUserData
+{
+    public int availablePlayTurnCount;
+    public int wonPoint;
+}
+
+public class ClientMiniGameEggGrabMachineResponseUserData
+{
+    public int availablePlayTurnCount;
+    public int wonPoint;
+}
+
+public class ClientMinigameCandyMachineResponsePrize
+{
+    /// <summary>The first one is the picture of the capsule.</summary>
+    public int[]? slotValues;
+
+    /// <summary>"point", "gold" or "item"; anything else is a blank.</summary>
+    public string? prizeType;
+
+    /// <summary>Of an item: the id of its definition.</summary>
+    public string? prizeReferenceId;
+
+    public int amount;
+}
+
+/// <summary>Also of the wheel of fortune.</summary>
+public class ClientMinigameSlotMachineResponsePrize
+{
+    /// <summary>Where each reel stops; of the wheel the one field.</summary>
+    public int[]? slotValues;
+
+    /// <inheritdoc cref="ClientMinigameCandyMachineResponsePrize.prizeType"/>
+    public string? prizeType;
+
+    /// <summary>Of an item the id of its definition, of an error what to tell the player.</summary>
+    public string? prizeReferenceId;
+
+    public int amount;
+
+    /// <summary>A new one for a turn that failed, to be shown like any prize.</summary>
+    public static ClientMinigameSlotMachineResponsePrize ErrorPrize => new() { prizeType = "error" };
+}
+
+public class ClientMiniGameEggGrabMachineResponsePrize
+{
+    /// <summary>Points.</summary>
+    public int amount;
+}
+
+public class ClientMinigameSlotMachineResponseLeaderboard
+{
+    public string? playerName;
+    public int wonPoint;
+}
+
+public class ClientSlotMachineResponseUserRanking
+{
+    public int rank;
+    public int wonPoint;
+}

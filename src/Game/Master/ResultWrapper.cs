@@ -1,0 +1,13 @@
+namespace KorvelEngine.Game;
+
+/// <summary>What came of a question to a server: either a result, or an error.</summary>
+public sealed class ResultWrapper<T>(T? result, Exception? exception)
+{
+    public T? Result { get; } = result;
+
+    /// <summary>Null when all went well. <see cref="MasterServerError.Explain"/> has words for the player.</summary>
+    public Exception? Exception { get; } = exception;
+}
+
+/// <summary>Hears what came of a question: one of the two is null. It is called on the main thread.</summary>
+public delegate void Finish<in T>(T? reply, Exception? error);

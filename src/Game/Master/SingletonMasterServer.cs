@@ -1,0 +1,57 @@
+using System.Text.Json;
+using Quorrin.Engine;
+
+namespace KorvelEngine.Game;
+
+/// <summary>How a battle server announces itself to the master server. Players' games never use it.</summary>
+public class SingletonMasterServer : Singleton
+{
+    private static string s_masterServer = "";
+    private static string s_addressLookUp = "";
+    private static string s_token = "";
+
+    static SingletonMasterServer() => Statics.OnReset(() =>
+    {
+        PublicIPv4 = "";
+        Configure(null, null, null);
+    });
+
+    /// <summary>This machine as players reach it; empty until it was found out.</summary>
+    public static string PublicIPv4 { get; private set; } = "";
+
+    /// <summary>From the battle server's own settings. Without a page that tells the public address, the server is for this machine alone.</summary>
+    public static void Configure(string? masterServerUrl, string? getPublicIPv4Url, string? devToken) =>
+        (s_masterServer, s_addressLookUp, s_token) = (masterServerUrl ?? "", getPublicIPv4Url ?? "", devToken ?? "");
+
+    public static async Task<ResultWrapper<string>> GetPublicIPv4Address()
+    {
+        if (PublicIPv4 == "" && s_addressLookUp == "") PublicIPv4 = "127.0.0.1";
+        if (PublicIPv4 != "") return new(PublicIPv4, null);
+
+        var reply = await HttpRequest.Get(s_addressLookUp).With("Content-Type", "application/json").Send();
+        var text = reply.Text.Trim();
+        if (reply.Status != 200) return new(null, new InvalidOperationException(text != "" ? text : $"{s_addressLookUp}: {reply.Error}"));
+
+        PublicIPv4 = text;
+        return new(text, null);
+    }
+
+    /// <summary>Tells where the room is and how many players are in it.</summary>
+    public static async Task<ResultWrapper<ServerUpdateBattleRoyaleServer>> CreateOrUpdateMinigameServer(ServerUpdateBattleRoyaleServer request)
+    {
+        var reply = await HttpRequest.Post($"{s_masterServer}/v1/dev/battle_royale_update_server", Json.Write(request))
+            .With("Content-Type", "application/json")
+            .With("Authorization", $"Bearer {s_token}")
+            .Send();
+        if (reply.Status != 200) return new(null, MasterServerError.From(reply, isPlain: false));
+
+        try
+        {
+            return new(Json.Read<ServerUpdateBattleRoyaleServer>(reply.Text), null);
+        }
+        catch (JsonException error)
+        {
+            return new(null, error);
+        }
+    }
+}
