@@ -42,13 +42,13 @@ public sealed class NetworkMessageSpawn(byte channel = 0) : ComponentMessage
 
     public override byte Channel => channel;
 
-    /// <summary>Whether somebody could stand there.</summary>
-    public bool HasValidPose => Position.IsFinite() && Rotation.IsFinite();
+    /// <summary>It names somebody who could stand there.</summary>
+    public bool IsValid => !PrefabID.IsInvalid && Position.IsFinite() && Rotation.LengthSquared() is > 0.5f and < 2f;
 
-    /// <summary>Reads on behind the header.</summary>
-    public static NetworkMessageSpawn Read(SpawnerHeader header, Reader reader) => new()
+    /// <summary>From the header on, which is <see cref="SpawnerHeader.Spawn"/> or <see cref="SpawnerHeader.Prespawn"/>.</summary>
+    public static NetworkMessageSpawn Read(Reader reader) => new()
     {
-        Index = header == SpawnerHeader.Prespawn ? reader.ReadInt32() : null,
+        Index = (SpawnerHeader)reader.ReadByte() == SpawnerHeader.Prespawn ? reader.ReadInt32() : null,
         Position = reader.ReadVector3(),
         Rotation = reader.ReadQuaternion(),
         PrefabID = reader.ReadNetworkID(),

@@ -1,0 +1,34 @@
+using Quorrin.Engine;
+
+namespace KorvelEngine.MatchmakingSystem;
+
+/// <summary>What a dedicated battle server reads from "appsettings.json". Secrets may stand in the environment instead.</summary>
+public sealed class AppSettings
+{
+    public string? MasterServerUrl;
+    public string? GetPublicIPv4Url;
+
+    /// <summary>Proves the server to the master server; or <c>QUORRIN_DEV_TOKEN</c>.</summary>
+    public string? DevToken;
+
+    /// <summary>Proves the server to clients that know its public key; or <c>QUORRIN_PRIVATE_KEY</c>.</summary>
+    public string? PrivateKey;
+
+    /// <summary>The UDP port to listen on.</summary>
+    public int AwsPort;
+}
+
+/// <inheritdoc cref="AppSettings"/>
+public static class AppSettingsReader
+{
+    /// <summary>Beside the program.</summary>
+    public static string DefaultPath => Path.Combine(AppContext.BaseDirectory, "appsettings.json");
+
+    public static AppSettings LoadAppSettings(string appSettingsFilePath)
+    {
+        var settings = Json.Read<AppSettings>(File.ReadAllText(appSettingsFilePath)) ?? throw new FormatException($"{appSettingsFilePath} is empty.");
+        settings.DevToken = Environment.GetEnvironmentVariable("QUORRIN_DEV_TOKEN") ?? settings.DevToken;
+        settings.PrivateKey = Environment.GetEnvironmentVariable("QUORRIN_PRIVATE_KEY") ?? settings.PrivateKey;
+        return settings;
+    }
+}

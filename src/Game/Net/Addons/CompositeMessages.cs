@@ -1,0 +1,35 @@
+using Corvane.Netcode.Messages;
+using Corvane.Netcode.Util;
+
+namespace Corvane.Netcode.Transport.Addon;
+
+/// <summary>Several messages that travel as one, back to back. They leave and arrive together, each without its own wishes.</summary>
+public class CompositeWriteOnlyMessage(List<IMessage>? messages = null) : ComponentMessage
+{
+    public List<IMessage> ListMessages { get; } = messages ?? [];
+
+    public void Add(IMessage message) => ListMessages.Add(message);
+
+    public override void Write(Writer writer)
+    {
+        foreach (var message in ListMessages) message.Write(writer);
+    }
+}
+
+/// <summary>The same, read into as many messages of the same kinds in the same order.</summary>
+public class CompositeReadWriteMessage(List<IReadableWritableMessage>? messages = null) : ComponentMessage
+{
+    public List<IReadableWritableMessage> ListMessages { get; } = messages ?? [];
+
+    public void Add(IReadableWritableMessage message) => ListMessages.Add(message);
+
+    public void Read(Reader reader)
+    {
+        foreach (var message in ListMessages) message.Read(reader);
+    }
+
+    public override void Write(Writer writer)
+    {
+        foreach (var message in ListMessages) message.Write(writer);
+    }
+}

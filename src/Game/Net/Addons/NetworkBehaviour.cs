@@ -1,0 +1,58 @@
+using Corvane.Netcode.Transport;
+using Corvane.Netcode.Util;
+using Corvane.Scene.Components;
+
+namespace Corvane.Addon;
+
+/// <summary>
+/// The base of game components with a state of their own. The owner tells it at an interval and to those who ask; a subclass says how it is written,
+/// read and shown.
+/// </summary>
+public abstract class NetworkBehaviour : NetworkSync, IMessageSource
+{
+    /// <summary>Seconds between two states.</summary>
+    public float SyncInterval = 0.03f;
+
+    private HostTimestamp _sent = HostTimestamp.MinValue;
+
+    public event Action<Peer, Reader, MessageReceived>? OnNetworkMessageEvent;
+
+    public static bool IsServer => NetworkHostHelper.IsServer;
+    public static bool IsClient => !IsServer;
+    public static bool IsOnline => NetworkHostHelper.IsOnline;
+
+    protected virtual bool IsRpcSyncCanRun() => Authority && _sent.Elapsed.Seconds >= SyncInterval;
+
+    /// <summary>Tells the state to everybody, by messages of the subclass.</summary>
+    protected virtual void RpcSync() { }
+
+    /// <summary>Tells it to one peer, or with null to all.</summary>
+    protected virtual void TargetRpcSync(Peer? peer) { }
+
+    /// <summary>Reads what the owner sent, on the thread that it came on; null when there is nothing to show.</summary>
+    protected virtual IMessage? ReadSyncUpdate(Peer peer, Reader reader, MessageReceived info) => null;
+
+    /// <summary>Shows it, on the main thread and when its time has come.</summary>
+    protected virtual void OnReceiveSyncUpdate(IMessage message) { }
+
+    public override void OnNetworkMessage(Peer peer, Reader reader, MessageReceived info)
+    {
+        base.OnNetworkMessage(peer, reader, info);
+        OnNetworkMessageEvent?.Invoke(peer, reader, info);
+    }
+
+    protected override void SyncUpdate()
+    {
+        if (!IsRpcSyncCanRun()) return;
+
+        RpcSync();
+        _sent = Host.Now;
+    }
+
+    protected override void SendNetworkState(Peer? peer) => TargetRpcSync(peer);
+
+    protected override void ReadNetworkState(Peer peer, Reader reader, MessageReceived info)
+    {
+        if (ReadSyncUpdate(peer, reader, info) is { } message) Run(() => OnReceiveSyncUpdate(message), SecondsUntilShown(info.Timestamp));
+    }
+}

@@ -1,0 +1,125 @@
+using Corvane.Netcode.Transport;
+using Corvane.Netcode.Util;
+using Corvane.Scene.Core;
+using KorvelEngine.MatchmakingSystem;
+using Quorrin.Engine;
+
+namespace Corvane.Addon;
+
+/// <summary>Starts the network of a battle scene, as a server or as one of its clients, with the <see cref="NetworkHost"/> beside it.</summary>
+public sealed class NetworkHostHelper : Component
+{
+    /// <summary>Listens from the first frame on, on the port that the settings file names.</summary>
+    public bool AutoStartAsDedicatedServer;
+
+    private static NetworkHostHelper? s_instance;
+
+    static NetworkHostHelper() => Statics.OnReset(static () => s_instance = null);
+
+    /// <summary>The one of this scene, or null.</summary>
+    public static NetworkHostHelper? Instance => s_instance == null ? null : s_instance;
+
+    /// <summary>This process has the last word: it listens and follows nobody.</summary>
+    public static bool IsServer => s_instance != null && s_instance.NetworkHost.Listening && s_instance.Peer == null;
+
+    /// <summary>A game over the network runs in this scene.</summary>
+    public static bool IsOnline => s_instance != null && s_instance.HasNetworkHostStarted;
+
+    public Signal OnDedicatedServerStarted { get; } = new();
+    public Signal OnHostStarted { get; } = new();
+    public Signal OnHostStopped { get; } = new();
+    public Signal OnClientStarted { get; } = new();
+
+    /// <summary>Raised on threads of the network, as is the next.</summary>
+    public Signal<Peer> OnPeerConnected { get; } = new();
+    public Signal<Peer> OnPeerDisconnected { get; } = new();
+
+    public NetworkHost NetworkHost { get; private set; } = null!;
+
+    /// <summary>A client's connection to its server.</summary>
+    public Peer? Peer { get; private set; }
+
+    public bool HasNetworkHostStarted { get; private set; }
+    public bool IsDedicatedServer { get; private set; }
+
+    protected override void OnCreate()
+    {
+        if (s_instance != null)
+        {
+            Destroy();
+            return;
+        }
+
+        s_instance = this;
+        NetworkHost = Get<NetworkHost>()!;
+        if (NetworkHost == null) throw new InvalidOperationException($"{this} needs a NetworkHost beside it.");
+
+        NetworkHost.HostEvents.OnShutdown += Stop;
+        NetworkHost.PeerEvents.OnConnect += NoteConnected;
+        NetworkHost.PeerEvents.OnDisconnect += NoteDisconnected;
+    }
+
+    protected override void OnFirstFrame()
+    {
+        if (!AutoStartAsDedicatedServer) return;
+
+        var settings = AppSettingsReader.LoadAppSettings(AppSettingsReader.DefaultPath);
+        (NetworkHost.HostConfiguration.Port, NetworkHost.HostConfiguration.PrivateKey) = (settings.AwsPort, settings.PrivateKey);
+        Start(isDedicated: true);
+        OnDedicatedServerStarted.Raise();
+    }
+
+    protected override void OnDestroy()
+    {
+        if (s_instance == this) NetworkHost.Shutdown();
+    }
+
+    public void StartHost()
+    {
+        Start(isDedicated: false);
+        OnHostStarted.Raise();
+    }
+
+    /// <summary>False when the server refuses or does not answer.</summary>
+    public async Task<bool> StartClient(string ipAddress, int port)
+    {
+        NetworkHost.Dispose();
+        NetworkHost.MaxConnections = 1;
+        NetworkHost.HostConfiguration.Port = 0;
+        NetworkHost.Startup(throws: true);
+
+        var endpoint = await IPResolver.ResolveAsync($"{ipAddress}:{port}", stop: UntilDestroyed);
+        var peer = Peer = NetworkHost.Connect(endpoint, throws: true)!;
+        await Wait.Until(() => !peer.Connecting, UntilDestroyed);
+        if (!peer.Connected) return false;
+
+        (HasNetworkHostStarted, IsDedicatedServer) = (true, false);
+        OnClientStarted.Raise();
+        return true;
+    }
+
+    private void Start(bool isDedicated)
+    {
+        NetworkHost.Dispose();
+        NetworkHost.Startup(throws: true);
+        (Peer, HasNetworkHostStarted, IsDedicatedServer) = (null, true, isDedicated);
+    }
+
+    private void Stop()
+    {
+        HasNetworkHostStarted = false;
+        OnHostStopped.Raise();
+    }
+
+    private void NoteConnected(Peer peer)
+    {
+        Log.Info($"<color=green>[Peer Connected]: {peer.Remote}</color>", this);
+        OnPeerConnected.Raise(peer);
+    }
+
+    private void NoteDisconnected(Peer peer, Reader? reader, DisconnectReason reason, Exception? error)
+    {
+        Log.Info($"<color=red>[Peer Disconnected]: {peer.Remote}</color>", this);
+        OnPeerDisconnected.Raise(peer);
+    }
+}

@@ -1,0 +1,105 @@
+using System.Numerics;
+using Corvane.Netcode.Transport;
+using Corvane.Netcode.Util;
+using Corvane.Scene.Core;
+using Quorrin.Maths;
+
+namespace Corvane.Addon;
+
+/// <summary>
+/// A value that is the same everywhere: <c>_isOpen.SubscribeSync(this, false, ShowDoor)</c>. It travels in the messages of one component, and the
+/// side with authority over that component takes no value from others.
+/// </summary>
+public abstract class SyncVarProperty<T>(SyncVarType<T> type) : IMessage, IDisposable
+{
+    private NetworkComponent? _target;
+    private Action<T>? _changed;
+    private T _value = default!;
+
+    /// <summary>Several values on one component need channels of their own.</summary>
+    public byte Channel { get; set; }
+
+    public HostTimestamp Timestamp => Host.Now;
+    public bool Timed => false;
+    public bool Reliable => true;
+    public bool Ordered => false;
+    public bool Unique => true;
+
+    /// <summary>Another value is sent to all, then told to the handler.</summary>
+    public T Value
+    {
+        get => _value;
+        set
+        {
+            if (EqualityComparer<T>.Default.Equals(_value, value)) return;
+
+            _value = value;
+            Send();
+            if (_changed != null) _changed(value);
+        }
+    }
+
+    /// <summary>Binds the value to a component, sends it, and calls the handler with it as with every later one.</summary>
+    public void SubscribeSync(NetworkComponent targetObject, T initialValue, Action<T>? onValueChanged = null)
+    {
+        UnsubscribeSync();
+        (_target, _value, _changed) = (targetObject, initialValue, onValueChanged);
+        if (targetObject is IMessageSource source) source.OnNetworkMessageEvent += Receive;
+        Send();
+        if (_changed != null) _changed(initialValue);
+    }
+
+    public void UnsubscribeSync()
+    {
+        if (_target is IMessageSource source) source.OnNetworkMessageEvent -= Receive;
+        (_target, _changed) = (null, null);
+    }
+
+    public void Dispose()
+    {
+        UnsubscribeSync();
+        GC.SuppressFinalize(this);
+    }
+
+    public void Write(Writer writer) => type.Write(writer, _value);
+
+    private void Send()
+    {
+        if (_target != null && _target.IsRegisteredOnNetwork) _target.SendNetworkMessage(this);
+    }
+
+    private void Receive(Peer peer, Reader reader, MessageReceived info)
+    {
+        if (_target is not IMessageSource { IsAuthority: false } || NetworkManager.IsLocal(peer)) return;
+        if (info.Channel != Channel || reader.Available < type.LeastBytes) return;
+
+        var value = type.Read(reader);
+        _target.Run(() => Take(value));
+    }
+
+    // It is not sent on: two who change a value at once would swap it forever.
+    private void Take(T value)
+    {
+        if (EqualityComparer<T>.Default.Equals(_value, value)) return;
+
+        _value = value;
+        if (_changed != null) _changed(value);
+    }
+}
+
+/// <summary>How values of a type travel.</summary>
+/// <param name="LeastBytes">A message with fewer is none of this type.</param>
+public sealed record SyncVarType<T>(int LeastBytes, Func<Reader, T> Read, Action<Writer, T> Write);
+
+public sealed class SyncVarBool() : SyncVarProperty<bool>(new(1, static r => r.ReadBoolean(), static (w, v) => w.Write(v)));
+public sealed class SyncVarByte() : SyncVarProperty<byte>(new(1, static r => r.ReadByte(), static (w, v) => w.Write(v)));
+public sealed class SyncVarInt() : SyncVarProperty<int>(new(4, static r => r.ReadInt32(), static (w, v) => w.Write(v)));
+public sealed class SyncVarLong() : SyncVarProperty<long>(new(8, static r => r.ReadInt64(), static (w, v) => w.Write(v)));
+public sealed class SyncVarFloat() : SyncVarProperty<float>(new(4, static r => r.ReadSingle(), static (w, v) => w.Write(v)));
+public sealed class SyncVarDouble() : SyncVarProperty<double>(new(8, static r => r.ReadDouble(), static (w, v) => w.Write(v)));
+public sealed class SyncVarDecimal() : SyncVarProperty<decimal>(new(16, static r => r.ReadDecimal(), static (w, v) => w.Write(v)));
+public sealed class SyncVarString() : SyncVarProperty<string?>(new(4, static r => r.ReadString(), static (w, v) => w.Write(v)));
+public sealed class SyncVarVector2() : SyncVarProperty<Vector2>(new(8, static r => r.ReadVector2(), static (w, v) => w.Write(v)));
+public sealed class SyncVarVector3() : SyncVarProperty<Vector3>(new(12, static r => r.ReadVector3(), static (w, v) => w.Write(v)));
+public sealed class SyncVarVector4() : SyncVarProperty<Vector4>(new(16, static r => r.ReadVector4(), static (w, v) => w.Write(v)));
+public sealed class SyncVarColor() : SyncVarProperty<Color>(new(16, static r => r.ReadColor(), static (w, v) => w.Write(v)));

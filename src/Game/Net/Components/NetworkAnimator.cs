@@ -1,0 +1,158 @@
+using Corvane.Netcode.Transport;
+using Corvane.Netcode.Util;
+using Quorrin.Engine;
+using Quorrin.Engine.Animation;
+
+namespace Corvane.Scene.Components;
+
+/// <summary>Lets a figure move everywhere as it does at its owner's: states and parameters are watched, triggers are set here.</summary>
+public sealed class NetworkAnimator : NetworkSync
+{
+    // Parameters count on from the layers, and this one stands for a trigger.
+    private const byte TriggerHeader = 255;
+    private const float SmallestStep = 0.001f;
+
+    /// <summary>Null takes the first on the object or below.</summary>
+    public Animator? Animator;
+
+    public bool SyncStates = true;
+    public bool SyncParameters = true;
+
+    /// <summary>Seconds between two looks that found something new.</summary>
+    public float SendIntervalMin = 0.03f;
+
+    private int[] _states = [];
+    private int[] _places = [];
+    private AnimationParameter[] _parameters = [];
+    private float[] _values = [];
+    private HostTimestamp _sent = HostTimestamp.MinValue;
+
+    /// <summary>Somebody else's trigger was set here, with the hash of its name.</summary>
+    public Signal<int> OnNetworkTrigger { get; } = new();
+
+    protected override void OnCreate()
+    {
+        if (Animator == null) Animator = GetBelow<Animator>(inactiveToo: true);
+        if (Animator == null)
+        {
+            Warn("Animator not set.");
+            Enabled = false;
+            return;
+        }
+
+        _places = [.. Enumerable.Range(0, Animator.ParameterCount).Where(i => Animator.GetParameter(i).Parameter.Kind != ParameterKind.Trigger)];
+        _parameters = [.. _places.Select(place => Animator.GetParameter(place).Parameter)];
+        _values = [.. _places.Select(place => Animator.GetParameter(place).Value)];
+        _states = [.. Enumerable.Range(0, Animator.LayerCount).Select(layer => Animator.GetNextState(layer).Hash)];
+        if (_states.Length + _parameters.Length < TriggerHeader) return;
+
+        Warn("Animator has too many parameters.");
+        Enabled = false;
+    }
+
+    public void SetTrigger(string triggerName) => SetTrigger(NameHash.Of(triggerName));
+
+    /// <summary>Here at once, and everywhere else a moment later.</summary>
+    public void SetTrigger(int id)
+    {
+        if (Animator != null) Animator.SetTrigger(id);
+        if (IsRegisteredOnNetwork) SendNetworkMessage(NetworkMessageAnimator.Whole(TriggerHeader, id, SyncChannel));
+    }
+
+    protected override void SyncUpdate()
+    {
+        if (!Authority || Animator == null || _sent.Elapsed.Seconds < SendIntervalMin) return;
+
+        if (SyncStates) TellNewStates(Animator);
+        if (SyncParameters) TellNewValues(Animator);
+    }
+
+    protected override void SendNetworkState(Peer? peer)
+    {
+        for (var layer = 0; layer < _states.Length; layer++) Send(NetworkMessageAnimator.Whole((byte)layer, _states[layer], SyncChannel), peer);
+        for (var i = 0; i < _parameters.Length; i++) Send(DescribeValue(i), peer);
+    }
+
+    protected override void ReadNetworkState(Peer peer, Reader reader, MessageReceived info)
+    {
+        var header = reader.ReadByte();
+        if (header == TriggerHeader) ReadTrigger(reader, info);
+        else if (header < _states.Length) ReadState(header, reader, info);
+        else if (header - _states.Length < _parameters.Length) ReadValue(_parameters[header - _states.Length], reader, info);
+        else Warn($"Received update from {peer.Remote} with invalid header {header}. Ignoring.");
+    }
+
+    private void TellNewStates(Animator animator)
+    {
+        for (var layer = 0; layer < _states.Length; layer++)
+        {
+            var (hash, time) = animator.GetNextState(layer);
+            if (hash == _states[layer]) continue;
+
+            (_states[layer], _sent) = (hash, Host.Now);
+            SendNetworkMessage(NetworkMessageAnimator.State((byte)layer, hash, time, SyncChannel));
+        }
+    }
+
+    private void TellNewValues(Animator animator)
+    {
+        for (var i = 0; i < _parameters.Length; i++)
+        {
+            var value = animator.GetParameter(_places[i]).Value;
+            if (MathF.Abs(value - _values[i]) <= SmallestStep) continue;
+
+            (_values[i], _sent) = (value, Host.Now);
+            SendNetworkMessage(DescribeValue(i));
+        }
+    }
+
+    private NetworkMessageAnimator DescribeValue(int index)
+    {
+        var header = (byte)(_states.Length + index);
+        return _parameters[index].Kind switch
+        {
+            ParameterKind.Whole => NetworkMessageAnimator.Whole(header, (int)_values[index], SyncChannel),
+            ParameterKind.Flag => NetworkMessageAnimator.Flag(header, _values[index] != 0, SyncChannel),
+            _ => NetworkMessageAnimator.Number(header, _values[index], SyncChannel),
+        };
+    }
+
+    private void ReadTrigger(Reader reader, MessageReceived info)
+    {
+        var hash = reader.ReadInt32();
+        Show(info, animator =>
+        {
+            animator.SetTrigger(hash);
+            OnNetworkTrigger.Raise(hash);
+        });
+    }
+
+    private void ReadState(byte layer, Reader reader, MessageReceived info)
+    {
+        var hash = reader.ReadInt32();
+        float? time = reader.Available >= sizeof(float) ? reader.ReadSingle() : null;
+        if (!SyncStates || time is not (null or >= 0 and < 1e6f)) return;
+
+        // The same change of parameters may have led there already.
+        Show(info, animator =>
+        {
+            if (animator.GetNextState(layer).Hash != hash) animator.Play(hash, layer, time);
+        });
+    }
+
+    private void ReadValue(AnimationParameter parameter, Reader reader, MessageReceived info)
+    {
+        var value = parameter.Kind switch
+        {
+            ParameterKind.Whole => reader.ReadInt32(),
+            ParameterKind.Flag => reader.ReadBoolean() ? 1 : 0,
+            _ => reader.ReadSingle(),
+        };
+        if (SyncParameters && float.IsFinite(value)) Show(info, animator => animator.Set(parameter.Hash, value));
+    }
+
+    private void Show(MessageReceived info, Action<Animator> change) => Run(() =>
+    {
+        if (Animator != null) change(Animator);
+    }, SecondsUntilShown(info.Timestamp));
+}

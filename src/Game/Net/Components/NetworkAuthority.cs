@@ -1,0 +1,241 @@
+using Corvane.Netcode.Transport;
+using Corvane.Netcode.Util;
+using Corvane.Scene.Core;
+using Quorrin.Engine;
+
+namespace Corvane.Scene.Components;
+
+/// <summary>
+/// Settles which machine owns an object, and tells the object's components. Whoever wants it may claim it; when it is locked, the side with
+/// <see cref="Authority"/> decides.
+/// </summary>
+public sealed class NetworkAuthority : NetworkComponent
+{
+    public byte SyncChannel;
+
+    /// <summary>This side decides about a locked object, and owns the object from its first frame when nobody else does.</summary>
+    public bool Authority = true;
+
+    public bool Locked;
+
+    private INetworkAuthoritative[] _components = [];
+    private Peer? _authorityPeer;
+    private uint _priority;
+
+    public bool IsAuthority => Authority;
+
+    /// <summary>This machine owns the object.</summary>
+    public bool IsOwner { get; private set; }
+
+    /// <summary>Who owns it, as far as we gave it away or lost it to them.</summary>
+    public Peer? Owner { get; private set; }
+
+    /// <summary>Since when the object has its owner.</summary>
+    public HostTimestamp Timestamp { get; private set; } = Host.Now;
+
+    /// <summary>Those that hear who owns the object.</summary>
+    public IReadOnlyList<INetworkAuthoritative> GetAuthoritativeComponents() => _components;
+
+    private float Age => IsOwner ? (float)(Host.Now - Timestamp).Seconds : 0;
+
+    protected override void OnFirstFrame()
+    {
+        if (Authority && !IsOwner && Owner == null)
+        {
+            Change(true, null, Host.Now);
+            if (IsRegisteredOnNetwork) TellAll();
+        }
+
+        base.OnFirstFrame();
+        Rebind();
+    }
+
+    /// <summary>Takes the object. Of two claims the higher wins; among those of 0 the older, else the newer.</summary>
+    public void Claim(uint priority)
+    {
+        if (Locked && IsOwner) return;
+        if (Locked && !Authority)
+        {
+            Warn("Attempted to claim ownership on a locked authority.");
+            return;
+        }
+
+        if (Locked) RevokeFromOwner();
+        else SendNetworkMessage(new NetworkMessageClaim(priority, 0, SyncChannel));
+        Change(true, null, Host.Now, priority);
+    }
+
+    /// <summary>Gives the object to somebody. A peer of this process means this machine.</summary>
+    public void Grant(Peer peer)
+    {
+        ArgumentNullException.ThrowIfNull(peer);
+        if (peer == Owner) return;
+        if (Locked && !Authority)
+        {
+            Warn($"Attempted to grant ownership to {peer.Remote} without authority.");
+            return;
+        }
+
+        if (Locked) RevokeFromOwner();
+        var isOurs = NetworkManager.IsLocal(peer);
+        if (!isOurs) Say(AuthorityHeader.Grant, peer);
+        Change(isOurs, isOurs ? null : peer, Host.Now);
+    }
+
+    /// <summary>Makes this side decide or obey. It changes no owner.</summary>
+    public void SetAuthority(bool authority)
+    {
+        if (authority == Authority) return;
+
+        Note($"Authority {(authority ? "gained" : "lost")}.");
+        Authority = authority;
+        if (authority) _authorityPeer = null;
+        if (IsRegisteredOnNetwork) TellAll();
+    }
+
+    /// <summary>Looks again for the components that hear who owns the object; for when some were added.</summary>
+    public void Rebind()
+    {
+        // Whoever hangs on an object with an authority of its own belongs to that one.
+        var found = Object.GetAllBelow<INetworkAuthoritative>(inactiveToo: true)
+            .FindAll(component => component is NetworkComponent own && own.GetAbove<NetworkAuthority>(inactiveToo: true) == this);
+        if (found.SequenceEqual(_components)) return;
+
+        _components = [.. found];
+        TellComponents();
+    }
+
+    public override void OnNetworkRegister() => TellAll();
+
+    public override void OnNetworkConnect(Peer peer) => Run(() => Tell(peer, isNew: true));
+
+    public override void OnNetworkDisconnect(Peer peer) => Run(() => Lose(peer));
+
+    public override void OnNetworkMessage(Peer peer, Reader reader, MessageReceived info)
+    {
+        if (NetworkManager.IsLocal(peer)) return;
+
+        var header = (AuthorityHeader)reader.ReadByte();
+        var (priority, seconds) = header == AuthorityHeader.Claim ? (reader.ReadUInt32(), reader.ReadSingle()) : (0, 0);
+        if (seconds is not (>= 0 and < 1e6f)) return;
+
+        Run(() => Hear(peer, header, info.Timestamp, priority, HostTimespan.FromSeconds(seconds)));
+    }
+
+    /// <summary>Grants and revokes are meant for the neighbour alone.</summary>
+    public override bool OnNetworkResend(Peer origin, Peer peer, Reader reader, MessageReceived info) =>
+        !NetworkManager.IsLocal(peer) && (AuthorityHeader)reader.ReadByte() switch
+        {
+            AuthorityHeader.Claim => !Locked,
+            AuthorityHeader.Request => !Locked || !Authority,
+            _ => false,
+        };
+
+    private void Hear(Peer peer, AuthorityHeader header, HostTimestamp time, uint priority, HostTimespan age)
+    {
+        switch (header)
+        {
+            case AuthorityHeader.Request when Locked ? Authority : IsOwner: Tell(peer); break;
+            case AuthorityHeader.Request: break;
+            case AuthorityHeader.Claim: HearClaim(peer, priority, time - age, time); break;
+            case AuthorityHeader.Grant or AuthorityHeader.Revoke: Obey(peer, header == AuthorityHeader.Grant, time); break;
+            default: Warn($"Received invalid header {(byte)header} from {peer.Remote}. Ignoring."); break;
+        }
+    }
+
+    private void HearClaim(Peer peer, uint priority, HostTimestamp claimed, HostTimestamp time)
+    {
+        if (Locked) Warn($"Ownership claimed by {peer.Remote} but authority is locked. Ignoring.");
+        if (Locked || !IsOwner) return;
+
+        var isOurs = priority != _priority ? _priority > priority : priority == 0 ? Timestamp < claimed : Timestamp > claimed;
+        if (isOurs)
+        {
+            Note($"Ownership claimed by {peer.Remote} with priority {priority}, but ours counts more. Reclaiming back.");
+            Tell(peer);
+            return;
+        }
+
+        Note($"Ownership claimed by {peer.Remote} with priority {priority}.");
+        Change(false, peer, time);
+    }
+
+    /// <summary>Somebody gave us the object or took it away.</summary>
+    private void Obey(Peer peer, bool isOurs, HostTimestamp time)
+    {
+        if (Locked && Authority)
+        {
+            Warn($"{(isOurs ? "Granted" : "Revoked")} ownership by {peer.Remote} but we have authority. Ignoring.");
+            return;
+        }
+
+        if (Locked) _authorityPeer = peer;
+        if (isOurs == IsOwner) return;
+
+        if (isOurs && !Locked) SendNetworkMessage(new NetworkMessageClaim(0, 0, SyncChannel));
+        Change(isOurs, isOurs ? null : peer, time);
+    }
+
+    private void Lose(Peer peer)
+    {
+        if (NetworkManager.IsLocal(peer)) return;
+
+        if (_authorityPeer == peer)
+        {
+            _authorityPeer = null;
+            if (Locked && !Authority) TellAll();
+        }
+
+        if (Owner != peer) return;
+        Owner = null;
+        if (Locked && !Authority) return;
+
+        Note($"Owner {peer.Remote} disconnected. Reclaiming ownership.");
+        Change(true, null, Host.Now);
+        TellAll();
+    }
+
+    private void TellAll()
+    {
+        foreach (var peer in GetNetworkPeers()) Tell(peer);
+    }
+
+    /// <summary>Tells a peer who owns the object, or asks when we do not know.</summary>
+    /// <param name="isNew">It may know more than the one that we listen to.</param>
+    private void Tell(Peer peer, bool isNew = false)
+    {
+        if (NetworkManager.IsLocal(peer)) return;
+
+        if (Locked && Authority) Say(peer == Owner ? AuthorityHeader.Grant : AuthorityHeader.Revoke, peer);
+        else if (!Locked && IsOwner) SendNetworkMessage(new NetworkMessageClaim(_priority, Age, SyncChannel), peer);
+        else if (!Locked || isNew || _authorityPeer == null) Say(AuthorityHeader.Request, peer);
+    }
+
+    private void Say(AuthorityHeader header, Peer peer) => SendNetworkMessage(new NetworkMessageAuthority(header, SyncChannel), peer);
+
+    private void RevokeFromOwner()
+    {
+        if (Owner is { Connected: true } owner) Say(AuthorityHeader.Revoke, owner);
+    }
+
+    private void Change(bool isOurs, Peer? owner, HostTimestamp time, uint priority = 0)
+    {
+        (IsOwner, Owner, Timestamp, _priority) = (isOurs, owner, time, priority);
+        TellComponents();
+    }
+
+    private void TellComponents()
+    {
+        foreach (var component in _components)
+        {
+            try
+            {
+                component.OnNetworkAuthorityUpdate(IsOwner, Timestamp);
+            }
+            catch (Exception error)
+            {
+                Log.Exception(error, component as SceneThing);
+            }
+        }
+    }
+}

@@ -1,0 +1,132 @@
+using Corvane.Netcode.Transport;
+using Corvane.Netcode.Util;
+using Corvane.Scene.Core;
+using Quorrin.Engine;
+using Quorrin.Engine.Interface;
+
+namespace Corvane.Scene.Components;
+
+/// <summary>
+/// Shows an object everywhere where its owner has it, a moment late and gliding. The owner only speaks up when the others would guess wrong.
+/// </summary>
+public sealed partial class NetworkTransform : NetworkSync
+{
+    public readonly SyncQuantity SyncRotation = new(SyncHeader.Rotation, SyncAxes.XYZ, sendThreshold: 0.03f, snap: 60f);
+    public readonly SyncQuantity SyncPosition = new(SyncHeader.Position, SyncAxes.XYZ, sendThreshold: 0.002f, snap: 2f);
+    public readonly SyncQuantity SyncScale = new(SyncHeader.Scale, SyncAxes.XYZ, sendThreshold: 0.001f, snap: 1f);
+
+    /// <summary>This and the next for objects with a <see cref="Body"/>.</summary>
+    public readonly SyncQuantity SyncVelocity = new(SyncHeader.Velocity, SyncAxes.XYZ, sendThreshold: 0.001f, snap: 1f);
+    public readonly SyncQuantity SyncAngularVelocity = new(SyncHeader.AngularVelocity, SyncAxes.XYZ, sendThreshold: 0.01f, snap: 10f);
+
+    /// <summary>This and the next two for widgets.</summary>
+    public readonly SyncQuantity SyncRectAnchors = new(SyncHeader.RectAnchors, SyncAxes.All, sendThreshold: 0.001f, snap: 0.05f);
+    public readonly SyncQuantity SyncRectSizeDelta = new(SyncHeader.RectSizeDelta, SyncAxes.XY, sendThreshold: 0.01f, snap: 0.25f);
+    public readonly SyncQuantity SyncRectPivot = new(SyncHeader.RectPivot, SyncAxes.XY, sendThreshold: 0.001f, snap: 0.05f);
+
+    /// <summary>Place and rotation count from the parent, not from the world.</summary>
+    public bool SyncLocalTransform;
+
+    /// <summary>Seconds of the past that are kept.</summary>
+    public float ReceiveDuration = 1.2f;
+
+    /// <summary>So many seconds a movement goes on without news.</summary>
+    public float ReceiveExtrapolate = 0.4f;
+
+    /// <summary>Seconds in which an object that was ours glides into what its new owner tells.</summary>
+    public float ReceiveAuthorityDelay = 0.4f;
+
+    /// <summary>A silence of more seconds than this is not filled with a movement.</summary>
+    public float ReceiveSnapDuration = 0.8f;
+
+    /// <summary>Seconds between two states at least, and at most for each quantity.</summary>
+    public float SendIntervalMin = 0.03f;
+    public float SendIntervalMax = 0.3f;
+
+    private readonly StateHistory _history = new();
+    private readonly SyncQuantity[] _all;
+    private SyncQuantity[] _quantities = [];
+    private Body? _body;
+    private Widget? _widget;
+    private HostTimestamp _sent = HostTimestamp.MinValue;
+    private HostTimestamp _lost = HostTimestamp.MinValue;
+
+    public NetworkTransform() => _all =
+        [SyncRotation, SyncPosition, SyncScale, SyncVelocity, SyncAngularVelocity, SyncRectAnchors, SyncRectSizeDelta, SyncRectPivot];
+
+    protected override void OnCreate()
+    {
+        _body = Get<Body>();
+        _widget = Get<Widget>();
+        if (_body == null) SyncVelocity.Axes = SyncAngularVelocity.Axes = SyncAxes.None;
+        if (_widget == null) SyncRectAnchors.Axes = SyncRectSizeDelta.Axes = SyncRectPivot.Axes = SyncAxes.None;
+        _quantities = [.. _all.Where(quantity => quantity.Axes != SyncAxes.None)];
+    }
+
+    public override void OnNetworkAuthorityUpdate(bool authority, HostTimestamp timestamp)
+    {
+        if (Authority && !authority)
+        {
+            _lost = Host.Now;
+            _history.Trim(timestamp);
+        }
+
+        base.OnNetworkAuthorityUpdate(authority, timestamp);
+    }
+
+    protected override void SyncUpdate()
+    {
+        var now = FrameClock.Now;
+        if (!Authority) Follow(now);
+        else if ((now - _sent).Seconds >= SendIntervalMin) Tell(now);
+    }
+
+    protected override void SendNetworkState(Peer? peer) => Send(Describe(Measure(FrameClock.Now)), peer);
+
+    protected override void ReadNetworkState(Peer peer, Reader reader, MessageReceived info)
+    {
+        if (NetworkMessageState.TryRead(reader, _all, info.Timestamp, out var state)) _history.Add(state, HostTimespan.FromSeconds(ReceiveDuration));
+    }
+
+    private NetworkMessageState Describe(SyncState state) => new(_all, state, SyncChannel);
+
+    private void Tell(HostTimestamp now)
+    {
+        var state = Measure(now);
+        state.Header = SyncHeader.None;
+        foreach (var quantity in _quantities)
+            if (quantity.IsNews(state.Values[quantity.Index], now, SendIntervalMax)) state.Header |= quantity.Bit;
+        if (state.Header == SyncHeader.None) return;
+
+        _sent = now;
+        foreach (var quantity in _quantities)
+            if ((state.Header & quantity.Bit) != 0) quantity.NoteSent(state.Values[quantity.Index], now);
+        SendNetworkMessage(Describe(state));
+
+        state.Header = SyncHeader.All;
+        _history.Add(state, HostTimespan.FromSeconds(ReceiveDuration));
+    }
+
+    private void Follow(HostTimestamp now)
+    {
+        if (_history.IsEmpty) return;
+
+        // What was ours until now slides from the present into the past in which the others are shown.
+        var part = Math.Min(1f, (float)(now - _lost).Seconds / Math.Max(ReceiveAuthorityDelay, 0.001f));
+        Show(Recall(now - HostTimespan.FromSeconds(ReceiveDelay * part)), keep: 1f - part);
+    }
+
+    private SyncState Recall(HostTimestamp time)
+    {
+        var state = new SyncState { Time = time };
+        foreach (var quantity in _quantities)
+        {
+            if (!_history.TryRead(quantity, time, ReceiveSnapDuration, ReceiveExtrapolate, out var value)) continue;
+
+            state.Header |= quantity.Bit;
+            state.Values[quantity.Index] = value;
+        }
+
+        return state;
+    }
+}

@@ -1,0 +1,113 @@
+using System.Numerics;
+using Corvane.Netcode.Transport;
+using Corvane.Netcode.Util;
+using Quorrin.Maths;
+
+namespace Corvane.Scene.Components;
+
+/// <summary>Which numbers of a quantity travel. Anchors have four: the smaller x and y, then the larger ones.</summary>
+[Flags]
+public enum SyncAxes : byte { None = 0, X = 1, Y = 2, Z = 4, W = 8, XY = 3, XZ = 5, YZ = 6, XYZ = 7, All = 15 }
+
+/// <summary>
+/// One thing about an object that is kept the same everywhere. Those who follow guess how it goes on from the last two values they got; the owner
+/// guesses with them and speaks up when they would be wrong.
+/// </summary>
+public sealed class SyncQuantity
+{
+    /// <summary>Others show and guess the same only when they have the same axes.</summary>
+    public SyncAxes Axes;
+
+    /// <summary>How wrong the others may be before they are told; degrees for a rotation.</summary>
+    public float SendThreshold;
+
+    /// <summary>A larger step between two values is a jump and not a movement; 0 for never.</summary>
+    public float Snap;
+
+    private readonly SyncHeader _bit;
+    private Sent _last = new(default, HostTimestamp.MinValue), _previous;
+    private int _repeats;
+
+    public SyncQuantity(SyncHeader bit, SyncAxes axes, float sendThreshold, float snap) =>
+        (_bit, Axes, SendThreshold, Snap) = (bit, axes, sendThreshold, snap);
+
+    public SyncHeader Bit => _bit;
+
+    /// <summary>Its place in <see cref="QuantityValues"/>.</summary>
+    internal int Index => BitOperations.TrailingZeroCount((byte)_bit);
+
+    private bool IsRotation => _bit == SyncHeader.Rotation;
+
+    /// <summary>Whether the others have to hear of a value, because they expect another one or have heard nothing for long.</summary>
+    internal bool IsNews(Vector4 value, HostTimestamp now, float longestSilence)
+    {
+        // Said twice, since a lost message would let others walk on where we stopped.
+        if (Distance(value, Expect(now)) > SendThreshold) _repeats = 2;
+        if (_repeats == 0) return (now - _last.Time).Seconds > longestSilence;
+
+        _repeats--;
+        return true;
+    }
+
+    internal void NoteSent(Vector4 value, HostTimestamp now) => (_previous, _last) = (_last, new Sent(value, now));
+
+    internal float Distance(Vector4 a, Vector4 b)
+    {
+        if (!IsRotation) return Vector4.Distance(a, b);
+
+        var turn = Quaternion.Conjugate(a.AsQuaternion()) * b.AsQuaternion();
+        return 2f * MathF.Atan2(new Vector3(turn.X, turn.Y, turn.Z).Length(), MathF.Abs(turn.W)) * Angles.ToDegrees;
+    }
+
+    /// <summary>Between two values, and beyond them when the part is above 1.</summary>
+    internal Vector4 Blend(Vector4 from, Vector4 to, float part) => IsRotation
+        ? Quaternion.Normalize(Quaternion.Slerp(from.AsQuaternion(), to.AsQuaternion(), part)).AsVector4()
+        : from + (to - from) * part;
+
+    /// <summary>Takes the axes that do not travel from how the object stands.</summary>
+    internal Vector4 Complete(Vector4 told, Vector4 own)
+    {
+        if (!IsRotation) return Choose(told, own);
+        if (Axes == SyncAxes.XYZ) return told;
+
+        var angles = Choose(new(Angles.ToEuler(told.AsQuaternion()), 0), new(Angles.ToEuler(own.AsQuaternion()), 0));
+        return Angles.FromEuler(angles.AsVector3()).AsVector4();
+    }
+
+    /// <summary>A rotation travels as angles in degrees.</summary>
+    internal void Write(Writer writer, Vector4 value)
+    {
+        if (IsRotation) value = new(Angles.ToEuler(value.AsQuaternion()), 0);
+        for (var axis = 0; axis < 4; axis++)
+            if (Has(axis)) writer.Write(value[axis]);
+    }
+
+    /// <summary>False when a number in it is none.</summary>
+    internal bool TryRead(Reader reader, out Vector4 value)
+    {
+        value = default;
+        for (var axis = 0; axis < 4; axis++)
+            if (Has(axis)) value[axis] = reader.ReadSingle();
+
+        var isValid = float.IsFinite(value.LengthSquared());
+        if (IsRotation) value = Angles.FromEuler(value.AsVector3()).AsVector4();
+        return isValid;
+    }
+
+    private bool Has(int axis) => ((int)Axes >> axis & 1) != 0;
+
+    private Vector4 Choose(Vector4 told, Vector4 own)
+    {
+        for (var axis = 0; axis < 4; axis++)
+            if (!Has(axis)) told[axis] = own[axis];
+        return told;
+    }
+
+    private Vector4 Expect(HostTimestamp now)
+    {
+        var gap = _last.Time - _previous.Time;
+        return gap.Ticks <= 0 || _previous.Time == HostTimestamp.MinValue ? _last.Value : Blend(_previous.Value, _last.Value, (float)((now - _previous.Time) / gap));
+    }
+
+    private readonly record struct Sent(Vector4 Value, HostTimestamp Time);
+}

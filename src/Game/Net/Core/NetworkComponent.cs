@@ -1,0 +1,119 @@
+using Corvane.Netcode.Transport;
+using Corvane.Netcode.Util;
+using Quorrin.Engine;
+
+namespace Corvane.Scene.Core;
+
+/// <summary>
+/// A component that speaks with its counterparts on other machines, who have the same identity. Messages come on threads of the network: read
+/// them there and hand over with <see cref="Run(Action)"/>.
+/// </summary>
+public abstract class NetworkComponent : Script
+{
+    /// <summary>Set where a scene is composed, the same on every machine. 0 takes whatever is free, or what a spawner gives.</summary>
+    public NetworkIdentity NetworkIDSerialized;
+
+    public NetworkIdentity NetworkIDRegistered { get; private set; }
+
+    public NetworkIdentity NetworkID => IsRegisteredOnNetwork ? NetworkIDRegistered : NetworkIDSerialized;
+    public bool IsRegisteredOnNetwork => !NetworkIDRegistered.IsInvalid;
+
+    protected override void OnFirstFrame()
+    {
+        if (!IsRegisteredOnNetwork) NetworkManager.Register(this);
+    }
+
+    protected override void OnDestroy() => NetworkManager.Unregister(this);
+
+    /// <summary>A counterpart said something. The reader stands at its first byte and is ours only until we return.</summary>
+    public virtual void OnNetworkMessage(Peer peer, Reader reader, MessageReceived info) { }
+
+    /// <summary>Whether such a message may go on from one peer to another.</summary>
+    public virtual bool OnNetworkResend(Peer origin, Peer peer, Reader reader, MessageReceived info) => true;
+
+    /// <summary>It can speak and hear from now on.</summary>
+    public virtual void OnNetworkRegister() { }
+
+    public virtual void OnNetworkUnregister() { }
+
+    /// <summary>Somebody can be spoken to from now on. Comes on any thread.</summary>
+    public virtual void OnNetworkConnect(Peer peer) { }
+
+    /// <inheritdoc cref="OnNetworkConnect"/>
+    public virtual void OnNetworkDisconnect(Peer peer) { }
+
+    public IReadOnlyList<Peer> GetNetworkPeers() => NetworkManager.GetPeers();
+    public IReadOnlyList<Peer> GetNetworkSendPeers() => NetworkManager.GetSendPeers();
+
+    /// <summary>To everybody, from any thread.</summary>
+    public void SendNetworkMessage(IMessage message) => NetworkManager.Send(this, message);
+
+    public void SendNetworkMessage(IMessage message, Func<Peer, bool> filter) => NetworkManager.Send(this, message, filter);
+    public void SendNetworkMessage(IMessage message, params IReadOnlyList<Peer> peers) => NetworkManager.Send(this, message, peers);
+
+    /// <summary>On the main thread: at once when already there, else in the next frame; not at all when this component has gone by then.</summary>
+    public void Run(Action action) => NetworkManager.Run(() =>
+    {
+        if (this) action();
+    });
+
+    /// <inheritdoc cref="Run(Action)"/>
+    /// <param name="seconds">Game time to wait before.</param>
+    public void Run(Action action, float seconds) => NetworkManager.Run(() =>
+    {
+        if (this) action();
+    }, seconds);
+
+    /// <inheritdoc cref="NetworkManager.RunAsync(Action)"/>
+    public static void RunAsync(Action action) => NetworkManager.RunAsync(action);
+
+    internal void SetNetworkID(NetworkIdentity id) => NetworkIDRegistered = id;
+
+    internal void InvokeNetworkMessage(Peer peer, Reader reader, MessageReceived info)
+    {
+        try
+        {
+            OnNetworkMessage(peer, reader, info);
+        }
+        catch (Exception error)
+        {
+            NetworkManager.Report(error, this);
+        }
+    }
+
+    internal bool InvokeNetworkResend(Peer origin, Peer peer, Reader reader, MessageReceived info)
+    {
+        try
+        {
+            return OnNetworkResend(origin, peer, reader, info);
+        }
+        catch (Exception error)
+        {
+            NetworkManager.Report(error, this);
+            return true;
+        }
+    }
+
+    internal void InvokeNetworkRegister() => Guard(OnNetworkRegister);
+    internal void InvokeNetworkUnregister() => Guard(OnNetworkUnregister);
+    internal void InvokeNetworkConnect(Peer peer) => Guard(() => OnNetworkConnect(peer));
+    internal void InvokeNetworkDisconnect(Peer peer) => Guard(() => OnNetworkDisconnect(peer));
+
+    /// <summary>Something for the log, in the name of this component.</summary>
+    protected void Note(string text) => NetworkManager.Note($"[{GetType().Name} - {NetworkID}] {text}", this);
+
+    /// <inheritdoc cref="Note"/>
+    protected void Warn(string text) => NetworkManager.Warn($"[{GetType().Name} - {NetworkID}] {text}", this);
+
+    private void Guard(Action hook)
+    {
+        try
+        {
+            hook();
+        }
+        catch (Exception error)
+        {
+            NetworkManager.Report(error, this);
+        }
+    }
+}

@@ -1,0 +1,184 @@
+using System.Net;
+using Corvane.Netcode.Transport;
+using Corvane.Netcode.Util;
+
+namespace Corvane.Scene.Core;
+
+public sealed partial class NetworkHost
+{
+    /// <summary>The time from one start to its end, with everybody connected in it. What comes after the end counts no more.</summary>
+    private sealed class Session : IHostListener, IPeerListener
+    {
+        private readonly NetworkHost _owner;
+        private readonly Lock _lock = new();
+        private readonly Dictionary<Peer, IPeerListener?> _listeners = [];
+        private volatile bool _isOver;
+
+        public Session(NetworkHost owner)
+        {
+            _owner = owner;
+            Host = new Host(owner.HostConfiguration, this);
+        }
+
+        public Host Host { get; }
+
+        /// <summary>Those connecting too.</summary>
+        public IReadOnlyList<Peer> Peers
+        {
+            get
+            {
+                lock (_lock) return [.. _listeners.Keys];
+            }
+        }
+
+        private bool IsFull => _listeners.Count >= _owner.MaxConnections;
+
+        public Peer Connect(IPEndPoint remote, IPeerListener? listener, IWritable? message)
+        {
+            lock (_lock)
+            {
+                if (Host.FindPeer(remote) is { Disposed: false } known && _listeners.ContainsKey(known)) return known;
+                if (IsFull) throw new InvalidOperationException($"Maximum connections {_owner.MaxConnections} reached, cannot connect to '{remote}'.");
+
+                NetworkManager.Note($"[Host] Connecting to '{remote}'.", _owner);
+                var peer = Host.Connect(remote, _owner.PeerConfiguration, this, message);
+                _listeners[peer] = listener;
+                return peer;
+            }
+        }
+
+        public void End()
+        {
+            _isOver = true;
+            foreach (var peer in Peers) NetworkManager.Unregister(peer);
+        }
+
+        public void OnHostReceiveSocket(IPEndPoint remote, byte[] buffer, int length) => _owner.HostEvents.OnHostReceiveSocket(remote, buffer, length);
+        public void OnHostReceiveUnconnected(IPEndPoint remote, Reader reader) => _owner.HostEvents.OnHostReceiveUnconnected(remote, reader);
+        public void OnHostReceiveBroadcast(IPEndPoint remote, Reader reader) => _owner.HostEvents.OnHostReceiveBroadcast(remote, reader);
+
+        public void OnHostReceiveRequest(ConnectionRequest request, Reader reader)
+        {
+            if (_isOver) return;
+
+            Tell(() => _owner.HostEvents.OnHostReceiveRequest(request, reader));
+            if (request.Disposed || request.Rejected) return;
+
+            if (request.Accepted) TakeOver(request.Peer!);
+            else Answer(request);
+        }
+
+        public void OnHostException(IPEndPoint? remote, Exception exception)
+        {
+            // Strays and nonsense come to every open port.
+            if (exception is not FormatException) NetworkManager.Report(exception, _owner);
+            Tell(() => _owner.HostEvents.OnHostException(remote, exception));
+        }
+
+        public void OnHostShutdown() { }
+
+        public void OnPeerConnect(Peer peer)
+        {
+            if (_isOver) return;
+
+            NetworkManager.Note($"[Host] Connection to '{peer.Remote}' established.", _owner);
+            lock (_lock) _listeners.TryAdd(peer, null);
+            if (_owner.AutoRegister) NetworkManager.Register(peer, true);
+            Tell(peer, listener => listener.OnPeerConnect(peer));
+        }
+
+        public void OnPeerReceive(Peer peer, Reader reader, MessageReceived info)
+        {
+            if (_isOver) return;
+
+            NetworkManager.Receive(peer, reader, info);
+            if (FindListener(peer) is { } own) Pass(own, peer, reader, info);
+            Pass(_owner.PeerEvents, peer, reader, info);
+        }
+
+        public void OnPeerUpdateRTT(Peer peer, ushort rtt)
+        {
+            if (!_isOver) Tell(peer, listener => listener.OnPeerUpdateRTT(peer, rtt));
+        }
+
+        public void OnPeerDisconnect(Peer peer, Reader? reader, DisconnectReason reason, Exception? exception)
+        {
+            if (_isOver) return;
+
+            if (exception != null) NetworkManager.Report(exception, _owner);
+            NetworkManager.Note($"[Host] Disconnected from '{peer.Remote}': {reason}", _owner);
+            Tell(peer, listener => listener.OnPeerDisconnect(peer, reader, reason, exception));
+            lock (_lock) _listeners.Remove(peer);
+            NetworkManager.Unregister(peer);
+        }
+
+        public void OnPeerException(Peer peer, Exception exception)
+        {
+            if (_isOver) return;
+
+            NetworkManager.Report(exception, _owner);
+            Tell(peer, listener => listener.OnPeerException(peer, exception));
+        }
+
+        private void Answer(ConnectionRequest request)
+        {
+            lock (_lock)
+            {
+                if (!IsFull)
+                {
+                    _listeners.TryAdd(request.Accept(_owner.PeerConfiguration, this), null);
+                    return;
+                }
+            }
+
+            NetworkManager.Warn($"[Host] Maximum connections {_owner.MaxConnections} reached. Connection request from '{request.Remote}' rejected.", _owner);
+            request.Reject();
+        }
+
+        /// <summary>Somebody who listens to the host has accepted it already, perhaps with a listener.</summary>
+        private void TakeOver(Peer peer)
+        {
+            var listener = peer.SetListener(this);
+            lock (_lock) _listeners[peer] = listener;
+            if (peer.Connected) OnPeerConnect(peer);
+        }
+
+        /// <summary>First the peer's own listener, then those who hear about all peers.</summary>
+        private void Tell(Peer peer, Action<IPeerListener> call)
+        {
+            if (FindListener(peer) is { } own) Tell(() => call(own));
+            Tell(() => call(_owner.PeerEvents));
+        }
+
+        // Written out, since it runs for every message.
+        private void Pass(IPeerListener listener, Peer peer, Reader reader, MessageReceived info)
+        {
+            try
+            {
+                reader.Reset(reader.First);
+                listener.OnPeerReceive(peer, reader, info);
+            }
+            catch (Exception error)
+            {
+                NetworkManager.Report(error, _owner);
+            }
+        }
+
+        private IPeerListener? FindListener(Peer peer)
+        {
+            lock (_lock) return _listeners.GetValueOrDefault(peer);
+        }
+
+        private void Tell(Action call)
+        {
+            try
+            {
+                call();
+            }
+            catch (Exception error)
+            {
+                NetworkManager.Report(error, _owner);
+            }
+        }
+    }
+}

@@ -1,0 +1,160 @@
+using System.Net;
+using System.Net.Sockets;
+using Corvane.Netcode.Transport;
+using Corvane.Netcode.Util;
+using Quorrin.Engine;
+
+namespace Corvane.Scene.Core;
+
+/// <summary>Gives a scene a port to the network and hands on what comes in: first to the components, then to whoever listens.</summary>
+public sealed partial class NetworkHost : Component
+{
+    /// <summary>Counts those still connecting too.</summary>
+    public int MaxConnections = 32;
+
+    public bool PersistAcrossScenes;
+
+    /// <summary>There is one for the whole run; a second one destroys itself.</summary>
+    public bool AutoSingleton;
+
+    public bool AutoStartup;
+
+    /// <summary>Components speak to everybody who is connected.</summary>
+    public bool AutoRegister = true;
+
+    /// <summary>An address like "example.com:7777" to connect to after <see cref="AutoStartup"/>; empty for none.</summary>
+    public string AutoConnect = "";
+
+    public HostConfig HostConfiguration = new();
+    public PeerConfig PeerConfiguration = new();
+
+    private static NetworkHost? s_singleton;
+    private volatile Session? _session;
+
+    static NetworkHost() => Statics.OnReset(static () => s_singleton = null);
+
+    /// <summary>Heard after the components, on threads of the network.</summary>
+    public PeerEvents PeerEvents { get; } = new();
+
+    /// <inheritdoc cref="PeerEvents"/>
+    public HostEvents HostEvents { get; } = new();
+
+    public bool Listening => _session != null;
+
+    /// <summary>The one for the whole run, or null.</summary>
+    public static NetworkHost? Singleton => s_singleton == null ? null : s_singleton;
+
+    /// <summary>The one for the whole run; made when there is none.</summary>
+    public static NetworkHost Instance =>
+        s_singleton != null ? s_singleton : new SceneObject(nameof(NetworkHost)).Add<NetworkHost>(static host => host.AutoSingleton = true);
+
+    public Host? GetHost() => _session?.Host;
+    public IReadOnlyList<Peer> GetPeers() => _session?.Peers ?? [];
+    public AddressFamily GetAddressFamily() => HostConfiguration.DualMode ? AddressFamily.InterNetworkV6 : AddressFamily.InterNetwork;
+
+    /// <summary>With port 0 while it does not listen.</summary>
+    public IPEndPoint GetBindAddress() => _session?.Host.BindAddress ?? new IPEndPoint(Loopback, 0);
+
+    public IPEndPoint GetLoopbackAddress() => new(Loopback, GetBindAddress().Port);
+
+    /// <summary>Where other machines of the house reach it.</summary>
+    public IPEndPoint GetLocalAddress() =>
+        IPResolver.TryGetLocalAddress(GetAddressFamily(), out var address) ? new(address!, GetBindAddress().Port) : GetLoopbackAddress();
+
+    private IPAddress Loopback => HostConfiguration.DualMode ? IPAddress.IPv6Loopback : IPAddress.Loopback;
+
+    protected override void OnCreate()
+    {
+        if (!AutoSingleton) return;
+        if (s_singleton == null)
+        {
+            s_singleton = this;
+            return;
+        }
+
+        NetworkManager.Note("[Host] Destroying singleton host because another already exists.", this);
+        if (Object.ComponentCount == 1) Object.Destroy();
+        else Destroy();
+    }
+
+    protected override void OnFirstFrame()
+    {
+        if (AutoSingleton || PersistAcrossScenes)
+        {
+            Object.SetParent(null);
+            Scenes.Keep(Object);
+        }
+
+        if (AutoStartup && Startup() && !string.IsNullOrWhiteSpace(AutoConnect)) Connect(AutoConnect);
+    }
+
+    protected override void OnDestroy() => Dispose();
+
+    /// <summary>True when it listens afterwards.</summary>
+    /// <param name="throws">Else an error, like a port in use, only goes into the log.</param>
+    public bool Startup(bool throws = false)
+    {
+        if (Listening) return true;
+
+        try
+        {
+            _session = new Session(this);
+            NetworkManager.Note($"[Host] Host started listening on '{GetBindAddress()}'", this);
+            return true;
+        }
+        catch (Exception error) when (!throws)
+        {
+            NetworkManager.Report(error, this);
+            return false;
+        }
+    }
+
+    /// <summary>Starts to connect, or gives the connection that there is. Null when that is not possible.</summary>
+    /// <param name="listener">Hears about this peer alone.</param>
+    /// <param name="message">Told to the host there, which decides whether to accept.</param>
+    public Peer? Connect(IPEndPoint remote, IPeerListener? listener = null, IWritable? message = null, bool throws = false)
+    {
+        try
+        {
+            ArgumentNullException.ThrowIfNull(remote);
+            if (_session is not { } session) throw new InvalidOperationException($"Not listening, cannot connect to '{remote}'.");
+            return session.Connect(remote, listener, message);
+        }
+        catch (Exception error) when (!throws)
+        {
+            NetworkManager.Warn($"[Host] {error.Message}", this);
+            return null;
+        }
+    }
+
+    /// <summary>Looks up a name and connects, in the background.</summary>
+    public void Connect(string address) => NetworkManager.RunAsync(async () => Connect(await IPResolver.ResolveAsync(address, GetAddressFamily())));
+
+    /// <summary>Stops at once for the game, and says goodbye to everybody in the background.</summary>
+    public void Shutdown()
+    {
+        if (End() is not { } host) return;
+
+        host.Shutdown();
+        HostEvents.OnHostShutdown();
+    }
+
+    /// <summary>Stops at once, without a goodbye.</summary>
+    public void Dispose()
+    {
+        if (End() is { } host) host.Dispose();
+    }
+
+    public void SendAll(IMessage message, params ReadOnlySpan<Peer> exclude) => _session?.Host.SendAll(message, exclude);
+    public void SendUnconnected(IPEndPoint remote, IWritable? message = null) => _session?.Host.SendUnconnected(remote, message);
+    public void SendBroadcast(int port, IWritable? message = null) => _session?.Host.SendBroadcast(port, message);
+
+    private Host? End()
+    {
+        if (Interlocked.Exchange(ref _session, null) is not { } session) return null;
+
+        NetworkManager.Note($"[Host] Host on '{session.Host.BindAddress}' stops with {session.Peers.Count} peers.", this);
+        session.End();
+        return session.Host;
+    }
+}

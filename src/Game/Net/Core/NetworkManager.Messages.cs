@@ -1,0 +1,100 @@
+using Corvane.Netcode.Transport;
+using Corvane.Netcode.Util;
+
+namespace Corvane.Scene.Core;
+
+// The way of a message: out under its component's identity, in to the component with the same, and on to the other peers.
+public static partial class NetworkManager
+{
+    private static readonly RecentMessages s_recent = new();
+    private static int s_sequence = Random.Shared.Next(ushort.MaxValue);
+
+    /// <summary>To everybody, or to everybody whom the filter wants.</summary>
+    public static void Send(NetworkComponent component, IMessage message, Func<Peer, bool>? filter = null) =>
+        Send(component, message, s_sendPeers, filter);
+
+    /// <summary>To these peers alone, as far as they are connected.</summary>
+    public static void Send(NetworkComponent component, IMessage message, IReadOnlyList<Peer> peers, Func<Peer, bool>? filter = null)
+    {
+        if (component == null) throw new ArgumentNullException(nameof(component), "No component provided");
+        if (message == null) throw new ArgumentNullException(nameof(message), "No message provided");
+        if (component.NetworkID.IsInvalid)
+        {
+            Warn("[Manager] Sending message with invalid network ID.", component);
+            return;
+        }
+
+        NetworkMessageComponent? wrapped = null;
+        for (var i = 0; i < peers.Count; i++)
+        {
+            var peer = peers[i];
+            if (!peer.Connected || filter != null && !filter(peer)) continue;
+
+            wrapped ??= Wrap(component, message, peer.Host.Allocator);
+            peer.Send(wrapped);
+        }
+    }
+
+    /// <summary>For every message of a registered peer, on the thread that it came on.</summary>
+    public static void Receive(Peer peer, Reader reader, MessageReceived info)
+    {
+        if (!IsRegistered(peer)) return;
+
+        try
+        {
+            Take(peer, reader, info);
+        }
+        catch (Exception error)
+        {
+            Report(error);
+        }
+    }
+
+    /// <summary>Whether a peer says a message in its own name, and does not pass on what others said.</summary>
+    internal static bool IsFirstHand(Reader reader) => reader.Buffer[reader.First] == 0;
+
+    private static NetworkMessageComponent Wrap(NetworkComponent component, IMessage message, Allocator allocator)
+    {
+        var sequence = (ushort)Interlocked.Increment(ref s_sequence);
+        var wrapped = new NetworkMessageComponent(new NetworkMessageHeader(0, TTL, sequence, component.NetworkID), message);
+
+        // Our own words come back when others pass them on in a ring.
+        using var writer = new Writer(allocator);
+        wrapped.Write(writer);
+        s_recent.TryAdd(writer.Buffer.AsSpan(0, writer.Position), Host.Now);
+        return wrapped;
+    }
+
+    private static void Take(Peer peer, Reader reader, MessageReceived info)
+    {
+        var header = NetworkMessageHeader.Read(reader);
+        if (header.NetworkID.IsInvalid)
+        {
+            Warn($"[Manager] Received invalid network ID from {peer.Remote}.");
+            return;
+        }
+
+        if (!s_recent.TryAdd(reader.Buffer.AsSpan(reader.First, reader.Last - reader.First), Host.Now)) return;
+
+        var body = reader.Position;
+        var component = FindComponent(header.NetworkID);
+        if (component != null) component.InvokeNetworkMessage(peer, reader, info);
+
+        if (PeersShareWorld || s_sendPeers.Length < 2) return;
+        if (header.Hops < header.TTL) PassOn(peer, reader, body, info, component);
+        else Warn($"[Manager] Received message from {peer.Remote} exceeded TTL {header.TTL} with {header.Hops} hops. Ignoring.");
+    }
+
+    private static void PassOn(Peer origin, Reader reader, int body, MessageReceived info, NetworkComponent? component)
+    {
+        NetworkMessageCopy? copy = null;
+        foreach (var peer in s_sendPeers)
+        {
+            if (peer == origin || !peer.Connected) continue;
+
+            reader.Reset(body);
+            if (component != null && !component.InvokeNetworkResend(origin, peer, reader, info)) continue;
+            peer.Send(copy ??= new NetworkMessageCopy(reader, info));
+        }
+    }
+}

@@ -1,0 +1,57 @@
+using Corvane.Netcode.Transport;
+
+namespace Corvane.Scene.Core;
+
+// Whom components hear and speak to.
+public static partial class NetworkManager
+{
+    private static readonly Lock s_peersLock = new();
+    private static volatile Peer[] s_peers = [];
+    private static volatile Peer[] s_sendPeers = [];
+
+    /// <summary>
+    /// All peers are servers of one world: what one of them says, all say, one that leaves takes nothing along that the others still have, and
+    /// nothing is passed on from one to the other.
+    /// </summary>
+    public static bool PeersShareWorld { get; set; }
+
+    public static IReadOnlyList<Peer> GetPeers() => s_peers;
+
+    /// <summary>Those that components speak to.</summary>
+    public static IReadOnlyList<Peer> GetSendPeers() => s_sendPeers;
+
+    public static bool IsRegistered(Peer peer) => Array.IndexOf(s_peers, peer) >= 0;
+
+    /// <summary>From now on components hear this peer and, if wanted, speak to it.</summary>
+    public static void Register(Peer peer, bool send)
+    {
+        if (peer == null) throw new ArgumentNullException(nameof(peer), "No peer provided");
+
+        bool isNew;
+        lock (s_peersLock)
+        {
+            isNew = !IsRegistered(peer);
+            if (isNew) s_peers = [.. s_peers, peer];
+            s_sendPeers = [.. s_sendPeers.Where(known => known != peer), .. send ? (ReadOnlySpan<Peer>)[peer] : []];
+        }
+
+        if (!isNew) return;
+        Note($"[Manager] Peer {peer.Remote} registered.");
+        foreach (var component in GetComponents()) component.InvokeNetworkConnect(peer);
+    }
+
+    public static void Unregister(Peer peer)
+    {
+        if (peer == null) throw new ArgumentNullException(nameof(peer), "No peer provided");
+
+        lock (s_peersLock)
+        {
+            if (!IsRegistered(peer)) return;
+            s_peers = [.. s_peers.Where(known => known != peer)];
+            s_sendPeers = [.. s_sendPeers.Where(known => known != peer)];
+        }
+
+        Note($"[Manager] Peer {peer.Remote} unregistered.");
+        foreach (var component in GetComponents()) component.InvokeNetworkDisconnect(peer);
+    }
+}

@@ -1,0 +1,90 @@
+using Corvane.Netcode.Transport;
+using Quorrin.Engine;
+
+namespace Corvane.Scene.Core;
+
+/// <summary>Knows all networked components and all peers, and carries messages between them.</summary>
+public static partial class NetworkManager
+{
+    static NetworkManager() => Statics.OnReset(Reset);
+
+    /// <summary>For how many milliseconds a message that comes again is dropped.</summary>
+    public static int DuplicateTimeout { get => s_recent.Timeout; set => s_recent.Timeout = value; }
+
+    /// <summary>Whether warnings and caught errors go into the log.</summary>
+    public static bool LogExceptions { get; set; } = true;
+
+    /// <summary>Whether connections, spawns and changes of ownership go into the log.</summary>
+    public static bool LogEvents { get; set; } = true;
+
+    /// <summary>How often a message of ours may be passed on.</summary>
+    public static byte TTL { get; set; } = 8;
+
+    /// <summary>
+    /// Two sides in one process share their components, so ownership, spawns and states are not told between them. Tests that play the other
+    /// side themselves switch this off.
+    /// </summary>
+    public static bool SkipsOwnProcess { get; set; } = true;
+
+    public static bool IsLocal(Peer peer) => SkipsOwnProcess && Host.IsLocal(peer.Remote);
+
+    /// <summary>On the main thread: at once when already there, else in the next frame.</summary>
+    public static void Run(Action action) => MainThread.Run(action);
+
+    /// <summary>On the main thread after seconds of game time.</summary>
+    public static void Run(Action action, float seconds)
+    {
+        ArgumentOutOfRangeException.ThrowIfNegative(seconds);
+        MainThread.Run(action, seconds);
+    }
+
+    /// <summary>On another thread, for what would hold up the game. An error is logged.</summary>
+    public static void RunAsync(Action action) => RunAsync(() =>
+    {
+        action();
+        return Task.CompletedTask;
+    });
+
+    /// <inheritdoc cref="RunAsync(Action)"/>
+    public static async void RunAsync(Func<Task> work, int millisecondsDelay = 0, CancellationToken token = default)
+    {
+        try
+        {
+            await Task.Delay(Math.Max(millisecondsDelay, 0), token).ConfigureAwait(false);
+            await Task.Run(work, token).ConfigureAwait(false);
+        }
+        catch (OperationCanceledException) when (token.IsCancellationRequested)
+        {
+            // Whoever stopped it knows.
+        }
+        catch (Exception error)
+        {
+            Report(error);
+        }
+    }
+
+    internal static void Note(string text, SceneThing? source = null)
+    {
+        if (LogEvents) Log.Info($"[Corvane] {text}", source);
+    }
+
+    internal static void Warn(string text, SceneThing? source = null)
+    {
+        if (LogExceptions) Log.Warning($"[Corvane] {text}", source);
+    }
+
+    internal static void Report(Exception error, SceneThing? source = null)
+    {
+        if (LogExceptions) Log.Exception(error, source);
+    }
+
+    private static void Reset()
+    {
+        s_components.Clear();
+        (s_peers, s_sendPeers, PeersShareWorld) = ([], [], false);
+        s_recent.Clear();
+        ComponentRegistered.Clear();
+        ComponentUnregistered.Clear();
+        (DuplicateTimeout, LogExceptions, LogEvents, TTL, SkipsOwnProcess) = (2000, true, true, 8, true);
+    }
+}

@@ -1,0 +1,73 @@
+using System.Collections.Concurrent;
+using Corvane.Netcode.Messages;
+using Corvane.Netcode.Transport;
+using Corvane.Netcode.Util;
+using Corvane.Scene.Core;
+
+namespace Quorrin.Game.Tests.Net;
+
+/// <summary>Another machine, connected to the world: it says what it is told to and writes down what it hears.</summary>
+internal sealed class FarSide : PeerEvents, IDisposable
+{
+    private readonly NetworkWorld _world;
+    private readonly Host _host = new(RegionConnection.CreateHostConfig());
+    private readonly Peer _peer;
+    private readonly ConcurrentQueue<Said> _heard = [];
+    private ushort _sequence = (ushort)Random.Shared.Next();
+
+    public FarSide(NetworkWorld world)
+    {
+        _world = world;
+        var before = NetworkManager.GetPeers();
+        _peer = _host.Connect(world.Host.GetLoopbackAddress(), listener: this);
+        world.PlayUntil(() => _peer.Connected && NetworkManager.GetPeers().Count > before.Count, "a connection");
+        InWorld = NetworkManager.GetPeers().Except(before).Single();
+    }
+
+    /// <summary>The world's own end of the connection.</summary>
+    public Peer InWorld { get; }
+
+    public bool HasLeft { get; private set; }
+
+    public void Say(NetworkIdentity to, IMessage message, byte hops = 0) => Repeat(new(new(hops, 8, ++_sequence, to), message));
+
+    public void Repeat(NetworkMessageComponent message) => _peer.Send(message);
+
+    /// <summary>The next message for an identity that begins like this.</summary>
+    public Said Hear(NetworkIdentity about, string hex = "")
+    {
+        Said? found = null;
+        _world.PlayUntil(() =>
+        {
+            while (found == null && _heard.TryDequeue(out var said))
+                if (said.Header.NetworkID == about && said.Hex.StartsWith(hex)) found = said;
+            return found != null;
+        }, $"a message '{hex}' for {about}");
+        return found!;
+    }
+
+    /// <summary>All that was heard about an identity and not yet asked for.</summary>
+    public List<Said> HeardSince(NetworkIdentity about)
+    {
+        var heard = _heard.Where(said => said.Header.NetworkID == about).ToList();
+        _heard.Clear();
+        return heard;
+    }
+
+    public override void OnPeerReceive(Peer peer, Reader reader, MessageReceived info)
+    {
+        var header = NetworkMessageHeader.Read(reader);
+        _heard.Enqueue(new Said(header, reader.Buffer[reader.Position..reader.Last], info.Channel));
+    }
+
+    public override void OnPeerDisconnect(Peer peer, Reader? reader, DisconnectReason reason, Exception? exception) => HasLeft = true;
+
+    public void Leave() => _peer.Disconnect();
+
+    public void Dispose() => _host.Dispose();
+
+    internal sealed record Said(NetworkMessageHeader Header, byte[] Body, byte Channel)
+    {
+        public string Hex => Convert.ToHexString(Body);
+    }
+}

@@ -1,0 +1,103 @@
+using System.Numerics;
+using Corvane.Netcode.Transport;
+using Corvane.Netcode.Util;
+using Corvane.Scene.Components;
+using Quorrin.Maths;
+
+namespace Quorrin.Game.Tests.Net;
+
+public class MovementTests
+{
+    /// <summary>At 0 s somebody stood at 0, at 0.1 s at 1, at 0.2 s at 5, and at 1.2 s at 6.</summary>
+    [Theory]
+    [InlineData(-0.2, 0)]       // before everything that is known
+    [InlineData(0.05, 0.5)]     // gliding
+    [InlineData(0.15, 1)]       // a jump
+    [InlineData(0.2, 5)]
+    [InlineData(0.9, 5)]        // a long silence
+    [InlineData(1.3, 6)]
+    public void A_walk_is_shown_between_what_was_told(double time, float x)
+    {
+        var place = new SyncQuantity(SyncHeader.Position, SyncAxes.XYZ, sendThreshold: 0, snap: 2);
+        var history = Tell(place, (0.1, 1), (1.2, 6), (0, 0), (0.2, 5));
+
+        Assert.True(history.TryRead(place, At(time), longestGap: 0.8f, longestGuess: 0.4f, out var shown));
+        Assert.Equal(x, shown.X, 0.001f);
+    }
+
+    [Theory]
+    [InlineData(0.2, 2)]
+    [InlineData(0.9, 5)]
+    public void Without_news_a_walk_goes_on_for_a_moment_and_stops(double time, float x)
+    {
+        var place = new SyncQuantity(SyncHeader.Position, SyncAxes.XYZ, sendThreshold: 0, snap: 2);
+        var history = Tell(place, (0, 0), (0.1, 1));
+
+        Assert.True(history.TryRead(place, At(time), longestGap: 0.8f, longestGuess: 0.4f, out var shown));
+        Assert.Equal(x, shown.X, 0.001f);
+    }
+
+    [Fact]
+    public void The_owner_tells_what_others_cannot_guess()
+    {
+        using var world = new NetworkWorld();
+        using var ana = new FarSide(world);
+        var hat = world.Add<NetworkTransform>(7, transform => transform.Authority = true);
+        hat.SyncScale.Axes = SyncAxes.None;
+        ana.Hear(7, "03");
+
+        hat.Position = new(1, 2, 3);
+        Assert.Equal("020000803F0000004000004040", ana.Hear(7, "02").Hex);
+        hat.Rotation = Angles.FromEuler(0, 90, 0);
+        using var reader = new Reader(ana.Hear(7, "01").Body);
+        reader.Skip(1);
+        Assert.True(Vector3.Distance(new(0, 90, 0), reader.ReadVector3()) < 0.01f);
+    }
+
+    [Fact]
+    public void Others_see_it_where_the_owner_has_it()
+    {
+        using var world = new NetworkWorld();
+        using var ana = new FarSide(world);
+        var hat = world.Add<NetworkTransform>(7);
+        Assert.Equal("", ana.Hear(7).Hex);      // it asks
+
+        ana.Say(7, new State(new(float.NaN, 0, 0)));
+        ana.Say(7, new State(new(4, 5, 6)));
+        world.PlayUntil(() => hat.Position == new Vector3(4, 5, 6), "a hat in its place");
+
+        // Whoever owns it listens to nobody, and answers those who ask.
+        hat.SetAuthority(true);
+        ana.Hear(7, "FF");
+        ana.Say(7, new State(new(9, 9, 9)));
+        ana.Say(7, new NetworkMessageRequest());
+        ana.Hear(7, "FF");
+        Assert.Equal(new Vector3(4, 5, 6), hat.Position);
+    }
+
+    private static HostTimestamp At(double seconds) => HostTimestamp.Start + HostTimespan.FromSeconds(100 + seconds);
+
+    private static StateHistory Tell(SyncQuantity place, params (double Time, float X)[] states)
+    {
+        var history = new StateHistory();
+        foreach (var (time, x) in states)
+        {
+            var state = new SyncState { Time = At(time), Header = place.Bit };
+            state.Values[1] = new(x, 0, 0, 0);
+            history.Add(state, HostTimespan.FromSeconds(9));
+        }
+
+        return history;
+    }
+
+    private sealed class State(Vector3 place) : Corvane.Netcode.Messages.ComponentMessage
+    {
+        public override bool Timed => true;
+
+        public override void Write(Writer writer)
+        {
+            writer.Write((byte)SyncHeader.Position);
+            writer.Write(place);
+        }
+    }
+}

@@ -1,0 +1,159 @@
+using System.Numerics;
+using Corvane.Netcode.Util;
+using Corvane.Scene.Components;
+using Corvane.Scene.Core;
+
+namespace Quorrin.Game.Tests.Net;
+
+public class SpawnTests
+{
+    private static readonly Template s_kite = new("Kite", kite =>
+    {
+        kite.Add<NetworkPrefab>();
+        kite.Add<NetworkAuthority>().Authority = false;
+        new SceneObject("Tail", kite).Add<Parrot>();
+    });
+
+    [Fact]
+    public void A_copy_stands_everywhere_with_the_same_parts()
+    {
+        using var world = new NetworkWorld();
+        using var ana = new FarSide(world);
+        var spawner = AddSpawner(world);
+        Assert.Equal("01", ana.Hear(100).Hex);
+
+        var ours = spawner.Spawn(new Vector3(1, 2, 3), Quaternion.Identity);
+        var said = Read(ana.Hear(100));
+        Assert.Equal(new Vector3(1, 2, 3), said.Position);
+        Assert.Equal(ours.NetworkID, said.PrefabID);
+        Assert.Equal([ours.Get<NetworkAuthority>()!.NetworkID, ours.GetBelow<Parrot>()!.NetworkID], said.Components);
+
+        ana.Say(100, Describe(500, at: new(4, 0, 0), 501, 502));
+        world.PlayUntil(() => spawner.GetSpawnedPrefabs().Count == 2, "a second kite");
+        var theirs = spawner.GetSpawnedPrefabs()[1];
+        Assert.Equal(new Vector3(4, 0, 0), theirs.Position);
+        Assert.Equal(502u, theirs.GetBelow<Parrot>()!.NetworkID.Value);
+
+        // Ana's kite is hers to take down, and ours is ours.
+        Assert.False(spawner.Despawn(theirs));
+        ana.Say(100, new NetworkMessageDespawn(ours.NetworkID));
+        ana.Say(100, new NetworkMessageDespawn(500));
+        world.PlayUntil(() => theirs == null, "the end of a kite");
+        ana.HeardSince(100);
+        ours.Object.Destroy();
+        Assert.StartsWith("04", ana.Hear(100).Hex);
+    }
+
+    [Theory]
+    [InlineData(float.NaN, 1f, 500)]
+    [InlineData(0f, 0f, 500)]
+    [InlineData(0f, 1f, 0)]
+    public void A_copy_needs_a_place_and_a_name(float x, float w, uint id)
+    {
+        using var world = new NetworkWorld();
+        using var ana = new FarSide(world);
+        var spawner = AddSpawner(world);
+
+        ana.Say(100, new NetworkMessageSpawn { Position = new(x, 0, 0), Rotation = new(0, 0, 0, w), PrefabID = id });
+        ana.Say(100, Describe(600, at: default, 601, 602));
+        world.PlayUntil(() => spawner.GetSpawnedPrefabs().Count > 0, "a kite");
+        Assert.Equal(600u, Assert.Single(spawner.GetSpawnedPrefabs()).NetworkID.Value);
+    }
+
+    [Fact]
+    public void Whoever_leaves_a_room_takes_their_copies_along()
+    {
+        using var world = new NetworkWorld();
+        using var ana = new FarSide(world);
+        using var ben = new FarSide(world);
+        var spawner = AddSpawner(world);
+        ana.Say(100, Describe(500, at: default, 501, 502));
+        world.PlayUntil(() => spawner.GetSpawnedPrefabs().Count > 0, "a kite");
+        ben.HeardSince(100);
+
+        ana.Leave();
+        Assert.Equal("04F4010000", ben.Hear(100).Hex);
+        Assert.Empty(spawner.GetSpawnedPrefabs());
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void In_a_world_of_several_servers_a_copy_lives_while_one_of_them_has_it(bool isWithNeighbour)
+    {
+        using var world = new NetworkWorld();
+        NetworkManager.PeersShareWorld = true;
+        using var west = new FarSide(world);
+        using var east = new FarSide(world);
+        var spawner = AddSpawner(world);
+        west.Say(100, Describe(500, at: default, 501, 502));
+        world.PlayUntil(() => spawner.GetSpawnedPrefabs().Count > 0, "a kite");
+        var kite = spawner.GetSpawnedPrefabs()[0];
+
+        // The west lost its maker, and the east is asked whether they are there. It has all the time it needs.
+        Assert.Equal("01", east.Hear(100).Hex);
+        Time.Scale = 0;
+        west.Say(100, new NetworkMessageDespawn(500));
+        Assert.Equal("01", east.Hear(100).Hex);
+        if (isWithNeighbour) east.Say(100, Describe(500, at: default, 501, 502));
+        if (isWithNeighbour) world.PlayUntil(() => kite.Spawnee == east.InWorld, "an answer");
+        Time.Scale = 1;
+        world.Play(seconds: 3);
+        Assert.Equal(isWithNeighbour, kite != null);
+
+        // What a maker takes down is gone at once.
+        if (!isWithNeighbour) return;
+        west.Say(100, new NetworkMessageDespawn(500), hops: 1);
+        world.PlayUntil(() => kite == null, "the end of a kite");
+    }
+
+    [Fact]
+    public void What_stands_in_the_scene_is_shown_by_the_side_that_decides()
+    {
+        using var world = new NetworkWorld();
+        using var ana = new FarSide(world);
+        var home = new SceneObject("Field");
+        s_kite.MakeUnder(home);
+        new SceneObject("Tree", home);
+        var last = s_kite.MakeUnder(home);
+        var spawner = home.Add<NetworkSpawner>(s => (s.Prefab, s.Locked, s.Authority, s.NetworkIDSerialized) = (s_kite, true, false, 100));
+        world.Frame();
+        Assert.False(last.IsActive);
+
+        ana.Say(100, new NetworkMessageSpawn { Index = 2, Rotation = Quaternion.Identity, PrefabID = 500, Components = [501, 502] });
+        world.PlayUntil(() => last.IsActive, "the last kite");
+        Assert.Equal(500u, last.Get<NetworkPrefab>()!.NetworkID.Value);
+        Assert.False(spawner.Despawn(last.Get<NetworkPrefab>()));
+    }
+
+    [Fact]
+    public void Parts_of_the_scene_are_named_by_their_place_in_it()
+    {
+        using var world = new NetworkWorld();
+        var level = new SceneObject("Level");
+        new SceneObject("Floor", level);
+        new SceneObject("Wall", level);
+        SceneObject.Compose(() =>
+        {
+            var door = new SceneObject("Door", level);
+            door.Add<NetworkPrefab>();
+            door.Add<Parrot>();
+            door.Add<Parrot>();
+        });
+        world.Frame();
+
+        var ids = level.FindChild("Door")!.GetAll<NetworkComponent>().Select(component => component.NetworkID.Value);
+        Assert.Equal([4218002891, 2393733245, 2635063306], ids);
+    }
+
+    private static NetworkSpawner AddSpawner(NetworkWorld world) => world.Add<NetworkSpawner>(100, spawner => spawner.Prefab = s_kite);
+
+    private static NetworkMessageSpawn Describe(uint id, Vector3 at, params NetworkIdentity[] components) =>
+        new() { Position = at, Rotation = Quaternion.Identity, PrefabID = id, Components = components };
+
+    private static NetworkMessageSpawn Read(FarSide.Said said)
+    {
+        using var reader = new Reader(said.Body);
+        return NetworkMessageSpawn.Read(reader);
+    }
+}
