@@ -69,8 +69,8 @@ internal static class AnimalMoves
     private static Clip Eat(AnimalRig rig) => new Clip("eat", 3, second =>
     {
         var down = Vectors.SmoothStep(0, 0.6f, second) * Vectors.SmoothStep(3, 2.4f, second);
-        return new Pose(rig.Skeleton).Move("Hips", 0, -rig.LegLength * 0.03f, 0).Turn("Chest", 10 * down, 0, 0)
-            .Turn("Neck", 38 * down, 0, 0).Turn("Head", (14 + 5 * Wave(second, 3)) * down, 0, 0)
+        return new Pose(rig.Skeleton).Move("Hips", 0, -rig.LegLength * 0.03f, 0).Turn("Chest", rig.Bow * 0.26f * down, 0, 0)
+            .Turn("Neck", rig.Bow * down, 0, 0).Turn("Head", (41 - rig.Bow * 0.7f + 5 * Wave(second, 3)) * down, 0, 0)
             .Turn("Tail", 0, 12 * Wave(second / 3, 3), 0).OnFeet(rig);
     }).Loop();
 

@@ -30,7 +30,7 @@ internal sealed class AnimalRig
     public BoneWeights Body(Vector3 point)
     {
         var trunk = BoneWeights.Between(Bone("Hips"), Bone("Chest"), Vectors.SmoothStep(_body.Hips.Z, _body.Chest.Z, point.Z));
-        if (point.Y > _body.LegTop) return trunk;
+        if (point.Y > _body.LegTop) return BoneWeights.Between(trunk, Bone("Neck"), Vectors.SmoothStep(-0.15f, 0.45f, AlongNeck(point)));
 
         var kind = Legs[point.Z > (_body.FrontLegZ + _body.BackLegZ) / 2 ? 0 : 1];
         var side = point.X > 0 ? "R" : "L";
@@ -38,6 +38,13 @@ internal sealed class AnimalRig
         var leg = BoneWeights.Between(Bone($"{kind[..^3]}Foot.{side}"), Bone($"{kind}.{side}"),
             Vectors.SmoothStep(knee - soft, knee + soft, point.Y));
         return BoneWeights.Between(leg, trunk, Vectors.SmoothStep(_body.LegTop * 0.72f, _body.LegTop, point.Y));
+    }
+
+    /// <summary>0 where the neck begins, 1 where the head does.</summary>
+    private float AlongNeck(Vector3 point)
+    {
+        var neck = Skeleton.Offset(Skeleton["Head"]);
+        return Vector3.Dot(point - Skeleton.Bones[Skeleton["Neck"]].Position, neck) / neck.LengthSquared();
     }
 
     public Mesh OnBody(Mesh mesh) => mesh.Weigh(Body);
@@ -57,4 +64,6 @@ internal sealed class AnimalRig
     }
 
     public float LegLength => _body.LegTop;
+
+    public float Bow => _body.Bow;
 }
