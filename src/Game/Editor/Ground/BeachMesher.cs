@@ -1,5 +1,4 @@
 using System.Numerics;
-using Quorrin.Engine.Drawing;
 using Quorrin.Maths;
 
 namespace KorvelEngine.Editor;

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Quorrin.Maths;
 
 namespace KorvelEngine.Editor;
 
