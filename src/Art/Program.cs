@@ -1,3 +1,4 @@
+using Quorrin.Art.Files;
 using Quorrin.Art.Preview;
 using Quorrin.Art.Workshop;
 
@@ -8,6 +9,7 @@ internal static class Program
 {
     private const string Usage = """
         Art FOLDER                  makes what is missing or out of date in a folder
+        Art FOLDER BUNDLE.zip       does that and packs everything for the game
         Art list                    names every work
         Art preview NAMES FILE.png  draws models; see docs/art.md
         """;
@@ -37,6 +39,10 @@ internal static class Program
                 return 0;
             case [var folder] when !folder.StartsWith('-'):
                 return Builder.Build(folder) ? 0 : 1;
+            case [var folder, var bundle] when !folder.StartsWith('-'):
+                if (!Builder.Build(folder)) return 1;
+                BundleFile.Pack(folder, bundle);
+                return 0;
             default:
                 Console.Error.WriteLine(Usage);
                 return 2;

@@ -10,6 +10,7 @@ internal static class Program
 
     private static void Start()
     {
+        GameModels.OpenWorks();
         Scenes.Add<StartScene>(StartScene.Name);
         Scenes.Add<FirstSteps>("First Steps");
         InterfaceGallery.AddScenes();

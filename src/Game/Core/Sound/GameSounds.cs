@@ -10,5 +10,5 @@ public static class GameSounds
     /// <summary>Null without a name, and for what no bundle has; that is silence.</summary>
     public static Sound? Get(string name) => Has(name) ? Assets.Get<Sound>(PathOf(name)) : null;
 
-    private static string PathOf(string name) => $"sounds/{name}.wav";
+    private static string PathOf(string name) => $"{name}.wav";
 }

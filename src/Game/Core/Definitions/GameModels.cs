@@ -1,0 +1,18 @@
+using Quorrin.Engine;
+using Quorrin.Engine.Drawing;
+
+namespace KorvelEngine;
+
+/// <summary>The workshop's models by the names that stand in content files.</summary>
+public static class GameModels
+{
+    /// <summary>Opens the bundle that the build packs beside the program: every model, picture and sound.</summary>
+    public static void OpenWorks() => Assets.Add(Bundle.Open(Path.Combine(AppContext.BaseDirectory, "works.zip")));
+
+    public static bool Has(string name) => name != "" && Assets.Has(PathOf(name));
+
+    /// <summary>Null without a name; null and logged once for what nobody made.</summary>
+    public static Model? Get(string name) => name == "" ? null : Assets.Get<Model>(PathOf(name));
+
+    private static string PathOf(string name) => $"{name}.glb";
+}
