@@ -34,7 +34,7 @@ public class SceneServiceTests
     {
         using var world = new GameWorld();
         var music = Path.Combine(world.Folder, "music");
-        foreach (var track in (string[])["morning", "evening"]) Files.Replace(Path.Combine(music, "sounds", $"{track}.wav"), HalfASecondOfSilence());
+        foreach (var track in (string[])["morning", "evening"]) Files.Replace(Path.Combine(music, $"{track}.wav"), HalfASecondOfSilence());
         Assets.Add(Bundle.Open(music));
         world.Rules.music_playlist = ["morning", "evening", "not recorded yet"];
         world.Enter();

@@ -69,10 +69,9 @@ public class SpawnTests
         var spawner = AddSpawner(world);
         ana.Say(100, Describe(500, at: default, 501, 502));
         world.PlayUntil(() => spawner.GetSpawnedPrefabs().Count > 0, "a kite");
-        ben.HeardSince(100);
 
         ana.Leave();
-        Assert.Equal("04F4010000", ben.Hear(100).Hex);
+        ben.Hear(100, hex: "04F4010000");
         Assert.Empty(spawner.GetSpawnedPrefabs());
     }
 
