@@ -12,6 +12,7 @@ internal static class Program
     {
         GameModels.OpenWorks();
         Scenes.Add<StartScene>(StartScene.Name);
+        Scenes.Add<MenuScene>(SceneNameConfig.MENU_MOBILE_SCENE);
         Scenes.Add<FirstSteps>("First Steps");
         InterfaceGallery.AddScenes();
         Scenes.FirstLoaded.Add(Singleton.Initialize);

@@ -21,9 +21,6 @@ public partial class Canvas : Widget
     /// <summary>The screen that all sizes are made for.</summary>
     public static readonly Vector2 ReferenceSize = new(1920, 1080);
 
-    // On very wide screens the corners of the interface stay within reach of the eye.
-    private const float WidestEdges = 2560;
-
     private static readonly Rect s_everywhere = new(-1e5f, -1e5f, 2e5f, 2e5f);
     private static readonly List<Canvas> s_all = Statics.List<Canvas>();
 
@@ -79,22 +76,6 @@ public partial class Canvas : Widget
     /// <summary>Nothing has moved since the places on the paper were found out.</summary>
     internal bool IsListed { get; set; }
 
-    /// <summary>An area of 1920 x 1080 in the middle. Everything keeps its place in it on every screen.</summary>
-    public Widget AddStage(string name = "Stage")
-    {
-        var stage = Object.AddWidget<Widget>(name);
-        stage.Size = ReferenceSize;
-        return stage;
-    }
-
-    /// <summary>An area for what holds on to the sides of the screen.</summary>
-    public Widget AddEdges(string name = "Edges")
-    {
-        var edges = Object.AddWidget<Edges>(name);
-        (edges.MinAnchor, edges.MaxAnchor) = (new Vector2(0.5f, 0), new Vector2(0.5f, 1));
-        return edges;
-    }
-
     protected internal override void OnEnable()
     {
         s_all.Add(this);
@@ -127,9 +108,4 @@ public partial class Canvas : Widget
 
     private static void Sort() => s_all.Sort(static (a, b) =>
         a.Kind != b.Kind ? a.Kind.CompareTo(b.Kind) : a.Order != b.Order ? a.Order.CompareTo(b.Order) : a.Number.CompareTo(b.Number));
-
-    private sealed class Edges : Widget
-    {
-        protected override Vector2 OnMeasure(float room) => new(MathF.Min(room, WidestEdges), 0);
-    }
 }
