@@ -13,10 +13,11 @@ internal static class Program
         GameModels.OpenWorks();
         Scenes.Add<StartScene>(StartScene.Name);
         Scenes.Add<MenuScene>(SceneNameConfig.MENU_MOBILE_SCENE);
+        Scenes.Add<LoginScene>(SceneNameConfig.LOGIN_SCENE);
         Scenes.Add<FirstSteps>("First Steps");
         InterfaceGallery.AddScenes();
         Scenes.FirstLoaded.Add(Singleton.Initialize);
         IMasterServer.Client = new MasterServerLink();
-        Scenes.Load(App.GetArgument("--scene") ?? StartScene.Name);
+        Scenes.Load(CommandLineSignIn.IsWanted ? StartScene.Name : App.GetArgument("--scene") ?? StartScene.Name);
     }
 }

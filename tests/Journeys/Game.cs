@@ -12,30 +12,43 @@ namespace Quorrin.Journeys;
 /// </summary>
 internal sealed class Game : IDisposable
 {
-    private static readonly string s_root = FindRoot();
-
     private readonly VirtualScreen _screen;
     private readonly Process _process;
     private readonly ConcurrentQueue<string> _log = new();
     private readonly BlockingCollection<string> _answers = [];
     private readonly string _journey;
+    private readonly string _pictureMark;
     private readonly bool _ownsData;
+    private readonly bool _ownsServers;
     private readonly List<string> _expected = [];
     private int _pictures;
     private bool _isInTrouble;
 
     /// <param name="data">The player's data folder; without one the game is played for the first time.</param>
-    public Game(string? data = null, string size = "1280x720", string[]? arguments = null, [CallerMemberName] string journey = "")
+    /// <param name="beside">A game whose servers this one uses too; without one it starts its own, on free ports.</param>
+    /// <param name="player">Signs in from the command line, and goes to the shared world or to the scene behind "--scene". An account is made
+    /// when there is none.</param>
+    /// <param name="environment">Reaches the servers too: <c>new() { ["QUORRIN_CODES"] = "on" }</c>.</param>
+    public Game(
+        string? data = null, string size = "1280x720", string[]? arguments = null, Game? beside = null, string? player = null,
+        Dictionary<string, string>? environment = null, [CallerMemberName] string journey = "")
     {
         _journey = journey;
+        _pictureMark = beside == null ? "" : $"{player ?? "guest"} ";
         _ownsData = data == null;
+        _ownsServers = beside == null;
         Data = data ?? Directory.CreateTempSubdirectory("quorrin-player-").FullName;
+        Servers = beside?.Servers ?? new LocalServers(Data);
+        if (player != null) Servers.Register(player);
         var sides = size.Split('x').Select(int.Parse).ToArray();
         _screen = new VirtualScreen(sides[0], sides[1]);
-        _process = Start(["--witness", "--size", size, .. arguments ?? []]);
+        string[] signIn = player == null ? [] : ["-user", player];
+        _process = Start(["--witness", "--size", size, .. signIn, .. arguments ?? []], environment ?? []);
     }
 
     public string Data { get; }
+
+    public LocalServers Servers { get; }
 
     /// <summary>Everything the game has written so far.</summary>
     public string Log => string.Join('\n', _log);
@@ -64,12 +77,60 @@ internal sealed class Game : IDisposable
     public void WaitForScene(string name, double limitSeconds = 60) =>
         WaitUntil($"scene '{name}'", () => Ask("scene").GetString() == name, limitSeconds);
 
-    /// <summary>Waits for a widget with this text or name and clicks it.</summary>
-    public void Click(string widget)
+    /// <summary>Waits for a widget with this text, caption or name and clicks it.</summary>
+    public void Click(string widget, string button = "1")
     {
-        WaitFor(widget);
-        var place = Ask($"widget {widget}");
-        Click(place[0].GetDouble(), place[1].GetDouble());
+        var (x, y) = PlaceOf(widget);
+        Click(x, y, button);
+        WaitFrames(2);
+    }
+
+    /// <summary>Clicks a field, known by its caption, and types over what stands in it.</summary>
+    public void Fill(string field, string text)
+    {
+        Click(field);
+        Press("ctrl+a");
+        Press("BackSpace");
+        if (text != "") Type(text);
+    }
+
+    /// <summary>Drags with the left button from one widget to another.</summary>
+    public void Drag(string from, string to) => Drag(PlaceOf(from), PlaceOf(to));
+
+    public void Drag((double X, double Y) from, (double X, double Y) to)
+    {
+        const int steps = 4;
+        MoveMouse(from.X, from.Y);
+        WaitFrames(2);
+        _screen.Do("mousedown", "1");
+        for (var step = 1; step <= steps; step++)
+        {
+            WaitFrames(2);
+            MoveMouse(from.X + (to.X - from.X) * step / steps, from.Y + (to.Y - from.Y) * step / steps);
+        }
+
+        WaitFrames(2);
+        _screen.Do("mouseup", "1");
+    }
+
+    /// <summary>Waits for a widget to be there and to stand still; its middle in pixels from the top left.</summary>
+    public (double X, double Y) PlaceOf(string widget)
+    {
+        (double X, double Y)? place = null;
+        WaitUntil($"'{widget}' on the screen", () =>
+        {
+            var (before, now) = (place, Ask($"widget {widget}"));
+            place = now.ValueKind == JsonValueKind.Null ? null : (Math.Round(now[0].GetDouble()), Math.Round(now[1].GetDouble()));
+            return place != null && place == before;
+        });
+        return place!.Value;
+    }
+
+    /// <summary>However slow the machine is, the game has seen everything that was done before.</summary>
+    public void WaitFrames(int count)
+    {
+        var end = Ask("frame").GetInt64() + count;
+        while (Ask("frame").GetInt64() < end) { }
     }
 
     public bool Shows(string widget) => Ask($"widget {widget}").ValueKind != JsonValueKind.Null;
@@ -105,9 +166,9 @@ internal sealed class Game : IDisposable
     /// <summary>Keeps a picture of the whole screen, numbered in the order of the journey.</summary>
     public SKBitmap Picture(string name)
     {
-        var folder = Directory.CreateDirectory(Path.Combine(s_root, "artifacts", "journeys", _journey)).FullName;
+        var folder = Directory.CreateDirectory(Path.Combine(Project.Artifacts, "journeys", _journey)).FullName;
         var picture = _screen.TakePicture();
-        using var file = File.Create(Path.Combine(folder, $"{++_pictures:00} {name}.png"));
+        using var file = File.Create(Path.Combine(folder, $"{_pictureMark}{++_pictures:00} {name}.png"));
         picture.Encode(file, SKEncodedImageFormat.Png, 100);
         return picture;
     }
@@ -136,6 +197,7 @@ internal sealed class Game : IDisposable
         if (!_process.WaitForExit(TimeSpan.FromSeconds(10))) Kill();
         _process.WaitForExit();
         _screen.Dispose();
+        if (_ownsServers) Servers.WaitForEnd();
         if (_ownsData) Directory.Delete(Data, recursive: true);
 
         var errors = _log.Where(line => line.StartsWith("Error:") || line.StartsWith("Exception:"))
@@ -144,9 +206,9 @@ internal sealed class Game : IDisposable
         if (errors.Count > 0 && !_isInTrouble) throw new InvalidOperationException("The game logged errors:\n" + string.Join('\n', errors));
     }
 
-    private Process Start(string[] arguments)
+    private Process Start(string[] arguments, Dictionary<string, string> environment)
     {
-        var start = new ProcessStartInfo(Path.Combine(s_root, "artifacts", "bin", "Game", "release", "Quorrin"), arguments)
+        var start = new ProcessStartInfo(Project.GameProgram, arguments)
         {
             RedirectStandardInput = true,
             RedirectStandardOutput = true,
@@ -154,9 +216,13 @@ internal sealed class Game : IDisposable
         };
         start.Environment["DISPLAY"] = _screen.Display;
         start.Environment["QUORRIN_DATA"] = Data;
+        start.Environment["QUORRIN_SERVER_PORT"] = $"{Servers.Port}";
+        start.Environment["QUORRIN_PASSWORD"] = LocalServers.Password;
+        start.Environment.Remove("QUORRIN_MASTER");
         start.Environment.Remove("WAYLAND_DISPLAY");
         // Here the system's sound server would be found, and journeys are silent.
         start.Environment["XDG_RUNTIME_DIR"] = Data;
+        foreach (var (name, value) in environment) start.Environment[name] = value;
         var process = Process.Start(start)!;
         process.OutputDataReceived += (_, said) => Note(said.Data);
         process.ErrorDataReceived += (_, said) => Note(said.Data);
@@ -178,13 +244,5 @@ internal sealed class Game : IDisposable
         _isInTrouble = true;
         Picture("trouble").Dispose();
         return new TimeoutException($"{what}. The game wrote:\n{string.Join('\n', _log.TakeLast(30))}");
-    }
-
-    private static string FindRoot()
-    {
-        var folder = AppContext.BaseDirectory;
-        while (!File.Exists(Path.Combine(folder, "Quorrin.slnx")))
-            folder = Path.GetDirectoryName(folder) ?? throw new InvalidOperationException("The journeys have to start inside the project.");
-        return folder;
     }
 }

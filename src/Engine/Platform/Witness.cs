@@ -36,15 +36,25 @@ public static class Witness
         Console.Out.WriteLine($"witness: {Json.Write(answer)}");
     }
 
-    // By its text or its name: the middle in pixels from the top left, as the mouse counts.
+    // By its text, caption or name: the middle in pixels from the top left, as the mouse counts.
     private static float[]? FindWidget(string name)
     {
-        var found = Find.All<Widget>().FindLast(widget => widget.Seen.IsListed && (widget.Name == name || TextOf(widget) == name));
+        var found = Find.All<Widget>().FindLast(widget => IsShown(widget) && IsCalled(widget, name));
         if (found == null) return null;
 
         var center = found.ScreenArea.Center;
         return [center.X, Window.Height - center.Y];
     }
+
+    private static bool IsShown(Widget widget)
+    {
+        for (var at = widget; at; at = at.Parent)
+            if (!at.Seen.IsListed || at.Alpha <= 0 || at is Popup { IsOpen: false }) return false;
+        return true;
+    }
+
+    private static bool IsCalled(Widget widget, string name) =>
+        widget.Name == name || TextOf(widget) == name || (widget is TextField field && field.Caption == name);
 
     private static string? TextOf(Widget widget) => widget.GetType().GetProperty("Text")?.GetValue(widget) as string;
 }

@@ -1,0 +1,28 @@
+using Quorrin.Engine;
+
+namespace KorvelEngine.Game;
+
+/// <summary>
+/// Who plays when nobody is there to fill in the form: "-user NAME", with the password in QUORRIN_PASSWORD or, for all on this machine to
+/// see, behind "-pass".
+/// </summary>
+internal static class CommandLineSignIn
+{
+    public static bool IsWanted => !App.IsMobile && App.HasArgument("-user");
+
+    /// <summary>Where to go after signing in: the scene behind "--scene", else the shared world.</summary>
+    public static string Scene => App.GetArgument("--scene") ?? SceneNameConfig.METAVERSE_SCENE;
+
+    public static ClientRequestLogin Request => new()
+    {
+        username = LastBehind("-user") ?? "",
+        password = LastBehind("-pass") ?? Environment.GetEnvironmentVariable("QUORRIN_PASSWORD") ?? "",
+    };
+
+    private static string? LastBehind(string flag)
+    {
+        for (var i = App.Arguments.Count - 2; i >= 0; i--)
+            if (App.Arguments[i] == flag) return App.Arguments[i + 1];
+        return null;
+    }
+}

@@ -1,0 +1,63 @@
+using System.Diagnostics;
+using System.Net;
+using System.Net.Http.Json;
+using System.Net.NetworkInformation;
+
+namespace Quorrin.Journeys;
+
+/// <summary>The servers that a journey's first game starts for itself, on ports that nobody else uses.</summary>
+internal sealed class LocalServers(string data)
+{
+    /// <summary>Of every account that journeys make.</summary>
+    public const string Password = "warm-kettle";
+
+    // The master server's comes first; the others count on from there.
+    private const int Ports = 10;
+
+    public int Port { get; } = FindFreePorts();
+
+    private bool IsRunning => IPGlobalProperties.GetIPGlobalProperties().GetActiveTcpListeners().Any(listener => listener.Port == Port);
+
+    /// <summary>Makes an account unless it is there. Before the game has started its master server, one runs just for this.</summary>
+    public void Register(string name)
+    {
+        using var master = IsRunning ? null : StartMaster();
+        try
+        {
+            using var http = new HttpClient();
+            var account = new { username = name, password = Password, email = $"{name}@example.org" };
+            using var reply = http.PostAsJsonAsync($"http://127.0.0.1:{Port}/v1/client/register", account).Result;
+            if (reply.StatusCode is not (HttpStatusCode.OK or HttpStatusCode.Conflict))
+                throw new InvalidOperationException($"'{name}' gets no account: {reply.Content.ReadAsStringAsync().Result}");
+        }
+        finally
+        {
+            master?.Kill();
+            master?.WaitForExit();
+        }
+    }
+
+    /// <summary>They go a moment after their last game, and only then leave its folder alone.</summary>
+    public void WaitForEnd() => SpinWait.SpinUntil(() => !IsRunning, TimeSpan.FromSeconds(10));
+
+    private Process StartMaster()
+    {
+        var master = Process.Start(new ProcessStartInfo(Project.ServersProgram, ["master", "--port", $"{Port}", "--data", data])
+        {
+            RedirectStandardOutput = true,
+        })!;
+        return master.StandardOutput.ReadLine() != null ? master : throw new InvalidOperationException("The master server does not start.");
+    }
+
+    // Below the ports that the system hands out by itself.
+    private static int FindFreePorts()
+    {
+        var system = IPGlobalProperties.GetIPGlobalProperties();
+        var taken = system.GetActiveTcpListeners().Concat(system.GetActiveUdpListeners()).Select(listener => listener.Port).ToHashSet();
+        while (true)
+        {
+            var first = Random.Shared.Next(2000, 3000) * Ports;
+            if (!Enumerable.Range(first, Ports).Any(taken.Contains)) return first;
+        }
+    }
+}

@@ -1,0 +1,17 @@
+namespace Quorrin.Journeys;
+
+/// <summary>Where the build has put what journeys start.</summary>
+internal static class Project
+{
+    public static readonly string Artifacts = Path.Combine(FindRoot(), "artifacts");
+    public static readonly string GameProgram = Path.Combine(Artifacts, "bin", "Game", "release", "Quorrin");
+    public static readonly string ServersProgram = Path.Combine(Artifacts, "bin", "Servers", "release", "Quorrin.Servers");
+
+    private static string FindRoot()
+    {
+        var folder = AppContext.BaseDirectory;
+        while (!File.Exists(Path.Combine(folder, "Quorrin.slnx")))
+            folder = Path.GetDirectoryName(folder) ?? throw new InvalidOperationException("The journeys have to start inside the project.");
+        return folder;
+    }
+}
