@@ -10,7 +10,7 @@ namespace KorvelEngine;
 /// </summary>
 public abstract class Singleton : Script
 {
-    private static readonly Type[] s_services = [typeof(SingletonMasterClient), typeof(SingletonMasterServer)];
+    private static readonly Type[] s_services = [typeof(SingletonMasterClient), typeof(SingletonMasterServer), typeof(SingletonNetwork)];
     private static readonly Dictionary<Type, Singleton> s_instances = Statics.Map<Type, Singleton>();
     private static readonly Lock s_lock = new();
 

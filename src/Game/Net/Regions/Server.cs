@@ -1,0 +1,45 @@
+using System.Net;
+using System.Net.Sockets;
+using Corvane.Netcode.Util;
+using KorvelEngine.Game;
+using Quorrin.Engine;
+
+namespace KorvelEngine;
+
+/// <summary>A region server as the master server named it.</summary>
+public sealed class Server(ClientResponseServer named, int index)
+{
+    private static readonly TimeSpan s_patience = TimeSpan.FromSeconds(10);
+
+    private Task<IPEndPoint>? _lookUp;
+    private volatile IPEndPoint? _endPoint;
+
+    public string? Id { get; } = named.id;
+    public string Address { get; } = named.address ?? "";
+
+    /// <summary>How many players were there.</summary>
+    public int Connections { get; } = named.connections;
+
+    /// <summary>Its place in the master server's list.</summary>
+    public int Index => index;
+
+    /// <summary>Null until the address was looked up.</summary>
+    public IPEndPoint? EndPoint => _endPoint;
+
+    /// <summary>Looks up the address in the background, unless that is done or under way. A failure is logged, and the next call tries again.</summary>
+    public Task<IPEndPoint> StartResolving(AddressFamily family) =>
+        _lookUp is null or { IsFaulted: true } or { IsCanceled: true } ? _lookUp = Resolve(family) : _lookUp;
+
+    private async Task<IPEndPoint> Resolve(AddressFamily family)
+    {
+        try
+        {
+            return _endPoint = await IPResolver.ResolveAsync(Address, family).WaitAsync(s_patience).ConfigureAwait(false);
+        }
+        catch (Exception error)
+        {
+            Log.Exception(error);
+            throw;
+        }
+    }
+}

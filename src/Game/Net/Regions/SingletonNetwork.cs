@@ -1,0 +1,218 @@
+using System.Net;
+using System.Numerics;
+using Corvane.Netcode.Messages;
+using Corvane.Netcode.Transport;
+using Corvane.Scene.Core;
+using KorvelEngine.Analytics;
+using KorvelEngine.Game;
+using Quorrin.Engine;
+
+namespace KorvelEngine;
+
+/// <summary>
+/// The player's connections to the region servers: the main one, in charge of where the player stands, and its neighbours. They follow the
+/// player across the world; losing the main one ends the stay. All of it belongs to the main thread.
+/// </summary>
+public class SingletonNetwork : Singleton
+{
+    /// <summary>Whom the connections follow.</summary>
+    public Transform? Tracker;
+
+    private const int MostPeers = 32;
+    private const float RetrySeconds = 5;
+
+    private readonly Dictionary<IPEndPoint, Peer> _peers = [];
+    private NetworkHost _host = null!;
+    private RegionGrid? _grid;
+    private List<Server> _inView = [];   // empty until the start has succeeded
+    private IPEndPoint? _main;
+    private Vector3 _location;
+    private (int X, int Z) _regionIndex;
+    private double _nextRetry;
+
+    public static bool IsConnected => Instance._main is { } main && Instance._peers.GetValueOrDefault(main) is { Connected: true };
+    public static bool IsListening => Instance._host.Listening;
+
+    private static SingletonNetwork Instance => Get<SingletonNetwork>();
+
+    /// <summary>Completes when the main server for that place has answered. After a failure nothing is left open.</summary>
+    /// <param name="position">Where the player will appear.</param>
+    /// <param name="servers">What the master server said.</param>
+    public static Task StartClientAwaitable(Vector3 position, ClientResponseServers? servers)
+    {
+        // A routine of its own, which cleans up even when the screen that asked has gone.
+        var started = new TaskCompletionSource();
+        Instance.StartRoutine(async () =>
+        {
+            var start = Instance.NetworkStartClient(position, servers);
+            await start.ConfigureAwait(ConfigureAwaitOptions.ContinueOnCapturedContext | ConfigureAwaitOptions.SuppressThrowing);
+            started.SetFromTask(start);
+        });
+        return started.Task;
+    }
+
+    /// <summary>Leaves the world at once; the last messages and a goodbye go out in the background. Harmless outside it.</summary>
+    public static void Dispose() => Instance.NetworkDispose();
+
+    public static void SetTracker(Transform? transform) => Instance.Tracker = transform;
+
+    /// <summary>Where the player stood at the last change of servers.</summary>
+    public static Vector3 GetSpawnLocation() => Instance._location;
+
+    protected override void OnAwake()
+    {
+        _host = Object.Add<NetworkHost>();
+        (_host.AutoRegister, _host.MaxConnections) = (false, MostPeers);
+        _host.PeerEvents.OnConnect += peer => Hand(peer, () => OnPeerConnect(peer));
+        _host.PeerEvents.OnDisconnect += (peer, reader, _, _) =>
+        {
+            var dismissal = Dismissal.Read(reader);
+            Hand(peer, () => OnPeerDisconnect(peer, dismissal));
+        };
+    }
+
+    protected override void OnPhysicsStep()
+    {
+        if (_grid == null || _inView.Count == 0) return;
+
+        if (Tracker != null && Tracker.Object != null && _grid.HasLeft(_regionIndex, Tracker.Position, out var distance)
+            && _grid.GetMainServer(Tracker.Position).EndPoint != null)
+        {
+            Log.Info($"[Network] Recalculating because distance reached {distance}");
+            Reconnect(_grid, Tracker.Position);
+        }
+        else if (Time.UnscaledNow >= _nextRetry)
+        {
+            Resolve(_grid);
+            ConnectMissing();
+        }
+    }
+
+    protected override void OnQuit() => Close();
+
+    private async Task NetworkStartClient(Vector3 position, ClientResponseServers? servers)
+    {
+        Log.Info("[Network] Starting client");
+        var grid = new RegionGrid(servers);
+        Close();
+        _grid = grid;
+        try
+        {
+            await ConnectMain(grid, position);
+            Reconnect(grid, position);
+        }
+        catch when (_grid == grid)
+        {
+            NetworkDispose();
+            throw;
+        }
+    }
+
+    private async Task ConnectMain(RegionGrid grid, Vector3 position)
+    {
+        _host.HostConfiguration = RegionConnection.CreateHostConfig();
+        _host.PeerConfiguration = RegionConnection.CreatePeerConfig();
+        _host.PeerConfiguration.RemotePublicKey = App.GetArgument("--region-key") ?? Environment.GetEnvironmentVariable("QUORRIN_REGION_KEY");
+        _host.Startup(throws: true);
+        NetworkManager.PeersShareWorld = true;
+
+        Resolve(grid);
+        var main = await grid.GetMainServer(position).StartResolving(_host.GetAddressFamily());
+        if (_grid == grid && _host.Connect(_main = main) is { } peer)
+        {
+            await Wait.Until(() => _grid != grid || _peers.ContainsKey(main) || !peer.Connecting && !peer.Connected);
+            if (_grid == grid && peer.Connected) return;
+        }
+
+        throw new InvalidOperationException("Failed to connect");
+    }
+
+    private void Resolve(RegionGrid grid)
+    {
+        foreach (var server in grid.Servers) _ = server.StartResolving(_host.GetAddressFamily());
+    }
+
+    private void Reconnect(RegionGrid grid, Vector3 position)
+    {
+        (_location, _regionIndex) = (position, grid.GetRegionIndex(position));
+        Log.Info($"[Network] Reconnecting at {position} on index {_regionIndex}.");
+        _inView = grid.GetServersInView(position);
+        _main = _inView[0].EndPoint;
+
+        foreach (var peer in _host.GetPeers())
+        {
+            if (_inView.Exists(server => peer.Remote.Equals(server.EndPoint))) continue;
+
+            Log.Info($"[Network] Disconnecting old peer {peer.Remote}");
+            Forget(peer);
+            peer.Disconnect();
+        }
+
+        ConnectMissing();
+    }
+
+    private void ConnectMissing()
+    {
+        _nextRetry = Time.UnscaledNow + RetrySeconds;
+        foreach (var server in _inView)
+        {
+            if (server.EndPoint is not { } address || _host.GetHost()!.FindPeer(address) is { Connected: true } or { Connecting: true }) continue;
+
+            Log.Info($"[Network] Connecting new {(address.Equals(_main) ? "main peer" : "peer")} {address}");
+            _host.Connect(address);
+        }
+    }
+
+    /// <summary>From a thread of the network to ours. What an earlier stay still has to say counts no more.</summary>
+    private void Hand(Peer peer, Action notice) => NetworkManager.Run(() =>
+    {
+        if (peer.Host == _host.GetHost()) notice();
+    });
+
+    private void OnPeerConnect(Peer peer)
+    {
+        if (!peer.Connected) return;
+
+        _peers[peer.Remote] = peer;
+        Log.Info($"[Network] {(peer.Remote.Equals(_main) ? "Main peer" : "Peer")} {peer.Remote} connected.");
+        NetworkManager.Register(peer, true);
+    }
+
+    private void OnPeerDisconnect(Peer peer, string? dismissal)
+    {
+        Forget(peer);
+        var hasSuccessor = _host.GetHost()!.FindPeer(peer.Remote) is { } present && present != peer;
+        var isMain = peer.Remote.Equals(_main) && !hasSuccessor;
+        Log.Info($"[Network] {(isMain ? "Main peer" : "Peer")} {peer.Remote} disconnected. {dismissal}".TrimEnd());
+
+        if (isMain && _inView.Count > 0) ReturnToLogin();
+        else if (dismissal != null) _inView.RemoveAll(server => peer.Remote.Equals(server.EndPoint));   // who sent us away is not asked again
+    }
+
+    private void ReturnToLogin()
+    {
+        NetworkDispose();
+        SceneChangeEvent.Trigger(Scenes.ActiveName, SceneNameConfig.LOGIN_SCENE);
+        Scenes.Load(SceneNameConfig.LOGIN_SCENE);
+    }
+
+    private void Forget(Peer peer)
+    {
+        NetworkManager.Unregister(peer);
+        if (_peers.GetValueOrDefault(peer.Remote) == peer) _peers.Remove(peer.Remote);
+    }
+
+    private void NetworkDispose()
+    {
+        Log.Info("[Network] Disposing network");
+        Close();
+    }
+
+    private void Close()
+    {
+        _host.Shutdown();
+        _peers.Clear();
+        if (_grid != null) NetworkManager.PeersShareWorld = false;
+        (_grid, _inView, _main, _location, _regionIndex) = (null, [], null, default, default);
+    }
+}

@@ -1,0 +1,66 @@
+using Corvane.Netcode.Transport;
+using Corvane.Netcode.Util;
+using Corvane.Scene.Core;
+using KorvelEngine.Game;
+using Quorrin.Engine;
+
+namespace KorvelEngine;
+
+/// <summary>
+/// Tells the world what the player puts on and takes off, and hears the same of others. In the shared world the region server keeps the
+/// change; elsewhere it goes straight to the master server.
+/// </summary>
+public abstract class InventoryUpdater : NetworkComponent
+{
+    /// <summary>Somebody else put on or took off an item; <c>slot</c> is its place on the body.</summary>
+    public Signal<MongoInventoryItem> OnPlayerInventoryUpdated { get; set; } = new();
+
+    public override void OnNetworkMessage(Peer peer, Reader reader, MessageReceived info)
+    {
+        if (Json.Read<MongoInventoryItem>(reader.ReadString() ?? "") is { } item) Run(() => OnPlayerInventoryUpdated.Raise(item));
+    }
+
+    /// <summary>Call it while the item still lies in its slot.</summary>
+    public void EquipItem(InventoryData inventory, int slotIndex, EquipSlot equipSlot)
+    {
+        var item = inventory.GetItem(slotIndex) ?? throw new InvalidOperationException($"Slot {slotIndex} of '{inventory.uid}' is empty.");
+        Log.Info($"<color=green>Equip: {Tell(item, equipped: true, equipSlot, (int)equipSlot)}</color>");
+    }
+
+    private protected void Unequip(InventoryData equipment, int slotIndex, EquipSlot equipSlot)
+    {
+        var item = equipment.GetEquippedItem(equipSlot) ?? throw new InvalidOperationException($"'{equipment.uid}' wears nothing as {equipSlot}.");
+        Log.Info($"<color=red>Unequip: {Tell(item, equipped: false, equipSlot, slotIndex)}</color>");
+    }
+
+    /// <summary>Other players need the place on the body, the master server the slot that the item has from now on. Gives what was sent.</summary>
+    private string Tell(InventoryItemData item, bool equipped, EquipSlot equipSlot, int newSlot)
+    {
+        if (SingletonNetwork.IsConnected)
+        {
+            var record = Json.Write(new MongoInventoryItem { _id = item.uid, equipped = equipped, slot = (int)equipSlot });
+            SendNetworkMessage(new InventoryUpdateMessage(record));
+            return record;
+        }
+
+        var request = new ClientRequestInventoryUpdateItem { inventoryItemId = item.uid, equipped = equipped, slot = newSlot };
+        _ = SingletonMasterClient.InventoryUpdate(request);
+        return Json.Write(request);
+    }
+}
+
+/// <summary>For the avatar of the saved game.</summary>
+public class NetcodeInventoryUpdater : InventoryUpdater
+{
+    /// <summary>Call it while the item is still worn; it goes to <paramref name="slotIndex"/> of the bag.</summary>
+    public void UnequipItem(PlayerCharacter playerCharacter, int slotIndex, EquipSlot equipSlot) =>
+        Unequip(InventoryData.GetEquip(InventoryType.Equipment, playerCharacter.player_id), slotIndex, equipSlot);
+}
+
+/// <summary>For the avatar of the menu scenes.</summary>
+public class CustomNetcodeInventoryUpdater : InventoryUpdater
+{
+    /// <inheritdoc cref="NetcodeInventoryUpdater.UnequipItem"/>
+    public void UnequipItem(string player_id, int slotIndex, EquipSlot equipSlot) =>
+        Unequip(CustomInventoryData.GetEquip(InventoryType.Equipment, player_id), slotIndex, equipSlot);
+}

@@ -1,0 +1,27 @@
+using Corvane.Netcode.Transport;
+using Corvane.Netcode.Util;
+using Corvane.Scene.Core;
+using KorvelEngine.Game;
+using Quorrin.Engine;
+
+namespace KorvelEngine;
+
+/// <summary>Tells each region server who the player is. Until then the server neither hears nor says anything.</summary>
+public class NetcodePlayerAuthenticator : NetworkComponent
+{
+    // A server that answers just as the scene changes finds no authenticator; hearing the token twice does no harm.
+    public override void OnNetworkRegister()
+    {
+        foreach (var peer in GetNetworkPeers()) OnNetworkConnect(peer);
+    }
+
+    public override void OnNetworkConnect(Peer peer) => Run(() => SendAuthenticationRequest(peer));
+
+    public override bool OnNetworkResend(Peer origin, Peer peer, Reader reader, MessageReceived info) => false;
+
+    public void SendAuthenticationRequest(Peer peer)
+    {
+        Log.Info("<color=yellow>Send Auth</color>");
+        SendNetworkMessage(new ClientAuthenticationRequestMessage(Singleton.Get<SingletonMasterClient>().AuthToken), peer);
+    }
+}
