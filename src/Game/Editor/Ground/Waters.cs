@@ -1,0 +1,79 @@
+using System.Numerics;
+using Quorrin.Engine;
+using Quorrin.Engine.Drawing;
+using Quorrin.Maths;
+
+namespace KorvelEngine.Editor;
+
+/// <summary>Shows all water of a map: the sea out to the horizon with its streams, higher ponds, and the falls between them.</summary>
+public sealed class Waters : Script
+{
+    private const float FallHeight = 1.5f;
+
+    private static readonly (int X, int Z)[] s_sides = [(1, 0), (-1, 0), (0, 1), (0, -1)];
+
+    private SceneObject? _shown;
+    private (GroundMap Map, Coast Coast)? _wanted;
+    private bool _isMeasuring;
+
+    /// <summary>The old water stays while another thread measures the new one. Nobody may change the map afterwards.</summary>
+    public void Show(GroundMap map, Coast coast)
+    {
+        _wanted = (map, coast);
+        if (!_isMeasuring) StartRoutine(MeasureWanted);
+    }
+
+    /// <summary>For small maps, which need their water in the first picture.</summary>
+    public void ShowAtOnce(GroundMap map, Coast coast) => Replace(map, MakeSurfaces(map, coast));
+
+    private async Task MeasureWanted()
+    {
+        _isMeasuring = true;
+        while (_wanted is var (map, coast))
+        {
+            _wanted = null;
+            Replace(map, await Task.Run(() => MakeSurfaces(map, coast)));
+        }
+        _isMeasuring = false;
+    }
+
+    private static List<Water> MakeSurfaces(GroundMap map, Coast coast)
+    {
+        var shore = Waterline.MakeShoreMap(map.Rows, map.Columns);
+        new Waterline(map, coast).Measure(shore);
+
+        List<Water> surfaces = [new(WaterMesher.MakeSea(map.Rows, map.Columns), shore, Coast.SeaLevel)];
+        foreach (var level in FindPonds(map).Select(pond => pond.Level).Distinct())
+            surfaces.Add(new(WaterMesher.MakePonds(map, level), shore, HeightOf(level)));
+        return surfaces;
+    }
+
+    private void Replace(GroundMap map, List<Water> surfaces)
+    {
+        if (_shown != null) _shown.DestroyNow();
+        _shown = new SceneObject("Water", Object);
+        foreach (var surface in surfaces) _shown.Add<WaterRenderer>().Water = surface;
+        foreach (var (row, column, level) in FindPonds(map))
+            foreach (var (x, z) in s_sides)
+                if (map[row + x, column + z] is { IsWater: true } below && below.Height < level)
+                    AddFall(new(row + x * 0.5f, HeightOf(level), column + z * 0.5f), new(x, 0, z), HeightOf(below.Height));
+    }
+
+    private void AddFall(Vector3 top, Vector3 way, float foot)
+    {
+        if (GameModels.Get("waterfall") is not { } model) return;
+
+        var fall = model.AddTo(_shown);
+        fall.Transform.SetPose(top, Angles.Look(way));
+        fall.Transform.LocalScale = new(1, (top.Y - foot) / FallHeight, 1);
+    }
+
+    private static float HeightOf(int level) => level == 0 ? Coast.SeaLevel : WaterMesher.GetPondHeight(level);
+
+    private static IEnumerable<(int Row, int Column, int Level)> FindPonds(GroundMap map)
+    {
+        for (var row = 0; row < map.Rows; row++)
+            for (var column = 0; column < map.Columns; column++)
+                if (map[row, column] is { IsWater: true, Height: > 0 } pond) yield return (row, column, pond.Height);
+    }
+}

@@ -1,0 +1,39 @@
+using System.Numerics;
+using Quorrin.Engine;
+using Quorrin.Engine.Drawing;
+using Quorrin.Maths;
+
+namespace KorvelEngine;
+
+/// <summary>A ring of clouds above the horizon. It drifts slowly and moves with the camera, so nobody ever gets to it.</summary>
+public class Clouds : Script
+{
+    private const int Count = 17;
+    private const int Shapes = 4;
+    private const float DegreesPerSecond = 0.12f;
+
+    protected override void OnCreate()
+    {
+        var chance = new Chance(seed: 5);
+        for (var i = 0; i < Count; i++)
+        {
+            if (GameModels.Get($"cloud_{i % Shapes + 1}") is not { } model) continue;
+
+            var isHigh = i % 2 == 0;
+            var turn = Angles.FromEuler(0, (i + chance.Range(-0.3f, 0.3f)) * 360 / Count, 0);
+            var place = isHigh ? new Vector3(0, chance.Range(15f, 30f), 190) : new Vector3(0, chance.Range(5f, 11f), 220);
+            var cloud = model.AddTo(Object).Transform;
+            cloud.SetLocalPose(Vector3.Transform(place, turn), turn);
+            cloud.LocalScale = new Vector3(1, 0.85f, 1) * (isHigh ? chance.Range(2.8f, 4f) : chance.Range(1.8f, 2.8f));
+        }
+    }
+
+    protected override void OnLateFrame()
+    {
+        var camera = Cameras.Main;
+        if (camera == null) return;
+
+        var eye = camera.Position;
+        Transform.SetPose(eye with { Y = eye.Y * 0.8f }, Angles.FromEuler(0, (float)(Time.Now * DegreesPerSecond % 360), 0));
+    }
+}

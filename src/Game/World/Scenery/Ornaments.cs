@@ -1,0 +1,86 @@
+using System.Numerics;
+using System.Runtime.CompilerServices;
+using Quorrin.Engine;
+using Quorrin.Engine.Animation;
+using Quorrin.Engine.Drawing;
+using Quorrin.Maths;
+
+namespace KorvelEngine;
+
+/// <summary>Brings a copy of a model to life: lanterns shine at night, chimneys smoke, fires burn, sails turn, animals breathe.</summary>
+public static class Ornaments
+{
+    private static readonly ConditionalWeakTable<Clip, AnimationPlan> s_plans = [];
+
+    private static readonly ParticleLook s_smoke = new()
+    {
+        Loops = true,
+        PerSecond = 0.8f,
+        LifeSeconds = (3.6f, 4.2f),
+        Size = (0.42f, 0.56f),
+        Speed = (0.5f, 0.6f),
+        Direction = new(0.3f, 1, 0),
+        Spread = 0.08f,
+        Colors = new([(0, Color.Parse("FFF8EE"))]),
+    };
+
+    private static readonly ParticleLook s_flames = new()
+    {
+        Shape = ParticleShapes.Spark,
+        Loops = true,
+        PerSecond = 14,
+        LifeSeconds = (0.5f, 0.8f),
+        Size = (0.16f, 0.26f),
+        Speed = (0.5f, 0.8f),
+        Spread = 0.15f,
+        StartRadius = 0.1f,
+        Colors = new([(0, Color.Parse("F9CE6B")), (1, Color.Parse("DF5448"))]),
+    };
+
+    /// <summary>The copy is one that <see cref="Model.AddTo"/> made; its name tells the model.</summary>
+    public static void Add(SceneObject copy)
+    {
+        if (copy.ChildCount == 0 || GameModels.Get(copy.Name) is not { } model) return;
+
+        AddAtSpots(copy, isWall: copy.FindChild("Smoke") != null);
+        if ((model.FindClip("turn") ?? model.FindClip("idle") ?? model.FindClip("fly")) is { } clip) Play(copy, clip);
+    }
+
+    /// <summary>Plays one clip over and over. Neighbours begin at different moments.</summary>
+    public static void Play(SceneObject copy, Clip clip)
+    {
+        var animator = copy.Get<Animator>();
+        if (animator == null) animator = copy.Add<Animator>();
+        animator.Plan = s_plans.GetValue(clip, PlanFor);
+        animator.Play(clip.Name, time: Chance.Shared.Value);
+    }
+
+    private static AnimationPlan PlanFor(Clip clip)
+    {
+        var plan = new AnimationPlan();
+        plan.AddLayer("Body").Add(clip.Name, clip);
+        return plan;
+    }
+
+    private static void AddAtSpots(SceneObject copy, bool isWall)
+    {
+        for (var i = 0; i < copy.ChildCount; i++)
+        {
+            var spot = copy.GetChild(i);
+            if (spot.Name.StartsWith("Light")) AddLamp(spot, isWeak: isWall || spot.Position.Y - copy.Position.Y < 1);
+            else if (spot.Name == "Smoke") spot.Add<ParticleEffect>(smoke => smoke.Look = s_smoke);
+            else if (spot.Name == "Fire") AddFire(spot);
+        }
+    }
+
+    private static void AddLamp(SceneObject spot, bool isWeak) =>
+        spot.Add<Light>(lamp => (lamp.Range, lamp.Strength) = isWeak ? (4.5f, 1.2f) : (7.5f, 2.6f));
+
+    private static void AddFire(SceneObject spot)
+    {
+        spot.Add<ParticleEffect>(flames => flames.Look = s_flames);
+        var glow = new SceneObject("Glow", spot);
+        glow.Transform.LocalPosition = Vector3.UnitY * 0.5f;
+        AddLamp(glow, isWeak: true);
+    }
+}

@@ -1,0 +1,49 @@
+using System.Globalization;
+using Quorrin.Engine;
+using Quorrin.Engine.Drawing;
+
+namespace KorvelEngine;
+
+/// <summary>Sky, sun, clouds and haze over a scene, from morning to night. Starting the game with "--hour 18.5" stops their clock.</summary>
+public class Outdoors : Script
+{
+    private const string HourOption = "--hour";
+
+    /// <summary>The hour at which the light stands still; null follows the clock.</summary>
+    public float? FixedHour { get; set; }
+
+    /// <summary>The game's day is the day outside, here to the second, so that shadows never jump.</summary>
+    public float Hour => FixedHour ?? (float)Time.Local.TimeOfDay.TotalHours;
+
+    /// <param name="hour">For scenes in which it is always the same time of day.</param>
+    public static Outdoors Add(float? hour = null)
+    {
+        var outdoors = new SceneObject("Outdoors");
+        new SceneObject("Sun", outdoors).Add<Light>(sun => sun.Kind = LightKind.Directional);
+        new SceneObject("Clouds", outdoors).Add<Clouds>();
+        new SceneObject("Effects", outdoors).Add<PostProcessing>(effects => (effects.Occlusion, effects.Bloom) = (new(), new()));
+        return outdoors.Add<Outdoors>(added => added.FixedHour = ReadHourOption() ?? hour);
+    }
+
+    protected override void OnEnable() => ShowHour();
+
+    protected override void OnLateFrame() => ShowHour();
+
+    protected override void OnDisable() => Scenery.Main.Air.Set(Daylight.Day);
+
+    private void ShowHour()
+    {
+        var air = Scenery.Main.Air;
+        air.SetHour(Hour);
+        air.Light.Sun *= TheRender.GetLightMult();
+    }
+
+    private static float? ReadHourOption()
+    {
+        if (App.GetArgument(HourOption) is not { } text) return null;
+        if (float.TryParse(text, CultureInfo.InvariantCulture, out var hour) && hour is >= 0 and <= 24) return hour;
+
+        Log.Warning($"{HourOption} wants a number from 0 to 24, like 18.5, not '{text}'.");
+        return null;
+    }
+}
