@@ -7,6 +7,7 @@ namespace Quorrin.Engine.Interface;
 public static class Languages
 {
     private const string Folder = "languages";
+    private const string InterfaceTable = "interface";
     private const string Setting = "language";
 
     private static readonly Language s_english = new() { code = "en", name = "English" };
@@ -57,6 +58,9 @@ public static class Languages
         s_selected = s_all.Find(language => language.code == code) ?? s_english;
         Changed.Raise();
     }
+
+    /// <summary>A text of the interface in the chosen language. Its English wording is its key, and stands in where the language lacks it.</summary>
+    public static string Translate(string english) => Find(new TextKey(InterfaceTable, english)) ?? english;
 
     internal static string? Find(TextKey text) =>
         !text.IsEmpty && s_selected.texts.TryGetValue(text.table ?? "", out var table) ? table.GetValueOrDefault(text.key) : null;

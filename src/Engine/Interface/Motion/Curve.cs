@@ -1,7 +1,7 @@
 namespace Quorrin.Engine.Interface;
 
 /// <summary>How a movement speeds up and slows down. It starts at (0, 0), ends at (1, 1) and is pulled towards two points.</summary>
-internal sealed record Curve(float X1, float Y1, float X2, float Y2)
+public sealed record Curve(float X1, float Y1, float X2, float Y2)
 {
     /// <summary>Pointer over, press and release.</summary>
     public static readonly Curve Press = new(0.3f, 0.9f, 0.5f, 1);

@@ -1,7 +1,7 @@
 namespace Quorrin.Engine.Interface;
 
 /// <summary>A number of a widget that takes its time to change. A pause of the game does not stop it.</summary>
-internal sealed class Glide(Widget owner, Action<float>? changed = null)
+public sealed class Glide(Widget owner, Action<float>? changed = null)
 {
     private static readonly List<Glide> s_running = Statics.List<Glide>();
 

@@ -36,8 +36,8 @@ public static class Dialog
 
         var card = popup.AddCard(Width, padding: new Sides(32, 28, 32, 36)).At(Spot.Center);
         AddSign(card, sign, isBad);
-        card.AddLabel(title, TextStyle.Heading3).After(14).TextAlign = TextAlign.Center;
-        var body = card.AddNote(text, TextStyle.Body).After(10);
+        card.AddLabel(Languages.Translate(title), TextStyle.Heading3).After(14).TextAlign = TextAlign.Center;
+        var body = card.AddNote(Languages.Translate(text), TextStyle.Body).After(10);
         (body.TextAlign, body.MaxLines) = (TextAlign.Center, 8);
         return (popup, card);
     }
@@ -52,7 +52,7 @@ public static class Dialog
 
     private static Button AddAnswer(Popup popup, Widget parent, string text, Action? answered, ButtonKind kind)
     {
-        var button = parent.AddButton(text, kind: kind);
+        var button = parent.AddButton(Languages.Translate(text), kind: kind);
         button.Clicked.Add(() =>
         {
             popup.Close();

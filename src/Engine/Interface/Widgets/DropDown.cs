@@ -63,6 +63,13 @@ public class DropDown : Widget, IPointerListener
         Rearrange();
     }
 
+    /// <summary>Another wording for one of the texts; the choice stays.</summary>
+    public void SetOption(int index, string text)
+    {
+        _options[index] = text;
+        Rearrange();
+    }
+
     /// <summary>Other texts altogether, with the first one chosen; tells nobody.</summary>
     public DropDown WithOptions(params ReadOnlySpan<string> texts)
     {

@@ -42,7 +42,7 @@ public static class Toasts
         var toast = column.AddWidget<Toast>();
         (toast.Look, toast.Corner, toast.Gap) = (look, 36, 14);
         dress(toast);
-        toast.AddLabel(text, look == Look.Card ? TextStyle.Label : TextStyle.Body.WithWeight(Weight.Bold));
+        toast.AddLabel(Languages.Translate(text), look == Look.Card ? TextStyle.Label : TextStyle.Body.WithWeight(Weight.Bold));
         toast.Object.SiblingIndex = 0;
         toast.Begin();
 

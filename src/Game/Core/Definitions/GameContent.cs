@@ -1,4 +1,5 @@
 using Quorrin.Engine;
+using Quorrin.Engine.Interface;
 
 namespace KorvelEngine;
 
@@ -20,10 +21,19 @@ public sealed class GameContent
     /// <summary>Whatever can stand in a craft menu.</summary>
     public IEnumerable<CraftData> Crafts => [.. Items, .. Constructions, .. Plants, .. Characters];
 
-    private static readonly Lazy<GameContent> s_ofThisGame = new(() => Load(Path.Combine(AppContext.BaseDirectory, "content")));
+    private static readonly Lazy<GameContent> s_ofThisGame = new(() => Load(Folder));
+
+    private static string Folder => Path.Combine(AppContext.BaseDirectory, "content");
 
     /// <summary>What came with the game, read once.</summary>
     public static GameContent Get() => s_ofThisGame.Value;
+
+    /// <summary>Reads the languages that came with the game and takes the one that the player chose last.</summary>
+    public static void OpenLanguages()
+    {
+        Assets.Add(Bundle.Open(Folder));
+        Languages.Load();
+    }
 
     /// <summary>Reads a folder or a bundle. <see cref="ContentException"/> names every mistake in it with file, line and way out.</summary>
     /// <param name="path">Where the content files are.</param>
