@@ -87,16 +87,20 @@ public class InventoryTests : IDisposable
         _bag.AddItemAt("wood", 0, 9, 0, "gathered");
         _bag.AddItemAt("egg", 5, 2, 100, "found");
         _bag.AddItemAt("hoe", 1, 1, 50, "sold long ago", "def-hoe");
+        _bag.AddItemAt("shovel", 7, 1, 12, "4", "def-shovel");
+        InventoryData.Get(InventoryType.Storage, "chest")!.AddItemAt("torch", 0, 1, 100, "5", "def-torch");
 
         _world.Game.TakeOverServerItems("ana",
         [
             new(new("axe", 1, 100, "1", "def-axe", false, "")),
             new(new("straw_hat", 1, 1, "2", "def-hat", false, ""), EquipSlot.Head),
             new(new("bread", 1, 90, "3", "def-bread", false, ""), IsGift: true),
+            new(new("shovel", 1, 100, "4", "def-shovel", false, "")),
+            new(new("torch", 1, 100, "5", "def-torch", false, "")),
         ]);
 
-        Assert.Equal(["axe", "wood", "egg"], _bag.items.OrderBy(entry => entry.Key).Select(entry => entry.Value.item_id));
-        Assert.Equal(2, _bag.GetItem(5)!.quantity);
+        Assert.Equal(["0 wood", "1 axe", "5 egg", "7 shovel"], _bag.items.Select(entry => $"{entry.Key} {entry.Value.item_id}").Order());
+        Assert.Equal((2, 12f), (_bag.GetItem(5)!.quantity, _bag.GetItem(7)!.durability));
         Assert.Equal("2", InventoryData.GetEquip(InventoryType.Equipment, "ana").GetEquippedItem(EquipSlot.Head)!.uid);
         var gifts = InventoryData.GetGift(InventoryType.Gift, "ana");
         Assert.Equal((1, "bread"), (gifts.size, gifts.GetItem(0)!.item_id));

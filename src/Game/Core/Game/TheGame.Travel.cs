@@ -98,12 +98,17 @@ public partial class TheGame
     {
         if (!SaveSystem.IsValidFilename(filename)) return false;
 
-        foreach (var player in PlayerCharacter.GetAll()) player.Data.position = player.Position;
         var game = PlayerData.LoadLast();
-        game.current_scene = SceneNav.GetCurrentScene();
-        game.current_entry_index = -1;
+        if (!IsMenu) NotePlaces(game);
         beforeSave.Raise(filename);
         return PlayerData.Save(filename, game);
+    }
+
+    private static void NotePlaces(PlayerData game)
+    {
+        foreach (var player in PlayerCharacter.GetAll()) player.Data.position = player.Position;
+        game.current_scene = SceneNav.GetCurrentScene();
+        game.current_entry_index = -1;
     }
 
     public static bool Load() => Load(PlayerData.GetLastSave());

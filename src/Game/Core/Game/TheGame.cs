@@ -46,13 +46,20 @@ public partial class TheGame : Script
     /// <summary>The interface for fingers instead of mouse and keyboard.</summary>
     public static bool IsMobile() => App.IsMobile;
 
+    // A menu is no place of the saved game: nothing of it stands there, and the time there is no play.
+    private static bool IsMenu => TheGameplay.Get().isMenuScene;
+
     protected override void OnCreate()
     {
         _instance = this;
         PlayerData.LoadLast();
     }
 
-    protected override void OnFirstFrame() => RestoreScene();
+    protected override void OnFirstFrame()
+    {
+        if (IsMenu) onCurtainRise.Raise();
+        else RestoreScene();
+    }
 
     protected override void OnFrame()
     {
@@ -64,7 +71,7 @@ public partial class TheGame : Script
 
         var game = PlayerData.LoadLast();
         FollowClock(game);
-        game.play_time += Time.Delta;
+        if (!IsMenu) game.play_time += Time.Delta;
         KeepMusicPlaying();
         WearOut(game);
     }

@@ -68,6 +68,15 @@ public partial class PlayerData
     /// <summary>The current game; at the very first call the last one that was saved, or a new one.</summary>
     public static PlayerData LoadLast() => player_data ?? AutoLoad(GetLastSave());
 
+    /// <summary>Makes the game of an account current. Each has a file of its own, so people who share a machine share nothing else.</summary>
+    public static PlayerData OpenAccount(string account_id)
+    {
+        var filename = $"{FirstName}_{Uri.EscapeDataString(account_id).Replace(".", "%2E")}";
+        if (file_loaded != filename) Unload();
+        SaveSystem.SetLastSave(filename);
+        return AutoLoad(filename);
+    }
+
     public static void Unload()
     {
         player_data = null;

@@ -51,35 +51,56 @@ public partial class PlayerData
     }
 
     /// <summary>
-    /// Replaces what the master server knows of a player's things by its present list, in that order. What was gathered, grown or crafted
-    /// here exists nowhere else and stays: in its slot if that is free, else in the next free one.
+    /// Replaces what the master server knows of a player's things by its present list. It knows neither what was gathered, grown or crafted
+    /// here, nor how the player keeps the bag, nor how worn a piece is: all that stays. New pieces take the free slots in the order of the list.
     /// </summary>
     public void TakeOverServerItems(string player_id, IEnumerable<ServerItem> owned)
     {
         var bag = GetInventoryData(InventoryType.Inventory, player_id)!;
         var worn = GetEquipInventory(InventoryType.Equipment, player_id);
         var gifts = GetGiftInventory(InventoryType.Gift, player_id);
-        InventoryData[] all = [bag, worn, gifts];
-        var local = all.SelectMany(inventory => inventory.items.Where(entry => string.IsNullOrEmpty(entry.Value.itemDefinitionId))
-            .Select(entry => (inventory, slot: entry.Key, item: entry.Value))).ToList();
-        foreach (var inventory in all) inventory.items.Clear();
+        var before = TakeOutServerItems([bag, worn, gifts]);
+        var homeless = new List<InventoryItemData>();
 
-        var (next, nextGift) = (0, 0);
         foreach (var (item, wornAt, isGift) in owned)
         {
-            if (wornAt != EquipSlot.None) worn.items[(int)wornAt] = item;
-            else if (isGift) gifts.items[nextGift++] = item;
-            else bag.items[next++] = item;
+            var isKnown = before.TryGetValue(item.uid, out var was);
+            if (isKnown) item.durability = was.Item.durability;
+            else if (IsPutAway(item.uid)) continue;
+
+            if (wornAt != EquipSlot.None)
+            {
+                if (worn.GetItem((int)wornAt) is { } displaced) homeless.Add(displaced);
+                worn.items[(int)wornAt] = item;
+            }
+            else if (isGift) gifts.items[FirstFreeSlot(gifts)] = item;
+            else if (was.Inventory == bag) bag.items[was.Slot] = item;
+            else homeless.Add(item);
         }
 
-        foreach (var (inventory, slot, item) in local)
-        {
-            if (!inventory.items.ContainsKey(slot)) inventory.items[slot] = item;
-            else bag.items[FirstFreeSlot(bag)] = item;
-        }
-
+        foreach (var item in homeless) bag.items[FirstFreeSlot(bag)] = item;
         gifts.size = gifts.items.Count;
     }
+
+    /// <summary>Where each of them lay, by its uid.</summary>
+    private static Dictionary<string, (InventoryData Inventory, int Slot, InventoryItemData Item)> TakeOutServerItems(InventoryData[] own)
+    {
+        var taken = new Dictionary<string, (InventoryData, int, InventoryItemData)>();
+        foreach (var inventory in own)
+        {
+            foreach (var (slot, item) in inventory.items.Where(entry => !string.IsNullOrEmpty(entry.Value.itemDefinitionId)).ToList())
+            {
+                taken[item.uid] = (inventory, slot, item);
+                inventory.items.Remove(slot);
+            }
+        }
+
+        return taken;
+    }
+
+    // What lies in a chest or a worn bag must not appear a second time.
+    private bool IsPutAway(string uid) => inventories.Values.Any(inventory =>
+        inventory.type is InventoryType.Storage or InventoryType.Bag && inventory.items.Any(entry => entry.Value.uid == uid));
 
     // Nothing is lost for want of room: the slots beyond the bag's size take what is left.
     private static int FirstFreeSlot(InventoryData inventory)

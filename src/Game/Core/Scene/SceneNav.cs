@@ -1,3 +1,4 @@
+using KorvelEngine.Analytics;
 using Quorrin.Engine;
 
 namespace KorvelEngine;
@@ -6,6 +7,14 @@ namespace KorvelEngine;
 public static class SceneNav
 {
     public static void GoTo(string scene) => Scenes.Load(scene);
+
+    /// <summary>The player's own way out of a scene: whoever saves or counts hears of it first.</summary>
+    public static void Leave(string scene)
+    {
+        SceneChangeEvent.Trigger(GetCurrentScene(), scene);
+        GoTo(scene);
+    }
+
     public static void RestartLevel() => Scenes.Reload();
     public static string GetCurrentScene() => Scenes.ActiveName;
     public static bool DoSceneExist(string scene) => Scenes.CanLoad(scene);

@@ -1,0 +1,28 @@
+using KorvelEngine.Analytics;
+using Quorrin.Engine;
+using Quorrin.Engine.Interface;
+
+namespace KorvelEngine;
+
+/// <summary>Saves when the player leaves the scene, when the program ends, and every minute in between.</summary>
+public class Autosave : Script
+{
+    public float pause_seconds = 60f;
+
+    protected override void OnCreate()
+    {
+        EventBus.Listen<SceneChangeEvent>(this, _ => Save());
+        SaveSystem.SaveFailed.Add(this, reason => Toasts.ShowBad(reason));
+    }
+
+    protected override void OnFirstFrame() => Repeat(pause_seconds, pause_seconds, Save);
+
+    protected override void OnQuit() => Save();
+
+    private static void Save()
+    {
+        var (game, player) = (TheGame.Get(), PlayerCharacter.GetFirst());
+        // Who has fainted needs the save from before.
+        if (game != null && (player == null || !player.IsDead())) game.Save();
+    }
+}
