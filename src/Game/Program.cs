@@ -11,6 +11,8 @@ internal static class Program
     private static void Start()
     {
         GameModels.OpenWorks();
+        GameContent.OpenLanguages();
+        PictureSettings.ApplyToWindow();
         Scenes.Add<StartScene>(StartScene.Name);
         Scenes.Add<MenuScene>(SceneNameConfig.MENU_MOBILE_SCENE);
         Scenes.Add<LoginScene>(SceneNameConfig.LOGIN_SCENE);

@@ -11,8 +11,12 @@ public sealed class MasterServerError : InvalidOperationException
     private const string Foreign = "The server's answer makes no sense to this game. Is there a newer version?";
 
     private readonly string _forPlayers;
+    private readonly int _status;
 
-    private MasterServerError(string message, string forPlayers) : base(message) => _forPlayers = forPlayers;
+    private MasterServerError(string message, string forPlayers, int status) : base(message) => (_forPlayers, _status) = (forPlayers, status);
+
+    /// <summary>The server has heard the question and said no. One that is silent, busy or broken has refused nothing.</summary>
+    public static bool IsRefusal(Exception? error) => error is MasterServerError { _status: >= 400 and < 500 and not (408 or 429) };
 
     /// <summary>What to show when a request has failed. Screens use this and never the error's own message.</summary>
     public static string Explain(Exception error) => error switch
@@ -26,7 +30,7 @@ public sealed class MasterServerError : InvalidOperationException
     {
         var said = ReadMessage(reply.Text);
         var forPlayers = reply.Status == 0 ? Unreachable : said ?? Broken;
-        return new(isPlain && reply.Error != "" ? $"{reply.Error}\n{reply.Text}" : said ?? "No error", forPlayers);
+        return new(isPlain && reply.Error != "" ? $"{reply.Error}\n{reply.Text}" : said ?? "No error", forPlayers, reply.Status);
     }
 
     // A web server in between may answer with a page of its own.

@@ -21,7 +21,8 @@ public class Outdoors : Script
         var outdoors = new SceneObject("Outdoors");
         new SceneObject("Sun", outdoors).Add<Light>(sun => sun.Kind = LightKind.Directional);
         new SceneObject("Clouds", outdoors).Add<Clouds>();
-        new SceneObject("Effects", outdoors).Add<PostProcessing>(effects => (effects.Occlusion, effects.Bloom) = (new(), new()));
+        new SceneObject("Effects", outdoors).Add<PostProcessing>(effects =>
+            (effects.Occlusion, effects.Bloom, effects.Grading, effects.AutoExposure) = (new(), new(), new(), new() { IsOn = false }));
         return outdoors.Add<Outdoors>(added => added.FixedHour = ReadHourOption() ?? hour);
     }
 

@@ -1,0 +1,93 @@
+using Quorrin.Engine;
+using Quorrin.Engine.Drawing;
+
+namespace KorvelEngine;
+
+/// <summary>What the player has chosen for the window and the camera, as the settings file keeps it.</summary>
+public static class PictureSettings
+{
+    public const string Occlusion = "AmbientOcclusion";
+    public const string AutoExposure = "AutoExposure";
+    public const string Bloom = "Bloom";
+    public const string Grading = "ColorGrading";
+
+    private const string ResolutionKey = "Resolution";
+    private const string ModeKey = "ScreenMode";
+    private const string VSyncKey = "VSync";
+    private const int On = 1, Off = 2;
+
+    // Many screens list only their own size, and a window can be smaller.
+    private static readonly (int Width, int Height)[] s_windowSizes = [(1920, 1080), (1600, 900), (1280, 720)];
+
+    /// <summary>Each size once: the screen's own in its order, then those that only a window can have.</summary>
+    public static List<(int Width, int Height)> ListResolutions()
+    {
+        var listed = Window.Resolutions.Select(mode => (mode.Width, mode.Height)).ToList();
+        var smaller = s_windowSizes.Where(size => listed.Exists(mode => mode.Width >= size.Width && mode.Height >= size.Height));
+        return [.. listed.Concat(smaller).Append((Window.Width, Window.Height)).Distinct()];
+    }
+
+    public static string NameOf((int Width, int Height) size) => $"{size.Width} x {size.Height}";
+
+    /// <summary>At the start of the program. A size on the command line holds over the stored one.</summary>
+    public static void ApplyToWindow()
+    {
+        Window.HasVSync = Settings.GetNumber(VSyncKey) != 0;
+        if (App.HasArgument("--size")) return;
+
+        if (TryReadResolution(out var width, out var height)) Window.SetSize(width, height);
+        if (Settings.Has(ModeKey) && (WindowMode)Settings.GetNumber(ModeKey) is var mode && Enum.IsDefined(mode)) Window.Mode = mode;
+    }
+
+    public static void SetResolution((int Width, int Height) size)
+    {
+        Settings.Set(ResolutionKey, NameOf(size));
+        Window.SetSize(size.Width, size.Height);
+    }
+
+    public static void SetMode(WindowMode mode)
+    {
+        Settings.Set(ModeKey, (int)mode);
+        Window.Mode = mode;
+    }
+
+    public static void SetVSync(bool isOn)
+    {
+        Settings.Set(VSyncKey, isOn ? 1 : 0);
+        Window.HasVSync = isOn;
+    }
+
+    /// <summary>What the player has never switched is as the scene has it; only occlusion, which costs most, has to be asked for.</summary>
+    public static bool IsOn(string effect) => Settings.GetNumber(effect) switch
+    {
+        On => true,
+        Off => false,
+        _ => effect != Occlusion && FindSwitch(effect) is { IsOn: true },
+    };
+
+    public static void SetEffect(string effect, bool isOn)
+    {
+        Settings.Set(effect, isOn ? On : Off);
+        ApplyEffect(effect);
+    }
+
+    public static void ApplyEffect(string effect)
+    {
+        if (FindSwitch(effect) is { } found) found.IsOn = IsOn(effect);
+    }
+
+    private static EffectSwitch? FindSwitch(string effect)
+    {
+        var effects = Find.First<PostProcessing>(inactiveToo: true);
+        if (effects == null) return null;
+
+        return effect switch { Occlusion => effects.Occlusion, AutoExposure => effects.AutoExposure, Bloom => effects.Bloom, _ => effects.Grading };
+    }
+
+    private static bool TryReadResolution(out int width, out int height)
+    {
+        (width, height) = (0, 0);
+        return Settings.GetText(ResolutionKey).Split(" x ") is [var across, var down]
+            && int.TryParse(across, out width) && int.TryParse(down, out height) && width is >= 320 and <= 16384 && height is >= 200 and <= 16384;
+    }
+}

@@ -1,0 +1,23 @@
+using Quorrin.Engine;
+using Quorrin.Engine.Interface;
+
+namespace KorvelEngine.Game;
+
+/// <summary>Tells what came of minting an item. It stands on a canvas.</summary>
+public class LazyMintCanvas : Script
+{
+    public Popup? PanelLazyMint;
+
+    private static LazyMintCanvas? _instance;
+
+    /// <summary>That of the present scene, or null.</summary>
+    public static LazyMintCanvas? Get() => _instance == null ? null : _instance;
+
+    protected override void OnCreate() => _instance = this;
+
+    public void ShowLazyMintPanel(string displayMessage, string buttonLabel)
+    {
+        if (PanelLazyMint != null) PanelLazyMint.Close();
+        PanelLazyMint = Dialog.Tell(Get<Canvas>()!, "Minting", displayMessage, buttonLabel, sign: Icons.Spark);
+    }
+}

@@ -1,0 +1,38 @@
+using Quorrin.Engine;
+using Quorrin.Engine.Interface;
+
+namespace KorvelEngine;
+
+/// <summary>Asks on Escape whether the program is to end, and stops time meanwhile. Only for scenes without a pause menu.</summary>
+public class QuitCanvas : Script
+{
+    /// <summary>The question, while it is open.</summary>
+    public Popup? QuitPanel;
+
+    private bool _isAsking;
+
+    public static void Add()
+    {
+        var canvas = new SceneObject("Quit") { Layer = Layers.UI }.Add<Canvas>();
+        canvas.Order = 100;
+        canvas.Object.Add<QuitCanvas>();
+    }
+
+    // The open question hears Escape itself.
+    protected override void OnFrame()
+    {
+        if (Input.IsPressed(Key.Escape) && !_isAsking) Ask();
+    }
+
+    protected override void OnDestroy()
+    {
+        if (_isAsking) Time.Scale = 1;
+    }
+
+    private void Ask()
+    {
+        (_isAsking, Time.Scale) = (true, 0);
+        QuitPanel = Dialog.Ask(Get<Canvas>()!, "Quit the game?", "The island will be here when you come back.", "Yes", App.Quit, "No", Icons.Leave);
+        QuitPanel.Closed.Add(this, () => (_isAsking, Time.Scale) = (false, 1));
+    }
+}

@@ -1,0 +1,56 @@
+using Quorrin.Engine;
+
+namespace KorvelEngine.Game;
+
+/// <summary>Brings what the master server says a player owns into the saved game. Await it in a routine of the screen that asks.</summary>
+public static class ServerInventory
+{
+    /// <summary>Null when all went well; after a failure nothing has changed.</summary>
+    public static async Task<Exception?> Sync(string player_id)
+    {
+        if ((await SingletonMasterClient.InventoryDefinitions()).Exception is { } failure) return failure;
+
+        var (reply, error) = await SingletonMasterClient.InventoryItems();
+        if (reply?.items is { } items) Reload(player_id, items);
+        return error;
+    }
+
+    /// <inheritdoc cref="Sync"/>
+    public static async Task<Exception?> TakeAllGifts(string player_id)
+    {
+        var (reply, error) = await SingletonMasterClient.InventoryItems();
+        if (reply?.items is not { } items) return error;
+
+        var gifts = items.FindAll(item => item.gift);
+        var update = new ClientRequestInventoryUpdate
+        {
+            items = gifts.ConvertAll(gift =>
+                new ClientRequestInventoryUpdateItem { inventoryItemId = gift.inventoryItemId, equipped = gift.equipped, slot = gift.slot }),
+        };
+        if ((await SingletonMasterClient.InventoryUpdate(update)).Exception is { } failure) return failure;
+
+        foreach (var gift in gifts) gift.gift = false;
+        Reload(player_id, items);
+        return null;
+    }
+
+    private static void Reload(string player_id, List<ClientResponseInventoryItem> items)
+    {
+        Log.Info($"Menu getting player_id = {player_id}");
+        PlayerData.LoadLast().TakeOverServerItems(player_id, items.OrderBy(item => item.slot).Select(Describe).OfType<ServerItem>());
+    }
+
+    private static ServerItem? Describe(ClientResponseInventoryItem item)
+    {
+        if (SingletonMasterClient.GetDefinition(item) is not { assetId: { } id } definition || ItemData.Get(id) == null)
+        {
+            Log.Warning($"Item {item.inventoryItemId} is left out: this game does not know its definition {item.itemDefinitionId}.");
+            return null;
+        }
+
+        var entry = new InventoryItemData(
+            id, 1, definition.durability ?? 1, item.inventoryItemId ?? "", item.itemDefinitionId!, item.nftConvertible, item.nftItemId ?? "");
+        var place = item.equipped ? (EquipSlot)(definition.equip_slot ?? 0) : EquipSlot.None;
+        return new ServerItem(entry, Enum.IsDefined(place) ? place : EquipSlot.None, item.gift);
+    }
+}

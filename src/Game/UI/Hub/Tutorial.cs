@@ -1,0 +1,65 @@
+using Quorrin.Engine;
+using Quorrin.Engine.Interface;
+
+namespace KorvelEngine;
+
+/// <summary>The help behind the question mark: how to get about, and the ways to three pages on the web.</summary>
+public class Tutorial : Script
+{
+    // Settings with the addresses of the pages. A page without an address gets no button.
+    public const string METAVERSE_TUTORIAL_URL = nameof(METAVERSE_TUTORIAL_URL);
+    public const string MAPEDITOR_TUTORIAL_URL = nameof(MAPEDITOR_TUTORIAL_URL);
+    public const string ITEMMAKER_TUTORIAL_URL = nameof(ITEMMAKER_TUTORIAL_URL);
+
+    public Popup? tutorialPopup;
+
+    private static readonly (string Setting, string Name)[] s_pages =
+        [(METAVERSE_TUTORIAL_URL, "The island"), (MAPEDITOR_TUTORIAL_URL, "Map editor"), (ITEMMAKER_TUTORIAL_URL, "Item maker")];
+
+    private static readonly (string Deed, string[] Keys)[] s_keys =
+    [
+        ("Walk", ["W", "A", "S", "D"]),
+        ("Walk there, or use it", ["Click"]),
+        ("Use the first ten items", ["1", "0"]),
+        ("Backpack", ["I"]),
+        ("Talk", ["Enter"]),
+        ("Pause", ["Esc"]),
+    ];
+
+    public void OnTutorialButtonClick()
+    {
+        if (tutorialPopup != null && tutorialPopup.IsOpen) OnBackButtonClick();
+        else Open();
+    }
+
+    public void OnBackButtonClick()
+    {
+        if (tutorialPopup != null) tutorialPopup.Close();
+    }
+
+    private void Open()
+    {
+        tutorialPopup = Popup.Open(Get<Widget>()!, "Help popup");
+        tutorialPopup.Look = new Look(Palette.Veil, default, 0);
+        var pages = s_pages.Where(page => Settings.GetText(page.Setting) != "").ToList();
+        var height = 132 + s_keys.Length * 62 + (pages.Count > 0 ? 84 : 0);
+        var window = tutorialPopup.AddWindow("How to play", Icons.Help, 720, height, OnBackButtonClick).At(Spot.Center);
+        foreach (var (deed, keys) in s_keys) AddKeys(window, deed, keys);
+        if (pages.Count > 0) AddPages(window, pages);
+        window.Object.Add<Translation>();
+    }
+
+    private static void AddKeys(Widget window, string deed, string[] keys)
+    {
+        var row = window.AddListRow().After(8);
+        (row.Gap, row.Padding) = (6, new Sides(20, 0));
+        row.AddLabel(deed, TextStyle.Label);
+        row.AddSpace();
+        foreach (var key in keys) row.AddKeyCap(key);
+    }
+
+    private static void AddPages(Widget window, List<(string Setting, string Name)> pages) => window.AddRow(12, row =>
+    {
+        foreach (var (setting, name) in pages) row.AddButton(name, () => Browser.Open(Settings.GetText(setting)), icon: Icons.Book).Growing();
+    }).After(24);
+}

@@ -1,0 +1,118 @@
+using Quorrin.Engine;
+using Quorrin.Engine.Interface;
+
+namespace KorvelEngine;
+
+// The tab "Game".
+public partial class SettingsPanel
+{
+    private const int Low = 0, High = 2;
+
+    public DropDown qualityDropdown = null!, resolutionDropdown = null!, screenModeDropdown = null!;
+    public Toggle vSyncToggle = null!, aoToggle = null!, autoExposureToggle = null!, bloomToggle = null!, colorGradingToggle = null!;
+    public Slider volumeSlider = null!;
+    public List<(int Width, int Height)> resolutions = [];
+
+    private static readonly string[] qualityLevels = ["Low", "Medium", "High", "Ultra"];
+
+    private readonly List<(string Key, Toggle Toggle)> _effects = [];
+    private Label _effectsHint = null!;
+
+    public void SetQuality(int qualityIndex)
+    {
+        Settings.Set(SettingsController.QUALITY_LEVEL_PARAMETTER, qualityLevels[qualityIndex]);
+        SettingsChangedEvent.Trigger();
+
+        // The level has switched these two. Stored, they are the same after a restart.
+        if (qualityIndex != Low)
+        {
+            PictureSettings.SetEffect(PictureSettings.Occlusion, qualityIndex >= High);
+            PictureSettings.SetEffect(PictureSettings.Bloom, qualityIndex >= High);
+        }
+
+        ShowChoices();
+    }
+
+    public void SetResolution(int resolutionIndex) => PictureSettings.SetResolution(resolutions[resolutionIndex]);
+
+    public void SetFullScreen(int screenIndex)
+    {
+        PictureSettings.SetMode((WindowMode)screenIndex);
+        ShowChoices();
+    }
+
+    public static void SetVolume(float volume)
+    {
+        if (PlayerData.Get() is { } game) game.master_volume = volume;
+        var audio = TheAudio.Get();
+        if (audio != null) audio.RefreshVolume();
+    }
+
+    /// <summary>Lets the controls show what holds now; somebody may have dragged the window or pressed the sound button.</summary>
+    public void ShowChoices()
+    {
+        var quality = Math.Max(Low, Array.IndexOf(qualityLevels, Settings.GetText(SettingsController.QUALITY_LEVEL_PARAMETTER)));
+        qualityDropdown.SetSilently(quality);
+        resolutions = PictureSettings.ListResolutions();
+        resolutionDropdown.WithOptions([.. resolutions.Select(PictureSettings.NameOf)]).SetSilently(resolutions.IndexOf((Window.Width, Window.Height)));
+        resolutionDropdown.IsInteractable = Window.Mode is WindowMode.Windowed or WindowMode.ExclusiveFullScreen;
+        screenModeDropdown.SetSilently((int)Window.Mode);
+        vSyncToggle.SetSilently(Window.HasVSync);
+        volumeSlider.SetSilently(PlayerData.Get()?.master_volume ?? 1f);
+
+        _effectsHint.Enabled = quality == Low;
+        foreach (var (key, toggle) in _effects)
+        {
+            toggle.IsInteractable = quality != Low;
+            toggle.SetSilently(quality != Low && PictureSettings.IsOn(key));
+        }
+    }
+
+    private void ApplyEffects()
+    {
+        foreach (var (key, _) in _effects) PictureSettings.ApplyEffect(key);
+    }
+
+    private Row AddGameSettings() => AddPage(AddPicture, AddEffectsAndSound);
+
+    private void AddPicture(Column column)
+    {
+        AddHeading(column, "Picture");
+        qualityDropdown = AddChoice(column, "Quality", SetQuality, qualityLevels);
+        resolutionDropdown = AddChoice(column, "Resolution", SetResolution);
+        screenModeDropdown = AddChoice(column, "Screen", SetFullScreen, "Full screen", "Full-screen window", "Maximised", "Window");
+        vSyncToggle = AddLine(column, "Vertical sync").AddWidget<Toggle>("Vertical sync switch");
+        vSyncToggle.Changed.Add(PictureSettings.SetVSync);
+
+        AddHeading(column, "Language").After(16);
+        LocalizationDropdown.AddTo(AddLine(column, "Texts")).Sized(284, 56);
+    }
+
+    private void AddEffectsAndSound(Column column)
+    {
+        _effectsHint = AddHeading(column, "Camera effects").AddNote("From quality Medium on").At(Spot.Right);
+        aoToggle = AddEffect(column, PictureSettings.Occlusion, "Ambient occlusion", "Soft shade in corners");
+        autoExposureToggle = AddEffect(column, PictureSettings.AutoExposure, "Auto exposure", "Eyes get used to the dark");
+        bloomToggle = AddEffect(column, PictureSettings.Bloom, "Bloom", "Lamps and water glow");
+        colorGradingToggle = AddEffect(column, PictureSettings.Grading, "Colour grading", "Warm afternoon tint");
+
+        AddHeading(column, "Sound").After(16);
+        volumeSlider = AddLine(column, "Volume").AddWidget<Slider>("Volume slider").Wide(360);
+        volumeSlider.Changed.Add(SetVolume);
+    }
+
+    private static DropDown AddChoice(Column column, string name, Action<int> chosen, params string[] options)
+    {
+        var list = AddLine(column, name).AddWidget<DropDown>($"{name} list").WithOptions(options).Sized(284, 56);
+        list.Changed.Add(chosen);
+        return list;
+    }
+
+    private Toggle AddEffect(Column column, string key, string name, string note)
+    {
+        var toggle = AddLine(column, name, note).AddWidget<Toggle>($"{name} switch");
+        toggle.Changed.Add(isOn => PictureSettings.SetEffect(key, isOn));
+        _effects.Add((key, toggle));
+        return toggle;
+    }
+}

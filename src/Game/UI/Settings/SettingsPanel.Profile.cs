@@ -1,0 +1,128 @@
+using KorvelEngine.Game;
+using Quorrin.Engine;
+using Quorrin.Engine.Interface;
+
+namespace KorvelEngine;
+
+// The tab "Profile".
+public partial class SettingsPanel
+{
+    private const string Unknown = "N/A";
+
+    public Label userName = null!, email = null!, wallet = null!, yourRefCode = null!, totalReferral = null!;
+    public Button buttonCopyWallet = null!, buttonCopyRefCode = null!, buttonEnterRefcode = null!, buttonUpdateRefcode = null!;
+    public TextField valueRefCode = null!;
+    public Widget panelEnterRefCode = null!;
+
+    public static void CopyToClipboard(string text)
+    {
+        Clipboard.Text = text;
+        Toasts.ShowGood("Copied");
+    }
+
+    /// <summary>Opens the form for a friend's code, or closes it.</summary>
+    public void OnclickSubmitRefCode()
+    {
+        var opens = !panelEnterRefCode.Object.IsActive;
+        panelEnterRefCode.Object.SetActive(opens);
+        buttonEnterRefcode.Object.SetActive(!opens);
+        valueRefCode.Error = "";
+        Focus.Set(opens ? valueRefCode : buttonEnterRefcode);
+    }
+
+    public void OnClickUpdateRefCode() => StartRoutine(async () =>
+    {
+        buttonUpdateRefcode.IsWaiting = true;
+        var error = await SingletonMasterClient.UpdateRefCode(new() { refCode = valueRefCode.Text.Trim() });
+        buttonUpdateRefcode.IsWaiting = false;
+        valueRefCode.Error = error == null ? "" : MasterServerError.Explain(error);
+        if (error != null) return;
+
+        panelEnterRefCode.Object.SetActive(false);
+        buttonEnterRefcode.Object.SetActive(false);
+        Toasts.ShowGood("Your friend's code is accepted");
+    });
+
+    private void AskForProfile()
+    {
+        StartRoutine(async () =>
+        {
+            if ((await SingletonMasterClient.Account()).Result is { } account) ShowAccount(account);
+        });
+        StartRoutine(async () => ShowRefCode((await SingletonMasterClient.GetRefCode()).Result));
+    }
+
+    private void ShowAccount(ClientResponseAccount account)
+    {
+        userName.Text = account.username ?? Unknown;
+        email.Text = account.email ?? Unknown;
+        ShowCopyable(wallet, buttonCopyWallet, account.address);
+        buttonEnterRefcode.Object.SetActive(string.IsNullOrEmpty(account.referralCode));
+    }
+
+    private void ShowRefCode(ClientResponseGetRefCode? reply)
+    {
+        ShowCopyable(yourRefCode, buttonCopyRefCode, reply?.refCode);
+        totalReferral.Text = $"Total Referral: {(reply == null ? Unknown : reply.totalRefs)}";
+    }
+
+    private static void ShowCopyable(Label label, Button copy, string? text)
+    {
+        label.Text = string.IsNullOrEmpty(text) ? Unknown : text;
+        copy.Object.SetActive(!string.IsNullOrEmpty(text));
+    }
+
+    private Row AddProfile() => AddPage(AddAccount, AddFriends);
+
+    private void AddAccount(Column column)
+    {
+        AddHeading(column, "Account");
+        userName = AddFact(column, "Name", Icons.Person);
+        email = AddFact(column, "E-mail", Icons.Mail);
+        wallet = AddFact(column, "Wallet", Icons.Wallet);
+        buttonCopyWallet = AddCopyButton(wallet).Named("Copy wallet");
+    }
+
+    private void AddFriends(Column column)
+    {
+        AddHeading(column, "Friends");
+        yourRefCode = AddFact(column, "Your code", Icons.Ticket);
+        buttonCopyRefCode = AddCopyButton(yourRefCode).Named("Copy code");
+        totalReferral = column.AddNote("").After(4);
+
+        buttonEnterRefcode = column.AddButton("Enter a friend's code", OnclickSubmitRefCode, ButtonKind.Chosen, Icons.Friends).After(24);
+        buttonEnterRefcode.Object.SetActive(false);
+        panelEnterRefCode = column.AddColumn(16, AddCodeForm).After(20);
+        panelEnterRefCode.Object.SetActive(false);
+    }
+
+    private void AddCodeForm(Column form)
+    {
+        valueRefCode = form.AddField("A friend's code", Icons.Friends);
+        valueRefCode.MaxLength = 32;
+        form.AddRow(12, row =>
+        {
+            row.AddButton("Cancel", OnclickSubmitRefCode).Growing();
+            buttonUpdateRefcode = row.AddButton("Send", OnClickUpdateRefCode, ButtonKind.Chosen).Growing();
+        });
+        valueRefCode.Submitted.Add(_ => buttonUpdateRefcode.Click());
+    }
+
+    private static Label AddFact(Column column, string name, Icon icon)
+    {
+        var row = column.AddListRow(height: 84).After(4);
+        (row.Gap, row.Padding) = (16, new Sides(20, 0, 16, 0));
+        row.AddSymbol(icon, 28).Color = Accent.Home.Base;
+        var texts = row.AddColumn().Wide(340);
+        texts.AddNote(name, TextStyle.Note);
+        row.AddSpace();
+        return texts.AddLabel("", TextStyle.Label);
+    }
+
+    private static Button AddCopyButton(Label fact)
+    {
+        var button = fact.Parent!.Parent!.AddButton("", () => CopyToClipboard(fact.Text), icon: Icons.Copy).Sized(48, 48);
+        button.Object.SetActive(false);
+        return button;
+    }
+}
