@@ -15,7 +15,9 @@ internal static class BundleFile
                 {
                     var name = Path.GetFileName(file);
                     if (!packed.TryAdd(name, file)) throw new ArgumentException($"'{name}' stands in two families, {packed[name]} and {file}. Rename one.");
-                    archive.CreateEntryFromFile(file, name, CompressionLevel.Fastest);
+
+                    // Packing samples takes a second and saves a tenth.
+                    archive.CreateEntryFromFile(file, name, name.EndsWith(".wav") ? CompressionLevel.NoCompression : CompressionLevel.Fastest);
                 }
         }
 
