@@ -1,6 +1,7 @@
 using KorvelEngine.Game;
 using KorvelEngine.Samples;
 using Quorrin.Engine;
+using Quorrin.Engine.Interface;
 
 namespace KorvelEngine;
 
@@ -13,6 +14,7 @@ internal static class Program
         GameModels.OpenWorks();
         GameContent.OpenLanguages();
         PictureSettings.ApplyToWindow();
+        Button.AnyClicked.Add(GameSounds.Click);
         Scenes.Add<StartScene>(StartScene.Name);
         Scenes.Add<MenuScene>(SceneNameConfig.MENU_MOBILE_SCENE);
         Scenes.Add<LoginScene>(SceneNameConfig.LOGIN_SCENE);

@@ -48,6 +48,23 @@ public static class Assets
         return null;
     }
 
+    /// <summary>Reads a long sound on another thread and does not keep it. A missing or damaged one is null and logged once.</summary>
+    public static async Task<Sound?> ReadSound(string path)
+    {
+        var bundle = s_bundles.FindLast(bundle => bundle.Has(path));
+        if (bundle == null || s_missing.Contains(path)) return Get<Sound>(path);
+
+        try
+        {
+            return await Task.Run(() => bundle.Read(path) is { } file ? Sound.Read(path, file) : null);
+        }
+        catch (InvalidDataException error)
+        {
+            if (s_missing.Add(path)) Log.Error(error.Message);
+            return null;
+        }
+    }
+
     /// <summary>The paths of all files below a folder, each once, in alphabetical order.</summary>
     public static List<string> List(string folder) =>
     [

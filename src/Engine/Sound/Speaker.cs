@@ -40,6 +40,12 @@ public static unsafe class Speaker
         }
     }
 
+    /// <summary>Plays a short sound to its end, whatever becomes of the scene.</summary>
+    public static void Play(Sound? sound, float volume)
+    {
+        if (sound != null) Add(new Voice(sound) { Volume = volume });
+    }
+
     internal static void Add(Voice voice)
     {
         lock (s_lock) s_voices.Add(voice);

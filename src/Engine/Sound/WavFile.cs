@@ -1,4 +1,5 @@
 using System.Buffers.Binary;
+using System.Runtime.InteropServices;
 
 namespace Quorrin.Engine;
 
@@ -45,6 +46,8 @@ internal static class WavFile
 
     private static short[] ReadSamples(ReadOnlySpan<byte> part, Format format)
     {
+        if (format.Bits == 16 && BitConverter.IsLittleEndian) return MemoryMarshal.Cast<byte, short>(part).ToArray();
+
         var size = format.Bits / 8;
         var samples = new short[part.Length / size];
         for (var i = 0; i < samples.Length; i++)

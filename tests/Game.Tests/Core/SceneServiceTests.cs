@@ -42,9 +42,9 @@ public class SceneServiceTests
         var played = new HashSet<string>();
         for (var i = 0; i < 40 && played.Count < 2; i++)
         {
-            world.Play(seconds: 0.25f);
+            world.Play(seconds: 0.6f);
+            world.PlayUntil(() => TheAudio.Get()!.IsMusicPlaying("music"), "the next track");
             played.Add(TheAudio.Get()!.GetMusicChannel("music")!.Clip!.Name);
-            Assert.True(TheAudio.Get()!.IsMusicPlaying("music"));
         }
 
         Assert.Equal(2, played.Count);

@@ -38,6 +38,9 @@ public class Button : Panel, IPointerListener
     private Glide? _hover, _press;
     private TextBlock _block = TextBlock.Empty;
 
+    /// <summary>Some button or row of a menu is about to act; the game makes its click sound here.</summary>
+    public static Signal AnyClicked { get; } = new();
+
     /// <summary>Pressed and released here, by pointer, key or code.</summary>
     public Signal Clicked { get; } = new();
 
@@ -67,7 +70,10 @@ public class Button : Panel, IPointerListener
     /// <summary>Does what a click does; nothing while it can't be clicked.</summary>
     public void Click()
     {
-        if (Enabled && IsInteractable && !IsWaiting) Clicked.Raise();
+        if (!Enabled || !IsInteractable || IsWaiting) return;
+
+        AnyClicked.Raise();
+        Clicked.Raise();
     }
 
     public bool Handles(PointerAct act) => act is PointerAct.Enter or PointerAct.Exit or PointerAct.Down or PointerAct.Up or PointerAct.Click;

@@ -31,7 +31,10 @@ public class MenuRow : Widget, IPointerListener
 
     public void Click()
     {
-        if (Enabled && IsInteractable) Clicked.Raise();
+        if (!Enabled || !IsInteractable) return;
+
+        Button.AnyClicked.Raise();
+        Clicked.Raise();
     }
 
     public bool Handles(PointerAct act) => act is PointerAct.Enter or PointerAct.Exit or PointerAct.Click or PointerAct.Down;

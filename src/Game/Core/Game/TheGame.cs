@@ -32,6 +32,7 @@ public partial class TheGame : Script
     private static TheGame? _instance;
 
     private List<string>? _tracks;
+    private bool _isReadingTrack;
 
     /// <summary>The one that was made last; null before the first.</summary>
     public static TheGame? Get() => _instance;
@@ -128,9 +129,20 @@ public partial class TheGame : Script
     private void KeepMusicPlaying()
     {
         var audio = TheAudio.Get();
-        if (audio == null || audio.IsMusicPlaying("music")) return;
+        if (audio == null || _isReadingTrack || audio.IsMusicPlaying("music")) return;
 
         _tracks ??= GameData.Get().music_playlist.FindAll(GameSounds.Has);
-        if (_tracks.Count > 0) audio.PlayMusic("music", GameSounds.Get(Chance.Shared.Pick(_tracks)), 0.4f, loop: false);
+        if (_tracks.Count > 0) PlayWhenRead(Chance.Shared.Pick(_tracks));
     }
+
+    private void PlayWhenRead(string name) => StartRoutine(async () =>
+    {
+        _isReadingTrack = true;
+        var track = await GameSounds.ReadTrack(name);
+        _isReadingTrack = false;
+
+        var audio = TheAudio.Get();
+        if (track == null) _tracks!.Remove(name);
+        else if (audio != null) audio.PlayMusic("music", track, 0.4f, loop: false);
+    });
 }

@@ -10,5 +10,11 @@ public static class GameSounds
     /// <summary>Null without a name, and for what no bundle has; that is silence.</summary>
     public static Sound? Get(string name) => Has(name) ? Assets.Get<Sound>(PathOf(name)) : null;
 
+    /// <summary>A piece of music is too long to read between two frames, and too large to keep.</summary>
+    public static Task<Sound?> ReadTrack(string name) => Assets.ReadSound(PathOf(name));
+
+    /// <summary>Needs no <see cref="TheAudio"/>, since buttons stand in every scene and some of them end it.</summary>
+    public static void Click() => Speaker.Play(Get("click"), PlayerData.Get()?.sfx_volume ?? 1f);
+
     private static string PathOf(string name) => $"{name}.wav";
 }
