@@ -12,6 +12,9 @@ public sealed class Clip
     /// <summary>Metres a second at which the feet do not slide; 0 for clips that stay on the spot.</summary>
     public float Speed { get; init; }
 
+    /// <summary>The face that goes with it; null for the usual one.</summary>
+    public string? Mood { get; init; }
+
     /// <summary>Moments that the game listens for, in the order of time.</summary>
     public ClipMark[] Marks { get; init; } = [];
 

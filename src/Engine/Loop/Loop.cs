@@ -11,6 +11,9 @@ public static class Loop
     /// <summary>Window events; right after them input is sampled for the whole frame.</summary>
     public static Stage Input { get; } = new();
 
+    /// <summary>Input is sampled and nothing has moved yet: what is read here steers the physics steps of this very frame.</summary>
+    public static Stage Steering { get; } = new();
+
     /// <summary>In frames with a physics step, before its hooks: bodies stand where the last step left them.</summary>
     public static Stage BeforeSteps { get; } = new();
 
@@ -56,6 +59,7 @@ public static class Loop
         Engine.Input.Sample();
         MainThread.Drain();
         HookLists.RunFirstFrames();
+        Steering.Run();
         StepPhysics();
         AfterSteps.Run();
         Interface.Run();

@@ -75,7 +75,7 @@ public class GameWorld : TestWorld
             data.spawnDatas = [.. data.spawnDatas, Palm];
             data.craftDatas.AddRange([Pear, Hut, Vine, Goat]);
             Add<TheGame>("Game");
-            Add("Ana").Add<PlayerCharacter>(ana => ana.player_id = "ana");
+            PlayerCharacter.SetFirst(Add("Ana").Add<PlayerCharacter>(ana => ana.player_id = "ana"));
             s_extras?.Invoke();
         }
     }

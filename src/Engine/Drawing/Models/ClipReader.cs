@@ -13,6 +13,7 @@ internal static class ClipReader
         Seconds = animation.Duration,
         Loops = ModelReader.Extra(animation, "loops")?.GetValue<bool>() ?? false,
         Speed = ModelReader.Extra(animation, "speed")?.GetValue<float>() ?? 0,
+        Mood = ModelReader.Extra(animation, "mood")?.GetValue<string>(),
         Marks = MarksOf(ModelReader.Extra(animation, "marks") as JsonArray),
         Tracks = [.. animation.Channels.GroupBy(channel => channel.TargetNode).Select(bone => TrackOf(animation, bone.Key))],
     };

@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Text.Json.Nodes;
 using Quorrin.Engine.Animation;
 
 namespace Quorrin.Engine.Drawing;
@@ -15,6 +16,9 @@ public sealed partial class Model
 
     /// <summary>Every material of the model once. Copies of the model share them.</summary>
     public Material[] Materials { get; }
+
+    /// <summary>What its maker wrote on the root: the slot it is worn in, the parts it hides, the moods of a face.</summary>
+    public JsonObject Notes { get; init; } = [];
 
     public Model(string name, ModelNode[] nodes, Clip[] clips)
     {

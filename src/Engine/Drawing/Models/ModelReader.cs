@@ -49,7 +49,7 @@ internal sealed class ModelReader
             if (node.Name.EndsWith(FarSuffix)) _farParts.Add(node.Name, node);
 
         AddNode(_root, -1);
-        return new Model(_name, [.. _nodes], [.. _file.LogicalAnimations.Select(ClipReader.Read)]);
+        return new Model(_name, [.. _nodes], [.. _file.LogicalAnimations.Select(ClipReader.Read)]) { Notes = _root.Extras as JsonObject ?? [] };
     }
 
     private void AddNode(Node node, int parent)

@@ -4,34 +4,160 @@ using Quorrin.Maths;
 
 namespace KorvelEngine;
 
-/// <summary>A player's avatar.</summary>
-public class PlayerCharacter : Script
+/// <summary>A player's avatar. Copies of other players have it switched off, so only one's own reads the keys and walks.</summary>
+public partial class PlayerCharacter : Script
 {
     /// <summary>Under this id the saved game keeps the player's record and inventories.</summary>
     public string player_id = "";
 
-    /// <summary>Where it looks, on the flat.</summary>
-    public Vector3 facing = Vector3.UnitZ;
+    /// <summary>The spot from which the camera watches while clothes are tried on.</summary>
+    public Transform? equipment_camera;
 
+    /// <summary>On while clothes are tried on.</summary>
+    public SceneObject? character_light;
+
+    /// <summary>A menu scene: the pointer turns the avatar round, and it walks nowhere.</summary>
+    public bool controls_menu_enabled;
+
+    public bool movement_enabled = true;
     public bool is_dead;
 
     private static readonly List<PlayerCharacter> players_list = Statics.List<PlayerCharacter>();
+    private static readonly object s_anybody = new();
+    private static PlayerCharacter? player_first, player_first_override;
 
-    public static List<PlayerCharacter> GetAll() => players_list;
+    private readonly List<object> _controlHolders = [];
+    private PlayerCharacterAnimationCondition? character_animation_condition;
 
-    /// <summary>The one that this program plays, or null.</summary>
-    public static PlayerCharacter? GetFirst() => players_list.Count > 0 ? players_list[0] : null;
+    /// <summary>A movement is to be played once, with its name and seconds.</summary>
+    public Signal<string, float> onTriggerAnim { get; } = new();
+
+    public Signal onDeath { get; } = new();
 
     public PlayerCharacterData Data => PlayerCharacterData.Get(player_id);
+    public PlayerCharacterAnim? Animation { get; private set; }
+    public PlayerCharacterEmotions? Emotions { get; private set; }
 
-    protected override void OnCreate() => players_list.Add(this);
-    protected override void OnDestroy() => players_list.Remove(this);
+    /// <summary>Nobody holds the controls.</summary>
+    public bool controls_enabled => !_controlHolders.Exists(static holder => holder is not SceneThing { IsDestroyed: true });
+
+    /// <summary>In the order in which they came.</summary>
+    public static List<PlayerCharacter> GetAll() => players_list;
+
+    /// <summary>The one that this program plays; null until the network has said which that is.</summary>
+    public static PlayerCharacter? GetFirst() => player_first_override == null ? null : player_first_override;
+
+    /// <summary>The oldest, for menu scenes.</summary>
+    public static PlayerCharacter? GetFirstLocal() => player_first == null ? null : player_first;
+
+    public static PlayerCharacter? Get(string player_id) => players_list.Find(player => player.player_id == player_id);
+    public static PlayerCharacter? GetNearest(Vector3 pos, float range = 999f) => Nearest.Among(players_list, pos, range);
+
+    public static void SetFirst(PlayerCharacter player) => player_first_override = player;
+
+    public static void RemoveFirst(PlayerCharacter player)
+    {
+        if (player_first_override == player) player_first_override = null;
+    }
 
     public bool IsDead() => is_dead;
+    public Vector3 GetPosition() => Position;
+    public bool IsControlsEnabled() => controls_enabled;
+    public bool IsControlMenuEnabled() => controls_menu_enabled;
+    public bool IsMovementEnabled() => movement_enabled && !is_action && character_animation_condition is not { controlLocked: true };
 
+    /// <summary>Whether the nearest thing of a group is within reach.</summary>
+    public bool IsNearGroup(GroupData group)
+    {
+        var nearest = Selectable.GetNearestGroup(group, Position);
+        return nearest != null && nearest.IsInUseRange(Position);
+    }
+
+    private bool IsHalted => is_dead || TheGame.IsPausedNow();
+
+    protected override void OnCreate()
+    {
+        if (player_first == null) player_first = this;
+        players_list.Add(this);
+
+        Animation = Get<PlayerCharacterAnim>();
+        Emotions = Get<PlayerCharacterEmotions>();
+        character_animation_condition = GetBelow<PlayerCharacterAnimationCondition>();
+        FindBody();
+
+        controls_menu_enabled = TheGameplay.Get().isMenuScene;
+        if (controls_menu_enabled) DisableControls();
+    }
+
+    protected override void OnFirstFrame()
+    {
+        ListenToPointer();
+        var game = TheGame.Find();
+        if (game != null) game.onPause.Add(OnPause);
+    }
+
+    protected override void OnFrame()
+    {
+        if (IsHalted) return;
+
+        // A figure in a menu stands on a stage, not at a place in the world.
+        if (!controls_menu_enabled) Data.position = Position;
+        CheckArrival();
+
+        var keys = PlayerControls.Get();
+        if (keys != null && keys.IsPressAction() && IsControlsEnabled() && !is_action) InteractWithNearest();
+    }
+
+    protected override void OnDestroy() => players_list.Remove(this);
+
+    /// <summary>
+    /// Takes keys and clicks away until the same holder gives them back or is destroyed. All calls without a holder count as one.
+    /// </summary>
+    public void DisableControls(object? holder = null)
+    {
+        holder ??= s_anybody;
+        if (!_controlHolders.Contains(holder)) _controlHolders.Add(holder);
+        StopAutoMove();
+    }
+
+    /// <summary>The controls are back when nobody else holds them.</summary>
+    public void EnableControls(object? holder = null) => _controlHolders.Remove(holder ?? s_anybody);
+
+    public void EnableMovement() => movement_enabled = true;
+
+    public void DisableMovement()
+    {
+        movement_enabled = false;
+        StopAutoMove();
+    }
+
+    public void Kill()
+    {
+        if (is_dead) return;
+
+        is_dead = true;
+        CancelAction();
+        StopMove();
+        onDeath.Raise();
+    }
+
+    public void TriggerAnim(string anim, float duration = 0f) => onTriggerAnim.Raise(anim, duration);
+
+    public void TriggerAnim(string anim, Vector3 face_at, float duration = 0f)
+    {
+        FaceTorward(face_at);
+        TriggerAnim(anim, duration);
+    }
+
+    /// <summary>The body follows in the next steps. A point straight above or below changes nothing.</summary>
     public void FaceTorward(Vector3 pos)
     {
         var way = (pos - Position).Flat();
         if (way.Length() > 0.01f) facing = way.Normalized();
+    }
+
+    private void OnPause(bool paused)
+    {
+        if (paused && rigid != null) rigid.Velocity = Vector3.Zero;
     }
 }

@@ -1,23 +1,173 @@
 using System.Numerics;
 using Quorrin.Engine;
+using Quorrin.Engine.Drawing;
 using Quorrin.Maths;
 
 namespace KorvelEngine;
 
-/// <summary>The camera that follows the player.</summary>
-public class TheCamera : Script
+/// <summary>The camera that follows the player: it works out where it should be, and swings softly after that pose.</summary>
+public partial class TheCamera : Script
 {
-    /// <summary>From the point it looks at to itself.</summary>
+    /// <summary>How quickly it catches up: a tenth of a second behind at 10.</summary>
+    public float move_speed = 10f;
+
+    public bool smooth_camera = true;
+
+    /// <summary>The part of the way to the player that one notch of the wheel covers.</summary>
+    public float zoom_speed = 0.5f;
+
+    /// <summary>Below 1, which would be the player's feet.</summary>
+    public float zoom_in_max = 0.5f;
+
+    public float zoom_out_max = 1f;
+    public float rotate_speed_touch = 10f;
+    public float zoom_speed_touch = 1f;
+
+    /// <summary>Null takes the local player, as soon as there is one.</summary>
+    public SceneObject? follow_target;
+
+    public Vector3 follow_offset;
+
+    /// <summary>From what it follows to itself, with all turns and the zoom.</summary>
     public Vector3 current_offset;
 
-    private static TheCamera? s_instance;
+    public float current_zoom;
+    public bool isFollow = true;
 
-    public static TheCamera? Get() => s_instance;
+    private static TheCamera? instance;
 
-    protected override void OnCreate() => s_instance = this;
+    private Camera? cam;
+    private Vector3 rotated_offset;     // at zoom 0
+    private Vector3 current_vel;
+    private Vector3 _targetPosition;
+    private Quaternion _targetRotation;
+    private float shake_timer, shake_intensity = 1f;
 
-    public void MoveToTarget(Vector3 target) => Position = target + current_offset;
+    public static TheCamera? Get() => instance == null ? null : instance;
 
-    /// <summary>The point it looks at, moved ahead.</summary>
-    public Vector3 GetTargetPosOffsetFace(float dist) => Position - current_offset + Transform.Forward.Flat().Normalized() * dist;
+    /// <summary>In a scene without a following camera, the main one.</summary>
+    public static Camera? GetCamera() => instance == null ? Cameras.Main : instance.cam;
+
+    public Camera? GetCam() => cam;
+
+    /// <summary>Where it believes the player to be.</summary>
+    public Vector3 GetTargetPos() => Position - current_offset;
+
+    public Vector3 GetTargetPosOffsetFace(float dist) => GetTargetPos() + GetFacingFront() * dist;
+    public Vector3 GetFacingDir() => Transform.Forward;
+    public Vector3 GetFacingFront() => Transform.Forward.Flat().Normalized();
+    public Vector3 GetFacingRight() => Transform.Right.Flat().Normalized();
+
+    /// <summary>Turns "ahead" and "right" of the player's keys into directions of the world.</summary>
+    public Quaternion GetRotation() => Angles.FromEuler(0, Transform.Euler.Y, 0);
+
+    public Quaternion GetFacingRotation() => Angles.Look(GetFacingFront());
+
+    public Vector3 GetAimDir(PlayerCharacter character, float distance = 10f) =>
+        (Position + GetFacingDir() * distance - character.GetColliderCenter()).Normalized();
+
+    private float ZoomScale => 1f - current_zoom;
+
+    protected override void OnCreate()
+    {
+        instance = this;
+        cam = Get<Camera>();
+        rotated_offset = current_offset = follow_offset;
+        (_targetPosition, _targetRotation) = (Position, Rotation);
+        (default_cam_target_pos, default_cam_target_rot) = (Position, Rotation);
+    }
+
+    protected override void OnFirstFrame()
+    {
+        var mouse = PlayerControlsMouse.Get();
+        if (mouse != null) mouse.onRightClick.Add(this, _ => ToggleLock());
+    }
+
+    protected override void OnLateFrame()
+    {
+        if (follow_target == null)
+        {
+            FindPlayer();
+            return;
+        }
+
+        var mouse = PlayerControlsMouse.Get();
+        AnswerKeys();
+        if (mouse != null) AnswerPointer(mouse);
+
+        if (IsFreeRotation()) LookFreely(mouse);
+        else if (isAnchorMoving) MoveToAnchor();
+        else Turn(mouse == null ? 0 : mouse.GetTouchRotate() * rotate_speed_touch * Time.Delta);
+
+        _targetPosition = follow_target.Position + current_offset;
+        CatchUp();
+        Tremble();
+    }
+
+    protected override void OnDestroy() => SetLockMode(false);
+
+    /// <summary>Jumps there, without a flight across the island.</summary>
+    public void MoveToTarget(Vector3 target)
+    {
+        Position = _targetPosition = target + current_offset;
+        current_vel = Vector3.Zero;
+    }
+
+    public void EnableFollow() => isFollow = true;
+    public void DisableFollow() => isFollow = false;
+
+    /// <summary>Replaces a shake that is going on.</summary>
+    public void Shake(float intensity = 2f, float duration = 0.5f) => (shake_intensity, shake_timer) = (intensity, duration);
+
+    private void FindPlayer()
+    {
+        var player = PlayerCharacter.GetFirst();
+        if (player == null) return;
+
+        follow_target = player.Object;
+        MoveToTarget(player.Position);
+    }
+
+    private void AnswerPointer(PlayerControlsMouse mouse)
+    {
+        FollowLockMode(mouse);
+        if (!isFollow) return;
+
+        // A wheel over a list scrolls the list.
+        var notches = mouse.IsMouseOverUI() ? 0 : mouse.GetMouseScroll();
+        current_zoom = Math.Clamp(current_zoom + mouse.GetTouchZoom() * zoom_speed_touch + notches * zoom_speed, -zoom_out_max, zoom_in_max);
+    }
+
+    private void Turn(float degrees)
+    {
+        if (degrees != 0)
+        {
+            var turn = Angles.FromEuler(0, degrees, 0);
+            rotated_offset = Vector3.Transform(rotated_offset, turn);
+            _targetRotation = Quaternion.Normalize(turn * _targetRotation);
+        }
+
+        current_offset = rotated_offset * ZoomScale;
+    }
+
+    private void CatchUp()
+    {
+        if (!smooth_camera)
+        {
+            Transform.SetPose(_targetPosition, _targetRotation);
+            return;
+        }
+
+        Transform.SetPose(
+            Vectors.SmoothFollow(Position, _targetPosition, ref current_vel, 1f / move_speed, Time.Delta),
+            Quaternion.Slerp(Rotation, _targetRotation, MathF.Min(move_speed * Time.Delta, 1f)));
+    }
+
+    private void Tremble()
+    {
+        if (shake_timer <= 0) return;
+
+        shake_timer -= Time.Delta;
+        Position += new Vector3(MathF.Cos(shake_timer * MathF.PI * 8), MathF.Sin(shake_timer * MathF.PI * 7), 0) * (0.02f * shake_intensity);
+    }
 }

@@ -44,6 +44,9 @@ public partial class TheGame : Script
         return _instance;
     }
 
+    /// <summary>False in a scene without a game.</summary>
+    public static bool IsPausedNow() => _instance != null && _instance.IsPaused();
+
     /// <summary>The interface for fingers instead of mouse and keyboard.</summary>
     public static bool IsMobile() => App.IsMobile;
 

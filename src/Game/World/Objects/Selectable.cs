@@ -1,48 +1,159 @@
 using System.Numerics;
 using Quorrin.Engine;
+using Quorrin.Engine.Drawing;
 
 namespace KorvelEngine;
 
-/// <summary>Makes a thing in the world one that players can point at and use.</summary>
-public class Selectable : Script
+/// <summary>Makes a thing in the world one that players can point at and use. It needs a collider, for which a trigger will do.</summary>
+public partial class Selectable : Script
 {
+    public SelectableType type;
+
+    /// <summary>So near to its point of interaction the avatar stops and uses it.</summary>
+    public float use_range = 2f;
+
+    /// <summary>Bumping into it uses it.</summary>
+    public bool AutoAction;
+
+    /// <summary>In the order of its menu.</summary>
+    public List<SAction> actions = [];
+
     public List<GroupData> groups = [];
 
-    /// <summary>Farther from the player's view it is switched off.</summary>
-    public float active_range = 40f;
+    /// <summary>Shown only while the pointer is on it.</summary>
+    public SceneObject? outline;
 
-    public bool always_run_scripts;
-    public bool dont_optimize;
-    public bool is_active = true;
+    /// <summary>A line is drawn round all its meshes while the pointer is on it.</summary>
+    public bool generate_outline;
 
     /// <summary>Its groups, and those that it has for a while.</summary>
     public List<GroupData> active_groups = [];
 
-    private static readonly List<Selectable> selectable_list = Statics.List<Selectable>();
+    private static readonly List<Renderer> s_renderers = [];
+    private static readonly List<Collider> s_colliders = [];
 
-    public static List<Selectable> GetAll() => selectable_list;
+    /// <summary>It was clicked.</summary>
+    public Signal onSelect { get; } = new();
+
+    /// <summary>After every use, whether an action ran or not.</summary>
+    public Signal<PlayerCharacter> onUse { get; } = new();
+
+    /// <summary>From <see cref="Destroy(float)"/>, while it still stands.</summary>
+    public Signal onDestroy { get; } = new();
+
+    public Transform GetTransform() => Transform;
+    public Vector3 GetPosition() => Position;
+    public Character? GetCharacter() => Get<Character>();
+
+    /// <summary>Empty for a thing that is not saved.</summary>
+    public string GetUID() => Get<UniqueID>() is { } id ? id.unique_id : "";
+
+    public bool IsHovered()
+    {
+        var mouse = PlayerControlsMouse.Get();
+        return IsActive() && mouse != null && mouse.IsInRaycast(this);
+    }
+
+    public bool CanBeClicked() => IsActive() && type != SelectableType.CantSelect;
+    public bool CanBeInteracted() => CanBeClicked() && type != SelectableType.CantInteract;
+    public bool CanAutoInteract() => CanBeInteracted() && (onUse.HasListeners || actions.Count > 0);
+
+    public bool HasGroup(GroupData? group) => active_groups.Contains(group!);
+    public bool HasGroup(IEnumerable<GroupData> any) => any.Any(active_groups.Contains);
+
+    public bool IsInUseRange(Vector3 pos) => Vector3.Distance(pos, GetClosestInteractPoint(pos)) <= use_range;
+
+    public bool IsNearCamera(float distance)
+    {
+        var camera = TheCamera.Get();
+        return camera != null && Vector3.Distance(camera.GetTargetPos(), Position) < distance;
+    }
+
+    /// <summary>Where somebody who comes from a place has to go.</summary>
+    public Vector3 GetClosestInteractPoint(Vector3 pos) =>
+        type is SelectableType.InteractBound or SelectableType.InteractSurface ? GetClosestPoint(pos) : Position;
+
+    /// <inheritdoc cref="GetClosestInteractPoint(Vector3)"/>
+    public Vector3 GetClosestInteractPoint(Vector3 pos, Vector3 click_pos) =>
+        type == SelectableType.InteractSurface ? click_pos : GetClosestInteractPoint(pos);
+
+    /// <summary>On the boxes around its colliders.</summary>
+    public Vector3 GetClosestPoint(Vector3 pos)
+    {
+        var closest = Position;
+        Object.GetAllBelow(s_colliders);
+        foreach (var collider in s_colliders)
+        {
+            var point = collider.Bounds.ClosestPoint(pos);
+            if (Vector3.DistanceSquared(point, pos) < Vector3.DistanceSquared(closest, pos)) closest = point;
+        }
+
+        s_colliders.Clear();
+        return closest;
+    }
+
+    public AAction? FindAutoAction(PlayerCharacter character)
+    {
+        foreach (var action in actions)
+            if (action is AAction auto && auto.CanDoAction(character, this)) return auto;
+
+        return null;
+    }
 
     protected override void OnCreate()
     {
-        selectable_list.Add(this);
+        Register();
         active_groups.AddRange(groups);
+        if (outline != null) outline.SetActive(false);
     }
 
-    protected override void OnDestroy() => selectable_list.Remove(this);
+    protected override void OnDestroy() => Unregister();
 
-    public bool HasGroup(GroupData? group) => active_groups.Contains(group!);
-    public Vector3 GetPosition() => Position;
+    public void Select() => onSelect.Raise();
 
-    /// <summary>Switches the whole object, or only its scripts.</summary>
-    public void SetActive(bool visible, bool turn_off_gameobject)
+    /// <summary>The item in the hand acts on it; failing that its first automatic action runs; failing that its menu opens.</summary>
+    /// <param name="character">Who has arrived.</param>
+    /// <param name="pos">The point that they walked to.</param>
+    public void Use(PlayerCharacter character, Vector3 pos)
     {
-        if (visible == is_active || (!visible && dont_optimize)) return;
+        if (!Enabled) return;
 
-        is_active = visible;
-        if (turn_off_gameobject && !always_run_scripts) Object.SetActive(visible);
-        if (!turn_off_gameobject && !always_run_scripts)
-            foreach (var script in Object.GetAll<Script>()) script.Enabled = visible;
+        if (FindAutoAction(character) is { } auto) auto.DoAction(character, this);
+        onUse.Raise(character);
+    }
 
-        Enabled = visible;
+    /// <summary>Somebody bumped into it.</summary>
+    public void AutoUse(PlayerCharacter character)
+    {
+        if (AutoAction) Use(character, Position);
+    }
+
+    public void AddGroup(GroupData group)
+    {
+        if (!HasGroup(group)) active_groups.Add(group);
+    }
+
+    public void RemoveGroup(GroupData group) => active_groups.Remove(group);
+
+    /// <summary>Removes the whole thing after some seconds.</summary>
+    public void Destroy(float delay)
+    {
+        if (delay > 0) Object.Destroy(delay);
+        else Object.Destroy();
+        onDestroy.Raise();
+    }
+
+    // The pointer calls this, so that thousands of things need not ask it in every frame.
+    internal void ShowOutline(bool shown)
+    {
+        if (outline != null) outline.SetActive(shown);
+        if (!generate_outline) return;
+
+        Object.GetAllBelow(s_renderers, inactiveToo: true);
+        foreach (var renderer in s_renderers) renderer.IsOutlined = shown;
+        s_renderers.Clear();
     }
 }
+
+/// <summary>Where one walks to use a thing: to its middle, to its nearest edge, or to the very spot that was clicked.</summary>
+public enum SelectableType { Interact = 0, InteractBound = 5, InteractSurface = 10, CantInteract = 20, CantSelect = 30 }

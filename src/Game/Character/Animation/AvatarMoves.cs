@@ -1,0 +1,134 @@
+using System.Runtime.CompilerServices;
+using Quorrin.Engine.Animation;
+using Quorrin.Engine.Drawing;
+
+namespace KorvelEngine;
+
+/// <summary>Everything that a person can be seen doing, and what leads from one movement to the next.</summary>
+public sealed class AvatarMoves
+{
+    private static readonly ConditionalWeakTable<Model, AnimationPlan> s_plans = [];
+
+    private readonly Model _clips;
+    private readonly AnimationPlan _plan = new AnimationPlan().Flag("Move").Number("MoveX").Number("MoveZ").Number("AttackSpeed", 1);
+    private readonly AnimationLayer _body;
+    private readonly AnimationState _idle, _walk;
+
+    // Standing around in any way; everything else starts from these.
+    private readonly List<AnimationState> _atLeisure = [];
+
+    /// <summary>Shared by all people.</summary>
+    public static AnimationPlan Plan => s_plans.GetValue(GameModels.Get("moves")!, static clips => new AvatarMoves(clips)._plan);
+
+    private AvatarMoves(Model clips)
+    {
+        _clips = clips;
+        _body = _plan.AddLayer("Body");
+        _idle = Add("Idle", "idle");
+        _walk = _body.Add("Walk", Gaits());
+
+        AddGestures();
+        AddLasting();
+        AddWalking();
+        AddWork();
+        AddEmotes();
+        AddDeath();
+    }
+
+    // Each gait stands where its feet do not slide, as a share of the speed of the run.
+    private WalkBlend Gaits()
+    {
+        var blend = new WalkBlend("MoveX", "MoveZ");
+        (string Way, float X, float Z)[] ways = [("", 0, 1), ("_back", 0, -1), ("_left", -1, 0), ("_right", 1, 0)];
+        foreach (var (way, x, z) in ways)
+            foreach (var gait in (Clip[])[ClipOf("walk" + way), ClipOf("run" + way)])
+                blend.Add(x * gait.Speed / ClipOf("run").Speed, z * gait.Speed / ClipOf("run").Speed, gait);
+
+        return blend;
+    }
+
+    private void AddGestures()
+    {
+        AnimationState[] gestures = [Add("Idle_00", "idle_look"), Add("Idle_01", "idle_stretch"), Add("Idle_02", "idle_scratch")];
+        _atLeisure.AddRange([_idle, .. gestures]);
+        foreach (var gesture in gestures)
+        {
+            _plan.Trigger(gesture.Name);
+            foreach (var from in _atLeisure) from.ChangeTo(gesture).When(gesture.Name).Taking(0.25f);
+            gesture.ChangeTo(_idle).Taking(0.25f);
+        }
+    }
+
+    private void AddLasting()
+    {
+        _plan.Flag("Ride").Flag("RideMoped");
+        Lasting("RideScooter", "ride_scooter");
+        var seated = Add("Ride", "ride");
+        foreach (var from in _atLeisure.Append(_walk)) from.ChangeTo(seated).When("Ride");
+        seated.ChangeTo(_idle).Unless("Ride");
+        seated.ChangeTo(_idle).When("RideScooter");
+
+        Lasting("Swim", "swim");
+        Lasting("Climb", "climb");
+        Lasting("Sleep", "sleep");
+        Lasting("Fish", "fish");
+        Lasting("Craft", "craft");
+    }
+
+    private void AddWalking()
+    {
+        foreach (var from in _atLeisure) from.ChangeTo(_walk).When("Move").Taking(0.1f);
+        _walk.ChangeTo(_idle).Unless("Move").Taking(0.18f);
+    }
+
+    private void AddWork()
+    {
+        foreach (var name in (string[])["Take", "Build", "Dig", "Water", "Hoe", "Damaged"]) Once(name, leavesAfter: 0.4f);
+        Once("Attack", leavesAfter: 0.7f).SpeedFrom("AttackSpeed");
+        Once("Jump", leavesAfter: 0.8f);
+    }
+
+    private void AddEmotes()
+    {
+        foreach (var emotion in Enum.GetValues<EmotionType>())
+            if (emotion != EmotionType.None) Once(emotion.ToString(), leavesAfter: 0.15f);
+
+        Once("Wave", leavesAfter: 0.15f);
+    }
+
+    private void AddDeath()
+    {
+        _plan.Trigger("Death");
+        var death = Add("Death", "death").Holds<PlayerCharacterAnimationCondition>((condition, on) => condition.controlLocked = on);
+        _body.ChangeFromAnyTo(death).When("Death");
+    }
+
+    /// <summary>Plays for as long as the flag of its name is on.</summary>
+    private void Lasting(string name, string clip)
+    {
+        _plan.Flag(name);
+        var state = Add(name, clip);
+        foreach (var from in _atLeisure.Append(_walk)) from.ChangeTo(state).When(name);
+        state.ChangeTo(_idle).Unless(name).Taking(0.25f);
+    }
+
+    /// <summary>Plays at the trigger of its name. Whoever walks on cuts it short, once so much of it has been seen.</summary>
+    private AnimationState Once(string name, float leavesAfter)
+    {
+        _plan.Trigger(name);
+        var state = Add(name, name.ToLowerInvariant());
+        _body.ChangeFromAnyTo(state).When(name).Repeating().Taking(0.12f);
+        state.ChangeTo(_walk).When("Move").After(leavesAfter);
+        state.ChangeTo(_idle).Taking(0.2f);
+        return state;
+    }
+
+    private AnimationState Add(string name, string clipName)
+    {
+        var clip = ClipOf(clipName);
+        var state = _body.Add(name, clip);
+        return clip.Mood is { } mood ? state.Holds<AvatarFace>((face, on) => face.Show(on ? mood : AvatarFace.Usual)) : state;
+    }
+
+    private Clip ClipOf(string name) => _clips.FindClip(name) ?? throw new InvalidOperationException($"People have no clip '{name}'; make it in src/Art/People.");
+}

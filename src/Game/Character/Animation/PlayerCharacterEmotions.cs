@@ -1,0 +1,20 @@
+using Quorrin.Engine;
+using Quorrin.Engine.Animation;
+
+namespace KorvelEngine;
+
+/// <summary>Shows how the player feels.</summary>
+public class PlayerCharacterEmotions : Script
+{
+    private Animator? animator;
+
+    protected override void OnCreate() => animator = GetBelow<Animator>();
+
+    public void PlayEmotion(EmotionType emotion)
+    {
+        if (animator != null && emotion != EmotionType.None) animator.SetTrigger(emotion.ToString());
+    }
+}
+
+/// <summary>Each is the name of a trigger of the animation too.</summary>
+public enum EmotionType { None = -1, Angry = 0, Clap = 1, Cry = 2, Happy = 3, Sad = 4, Shocked = 5, Surprise = 6, Like = 7 }

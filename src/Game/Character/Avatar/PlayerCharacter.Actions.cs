@@ -1,0 +1,75 @@
+using Quorrin.Engine;
+
+namespace KorvelEngine;
+
+// What takes time: timed actions, sleep and fishing.
+public partial class PlayerCharacter
+{
+    private bool is_action, can_cancel_action, is_fishing;
+    private Routine? action_routine;
+    private SceneObject? action_progress;
+    private ActionSleep? sleep_target;
+
+    public bool IsDoingAction() => is_action;
+    public bool IsFishing() => is_fishing;
+    public bool IsSleeping() => sleep_target != null;
+    public ActionSleep? GetSleepTarget() => sleep_target;
+
+    /// <summary>Holds the avatar for some seconds, whatever the player does, and then calls back. Ignored while it is busy.</summary>
+    public void TriggerAction(float duration, Action? callback = null)
+    {
+        if (is_action) return;
+
+        (is_action, can_cancel_action, is_fishing) = (true, false, false);
+        action_routine?.Stop();
+        action_routine = Delay(duration, () =>
+        {
+            is_action = can_cancel_action = false;
+            callback?.Invoke();
+        });
+    }
+
+    /// <summary>The same with a bar that fills. A step or a click cancels it, and nobody is called back.</summary>
+    public void TriggerProgressAction(float duration, Action? callback = null)
+    {
+        if (is_action) return;
+
+        TriggerAction(duration, callback);
+        can_cancel_action = true;
+        StopMove();
+    }
+
+    public void CancelAction()
+    {
+        action_routine?.Stop();
+        if (action_progress != null) action_progress.Destroy();
+        action_progress = null;
+        is_action = can_cancel_action = is_fishing = false;
+    }
+
+    /// <summary>Busy until told otherwise.</summary>
+    public void SetDoingAction(bool action) => (is_action, can_cancel_action) = (action, false);
+
+    /// <summary>The clock runs faster until the sleeper moves or does something.</summary>
+    public void Sleep(ActionSleep target)
+    {
+        if (IsSleeping() || !IsMovementEnabled()) return;
+
+        (sleep_target, auto_move) = (target, false);
+        SetGameSpeed(target.sleep_speed_mult);
+    }
+
+    public void StopSleep()
+    {
+        if (!IsSleeping()) return;
+
+        sleep_target = null;
+        SetGameSpeed(1f);
+    }
+
+    private static void SetGameSpeed(float multiplier)
+    {
+        var game = TheGame.Get();
+        if (game != null) game.SetGameSpeedMultiplier(multiplier);
+    }
+}

@@ -1,0 +1,163 @@
+using System.Numerics;
+using Quorrin.Engine;
+using Quorrin.Maths;
+
+namespace KorvelEngine;
+
+// Walking by itself: to a point that was clicked, or to a thing in order to use it.
+public partial class PlayerCharacter
+{
+    /// <summary>Goes round obstacles, where the scene has baked its ways. Otherwise it walks straight.</summary>
+    public bool use_navmesh;
+
+    private const float InteractKeyReach = 4f;
+    private const float PatienceSeconds = 1f;
+    private const float StuckMetresAStep = 0.02f;
+    private const float CornerReach = 0.2f;
+
+    private readonly List<Vector3> nav_paths = [];
+    private int path_index;
+    private bool auto_move;
+    private Vector3 auto_move_target, auto_move_target_next;
+    private Selectable? auto_move_select;
+    private float auto_move_timer;
+
+    public bool IsAutoMove() => auto_move;
+    public Vector3 GetAutoMoveTarget() => auto_move_target;
+    public Selectable? GetAutoSelectTarget() => auto_move_select;
+
+    /// <summary>What the walk follows if it moves away; null for a walk to a fixed point.</summary>
+    public SceneObject? GetAutoTarget() =>
+        auto_move_select != null && auto_move_select.type == SelectableType.Interact ? auto_move_select.Object : null;
+
+    private bool IsStuck => auto_move_timer > PatienceSeconds && move_average.Length() < StuckMetresAStep;
+
+    protected override void OnContactBegin(Contact contact)
+    {
+        var thing = contact.Other.Get<Selectable>();
+        if (thing != null && GetFirst() == this) thing.AutoUse(this);
+    }
+
+    public void MoveTo(Vector3 pos)
+    {
+        UpdateMoveTo(pos);
+        auto_move_timer = 0;
+        CalculateNavmesh();
+    }
+
+    /// <summary>Gives a walk another goal, straight ahead: for one that changes in every frame.</summary>
+    public void UpdateMoveTo(Vector3 pos)
+    {
+        StopAutoMove();
+        auto_move = true;
+        auto_move_target = auto_move_target_next = pos;
+        nav_paths.Clear();
+    }
+
+    /// <summary>Walks to a thing and uses it, if it can be used.</summary>
+    /// <param name="selectable">The thing.</param>
+    /// <param name="pos">Where it was clicked.</param>
+    public void InteractWith(Selectable selectable, Vector3 pos)
+    {
+        MoveTo(selectable.GetClosestInteractPoint(Position, pos));
+        if (selectable.CanBeInteracted()) auto_move_select = selectable;
+    }
+
+    public void InteractWithNearest()
+    {
+        var nearest = Selectable.GetNearestAutoInteract(Position, InteractKeyReach);
+        if (nearest != null) InteractWith(nearest, nearest.GetClosestInteractPoint(Position));
+    }
+
+    public void StopAutoMove() => (auto_move, auto_move_select) = (false, null);
+
+    /// <summary>Stops, and remembers the thing that it was going to.</summary>
+    public void PauseAutoMove() => auto_move = false;
+
+    public void ResumeAutoMove() => auto_move |= auto_move_select != null;
+
+    private void ListenToPointer()
+    {
+        var mouse = PlayerControlsMouse.Get();
+        if (mouse == null) return;
+
+        mouse.onClickFloor.Add(OnClickFloor);
+        mouse.onClickObject.Add(OnClickObject);
+        mouse.onHold.Add(OnMouseHold);
+    }
+
+    private bool TakesClicks => Enabled && controls_enabled;
+
+    private void OnClickFloor(Vector3 pos)
+    {
+        if (!TakesClicks) return;
+
+        if (can_cancel_action) CancelAction();
+        MoveTo(pos);
+    }
+
+    private void OnClickObject(Selectable selectable, Vector3 pos)
+    {
+        if (!TakesClicks) return;
+
+        if (can_cancel_action) CancelAction();
+        selectable.Select();
+        InteractWith(selectable, pos);
+    }
+
+    // A slow click on a thing is still a click on it; after a second the player means "follow the pointer".
+    private void OnMouseHold(Vector3 pos)
+    {
+        if (!TakesClicks || TheGame.IsMobile()) return;
+
+        if (auto_move && PlayerControlsMouse.Get()!.GetMouseHoldDuration() > PatienceSeconds) StopAutoMove();
+        if (auto_move_select == null) UpdateMoveTo(pos);
+    }
+
+    private void CalculateNavmesh()
+    {
+        (path_index, auto_move_target_next) = (0, auto_move_target);
+        if (!use_navmesh || !Navigation.FindPath(Position, auto_move_target, nav_paths)) nav_paths.Clear();
+    }
+
+    private void FollowAutoTarget()
+    {
+        if (!auto_move) return;
+
+        var followed = GetAutoTarget();
+        if (followed != null && Vector3.Distance(followed.Position, auto_move_target) > 1f)
+        {
+            auto_move_target = followed.Position;
+            CalculateNavmesh();
+        }
+
+        if (path_index >= nav_paths.Count) return;
+
+        auto_move_target_next = nav_paths[path_index];
+        if (Vectors.FlatDistance(Position, auto_move_target_next) < CornerReach) path_index++;
+    }
+
+    // Full speed up to the last hand's breadths.
+    private Vector3 SteerToTarget()
+    {
+        var way = (auto_move_target_next - Position).Normalized().Flat() * MathF.Min(Vector3.Distance(Position, auto_move_target), 1f);
+        return way.Normalized() * MathF.Min(GetMoveSpeed(), way.Length() * 10f);
+    }
+
+    private void CheckArrival()
+    {
+        if (!auto_move || is_action) return;
+
+        var distance = Vector3.Distance(Position, auto_move_target);
+        var thing = auto_move_select;
+        if (thing != null && distance < thing.use_range)
+        {
+            StopAutoMove();
+            thing.Use(this, auto_move_target);
+        }
+        else if (distance < moving_threshold * 2)
+        {
+            StopAutoMove();
+        }
+    }
+}

@@ -1,0 +1,203 @@
+using System.Numerics;
+using Quorrin.Engine;
+using Quorrin.Maths;
+
+namespace KorvelEngine;
+
+// The physics step: feel the ground, choose a velocity, turn.
+public partial class PlayerCharacter
+{
+    public float move_speed = 4f;
+
+    /// <summary>How quickly the velocity becomes the one that is asked for, per second.</summary>
+    public float move_accel = 8f;
+
+    /// <summary>Degrees a second.</summary>
+    public float rotate_speed = 180f;
+
+    /// <summary>Degrees for each unit of the mouse's axis, while it is dragged round in a menu.</summary>
+    public float character_rotate_speed = 30f;
+
+    public float fall_speed = 20f;
+    public float fall_gravity = 40f;
+    public float slope_angle_max = 45f;
+
+    /// <summary>The share of its speed from which it counts as moving. Twice as many metres from its goal, a walk has arrived.</summary>
+    public float moving_threshold = 0.15f;
+
+    /// <summary>How far below the feet ground still counts.</summary>
+    public float ground_detect_dist = 0.1f;
+
+    public int ground_layer = Layers.AllMask;
+
+    /// <summary>Where it wants to look, on the flat.</summary>
+    public Vector3 facing = Vector3.UnitZ;
+
+    private const float FrontReach = 0.5f;
+
+    // Both are missing on a figure that only stands for show.
+    private Body? rigid;
+    private CapsuleCollider? collide;
+
+    private Vector3 move, move_average, prev_pos, fall_vect;
+    private Vector3 ground_normal = Vector3.UnitY;
+    private bool is_grounded, is_fronted;
+
+    public Vector3 GetMove() => move;
+    public Vector3 GetFacing() => facing;
+    public bool IsGrounded() => is_grounded;
+
+    /// <summary>Something stands right in front of it.</summary>
+    public bool IsFronted() => is_fronted;
+
+    public float GetMoveSpeed() => move_speed * (1f + Data.GetTotalTimedBonus(BonusType.SpeedBoost));
+    public bool IsMoving() => move.Flat().Length() > GetMoveSpeed() * moving_threshold;
+
+    /// <summary>The velocity as a share of full speed.</summary>
+    public Vector3 GetMoveNormalized() => move.Normalized() * MathF.Min(move.Length() / GetMoveSpeed(), 1f);
+
+    public Vector3 GetColliderCenter() => collide == null ? Position : collide.Position + collide.Center * Transform.WorldScale;
+
+    /// <summary>From the centre down to where ground still counts.</summary>
+    public float GetColliderHeightRadius() => HalfHeight + ground_detect_dist;
+
+    public float GetColliderRadius() => collide == null ? 0 : (Transform.WorldScale.X + Transform.WorldScale.Y) * collide.Radius / 2;
+
+    private float HalfHeight => collide == null ? 0 : Transform.WorldScale.Y * collide.Height / 2;
+
+    protected override void OnPhysicsStep()
+    {
+        if (rigid == null || IsHalted) return;
+
+        FollowAutoTarget();
+        FeelGround();
+        FeelAhead();
+
+        var wanted = controls_menu_enabled ? Vector3.Zero : FindMovementDirection();
+        move = Vectors.Lerp(move, wanted, move_accel * Time.Step);
+        rigid.Velocity = controls_menu_enabled ? move : move + PullToGround();
+        TurnToFacing(rigid);
+
+        move_average = Vectors.MoveToward(move_average, Position - prev_pos, Time.Step);
+        prev_pos = Position;
+        EndWhatIsInterrupted();
+    }
+
+    // Physics steps come twice in a frame or not at all; the mouse moves once in each.
+    protected override void OnLateFrame()
+    {
+        var mouse = PlayerControlsMouse.Get();
+        if (!controls_menu_enabled || mouse == null || IsHalted || !mouse.IsMouseHoldPlayer()) return;
+
+        Transform.Rotate(new Vector3(0, -character_rotate_speed * mouse.GetMouseDelta().X, 0));
+    }
+
+    public void SetFallVect(Vector3 fall) => fall_vect = fall;
+    public void EnableCollider() => SwitchCollider(true);
+    public void DisableCollider() => SwitchCollider(false);
+
+    /// <summary>Stands still at once, without running out.</summary>
+    public void StopMove()
+    {
+        StopAutoMove();
+        move = Vector3.Zero;
+        if (rigid != null) rigid.Velocity = Vector3.Zero;
+    }
+
+    private void FindBody()
+    {
+        rigid = Get<Body>();
+        collide = GetBelow<CapsuleCollider>();
+        facing = Transform.Forward;
+        prev_pos = Position;
+        fall_vect = -Vector3.UnitY * fall_speed;
+    }
+
+    private void SwitchCollider(bool on)
+    {
+        if (collide != null) collide.Enabled = on;
+    }
+
+    private void FeelGround()
+    {
+        var isFound = PhysicsTool.DetectGround(Object, GetColliderCenter(), GetColliderHeightRadius(), GetColliderRadius() * 0.9f, ground_layer,
+            out _, out ground_normal);
+        is_grounded = isFound && Angles.Between(ground_normal, Vector3.UnitY) <= slope_angle_max;
+    }
+
+    private void FeelAhead()
+    {
+        var centre = GetColliderCenter();
+        var rise = Vector3.UnitY * (HalfHeight - 0.02f);
+        var reach = facing * (GetColliderRadius() + FrontReach);
+        is_fronted = PhysicsTool.RaycastCollision(centre, reach, out _) || PhysicsTool.RaycastCollision(centre + rise, reach, out _)
+            || PhysicsTool.RaycastCollision(centre - rise, reach, out _);
+    }
+
+    private Vector3 FindMovementDirection()
+    {
+        if (!IsMovementEnabled()) return Vector3.Zero;
+
+        auto_move_timer += Time.Step;
+        var walk = auto_move ? SteerToTarget() : SteerByHand();
+        if (is_grounded) return (walk - ground_normal * Vector3.Dot(walk, ground_normal)).Normalized() * walk.Length();
+
+        fall_vect = Vectors.MoveToward(fall_vect, -Vector3.UnitY * fall_speed, fall_gravity * Time.Step);
+        return walk + fall_vect;
+    }
+
+    private Vector3 SteerByHand()
+    {
+        var (keys, mouse, camera) = (PlayerControls.Get(), PlayerControlsMouse.Get(), TheCamera.Get());
+        if (!IsControlsEnabled() || camera == null) return Vector3.Zero;
+
+        var asked = keys == null ? Vector3.Zero : keys.GetMove();
+        if (mouse != null && mouse.IsJoystickActive()) asked = OnTheFlat(mouse.GetJoystickDir());
+        return Vector3.Transform(asked, camera.GetRotation()) * GetMoveSpeed();
+    }
+
+    // Ground counts from a hand's breadth above it. Without this the avatar would hover there after every kerb and crest.
+    private Vector3 PullToGround()
+    {
+        if (!is_grounded) return Vector3.Zero;
+
+        var slim = GetColliderRadius() * 0.9f;
+        if (!Physics.SweepSphere(GetColliderCenter(), slim, -Vector3.UnitY, out var hit, GetColliderHeightRadius(), ground_layer)) return Vector3.Zero;
+
+        var touching = HalfHeight - GetColliderRadius() + (GetColliderRadius() - slim) / MathF.Max(hit.Normal.Y, 0.5f);
+        return -Vector3.UnitY * (MathF.Max(hit.Distance - touching, 0) / 2 / Time.Step);
+    }
+
+    private void TurnToFacing(Body body)
+    {
+        if (controls_menu_enabled) return;
+
+        var wanted = FindFacingDirection();
+        if (wanted.Length() > 0.5f) facing = wanted.Normalized();
+        body.TurnTo(Angles.TurnToward(Rotation, Angles.Look(facing), rotate_speed * Time.Step));
+    }
+
+    private Vector3 FindFacingDirection()
+    {
+        if (!IsMovementEnabled()) return Vector3.Zero;
+
+        var (keys, camera) = (PlayerControls.Get(), TheCamera.Get());
+        if (keys != null && keys.IsGamePad() && keys.GetFreelook().Length() > 0.5f && (camera == null || !camera.IsFreeRotation()))
+            return Vector3.Transform(OnTheFlat(keys.GetFreelook()), camera == null ? Quaternion.Identity : camera.GetRotation());
+
+        return IsMoving() ? move.Flat().Normalized() : Vector3.Zero;
+    }
+
+    private void EndWhatIsInterrupted()
+    {
+        var (keys, mouse) = (PlayerControls.Get(), PlayerControlsMouse.Get());
+        var isSteered = (keys != null && keys.IsMoving()) || (mouse != null && mouse.IsJoystickActive());
+
+        if (IsStuck) auto_move = false;
+        if (isSteered || (mouse != null && mouse.IsDoubleTouch())) StopAutoMove();
+        if (is_action && can_cancel_action && (auto_move || isSteered)) CancelAction();
+        if (is_action || IsMoving()) StopSleep();
+    }
+
+    private static Vector3 OnTheFlat(Vector2 stick) => new(stick.X, 0, stick.Y);
+}

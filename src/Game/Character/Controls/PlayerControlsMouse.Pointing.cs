@@ -1,0 +1,94 @@
+using System.Numerics;
+using Quorrin.Engine;
+using Quorrin.Maths;
+
+namespace KorvelEngine;
+
+// What lies under the pointer: the things that can be clicked, and the floor behind them.
+public partial class PlayerControlsMouse
+{
+    public int selectable_layer = Layers.AllMask;
+    public int floor_layer = 1 << Layers.Floor;
+    public int player_layer;
+
+    private const float Reach = 99f;
+    private const float FloorReach = 100f;
+
+    private readonly List<Selectable> raycast_list = [];
+    private readonly List<Hit> _hits = [];
+    private Vector3 floor_pos;
+    private Selectable? _outlined;
+
+    public Vector3 GetPointingPos() => floor_pos;
+    public bool IsInRaycast(Selectable thing) => raycast_list.Contains(thing);
+
+    /// <summary>Of the things under the pointer that can be clicked, the one nearest to a point; null without any.</summary>
+    public Selectable? GetNearestRaycastList(Vector3 pos)
+    {
+        Selectable? nearest = null;
+        var best = Reach;
+        foreach (var thing in raycast_list)
+        {
+            if (thing == null || !thing.CanBeClicked()) continue;
+
+            var distance = Vector3.Distance(thing.Position, pos);
+            if (distance < best) (nearest, best) = (thing, distance);
+        }
+
+        return nearest;
+    }
+
+    protected override void OnDisable() => Outline(null);
+
+    public void RaycastSelectables()
+    {
+        raycast_list.Clear();
+        if (IsMouseOverUI()) return;
+
+        var ray = PointerRay();
+        Physics.RayAll(ray.Origin, ray.Direction, _hits, Reach, selectable_layer, triggersToo: true);
+        foreach (var hit in _hits)
+        {
+            var thing = hit.Object.GetAbove<Selectable>();
+            if (thing != null && !IsOwnAvatar(thing) && !raycast_list.Contains(thing)) raycast_list.Add(thing);
+        }
+    }
+
+    /// <summary>Where there is no floor, height 0 counts as one; a look into the sky leaves the last point.</summary>
+    public void RaycastFloorPos()
+    {
+        var ray = PointerRay();
+        if (Physics.Ray(ray, out var hit, FloorReach, floor_layer)) floor_pos = hit.Point;
+        else if (ray.Origin.Y * ray.Direction.Y < 0) floor_pos = ray.At(-ray.Origin.Y / ray.Direction.Y);
+    }
+
+    // In every frame: the world slides under a resting pointer too. Only the thing that a click would take is outlined.
+    private void LookUnderPointer()
+    {
+        RaycastSelectables();
+        if (!IsMouseOverUI()) RaycastFloorPos();
+        Outline(has_mouse && !Cursor.IsLocked ? GetNearestRaycastList(floor_pos) : null);
+    }
+
+    private void Outline(Selectable? thing)
+    {
+        if (thing == _outlined) return;
+
+        if (_outlined != null) _outlined.ShowOutline(false);
+        if (thing != null) thing.ShowOutline(true);
+        _outlined = thing;
+    }
+
+    // It stands in the middle of the picture, in front of the ground that one wants to walk to.
+    private static bool IsOwnAvatar(Selectable thing)
+    {
+        var player = PlayerCharacter.GetFirst();
+        return player != null && player.Object == thing.Object;
+    }
+
+    private static Ray PointerRay()
+    {
+        var camera = TheCamera.GetCamera();
+        return camera == null ? default : camera.RayThrough(Vector2.Clamp(Input.PointerPosition, Vector2.Zero, ScreenSize));
+    }
+}

@@ -1,0 +1,114 @@
+using System.Numerics;
+using Quorrin.Engine;
+using Quorrin.Engine.Interface;
+using Quorrin.Maths;
+
+namespace KorvelEngine;
+
+// Glides to fixed poses: four sides, four heights, and the spot from which clothes are tried on.
+public partial class TheCamera
+{
+    /// <summary>Metres a second on the way to an anchor, at zoom 0.</summary>
+    public float speed = 10f;
+
+    public float tolerance_distance;
+
+    /// <summary>The four heights are 1.5, 1, 0.5 and 0 times this, above <see cref="body_height"/>.</summary>
+    public float angle_offset_y = 3.5f;
+
+    public float body_height = 1f;
+
+    /// <summary>The point above the player that it looks at after a glide, at zoom 0.</summary>
+    public Vector3 follow_target_center = Vector3.UnitY;
+
+    /// <summary>Hidden while clothes are tried on.</summary>
+    public SceneObject? horizonEffectController;
+
+    private static readonly Vector3[] angles_cam = [-Vector3.UnitZ, Vector3.UnitX, Vector3.UnitZ, -Vector3.UnitX];
+    private static readonly float[] s_heights = [1.5f, 1f, 0.5f, 0f];
+
+    private int rotate_side;
+    private int angle_y = 1;
+    private Vector3 anchor_position;    // a place in the world for the equipment view, else an offset at zoom 0
+    private Quaternion anchor_rotation = Quaternion.Identity;
+    private Vector3 default_cam_target_pos;
+    private Quaternion default_cam_target_rot;
+
+    public bool isAnchorMoving { get; private set; }
+
+    /// <summary>A quarter of the way round the player.</summary>
+    public void ChangeRotation(bool toRight)
+    {
+        rotate_side = (rotate_side + (toRight ? 1 : angles_cam.Length - 1)) % angles_cam.Length;
+        GlideTo((angles_cam[rotate_side] * rotated_offset.Flat().Length()) with { Y = rotated_offset.Y });
+    }
+
+    /// <summary>One height lower, and from the lowest to the highest.</summary>
+    public void ChangeYAngles()
+    {
+        angle_y = (angle_y + 1) % s_heights.Length;
+        GlideTo(rotated_offset with { Y = body_height + s_heights[angle_y] * angle_offset_y });
+    }
+
+    /// <summary>Glides to a pose. For the equipment view, with following off, it stays there and remembers the way back.</summary>
+    public void SetToTarget(Transform? target, bool isEquipmentCamera)
+    {
+        isAnchorMoving = true;
+        if (isEquipmentCamera) (default_cam_target_pos, default_cam_target_rot) = (_targetPosition, _targetRotation);
+        if (target == null) return;
+
+        anchor_rotation = target.Rotation;
+        anchor_position = isEquipmentCamera ? target.Position : OffsetOf(target.Position);
+        if (isEquipmentCamera && horizonEffectController != null) horizonEffectController.SetActive(false);
+    }
+
+    public void RestoreDefaultTarget(bool isEquipmentCamera)
+    {
+        anchor_rotation = default_cam_target_rot;
+        GlideTo(OffsetOf(default_cam_target_pos));
+        if (isEquipmentCamera && horizonEffectController != null) horizonEffectController.SetActive(true);
+    }
+
+    private Vector3 OffsetOf(Vector3 place) => follow_target == null ? rotated_offset : (place - follow_target.Position) / ZoomScale;
+
+    private void GlideTo(Vector3 offset) => (anchor_position, isAnchorMoving) = (offset, true);
+
+    private void AnswerKeys()
+    {
+        if (isAnchorMoving || !isFollow || Focus.IsTyping || !TheGameplay.Get().isMetaverseScene) return;
+
+        if (Input.IsPressed(Key.E)) ChangeRotation(toRight: true);
+        else if (Input.IsPressed(Key.Q)) ChangeRotation(toRight: false);
+        else if (Input.IsPressed(Key.Tab)) ChangeYAngles();
+    }
+
+    private void MoveToAnchor()
+    {
+        if (!isFollow)
+        {
+            current_offset = anchor_position - follow_target!.Position;
+            rotated_offset = current_offset / ZoomScale;
+            _targetRotation = anchor_rotation;
+            return;
+        }
+
+        rotated_offset = SwingToward(rotated_offset, anchor_position, speed * Time.Delta);
+        current_offset = rotated_offset * ZoomScale;
+        _targetRotation = Angles.Look(follow_target_center - rotated_offset);
+        isAnchorMoving = Vector3.Distance(rotated_offset, anchor_position) > tolerance_distance;
+    }
+
+    // Round the player: the straight way would swoop in and out, and from the far side lead through the head.
+    private static Vector3 SwingToward(Vector3 from, Vector3 to, float step)
+    {
+        var distance = Vector3.Distance(from, to);
+        if (distance <= step) return to;
+
+        var share = step / distance;
+        var yaw = YawOf(from) + Angles.Difference(YawOf(from), YawOf(to)) * share;
+        var radius = Vectors.Lerp(from.Flat().Length(), to.Flat().Length(), share);
+        return Vector3.Transform(new Vector3(0, Vectors.Lerp(from.Y, to.Y, share), radius), Angles.FromEuler(0, yaw, 0));
+    }
+
+    private static float YawOf(Vector3 offset) => MathF.Atan2(offset.X, offset.Z) * Angles.ToDegrees;
+}

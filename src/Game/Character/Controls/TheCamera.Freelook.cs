@@ -1,0 +1,70 @@
+using System.Numerics;
+using Quorrin.Engine;
+using Quorrin.Maths;
+
+namespace KorvelEngine;
+
+/// <summary>When the mouse turns the camera: while the right button is held, from one right click to the next, always or never.</summary>
+public enum FreelookMode { Hold = 0, Toggle = 10, Always = 20, Never = 30 }
+
+// Looking around with the mouse or the right stick.
+public partial class TheCamera
+{
+    public FreelookMode freelook_mode;
+
+    /// <summary>Degrees a second for each unit of the mouse's axes.</summary>
+    public float freelook_speed_x = 150f;
+    public float freelook_speed_y = 150f;
+
+    private const float LeastUpright = 0.2f;
+
+    private bool is_locked;
+
+    public bool IsLocked() => is_locked;
+    public bool IsFreeRotation() => freelook_mode != FreelookMode.Never && (is_locked || IsOnGamepad);
+
+    private static bool IsOnGamepad => PlayerControls.Get() is { gamepad_controls: true };
+
+    /// <summary>Locked, the cursor is hidden and the mouse turns the camera.</summary>
+    public void SetLockMode(bool locked)
+    {
+        if (locked == is_locked) return;
+
+        Cursor.IsLocked = is_locked = locked;
+        Cursor.IsVisible = !locked;
+    }
+
+    public void ToggleLock()
+    {
+        if (freelook_mode == FreelookMode.Toggle) SetLockMode(!is_locked);
+    }
+
+    private void FollowLockMode(PlayerControlsMouse mouse)
+    {
+        SetLockMode(freelook_mode switch
+        {
+            FreelookMode.Hold => mouse.IsMouseHoldRight(),
+            FreelookMode.Toggle => is_locked,
+            _ => freelook_mode == FreelookMode.Always,
+        });
+        if (IsOnGamepad) Cursor.IsVisible = !is_locked && mouse.IsUsingMouse();
+    }
+
+    // The view tips twice as fast as the camera rises, so that one can look at the sky without sinking into the ground.
+    private void LookFreely(PlayerControlsMouse? mouse)
+    {
+        var look = is_locked && mouse != null ? mouse.GetMouseDelta() : Vector2.Zero;
+        if (IsOnGamepad) look += PlayerControls.Get()!.GetFreelook();
+
+        var right = Vector3.Transform(Vector3.UnitX, _targetRotation);
+        var pitch = -freelook_speed_y * look.Y * Time.Delta * Angles.ToRadians;
+        var tipped = Quaternion.CreateFromAxisAngle(right, pitch) * _targetRotation;
+        if (Vector3.Transform(Vector3.UnitY, tipped).Y >= LeastUpright)
+        {
+            rotated_offset = Vector3.Transform(rotated_offset, Quaternion.CreateFromAxisAngle(right, pitch / 2));
+            _targetRotation = Quaternion.Normalize(tipped);
+        }
+
+        Turn(freelook_speed_x * look.X * Time.Delta);
+    }
+}

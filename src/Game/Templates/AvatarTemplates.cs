@@ -1,0 +1,78 @@
+using System.Numerics;
+using Quorrin.Engine;
+using Quorrin.Engine.Animation;
+using Quorrin.Engine.Drawing;
+using Quorrin.Maths;
+
+namespace KorvelEngine;
+
+/// <summary>The person that a player walks around as.</summary>
+public static class AvatarTemplates
+{
+    private const float Height = 1.4f;
+    private const float Radius = 0.28f;
+
+    /// <summary>In the shared world: one's own avatar, and the copy of everybody else's.</summary>
+    public static readonly Template Player = new("PlayerCharacter", root => AddPerson(root));
+
+    /// <summary>Somebody who walks, moves and can be pointed at, with nothing of the network. Returns the animated model.</summary>
+    public static SceneObject AddPerson(SceneObject root)
+    {
+        root.Layer = Layers.Player;
+        AddBody(root);
+        root.Add<PlayerCharacter>(player =>
+        {
+            player.player_id = "0";
+            player.equipment_camera = AddEquipmentCamera(root);
+            player.character_light = AddLight(root);
+            Tune(player);
+        });
+        root.Add<PlayerCharacterAnim>();
+        root.Add<PlayerCharacterEmotions>();
+        root.Add<Selectable>(selectable => selectable.dont_optimize = selectable.generate_outline = true);
+        return AddModel(new SceneObject("Model", root));
+    }
+
+    // Quick off the mark and round a corner; a drop from a terrace takes a third of a second.
+    private static void Tune(PlayerCharacter player)
+    {
+        player.move_accel = 12f;
+        player.rotate_speed = 720f;
+        player.character_rotate_speed = 5f;
+        player.fall_speed = 7f;
+        player.ground_detect_dist = 0.15f;
+        player.ground_layer = Layers.Ground | 1 << Layers.Default | 1 << Layers.Wall;
+    }
+
+    private static void AddBody(SceneObject root)
+    {
+        root.Add<CapsuleCollider>(capsule => (capsule.Height, capsule.Radius, capsule.Center) = (Height, Radius, Vector3.UnitY * Height / 2));
+        root.Add<Body>(body => (body.IsUpright, body.NeverSleeps, body.UsesGravity, body.Friction) = (true, true, false, 0f));
+    }
+
+    private static SceneObject AddModel(SceneObject holder)
+    {
+        var body = GameModels.Get("female")!;
+        var model = body.AddTo(holder);
+        model.Add<Animator>().Plan = AvatarMoves.Plan;
+        model.Add<PlayerCharacterAnimationCondition>();
+        model.Add<AvatarFace>(face => face.moods = body.Notes["moods"]!.AsObject());
+        return model;
+    }
+
+    private static Transform AddEquipmentCamera(SceneObject root)
+    {
+        var spot = new SceneObject("equipment_camera", root).Transform;
+        spot.SetLocalPose(new Vector3(0, 1.05f, 3.2f), Angles.FromEuler(5, 180, 0));
+        return spot;
+    }
+
+    private static SceneObject AddLight(SceneObject root)
+    {
+        var lamp = new SceneObject("character_light", root);
+        lamp.Transform.LocalPosition = new Vector3(0.5f, 1.5f, 1.6f);
+        lamp.Add<Light>(light => (light.Kind, light.Color, light.Range) = (LightKind.Point, Color.Parse("FFEBD0"), 4f));
+        lamp.SetActive(false);
+        return lamp;
+    }
+}

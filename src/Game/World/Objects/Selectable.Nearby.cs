@@ -1,0 +1,100 @@
+using System.Numerics;
+using Quorrin.Engine;
+
+namespace KorvelEngine;
+
+// Only things near the player's view are switched on, and only those are found.
+public partial class Selectable
+{
+    /// <summary>Farther from the player's view it is switched off.</summary>
+    public float active_range = 40f;
+
+    /// <summary>Far away it cannot be used, but its other scripts go on.</summary>
+    public bool always_run_scripts;
+
+    /// <summary>It is never switched off.</summary>
+    public bool dont_optimize;
+
+    private const float Anywhere = 999f;
+    private const float Never = float.PositiveInfinity;
+
+    private static readonly List<Selectable> selectable_list = Statics.List<Selectable>();
+    private static readonly List<Selectable> active_list = Statics.List<Selectable>();
+
+    // What the distance switched off, and so may switch on again.
+    private List<Component>? _resting;
+    private bool _isHidden;
+
+    public bool is_active { get; private set; } = true;
+
+    public static List<Selectable> GetAll() => selectable_list;
+    public static List<Selectable> GetAllActive() => active_list;
+
+    public static Selectable? GetByUID(string? uid) => string.IsNullOrEmpty(uid) ? null : active_list.Find(thing => thing.GetUID() == uid);
+
+    public static Selectable? GetNearest(Vector3 pos, float range = Anywhere) => Nearest.Among(active_list, range, pos,
+        static (thing, from) => thing.IsActiveAndEnabled ? Vector3.Distance(thing.Position, from) : Never);
+
+    public static Selectable? GetNearestHover(Vector3 pos, float range = Anywhere) => Nearest.Among(active_list, range, pos,
+        static (thing, from) => thing.IsActiveAndEnabled && thing.IsHovered() ? Vector3.Distance(thing.Position, from) : Never);
+
+    public static Selectable? GetNearestAutoInteract(Vector3 pos, float range = Anywhere) => Nearest.Among(active_list, range, pos,
+        static (thing, from) => thing.CanAutoInteract() ? thing.WayFrom(from, surfaceExtra: 2f) : Never);
+
+    public static Selectable? GetNearestGroup(GroupData? group, Vector3 pos, float range = Anywhere) => Nearest.Among(active_list, range, (group, pos),
+        static (thing, asked) => thing.HasGroup(asked.group) ? thing.WayFrom(asked.pos, surfaceExtra: 1f) : Never);
+
+    public static Selectable? GetNearestGroup(IEnumerable<GroupData> groups, Vector3 pos, float range = Anywhere) =>
+        Nearest.Among(active_list, range, (groups, pos),
+            static (thing, asked) => thing.HasGroup(asked.groups) ? thing.WayFrom(asked.pos, surfaceExtra: 1f) : Never);
+
+    public bool IsActive() => is_active && Enabled;
+    public bool AreScriptsActive() => is_active || always_run_scripts;
+
+    /// <summary>Switches the whole object, or only its scripts. What was off for another reason stays off.</summary>
+    public void SetActive(bool visible, bool turn_off_gameobject = false)
+    {
+        if (visible == is_active || (!visible && dont_optimize)) return;
+
+        is_active = visible;
+        if (visible) Wake();
+        else Rest(turn_off_gameobject);
+    }
+
+    private void Register()
+    {
+        selectable_list.Add(this);
+        active_list.Add(this);
+    }
+
+    private void Unregister()
+    {
+        selectable_list.Remove(this);
+        active_list.Remove(this);
+    }
+
+    // A pond is near wherever one stands on its bank, so it lets the things beside it go first.
+    private float WayFrom(Vector3 pos, float surfaceExtra) => IsActiveAndEnabled
+        ? Vector3.Distance(pos, GetClosestInteractPoint(pos)) + (type == SelectableType.InteractSurface ? surfaceExtra : 0)
+        : Never;
+
+    private void Rest(bool wholeObject)
+    {
+        active_list.Remove(this);
+        _resting ??= [];
+        foreach (var component in Object.Components)
+            if (component is Script { Enabled: true } && (component == this || !(wholeObject || always_run_scripts))) _resting.Add(component);
+
+        foreach (var script in _resting) script.Enabled = false;
+        _isHidden = wholeObject && !always_run_scripts && Object.IsActive;
+        if (_isHidden) Object.SetActive(false);
+    }
+
+    private void Wake()
+    {
+        active_list.Add(this);
+        if (_isHidden) Object.SetActive(true);
+        foreach (var script in _resting!) script.Enabled = true;
+        _resting.Clear();
+    }
+}
