@@ -62,9 +62,9 @@ public partial class PlayerCharacter : Script
 
     public bool IsDead() => is_dead;
     public Vector3 GetPosition() => Position;
-    public bool IsControlsEnabled() => controls_enabled;
+    public bool IsControlsEnabled() => controls_enabled && !(TheUI.Get() != null && TheUI.Get()!.IsFullPanelOpened());
     public bool IsControlMenuEnabled() => controls_menu_enabled;
-    public bool IsMovementEnabled() => movement_enabled && !is_action && character_animation_condition is not { controlLocked: true };
+    public bool IsMovementEnabled() => movement_enabled && !is_action && !IsHeldByAnimation;
 
     /// <summary>Whether the nearest thing of a group is within reach.</summary>
     public bool IsNearGroup(GroupData group)
@@ -73,6 +73,7 @@ public partial class PlayerCharacter : Script
         return nearest != null && nearest.IsInUseRange(Position);
     }
 
+    private bool IsHeldByAnimation => character_animation_condition != null && character_animation_condition.controlLocked;
     private bool IsHalted => is_dead || TheGame.IsPausedNow();
 
     protected override void OnCreate()

@@ -92,7 +92,7 @@ public partial class PlayerControls : Script
 
     private static void SampleAll()
     {
-        if (controls.Count == 0 || TheGameplay.Get() is { isMetaverseScene: false, isMapEditorScene: false }) return;
+        if (controls.Count == 0 || !(TheGameplay.Get().isMetaverseScene || TheGameplay.Get().isMapEditorScene)) return;
 
         foreach (var control in controls)
             if (control.IsActiveAndEnabled) control.Sample();

@@ -43,7 +43,8 @@ public partial class PlayerControlsMouse
     public void RaycastSelectables()
     {
         raycast_list.Clear();
-        if (IsMouseOverUI()) return;
+        var ui = TheUI.Get();
+        if (ui != null && ui.IsBlockingPanelOpened()) return;
 
         var ray = PointerRay();
         Physics.RayAll(ray.Origin, ray.Direction, _hits, Reach, selectable_layer, triggersToo: true);
@@ -65,8 +66,13 @@ public partial class PlayerControlsMouse
     // In every frame: the world slides under a resting pointer too. Only the thing that a click would take is outlined.
     private void LookUnderPointer()
     {
-        RaycastSelectables();
-        if (!IsMouseOverUI()) RaycastFloorPos();
+        raycast_list.Clear();
+        if (!IsMouseOverUI())
+        {
+            RaycastSelectables();
+            RaycastFloorPos();
+        }
+
         Outline(has_mouse && !Cursor.IsLocked ? GetNearestRaycastList(floor_pos) : null);
     }
 

@@ -94,18 +94,25 @@ public partial class PlayerControlsMouse : Script
         FollowTwoFingers();
     }
 
-    private void Press()
+    /// <summary>What a left press does to the world; also for an item that was dragged there and let go.</summary>
+    public void ClickAtPointer()
     {
-        (hold_start, hold_start_ray) = (Input.PointerPosition, PointerRay());
-        (hold_timer, hold_total_timer) = (0, 0);
-        is_holding = can_long_click = true;
         if (IsMouseOverUI()) return;
 
+        LookUnderPointer();
         var target = GetNearestRaycastList(floor_pos);
         onClick.Raise(target == null ? floor_pos : target.Position);
         if (target == null) onClickFloor.Raise(floor_pos);
         else onClickObject.Raise(target, floor_pos);
         Trace("Mouse click at ");
+    }
+
+    private void Press()
+    {
+        (hold_start, hold_start_ray) = (Input.PointerPosition, PointerRay());
+        (hold_timer, hold_total_timer) = (0, 0);
+        is_holding = can_long_click = true;
+        ClickAtPointer();
     }
 
     private void SampleMouse()

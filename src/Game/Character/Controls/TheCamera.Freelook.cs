@@ -23,7 +23,8 @@ public partial class TheCamera
     public bool IsLocked() => is_locked;
     public bool IsFreeRotation() => freelook_mode != FreelookMode.Never && (is_locked || IsOnGamepad);
 
-    private static bool IsOnGamepad => PlayerControls.Get() is { gamepad_controls: true };
+    private static bool IsOnGamepad => PlayerControls.Get() != null && PlayerControls.Get()!.IsGamePad();
+    private static bool IsBehindPanel => TheUI.Get() != null && TheUI.Get()!.IsBlockingPanelOpened();
 
     /// <summary>Locked, the cursor is hidden and the mouse turns the camera.</summary>
     public void SetLockMode(bool locked)
@@ -44,7 +45,7 @@ public partial class TheCamera
         SetLockMode(freelook_mode switch
         {
             FreelookMode.Hold => mouse.IsMouseHoldRight(),
-            FreelookMode.Toggle => is_locked,
+            FreelookMode.Toggle => is_locked && !IsBehindPanel,
             _ => freelook_mode == FreelookMode.Always,
         });
         if (IsOnGamepad) Cursor.IsVisible = !is_locked && mouse.IsUsingMouse();

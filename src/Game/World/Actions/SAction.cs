@@ -1,3 +1,5 @@
+using Quorrin.Engine.Interface;
+
 namespace KorvelEngine;
 
 /// <summary>Something that a player can do with an item or with a thing in the world. Shared by all that offer it, so it remembers nothing.</summary>
@@ -6,11 +8,11 @@ public abstract class SAction : SData
     /// <summary>In English.</summary>
     public string title = "";
 
-    /// <summary>The key of its name in the language tables; without one, buttons show <see cref="title"/>.</summary>
-    public string localizedTitle = "";
+    /// <summary>Its button shows this instead of the text.</summary>
+    public Icon? iconAction;
 
-    /// <summary>The name of an icon that its button shows instead of the text.</summary>
-    public string iconAction = "";
+    /// <summary>Its title in the player's language.</summary>
+    public string localizedTitle => Languages.Translate(title);
 
     public bool IsAuto() => this is AAction;
     public bool IsMerge() => this is MAction;

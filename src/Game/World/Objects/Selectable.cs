@@ -46,7 +46,7 @@ public partial class Selectable : Script
     public Character? GetCharacter() => Get<Character>();
 
     /// <summary>Empty for a thing that is not saved.</summary>
-    public string GetUID() => Get<UniqueID>() is { } id ? id.unique_id : "";
+    public string GetUID() => Object.Has<UniqueID>() ? Get<UniqueID>()!.unique_id : "";
 
     public bool IsHovered()
     {
