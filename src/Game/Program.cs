@@ -18,6 +18,7 @@ internal static class Program
         Scenes.Add<StartScene>(StartScene.Name);
         Scenes.Add<MenuScene>(SceneNameConfig.MENU_MOBILE_SCENE);
         Scenes.Add<LoginScene>(SceneNameConfig.LOGIN_SCENE);
+        Scenes.Add<MetaverseScene>(SceneNameConfig.METAVERSE_SCENE);
         Scenes.Add<FirstSteps>("First Steps");
         InterfaceGallery.AddScenes();
         Scenes.FirstLoaded.Add(Singleton.Initialize);

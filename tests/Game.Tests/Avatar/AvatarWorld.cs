@@ -1,6 +1,5 @@
 using System.Numerics;
 using KorvelEngine;
-using Quorrin.Engine;
 using Quorrin.Maths;
 
 namespace Quorrin.Game.Tests.Avatar;

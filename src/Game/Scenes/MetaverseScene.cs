@@ -1,0 +1,27 @@
+using Quorrin.Engine;
+
+namespace KorvelEngine.Game;
+
+/// <summary>The shared world: the island, everybody who walks on it, and the player's view of it.</summary>
+public class MetaverseScene : Scene
+{
+    protected override void Build()
+    {
+        AddRules();
+        Outdoors.Add();
+        ControlTemplates.Controls.Make();
+        ControlTemplates.FollowCamera.Make();
+        WorldInterface.Add();
+        WorldNetwork.Build();
+    }
+
+    private static void AddRules()
+    {
+        var rules = Add("Game");
+        rules.Add<TheGameplay>(switches => switches.isMetaverseScene = switches.dropItemActionEnabled = true);
+        rules.Add<TheData>();
+        rules.Add<TheGame>();
+        rules.Add<TheRender>();
+        rules.Add<TheLogger>().isLogging = false;
+    }
+}
