@@ -11,6 +11,17 @@ public partial class Widget
     /// <summary>While it is the topmost of its kind, arrow keys, Tab and the gamepad move the ring among what lies in it. For windows, dialogs and menus.</summary>
     public bool TakesKeys { get; set; }
 
+    /// <summary>It is still seen, but neither pointer nor keys reach it or anything in it. For what fades away.</summary>
+    public bool IsInert
+    {
+        get;
+        set
+        {
+            field = value;
+            if (value && Contains(Focus.Current)) Focus.Clear();
+        }
+    }
+
     /// <summary>Whether keys and gamepad can reach it.</summary>
     public virtual bool CanFocus => false;
 
@@ -41,6 +52,14 @@ public partial class Widget
         }
     }
 
+    /// <summary>Whether the other is this one or lies somewhere in it.</summary>
+    public bool Contains(Widget? inner)
+    {
+        for (var at = inner; at; at = at.Parent)
+            if (ReferenceEquals(at, this)) return true;
+        return false;
+    }
+
     /// <summary>A screen pixel, counted from the bottom left, as a point of this rectangle: from its pivot, y up.</summary>
     public Vector2 ToLocalPoint(Vector2 pixel)
     {
@@ -60,7 +79,7 @@ public partial class Widget
     /// <summary>The topmost target at a pixel of the paper, or null.</summary>
     internal Widget? FindTarget(Vector2 onPaper)
     {
-        if (!Seen.IsListed || !Matrix3x2.Invert(Seen.OnPaper, out var toWidget)) return null;
+        if (!Seen.IsListed || IsInert || !Matrix3x2.Invert(Seen.OnPaper, out var toWidget)) return null;
 
         var point = Vector2.Transform(onPaper, toWidget);
         var isInside = point.X >= 0 && point.Y >= 0 && point.X < Size.X && point.Y < Size.Y;

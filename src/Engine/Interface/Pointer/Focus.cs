@@ -18,6 +18,9 @@ public static class Focus
     /// <summary>A text field has the focus, so letters and numbers are text and no commands.</summary>
     public static bool IsTyping => Current is TextField;
 
+    /// <summary>A window, dialog or menu is open, so arrow keys and Return are its own and not the world's.</summary>
+    public static bool IsInWindow => Topmost() != null;
+
     /// <summary>The last order came from keys or a gamepad.</summary>
     public static bool ShowsRing { get; internal set; }
 
@@ -38,6 +41,16 @@ public static class Focus
 
         widget.OnFocusGained();
         widget.Repaint();
+    }
+
+    /// <summary>Gives it the focus as a key would: with the ring, and scrolled into view.</summary>
+    public static void Show(Widget widget)
+    {
+        ShowsRing = true;
+        Set(widget);
+        widget.Repaint();
+        for (var at = widget.Parent; at; at = at.Parent)
+            if (at is ScrollView view) view.Show(widget);
     }
 
     public static void Clear() => Set(null);
@@ -89,6 +102,8 @@ public static class Focus
 
     private static Widget? Topmost(Widget at)
     {
+        if (at.IsInert) return null;
+
         for (var i = at.Listed.Count - 1; i >= 0; i--)
             if (Topmost(at.Listed[i]) is Widget found) return found;
         return at.TakesKeys ? at : null;
@@ -109,6 +124,8 @@ public static class Focus
 
     private static void CollectBelow(Widget at)
     {
+        if (at.IsInert) return;
+
         if (at.CanFocus && at.Enabled) s_reachable.Add(at);
         foreach (var child in at.Listed) CollectBelow(child);
     }

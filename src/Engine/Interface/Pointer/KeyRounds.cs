@@ -20,11 +20,27 @@ internal static class KeyRounds
     private static void Hand(in Typed typed)
     {
         for (var at = Focus.Current ? Focus.Current : Focus.Topmost(); at; at = at.Parent)
-            if (at.OnTyped(typed)) return;
+        {
+            if (!at.OnTyped(typed) && !TellListeners(at, typed)) continue;
+
+            // The key that pressed a button must not open the chat or the pause as well.
+            if (typed.Kind == TypedKind.Key && at is not TextField) Input.Swallow(typed.Key);
+            return;
+        }
+
         if (typed.Kind != TypedKind.Key || Focus.Topmost() == null) return;
 
         if (typed.Key == Key.Tab) Go(Focus.FindNext(Focus.Current, typed.HasShift ? -1 : 1));
         else if (DirectionOf(typed.Key) is var direction && direction != Vector2.Zero) Go(direction);
+    }
+
+    private static bool TellListeners(Widget at, in Typed typed)
+    {
+        if (typed.Kind != TypedKind.Key || typed.IsRepeat) return false;
+
+        foreach (var component in at.Object.Components)
+            if (component is IKeyListener listener && component.Enabled && listener.OnKey(typed.Key)) return true;
+        return false;
     }
 
     private static void HandGamepad()
@@ -58,13 +74,7 @@ internal static class KeyRounds
 
     private static void Go(Widget? widget)
     {
-        if (!widget) return;
-
-        Focus.ShowsRing = true;
-        Focus.Set(widget);
-        widget.Repaint();
-        for (var at = widget.Parent; at; at = at.Parent)
-            if (at is ScrollView view) view.Show(widget);
+        if (widget) Focus.Show(widget);
     }
 
     private static Vector2 StickDirection()

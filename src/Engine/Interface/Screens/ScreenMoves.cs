@@ -14,15 +14,22 @@ public static class ScreenMoves
     public static void Pop(Widget screen, Vector2 from, Action? done = null) => Move(screen, 0, 1, done, time =>
     {
         screen.Alpha = time;
-        screen.Sway = (0.94f + 0.06f * Curve.Pop.At(time), from, default);
+        ScaleComing(screen, time, from);
     });
 
     /// <summary>Shrinks a little and fades.</summary>
     public static void Leave(Widget screen, Action done) => Move(screen, 1, 0, done, time =>
     {
         screen.Alpha = time;
-        screen.Sway = (1 - 0.02f * Curve.Leave.At(1 - time), screen.Size / 2, default);
+        ScaleLeaving(screen, time);
     });
+
+    /// <summary>The size of a window that has come so far, from 0 to 1; for those who do the fading themselves.</summary>
+    public static void ScaleComing(Widget screen, float time, Vector2 from) =>
+        screen.Sway = time >= 1 ? (1, default, default) : (0.94f + 0.06f * Curve.Pop.At(time), from, default);
+
+    /// <summary>The size of a window of which so much is left.</summary>
+    public static void ScaleLeaving(Widget screen, float time) => screen.Sway = (1 - 0.02f * Curve.Leave.At(1 - time), screen.Size / 2, default);
 
     private static void Move(Widget screen, float from, float to, Action? done, Action<float> show)
     {

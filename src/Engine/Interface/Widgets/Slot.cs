@@ -34,6 +34,11 @@ public class Slot : Widget
     /// <summary>Keys or gamepad are at it.</summary>
     public bool IsKeyHovered { get; set => Change(ref field, value); }
 
+    /// <summary>Arrow keys and gamepad can walk onto it.</summary>
+    public bool IsReachable { get; set; }
+
+    public override bool CanFocus => IsReachable;
+
     /// <summary>Would take what is dragged over it.</summary>
     public bool IsOffered { get; set => Change(ref field, value); }
 
@@ -48,6 +53,9 @@ public class Slot : Widget
 
     /// <summary>Lies on the world or on glass instead of a window.</summary>
     public bool IsOnGlass { get; set => Change(ref field, value); }
+
+    /// <summary>Empty, it is only a lighter spot in the dark glass of a bar.</summary>
+    public bool IsInBar { get; set => Change(ref field, value); }
 
     /// <summary>The key that uses it, in the lower left corner.</summary>
     public string KeyName { get; set => Change(ref field, value); } = "";
@@ -85,6 +93,12 @@ public class Slot : Widget
 
     private void PaintFace(Painter painter, Rect face)
     {
+        if (IsInBar && !IsOffered && (Sprite == null || IsDragged))
+        {
+            painter.Fill(face, Corner, Color.White.WithAlpha(0.16f));
+            return;
+        }
+
         if (Sprite == null || IsForbidden || IsDragged)
         {
             var color = IsOffered ? Accent.Tint : IsOnGlass ? Palette.Oat.WithAlpha(0.78f) : Palette.Oat;
