@@ -36,7 +36,7 @@ public partial class TheGame
     }
 
     // One thing that cannot be restored keeps no other from it, and stays in the saved game.
-    private void RestoreAll(IEnumerable<string> uids, Func<string, SceneObject?> spawn)
+    private void RestoreAll(IEnumerable<string> uids, Func<string, SceneThing?> spawn)
     {
         foreach (var uid in uids.ToArray())
         {

@@ -35,6 +35,10 @@ public class InventoryItemData
     private protected InventoryItemData() : this("", 0, 0f, "", "", false, "") { }
 
     public ItemData? GetItem() => ItemData.Get(item_id);
+
+    /// <summary>It belongs to the account: the next sync puts it back, wherever it was taken meanwhile.</summary>
+    public bool IsKnownToServer() => !string.IsNullOrEmpty(itemDefinitionId);
+
     public bool GetNftConvertible() => nftConvertible;
     public string GetNftitemId() => nftitem_id;
     public void SetNftitemId(string id) => nftitem_id = id;

@@ -30,7 +30,7 @@ public abstract class Craftable : SObject
     /// <summary>Makes a new thing that is saved with the game.</summary>
     public static SceneObject? Create(CraftData? data, Vector3 pos) => data switch
     {
-        ItemData item => Item.Create(item, pos, 1),
+        ItemData item => Item.Create(item, pos, 1).Object,
         PlantData plant => Plant.Create(plant, pos),
         ConstructionData construction => Construction.Create(construction, pos),
         CharacterData character => Character.Create(character, pos),

@@ -1,0 +1,71 @@
+using Quorrin.Engine;
+using Quorrin.Engine.Interface;
+
+namespace KorvelEngine;
+
+/// <summary>The picture of a dragged item under the pointer, with what would happen if it were let go there.</summary>
+public class ItemDragFX : Script
+{
+    private const float Enlarged = 1.1f * 0.8f;
+
+    private static ItemDragFX? _instance;
+
+    private Image _icon = null!;
+    private Row _hint = null!;
+    private Label _title = null!;
+    private ItemSlot? _slot;
+    private Slot? _offered;
+
+    public static ItemDragFX? Get() => _instance == null ? null : _instance;
+
+    /// <summary>One for each scene, in a widget that fills the screen and lies over all item panels.</summary>
+    public static ItemDragFX AddTo(Widget canvas)
+    {
+        var icon = canvas.AddWidget<Image>("Dragged item");
+        var hint = icon.AddPill("").At(Spot.Bottom, 0, -52);
+        return icon.Object.Add<ItemDragFX>(marker => (marker._icon, marker._hint, marker._title) = (icon, hint, hint.GetBelow<Label>()!));
+    }
+
+    protected override void OnCreate()
+    {
+        _instance = this;
+        Object.SetActive(false);
+    }
+
+    protected override void OnLateFrame()
+    {
+        if (_slot == null || !_slot.View.IsDragged)
+        {
+            Offer(null);
+            Object.SetActive(false);
+            return;
+        }
+
+        _icon.AnchoredPosition = _icon.Parent!.ToLocalPoint(Input.PointerPosition);
+        var target = Pointer.FindTarget(Input.PointerPosition);
+        Offer(target is Slot slot && slot != _slot.View ? slot : null);
+        _title.Text = target == null ? DeedInWorld(_slot) : "";
+        _hint.Object.SetActive(_title.Text != "");
+    }
+
+    public void Carry(ItemSlot slot)
+    {
+        _slot = slot;
+        _icon.Sprite = slot.View.Sprite;
+        _icon.Size = slot.View.Size * Enlarged;
+        Object.MoveToLast();
+        Object.SetActive(true);
+    }
+
+    /// <summary>Clicks the world there while the slot is selected. False when that starts nothing, so that the selection can end.</summary>
+    public bool ReleaseOverWorld(ItemSlot slot) => false;
+
+    private static string DeedInWorld(ItemSlot slot) => "";
+
+    private void Offer(Slot? slot)
+    {
+        if (_offered != null && _offered != slot) _offered.IsOffered = false;
+        _offered = slot;
+        if (_offered != null) _offered.IsOffered = true;
+    }
+}

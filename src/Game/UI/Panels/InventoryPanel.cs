@@ -1,0 +1,73 @@
+using Quorrin.Engine;
+using Quorrin.Engine.Interface;
+using Quorrin.Maths;
+using Keys = Quorrin.Engine.Interface.Focus;
+
+namespace KorvelEngine;
+
+/// <summary>The player's main inventory: all of it in the backpack's window, or the first ten slots in the bar over the world.</summary>
+public class InventoryPanel : OwnItemsPanel
+{
+    private const int Shortcuts = 10;
+
+    /// <summary>The glass bar of the first ten slots, each under its key.</summary>
+    public static InventoryPanel AddBar(Widget parent, Spot spot = Spot.Bottom, float x = 0, float y = 32) => Compose(() =>
+    {
+        var bar = parent.AddRow(8).Named("Item bar").At(spot, x, y);
+        (bar.Look, bar.Corner, bar.Padding, bar.IsTarget, bar.Accent) = (Look.Glass, 28, new Sides(14, 8, 14, 14), true, Accent.Goods);
+        var panel = bar.Object.Add<InventoryPanel>();
+        panel.slots = [.. Enumerable.Range(0, Shortcuts).Select(index => AddBarSlot(bar, index))];
+        return panel;
+    });
+
+    /// <summary>All slots in a grid that scrolls; it fills what it is put into.</summary>
+    public static InventoryPanel AddGrid(Widget parent, int columns = 9, int slots = 100) => Compose(() =>
+    {
+        var grid = SlotGrid.AddScrolling(parent, "Inventory", columns, out var root);
+        var panel = root.Object.Add<InventoryPanel>();
+        panel.slots = SlotGrid.AddSlots(grid, slots);
+        return panel;
+    });
+
+    protected override InventoryData InventoryOf(PlayerCharacter player) => InventoryData.Get(InventoryType.Inventory, player.player_id)!;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        foreach (var slot in slots.Take(Shortcuts)) slot.onPressKey.Add(OnPressShortcut);
+    }
+
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        if (Input.Typed.IsEmpty) return;
+
+        for (var index = 0; index < Shortcuts && index < slots.Length; index++)
+            if (Input.IsPressed(Key.Digit0 + (index + 1) % 10) && HearsNumberKeys() && slots[index].IsVisible()) slots[index].onPressKey.Raise(slots[index]);
+    }
+
+    private static UISlot AddBarSlot(Row bar, int index)
+    {
+        var column = bar.AddColumn(2);
+        var key = column.AddNote($"{(index + 1) % 10}", TextStyle.StrongNote).Tall(24).Aligned(Align.Center);
+        key.Color = Color.White;
+
+        // Return belongs to the chat here, so the bar never keeps the keys.
+        var slot = ItemSlot.AddTo<ItemSlot>(column, 76, $"Slot {index}");
+        (slot.View.IsOnGlass, slot.View.IsInBar, slot.View.IsReachable) = (true, true, false);
+        return slot;
+    }
+
+    private void OnPressShortcut(UISlot slot)
+    {
+        CancelSelectionAll();
+        Keys.Show(slot.GetRect());
+        if (!slot.GetRect().CanFocus) Keys.Clear();
+        PressSlot(slot.index);
+    }
+
+    // Of bar and window only the one in front answers.
+    private bool HearsNumberKeys() =>
+        !Keys.IsTyping && !(TheUI.Get() is TheUI ui && ui.IsFullPanelOpened()) && !ReadPanel.IsAnyVisible()
+        && GetAll().FindLast(static panel => panel is InventoryPanel { IsActiveAndEnabled: true } && panel.IsVisible()) == this;
+}

@@ -1,0 +1,132 @@
+using Quorrin.Engine.Interface;
+
+namespace KorvelEngine;
+
+// A slot is selected while it is moved, or has its menu open, or neither.
+public partial class ItemSlotPanel
+{
+    protected int selected_slot = Nothing;
+    protected int selected_right_slot = Nothing;
+
+    public bool HasSlotSelected() => selected_slot >= 0;
+    public int GetSelectedSlotIndex() => selected_slot;
+    public ItemSlot? GetSelectedSlot() => GetSlotByIndex(selected_slot);
+
+    public static ItemSlot? GetSelectedSlotInAllPanels()
+    {
+        foreach (var panel in slot_panels)
+            if (panel.GetSelectedSlot() is ItemSlot slot) return slot;
+        return null;
+    }
+
+    public override bool CanCancel() => selected_right_slot >= 0 || GetSelectedSlotInAllPanels() != null;
+
+    /// <summary>Makes a filled slot the one that the next click moves or uses.</summary>
+    public void Select(ItemSlot slot)
+    {
+        CancelSelectionAll();
+        if (slot.GetInventoryItem() == null) return;
+
+        selected_slot = slot.index;
+        slot.SetSelected(true);
+    }
+
+    public void CancelSelection()
+    {
+        var (moved, opened) = (GetSlotByIndex(selected_slot), GetSlotByIndex(selected_right_slot));
+        (selected_slot, selected_right_slot) = (Nothing, Nothing);
+        if (moved != null)
+        {
+            moved.View.IsDragged = false;
+            moved.SetSelected(false);
+        }
+
+        if (opened == null) return;
+
+        opened.SetSelected(false);
+        if (ActionSelectorUI.Get() is ActionSelectorUI menu && menu.GetSlot() == opened) menu.Hide();
+    }
+
+    public static void CancelSelectionAll()
+    {
+        foreach (var panel in slot_panels) panel.CancelSelection();
+    }
+
+    /// <summary>Ends whatever the player has selected, here and in the other panels and menus.</summary>
+    public void CancelPlayerSelection()
+    {
+        CancelSelectionAll();
+        if (IsPlayerSet() && PlayerUI.Get() is PlayerUI display) display.CancelSelection();
+    }
+
+    internal void BeginDrag(ItemSlot slot)
+    {
+        Select(slot);
+        if (!HasSlotSelected()) return;
+
+        slot.View.IsDragged = true;
+        slot.SetSelected(true);
+        if (ItemDragFX.Get() is ItemDragFX marker) marker.Carry(slot);
+    }
+
+    /// <param name="target">What lies under the pointer; null for the world.</param>
+    internal void EndDrag(ItemSlot slot, Widget? target)
+    {
+        // A right click has ended it already.
+        if (!slot.View.IsDragged) return;
+
+        slot.View.IsDragged = false;
+        slot.SetSelected(true);
+        if (target == null && ItemDragFX.Get() is ItemDragFX marker && marker.ReleaseOverWorld(slot)) return;
+
+        if (target != null && target.Get<ItemSlot>() is ItemSlot other && other.GetParent() is ItemSlotPanel panel) panel.OnClick(other);
+        CancelSelection();
+    }
+
+    private void OnClick(UISlot clicked)
+    {
+        TheLogger.Log($"Click on slot {clicked.index} of {Name} panel");
+        var slot = (ItemSlot)clicked;
+        if (slot.index == selected_right_slot)
+        {
+            CancelSelection();
+        }
+        else if (GetSelectedSlotInAllPanels() is ItemSlot selected)
+        {
+            TheLogger.Log("Merge slot");
+            onMergeSlot.Raise(selected, slot);
+            foreach (var panel in slot_panels)
+                if (panel.visible) panel.RefreshPanel();
+        }
+        else
+        {
+            OpenMenu(slot);
+        }
+    }
+
+    private void OnClickRight(UISlot clicked)
+    {
+        TheLogger.Log($"Right click on slot {clicked.index} of {Name} panel");
+        OpenMenu((ItemSlot)clicked);
+    }
+
+    private void OnCancel(UISlot slot)
+    {
+        TheLogger.Log($"Cancel slot {slot.index} of {Name} panel");
+        CancelSelectionAll();
+    }
+
+    private void OpenMenu(ItemSlot slot)
+    {
+        CancelSelectionAll();
+        RefreshPanel();
+        if (slot.GetItem() is not { } item || _player == null) return;
+
+        item.FindAutoAction(_player, slot)?.DoAction(_player, slot);
+        if (slot.GetInventoryItem() == null || ActionSelectorUI.Get() is not ActionSelectorUI menu) return;
+
+        selected_right_slot = slot.index;
+        slot.SetSelected(true);
+        menu.Show(slot);
+    }
+}

@@ -1,0 +1,111 @@
+using Quorrin.Engine;
+using Keys = Quorrin.Engine.Interface.Focus;
+
+namespace KorvelEngine;
+
+/// <summary>A panel of slots. It gathers their events, and looks at what they show ten times a second while it is open.</summary>
+public class UISlotPanel : UIPanel
+{
+    /// <summary>Seconds between two calls of <see cref="RefreshPanel"/>.</summary>
+    public float refresh_rate = 0.1f;
+
+    /// <summary>Those that it was composed with; each gets its place here as its index.</summary>
+    public UISlot[] slots = [];
+
+    /// <summary>Those that were made later.</summary>
+    public List<UISlot> slotList = [];
+
+    /// <summary>The slot that <see cref="Focus"/> gives the keys to.</summary>
+    public int selection_index;
+
+    public Signal<UISlot> onClickSlot { get; } = new();
+    public Signal<UISlot> onRightClickSlot { get; } = new();
+    public Signal<UISlot> onLongClickSlot { get; } = new();
+    public Signal<UISlot> onDoubleClickSlot { get; } = new();
+    public Signal<UISlot> onPressAccept { get; } = new();
+    public Signal<UISlot> onPressCancel { get; } = new();
+    public Signal<UISlot> onPressUse { get; } = new();
+
+    private static readonly List<UISlotPanel> slot_panels = Statics.List<UISlotPanel>();
+
+    private float _sinceRefresh;
+
+    public static List<UISlotPanel> GetAll() => slot_panels;
+    public static UISlotPanel? GetFocusedPanel() => slot_panels.Find(static panel => panel.focused);
+
+    /// <summary>One of its slots has the keys.</summary>
+    public bool focused => Keys.Current != null && Keys.Current.Get<UISlot>() is UISlot slot && slot.GetParent() == this;
+
+    public UISlot? GetSlot(int index)
+    {
+        foreach (var slot in slots)
+            if (slot.index == index) return slot;
+        foreach (var slot in slotList)
+            if (slot.index == index) return slot;
+        return null;
+    }
+
+    public UISlot? GetSelectSlot() => GetSlot(selection_index);
+    public bool IsSelectedValid() => GetSelectSlot() is UISlot slot && slot.IsVisible();
+    public bool IsSelectedInvisible() => GetSelectSlot() is UISlot slot && !slot.IsVisible();
+    public int CountActiveSlots() => slots.Concat(slotList).Count(static slot => slot.Object.IsActive);
+
+    /// <summary>Whether the cancel key has something to do here. If not, it goes on to the window around.</summary>
+    public virtual bool CanCancel() => true;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        slot_panels.Add(this);
+        for (var i = 0; i < slots.Length; i++) InitializeItemSlot(slots[i], i);
+    }
+
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        _sinceRefresh += Time.UnscaledDelta;
+        if (!visible || _sinceRefresh <= refresh_rate) return;
+
+        _sinceRefresh = 0;
+        RefreshPanel();
+    }
+
+    protected override void OnDestroy() => slot_panels.Remove(this);
+
+    public virtual void RefreshPanel() { }
+
+    public void Focus()
+    {
+        if (GetSelectSlot() == null && slots.Concat(slotList).FirstOrDefault() is UISlot first) selection_index = first.index;
+        if (GetSelectSlot() is UISlot slot) Keys.Show(slot.GetRect());
+    }
+
+    public static void UnfocusAll()
+    {
+        if (GetFocusedPanel() != null) Keys.Clear();
+    }
+
+    /// <summary>As if the accept key were pressed on that slot.</summary>
+    public void PressSlot(int index)
+    {
+        if (GetSlot(index) is UISlot slot) Pass("Player press", slot, onPressAccept);
+    }
+
+    protected void InitializeItemSlot(UISlot slot, int i)
+    {
+        slot.index = i;
+        slot.onClick.Add(this, from => Pass("Player clicks on", from, onClickSlot));
+        slot.onClickRight.Add(this, from => Pass("Player right clicks", from, onRightClickSlot));
+        slot.onClickLong.Add(this, from => Pass("Player long clicks on", from, onLongClickSlot));
+        slot.onClickDouble.Add(this, from => Pass("Player double clicks on", from, onDoubleClickSlot));
+        slot.onPressAccept.Add(this, from => Pass("Player press accept on", from, onPressAccept));
+        slot.onPressCancel.Add(this, from => Pass("Player press cancel on", from, onPressCancel));
+        slot.onPressUse.Add(this, from => Pass("Player press use on", from, onPressUse));
+    }
+
+    private void Pass(string deed, UISlot slot, Signal<UISlot> signal)
+    {
+        TheLogger.Log($"{deed} slot {slot.index} of {Name}");
+        signal.Raise(slot);
+    }
+}

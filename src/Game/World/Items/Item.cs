@@ -1,0 +1,146 @@
+using System.Numerics;
+using Quorrin.Engine;
+
+namespace KorvelEngine;
+
+/// <summary>An item that lies in the world. One that was dropped there is in the saved game; of one that the scene brings, only its taking is.</summary>
+public class Item : Craftable
+{
+    public ItemData data = null!;
+    public int quantity = 1;
+
+    /// <summary>Whoever comes nearer takes it without a click; 0 for never.</summary>
+    public float auto_collect_range;
+
+    public bool snap_to_ground = true;
+    public string take_audio = "take";
+    public Template? take_fx;
+
+    /// <summary>It was dropped or made while the game ran.</summary>
+    public bool was_spawned;
+
+    public Signal onTake { get; } = new();
+    public Signal onDestroy { get; } = new();
+
+    private static readonly List<Item> item_list = Statics.List<Item>();
+
+    private Selectable _selectable = null!;
+    private UniqueID _id = null!;
+
+    public DroppedItemData? SaveData => PlayerData.LoadLast().GetDroppedItem(GetUID());
+
+    public static new List<Item> GetAll() => item_list;
+    public static List<Item> GetAllOf(ItemData data) => item_list.FindAll(item => item.data == data);
+    public static Item? GetByUID(string uid) => FindByUID<Item>(uid) is Item { IsCondemned: false } item ? item : null;
+    public static int CountInRange(Vector3 pos, float range) => item_list.Count(item => Vector3.Distance(item.Position, pos) < range);
+    public static int CountInRange(ItemData data, Vector3 pos, float range) => GetAllOf(data).Count(item => Vector3.Distance(item.Position, pos) < range);
+
+    public static Item? GetNearest(Vector3 pos, float range = 999f)
+    {
+        Item? nearest = null;
+        foreach (var item in item_list)
+        {
+            var distance = Vector3.Distance(item.Position, pos);
+            if (distance < range) (nearest, range) = (item, distance);
+        }
+
+        return nearest;
+    }
+
+    public override IdData? GetData() => data;
+    public Selectable GetSelectable() => _selectable;
+    public string GetUID() => _id.unique_id;
+    public bool HasUID() => _id.HasUID();
+    public bool HasGroup(GroupData? group) => data.HasGroup(group) || _selectable.HasGroup(group);
+
+    /// <summary>Lays a new stack down, and saves it with the game.</summary>
+    public static Item Create(ItemData data, Vector3 pos, int quantity) => Create(data, pos, quantity, data.durability, UniqueID.GenerateUniqueID());
+
+    /// <summary>Lays down a stack that somebody held; it stays as worn as it was, and keeps its id unless something else has that.</summary>
+    public static Item Create(ItemData data, Vector3 pos, int quantity, float durability, string uid)
+    {
+        var game = PlayerData.LoadLast();
+        if (uid == "" || game.GetDroppedItem(uid) != null || game.IsObjectRemoved(uid) || UniqueID.HasID(uid)) uid = UniqueID.GenerateUniqueID();
+
+        game.AddDroppedItem(data.id, SceneNav.GetCurrentScene(), pos, quantity, durability, uid);
+        return Spawn(uid, null)!;
+    }
+
+    /// <summary>Puts a saved one back. Null when it lies in another scene or its definition is gone.</summary>
+    public static Item? Spawn(string uid, SceneObject? parent)
+    {
+        if (PlayerData.LoadLast().GetDroppedItem(uid) is not { } saved || ItemData.Get(saved.item_id) is not { } data) return null;
+
+        var restored = Restore(ItemTemplates.Of(data).Name, uid, saved.scene, saved.pos, Quaternion.Identity, parent);
+        if (restored == null) return null;
+
+        var item = restored.Get<Item>()!;
+        (item.data, item.quantity, item.was_spawned) = (data, saved.quantity, true);
+        return item;
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        item_list.Add(this);
+        (_selectable, _id) = (Get<Selectable>()!, Get<UniqueID>()!);
+    }
+
+    protected override void OnFirstFrame()
+    {
+        if (!was_spawned && PlayerData.LoadLast().IsObjectRemoved(GetUID())) Object.Destroy();
+        else if (snap_to_ground && !DetectGrounded(out var distance)) Position -= Vector3.UnitY * distance;
+    }
+
+    protected override void OnDestroy()
+    {
+        base.OnDestroy();
+        item_list.Remove(this);
+    }
+
+    /// <summary>Called by the inventory that has stored it.</summary>
+    public void TakeItem()
+    {
+        onTake.Raise();
+        DestroyItem();
+        TheAudio.SFX("item", GameSounds.Get(take_audio));
+        take_fx?.Make(Position);
+    }
+
+    /// <summary>It has gone bad: what it came in is left.</summary>
+    public void SpoilItem()
+    {
+        if (data.container_data is { } container) Create(container, Position, quantity);
+        DestroyItem();
+    }
+
+    /// <summary>An animal has eaten one of them.</summary>
+    public void EatItem()
+    {
+        quantity--;
+        if (SaveData is { } saved) saved.quantity = quantity;
+        if (quantity <= 0) DestroyItem();
+    }
+
+    /// <summary>Takes it out of the world for good.</summary>
+    public void DestroyItem()
+    {
+        if (was_spawned) PlayerData.LoadLast().RemoveDroppedItem(GetUID());
+        else PlayerData.LoadLast().RemoveObject(GetUID());
+
+        item_list.Remove(this);
+        onDestroy.Raise();
+        Object.Destroy();
+    }
+
+    /// <param name="dist">How far below it the ground lies; negative when it has sunk into it, 0 when there is none.</param>
+    public bool DetectGrounded(out float dist)
+    {
+        const float Lift = 0.5f, Slack = 0.1f, Deepest = 20f, Highest = 5f;
+
+        var isAbove = Physics.Ray(Position + Vector3.UnitY * Lift, -Vector3.UnitY, out var below, Lift + Deepest, Layers.Ground);
+        dist = isAbove ? below.Distance - Lift
+            : Physics.Ray(Position + Vector3.UnitY * Highest, -Vector3.UnitY, out var above, Highest + Slack, Layers.Ground) ? above.Distance - Highest : 0;
+        return isAbove && dist <= Slack;
+    }
+}
