@@ -80,8 +80,8 @@ public class MapTests
         await ana.PostAsync("/create_map_object", new { assetId = "Bench", itemType = "Prop", x = 12, y = 0, z = 20 });
         await ChangeCellsAsync(ana, height: 7, "Cube_1_1");
 
-        var design = Path.Combine(content, "island.json");
-        File.WriteAllText(design, File.ReadAllText(design).Replace("Hut", "Barn").Replace("~........~", "~22222222~"));
+        Redesign(content, "things.txt", "Hut", "Barn");
+        Redesign(content, "map.txt", "|~~. ", "|~~2 ");
         await server.RestartAsync();
 
         var names = (await LoadEverythingAsync(ana)).Select(thing => thing.Text("assetId"));
@@ -89,6 +89,43 @@ public class MapTests
         var heights = (await LoadCellsAsync(ana, 0, 0)).ToDictionary(cell => cell.Text("uid"), cell => cell.Number("height"));
         Assert.Equal((7, 2), (heights["Cube_1_1"], heights["Cube_1_2"]));
         Directory.Delete(content, recursive: true);
+    }
+
+    [Fact]
+    public void The_drawing_and_the_list_become_the_records_of_the_game()
+    {
+        var island = IslandFile.Read(TestServer.Content);
+
+        var cells = island.Cells.ToDictionary(cell => cell.uid!, cell => (cell.state, cell.pathType, cell.height, cell.cliffCorner));
+        Assert.Equal((3, 1, 0, false), cells["Cube_4_1"]);
+        Assert.Equal((0, -1, 1, true), cells["Cube_3_3"]);
+        Assert.Equal((0, -1, 2, false), cells["Cube_2_4"]);   // a pillar has no corner to round
+        Assert.Equal(
+            [("NaturalFeature_12_6_16", 1, 0), ("Building_10_0_24", 1, 2), ("Prop_4_-3_4", 0, 0), ("Prop_16_-3_32", 0, 0)],
+            island.Objects.Select(thing => (thing.Uid, thing.subState, thing.rotation)));
+    }
+
+    [Theory]
+    [InlineData("things.txt", "Hut", "Castle", "things.txt:2: there is no thing 'Castle'")]
+    [InlineData("things.txt", "2.5 6", "2,5m 6", "things.txt:2: word 2 must be a number")]
+    [InlineData("things.txt", "4 8", "4 80", "things.txt:4: this place is outside")]
+    [InlineData("things.txt", "east", "left", "things.txt:2: 'left' is no direction")]
+    [InlineData("map.txt", "1F", "1X", "map.txt:14: the legend has no thing 'X' (x = 3)")]
+    [InlineData("map.txt", "1F", "1", "map.txt:14: this row has 11 signs")]
+    public void A_mistake_in_the_design_is_named_with_its_line(string file, string right, string wrong, string message)
+    {
+        var content = Directory.CreateTempSubdirectory("quorrin-test-").FullName;
+        CopyFolder(TestServer.Content, content);
+        Redesign(content, file, right, wrong);
+
+        Assert.Contains(message, Assert.Throws<StartRefusedException>(() => IslandFile.Read(content)).Message);
+        Directory.Delete(content, recursive: true);
+    }
+
+    private static void Redesign(string content, string file, string before, string after)
+    {
+        var path = Path.Combine(content, "island", file);
+        File.WriteAllText(path, File.ReadAllText(path).Replace(before, after));
     }
 
     private static async Task<List<JsonNode>> LoadEverythingAsync(TestPlayer player)

@@ -33,6 +33,8 @@ public sealed class Crops : Family
             () => Vines(null),
             () => Vines(Vegetables.Pumpkin(0.45f, Color.Parse("9DBB57"))),
             () => Vines(Vegetables.Pumpkin(1.15f, Color.Parse("F39A42"))));
+        Add("wheat_field", () => new Model(WheatField().Sway(0, 1))).UpTo(780).Far(from: 24, upTo: 420).GoneFrom(110).CastsNoShadow()
+            .Shade(new Occlusion(0.25f, 0.4f));
     }
 
     private void AddStages(string name, params Func<Mesh>[] stages)
@@ -68,6 +70,19 @@ public sealed class Crops : Family
 
         if (ear != null && !Detail.IsFar) plants.Add(Blades.Ring(5, 0.05f, _ => Blades.Bowed(height * 0.7f, 0.10f, 0.018f)).Paint(stalk));
         return plants.Coat(new Finish(Translucency: 0.25f));
+    }
+
+    /// <summary>A square metre of ripe wheat. From afar fewer ears have to fill it, so they are thicker.</summary>
+    private static Mesh WheatField()
+    {
+        var (side, thickness) = Detail.IsFar ? (3, 2.1f) : (4, 1.5f);
+        return Mesh.Of(Enumerable.Range(0, side * side).Select(i =>
+        {
+            var top = new Vector3(Scatter.Between(-0.04f, 0.04f, i), Scatter.Between(0.38f, 0.5f, i, 1), Scatter.Between(-0.04f, 0.04f, i, 2));
+            var foot = new Vector3(i % side + Scatter.Between(0.2f, 0.8f, i, 3), 0, i / side + Scatter.Between(0.2f, 0.8f, i, 4)) / side;
+            return Vegetables.Ear(Vector3.Zero, top, Color.Parse("D6BC6A"), Color.Parse("F3C561")).Scale(thickness, 1.1f, thickness)
+                .Move(foot - new Vector3(0.5f, 0, 0.5f));
+        })).Coat(new Finish(Translucency: 0.25f));
     }
 
     /// <summary>Leaves around a stake. The fruit hangs between them.</summary>

@@ -10,12 +10,12 @@ public sealed class Flowers : Family
 
     public Flowers()
     {
-        AddFlower("tulip_red", () => Tulip(Palette.Red));
-        AddFlower("tulip_pink", () => Tulip(Color.Parse("E58BB4")));
-        AddFlower("tulip_yellow", () => Tulip(Palette.Gold));
-        AddFlower("daisy", () => Star(Palette.WhitePaint, Palette.Gold));
-        AddFlower("cornflower", () => Star(Color.Parse("8E9BE0"), Color.Parse("5A5FB0")));
-        AddFlower("cosmos", () => Star(Palette.Pink, Palette.Gold));
+        AddFlower("tulip_red", "tulips_red", () => Tulip(Palette.Red));
+        AddFlower("tulip_pink", "tulips_pink", () => Tulip(Color.Parse("E58BB4")));
+        AddFlower("tulip_yellow", "tulips_yellow", () => Tulip(Palette.Gold));
+        AddFlower("daisy", "daisies", () => Star(Palette.WhitePaint, Palette.Gold));
+        AddFlower("cornflower", "cornflowers", () => Star(Color.Parse("8E9BE0"), Color.Parse("5A5FB0")));
+        AddFlower("cosmos", "cosmoses", () => Star(Palette.Pink, Palette.Gold));
         AddGrass("tuft", () => Tuft(1, Color.Parse("84BB5F"), Color.Parse("BBDB80")), 45).GoneFrom(26);
         AddGrass("tall_grass", () => Tuft(2.1f, Color.Parse("6FAE58"), Color.Parse("C6DD84")), 70).GoneFrom(45);
         AddGrass("sand_grass", () => Tuft(1.7f, Color.Parse("A9A865"), Color.Parse("E4D797")), 70).GoneFrom(45);
@@ -26,14 +26,22 @@ public sealed class Flowers : Family
     private ModelDesign AddGrass(string name, Func<Mesh> build, int triangles) =>
         Add(name, () => new Model(build())).UpTo(triangles).CastsNoShadow().Shade(new Occlusion(0.1f, 0.3f));
 
-    private void AddFlower(string name, Func<Mesh> build) => AddGrass(name, build, 190).GoneFrom(45);
+    private void AddFlower(string one, string several, Func<Mesh> build)
+    {
+        AddGrass(one, build, 190).GoneFrom(45);
+        AddGrass(several, () => Clump(build), 620).Far(from: 22, upTo: 240).GoneFrom(90);
+    }
+
+    /// <summary>Four of a kind, enough for a square metre.</summary>
+    private static Mesh Clump(Func<Mesh> flower) => Mesh.Of(Enumerable.Range(0, 4).Select(i =>
+        flower().Scale(Scatter.Between(1.15f, 1.5f, i)).Turn(8, 0, 0).Move(0, 0, 0.1f + 0.07f * i).Turn(0, i * 137.5f, 0)));
 
     /// <summary>A bowed stem with two leaves. The blossom sits on its top.</summary>
     private static Mesh OnStem(float height, Mesh blossom)
     {
         var stem = Shapes.Tube(4, [(Vector3.Zero, 0.010f), (new(0.010f, height, 0), 0.008f)], roundEnds: false);
-        stem.Add(Blades.Bowed(height * 0.62f, 0.075f, 0.022f).Turn(0, 70, 0))
-            .Add(Blades.Bowed(height * 0.50f, 0.075f, 0.022f).Turn(0, 250, 0));
+        stem.Add(Blades.Bowed(height * 0.62f, 0.075f, 0.022f).Turn(0, 70, 0));
+        if (!Detail.IsFar) stem.Add(Blades.Bowed(height * 0.50f, 0.075f, 0.022f).Turn(0, 250, 0));
         return stem.PaintUp(Stem, StemHigh, 0, height * 0.7f).Add(blossom.Move(0.010f, height, 0)).Coat(Finish.Leaf).Sway(0, 0.5f, 0.7f);
     }
 
@@ -44,8 +52,9 @@ public sealed class Flowers : Family
         return OnStem(0.20f, cup.PaintSoftly(petals));
     }
 
-    private static Mesh Star(Color petals, Color middle) => OnStem(0.19f,
-        Blades.Ring(5, 0.030f, _ => Shapes.Ball(0.023f, 0.010f, 0.030f, 1).Turn(-12, 0, 0)).Paint(petals)
+    private static Mesh Star(Color petals, Color middle) => OnStem(0.19f, Detail.IsFar
+        ? Shapes.Lathe(5, [(0, -0.012f), (0.062f, 0.006f), (0, 0.012f)]).Paint(petals).Turn(14, 30, 0)
+        : Blades.Ring(5, 0.030f, _ => Shapes.Ball(0.023f, 0.010f, 0.030f, 1).Turn(-12, 0, 0)).Paint(petals)
             .Add(Shapes.Ball(0.019f, 0.014f, 0.019f, 1).Move(0, 0.010f, 0).Paint(middle)).Turn(14, 30, 0));
 
     /// <summary>Seven bowed blades.</summary>

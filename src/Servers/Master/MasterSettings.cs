@@ -12,7 +12,7 @@ internal sealed record MasterSettings
     public int Port { get; init; } = UsualPort;
     public int ParentProcess { get; init; }
 
-    /// <summary>The folder with items.json, rewards.json and island.json.</summary>
+    /// <summary>The folder with the items, rewards.json, catalogues.json and the island.</summary>
     public string Content { get; init; } = Path.Combine(AppContext.BaseDirectory, "content");
 
     /// <summary>Whether new players have to confirm their e-mail address.</summary>

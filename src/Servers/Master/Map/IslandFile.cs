@@ -1,55 +1,39 @@
 namespace Quorrin.Servers.Master;
 
-/// <summary>
-/// Reads the island from island.json: the ground as a drawing with a line for each row (x) and a sign for each cell (z),
-/// and a list of what stands on it.
-/// </summary>
+/// <summary>Reads the island from the folder island of the content: map.txt draws ground and plants, things.txt lists all else.</summary>
 internal static class IslandFile
 {
-    private const float QuartersInMetre = 4;
+    private static readonly string[] Facings = ["north", "northeast", "east", "southeast", "south", "southwest", "west", "northwest"];
 
-    /// <summary>Without the file the sea is empty.</summary>
+    /// <summary>Without the folder the sea is empty.</summary>
     public static Island Read(string contentFolder)
     {
-        var path = Path.Combine(contentFolder, "island.json");
-        var file = ContentFile.Read<Design>(path);
-        if (file == null) return new();
+        var folder = Path.Combine(contentFolder, "island");
+        if (!Directory.Exists(folder)) return new();
 
+        string[] files = [Path.Combine(contentFolder, "catalogues.json"), Path.Combine(folder, "map.txt"), Path.Combine(folder, "things.txt")];
+        if (Array.Find(files, file => !File.Exists(file)) is { } missing) throw new StartRefusedException($"The island needs {missing}.");
+
+        var catalogues = new IslandCatalogues(files[0]);
+        var map = new IslandDrawing(IslandLine.ReadAll(files[1]), catalogues);
+        var things = IslandLine.ReadAll(files[2]).ToLookup(line => line.Words[0] == "start");
+        var start = things[true].LastOrDefault() ?? throw new StartRefusedException($"{files[2]}: a line 'start X Z' must say where players arrive");
         return new()
         {
-            Version = Ids.Of(File.ReadAllText(path) + typeof(IslandFile).Module.ModuleVersionId),   // this reader is part of the design
-            Rows = new(file.ground.Count, file.chunk_size),
-            Columns = new(file.ground[0].Length, file.chunk_size),
-            Start = new(file.start.x, file.start.y, file.start.z),
-            Cells = [.. file.ground.SelectMany((line, row) => line.Select((sign, column) => ReadCell(sign, row, column)))],
-            Objects = file.objects.ConvertAll(ReadThing),
+            Version = Ids.Of(string.Concat(files.Select(File.ReadAllText)) + typeof(IslandFile).Module.ModuleVersionId),   // this reader is part of the design
+            Rows = new(map.Width, map.ChunkSize),
+            Columns = new(map.Depth, map.ChunkSize),
+            Start = map.PlaceAt(start.Number(1), start.Number(2), start),
+            Cells = [.. map.GetCells()],
+            Objects = [.. map.Things, .. things[false].Select(line => ReadThing(line, map, catalogues))],
         };
     }
 
-    private static MongoMapCube ReadCell(char sign, int row, int column)
+    private static PlacedObject ReadThing(IslandLine line, IslandDrawing map, IslandCatalogues catalogues)
     {
-        var (kind, height) = sign switch
-        {
-            '~' => (MapKind.Water, 0),
-            '#' => (MapKind.Path, 0),
-            '.' => (MapKind.Ground, 0),
-            >= '1' and <= '9' => (MapKind.Ground, sign - '0'),
-            _ => throw new StartRefusedException($"island.json: row {row}, cell {column} is '{sign}'; there are ~ # . and 1 to 9"),
-        };
-        return new(
-            $"Cube_{row}_{column}", pathType: kind == MapKind.Path ? 0 : -1, (int)kind, height,
-            waterCorner: false, cliffCorner: false, pathCorner: false, canModify: true);
+        var facing = line.Words.Length > 3 ? Array.IndexOf(Facings, line.Words[3]) : 0;
+        if (facing < 0) throw line.Mistake($"'{line.Words[3]}' is no direction; there are {string.Join(", ", Facings)}");
+
+        return catalogues.Place(line.Words[0], map.PlaceAt(line.Number(1), line.Number(2), line), facing, line);
     }
-
-    private static PlacedObject ReadThing(Thing thing) => new(
-        _id: null, thing.asset, thing.kind, Quarters(thing.x), Quarters(thing.y), Quarters(thing.z),
-        thing.rotation, thing.entry, isExisting: true, tableDesktopItems: null);
-
-    private static int Quarters(float metres) => (int)(metres * QuartersInMetre);
-
-    private sealed record Design(int chunk_size, Place start, List<string> ground, List<Thing> objects);
-
-    private sealed record Place(float x, float y, float z);
-
-    private sealed record Thing(string kind, string asset, int entry, float x, float y, float z, int rotation);
 }
