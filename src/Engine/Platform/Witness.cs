@@ -54,7 +54,7 @@ public static class Witness
     }
 
     private static bool IsCalled(Widget widget, string name) =>
-        widget.Name == name || TextOf(widget) == name || (widget is TextField field && field.Caption == name);
+        widget.Name == name || TextOf(widget) == name || (widget is TextField { IsInteractable: true } field && field.Caption == name);
 
     private static string? TextOf(Widget widget) => widget.GetType().GetProperty("Text")?.GetValue(widget) as string;
 }

@@ -1,10 +1,23 @@
 using KorvelEngine.Game;
 using Quorrin.Engine;
+using Quorrin.Engine.Interface;
 
 namespace KorvelEngine;
 
 /// <summary>The island from afar, and the card on which players sign in.</summary>
 public class LoginScene : Scene
 {
-    protected override void Build() => Add<LoginCanvas>("Sign-in");
+    protected override void Build()
+    {
+        var canvas = Add<Canvas>("Canvas");
+        canvas.Accent = Accent.Home;
+
+        var stage = canvas.AddStage();
+        stage.AddWidget<Logo>().Tall(132).At(64, 48);
+        LoginCanvas.AddTo(stage);
+        canvas.AddEdges().AddRow(16, corner =>
+        {
+            corner.AddPill($"Version {App.Version}");
+        }).At(Spot.BottomLeft, 64, 40);
+    }
 }

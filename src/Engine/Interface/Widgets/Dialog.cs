@@ -55,6 +55,8 @@ public static class Dialog
         var button = parent.AddButton(Languages.Translate(text), kind: kind);
         button.Clicked.Add(() =>
         {
+            if (!popup.IsOpen) return;
+
             popup.Close();
             answered?.Invoke();
         });

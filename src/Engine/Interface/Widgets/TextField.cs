@@ -283,7 +283,7 @@ public class TextField : Widget, IPointerListener
             case Key.End: _editor.MoveTo(Text.Length, typed.HasShift); return true;
             case Key.Backspace: _editor.Delete(-1, typed.HasCommand); return true;
             case Key.Delete: _editor.Delete(1, typed.HasCommand); return true;
-            case Key.Return or Key.KeypadEnter: Submit(); return true;
+            case Key.Return or Key.KeypadEnter when !typed.IsRepeat: Submit(); return true;
             case Key.Escape: GiveUp(); return true;
             case Key.Tab or Key.UpArrow or Key.DownArrow: return false;
             // Letters come as text; the key itself must not fall through to the game.

@@ -7,6 +7,9 @@ public interface ISignInKit
 
     /// <summary>The code or token that the game's server can check. A refusal throws with a message for the player.</summary>
     Task<string> SignIn(string provider);
+
+    /// <summary>The same without asking the player; null when the device remembers nobody, or only a saved password.</summary>
+    Task<string?> SignInQuickly(string provider) => Task.FromResult<string?>(null);
 }
 
 /// <summary>Desktops have no such programs; there the browser does it.</summary>

@@ -16,45 +16,12 @@ public class AssetBundlesLoadingCanvas : Script
 
     protected override void OnCreate()
     {
-        assetBundlesManager.OnFailed.Add(this, reason => Refuse("The island has not arrived", reason, Icons.Warning));
-        StartRoutine(PassGate);
-    }
-
-    private async Task PassGate()
-    {
-        if (await FindClosed() is { } reason) Refuse("Closed for a moment", reason, Icons.Clock);
-        else if (await FindTooOld() is { } advice) Refuse("There is a new version", advice, Icons.Reload);
-        else LetIn();
-    }
-
-    /// <summary>Why the game is closed, or null.</summary>
-    private static async Task<string?> FindClosed()
-    {
-        try
+        assetBundlesManager.OnFailed.Add(this, reason => Gate.Refuse(textDisplay, "The island has not arrived", reason, Icons.Warning));
+        StartRoutine(async () =>
         {
-            await Server.GameMaintenance();
-            return null;
-        }
-        catch (Exception error)
-        {
-            return error.Message;
-        }
+            if (await Gate.Pass(textDisplay)) LetIn();
+        });
     }
-
-    /// <summary>Why this version may not play, or null.</summary>
-    private static async Task<string?> FindTooOld()
-    {
-        try
-        {
-            return await Server.GameVersion(App.Version) ? null : "Get the new one, and everything will wait where you left it.";
-        }
-        catch (Exception error)
-        {
-            return error.Message;
-        }
-    }
-
-    private static IMasterServer Server => IMasterServer.Client ?? throw new InvalidOperationException("This build has no way to ask the server.");
 
     private void LetIn()
     {
@@ -68,9 +35,4 @@ public class AssetBundlesLoadingCanvas : Script
         currentIndex = (currentIndex + 1) % contents.Length;
         textDisplay.Text = contents[currentIndex];
     }
-
-    // However the notice is closed, the game ends.
-    private void Refuse(string title, string reason, Icon sign) => Dialog.Tell(textDisplay, title, reason, "Quit", sign: sign).Closed.Add(Quit);
-
-    public void Quit() => App.Quit();
 }

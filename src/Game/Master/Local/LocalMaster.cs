@@ -52,5 +52,9 @@ internal static class LocalMaster
         }
     }
 
-    private static Task<string> Start(string port) => ServerProcess.Start("master", "--port", port, "--data", App.DataFolder);
+    private static Task<string> Start(string port)
+    {
+        string[] providers = AuthenticationConfig.IsForTrials ? ["--trial-sign-in"] : [];
+        return ServerProcess.Start("master", ["--port", port, "--data", App.DataFolder, .. providers]);
+    }
 }

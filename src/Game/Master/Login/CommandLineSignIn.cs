@@ -8,6 +8,8 @@ namespace KorvelEngine.Game;
 /// </summary>
 internal static class CommandLineSignIn
 {
+    private static bool s_hasBegun;
+
     public static bool IsWanted => !App.IsMobile && App.HasArgument("-user");
 
     /// <summary>Where to go after signing in: the scene behind "--scene", else the shared world.</summary>
@@ -18,6 +20,9 @@ internal static class CommandLineSignIn
         username = LastBehind("-user") ?? "",
         password = LastBehind("-pass") ?? Environment.GetEnvironmentVariable("QUORRIN_PASSWORD") ?? "",
     };
+
+    /// <summary>Only once in a run: who signs out later wants to see the form.</summary>
+    public static bool TryBegin() => IsWanted && !Interlocked.Exchange(ref s_hasBegun, true);
 
     private static string? LastBehind(string flag)
     {

@@ -1,10 +1,8 @@
 using System.Numerics;
-using KorvelEngine.Analytics;
-using Quorrin.Engine;
 
 namespace KorvelEngine.Game;
 
-// Signing in from the command line, without a look at the forms.
+// Signing in from the command line. What goes wrong is only logged, and the form is there as ever.
 public partial class LoginCanvas
 {
     public Vector3 SpawnPosition;
@@ -12,20 +10,16 @@ public partial class LoginCanvas
     public void InitNPCServer() => StartRoutine(async () =>
     {
         SpawnPosition = Vector3.Zero;
-        if ((await SingletonMasterClient.Login(CommandLineSignIn.Request)).Exception == null) await NPCServerBypass();
+        var isIn = (await SingletonMasterClient.Login(CommandLineSignIn.Request)).Exception == null;
+        if (isIn && await NPCServerBypass()) LeaveFor(CommandLineSignIn.Scene);
+        else Card.Show(panelLogin);
     });
 
-    private async Task NPCServerBypass()
+    private async Task<bool> NPCServerBypass()
     {
-        if (await SingletonMasterClient.GetAccountAwaitable() is not { } account) return;
+        if (await SingletonMasterClient.GetAccountAwaitable() is not { } account) return false;
 
         SpawnPosition = new(account.x, account.y, account.z);
-        LeaveFor(CommandLineSignIn.Scene);
-    }
-
-    private static void LeaveFor(string scene)
-    {
-        SceneChangeEvent.Trigger(Scenes.ActiveName, scene);
-        SceneNav.GoTo(scene);
+        return true;
     }
 }

@@ -1,12 +1,152 @@
+using System.Text.RegularExpressions;
+using KorvelEngine.Analytics;
 using Quorrin.Engine;
+using Quorrin.Engine.Interface;
 
 namespace KorvelEngine.Game;
 
-/// <summary>Signs players in.</summary>
+/// <summary>Signs players in, makes accounts for new ones, has their address confirmed, and sends them on to the hub.</summary>
 public partial class LoginCanvas : Script
 {
-    protected override void OnCreate()
+    private const string LastName = "username";
+
+    /// <summary>Where the last code was sent.</summary>
+    private string? _address;
+
+    public static bool IsValidEmail(string? email) => email != null && EmailAddress().IsMatch(email.Trim());
+
+    public static bool ValidateTwoPassword(string password, string re_passworld) => password != "" && password == re_passworld;
+
+    protected override void OnCreate() => StartRoutine(async () =>
     {
-        if (CommandLineSignIn.IsWanted) InitNPCServer();
+        inputfieldLoginUsername.Text = Settings.GetText(LastName);
+        Card.Show(panelLogin);
+        panelLogin.IsWaiting = true;
+        if (!await Gate.Pass(Card)) return;
+
+        if (CommandLineSignIn.TryBegin()) InitNPCServer();
+        else Card.Show(panelLogin);
+    });
+
+    public void Login()
+    {
+        var (name, password) = (inputfieldLoginUsername, inputfieldLoginPassword);
+        if (name.Text == "") Card.ShowError(panelLogin, "Please insert username !", name);
+        else if (password.Text == "") Card.ShowError(panelLogin, "Please insert password !", password);
+        else Send(panelLogin, async () =>
+        {
+            var answer = await SingletonMasterClient.Login(new() { username = name.Text, password = password.Text, version = App.Version });
+            if (answer.Exception != null) Card.ShowError(panelLogin, answer.Exception);
+            else await Enter(remember: name.Text);
+        });
     }
+
+    public void Register()
+    {
+        if (FindRegisterMistake() is var (message, field)) Card.ShowError(panelRegister, message, field);
+        else Send(panelRegister, async () =>
+        {
+            var request = new ClientRequestRegister
+            {
+                username = inputfieldRegisterUsername.Text,
+                password = inputfieldRegisterPassword.Text,
+                email = inputfieldRegisterEmail.Text,
+                referralCode = inputfieldRegisterReferralCode.Text,
+                version = App.Version,
+            };
+            if ((await SingletonMasterClient.Register(request)).Exception is { } error) Card.ShowError(panelRegister, error, inputfieldRegisterUsername);
+            else await Enter(remember: request.username, isNew: true);
+        });
+    }
+
+    public void VerifyEmail()
+    {
+        var code = inputfieldEmailVerificationCode.Text;
+        if (code == "") Card.ShowError(panelEmailVerification, "Please enter verification code !");
+        else Send(panelEmailVerification, async () =>
+        {
+            if (await SingletonMasterClient.VerifyEmailCode(new() { code = code }) is { } error) Card.ShowError(panelEmailVerification, error);
+            else if (await AskForAccount() is { } account) GoOn(account);
+        });
+    }
+
+    public void ResendEmailCode() => Send(panelEmailVerification, async () =>
+    {
+        if (await SendCode(isExpected: true)) Toasts.ShowGood("A new code is on its way");
+    });
+
+    /// <summary>From the sign-in form to the registration, and from every other form back.</summary>
+    public void ChangeLoginStatus() => Card.Show(Card.Shown == panelLogin ? panelRegister : panelLogin);
+
+    public void OnButtonForgotPassword_Clicked() => panelForgotPassword.Show();
+
+    public void OnLinkAccountOkButtonClick() => LeaveFor(SceneNameConfig.MENU_MOBILE_SCENE);
+
+    // The routine ends with this screen, so an answer that comes too late changes nothing.
+    private void Send(LoginForm form, Func<Task> request)
+    {
+        form.IsWaiting = true;
+        StartRoutine(request);
+    }
+
+    private (string Message, TextField Field)? FindRegisterMistake()
+    {
+        var (password, again) = (inputfieldRegisterPassword, inputfieldRegisterConfirmPassword);
+        if (inputfieldRegisterUsername.Text == "") return ("Please insert username !", inputfieldRegisterUsername);
+        if (password.Text == "") return ("Please insert password !", password);
+        if (again.Text == "") return ("Please re-enter your password !", again);
+        if (!ValidateTwoPassword(password.Text, again.Text)) return ("Password doesn't match !", again);
+        if (!IsValidEmail(inputfieldRegisterEmail.Text)) return ("Invalid email address !", inputfieldRegisterEmail);
+        return null;
+    }
+
+    /// <summary>What follows every sign-in that the server has accepted.</summary>
+    private async Task Enter(string? remember = null, bool isNew = false)
+    {
+        if (await AskForAccount() is not { } account) return;
+
+        if (!account.email_confirmed)
+        {
+            _address = account.email;
+            await SendCode(isExpected: isNew);
+            return;
+        }
+
+        if (remember != null) Settings.Set(LastName, remember);
+        GoOn(account);
+    }
+
+    // Whichever form led here has done its work; what is left to try again is signing in.
+    private async Task<ClientResponseAccount?> AskForAccount()
+    {
+        var answer = await SingletonMasterClient.Account();
+        if (answer.Exception != null) Card.ShowError(panelLogin, answer.Exception);
+        return answer.Result;
+    }
+
+    private async Task<bool> SendCode(bool isExpected)
+    {
+        var error = await SingletonMasterClient.SendEmailCode();
+        var surprise = isExpected ? "" : "Oops! Looks like your email has not been verified yet.\n";
+        textEmailVerificationLabel.Text = $"{surprise}Please enter verification code sent to {_address} to continue.";
+        if (error != null) Card.ShowError(panelEmailVerification, error);
+        else Card.Show(panelEmailVerification);
+        return error == null;
+    }
+
+    private void GoOn(ClientResponseAccount account)
+    {
+        if (account.address is not (null or "null")) LeaveFor(SceneNameConfig.MENU_MOBILE_SCENE);
+        else Dialog.Tell(Card, "No wallet yet", "Your account is not linked to a wallet. You can play all the same.", "Play", sign: Icons.Wallet)
+            .Closed.Add(OnLinkAccountOkButtonClick);
+    }
+
+    private static void LeaveFor(string scene)
+    {
+        SceneChangeEvent.Trigger(Scenes.ActiveName, scene);
+        SceneNav.GoTo(scene);
+    }
+
+    [GeneratedRegex(@"^[\w.\-]+@[\w\-]+(\.[\w\-]+)*\.\w{2,}$")]
+    private static partial Regex EmailAddress();
 }

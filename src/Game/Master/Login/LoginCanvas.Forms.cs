@@ -1,0 +1,119 @@
+using Quorrin.Engine;
+using Quorrin.Engine.Interface;
+
+namespace KorvelEngine.Game;
+
+// What stands on the card.
+public partial class LoginCanvas
+{
+    public LoginForm panelLogin = null!;
+    public TextField inputfieldLoginUsername = null!;
+    public TextField inputfieldLoginPassword = null!;
+
+    public LoginForm panelRegister = null!;
+    public TextField inputfieldRegisterUsername = null!;
+    public TextField inputfieldRegisterPassword = null!;
+    public TextField inputfieldRegisterConfirmPassword = null!;
+    public TextField inputfieldRegisterEmail = null!;
+    public TextField inputfieldRegisterReferralCode = null!;
+
+    public LoginForm panelEmailVerification = null!;
+    public Label textEmailVerificationLabel = null!;
+    public TextField inputfieldEmailVerificationCode = null!;
+
+    public LoginForm panelAuthRegister = null!;
+    public Label panelAuthRegisterWarning = null!;
+    public TextField inputfieldAuthRegisterUsername = null!;
+    public TextField inputfieldAuthRegisterReferralCode = null!;
+
+    public LoginForm panelBrowser = null!;
+    public UIForgotPassword panelForgotPassword = null!;
+
+    public LoginCard Card { get; private set; } = null!;
+
+    /// <summary>Puts the card with all its forms on the right of a stage.</summary>
+    public static LoginCanvas AddTo(Widget stage)
+    {
+        var card = stage.AddWidget<LoginCard>("Sign-in").At(Spot.Right, 72, -4);
+        return card.Object.Add<LoginCanvas>(screen => screen.InitPanels(card));
+    }
+
+    private void InitPanels(LoginCard card)
+    {
+        Card = card;
+        panelLogin = card.AddForm("Sign-in form", AddSignIn);
+        panelRegister = card.AddForm("Registration form", AddRegistration);
+        panelEmailVerification = card.AddForm("Code form", AddVerification);
+        panelAuthRegister = card.AddForm("Name form", AddProviderRegistration);
+        panelBrowser = card.AddForm("Browser notice", AddBrowserNotice);
+        panelForgotPassword = card.Object.Add<UIForgotPassword>(panel => panel.AddForms(this));
+    }
+
+    private void AddSignIn(LoginForm form)
+    {
+        if (Settings.Has(LastName)) form.AddTitle("Welcome back", "The kettle is still warm.");
+        else form.AddTitle("Welcome", "Come in, the kettle is on.");
+        inputfieldLoginUsername = form.AddInput("User name", Icons.Person);
+        inputfieldLoginPassword = form.AddPassword("Password");
+        form.AddLink("Forgot password?", OnButtonForgotPassword_Clicked).Aligned(Align.End).After(14);
+        form.AddSubmit("Sign in", Login).After(22);
+        AddProviders(form, gap: 30);
+        form.AddSpace();
+        form.AddFoot("New here?", "Create an account", ChangeLoginStatus);
+        form.Height = 760;
+    }
+
+    // Five fields fit only with smaller gaps.
+    private void AddRegistration(LoginForm form)
+    {
+        form.Padding = new Sides(44, 36, 44, 26);
+        form.AddLabel("Join the island", TextStyle.Heading1);
+        inputfieldRegisterUsername = form.AddInput("User name", Icons.Person, "What shall we call you?").After(16);
+        inputfieldRegisterPassword = form.AddPassword("Password", "8 characters or more").After(12);
+        inputfieldRegisterConfirmPassword = form.AddPassword("Password again").After(12);
+        inputfieldRegisterEmail = form.AddInput("E-mail address", Icons.Mail).After(12);
+        inputfieldRegisterReferralCode = form.AddInput("A friend's code", Icons.Gift, "If you have one").After(12);
+        form.AddSubmit("Create account", Register).After(22);
+        AddProviders(form, gap: 20);
+        form.AddFoot("Been here before?", "Sign in", ChangeLoginStatus).After(24);
+    }
+
+    private void AddProviders(LoginForm form, float gap)
+    {
+        form.AddDivider("or continue with").After(gap);
+        form.AddRow(12, row =>
+        {
+            row.AddButton("Google", OnGoogleAuthenticate).Tall(54).Growing();
+            row.AddButton("Facebook", OnFacebookAuthenticate).Tall(54).Growing();
+            row.AddButton("Apple", OnAppleAuthenticate).Tall(54).Growing();
+        }).After(gap * 0.6f);
+    }
+
+    private void AddVerification(LoginForm form)
+    {
+        textEmailVerificationLabel = form.AddTitle("You have mail", "");
+        inputfieldEmailVerificationCode = form.AddInput("Code", Icons.Key);
+        form.AddLink("Send a new code", ResendEmailCode).Aligned(Align.End).After(14);
+        form.AddSubmit("Confirm", VerifyEmail).After(22);
+        form.AddFoot("Not you?", "Back to sign-in", ChangeLoginStatus);
+    }
+
+    private void AddProviderRegistration(LoginForm form)
+    {
+        form.AddTitle("Nearly there", "Pick the name that your neighbours will see.");
+        panelAuthRegisterWarning = form.AddLabel("Apple hides your e-mail address from us, so we can't write to you directly.", TextStyle.SmallStrong);
+        (panelAuthRegisterWarning.Color, panelAuthRegisterWarning.MaxLines) = (Palette.Warn, 3);
+        panelAuthRegisterWarning.After(14).Object.SetActive(false);
+        inputfieldAuthRegisterUsername = form.AddInput("User name", Icons.Person, "What shall we call you?");
+        inputfieldAuthRegisterReferralCode = form.AddInput("A friend's code", Icons.Gift, "If you have one");
+        form.AddSubmit("Create account", RegisterWithGoogleFacebookApple);
+        form.AddFoot("Been here before?", "Back to sign-in", ChangeLoginStatus);
+    }
+
+    private void AddBrowserNotice(LoginForm form)
+    {
+        form.Padding = 44;
+        form.AddTitle("In your browser", "A page has opened there. Sign in on it, and the game goes on by itself.");
+        form.AddButton("Back to sign-in", SendErrorRequest).After(28);
+    }
+}

@@ -1,0 +1,95 @@
+using System.Numerics;
+using Quorrin.Engine;
+using Quorrin.Engine.Interface;
+
+namespace KorvelEngine.Game;
+
+/// <summary>One page of the sign-in card: fields from top to bottom, and a yellow button that Return presses too.</summary>
+public class LoginForm : Column
+{
+    private readonly List<TextField> _fields = [];
+    private Button? _submit;
+
+    public LoginForm() => (TakesKeys, Padding) = (true, new Sides(44, 44, 44, 30));
+
+    /// <summary>A request is under way: the yellow button turns, and nothing else answers.</summary>
+    public bool IsWaiting
+    {
+        get;
+        set
+        {
+            field = value;
+            if (value) Focus.Clear();
+            foreach (var input in _fields) input.IsInteractable = !value;
+            foreach (var button in Object.GetAllBelow<Button>(inactiveToo: true))
+                if (button == _submit) button.IsWaiting = value;
+                else button.IsInteractable = !value;
+        }
+    }
+
+    /// <summary>Gives the line under the title.</summary>
+    public Label AddTitle(string title, string line)
+    {
+        this.AddLabel(title, TextStyle.Heading1);
+        var note = this.AddNote(line, TextStyle.Body).After(6);
+        note.MaxLines = 6;
+        return note;
+    }
+
+    public TextField AddInput(string caption, Icon icon, string hint = "")
+    {
+        var input = this.AddField(caption, icon, hint).After(_fields.Count == 0 ? 26 : 20);
+        input.StaysFocused = true;
+        input.Submitted.Add(_ => Submit());
+        _fields.Add(input);
+        return input;
+    }
+
+    public TextField AddPassword(string caption, string hint = "")
+    {
+        var input = AddInput(caption, Icons.Lock, hint);
+        input.IsPassword = true;
+        return input;
+    }
+
+    public Button AddSubmit(string text, Action clicked) => _submit = this.AddButton(text, clicked, ButtonKind.Primary).Tall(72).After(28);
+
+    /// <summary>The way to another form, at the very bottom.</summary>
+    public Row AddFoot(string question, string answer, Action clicked) => this.AddRow(6, row =>
+    {
+        row.AddNote(question, TextStyle.Body);
+        row.AddLink(answer, clicked).LinkSize = 20;
+    }).Aligned(Align.Center).After(32);
+
+    /// <summary>Where the player has to go on: in the first empty field.</summary>
+    public void FocusField()
+    {
+        var empty = _fields.Find(input => input.Text == "");
+        Focus.Set(empty != null ? empty : _fields.LastOrDefault());
+    }
+
+    protected override bool OnTyped(in Typed typed)
+    {
+        if (typed.Kind != TypedKind.Key) return false;
+
+        if (typed.Key == Key.Tab) Walk(typed.HasShift);
+        else if (typed.Key is Key.Return or Key.KeypadEnter && !typed.IsRepeat) Submit();
+        else return false;
+        return true;
+    }
+
+    private void Submit()
+    {
+        if (_submit != null) _submit.Click();
+    }
+
+    // Tab stops at the last field, where Return is all that is left to press. The arrow keys reach the buttons.
+    private void Walk(bool upwards)
+    {
+        if (IsWaiting) return;
+
+        if (Focus.Current == null) FocusField();
+        else if (Focus.FindNeighbour(Focus.Current, upwards ? Vector2.UnitY : -Vector2.UnitY) is Widget next && (upwards || next is not Button))
+            Focus.Set(next);
+    }
+}
