@@ -9,6 +9,9 @@ public class LoginScene : Scene
 {
     protected override void Build()
     {
+        HomeBackdrop.AddSignIn();
+        WorldNetwork.BuildEntrance();
+
         var canvas = Add<Canvas>("Canvas");
         canvas.Accent = Accent.Home;
 

@@ -1,10 +1,13 @@
 using System.Numerics;
+using Quorrin.Engine;
 
 namespace KorvelEngine.Game;
 
 // Signing in from the command line. What goes wrong is only logged, and the form is there as ever.
 public partial class LoginCanvas
 {
+    private const int SettleMilliseconds = 3000;
+
     public Vector3 SpawnPosition;
 
     public void InitNPCServer() => StartRoutine(async () =>
@@ -20,6 +23,19 @@ public partial class LoginCanvas
         if (await SingletonMasterClient.GetAccountAwaitable() is not { } account) return false;
 
         SpawnPosition = new(account.x, account.y, account.z);
+        if (CommandLineSignIn.Scene != SceneNameConfig.METAVERSE_SCENE) return true;
+
+        try
+        {
+            await SingletonNetwork.StartClientAwaitable(SpawnPosition, await SingletonMasterClient.GetServersAwaitable());
+        }
+        catch (Exception error)
+        {
+            Log.Error(error.Message, this);
+            return false;
+        }
+
+        await Wait.Milliseconds(SettleMilliseconds);
         return true;
     }
 }

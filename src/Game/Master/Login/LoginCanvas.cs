@@ -28,6 +28,9 @@ public partial class LoginCanvas : Script
         else Card.Show(panelLogin);
     });
 
+    // Whoever comes back from the world leaves its servers here.
+    protected override void OnFirstFrame() => SingletonNetwork.Dispose();
+
     public void Login()
     {
         var (name, password) = (inputfieldLoginUsername, inputfieldLoginPassword);

@@ -1,4 +1,3 @@
-using Quorrin.Engine;
 using Quorrin.Engine.Animation;
 using Quorrin.Engine.Interface;
 
