@@ -85,10 +85,13 @@ public static class Input
     // A key changes once a frame, else a quick tap in a slow frame would be lost; and the pointer stays where a click was until it is seen.
     private static bool MustWait(in InputFeed.Change change, bool hasClicked) => change.Kind switch
     {
-        InputFeed.Kind.Down or InputFeed.Kind.Up => IsPressed(change.Key) || IsReleased(change.Key),
+        InputFeed.Kind.Down or InputFeed.Kind.Up => (IsPressed(change.Key) || IsReleased(change.Key)) && !IsOnlyText(change.Key),
         InputFeed.Kind.Move or InputFeed.Kind.Touch => hasClicked,
         _ => false,
     };
+
+    // A field takes all letters of a frame at once, or quick fingers would outrun a slow machine.
+    private static bool IsOnlyText(Key key) => TextInput.IsActive && key is < Key.Mouse0 and not (Key.Return or Key.KeypadEnter or Key.Escape);
 
     private static void Apply(in InputFeed.Change change)
     {

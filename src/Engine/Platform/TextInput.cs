@@ -7,6 +7,8 @@ namespace Quorrin.Engine;
 /// <summary>Tells the system when a text field has the keys, so that input methods and screen keyboards open beside it.</summary>
 public static unsafe class TextInput
 {
+    static TextInput() => Statics.OnReset(Stop);
+
     public static bool IsActive { get; private set; }
 
     /// <param name="field">In pixels from the top left, as the interface counts; suggestions open beside it.</param>

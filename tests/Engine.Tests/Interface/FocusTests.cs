@@ -42,8 +42,9 @@ public class FocusTests
         world.Play(0.3f);
         world.Click(250, 74);
         world.Type(Key.Return);
-        world.Play(0.3f);
+        world.Play(0.4f);
         Assert.Equal("yes ", answers);
+        Assert.DoesNotContain(Find.All<Label>(), label => label.Text == "Leave?");
         Assert.True(leave.HasFocus);
     }
 }

@@ -48,7 +48,7 @@ public class Popup : Panel, IPointerListener
 
         _isClosing = true;
         IsTarget = TakesKeys = false;
-        _opening.Arrived = Destroy;
+        _opening.Arrived = Object.Destroy;
         _opening.GoTo(0, OpenSeconds, Curve.Even);
         if (_focusBefore is Widget { IsActiveAndEnabled: true }) Focus.Set(_focusBefore);
         Closed.Raise();
