@@ -56,12 +56,7 @@ internal sealed class Game : IDisposable
     public bool HasEnded => _process.HasExited;
 
     /// <summary>Asks the game's witness, like "scene" or "object Walker".</summary>
-    public JsonElement Ask(string question)
-    {
-        _process.StandardInput.WriteLine(question);
-        if (!_answers.TryTake(out var answer, TimeSpan.FromSeconds(30))) throw Trouble($"No answer to '{question}'");
-        return JsonDocument.Parse(answer).RootElement;
-    }
+    public JsonElement Ask(string question) => TryAsk(question) ?? throw Trouble($"The game ended before it answered '{question}'");
 
     /// <summary>Waits for something to hold, looking ten times a second.</summary>
     public void WaitUntil(string what, Func<bool> condition, double limitSeconds = 30)
@@ -89,8 +84,7 @@ internal sealed class Game : IDisposable
     public void Fill(string field, string text)
     {
         Click(field);
-        Press("ctrl+a");
-        Press("BackSpace");
+        _screen.Do("key", "ctrl+a", "BackSpace");
         if (text != "") Type(text);
     }
 
@@ -129,8 +123,8 @@ internal sealed class Game : IDisposable
     /// <summary>However slow the machine is, the game has seen everything that was done before.</summary>
     public void WaitFrames(int count)
     {
-        var end = Ask("frame").GetInt64() + count;
-        while (Ask("frame").GetInt64() < end) { }
+        var end = TryAsk("frame")?.GetInt64() + count;
+        while (TryAsk("frame")?.GetInt64() < end) { }
     }
 
     public bool Shows(string widget) => Ask($"widget {widget}").ValueKind != JsonValueKind.Null;
@@ -144,10 +138,18 @@ internal sealed class Game : IDisposable
     public void MoveMouse(double x, double y) => _screen.Do("mousemove", $"{Math.Round(x)}", $"{Math.Round(y)}");
 
     /// <summary>Only what is on a US keyboard: for other letters the tool changes the keyboard for a moment, too short to be seen.</summary>
-    public void Type(string text) => _screen.Do("type", "--delay", "20", text);
+    public void Type(string text)
+    {
+        _screen.Do("type", "--delay", "10", "--", text);
+        WaitFrames(1);
+    }
 
     /// <summary>By the names of X11: "Return", "w", "shift+Tab".</summary>
-    public void Press(string key) => _screen.Do("key", key);
+    public void Press(string key)
+    {
+        _screen.Do("key", key);
+        WaitFrames(2);
+    }
 
     /// <summary>Keeps a key down until something holds.</summary>
     public void Hold(string key, string until, Func<bool> condition, double limitSeconds = 30)
@@ -229,6 +231,27 @@ internal sealed class Game : IDisposable
         process.BeginOutputReadLine();
         process.BeginErrorReadLine();
         return process;
+    }
+
+    /// <summary>Null when the game has ended.</summary>
+    private JsonElement? TryAsk(string question)
+    {
+        try
+        {
+            _process.StandardInput.WriteLine(question);
+        }
+        catch (IOException)
+        {
+            return null;
+        }
+
+        for (var end = DateTime.UtcNow.AddSeconds(30); DateTime.UtcNow < end;)
+        {
+            if (_answers.TryTake(out var answer, TimeSpan.FromMilliseconds(100))) return JsonDocument.Parse(answer).RootElement;
+            if (_process.HasExited) return null;
+        }
+
+        throw Trouble($"No answer to '{question}'");
     }
 
     private void Note(string? line)

@@ -1,7 +1,7 @@
 namespace KorvelEngine.Game;
 
 /// <summary>Carries what the core of the game asks to the master server.</summary>
-internal sealed class MasterServerLink : IMasterServer
+public sealed class MasterServerLink : IMasterServer
 {
     public async Task GameMaintenance() => Demand((await SingletonMasterClient.GameMaintenance()).Exception);
 

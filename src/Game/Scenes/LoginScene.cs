@@ -20,7 +20,10 @@ public class LoginScene : Scene
         LoginCanvas.AddTo(stage);
         canvas.AddEdges().AddRow(16, corner =>
         {
-            corner.AddPill($"Version {App.Version}");
+            LocalizationDropdown.AddTo(corner, isOnGlass: true);
+            VersionDisplay.AddPill(corner);
         }).At(Spot.BottomLeft, 64, 40);
+        canvas.Object.Add<Translation>();
+        QuitCanvas.Add();
     }
 }

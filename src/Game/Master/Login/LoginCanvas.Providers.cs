@@ -21,7 +21,7 @@ public partial class LoginCanvas
     public void OnGoogleAuthenticate() => AskProvider(Kit.IsSupported(Google) ? DoGoogleOAuthMobile : DoGoogleOAuthAsync);
 
     public void OnFacebookAuthenticate() => Dialog.Ask(
-        Card, "Continue with Facebook", "Facebook will tell us your e-mail address. We post nothing in your name.", "Continue",
+        Card, "Continue with Facebook", "Facebook will tell us your e-mail address. We never post for you.", "Continue",
         OnFacebookAuthenticationPreWarningConfirm, sign: Icons.Friends);
 
     public void OnFacebookAuthenticationPreWarningConfirm() => AskProvider(Kit.IsSupported(Facebook) ? DoFBOAuthMobile : DoFBOAuthAsync);

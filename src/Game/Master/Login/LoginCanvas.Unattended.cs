@@ -14,7 +14,7 @@ public partial class LoginCanvas
     {
         SpawnPosition = Vector3.Zero;
         var isIn = (await SingletonMasterClient.Login(CommandLineSignIn.Request)).Exception == null;
-        if (isIn && await NPCServerBypass()) LeaveFor(CommandLineSignIn.Scene);
+        if (isIn && await NPCServerBypass()) SceneNav.Leave(CommandLineSignIn.Scene);
         else Card.Show(panelLogin);
     });
 
@@ -22,6 +22,7 @@ public partial class LoginCanvas
     {
         if (await SingletonMasterClient.GetAccountAwaitable() is not { } account) return false;
 
+        PlayerData.OpenAccount(account.id!);
         SpawnPosition = new(account.x, account.y, account.z);
         if (CommandLineSignIn.Scene != SceneNameConfig.METAVERSE_SCENE) return true;
 

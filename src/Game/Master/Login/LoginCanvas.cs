@@ -1,5 +1,4 @@
 using System.Text.RegularExpressions;
-using KorvelEngine.Analytics;
 using Quorrin.Engine;
 using Quorrin.Engine.Interface;
 
@@ -83,7 +82,7 @@ public partial class LoginCanvas : Script
 
     public void OnButtonForgotPassword_Clicked() => panelForgotPassword.Show();
 
-    public void OnLinkAccountOkButtonClick() => LeaveFor(SceneNameConfig.MENU_MOBILE_SCENE);
+    public void OnLinkAccountOkButtonClick() => SceneNav.Leave(SceneNameConfig.MENU_MOBILE_SCENE);
 
     // The routine ends with this screen, so an answer that comes too late changes nothing.
     private void Send(LoginForm form, Func<Task> request)
@@ -139,15 +138,9 @@ public partial class LoginCanvas : Script
 
     private void GoOn(ClientResponseAccount account)
     {
-        if (account.address is not (null or "null")) LeaveFor(SceneNameConfig.MENU_MOBILE_SCENE);
+        if (account.address is not (null or "null")) SceneNav.Leave(SceneNameConfig.MENU_MOBILE_SCENE);
         else Dialog.Tell(Card, "No wallet yet", "Your account is not linked to a wallet. You can play all the same.", "Play", sign: Icons.Wallet)
             .Closed.Add(OnLinkAccountOkButtonClick);
-    }
-
-    private static void LeaveFor(string scene)
-    {
-        SceneChangeEvent.Trigger(Scenes.ActiveName, scene);
-        SceneNav.GoTo(scene);
     }
 
     [GeneratedRegex(@"^[\w.\-]+@[\w\-]+(\.[\w\-]+)*\.\w{2,}$")]

@@ -1,0 +1,152 @@
+using System.Web;
+
+namespace Quorrin.Game.Tests.Master;
+
+public class LoginTests
+{
+    [Theory]
+    [InlineData("", "", "", "", "Please insert username !")]
+    [InlineData("ana", "", "", "", "Please insert password !")]
+    [InlineData("ana", "kettle", "", "", "Please re-enter your password !")]
+    [InlineData("ana", "kettle", "Kettle", "ana@isle.org", "Password doesn't match !")]
+    [InlineData("ana", "kettle", "kettle", "ana@isle", "Invalid email address !")]
+    [InlineData("ana", "kettle", "kettle", "ana@isle.o", "Invalid email address !")]
+    public void A_mistake_in_the_registration_is_told_and_the_texts_stay(string name, string password, string again, string email, string told)
+    {
+        using var login = new LoginWorld();
+        login.Screen.ChangeLoginStatus();
+
+        login.Fill(name, password, again, email);
+        login.Read(told);
+        Assert.Equal((name, email), (login.Screen.inputfieldRegisterUsername.Text, login.Screen.inputfieldRegisterEmail.Text));
+        Assert.Same(login.Screen.panelRegister, login.Shown);
+        Assert.False(login.WasAsked("/register"));
+    }
+
+    [Fact]
+    public void A_confirmed_newcomer_goes_straight_on_and_is_remembered()
+    {
+        using var login = new LoginWorld();
+        login.Screen.ChangeLoginStatus();
+
+        login.Fill("ana", "kettle", "kettle", "ana@post.lighthouse.museum");
+        login.WaitForHub();
+        Assert.Equal("ana", Settings.GetText("username"));
+        Assert.False(login.WasAsked("/send_email_code"));
+    }
+
+    [Fact]
+    public void Tab_walks_the_fields_and_Return_asks_once()
+    {
+        using var login = new LoginWorld();
+        login.Press(Key.Tab);
+        login.Press(Key.Tab);
+        Assert.True(login.Screen.inputfieldLoginPassword.HasFocus);
+        login.Press(Key.Tab, KeyModifiers.Shift);
+
+        login.Fill("ana", "kettle");
+        login.Press(Key.Return);
+        login.WaitForHub();
+        Assert.Single(login.Server.Asked, line => line.Contains("/login") && line.Contains("\"password\":\"kettle\""));
+    }
+
+    [Fact]
+    public void An_unconfirmed_player_enters_the_code_and_reads_about_the_missing_wallet()
+    {
+        using var login = new LoginWorld();
+        login.SetAccount(isConfirmed: false, wallet: "null");
+        login.Fill("ana", "kettle");
+        login.WaitForAnswer();
+        Assert.StartsWith("Oops!", login.Screen.textEmailVerificationLabel.Text);
+
+        login.Screen.ResendEmailCode();
+        login.WaitForAnswer();
+        Assert.Equal("Please enter verification code sent to ana@isle.org to continue.", login.Screen.textEmailVerificationLabel.Text);
+
+        login.Fill("123456");
+        login.Read("not linked to a wallet");
+        login.WaitForHub();
+    }
+
+    [Fact]
+    public void When_the_account_does_not_come_one_can_try_again()
+    {
+        using var login = new LoginWorld();
+        login.Server.Answer("/account", 500, """{"message":"The books are wet."}""");
+        login.World.ExpectError("The books are wet.");
+        login.Fill("ana", "kettle");
+        login.Read("The books are wet.");
+
+        login.SetAccount(isConfirmed: true);
+        login.Press(Key.Return);
+        login.WaitForHub();
+    }
+
+    [Fact]
+    public void A_new_password_is_compared_as_typed_and_set_only_when_the_server_says_so()
+    {
+        using var login = new LoginWorld();
+        login.Server.Answer("/forgotten_password_send_email", 200, "{}");
+        login.Server.Answer("/forgotten_password_reset", 502, "");
+        login.World.ExpectError("No error");
+        login.Screen.OnButtonForgotPassword_Clicked();
+        login.Fill("ana@isle.org");
+        login.WaitForAnswer();
+
+        login.Fill("123456", "new kettle ", "new kettle");
+        login.Read("Password doesn't match!");
+        login.Fill("new kettle ");
+        login.Read("The server had a problem.");
+
+        login.Server.Answer("/forgotten_password_reset", 200, "{}");
+        login.Press(Key.Return);
+        login.Read("Your new password works");
+        Assert.Same(login.Screen.panelLogin, login.Shown);
+    }
+
+    [Theory]
+    [InlineData("?code=c&state=STATE", true)]
+    [InlineData("?code=c&state=forged", false)]
+    [InlineData("?code=c", false)]
+    [InlineData("?error=access_denied&code=c&state=STATE", false)]
+    public void Only_the_answer_to_our_own_question_counts_when_the_browser_comes_back(string query, bool counts)
+    {
+        using var login = new LoginWorld();
+        login.Server.Answer("/oauth2/v4/token", 200, """{"access_token":"a1","id_token":"i1"}""");
+        login.Server.Answer("/google_authenticate", 200, """{"token":""}""");
+        Browser.Opener = page =>
+        {
+            var asked = HttpUtility.ParseQueryString(new Uri(page).Query);
+            _ = HttpRequest.Get(asked["redirect_uri"] + query.Replace("STATE", asked["state"])).Send();
+        };
+
+        login.Screen.OnGoogleAuthenticate();
+        login.World.PlayUntil(() => login.Shown != login.Screen.panelBrowser && !login.Shown!.IsWaiting, "the way back");
+        Assert.Same(counts ? login.Screen.panelAuthRegister : login.Screen.panelLogin, login.Shown);
+        Assert.Equal(counts, login.WasAsked("/oauth2/v4/token"));
+        if (!counts) return;
+
+        login.Fill("ana");
+        login.WaitForHub();
+        Assert.Contains(login.Server.Asked, line => line.Contains("/register") && line.Contains("\"googleIdToken\":\"i1\""));
+    }
+
+    [Fact]
+    public void A_taken_port_is_told_and_who_gives_up_in_the_browser_frees_it()
+    {
+        using var login = new LoginWorld();
+        Browser.Opener = _ => { };
+        using (var other = new OneRequestServer())
+        {
+            login.Screen.DefaultOpenPort = other.Port;
+            login.Screen.OnFacebookAuthenticationPreWarningConfirm();
+            login.Read("is taken");
+        }
+
+        login.Screen.OnFacebookAuthenticationPreWarningConfirm();
+        login.World.PlayUntil(() => login.Shown == login.Screen.panelBrowser, "the browser");
+        login.Screen.SendErrorRequest();
+        login.World.PlayUntil(() => login.Shown == login.Screen.panelLogin, "the form");
+        new OneRequestServer(login.Screen.DefaultOpenPort).Dispose();
+    }
+}
