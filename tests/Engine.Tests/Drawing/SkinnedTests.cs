@@ -41,6 +41,26 @@ public class SkinnedTests
     }
 
     [Fact]
+    public void A_piece_beside_the_skeleton_is_drawn_and_shows_the_mesh_and_material_that_it_gets_later()
+    {
+        using var studio = new Studio();
+        var body = new SceneObject("body");
+        var skeleton = new SceneObject("Root", body);
+        var (left, right) = (AddBone(skeleton, "Left", -1), AddBone(skeleton, "Right", 1));
+        var (hair, coat) = (Wear(body, "Left", s_red), Wear(body, "Right", s_blue));
+        coat.BindTo(skeleton.Transform);
+        Assert.True(IsBlue(studio.ColorAt(right.Position)));
+
+        hair.Material = coat.Material;
+        Assert.True(IsBlue(studio.ColorAt(left.Position)));
+
+        var tall = Shapes.Box(0.8f);
+        (tall.Points, tall.Skin) = ([.. tall.Points.Select(point => point * new Vector3(1, 4, 1))], hair.Mesh!.Skin);
+        hair.Mesh = tall;
+        Assert.True(IsBlue(studio.ColorAt(left.Position + Vector3.UnitY)));
+    }
+
+    [Fact]
     public void Bounds_follow_the_bones_and_a_missing_bone_counts_as_the_renderer_itself()
     {
         using var world = new TestWorld();

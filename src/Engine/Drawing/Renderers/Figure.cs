@@ -64,10 +64,10 @@ internal sealed class Figure : ITransformListener
     private void Update()
     {
         if (_isStale) Rebuild();
-        if (!_hasMoved || _follower == null) return;
+        if (!_hasMoved || _piece == null) return;
 
         _hasMoved = false;
-        if (_piece != null) _follower.Place(_piece);
+        _follower!.Place(_piece);
         if (_outline != null) _follower.Place(_outline);
     }
 
@@ -76,11 +76,12 @@ internal sealed class Figure : ITransformListener
         _isStale = false;
         if (_visible.Count == 0)
         {
-            Forget();
+            TakeOff();
             return;
         }
 
         if (_mesh == null || !_mesh.HasAll(_visible)) Merge();
+        if (_piece == null) PutOn();
         _mesh!.Show(_visible);
         ShowOutline();
         _hasMoved = true;
@@ -92,7 +93,11 @@ internal sealed class Figure : ITransformListener
         Forget();
         _mesh = new FigureMesh([.. _root.GetAllBelow<SkinnedRenderer>(inactiveToo: true).Where(part => part.Root == _root && part.Mesh != null && CanJoin(part))]);
         _follower = new BoneFollower(_mesh.Mesh, _root.Transform, _mesh.Bones);
-        _follower.Follow(this);
+    }
+
+    private void PutOn()
+    {
+        _follower!.Follow(this);
         _root.Transform.Listen(this);
         _piece = Scenery.Main.Add(_follower.Mesh, Material.Paint, _root.Transform.WorldMatrix, new PieceSettings { Layer = _root.Layer });
     }
@@ -115,17 +120,22 @@ internal sealed class Figure : ITransformListener
             if (!CanJoin(part)) part.ShowAgain();
     }
 
-    /// <summary>Takes the mesh off the scenery; the next update makes a new one.</summary>
+    /// <summary>The next update makes a new mesh.</summary>
     private void Forget()
     {
-        _isStale = true;
-        if (_piece != null) Scenery.Main.Remove(_piece);
+        TakeOff();
+        (_mesh, _follower, _isStale) = (null, null, true);
+    }
+
+    // The mesh is kept: somebody who steps out of the picture and back must not cost a new one.
+    private void TakeOff()
+    {
+        if (_piece == null) return;
+
+        Scenery.Main.Remove(_piece);
         if (_outline != null) Scenery.Main.Remove(_outline);
-        if (_follower != null)
-        {
-            _follower.Release(this);
-            _root.Transform.StopListening(this);
-        }
-        (_mesh, _follower, _piece, _outline) = (null, null, null, null);
+        _follower!.Release(this);
+        _root.Transform.StopListening(this);
+        (_piece, _outline) = (null, null);
     }
 }

@@ -8,6 +8,7 @@ namespace Quorrin.Engine.Drawing;
 internal sealed class FigureMesh
 {
     private readonly SkinnedRenderer[] _parts;
+    private readonly Mesh[] _meshes;
     private readonly MaterialState[] _painted;
     private readonly List<(Transform Bone, Matrix4x4 BindPose)> _bones = [];
 
@@ -19,6 +20,7 @@ internal sealed class FigureMesh
     public FigureMesh(SkinnedRenderer[] parts)
     {
         _parts = parts;
+        _meshes = [.. parts.Select(static part => part.Mesh!)];
         _painted = [.. parts.Select(static part => part.Material.State)];
         foreach (var part in parts)
         {
@@ -36,10 +38,14 @@ internal sealed class FigureMesh
     public static bool CanPaint(MaterialState material) =>
         material.Kind == MaterialKind.Surface && (material.Features & ~ShaderFeatures.Polished) == 0 && material.Polish.X == 0;
 
+    /// <summary>False when one of them is new, or has got another mesh or material.</summary>
     public bool HasAll(HashSet<SkinnedRenderer> parts)
     {
         foreach (var part in parts)
-            if (Array.IndexOf(_parts, part) < 0) return false;
+        {
+            var index = Array.IndexOf(_parts, part);
+            if (index < 0 || _meshes[index] != part.Mesh || _painted[index] != part.Material.State) return false;
+        }
         return true;
     }
 
@@ -61,10 +67,10 @@ internal sealed class FigureMesh
     {
         merged.Runs!.Clear();
         var (point, index) = (0, 0);
-        foreach (var part in _parts)
+        for (var i = 0; i < _parts.Length; i++)
         {
-            var mesh = choose(part.Mesh!);
-            if (visible.Contains(part)) AddRun(merged.Runs, point, mesh.Points.Length, index, mesh.Indices.Length);
+            var mesh = choose(_meshes[i]);
+            if (visible.Contains(_parts[i])) AddRun(merged.Runs, point, mesh.Points.Length, index, mesh.Indices.Length);
             point += mesh.Points.Length;
             index += mesh.Indices.Length;
         }

@@ -41,7 +41,7 @@ public sealed class SkinnedRenderer : Renderer
         }
     }
 
-    /// <summary>What holds all the bones, when they were found by name; everything that follows the same one can be drawn together.</summary>
+    /// <summary>What holds it and all its bones, when they were found by name; everything that follows the same one can be drawn together.</summary>
     internal SceneObject? Root { get; private set; }
 
     private protected override Mesh? Shape => _follower?.Mesh;
@@ -53,7 +53,7 @@ public sealed class SkinnedRenderer : Renderer
 
         var bones = new Transform?[skin.BoneNames.Length];
         FindBones(root.Object, skin.BoneNames, bones);
-        SetBones(Array.Exists(bones, static bone => bone == null) ? null : root.Object, bones);
+        SetBones(Array.Exists(bones, static bone => bone == null) ? null : HolderOf(root.Object), bones);
     }
 
     internal void ShowAgain() => Refresh();
@@ -87,8 +87,20 @@ public sealed class SkinnedRenderer : Renderer
 
     private protected override void Place(Piece piece) => _follower!.Place(piece);
 
+    /// <summary>The nearest object that has both the skeleton and this renderer below it.</summary>
+    private SceneObject? HolderOf(SceneObject skeleton)
+    {
+        for (var holder = skeleton; holder != null; holder = holder.Parent)
+            for (var at = Object; at != null; at = at.Parent)
+                if (at == holder) return holder;
+        return null;
+    }
+
     private void SetBones(SceneObject? root, Transform?[] bones)
     {
+        if (Root == root && _bones.AsSpan().SequenceEqual(bones)) return;
+
+        if (Root == root) _figure?.Repaint();
         Root = root;
         _bones = bones;
         Refresh();
