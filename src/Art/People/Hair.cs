@@ -13,6 +13,8 @@ public sealed class Hair : Family
         Add("ponytail", Tones.Hair[3], Ponytail());
         Add("braids", Tones.Hair[4], Braids());
         Add("waves", Tones.Hair[6], Waves());
+        Add("crop", Tones.Hair[3], Crop());
+        Add("curls", Tones.Hair[1], Curls());
     }
 
     private void Add(string name, Color color, Haircut cut) => Add(name, () => Build(cut, color))
@@ -50,6 +52,25 @@ public sealed class Hair : Family
             Field.Limb(new(0.09f, 1.31f, -0.05f), new(0.165f, 1.385f, -0.07f), 0.062f, 0.018f),
         ],
     };
+
+    /// <summary>Short, with a fringe that is swept to one side.</summary>
+    private static Haircut Crop() => new(0.034f, [
+        new(-64, -44, -58, 1.150f, 0.05f), new(-44, -14, -18, 1.200f, 0.035f), new(-14, 20, 16, 1.180f, 0.05f),
+        new(20, 58, 52, 1.150f, 0.07f), new(58, 88, 72, 1.060f, 0.05f), .. Haircut.Row(5, 88, 272, 1.015f, 0.022f),
+        new(272, 296, 288, 1.060f, 0.05f)])
+    {
+        Extras = [Field.Limb(new(-0.07f, 1.30f, 0.13f), new(0.11f, 1.275f, 0.165f), 0.075f, 0.045f)],
+    };
+
+    /// <summary>Short at the sides, with rings of round curls on top.</summary>
+    private static Haircut Curls() => new(0.034f, [.. Haircut.Row(5, -62, 62, 1.175f, 0.03f), .. Haircut.Row(8, 62, 298, 1.025f, 0.025f)])
+    {
+        Extras = [.. CurlRing(10, 0.190f, 1.300f), .. CurlRing(5, 0.098f, 1.365f), Field.Ball(new(0, 1.385f, -0.008f), 0.062f)],
+    };
+
+    private static IEnumerable<Field> CurlRing(int count, float radius, float height) => Enumerable.Range(0, count)
+        .Select(i => MathF.SinCos(i * MathF.Tau / count))
+        .Select(way => Field.Ball(new(way.Sin * radius, height, way.Cos * radius * 0.94f - 0.008f), 0.064f));
 
     private static Haircut Buns() => new(0.036f, [
         new(-66, -40, -60, 1.095f, 0.07f), new(-40, -20, -36, 1.165f, 0.05f), new(-20, 0, -15, 1.180f, 0.05f),
