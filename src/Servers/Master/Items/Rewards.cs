@@ -36,7 +36,8 @@ internal sealed class Rewards
     {
         NewItem Make(string item, int slot) => new(account, DefinitionOf(item), now) { Slot = slot };
 
-        foreach (var item in _file.worn) Inventory.Give(data, Make(item, _items.FindItem(item)!.equip_slot!.Value) with { IsWorn = true });
+        var outfit = _file.outfits[Random.Shared.Next(_file.outfits.Count)];
+        foreach (var item in outfit) Inventory.Give(data, Make(item, _items.FindItem(item)!.equip_slot!.Value) with { IsWorn = true });
 
         var slot = 0;
         foreach (var item in _file.carried) Inventory.Give(data, Make(item, slot++));
@@ -45,14 +46,16 @@ internal sealed class Rewards
     }
 
     private sealed record RewardFile(
-        List<string> worn, List<string> carried, List<string> gifts, string convertible,
+        List<List<string>> outfits, List<string> carried, List<string> gifts, string convertible,
         List<string> machine_prizes, List<string> weekly_prizes, List<ShopOffer> shop)
     {
         /// <summary>What is wrong with the file, or null.</summary>
         public string? FindMistake(ItemCatalogue items)
         {
             if (machine_prizes.Count == 0 || weekly_prizes.Count == 0) return "machines and weeks need at least one prize";
+            if (outfits is not { Count: > 0 }) return "newcomers need at least one outfit";
 
+            List<string> worn = [.. outfits.SelectMany(outfit => outfit)];
             List<string> named = [.. worn, .. carried, .. gifts, convertible, .. machine_prizes, .. weekly_prizes];
             named.AddRange(shop.Select(offer => offer.item));
             if (named.Find(item => items.FindItem(item) == null) is { } unknown) return $"there is no item '{unknown}'";
