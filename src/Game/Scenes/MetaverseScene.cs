@@ -13,6 +13,7 @@ public class MetaverseScene : Scene
         ControlTemplates.FollowCamera.Make();
         WorldInterface.Add();
         WorldNetwork.Build();
+        MetaverseSpawners.Add();
     }
 
     private static void AddRules()

@@ -13,16 +13,28 @@ public static class AvatarTemplates
     private const float Radius = 0.28f;
 
     /// <summary>In the shared world: one's own avatar, and the copy of everybody else's.</summary>
-    public static readonly Template Player = new("PlayerCharacter", root => AddPerson(root));
+    public static readonly Template Player = new("PlayerCharacter", root =>
+    {
+        AddPerson(root);
+        AvatarPresence.AddShared(root);
+    });
 
-    /// <summary>Somebody who walks, moves and can be pointed at, with nothing of the network. Returns the animated model.</summary>
+    /// <summary>In the hub: it stays on its spot, and appears when it is given its <see cref="PlayerCharacter.player_id"/>.</summary>
+    public static readonly Template Hub = new("PlayerCharacterMenu", root =>
+    {
+        AddPerson(root);
+        root.Get<Body>()!.IsKinematic = true;
+        AvatarPresence.AddAlone(root);
+    });
+
+    /// <summary>Somebody who walks, dresses and can be pointed at, with nothing of the network. Returns the animated model.</summary>
     public static SceneObject AddPerson(SceneObject root)
     {
         root.Layer = Layers.Player;
         AddBody(root);
         root.Add<PlayerCharacter>(player =>
         {
-            player.player_id = "0";
+            player.player_id = PlayerCharacter.NoAccount;
             player.equipment_camera = AddEquipmentCamera(root);
             player.character_light = AddLight(root);
             Tune(player);
@@ -30,7 +42,10 @@ public static class AvatarTemplates
         root.Add<PlayerCharacterAnim>();
         root.Add<PlayerCharacterEmotions>();
         root.Add<Selectable>(selectable => selectable.dont_optimize = selectable.generate_outline = true);
-        return AddModel(new SceneObject("Model", root));
+
+        var model = AddModel(new SceneObject("Model", root));
+        AvatarOutfit.Add(root, model);
+        return model;
     }
 
     // Quick off the mark and round a corner; a drop from a terrace takes a third of a second.

@@ -7,6 +7,9 @@ namespace KorvelEngine;
 /// <summary>A player's avatar. Copies of other players have it switched off, so only one's own reads the keys and walks.</summary>
 public partial class PlayerCharacter : Script
 {
+    /// <summary>The id of an avatar whose account is not known yet. Nothing is saved or announced under it.</summary>
+    public const string NoAccount = "0";
+
     /// <summary>Under this id the saved game keeps the player's record and inventories.</summary>
     public string player_id = "";
 
@@ -35,6 +38,12 @@ public partial class PlayerCharacter : Script
     public Signal onDeath { get; } = new();
 
     public PlayerCharacterData Data => PlayerCharacterData.Get(player_id);
+    public bool HasAccount => player_id is not ("" or NoAccount);
+
+    public PlayerCharacterInventory Inventory { get; private set; } = null!;
+    public InventoryData InventoryData => Inventory.InventoryData;
+    public InventoryData EquipData => Inventory.EquipData;
+    public InventoryData GiftData => Inventory.GiftData;
     public PlayerCharacterAnim? Animation { get; private set; }
     public PlayerCharacterEmotions? Emotions { get; private set; }
 
@@ -81,6 +90,7 @@ public partial class PlayerCharacter : Script
         if (player_first == null) player_first = this;
         players_list.Add(this);
 
+        Inventory = Get<PlayerCharacterInventory>()!;
         Animation = Get<PlayerCharacterAnim>();
         Emotions = Get<PlayerCharacterEmotions>();
         character_animation_condition = GetBelow<PlayerCharacterAnimationCondition>();

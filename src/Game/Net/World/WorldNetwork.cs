@@ -21,7 +21,7 @@ public static class WorldNetwork
     public static SceneObject BuildMenu()
     {
         var network = BuildEntrance();
-        Add<CustomNetcodeInventoryUpdater>(network, NetworkIds.InventoryUpdater);
+        Add<NetcodeInventoryUpdater>(network, NetworkIds.InventoryUpdater);
         return network;
     }
 

@@ -1,0 +1,91 @@
+using System.Numerics;
+using System.Security.Cryptography;
+using System.Text;
+using Quorrin.Engine;
+using Quorrin.Engine.Drawing;
+using Quorrin.Maths;
+
+namespace KorvelEngine;
+
+/// <summary>Gives an avatar the build, skin and hair that follow from its account's id, so that people differ and every window agrees.</summary>
+public class AvatarLooks : Script
+{
+    /// <summary>The copy of the body's model.</summary>
+    public SceneObject body = null!;
+
+    private static readonly Dictionary<(string, Color), Material> s_tones = [];
+
+    private PlayerCharacter _character = null!;
+    private string? _shownFor;
+
+    public Looks Looks { get; private set; } = Looks.Of(PlayerCharacter.NoAccount);
+
+    protected override void OnCreate()
+    {
+        _character = Get<PlayerCharacter>()!;
+        Get<PlayerCharacterInventory>()!.onEquip.Add(Dye);
+    }
+
+    // Until the account is known there is nobody to see, rather than a stranger in underwear.
+    protected override void OnLateFrame()
+    {
+        if (_shownFor == _character.player_id) return;
+
+        _shownFor = _character.player_id;
+        body.Transform.LocalScale = _character.HasAccount ? Vector3.One : Vector3.Zero;
+        if (_character.HasAccount) Show(Looks.Of(_shownFor));
+    }
+
+    /// <summary>Only meshes and materials change; whoever holds a part of the face keeps it.</summary>
+    public void Show(Looks looks)
+    {
+        Looks = looks;
+        TakeMeshes(body, looks.Build);
+        TakeMeshes(_character.defaultHairMeshes[0]!.Object.Parent!, looks.Hair);
+        Dye(body);
+    }
+
+    private static void TakeMeshes(SceneObject parts, string model)
+    {
+        foreach (var node in GameModels.Get(model)!.Nodes)
+            if (node.Mesh != null) parts.FindChild(node.Name)!.Get<SkinnedRenderer>()!.Mesh = node.Mesh;
+    }
+
+    private void Dye(EquipItem worn)
+    {
+        if (worn.Object.Has<HairManager>()) Dye(worn.Object);
+    }
+
+    private void Dye(SceneObject parts)
+    {
+        foreach (var part in parts.GetAllBelow<SkinnedRenderer>(inactiveToo: true))
+            if (part.Material.Name is "Skin" or "Hair") part.Material = Tone(part.Material.Name, part.Material.Name == "Skin" ? Looks.SkinTone : Looks.HairTone);
+    }
+
+    private static Material Tone(string name, Color color) =>
+        s_tones.TryGetValue((name, color), out var tone) ? tone : s_tones[(name, color)] = new Material(name) { Color = color };
+}
+
+/// <summary>What somebody looks like without clothes. Build and hair are names of models.</summary>
+public sealed record Looks(string Build, string Hair, Color SkinTone, Color HairTone)
+{
+    // Players know their own face: a change of these lists, or of the tones in the body's model, gives everybody a new one.
+    private static readonly (string Build, string Hair)[] s_heads =
+    [
+        ("female", "bob"), ("female", "buns"), ("female", "ponytail"), ("female", "braids"), ("female", "waves"),
+        ("male", "tousled"), ("male", "tousled"), ("male", "crop"), ("male", "crop"), ("male", "curls"),
+    ];
+
+    public static Looks Of(string account)
+    {
+        var dice = SHA256.HashData(Encoding.UTF8.GetBytes(account));
+        var (build, hair) = s_heads[dice[0] % s_heads.Length];
+        return new Looks(build, hair, Tone("skin_tones", dice[1]), Tone("hair_tones", dice[2]));
+
+        Color Tone(string list, int number)
+        {
+            var tones = GameModels.Get(build)!.Notes[list]!.AsArray();
+            return Color.Parse((string)tones[number % tones.Count]!);
+        }
+    }
+}

@@ -1,0 +1,76 @@
+using Quorrin.Engine;
+
+namespace KorvelEngine;
+
+/// <summary>Binds the skinned pieces below it to one skeleton by the names of their bones, and adds the bones that the skeleton lacks.</summary>
+public class MeshAssembler : Script
+{
+    /// <summary>Without one, everything is unbound.</summary>
+    public Transform? rootBone
+    {
+        get;
+        set
+        {
+            field = value;
+            if (value != null) return;
+
+            foreach (var model in models)
+                if (model.assembled) model.Disassemble();
+        }
+    }
+
+    public TransformCatalog boneCatalog => new(rootBone);
+
+    /// <summary>The active ones.</summary>
+    public List<MeshModel> models => Object.GetAllBelow<MeshModel>();
+
+    public MeshModel? GetModel(string modelType) => models.Find(model => model.modelType.Equals(modelType, StringComparison.OrdinalIgnoreCase));
+
+    protected override void OnFirstFrame()
+    {
+        if (rootBone == null) Log.Info($"The Mesh Assembler of \"{Name}\" doesn't have a Root Bone assigned", this);
+        CheckMeshes();
+    }
+
+    protected override void OnFrame() => CheckMeshes();
+
+    /// <summary>Makes a bound copy. Null for a template that is no skinned piece.</summary>
+    public MeshModel? InstantiateModel(Template template)
+    {
+        if (!template.Prototype.Has<MeshModel>()) return null;
+
+        var model = template.MakeUnder(Object).Get<MeshModel>()!;
+        CheckMeshes();
+        return model;
+    }
+
+    internal void CheckMeshes()
+    {
+        if (rootBone == null) return;
+
+        foreach (var model in models)
+            if (model.available && !model.assembled) AttachModel(model, rootBone);
+    }
+
+    private void AttachModel(MeshModel model, Transform root)
+    {
+        model.Assemble(model.rootBone == root ? [] : AddMissingBones(new TransformCatalog(model.rootBone), root));
+        model.BindTo(root);
+    }
+
+    private List<Transform> AddMissingBones(TransformCatalog needed, Transform root)
+    {
+        var (skeleton, added) = (boneCatalog, new List<Transform>());
+        foreach (var (name, bone, parent) in needed.bones)
+        {
+            if (skeleton.ContainsKey(name)) continue;
+
+            var copy = new SceneObject(name, (parent == null ? root : skeleton[parent.Object.Name]).Object).Transform;
+            copy.SetLocalPose(bone.LocalPosition, bone.LocalRotation);
+            copy.LocalScale = bone.LocalScale;
+            added.Add(skeleton[name] = copy);
+        }
+
+        return added;
+    }
+}

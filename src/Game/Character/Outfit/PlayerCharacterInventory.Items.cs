@@ -1,0 +1,230 @@
+using System.Numerics;
+using Quorrin.Engine;
+using Quorrin.Maths;
+
+namespace KorvelEngine;
+
+// Taking, dropping, eating and using up. What the rules refuse changes nothing.
+public partial class PlayerCharacterInventory
+{
+    private const float TakeSeconds = 0.4f;
+
+    public void TakeItem(Item item)
+    {
+        if (item != null) TakeItem(PlaceFor(item.data, item.quantity), item);
+    }
+
+    /// <summary>Bends down for something that lies in the world.</summary>
+    public void TakeItem(InventoryData inventory, Item item)
+    {
+        if (character.IsDoingAction() || !Fits(inventory, item)) return;
+
+        character.FaceTorward(item.Position);
+        onTakeItem.Raise(item);
+        character.TriggerAction(TakeSeconds, () => PickUp(inventory, item));
+    }
+
+    public void AutoTakeItem(Item item)
+    {
+        if (item != null) AutoTakeItem(PlaceFor(item.data, item.quantity), item);
+    }
+
+    /// <summary>Takes it in passing.</summary>
+    public void AutoTakeItem(InventoryData inventory, Item item)
+    {
+        if (!character.IsDoingAction()) PickUp(inventory, item);
+    }
+
+    private void PickUp(InventoryData inventory, Item item)
+    {
+        if (!Fits(inventory, item)) return;
+
+        var data = item.data;
+        var durability = PlayerData.LoadLast().GetDroppedItem(item.GetUID())?.durability ?? data.durability;
+        var slot = inventory.AddItem(data.id, item.quantity, durability, item.GetUID());
+        ItemTakeFX.DoTakeFX(item.Position, data, inventory.type, slot);
+        item.TakeItem();
+    }
+
+    private static bool Fits(InventoryData inventory, Item item) => item != null && !item.IsCondemned && inventory.CanTakeItem(item.data.id, item.quantity);
+
+    private InventoryData PlaceFor(ItemData item, int quantity) => GetValidInventory(item, quantity) ?? InventoryData;
+
+    /// <summary>Whether <see cref="GainItem(ItemData, int)"/> would give it. Ask before taking payment.</summary>
+    public bool CanGainItem(ItemData? item, int quantity) => item is { isNFT: false } && (item.item_prefab != "" || CanTakeItem(item, quantity));
+
+    public void GainItem(ItemData? item, int quantity) => GainItem(item, quantity, Position);
+
+    public void GainItem(ItemData? item, int quantity, Vector3 source_pos)
+    {
+        if (item != null) GainItem(PlaceFor(item, quantity), item, quantity, source_pos);
+    }
+
+    public void GainItem(InventoryData inventory, ItemData? item, int quantity) => GainItem(inventory, item, quantity, Position);
+
+    /// <summary>Gives new items, which fly into their slot from a place in the world. Without room they fall to the ground.</summary>
+    public void GainItem(InventoryData inventory, ItemData? item, int quantity, Vector3 source_pos)
+    {
+        if (item is not { isNFT: false }) return;
+
+        var slot = inventory.type == InventoryType.Equipment ? WearNew(item) : AddOrDrop(inventory, item, quantity);
+        if (slot >= 0) ItemTakeFX.DoTakeFX(source_pos, item, inventory.type, slot);
+    }
+
+    private int WearNew(ItemData item)
+    {
+        EquipData.EquipItem(item.equip_slot, item.id, item.durability, UniqueID.GenerateUniqueID());
+        return (int)item.equip_slot;
+    }
+
+    /// <summary>The slot that took them, or -1.</summary>
+    private int AddOrDrop(InventoryData inventory, ItemData item, int quantity)
+    {
+        var slot = inventory.AddItem(item.id, quantity, item.durability, UniqueID.GenerateUniqueID());
+        if (slot < 0 && quantity > 0 && item.item_prefab != "") Item.Create(item, character.GetPosition(), quantity);
+        return slot;
+    }
+
+    public void DropItem(int slot) => DropItem(InventoryData, slot);
+
+    /// <summary>Lays a whole stack on the ground. What cannot lie there is built, if it can be.</summary>
+    public void DropItem(InventoryData inventory, int slot)
+    {
+        if (inventory.GetItem(slot) is not { quantity: > 0 } entry || entry.GetItem() is not { } data) return;
+        if (!data.CanBeDropped())
+        {
+            if (data.CanBeBuilt()) BuildItem(inventory, slot);
+            return;
+        }
+
+        var dropped = Item.Create(data, character.GetPosition(), entry.quantity, entry.durability, entry.uid);
+        inventory.RemoveItemAt(slot, entry.quantity);
+        CancelSelection();
+        onDropItem.Raise(dropped);
+    }
+
+    public void BuildItem(int slot) => BuildItem(InventoryData, slot);
+
+    /// <summary>Puts the building, plant or animal of an item right in front of the avatar.</summary>
+    public void BuildItem(InventoryData inventory, int slot)
+    {
+        if (inventory.GetItem(slot) is not { quantity: > 0 } entry || entry.GetItem() is not { } data) return;
+
+        if (Build(data, entry.durability) is { } made)
+        {
+            inventory.RemoveItemAt(slot, 1);
+            character.Data.AddCraftCount(made.id, 1);
+            TheAudio.SFX("craft", GameSounds.Get(made.craft_sound));
+        }
+
+        CancelSelection();
+    }
+
+    /// <summary>What stands there now, or null.</summary>
+    private CraftData? Build(ItemData item, float durability)
+    {
+        (CraftData? data, float ahead) what = item.construction_data != null ? (item.construction_data, 1f)
+            : item.plant_data != null ? (item.plant_data, 0.4f) : (item.character_data, 0.8f);
+        var built = CraftData.Create(what.data, Position + Transform.Forward.Flat() * what.ahead);
+        if (built == null) return null;
+
+        if (item.HasDurability() && PlayerData.LoadLast().GetConstructed(built.Get<UniqueID>()!.unique_id) is { } saved) saved.durability = durability;
+        return what.data;
+    }
+
+    private static void CancelSelection()
+    {
+        var screen = PlayerUI.Get();
+        if (screen != null) screen.CancelSelection();
+    }
+
+    public void EatItem(int slot) => EatItem(InventoryData, slot);
+
+    public void EatItem(InventoryData inventory, int slot)
+    {
+        if (inventory.GetItemData(slot) is not { type: ItemType.Consumable, isNFT: false } food || !inventory.HasItemIn(slot)) return;
+
+        inventory.RemoveItemAt(slot, 1);
+        LeaveContainers(inventory, food, 1);
+        character.StopSleep();
+        Nourish(AttributeType.Health, food.eat_hp);
+        Nourish(AttributeType.Energy, food.eat_energy);
+        Nourish(AttributeType.Hunger, food.eat_hunger);
+        Nourish(AttributeType.Thirst, food.eat_thirst);
+        Nourish(AttributeType.Happiness, food.eat_happiness);
+        foreach (var bonus in food.eat_bonus) character.Data.AddTimedBonus(bonus.type, bonus.value, food.eat_bonus_duration);
+    }
+
+    private void Nourish(AttributeType type, float value)
+    {
+        if (!TheGameplay.Get().playerAttributesEnabled) return;
+
+        character.Data.AddAttributeValue(type, value, GameContent.Get().Attributes.Find(need => need.type == type)?.max_value ?? 100f);
+    }
+
+    // An empty bowl is carried, not worn.
+    private void LeaveContainers(InventoryData inventory, ItemData emptied, int quantity)
+    {
+        if (emptied.container_data is not { } container) return;
+
+        AddOrDrop(inventory.type == InventoryType.Equipment ? PlaceFor(container, quantity) : inventory, container, quantity);
+    }
+
+    public void RemoveItem(ItemData? item, int quantity) => UseItem(item, quantity);
+
+    /// <summary>Uses up as many as there are: carried ones first, then worn ones, then those in the bag.</summary>
+    public void UseItem(ItemData? item, int quantity)
+    {
+        if (item == null) return;
+
+        for (var i = 0; i < quantity; i++)
+            if (FirstInventory(inventory => inventory.HasItem(item.id)) is { } holder) UseItem(holder, item, 1);
+    }
+
+    public void UseItem(InventoryData inventory, ItemData? item, int quantity)
+    {
+        if (item == null) return;
+
+        var used = Math.Min(quantity, inventory.CountItem(item.id));
+        inventory.RemoveItem(item.id, used);
+        LeaveContainers(inventory, item, used);
+    }
+
+    /// <inheritdoc cref="UseItem(ItemData, int)"/>
+    public void UseItemInGroup(GroupData? group, int quantity)
+    {
+        for (var i = 0; i < quantity; i++)
+            if (FirstInventory(inventory => inventory.HasItemInGroup(group)) is { } holder) UseItemInGroup(holder, group, 1);
+    }
+
+    public void UseItemInGroup(InventoryData inventory, GroupData? group, int quantity)
+    {
+        // Chosen first, or an emptied bottle of the same group would be used up too.
+        var chosen = inventory.items.Values.Where(entry => entry.GetItem()?.HasGroup(group) == true)
+            .SelectMany(entry => Enumerable.Repeat(entry.GetItem()!, Math.Max(entry.quantity, 0))).Take(quantity).CountBy(item => item).ToList();
+        foreach (var (item, amount) in chosen) UseItem(inventory, item, amount);
+    }
+
+    private InventoryData? FirstInventory(Predicate<InventoryData> holds) =>
+        holds(InventoryData) ? InventoryData : holds(EquipData) ? EquipData : BagData is { } bag && holds(bag) ? bag : null;
+
+    /// <summary>Unwraps a gift here alone; the master server is not told.</summary>
+    public void ItemGiftToInventory(ItemSlot slot)
+    {
+        if (GiftData.GetItem(slot.index) is not { } gift || !InventoryData.CanTakeItem(gift.item_id, gift.quantity)) return;
+
+        GiftData.RemoveItemAt(slot.index, gift.quantity);
+        InventoryData.AddItem(gift.item_id, gift.quantity, gift.durability, gift.uid, gift.itemDefinitionId, gift.nftConvertible, gift.nftitem_id);
+    }
+
+    public void SwapItems(InventoryData inventory1, int slot1, InventoryData inventory2, int slot2) =>
+        PlayerData.LoadLast().SwapInventoryItems(inventory1, slot1, inventory2, slot2);
+
+    /// <summary>Lays the first stack onto the second, when both fit into one slot.</summary>
+    public void CombineItems(InventoryData inventory1, int slot1, InventoryData inventory2, int slot2)
+    {
+        if (inventory1.GetItem(slot1) is not { } moved || inventory2.GetItem(slot2) is not { } target || moved.GetItem() is not { } data) return;
+
+        if (moved.quantity + target.quantity <= data.inventory_max) PlayerData.LoadLast().CombineInventoryItems(inventory1, slot1, inventory2, slot2);
+    }
+}

@@ -1,0 +1,143 @@
+using System.Numerics;
+using Corvane.Netcode.Transport;
+using Corvane.Scene.Components;
+using Quorrin.Engine;
+
+namespace KorvelEngine;
+
+// What others see of the equipment. The own avatar follows its inventory; a copy of another player is told by the network.
+public partial class PlayerCharacterInventory
+{
+    /// <summary>A visual was made.</summary>
+    public Signal<EquipItem> onEquip = new();
+
+    /// <summary>A visual is about to be destroyed; its slot counts as free already.</summary>
+    public Signal<EquipItem> onUnequip = new();
+
+    /// <summary>Something came or went of which no server will tell the other players: it was crafted here, say, or wore out.</summary>
+    public Signal onUnreportedChange = new();
+
+    /// <summary>By item id; null for what is worn and has nothing to show.</summary>
+    private readonly Dictionary<string, EquipItem?> equipped_items = [];
+
+    private readonly List<string> _wornIds = [];
+    private EquipAttach[] equip_attachments = [];
+
+    /// <summary>The ids of everything that is shown as worn.</summary>
+    public IReadOnlyCollection<string> ShownItems => equipped_items.Keys;
+
+    private void ShowWorn(InventoryData worn)
+    {
+        _wornIds.Clear();
+        foreach (var (_, entry) in worn.items) _wornIds.Add(entry.item_id);
+
+        ShowExactly(_wornIds);
+        _reported.Clear();
+    }
+
+    /// <summary>Shows these items and no others. New ones come first, so that what both hide does not flash up between them.</summary>
+    public void ShowExactly(List<string> item_ids)
+    {
+        var isUnreported = false;
+        foreach (var id in item_ids)
+        {
+            if (equipped_items.ContainsKey(id)) continue;
+
+            EquipAddedItem(id);
+            isUnreported |= !_reported.Contains(id);
+        }
+
+        foreach (var id in equipped_items.Keys)
+        {
+            if (item_ids.Contains(id)) continue;
+
+            UnequipRemovedItem(id);
+            isUnreported |= !_reported.Contains(id);
+        }
+
+        if (isUnreported) onUnreportedChange.Raise();
+    }
+
+    public void EquipAddedItem(string item_id)
+    {
+        if (!equipped_items.TryAdd(item_id, null)) return;
+        if (ItemData.Get(item_id) is not { } data || WornTemplates.For(data) is not { } template) return;
+
+        var made = MakeVisual(template);
+        if (made == null) return;
+
+        var visual = made.Get<EquipItem>();
+        if (visual == null) throw new InvalidOperationException($"Template '{template.Name}' cannot be worn; give its root an EquipItem.");
+
+        visual.data = data;
+        visual.target = GetEquipAttachment(data.equip_slot, data.equip_side);
+        if (visual.child_left != null) visual.target_left = GetEquipAttachment(data.equip_slot, EquipSide.Left);
+        if (visual.child_right != null) visual.target_right = GetEquipAttachment(data.equip_slot, EquipSide.Right);
+        equipped_items[item_id] = visual;
+        onEquip.Raise(visual);
+        character.Cover(data, -1);
+    }
+
+    /// <summary>Null for a networked piece of another player: its owner's spawner brings it.</summary>
+    private SceneObject? MakeVisual(Template template)
+    {
+        var movement = Get<NetworkTransform>();
+        if (movement == null || TheGameplay.Get().isMenuScene || !template.Prototype.Has<NetworkPrefab>()) return template.Make(Position);
+        if (!movement.Authority) return null;
+
+        var spawner = Find.All<NetworkSpawner>().Find(spawner => spawner.Prefab == template);
+        return spawner == null ? template.Make(Position) : Own(spawner.Spawn(Position, Quaternion.Identity).Object);
+    }
+
+    private static SceneObject Own(SceneObject spawned)
+    {
+        var authority = spawned.Get<NetworkAuthority>();
+        if (authority == null)
+        {
+            foreach (var part in spawned.GetAllBelow<INetworkAuthoritative>()) part.OnNetworkAuthorityUpdate(true, Host.Now);
+            return spawned;
+        }
+
+        authority.SetAuthority(true);
+        authority.Locked = true;
+        authority.Claim(1);
+        return spawned;
+    }
+
+    public void UnequipRemovedItem(string item_id)
+    {
+        if (!equipped_items.Remove(item_id, out var visual) || ReferenceEquals(visual, null)) return;
+
+        character.Cover(visual.data!, +1);
+        if (visual == null) return;
+
+        onUnequip.Raise(visual);
+        visual.Object.DestroyNow();
+    }
+
+    // Pets walk beside the avatar, so they do not go with it by themselves.
+    protected override void OnDestroy()
+    {
+        foreach (var visual in equipped_items.Values)
+            if (visual != null) visual.Object.Destroy();
+    }
+
+    /// <summary>The first point of a slot that serves this side; <see cref="EquipSide.Default"/> goes with any.</summary>
+    public EquipAttach? GetEquipAttachment(EquipSlot slot, EquipSide side) => slot == EquipSlot.None ? null
+        : Array.Find(equip_attachments, point => point.slot == slot && (point.side == side || side == EquipSide.Default || point.side == EquipSide.Default));
+
+    /// <summary>Whether something can be seen there.</summary>
+    public bool IsSlotEquipped(EquipSlot slot) => GetEquippedItemMesh(slot) != null;
+
+    public EquipItem? GetEquippedWeaponMesh() => FindVisual(static data => data.IsWeapon());
+
+    public EquipItem? GetEquippedItemMesh(EquipSlot slot) => FindVisual(data => data.equip_slot == slot);
+
+    private EquipItem? FindVisual(Predicate<ItemData> fits)
+    {
+        foreach (var visual in equipped_items.Values)
+            if (visual != null && fits(visual.data!)) return visual;
+
+        return null;
+    }
+}

@@ -1,0 +1,103 @@
+using Quorrin.Engine;
+
+namespace KorvelEngine;
+
+/// <summary>What a player carries and wears. The items lie in the saved game; this part knows the rules for moving them.</summary>
+public partial class PlayerCharacterInventory : Script
+{
+    public int inventory_size = 100;
+
+    /// <summary>The avatar bends down for something.</summary>
+    public Signal<Item> onTakeItem = new();
+
+    public Signal<Item> onDropItem = new();
+
+    private const int EquipmentSize = 99;
+
+    private PlayerCharacter character = null!;
+    private string? _openedFor;
+    private InventoryData? _worn;
+    private PlayerData? _openedIn;
+
+    public InventoryData InventoryData => InventoryData.Get(InventoryType.Inventory, character.player_id)!;
+    public InventoryData EquipData => InventoryData.GetEquip(InventoryType.Equipment, character.player_id);
+    public InventoryData GiftData => InventoryData.GetGift(InventoryType.Gift, character.player_id);
+
+    /// <summary>What is in the best bag that is worn, or null. It stays in that bag when the bag is taken off.</summary>
+    public InventoryData? BagData
+    {
+        get
+        {
+            if (GetBestEquippedBag() is not { } bag) return null;
+
+            var inside = InventoryData.Get(InventoryType.Bag, bag.uid)!;
+            inside.size = bag.GetItem()!.bag_size;
+            return inside;
+        }
+    }
+
+    protected override void OnCreate()
+    {
+        character = Get<PlayerCharacter>()!;
+        equip_attachments = [.. Object.GetAllBelow<EquipAttach>(inactiveToo: true)];
+    }
+
+    protected override void OnFirstFrame() => OpenInventories();
+
+    protected override void OnFrame()
+    {
+        OpenInventories();
+        if (_worn != null) ShowWorn(_worn);
+    }
+
+    // The account's id arrives after the avatar, and signing in may bring another saved game.
+    private void OpenInventories()
+    {
+        if (!character.HasAccount || (_openedFor == character.player_id && _openedIn == PlayerData.Get())) return;
+
+        _worn = EquipData;
+        (_openedFor, _openedIn) = (character.player_id, PlayerData.Get());
+        InventoryData.size = inventory_size;
+        _worn.size = EquipmentSize;
+        GiftData.size = GiftData.items.Keys.DefaultIfEmpty(-1).Max() + 1;
+    }
+
+    public PlayerCharacter GetCharacter() => character;
+
+    public bool HasItem(ItemData item, int quantity = 1) => CountItem(item) >= quantity;
+    public int CountItem(ItemData item) => InventoryData.CountItem(item.id) + EquipData.CountItem(item.id) + (BagData?.CountItem(item.id) ?? 0);
+
+    public bool HasItemInGroup(GroupData? group, int quantity = 1) => CountItemInGroup(group) >= quantity;
+
+    public int CountItemInGroup(GroupData? group) =>
+        InventoryData.CountItemInGroup(group) + EquipData.CountItemInGroup(group) + (BagData?.CountItemInGroup(group) ?? 0);
+
+    public InventoryItemData? GetFirstItemInGroup(GroupData? group) =>
+        InventoryData.GetFirstItemInGroup(group) ?? EquipData.GetFirstItemInGroup(group) ?? BagData?.GetFirstItemInGroup(group);
+
+    public bool HasEmptySlot() => InventoryData.HasEmptySlot() || BagData?.HasEmptySlot() == true;
+
+    public bool CanTakeItem(ItemData? item, int quantity) => item != null && GetValidInventory(item, quantity) != null;
+
+    /// <summary>The main inventory when all of it fits there, else the bag, else null. A bag never goes into a bag.</summary>
+    public InventoryData? GetValidInventory(ItemData item, int quantity)
+    {
+        if (InventoryData.CanTakeItem(item.id, quantity)) return InventoryData;
+
+        return !item.IsBag() && BagData is { } bag && bag.CanTakeItem(item.id, quantity) ? bag : null;
+    }
+
+    /// <summary>The largest one; of equal ones the first. Null when none is worn.</summary>
+    public InventoryItemData? GetBestEquippedBag()
+    {
+        InventoryItemData? best = null;
+        var bestSize = 0;
+        foreach (var (_, entry) in EquipData.items)
+            if (entry.GetItem() is { } item && item.bag_size > bestSize && !string.IsNullOrEmpty(entry.uid)) (best, bestSize) = (entry, item.bag_size);
+
+        return best;
+    }
+
+    public List<InventoryItemData> GetAllEquippedBags() =>
+        [.. EquipData.items.Values.Where(entry => entry.GetItem()?.IsBag() == true && !string.IsNullOrEmpty(entry.uid))];
+}

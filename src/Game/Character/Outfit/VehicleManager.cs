@@ -1,0 +1,14 @@
+using Quorrin.Engine;
+
+namespace KorvelEngine;
+
+public enum VehicleType { Moped = 0, Scooter = 1 }
+
+/// <summary>Says how a vehicle is ridden, and where the rider belongs.</summary>
+public class VehicleManager : Script
+{
+    public VehicleType vehicleType;
+    public Transform? rideRoot;
+
+    public Transform GetRideRootTransform() => rideRoot ?? Transform;
+}

@@ -1,0 +1,154 @@
+using System.Text.Json;
+using Corvane.Netcode.Transport;
+using Corvane.Netcode.Util;
+using Corvane.Scene.Components;
+using Corvane.Scene.Core;
+using KorvelEngine.Game;
+using Quorrin.Engine;
+using Quorrin.Engine.Interface;
+using MessageType = KorvelEngine.UpdatePlayerStateMessage.MessageType;
+
+namespace KorvelEngine;
+
+/// <summary>
+/// Makes an avatar either the local player, who tells everybody their account and clothes, or the copy of another player, which asks for both.
+/// </summary>
+public class PlayerCharacterNetwork : NetworkComponent, INetworkAuthoritative
+{
+    private const int LongestId = 64;
+    private const int LongestList = 8192;
+    private const float LongestPauseSeconds = 8f;
+
+    private PlayerCharacter playerCharacter = null!;
+    private PlayerCharacterAnim playerCharacterAnim = null!;
+    private PlayerCharacterInventory playerCharacterInventory = null!;
+    private NetworkAuthority networkAuthority = null!;
+    private Routine? _arrival;
+    private bool _isAnswerDue;
+
+    /// <summary>The account that this avatar shows; null until it is known.</summary>
+    public string? PlayerNetworkId { get; private set; }
+
+    private static bool IsMenu => TheGameplay.Get().isMenuScene;
+
+    protected override void OnCreate()
+    {
+        playerCharacter = Get<PlayerCharacter>()!;
+        playerCharacterAnim = Get<PlayerCharacterAnim>()!;
+        playerCharacterInventory = Get<PlayerCharacterInventory>()!;
+        networkAuthority = Get<NetworkAuthority>()!;
+        playerCharacterInventory.onUnreportedChange.Add(BroadcastPlayerState);
+        if (!IsMenu) SwitchParts(false);
+    }
+
+    // However many copies asked in a frame, one answer reaches them all.
+    protected override void OnLateFrame()
+    {
+        if (!_isAnswerDue || PlayerNetworkId == null) return;
+
+        _isAnswerDue = false;
+        var worn = playerCharacterInventory.EquipData.items.Values.Select(WornItem.Of).ToList();
+        SendNetworkMessage(new UpdatePlayerStateMessage(MessageType.ResponseMessage, PlayerNetworkId, Json.Write(worn)));
+        Log.Info($"<color=magenta>Send message {NetworkID}: {PlayerNetworkId}</color>");
+    }
+
+    public void OnNetworkAuthorityUpdate(bool authority, HostTimestamp timestamp) => Run(() =>
+    {
+        Log.Info($"<color=magenta>Player authority = {authority}</color>");
+        _arrival?.Stop();
+        if (authority) _arrival = StartRoutine(BecomeLocalPlayer);
+        else BecomeCopy();
+    });
+
+    private async Task BecomeLocalPlayer()
+    {
+        if (IsMenu)
+        {
+            PlayerCharacter.SetFirst(playerCharacter);
+            return;
+        }
+
+        await SetPlayerCharacterId();
+        SwitchParts(true);
+        BroadcastPlayerState();
+        PlayerCharacter.SetFirst(playerCharacter);
+    }
+
+    private void BecomeCopy()
+    {
+        _isAnswerDue = false;
+        PlayerCharacter.RemoveFirst(playerCharacter);
+        if (IsMenu) return;
+
+        SwitchParts(false);
+        RequestUpdateFromAuthoritivePlayer();
+    }
+
+    // A copy goes where its owner says, so nothing here may push it.
+    private void SwitchParts(bool on)
+    {
+        playerCharacter.Enabled = playerCharacterAnim.Enabled = playerCharacterInventory.Enabled = on;
+        Get<Body>()!.IsKinematic = !on;
+    }
+
+    /// <summary>Asks the master server who is signed in, again and again until it answers.</summary>
+    public async Task SetPlayerCharacterId()
+    {
+        for (var pause = 1f; ; pause = MathF.Min(pause * 2, LongestPauseSeconds))
+        {
+            var reply = await SingletonMasterClient.Account();
+            if (reply.Result?.id is { Length: > 0 } id)
+            {
+                TakeId(id);
+                return;
+            }
+
+            Toasts.ShowBad("Your account could not be loaded. Trying again...");
+            await Wait.UnscaledSeconds(pause);
+        }
+    }
+
+    private void TakeId(string id) => PlayerNetworkId = playerCharacter.player_id = id;
+
+    /// <summary>The owner tells everybody at the end of this frame, or as soon as the account is known.</summary>
+    public void BroadcastPlayerState() => _isAnswerDue = networkAuthority.Authority && !IsMenu;
+
+    public void RequestUpdateFromAuthoritivePlayer() => SendNetworkMessage(new UpdatePlayerStateMessage(MessageType.RequestMessage));
+
+    public override void OnNetworkMessage(Peer peer, Reader reader, MessageReceived info)
+    {
+        var message = UpdatePlayerStateMessage.Read(reader);
+        if (message.Type == MessageType.RequestMessage) Run(BroadcastPlayerState);
+        if (message.Type == MessageType.ResponseMessage && IsAccountId(message.PlayerId)) Run(() => HearAnswer(message));
+    }
+
+    private static bool IsAccountId(string? id) => id is { Length: > 0 and <= LongestId } and not PlayerCharacter.NoAccount;
+
+    private void HearAnswer(UpdatePlayerStateMessage answer)
+    {
+        // Nobody else says who the local player is.
+        if (networkAuthority.Authority) return;
+
+        var (id, json) = (answer.PlayerId!, answer.JsonPlayerEquippedItem);
+        if (json?.Length > LongestList) return;
+
+        Log.Info($"<color=magenta>On update player state {NetworkID}. New id = {id}. Inventory = {json}</color>");
+        TakeId(id);
+        if (ReadWorn(json) is { } worn) playerCharacterInventory.ShowExactly(worn);
+    }
+
+    /// <summary>Only what this game knows as wearable, and one piece for each slot. Null for what is no list.</summary>
+    private List<string>? ReadWorn(string? json)
+    {
+        try
+        {
+            return Json.Read<List<WornItem?>>(json ?? "")?.Select(entry => ItemData.Get(entry?.item_id)).OfType<ItemData>()
+                .Where(item => item.equip_slot != EquipSlot.None).DistinctBy(item => item.equip_slot).Select(item => item.id).ToList();
+        }
+        catch (JsonException error)
+        {
+            Warn($"What {PlayerNetworkId} wears cannot be read: {error.Message}");
+            return null;
+        }
+    }
+}

@@ -1,0 +1,60 @@
+using Quorrin.Engine;
+using Quorrin.Engine.Animation;
+using Quorrin.Engine.Drawing;
+
+namespace KorvelEngine;
+
+/// <summary>The templates of everything that is worn. Each is made from its item's model, whose notes say how it sits and what it hides.</summary>
+public static class WornTemplates
+{
+    /// <summary>Null for an item with nothing to show. A template that was written by hand under the item's name comes first.</summary>
+    public static Template? For(ItemData item)
+    {
+        if (item.equipped_prefab == "") return null;
+        if (!GameModels.Has(item.model)) return Template.Get(item.equipped_prefab);
+
+        var model = GameModels.Get(item.model)!;
+        if (item.headParts.Count == 0) item.headParts = StillShown(AvatarOutfit.HairParts, model);
+        if (item.bodyParts.Count == 0) item.bodyParts = StillShown(AvatarOutfit.BodyParts, model);
+        return Template.Get(item.equipped_prefab) ?? new Template(item.equipped_prefab, worn => Compose(worn, item.equip_slot, model));
+    }
+
+    private static List<bool> StillShown(string[] parts, Model model)
+    {
+        var hidden = model.Notes["hides"]?.AsArray().GetValues<string>() ?? [];
+        return [.. parts.Select(part => !hidden.Contains(part))];
+    }
+
+    private static void Compose(SceneObject worn, EquipSlot slot, Model model)
+    {
+        var piece = worn.Add<EquipItem>();
+        switch (slot)
+        {
+            case EquipSlot.Body or EquipSlot.Pants or EquipSlot.Set or EquipSlot.Feet or EquipSlot.Hair:
+                piece.use = true;
+                worn.Add<MeshModel>().modelType = slot.ToString();
+                AddSkinnedParts(worn, model);
+                if (slot == EquipSlot.Hair) worn.Add<HairManager>().hairMeshes = AvatarOutfit.PartsOf(worn, AvatarOutfit.HairParts);
+                break;
+            case EquipSlot.Vehicle:
+                var vehicle = worn.Add<VehicleManager>();
+                vehicle.vehicleType = Enum.Parse<VehicleType>((string)model.Notes["kind"]!);
+                vehicle.rideRoot = model.AddTo(worn).FindChild("Seat")!.Transform;
+                break;
+            case EquipSlot.Pet:
+                worn.Add<Pet>();
+                model.AddTo(worn).Add<Animator>().Plan = Pet.PlanFor(model);
+                break;
+            default:
+                Ornaments.Add(model.AddTo(worn));
+                break;
+        }
+    }
+
+    /// <summary>The meshes without the model's skeleton: they get the bones of whoever wears them.</summary>
+    internal static void AddSkinnedParts(SceneObject parent, Model model)
+    {
+        foreach (var node in model.Nodes.Where(node => node.Mesh != null))
+            new SceneObject(node.Name, parent).Add<SkinnedRenderer>(part => (part.Mesh, part.Material) = (node.Mesh, node.Material!));
+    }
+}
