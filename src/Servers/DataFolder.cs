@@ -51,11 +51,17 @@ internal sealed class DataFolder
     /// </summary>
     public string Secret(string name, Func<string> make)
     {
+        if (FindSecret(name) == null) WriteOnce(File(name + ".secret"), make());
+        return FindSecret(name)!;
+    }
+
+    /// <summary>Null when nobody has made it yet.</summary>
+    public string? FindSecret(string name)
+    {
         if (Environment.GetEnvironmentVariable("QUORRIN_" + name.ToUpperInvariant()) is { Length: > 0 } given) return given;
 
         var path = File(name + ".secret");
-        if (!System.IO.File.Exists(path)) WriteOnce(path, make());
-        return System.IO.File.ReadAllText(path).Trim();
+        return System.IO.File.Exists(path) ? System.IO.File.ReadAllText(path).Trim() : null;
     }
 
     // Two servers may start at the same moment: the first file stays, and both read that one.

@@ -1,5 +1,6 @@
 using Quorrin.Servers.Content;
 using Quorrin.Servers.Master;
+using Quorrin.Servers.Region;
 
 namespace Quorrin.Servers;
 
@@ -10,8 +11,10 @@ internal static class Program
         Name a job and its settings, for example: master --port 5210 --data ~/quorrin-server
 
           master    accounts, inventories, the map, machines, events and rankings
+          region    carries what the players of the shared world do to each other
           content   the content bundles, as files
           export    prints everything that is kept about one account: export --data FOLDER --account NAME
+          key       prints the key by which games know your region servers: key --data FOLDER
 
         docs/servers.md lists the settings.
         """;
@@ -24,8 +27,10 @@ internal static class Program
             switch (arguments.FirstOrDefault())
             {
                 case "master": await MasterServer.RunAsync(options); return 0;
+                case "region": await RegionServer.RunAsync(options); return 0;
                 case "content": await ContentHost.RunAsync(options); return 0;
                 case "export": AccountExport.Print(options); return 0;
+                case "key": RegionKey.Print(options); return 0;
             }
         }
         catch (StartRefusedException refused)

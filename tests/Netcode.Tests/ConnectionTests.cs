@@ -188,7 +188,7 @@ public class ConnectionTests
         var client = pair.Connect();
         var ended = pair.Server.ShutdownAsync();
         Assert.Throws<ObjectDisposedException>(() => pair.Server.Connect(pair.ServerAddress));
-        Pair.Wait(() => ended.IsCompleted && client.Disposed, "the shutdown");
+        Pair.Wait(() => ended.IsCompleted && client.Disposed && pair.AtClient.Disconnects.Count > 0, "the shutdown");
         Assert.Equal(DisconnectReason.Terminated, Assert.Single(pair.AtClient.Disconnects).Reason);
         Assert.False(Host.IsLocal(pair.ServerAddress));
         using var next = new Host(new HostConfig { BindAddress = IPAddress.Loopback, Port = pair.ServerAddress.Port });

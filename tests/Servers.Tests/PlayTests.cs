@@ -10,7 +10,7 @@ public class PlayTests
     {
         await using var one = await TestServer.StartAsync();
         var single = await (await one.AddPlayerAsync()).GetAsync("/servers");
-        Assert.Equal("0 50 100 4", single.Show("size_x", "view_distance", "view_max_connections", "view_max_peers"));
+        Assert.Equal("0 16 1000 4", single.Show("size_x", "view_distance", "view_max_connections", "view_max_peers"));
         Assert.Equal("127.0.0.1:5212", single.List("servers").Single().Text("address"));
 
         await using var two = await TestServer.StartAsync(settings => settings with { Regions = ["10.0.0.1:5212", "10.0.0.2:5212"] });

@@ -32,6 +32,8 @@ internal sealed class TestServer : IAsyncDisposable
 
     public string Url => _server.Url;
 
+    public DataFolder Folder => _settings.Folder;
+
     public string DevToken => File.ReadAllText(_settings.Folder.File("dev_token.secret")).Trim();
 
     /// <summary>The last six digits on the console.</summary>

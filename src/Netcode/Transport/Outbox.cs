@@ -93,6 +93,20 @@ internal sealed class Outbox(Peer peer)
         }
     }
 
+    /// <summary>Sends the body of a <see cref="SharedPacket"/> now, past all that waits.</summary>
+    public void SendPacked(ArraySegment<byte> body, PacketFlags flags, int messages, int bytes)
+    {
+        try
+        {
+            lock (_gate) peer.Statistics.CountSentPlainMessages(messages, bytes);
+            peer.Wire.SendPacked(body, flags);
+        }
+        catch (Exception error)
+        {
+            peer.Fail(error);
+        }
+    }
+
     public void Dispose()
     {
         lock (_gate)

@@ -54,8 +54,9 @@ public partial class Peer : IDisposable
     internal Alarm Alarm { get; }
 
     /// <summary>How long a message waits for its acknowledgement before it is sent again.</summary>
-    internal int ResendDelay =>
-        RTT == 0 ? Config.ResendDelayMax : Math.Min(Math.Max(RTT + Config.ResendDelayJitter, Config.ResendDelayMin), Config.ResendDelayMax);
+    internal int ResendDelay => Clock.IsMeasured
+        ? Math.Min(Math.Max(RTT + Config.ResendDelayJitter, Config.ResendDelayMin), Config.ResendDelayMax)
+        : Config.ResendDelayMax;
 
     /// <summary>Null goes back to a listener that does nothing. Returns the one before.</summary>
     public IPeerListener? SetListener(IPeerListener? listener) => Interlocked.Exchange(ref _listener, listener ?? new PeerEvents());
@@ -75,6 +76,9 @@ public partial class Peer : IDisposable
         if (message.Unique) flags |= MessageFlags.Unique;
         return Send(MessageType.Custom, flags, message.Channel, message.Timestamp, message, listener, null);
     }
+
+    /// <summary>What waits for other messages to share its datagram leaves within the call.</summary>
+    public void Flush() => Outbox.Flush();
 
     /// <summary>Sends a reliable message of the transport itself.</summary>
     internal void SendControl(MessageType type, MessageFlags flags, IWritable? payload, TaskCompletionSource? finished) =>
@@ -126,7 +130,7 @@ public partial class Peer : IDisposable
         if (isReliable && Connecting) Dispose();
     }
 
-    private SentNumbers NumbersOf(byte channel)
+    internal SentNumbers NumbersOf(byte channel)
     {
         var numbers = Volatile.Read(ref _sentNumbers[channel]);
         if (numbers != null) return numbers;

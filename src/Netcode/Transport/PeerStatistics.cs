@@ -50,6 +50,12 @@ public class PeerStatistics
         Interlocked.Increment(ref _counts.PacketSendCount);
     }
 
+    internal void CountSentPlainMessages(int count, int bytes)
+    {
+        _counts.MessageSendBytes += bytes;
+        _counts.MessageSendTotal += count;
+    }
+
     internal void CountReceivedMessages(in ReceivedCounts counts)
     {
         Interlocked.Add(ref _counts.MessageReceiveBytes, counts.Bytes);

@@ -12,6 +12,9 @@ internal sealed class RemoteClock(Peer peer)
     private int _last;
     private int _rtt;
 
+    /// <summary>On one machine the way there and back is 0 even when it is known.</summary>
+    public bool IsMeasured => Volatile.Read(ref _lastSample) != 0;
+
     public ushort RTT => (ushort)Volatile.Read(ref _rtt);
     public ushort DeltaLast => (ushort)Volatile.Read(ref _last);
     public double DeltaAverage => Volatile.Read(ref _average);
@@ -19,7 +22,7 @@ internal sealed class RemoteClock(Peer peer)
     /// <summary>Places a remote time of 16 bits on our clock, at the point nearest to now.</summary>
     public HostTimestamp WhenCreated(ushort? created, long received)
     {
-        if (created == null || Volatile.Read(ref _lastSample) == 0)
+        if (created == null || !IsMeasured)
             return new HostTimestamp(received - Alarm.Milliseconds(RTT / 2));
 
         var now = new HostTimestamp(received).GetTicks(1000);

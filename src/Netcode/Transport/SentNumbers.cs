@@ -21,4 +21,14 @@ internal sealed class SentNumbers
         _inARowWithout = 0;
         return true;
     }
+
+    /// <summary>Takes the numbers of plain messages that leave without them. False where all have to carry theirs.</summary>
+    public bool TrySkip(int count)
+    {
+        if (_hasOrdered) return false;
+
+        Interlocked.Add(ref _last, count);
+        Interlocked.Add(ref _inARowWithout, count);
+        return true;
+    }
 }

@@ -20,33 +20,51 @@ internal sealed class Wire(Peer peer)
     private Host Host => peer.Host;
 
     /// <summary>How many bytes of messages surely fit into one datagram.</summary>
-    public int Room
+    public int Room => RoomOf(peer.Config.MTU, peer.Handshake.Encryptor != null, Host.Config.Compression);
+
+    /// <inheritdoc cref="Room"/>
+    public static int RoomOf(int mtu, bool isEncrypted, bool isCompressed)
     {
-        get
-        {
-            var room = peer.Config.MTU - TypeField - ChecksumField - TimeField;
-            if (peer.Handshake.Encryptor != null) room = (room & ~15) - 17;   // a vector in front, and 1 to 16 bytes of padding
-            return Host.Config.Compression ? room - StoredBlock : room;
-        }
+        var room = mtu - TypeField - ChecksumField - TimeField;
+        if (isEncrypted) room = (room & ~15) - 17;   // a vector in front, and 1 to 16 bytes of padding
+        return isCompressed ? room - StoredBlock : room;
+    }
+
+    public static PacketFlags FlagsOf(Host host, int messages, bool isTimed)
+    {
+        var flags = messages > 1 ? PacketFlags.Combined : PacketFlags.None;
+        if (isTimed) flags |= PacketFlags.Timed;
+        if (host.Config.CRC32) flags |= PacketFlags.Verified;
+        return host.Config.Compression ? flags | PacketFlags.Compressed : flags;
     }
 
     /// <param name="body">Has room for the header in front.</param>
     public void Send(ArraySegment<byte> body, int messages, bool isTimed)
     {
-        var flags = messages > 1 ? PacketFlags.Combined : PacketFlags.None;
-        if (isTimed) flags |= PacketFlags.Timed;
-        if (Host.Config.CRC32) flags |= PacketFlags.Verified;
-
-        byte[]? packed = null, encrypted = null;
+        var flags = FlagsOf(Host, messages, isTimed);
+        byte[]? packed = null;
         try
         {
-            if (Host.Config.Compression)
+            if ((flags & PacketFlags.Compressed) != 0)
             {
-                flags |= PacketFlags.Compressed;
                 packed = Host.Allocator.CreateMessage(Batch.HeaderRoom + Host.Compressor.MaxCompressedLength(body.Count));
                 body = new ArraySegment<byte>(packed, Batch.HeaderRoom, Host.Compressor.Compress(body, packed, Batch.HeaderRoom));
             }
 
+            SendPacked(body, flags);
+        }
+        finally
+        {
+            Host.Allocator.ReturnMessage(ref packed);
+        }
+    }
+
+    /// <param name="body">Compressed if the flags say so. Without encryption it needs room for the header in front.</param>
+    public void SendPacked(ArraySegment<byte> body, PacketFlags flags)
+    {
+        byte[]? encrypted = null;
+        try
+        {
             if (peer.Handshake.Encryptor is { } encryptor)
             {
                 encrypted = Host.Allocator.CreateMessage(Batch.HeaderRoom + encryptor.MaxEncryptedLength(body.Count));
@@ -59,7 +77,6 @@ internal sealed class Wire(Peer peer)
         }
         finally
         {
-            Host.Allocator.ReturnMessage(ref packed);
             Host.Allocator.ReturnMessage(ref encrypted);
         }
     }

@@ -58,7 +58,9 @@ internal sealed class MasterServer : IAsyncDisposable
     public static async Task RunAsync(StartOptions options)
     {
         await using var server = await StartAsync(MasterSettings.From(options));
-        await WebServer.ServeAsync(server._web, "master", server.Games);
+        var serving = WebServer.ServeAsync(server._web, "master", server.Games);
+        if (server.Settings.StartsRegion) LocalRegion.Start(server);
+        await serving;
     }
 
     public static async Task<MasterServer> StartAsync(MasterSettings settings)

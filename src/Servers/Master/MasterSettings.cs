@@ -27,6 +27,9 @@ internal sealed record MasterSettings
     /// <summary>Addresses of the region servers, with their UDP ports.</summary>
     public IReadOnlyList<string> Regions { get; init; } = ["127.0.0.1:5212"];
 
+    /// <summary>It runs for games on this machine, and nobody named a region server: it starts one itself.</summary>
+    public bool StartsRegion { get; init; }
+
     public ProviderSettings Providers { get; init; } = new();
 
     /// <summary>Lets everybody on this machine sign in as anybody, through pages that play Google, Facebook and Apple.</summary>
@@ -44,16 +47,19 @@ internal sealed record MasterSettings
     {
         var usual = new MasterSettings { Folder = DataFolder.From(options) };
         var regions = options.All("region");
+        var (port, parent) = (options.Number("port", usual.Port), options.Number("parent", 0));
+        var startsRegion = parent != 0 && regions.Count == 0;
         var settings = usual with
         {
             Address = options.Address("address", usual.Address),
-            Port = options.Number("port", usual.Port),
-            ParentProcess = options.Number("parent", 0),
+            Port = port,
+            ParentProcess = parent,
             Content = options.Text("content", usual.Content),
             AskForCodes = options.Has("codes"),
             Maintenance = options.Text("maintenance"),
             OldestVersion = ReadVersion(options.Text("oldest-version")),
-            Regions = regions.Count > 0 ? regions : usual.Regions,
+            Regions = regions.Count > 0 ? [.. regions.Where(region => region != "none")] : [LocalRegion.ChooseAddress(port, startsRegion)],
+            StartsRegion = startsRegion,
             Providers = ProviderSettings.From(options),
             TrialSignIn = options.Has("trial-sign-in"),
             PasswordRounds = Math.Max(1, options.Number("password-rounds", usual.PasswordRounds)),

@@ -88,7 +88,13 @@ public class SingletonNetwork : Singleton
         }
     }
 
-    protected override void OnQuit() => Close();
+    // Nothing goes on in the background after this.
+    protected override void OnQuit()
+    {
+        var peers = _host.GetPeers();
+        Close();
+        foreach (var peer in peers) peer.Flush();
+    }
 
     private async Task NetworkStartClient(Vector3 position, ClientResponseServers? servers)
     {

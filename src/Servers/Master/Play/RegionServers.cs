@@ -5,9 +5,8 @@ namespace Quorrin.Servers.Master;
 /// <summary>The region servers of the shared world. Several of them divide the island into strips along x.</summary>
 internal sealed class RegionServers(MasterServer server)
 {
-    private const float ReconnectDistance = 50;
-    private const float ViewDistance = 50;
-    private const int MostConnections = 100;
+    private const float ReconnectDistance = 5;
+    private const int MostConnections = 1000;
     private const int MostPeers = 4;
 
     private readonly ConcurrentDictionary<string, int> _players = [];
@@ -25,7 +24,9 @@ internal sealed class RegionServers(MasterServer server)
             max_x = server.Island.Rows.Cells,
             max_z = server.Island.Columns.Cells,
             recalculate_distance = ReconnectDistance,
-            view_distance = ViewDistance,
+
+            // Games measure the way to a strip's nearest corner, which can be half the island away from somebody who stands right beside it.
+            view_distance = server.Island.Rows.Cells + server.Island.Columns.Cells,
             view_max_connections = MostConnections,
             view_max_peers = MostPeers,
         };

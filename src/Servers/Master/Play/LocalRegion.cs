@@ -1,0 +1,46 @@
+using System.Diagnostics;
+using System.Net;
+using System.Net.Sockets;
+
+namespace Quorrin.Servers.Master;
+
+/// <summary>The region server on the master server's own machine. Its port follows the master's, so that several pairs run side by side.</summary>
+internal static class LocalRegion
+{
+    private const int PortsBehindMaster = 2;
+
+    public static int PortBeside(int masterPort) => masterPort is > 0 and <= IPEndPoint.MaxPort - PortsBehindMaster ? masterPort + PortsBehindMaster : 0;
+
+    /// <param name="masterPort">As the settings have it.</param>
+    /// <param name="mustBeFree">The server is yet to start, and takes any port when somebody has the usual one.</param>
+    public static string ChooseAddress(int masterPort, bool mustBeFree)
+    {
+        var port = PortBeside(masterPort);
+        return $"{IPAddress.Loopback}:{(mustBeFree ? TryPort(port) ?? TryPort(0) : port)}";
+    }
+
+    /// <summary>As a process of its own, which ends with this one.</summary>
+    public static void Start(MasterServer master)
+    {
+        var port = IPEndPoint.Parse(master.Settings.Regions[0]).Port;
+        var program = Path.Combine(AppContext.BaseDirectory, "Quorrin.Servers" + (OperatingSystem.IsWindows() ? ".exe" : ""));
+        Process.Start(program,
+        [
+            "region", "--port", $"{port}", "--master", $"http://{IPAddress.Loopback}:{new Uri(master.Url).Port}",
+            "--data", master.Settings.Folder.Path, "--parent", $"{Environment.ProcessId}",
+        ]).Dispose();
+    }
+
+    private static int? TryPort(int port)
+    {
+        try
+        {
+            using var probe = new UdpClient(new IPEndPoint(IPAddress.Loopback, port));
+            return ((IPEndPoint)probe.Client.LocalEndPoint!).Port;
+        }
+        catch (SocketException)
+        {
+            return null;
+        }
+    }
+}

@@ -1,0 +1,147 @@
+using System.Text.Json;
+using Corvane.Netcode.Messages;
+using Corvane.Netcode.Transport;
+using Corvane.Netcode.Util;
+using Corvane.Scene.Core;
+using Quorrin.Servers.Master;
+
+namespace Quorrin.Servers.Region;
+
+/// <summary>Everybody who is connected to a region server, from the first datagram over the token to the goodbye. One lock guards all that they share.</summary>
+internal sealed class Guests(RegionSettings settings, Relay relay, MasterLink master) : IPeerListener
+{
+    // Whoever has fallen off the island should not begin there next time.
+    private const float LowestPlace = -2;
+
+    private readonly Lock _lock = new();
+    private readonly Dictionary<Peer, Player> _byPeer = [];
+    private readonly Dictionary<string, Player> _byAccount = [];
+    private readonly Sorter _sorter = new(relay, new(relay, master));
+    private readonly List<Task> _lastErrands = [];
+
+    public void Admit(ConnectionRequest request, PeerConfig config)
+    {
+        lock (_lock)
+        {
+            if (!request.Encrypted || _byPeer.Count >= settings.MostPlayers) request.Reject();
+            else if (request.Accept(config, this) is var peer) _byPeer.TryAdd(peer, new(peer));
+        }
+    }
+
+    /// <summary>Several times a second.</summary>
+    public void Tidy()
+    {
+        lock (_lock)
+        {
+            foreach (var player in _byPeer.Values)
+                if (player.Account == null && player.Arrival.Elapsed.ToTimeSpan() > settings.TokenPatience) Dismiss(player, "Please sign in again.");
+            _sorter.Tidy();
+            _lastErrands.RemoveAll(errand => errand.IsCompleted);
+        }
+    }
+
+    /// <summary>Completes when the master server knows where everybody stands and what they wear, those who have just left too.</summary>
+    public Task KeepAll()
+    {
+        lock (_lock) return Task.WhenAll([Keep(_byAccount.Values), .. _lastErrands]);
+    }
+
+    public void OnPeerReceive(Peer peer, Reader reader, MessageReceived info)
+    {
+        if (reader.Available < NetworkMessageHeader.Length) return;
+
+        var whole = new ArraySegment<byte>(reader.Buffer, reader.Position, reader.Available);
+        var letter = new Letter(NetworkMessageHeader.Read(reader), whole[NetworkMessageHeader.Length..], info);
+        if (letter.Header.Hops > 0 || letter.Header.NetworkID.IsInvalid) return;
+
+        lock (_lock)
+            if (_byPeer.TryGetValue(peer, out var player) && player.Admits(whole, Host.Now)) Hear(player, letter);
+    }
+
+    public void OnPeerDisconnect(Peer peer, Reader? reader, DisconnectReason reason, Exception? exception)
+    {
+        lock (_lock)
+            if (_byPeer.TryGetValue(peer, out var player)) Remove(player);
+    }
+
+    public void OnPeerConnect(Peer peer) { }
+    public void OnPeerUpdateRTT(Peer peer, ushort rtt) { }
+
+    // Damaged datagrams come to every open port. Anything else is a mistake of ours.
+    public void OnPeerException(Peer peer, Exception exception)
+    {
+        if (exception is not (FormatException or ArgumentException or InvalidOperationException or System.Security.Cryptography.CryptographicException))
+            settings.Console.WriteLine($"{peer.Remote}: {exception}");
+    }
+
+    private void Hear(Player player, in Letter letter)
+    {
+        try
+        {
+            if (letter.Address == NetworkIds.PlayerAuthenticator) HearToken(player, letter);
+            else if (player.Account == null) player.Hold(letter);
+            else _sorter.Sort(player, letter);
+        }
+        catch (Exception error) when (error is ArgumentException or JsonException)
+        {
+            // A letter that cannot be read goes nowhere.
+        }
+    }
+
+    private void HearToken(Player player, in Letter letter)
+    {
+        if (player.HasShownToken || letter.Travel.Channel != 0) return;
+
+        var token = letter.Open().ReadString();
+        player.HasShownToken = true;
+        Task.Run(async () => SignIn(player, await master.FindPlayer(token)));
+    }
+
+    private void SignIn(Player player, ClientResponseAccount? account)
+    {
+        lock (_lock)
+        {
+            if (player.IsGone) return;
+            if (account == null)
+            {
+                Dismiss(player, "Please sign in again.");
+                return;
+            }
+
+            if (_byAccount.TryGetValue(account.id, out var earlier)) Dismiss(earlier, "Your account has entered the world somewhere else.");
+            player.Account = account;
+            _byAccount[account.id] = player;
+            relay.Add(player);
+            foreach (var letter in player.TakeHeld()) Hear(player, letter);
+        }
+    }
+
+    private void Dismiss(Player player, string reason)
+    {
+        Remove(player);
+        player.Peer.Disconnect(new Dismissal(reason));
+        player.Peer.Flush();
+    }
+
+    private void Remove(Player player)
+    {
+        player.IsGone = true;
+        _byPeer.Remove(player.Peer);
+        if (player.Account == null) return;
+
+        _byAccount.Remove(player.Account.id);
+        relay.Remove(player);
+        _sorter.Forget(player);
+        _lastErrands.Add(Keep([player]));
+    }
+
+    private Task Keep(IReadOnlyCollection<Player> players)
+    {
+        List<PlayerPlace> places = [];
+        foreach (var player in players)
+            if (player.Place is { Y: > LowestPlace } place) places.Add(new(player.Account!.id, place.X, place.Y, place.Z));
+
+        var moving = places.Count > 0 ? Task.Run(() => master.KeepPlaces(places)) : Task.CompletedTask;
+        return Task.WhenAll([moving, .. players.Select(player => player.LastChange)]);
+    }
+}

@@ -1,0 +1,32 @@
+using Corvane.Netcode.Transport;
+using Corvane.Netcode.Util;
+using Corvane.Scene.Core;
+
+namespace Quorrin.Servers.Region;
+
+/// <summary>A message for a networked component: its envelope, what it says, and how it travels.</summary>
+/// <param name="Header">As its sender wrote it.</param>
+/// <param name="Body">Lies in the transport's buffer unless the letter was kept.</param>
+/// <param name="Travel">Channel, flags and time.</param>
+internal readonly record struct Letter(NetworkMessageHeader Header, ArraySegment<byte> Body, MessageReceived Travel)
+{
+    private static readonly Allocator s_buffers = new(new HostConfig());
+
+    public uint Address => Header.NetworkID.Value;
+
+    /// <summary>Reading past its end throws an <see cref="ArgumentException"/>.</summary>
+    public Reader Open() => new(Body);
+
+    /// <summary>The same with bytes of its own.</summary>
+    public Letter Keep() => this with { Body = Body.ToArray() };
+
+    /// <summary>The same envelope around other words, so that games know it again when two servers pass it on.</summary>
+    public Letter Saying(IWritable words) => this with { Body = BytesOf(words) };
+
+    public static byte[] BytesOf(IWritable words)
+    {
+        using var writer = new Writer(s_buffers);
+        words.Write(writer);
+        return writer.Buffer[..writer.Position];
+    }
+}

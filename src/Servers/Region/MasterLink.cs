@@ -1,0 +1,70 @@
+using System.Net;
+using System.Text.Json;
+using Quorrin.Servers.Master;
+
+namespace Quorrin.Servers.Region;
+
+/// <summary>What a region server asks of the master server. No question throws: the answer is null when the master says no or stays silent.</summary>
+internal sealed class MasterLink(RegionSettings settings) : IDisposable
+{
+    private const int Tries = 4;
+
+    private static readonly TimeSpan s_pause = TimeSpan.FromSeconds(1);
+
+    private readonly HttpClient _http = new(new SocketsHttpHandler { MaxConnectionsPerServer = 16, UseProxy = false })
+    {
+        Timeout = TimeSpan.FromSeconds(8),
+        DefaultRequestHeaders = { Authorization = new("Bearer", ServerToken.Read(settings.Folder)) },
+    };
+
+    private string _lastTrouble = "";
+    private volatile bool _isDisposed;
+
+    public Task<ClientResponseAccount?> FindPlayer(string? token) => Ask<ClientResponseAccount>("find_player", new PlayerQuestion(token), Tries);
+
+    public Task<MongoInventoryItem?> UpdateItem(string account, ClientRequestInventoryUpdateItem item) =>
+        Ask<MongoInventoryItem>("inventory_update", new PlayerItemUpdate(account, item), Tries);
+
+    public Task<MapChanges?> FindMapChanges(long after) => Ask<MapChanges>("map_changes", new MapChangesQuestion(after));
+
+    public Task KeepPlaces(List<PlayerPlace> places) => Ask<ClientResponseUpdate>("update_places", new PlayerPlaces(places));
+
+    public Task Report(string address, int players) => Ask<Done>("region_update_server", new ClientResponseServer(null, address, players));
+
+    public void Dispose()
+    {
+        _isDisposed = true;
+        _http.Dispose();
+    }
+
+    private async Task<T?> Ask<T>(string path, object question, int tries = 1) where T : class
+    {
+        for (var attempt = 1; !_isDisposed; attempt++)
+        {
+            try
+            {
+                using var body = new ByteArrayContent(JsonSerializer.SerializeToUtf8Bytes(question));
+                using var reply = await _http.PostAsync($"{settings.Master}/v1/dev/{path}", body);
+                if (reply.IsSuccessStatusCode) return await reply.Content.ReadFromJsonAsync<T>(JsonSerializerOptions.Default);
+
+                var refusal = await reply.Content.ReadFromJsonAsync<ClientResponseError>(JsonSerializerOptions.Default);
+                Complain($"The master server refuses {path}: {refusal?.message}");
+                if (reply.StatusCode < HttpStatusCode.InternalServerError) break;
+            }
+            catch (Exception error) when (error is HttpRequestException or OperationCanceledException or JsonException or ObjectDisposedException)
+            {
+                Complain($"The master server at {settings.Master} does not answer: {error.Message}");
+            }
+
+            if (attempt == tries) break;
+            await Task.Delay(s_pause);
+        }
+
+        return null;
+    }
+
+    private void Complain(string trouble)
+    {
+        if (!_isDisposed && Interlocked.Exchange(ref _lastTrouble, trouble) != trouble) settings.Console.WriteLine(trouble);
+    }
+}

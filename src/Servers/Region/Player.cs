@@ -1,0 +1,62 @@
+using System.Numerics;
+using Corvane.Netcode.Transport;
+using Corvane.Scene.Core;
+using Quorrin.Servers.Master;
+
+namespace Quorrin.Servers.Region;
+
+/// <summary>One connection to a region server, and who is behind it.</summary>
+internal sealed class Player(Peer peer)
+{
+    private const int LongestMessage = 8 * 1024;
+    private const int MostHeldBytes = 64 * 1024;
+
+    // A game that walks and waves sends a quarter of this. A newcomer asks each copy in the world a few questions at once.
+    private readonly Allowance _messages = new(perSecond: 400, mostSaved: 6000);
+    private readonly Allowance _bytes = new(perSecond: 32 * 1024, mostSaved: 256 * 1024);
+    private readonly RecentMessages _recent = new();
+    private readonly List<Letter> _held = [];
+    private int _heldBytes;
+
+    public Peer Peer => peer;
+    public HostTimestamp Arrival { get; } = Host.Now;
+
+    /// <summary>Null until the master server has said whose token it showed.</summary>
+    public ClientResponseAccount? Account { get; set; }
+
+    public bool HasShownToken { get; set; }
+    public bool IsGone { get; set; }
+
+    /// <summary>Where its avatar was last seen.</summary>
+    public Vector3? Place { get; set; }
+
+    /// <summary>Lines of chat and gestures, which all others have to look at.</summary>
+    public Allowance Talk { get; } = new(perSecond: 2, mostSaved: 20);
+
+    /// <summary>Changes of clothes, which the master server has to write down.</summary>
+    public Allowance Dressing { get; } = new(perSecond: 10, mostSaved: 100);
+
+    /// <summary>The last change of clothes on its way to the master server; the next one waits for it.</summary>
+    public Task LastChange { get; set; } = Task.CompletedTask;
+
+    /// <summary>The envelope's sequence of the newest change of each item.</summary>
+    public Dictionary<string, (ushort Sequence, HostTimestamp Time)> ChangedItems { get; } = [];
+
+    /// <summary>False for what is too long, too much, or was said a moment ago.</summary>
+    public bool Admits(ReadOnlySpan<byte> message, HostTimestamp now) =>
+        message.Length <= LongestMessage && _messages.TryUse(1, now) && _bytes.TryUse(message.Length, now) && _recent.TryAdd(message, now);
+
+    /// <summary>Keeps a message until it is known who sent it.</summary>
+    public void Hold(in Letter letter)
+    {
+        _heldBytes += NetworkMessageHeader.Length + letter.Body.Count;
+        if (_heldBytes <= MostHeldBytes) _held.Add(letter.Keep());
+    }
+
+    public Letter[] TakeHeld()
+    {
+        var held = _held.ToArray();
+        _held.Clear();
+        return held;
+    }
+}

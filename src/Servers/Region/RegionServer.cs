@@ -1,0 +1,113 @@
+using System.Net;
+using System.Net.Sockets;
+using System.Runtime.InteropServices;
+using System.Text.Json;
+using Corvane.Netcode.Messages;
+using Corvane.Netcode.Transport;
+using KorvelEngine;
+using KorvelEngine.ChatSystem;
+
+namespace Quorrin.Servers.Region;
+
+/// <summary>Where the players of the shared world meet: it passes on what each of them does, and knows who is there.</summary>
+internal sealed class RegionServer : IAsyncDisposable
+{
+    private static readonly TimeSpan s_lastPatience = TimeSpan.FromSeconds(2);
+
+    private readonly RegionSettings _settings;
+    private readonly Host _host;
+    private readonly MasterLink _master;
+    private readonly Relay _relay;
+    private readonly Guests _guests;
+    private readonly CancellationTokenSource _stop = new();
+    private readonly Task _chores;
+    private long _lastMapChange = -1;
+
+    /// <summary>It listens when this returns.</summary>
+    public RegionServer(RegionSettings settings)
+    {
+        var peerConfig = RegionSettings.CreatePeerConfig();
+        _settings = settings;
+        _host = Open(settings);
+        _master = new(settings);
+        _relay = new(_host, peerConfig);
+        _guests = new(settings, _relay, _master);
+
+        var door = new HostEvents();
+        door.OnReceiveRequest += (request, _) => _guests.Admit(request, peerConfig);
+        _host.SetListener(door);
+        _chores = Task.WhenAll(Repeat(0.05, Tidy), Repeat(0.25, TellMapChanges), Repeat(2, Report), Repeat(30, _guests.KeepAll));
+    }
+
+    public IPEndPoint Address => _host.BindAddress;
+
+    public static async Task RunAsync(StartOptions options)
+    {
+        var settings = RegionSettings.From(options);
+        await using var server = new RegionServer(settings);
+        Console.WriteLine($"region listens on {server.Address}");
+        if (settings.ParentProcess == 0) new Thread(server.AnnounceTypedLines) { IsBackground = true }.Start();
+
+        var stopped = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
+        void Stop(PosixSignalContext signal) => signal.Cancel = stopped.TrySetResult();
+        using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, Stop);
+        using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Stop);
+        await await Task.WhenAny(stopped.Task, new Games(settings.ParentProcess).AllGone, server._chores);
+    }
+
+    /// <summary>A line in everybody's chat.</summary>
+    public void Announce(string text) => _relay.Say(NetworkIds.Chat, new ServerAnnouncement(text));
+
+    /// <summary>Says goodbye to everybody, but waits for nobody who does not answer.</summary>
+    public async ValueTask DisposeAsync()
+    {
+        await _stop.CancelAsync();
+        _relay.Dispose();
+        await Task.WhenAny(Task.WhenAll(_guests.KeepAll(), _host.ShutdownAsync()), Task.Delay(s_lastPatience));
+        _host.Dispose();
+        _master.Dispose();
+    }
+
+    private static Host Open(RegionSettings settings)
+    {
+        try
+        {
+            return new Host(settings.CreateHostConfig());
+        }
+        catch (SocketException error)
+        {
+            throw new StartRefusedException($"UDP port {settings.Port}: {error.Message}. Stop the other program, or choose another port with --port.");
+        }
+    }
+
+    private async Task Repeat(double seconds, Func<Task> chore)
+    {
+        using var timer = new PeriodicTimer(TimeSpan.FromSeconds(seconds));
+        using var end = _stop.Token.Register(timer.Dispose);
+        await Task.Yield();
+        do await chore();
+        while (await timer.WaitForNextTickAsync());
+    }
+
+    private Task Tidy()
+    {
+        _guests.Tidy();
+        return Task.CompletedTask;
+    }
+
+    private async Task TellMapChanges()
+    {
+        if (await _master.FindMapChanges(_lastMapChange) is not { } changes) return;
+
+        _lastMapChange = changes.change;
+        foreach (var thing in changes.mapObjects) _relay.Say(NetworkIds.MapUpdater, new MapUpdateMessage(JsonSerializer.Serialize(thing)));
+    }
+
+    private Task Report() => _master.Report(_settings.Name != "" ? _settings.Name : $"{IPAddress.Loopback}:{Address.Port}", _relay.Players.Count);
+
+    private void AnnounceTypedLines()
+    {
+        while (Console.ReadLine() is { } line)
+            if (!string.IsNullOrWhiteSpace(line)) Announce(line.Trim());
+    }
+}

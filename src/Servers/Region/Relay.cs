@@ -1,0 +1,112 @@
+using Corvane.Netcode.Transport;
+using Corvane.Scene.Core;
+
+namespace Quorrin.Servers.Region;
+
+/// <summary>
+/// Carries letters to the players, in rounds on a thread of its own. Among a few, each letter leaves at once; the larger the crowd, the longer
+/// a round gathers, so that its datagrams are full.
+/// </summary>
+internal sealed class Relay : IDisposable
+{
+    /// <summary>Milliseconds from the start of one round to that of the next, in the largest crowd.</summary>
+    public const int LongestPause = 15;
+
+    private const int PlayersForEachMillisecond = 16;
+    private const int PlayersForEachThread = 100;
+    private const byte MostHops = 8;
+
+    private readonly object _gate = new();
+    private readonly Thread _thread;
+    private readonly Parcel _single = new();
+    private volatile Player[] _players = [];
+    private Round _filling, _leaving;
+    private bool _hasWork, _isStopped;
+    private ushort _sequence = (ushort)Random.Shared.Next();
+
+    public Relay(Host host, PeerConfig config)
+    {
+        (_filling, _leaving) = (new(host, config), new(host, config));
+        _thread = new Thread(Run) { IsBackground = true, Name = "Region relay" };
+        _thread.Start();
+    }
+
+    /// <summary>Everybody who is signed in.</summary>
+    public IReadOnlyList<Player> Players => _players;
+
+    public void Add(Player player) => _players = [.. _players, player];
+    public void Remove(Player player) => _players = Array.FindAll(_players, other => other != player);
+
+    /// <summary>To everybody else, or to one player alone.</summary>
+    public void Pass(in Letter letter, Player sender, Player? receiver = null) => Post(letter, sender, receiver);
+
+    /// <summary>In the server's own name, to everybody or to one player alone.</summary>
+    public void Say(uint address, byte channel, byte[] body, Player? receiver = null)
+    {
+        var travel = new MessageReceived { Flags = MessageFlags.Reliable | MessageFlags.Unique, Channel = channel, Timestamp = Host.Now };
+        lock (_gate) Post(new(new NetworkMessageHeader(0, MostHops, ++_sequence, address), body, travel), null, receiver);
+    }
+
+    /// <inheritdoc cref="Say(uint, byte, byte[], Player)"/>
+    public void Say(uint address, IMessage message) => Say(address, message.Channel, Letter.BytesOf(message));
+
+    /// <summary>What was posted before still leaves.</summary>
+    public void Dispose()
+    {
+        lock (_gate)
+        {
+            _isStopped = true;
+            Monitor.Pulse(_gate);
+        }
+
+        _thread.Join();
+    }
+
+    private void Post(in Letter letter, Player? sender, Player? receiver)
+    {
+        lock (_gate)
+        {
+            if (receiver == null) _filling.Add(letter, sender);
+            else if (receiver.Peer.Connected) receiver.Peer.Send(_single.Pack(letter, sender));
+
+            if (!_hasWork) Monitor.Pulse(_gate);
+            _hasWork = true;
+        }
+    }
+
+    private void Run()
+    {
+        while (TryTakeRound())
+        {
+            var (start, players) = (Host.Now, _players);
+            _leaving.Pack();
+            Deliver(players);
+            _leaving.Clear();
+
+            var pause = Math.Min(players.Length / PlayersForEachMillisecond, LongestPause) - (int)start.Elapsed.Milliseconds;
+            if (pause > 0) Thread.Sleep(pause);
+        }
+    }
+
+    private bool TryTakeRound()
+    {
+        lock (_gate)
+        {
+            while (!_hasWork && !_isStopped) Monitor.Wait(_gate);
+            if (!_hasWork) return false;
+
+            (_filling, _leaving, _hasWork) = (_leaving, _filling, false);
+            return true;
+        }
+    }
+
+    private void Deliver(Player[] players)
+    {
+        var threads = Math.Min(players.Length / PlayersForEachThread, Environment.ProcessorCount / 2);
+        if (threads > 1) DeliverTogether(players, threads);
+        else foreach (var player in players) _leaving.Deliver(player);
+    }
+
+    private void DeliverTogether(Player[] players, int threads) =>
+        Parallel.For(0, players.Length, new ParallelOptions { MaxDegreeOfParallelism = threads }, i => _leaving.Deliver(players[i]));
+}

@@ -1,0 +1,40 @@
+using System.Text.Json;
+using Corvane.Netcode.Transport;
+using KorvelEngine;
+
+namespace Quorrin.Servers.Region;
+
+/// <summary>Lets the master server check and keep what players put on and take off; the others hear of it only then.</summary>
+internal sealed class Wardrobe(Relay relay, MasterLink master)
+{
+    // Messages are not sent again for longer, and an envelope's sequence does not come around so soon.
+    private static readonly HostTimespan s_longestOvertaking = HostTimespan.FromSeconds(15);
+
+    public void Hear(Player player, in Letter letter)
+    {
+        if (!player.Dressing.TryUse(1, Host.Now)) return;
+        if (JsonSerializer.Deserialize<Wish>(letter.Open().ReadString() ?? "") is not { _id: { } item } wish) return;
+
+        if (IsNewest(player, item, letter.Header.Sequence)) player.LastChange = Change(player, wish, letter with { Body = default }, player.LastChange);
+    }
+
+    /// <summary>"Put on" may have been lost, and come again behind "take off".</summary>
+    private static bool IsNewest(Player player, string item, ushort sequence)
+    {
+        foreach (var (known, change) in player.ChangedItems)
+            if (change.Time.Elapsed > s_longestOvertaking) player.ChangedItems.Remove(known);
+        if (player.ChangedItems.TryGetValue(item, out var last) && (short)(sequence - last.Sequence) < 0) return false;
+
+        player.ChangedItems[item] = (sequence, Host.Now);
+        return true;
+    }
+
+    private async Task Change(Player player, Wish wish, Letter envelope, Task before)
+    {
+        await before.ConfigureAwait(ConfigureAwaitOptions.ForceYielding);
+        if (await master.UpdateItem(player.Account!.id, new(wish._id, wish.equipped, gift: false, wish.slot)) is { } kept)
+            relay.Pass(envelope.Saying(new InventoryUpdateMessage(JsonSerializer.Serialize(kept))), player);
+    }
+
+    private sealed record Wish(string? _id, bool equipped, int slot);
+}

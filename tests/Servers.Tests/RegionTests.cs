@@ -1,0 +1,300 @@
+using System.Numerics;
+using System.Text.Json.Nodes;
+using Corvane.Netcode.Crypto;
+using Corvane.Netcode.Messages;
+using Corvane.Scene.Components;
+using KorvelEngine;
+using KorvelEngine.ChatSystem;
+using KorvelEngine.UsernameSystem;
+using Quorrin.Servers.Region;
+
+namespace Quorrin.Servers.Tests;
+
+public sealed class RegionTests : IAsyncLifetime
+{
+    private const uint Avatars = NetworkIds.AvatarSpawner;
+    private const uint Ana = 10_000, Ben = 20_000;
+
+    private readonly List<Visitor> _visitors = [];
+    private readonly StringWriter _console = new();
+    private TestServer _master = null!;
+    private RegionServer _region = null!;
+    private TestPlayer _anasAccount = null!;
+    private Visitor _ana = null!, _ben = null!;
+
+    /// <summary>Ana and Ben stand in the world and see each other.</summary>
+    public async ValueTask InitializeAsync()
+    {
+        _master = await TestServer.StartAsync();
+        _anasAccount = await _master.AddPlayerAsync("ana");
+        await Open(settings => settings);
+    }
+
+    public async ValueTask DisposeAsync()
+    {
+        await _region.DisposeAsync();
+        _visitors.ForEach(visitor => visitor.Dispose());
+        await _master.DisposeAsync();
+    }
+
+    [Fact]
+    public async Task Nothing_is_heard_or_told_before_the_token_and_what_came_early_follows_it()
+    {
+        var (cleo, token) = (Connect(), (await _master.AddPlayerAsync()).Token);
+        cleo.Spawn(30_000);
+        _ana.WaitUntilHeardBy(_ben);
+        Assert.Empty(cleo.All);
+        Assert.Single(_ben.At(Avatars));
+
+        cleo.ShowToken(token);
+        cleo.ShowToken(token);
+        Assert.Equal(30_000u, NetworkMessageSpawn.Read(_ben.WaitAt(Avatars, 2).Open()).PrefabID);
+        cleo.WaitUntilHeardBy(_ben);
+        Assert.Empty(_ben.At(NetworkIds.PlayerAuthenticator));
+        Assert.DoesNotContain(token, _console.ToString());
+    }
+
+    [Fact]
+    public async Task Who_has_no_valid_token_is_sent_away()
+    {
+        var liar = Connect();
+        liar.ShowToken("made up");
+        Visitor.Wait(() => liar.End == "Please sign in again.");
+
+        await Open(settings => settings with { TokenPatience = TimeSpan.FromSeconds(2) });
+        var silent = Connect();
+        Visitor.Wait(() => silent.End == "Please sign in again.");
+        _ana.WaitUntilHeardBy(_ben);
+    }
+
+    [Fact]
+    public void A_second_game_of_an_account_replaces_the_first()
+    {
+        var second = Enter(_anasAccount);
+
+        Visitor.Wait(() => _ana.End == "Your account has entered the world somewhere else.");
+        Assert.Equal([4, .. BitConverter.GetBytes(Ana)], _ben.WaitAt(Avatars, 2).Body);
+        second.WaitUntilHeardBy(_ben);
+    }
+
+    [Fact]
+    public void Messages_reach_the_others_once_one_hop_older_and_as_they_were_sent()
+    {
+        Visitor.Wait(() => _ana.Peer.Statistics.MessageReceivePing > 1 && _ben.Peer.Statistics.MessageReceivePing > 1);   // the clocks are compared
+        var step = Bytes.Movement(3, 4, secondsAgo: 2);
+        _ana.Say(Ana + 1, step, sequence: 500);
+        _ana.Say(Ana + 1, step, sequence: 500);
+        _ana.Say(Ana + 1, step, hops: 1);
+        _ana.Say(Ana + 1, Bytes.Movement(float.NaN, 4));
+        _ana.Say(Ana + 1, new NetworkMessageAuthority(AuthorityHeader.Revoke));
+        _ana.Say(Ana + 1, new Bytes(new byte[9000]));
+        _ana.Say(Ana + 2, new NetworkMessageRequest(channel: 7));
+
+        var heard = _ben.WaitAt(Ana + 1);
+        Assert.Equal((1, 8, 500), (heard.Header.Hops, heard.Header.TTL, heard.Header.Sequence));
+        Assert.Equal(Letter.BytesOf(step), heard.Body);
+        Assert.True(heard.Travel is { Timed: true, Reliable: false });
+        Assert.InRange((heard.Travel.Timestamp - step.Timestamp).Seconds, -0.3, 0.3);
+        Assert.True(_ben.WaitAt(Ana + 2).Travel is { Channel: 7, Timed: false, Reliable: true, Unique: true });
+        _ana.WaitUntilHeardBy(_ben);
+        _ben.WaitUntilHeardBy(_ana);
+        Assert.Single(_ben.At(Ana + 1));
+        Assert.Empty(_ana.At(Ana + 1));
+    }
+
+    [Fact]
+    public async Task In_a_throng_everybody_gets_every_step_but_their_own()
+    {
+        var cleo = Enter(await _master.AddPlayerAsync());
+        cleo.WaitUntilHeardBy(_ben);
+        for (var step = 0; step < 300; step++)
+        {
+            _ana.Say(Ana + 1, Bytes.Movement(step, 0));
+            if (step % 100 == 0) _ben.Say(Ben + 1, Bytes.Movement(step, 0));
+        }
+
+        Visitor.Wait(() => cleo.At(Ana + 1).Length == 300 && cleo.At(Ben + 1).Length == 3 && _ben.At(Ana + 1).Length == 300);
+        _ana.WaitAt(Ben + 1, 3);
+        _ana.WaitUntilHeardBy(cleo);
+        Assert.Empty(_ana.At(Ana + 1).Concat(_ben.At(Ben + 1)));
+        Assert.Equal(0, cleo.Peer.Statistics.MessageReceiveLost);
+    }
+
+    [Fact]
+    public async Task A_newcomer_finds_the_others_where_they_stand_and_whoever_leaves_is_gone_for_all()
+    {
+        _ana.Say(Ana + 1, Bytes.Movement(3, 4));
+        _ben.WaitAt(Ana + 1);
+        var cleo = Enter(await _master.AddPlayerAsync());
+        cleo.Spawn(30_000);
+        cleo.Say(Avatars, new NetworkMessageSpawnRequest());
+        cleo.WaitAt(Avatars, 2);
+        Assert.Equal(
+            [(Ana, new Vector3(3, 0, 4)), (Ben, Vector3.Zero)],
+            cleo.At(Avatars).Select(heard => NetworkMessageSpawn.Read(heard.Open())).Select(spawn => (spawn.PrefabID.Value, spawn.Position)));
+
+        _ana.Peer.Disconnect();
+        Assert.Equal([4, .. BitConverter.GetBytes(Ana)], cleo.WaitAt(Avatars, 3).Body);
+
+        // Nobody else can bring her back, but she can.
+        _ben.Spawn(Ana);
+        _ben.WaitUntilHeardBy(cleo);
+        Assert.Equal(3, cleo.At(Avatars).Length);
+        Enter(_anasAccount).Spawn(Ana);
+        cleo.WaitAt(Avatars, 4);
+
+        await Open(settings => settings);   // a server that closes finishes its errands
+        Assert.Equal("3 4", (await _anasAccount.GetAsync("/account")).Show("x", "z"));
+    }
+
+    [Fact]
+    public void A_spawn_that_was_overtaken_by_its_despawn_leaves_no_ghost()
+    {
+        _ana.Say(Avatars, new NetworkMessageDespawn(40_000), sequence: 901);
+        _ana.Spawn(40_000, sequence: 900);
+        _ana.WaitUntilHeardBy(_ben);
+
+        Assert.Single(_ben.At(Avatars));
+    }
+
+    [Fact]
+    public async Task Others_may_only_ask_about_a_copy()
+    {
+        var cleo = Enter(await _master.AddPlayerAsync());
+        _ben.Say(Ana + 1, Bytes.Movement(9, 9));
+        _ben.Say(Ana + 1, new NetworkMessageClaim(9, 0));
+        _ben.Say(Ana + 1, new UpdatePlayerStateMessage(UpdatePlayerStateMessage.MessageType.ResponseMessage, "ben", "[]"));
+        _ben.Say(Avatars, new NetworkMessageDespawn(Ana));
+        _ben.Spawn(Ana);
+        _ben.Spawn(Ana - 1);
+        _ben.Spawn(NetworkIds.Chat);
+        _ben.Say(NetworkIds.MapUpdater, new MapUpdateMessage("{}"));
+        _ben.Say(Ana, new NetworkMessageRequest());
+        _ben.Say(Ana + 1, new NetworkMessageAuthority(AuthorityHeader.Request));
+        _ben.Say(Ana + 2, new UpdatePlayerStateMessage(UpdatePlayerStateMessage.MessageType.RequestMessage));
+        _ben.WaitUntilHeardBy(_ana);
+        _ben.WaitUntilHeardBy(cleo);
+
+        Assert.Equal([0, 1, 9], new[] { Ana, Ana + 1, Ana + 2 }.Select(id => Assert.Single(_ana.At(id)).Body.Length));
+        Assert.Single(cleo.All.DistinctBy(heard => heard.Header.NetworkID));   // nothing but the mark
+
+        // Who asks right after somebody else is not forgotten.
+        cleo.Say(Ana, new NetworkMessageRequest());
+        _ben.Say(Ana, new NetworkMessageRequest());
+        _ana.WaitAt(Ana, 2);
+    }
+
+    [Fact]
+    public async Task Everybody_speaks_under_their_own_name()
+    {
+        _ana.Say(NetworkIds.Chat, new ServerAnnouncement("Free hats!"));
+        _ana.Say(NetworkIds.Chat, new Bytes(200, 0, 0, 0));
+        _ana.Say(NetworkIds.Chat, new ServerChatMessage("ben", "I am Ben", $"{Ben + 1}"));
+        _ana.Say(NetworkIds.Chat, new ServerChatMessage(null, "Hello", $"{Ana + 1}"));
+        _ana.Say(NetworkIds.Username, new ServerUsernameMessage("Dunce", $"{Ben + 1}"));
+        _ana.Say(NetworkIds.Username, new ServerUsernameMessage("The Queen", $"{Ana + 1}"));
+        _ana.Say(NetworkIds.Action, new ServerActionMessage($"{Ben + 1}", "Push", "Pushed", $"{Ana + 1}"));
+        _ana.Say(NetworkIds.Action, new ServerActionMessage($"{Ana + 1}", "Hug", "Hug", $"{Ben + 1}"));
+        _ana.Say(Ana + 2, new UpdatePlayerStateMessage(UpdatePlayerStateMessage.MessageType.ResponseMessage, "somebody else", "[]"));
+        _ana.WaitUntilHeardBy(_ben);
+
+        var lines = _ben.At(NetworkIds.Chat).Select(heard => ServerChatMessage.Read(heard.Open()));
+        Assert.Equal(["ana: I am Ben ", $"ana: Hello {Ana + 1}"], lines.Select(line => $"{line.Sender}: {line.MessageContent} {line.NetworkID}"));
+        var tag = ServerUsernameMessage.Read(Assert.Single(_ben.At(NetworkIds.Username)).Open());
+        Assert.Equal(("ana", $"{Ana + 1}"), (tag.Username, tag.NetworkID));
+        Assert.Equal("Hug", ServerActionMessage.Read(Assert.Single(_ben.At(NetworkIds.Action)).Open()).MessageSenderAction);
+        Assert.Equal((await _anasAccount.GetAsync("/account")).Text("id"), UpdatePlayerStateMessage.Read(_ben.WaitAt(Ana + 2).Open()).PlayerId);
+
+        _region.Announce("The tide is coming in.");
+        Assert.Equal("The tide is coming in.", ServerAnnouncement.Read(_ana.WaitAt(NetworkIds.Chat).Open()).MessageContent);
+    }
+
+    [Fact]
+    public void A_flood_of_chat_is_cut_short()
+    {
+        for (var line = 0; line < 200; line++) _ana.Say(NetworkIds.Chat, new ServerChatMessage("ana", $"{line}", null));
+        _ana.WaitUntilHeardBy(_ben);
+
+        Assert.InRange(_ben.At(NetworkIds.Chat).Length, 20, 40);
+    }
+
+    [Fact]
+    public async Task Clothes_are_checked_and_kept_before_the_others_see_them()
+    {
+        async Task<JsonNode> FindHat() => (await _anasAccount.ListItemsAsync()).Single(item => item.Text("itemId") == "top_hat");
+        var hat = await FindHat();
+        InventoryUpdateMessage Wear(bool on) => new(
+            $$"""{"_id":"{{hat["inventoryItemId"]}}","ownerAccountId":"x","itemDefinitionId":"x","equipped":{{(on ? "true" : "false")}},"slot":20}""");
+
+        _ben.Say(NetworkIds.InventoryUpdater, Wear(true));
+        _ana.Say(NetworkIds.InventoryUpdater, new InventoryUpdateMessage("no JSON"));
+        _ana.Say(NetworkIds.InventoryUpdater, Wear(true), sequence: 901);
+        _ana.Say(NetworkIds.InventoryUpdater, Wear(false), sequence: 900);   // was lost, and comes late
+
+        var told = JsonNode.Parse(_ben.WaitAt(NetworkIds.InventoryUpdater).Open().ReadString()!)!;
+        var owner = (await _anasAccount.GetAsync("/account")).Text("id");
+        Assert.Equal($"{owner} {hat["itemDefinitionId"]} true", told.Show("ownerAccountId", "itemDefinitionId", "equipped"));
+        Assert.Empty(_ana.At(NetworkIds.InventoryUpdater));
+        await Open(settings => settings);   // a server that closes finishes its errands
+        Assert.True((await FindHat()).Is("equipped"));
+    }
+
+    [Fact]
+    public async Task What_somebody_builds_is_told_to_everybody()
+    {
+        await _anasAccount.PostAsync("/create_map_object", new { assetId = "Bench", itemType = "Prop", x = 12, y = 0, z = 20 });
+
+        Assert.Equal("Prop_12_0_20 true", JsonNode.Parse(_ben.WaitAt(NetworkIds.MapUpdater).Open().ReadString()!)!.Show("uid", "isExisting"));
+    }
+
+    [Fact]
+    public async Task On_a_bad_network_every_line_arrives_once()
+    {
+        await Open(settings => settings with { Loss = 10, Delay = 100 });
+        for (var line = 0; line < 100; line++)
+        {
+            _ana.Say(Ana + 1, new Bytes(200, (byte)line));
+            _ana.Peer.Flush();
+        }
+
+        _ben.WaitAt(Ana + 1, 100);
+        Assert.Equal(Enumerable.Range(0, 100), _ben.At(Ana + 1).Select(heard => (int)heard.Body[1]).Order());
+    }
+
+    [Fact]
+    public async Task A_game_that_knows_the_key_talks_only_to_a_server_that_has_it()
+    {
+        using CryptoRSA ours = new(), theirs = new();
+        _master.Folder.Secret("region_private_key", ours.ExportPrivateKey);
+        await Open(settings => settings);
+
+        Assert.True(Connect(ours.ExportPublicKey()).Peer.Connected);
+        Assert.False(Connect(theirs.ExportPublicKey()).Peer.Connected);
+    }
+
+    /// <summary>A new region server, with Ana and Ben in it.</summary>
+    private async Task Open(Func<RegionSettings, RegionSettings> change)
+    {
+        if (_region != null) await _region.DisposeAsync();
+        _region = new(change(new() { Folder = _master.Folder, Master = _master.Url, Console = TextWriter.Synchronized(_console) }));
+        (_ana, _ben) = (Enter(_anasAccount), Enter(await _master.AddPlayerAsync()));
+        _ana.WaitUntilHeardBy(_ben);
+        _ana.Spawn(Ana);
+        _ben.WaitAt(Avatars);
+        _ben.Spawn(Ben);
+        _ana.WaitAt(Avatars);
+    }
+
+    private Visitor Enter(TestPlayer account)
+    {
+        var visitor = Connect();
+        visitor.ShowToken(account.Token);
+        return visitor;
+    }
+
+    private Visitor Connect(string? publicKey = null)
+    {
+        _visitors.Add(new(_region.Address, publicKey));
+        return _visitors[^1];
+    }
+}
