@@ -22,20 +22,19 @@ public sealed class Figures
         return _figures.TrueForAll(f => f.IsMet);
     }
 
+    public static double MedianOf(IEnumerable<double> values)
+    {
+        var sorted = values.Order().ToArray();
+        return (sorted[(sorted.Length - 1) / 2] + sorted[sorted.Length / 2]) / 2;
+    }
+
     private sealed record Figure(string Name, string Unit, double? Aim)
     {
         public readonly List<double> Values = [];
 
         public bool IsMet => Aim == null || Median < Aim;
 
-        private double Median
-        {
-            get
-            {
-                var sorted = Values.Order().ToArray();
-                return (sorted[(sorted.Length - 1) / 2] + sorted[sorted.Length / 2]) / 2;
-            }
-        }
+        private double Median => MedianOf(Values);
 
         public override string ToString()
         {

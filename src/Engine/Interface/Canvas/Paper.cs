@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using Quorrin.Maths;
 
 namespace Quorrin.Engine.Interface;
@@ -8,7 +9,7 @@ internal sealed class Paper(int mostRounds = 6)
 {
     private readonly List<Rect> _damages = [];
 
-    public IReadOnlyList<Rect> Damages => _damages;
+    public ReadOnlySpan<Rect> Damages => CollectionsMarshal.AsSpan(_damages);
 
     public void Damage(Rect area)
     {

@@ -39,7 +39,7 @@ internal static class Sheet
 
     /// <summary>Whether a surface of the window's size shows something else than it should.</summary>
     public static bool IsStale(SKSurface surface) =>
-        Paper.Damages.Count > 0 || !ReferenceEquals(surface, s_surface) || s_size != Window.Size;
+        Paper.Damages.Length > 0 || !ReferenceEquals(surface, s_surface) || s_size != Window.Size;
 
     public static void Update(SKSurface surface)
     {

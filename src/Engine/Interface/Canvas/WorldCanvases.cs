@@ -17,8 +17,8 @@ internal static class WorldCanvases
     public static IReadOnlyList<Canvas> FindSeen()
     {
         s_seen.Clear();
-        foreach (var canvas in Canvas.All)
-            if (!canvas.IsOnSheet && canvas.TryProject(out _)) s_seen.Add(canvas);
+        for (var i = 0; i < Canvas.All.Count; i++)
+            if (!Canvas.All[i].IsOnSheet && Canvas.All[i].TryProject(out _)) s_seen.Add(Canvas.All[i]);
         if (s_seen.Count > 1) s_seen.Sort(static (a, b) => b.DistanceToEye.CompareTo(a.DistanceToEye));
         return s_seen;
     }
@@ -40,7 +40,7 @@ internal static class WorldCanvases
     private static SKPicture RecordOf(Canvas canvas)
     {
         var record = s_records.GetOrCreateValue(canvas);
-        if (record.Picture != null && canvas.Paper.Damages.Count == 0) return record.Picture;
+        if (record.Picture != null && canvas.Paper.Damages.Length == 0) return record.Picture;
 
         canvas.Paper.Clear();
         using var recorder = new SKPictureRecorder();
