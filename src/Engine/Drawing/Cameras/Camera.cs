@@ -41,6 +41,9 @@ public sealed class Camera : Component
 
     public Color Background { get; set; } = Color.Clear;
 
+    /// <summary>Leaves out the sky, so that its picture can be laid over others.</summary>
+    public bool HasClearGround { get; set; }
+
     /// <summary>What it draws into; null for the window.</summary>
     public RenderTarget? Target { get; set; }
 
@@ -117,6 +120,7 @@ public sealed class Camera : Component
         FocusDistance = FocusDistance > 0 ? FocusDistance : DistanceToGround(),
         FarBlur = FarBlur,
         LayerMask = layerMask,
+        HasClearGround = HasClearGround,
     };
 
     private Matrix4x4 View => new Viewpoint { Eye = Position, Turn = Rotation }.View;

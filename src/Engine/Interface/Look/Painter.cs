@@ -144,7 +144,7 @@ public sealed class Painter
     }
 
     /// <summary>From here to the end of the widget nothing is painted outside.</summary>
-    internal void Clip(Rect area, float corner)
+    public void Clip(Rect area, float corner)
     {
         if (corner <= 0)
         {

@@ -54,6 +54,9 @@ public class Button : Panel, IPointerListener
     /// <summary>Shows a turning mark instead of its text and ignores presses, until the answer is there.</summary>
     public bool IsWaiting { get; set => Change(ref field, value); }
 
+    /// <summary>One of several below each other: icon and text begin at the left, and the text does not grow with the height.</summary>
+    public bool IsInList { get; set => Change(ref field, value); }
+
     /// <summary>Of the text of a link.</summary>
     public float LinkSize { get; set => Change(ref field, value); } = 18;
 
@@ -181,13 +184,13 @@ public class Button : Panel, IPointerListener
             return;
         }
 
-        var text = BlockFor(Size.Y);
-        var x = face.Center.X - ContentWidth(Size.Y) / 2;
+        var text = BlockFor(IsInList ? NormalHeight : Size.Y);
+        var x = IsInList ? 26 : face.Center.X - ContentWidth(Size.Y) / 2;
         if (Icon != null)
         {
-            var size = IconSizeOf(Size.Y);
+            var size = IsInList ? 30 : IconSizeOf(Size.Y);
             painter.Icon(Icon, new Rect(x, face.Y, size, face.Height), size, ink);
-            x += size + GapOf(Size.Y);
+            x += size + (IsInList ? 18 : GapOf(Size.Y));
         }
 
         painter.Text(text, face with { X = x, Width = text.Width }, TextAlign.Left, ink);

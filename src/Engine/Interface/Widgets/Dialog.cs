@@ -16,13 +16,15 @@ public static class Dialog
         return popup;
     }
 
-    /// <summary>Asks before something happens. The other answer only closes.</summary>
-    public static Popup Ask(Widget from, string title, string text, string yes, Action confirmed, string no = "Cancel", Icon? sign = null, bool isDanger = false)
+    /// <summary>Asks before something happens. Escape closes it with neither answer.</summary>
+    public static Popup Ask(
+        Widget from, string title, string text, string yes, Action confirmed, string no = "Cancel", Icon? sign = null, bool isDanger = false,
+        Action? declined = null)
     {
         var (popup, card) = Open(from, title, text, sign ?? Icons.Help, isDanger);
         card.AddRow(12, row =>
         {
-            AddAnswer(popup, row, no, null, ButtonKind.Quiet).Growing();
+            AddAnswer(popup, row, no, declined, ButtonKind.Quiet).Growing();
             AddAnswer(popup, row, yes, confirmed, isDanger ? ButtonKind.Danger : ButtonKind.Primary).Growing();
         }).After(24);
         return popup;

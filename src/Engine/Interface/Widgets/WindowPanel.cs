@@ -41,7 +41,7 @@ public class WindowPanel : Column
 
     protected internal override bool OnTyped(in Typed typed)
     {
-        if (typed.Kind != TypedKind.Key || typed.Key != Key.Backspace || !CloseWanted.HasListeners) return false;
+        if (typed.Kind != TypedKind.Key || typed.Key is not (Key.Backspace or Key.Escape) || !CloseWanted.HasListeners) return false;
 
         CloseWanted.Raise();
         return true;
