@@ -11,8 +11,6 @@ public class InterfaceGallery : Scene
     public static void AddScenes()
     {
         Scenes.Add<InterfaceGallery>("Interface Gallery");
-        Scenes.Add<InterfaceGalleryHub>("Interface Gallery Hub");
-        Scenes.Add<InterfaceGalleryInventory>("Interface Gallery Inventory");
         Scenes.Add<InterfaceGalleryWorld>("Interface Gallery World");
     }
 

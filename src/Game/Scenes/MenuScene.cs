@@ -1,26 +1,31 @@
-using KorvelEngine.Analytics;
 using Quorrin.Engine;
-using Quorrin.Engine.Interface;
 
 namespace KorvelEngine.Game;
 
-/// <summary>Home: the player's avatar on the beach, and the doors to everything else.</summary>
+/// <summary>Home: the player's avatar on a lawn by the sea, and the doors to everything else.</summary>
 public class MenuScene : Scene
 {
     protected override void Build()
     {
-        Add<TheGameplay>("Switches").isMenuScene = true;
-        Add<TheData>("Data");
-
-        var stage = Add<Canvas>("Canvas").AddStage();
-        stage.TakesKeys = true;
-        stage.AddWidget<Logo>().Tall(90).At(Spot.Top, 0, 30);
-        stage.AddButton("Go to the island", Enter, ButtonKind.Primary, Icons.Island).Sized(430, 104).At(Spot.Bottom, 0, 56);
+        AddRules();
+        AddAvatar(HomeBackdrop.AddHub());
+        ControlTemplates.Controls.Make();
+        WorldNetwork.BuildMenu();
+        MenuCanvas.Add();
+        QuitCanvas.Add();
     }
 
-    private static void Enter()
+    private static void AddRules()
     {
-        SceneChangeEvent.Trigger(SceneNav.GetCurrentScene(), SceneNameConfig.METAVERSE_SCENE);
-        SceneNav.GoTo(SceneNameConfig.METAVERSE_SCENE);
+        var rules = Add("Game");
+        rules.Add<TheGameplay>().isMenuScene = true;
+        rules.Add<TheData>();
+        rules.Add<TheGame>();
+    }
+
+    private static void AddAvatar(SceneObject stage)
+    {
+        var avatar = AvatarTemplates.Hub.MakeUnder(stage);
+        avatar.Add<AutoChangeAnimation>(moods => (moods.trigger_name, moods.auto_time) = (["Wave", "Happy", "Like", "Idle_00", "Idle_01"], true));
     }
 }

@@ -41,6 +41,8 @@ public static class AvatarTemplates
         });
         root.Add<PlayerCharacterAnim>();
         root.Add<PlayerCharacterEmotions>();
+        root.Add<PlayerCharacterAttribute>();
+        root.Add<PlayerCharacterCombat>();
         root.Add<Selectable>(selectable => selectable.dont_optimize = selectable.generate_outline = true);
 
         var model = AddModel(new SceneObject("Model", root));

@@ -1,34 +1,121 @@
 using Quorrin.Engine;
+using Quorrin.Engine.Interface;
 
 namespace KorvelEngine;
 
-/// <summary>The display of the player who sits at this screen, and the home of their item panels.</summary>
-public class PlayerUI : Script
+/// <summary>The display of the player who sits at this screen. It also knows which of their slots is selected.</summary>
+public class PlayerUI : UIPanel
 {
+    private const float FlashSeconds = 1f, FlashPauseSeconds = 3f;
+
     /// <summary>Follows the local player's id, which the server gives only after the avatar stands.</summary>
     public string player_id = "";
+
+    public Label? gold_value;
+    public UIPanel? damage_fx;
+
+    /// <summary>The ring that one aims with while the camera is locked.</summary>
+    public Widget? tps_cursor;
 
     /// <summary>After every selection has ended.</summary>
     public Signal onCancelSelection { get; } = new();
 
     private static readonly List<PlayerUI> ui_list = Statics.List<PlayerUI>();
 
+    private PlayerCharacter? _watched;
+    private Routine? _flash;
+    private float damage_fx_timer;
+    private int? _goldShown;
+
     public static List<PlayerUI> GetAll() => ui_list;
     public static PlayerUI? Get() => ui_list.Count > 0 ? ui_list[0] : null;
 
     /// <summary>Null until the local player has an avatar.</summary>
-    public static PlayerUI? GetFirst() => PlayerCharacter.GetFirst() != null ? Get() : null;
+    public static PlayerUI? GetFirst() => FindLocalPlayer() != null ? Get() : null;
 
-    public PlayerCharacter? GetPlayer() => PlayerCharacter.GetFirst();
+    /// <summary>In a menu that is the figure on the stage, elsewhere the avatar that this program plays.</summary>
+    public static PlayerCharacter? FindLocalPlayer() => TheGameplay.Get().isMenuScene ? PlayerCharacter.GetFirstLocal() : PlayerCharacter.GetFirst();
 
-    protected override void OnCreate() => ui_list.Add(this);
-    protected override void OnDestroy() => ui_list.Remove(this);
+    public static bool IsUIVisible() => ui_list.Count > 0 && ui_list[0].IsVisible();
+    public static void ShowUI() => ui_list.ForEach(display => display.Show());
+    public static void HideUI() => ui_list.ForEach(display => display.Hide());
+
+    /// <summary>With nothing on it yet.</summary>
+    public static PlayerUI AddTo(Widget screen) => screen.AddWidget<Widget>("Player display").Fill().Object.Add<PlayerUI>();
+
+    public PlayerCharacter? GetPlayer() => FindLocalPlayer();
+
+    public ItemSlot? GetSelectedSlot()
+    {
+        var player = GetPlayer();
+        foreach (var panel in ItemSlotPanel.GetAll())
+            if (player != null && panel.GetPlayerID() == player.player_id && panel.GetSelectedSlot() is ItemSlot slot) return slot;
+        return null;
+    }
+
+    /// <summary>In the panels of any player; -1 for none.</summary>
+    public int GetSelectedSlotIndex() => ItemSlotPanel.GetSelectedSlotInAllPanels() is ItemSlot slot ? slot.index : -1;
+
+    public InventoryData? GetSelectedSlotInventory() => ItemSlotPanel.GetSelectedSlotInAllPanels() is ItemSlot slot ? slot.GetInventory() : null;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        ui_list.Add(this);
+        if (!TheGameplay.Get().isMenuScene) Show(instant: true);
+    }
+
+    protected override void OnFirstFrame()
+    {
+        var mouse = PlayerControlsMouse.Get();
+        if (mouse != null) mouse.onRightClick.Add(this, _ => CancelSelection());
+    }
 
     protected override void OnFrame()
     {
-        var player = GetPlayer();
-        if (player != null) player_id = player.player_id;
+        base.OnFrame();
+        damage_fx_timer += Time.Delta;
+        var (player, camera) = (GetPlayer(), TheCamera.Get());
+        if (tps_cursor != null) tps_cursor.Enabled = camera != null && camera.IsLocked();
+        ShowGold(player == null ? 0 : player.Data.gold);
+        if (player != null) Watch(player);
     }
 
-    public void CancelSelection() => onCancelSelection.Raise();
+    protected override void OnDestroy() => ui_list.Remove(this);
+
+    public void CancelSelection()
+    {
+        ItemSlotPanel.CancelSelectionAll();
+        if (ActionSelectorUI.Get() is ActionSelectorUI itemMenu) itemMenu.Hide();
+        onCancelSelection.Raise();
+    }
+
+    public void DoDamageFX()
+    {
+        if (damage_fx == null) return;
+
+        damage_fx_timer = -FlashPauseSeconds;
+        damage_fx.Show();
+        _flash?.Stop();
+        _flash = Delay(FlashSeconds, () => damage_fx.Hide());
+    }
+
+    /// <summary>For harm that goes on and on: at most one flash in three seconds.</summary>
+    public void DoDamageFXInterval()
+    {
+        if (damage_fx_timer > 0) DoDamageFX();
+    }
+
+    private void ShowGold(int gold)
+    {
+        if (gold_value != null && _goldShown != gold) gold_value.Text = $"{_goldShown = gold}";
+    }
+
+    private void Watch(PlayerCharacter player)
+    {
+        player_id = player.player_id;
+        if (_watched != player && player.Get<PlayerCharacterCombat>() is PlayerCharacterCombat combat) combat.onDamaged.Add(DoDamageFX);
+        _watched = player;
+        if (!player.IsDead() && player.Get<PlayerCharacterAttribute>() is PlayerCharacterAttribute { depleting: true }) DoDamageFXInterval();
+    }
 }

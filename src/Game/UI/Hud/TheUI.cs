@@ -1,4 +1,5 @@
 using System.Numerics;
+using KorvelEngine.Game;
 using Quorrin.Engine;
 using Quorrin.Engine.Interface;
 using Quorrin.Maths;
@@ -10,6 +11,11 @@ public class TheUI : Script
 {
     /// <summary>All that belongs to playing: the display and the item panels.</summary>
     public Widget gameplay_ui = null!;
+
+    /// <summary>Null in menu scenes, which have no pause.</summary>
+    public PausePanel? pause_panel;
+
+    public GameOverPanel? game_over_panel;
 
     public string ui_sound = "click";
 
@@ -23,19 +29,55 @@ public class TheUI : Script
     /// <summary>That of the present scene, or null.</summary>
     public static TheUI? Get() => _instance == null ? null : _instance;
 
-    protected override void OnCreate()
+    /// <summary>A canvas with an empty <see cref="gameplay_ui"/>. All that the scene puts on it follows the language.</summary>
+    public static TheUI AddCanvas()
     {
-        _instance = this;
-        canvas = Get<Canvas>()!;
+        var root = new SceneObject("Interface") { Layer = Layers.UI };
+        var canvas = root.Add<Canvas>();
+        root.Add<Translation>();
+        root.Add<LazyMintCanvas>();
+        return root.Add<TheUI>(ui => (ui.canvas, ui.gameplay_ui) = (canvas, canvas.AddWidget<Widget>("Gameplay").Fill()));
+    }
+
+    protected override void OnCreate() => _instance = this;
+
+    protected override void OnFirstFrame()
+    {
+        var game = TheGame.Get();
+        if (game != null) game.onGameOver.Add(ShowGameOver);
+    }
+
+    protected override void OnFrame()
+    {
+        var game = TheGame.Get();
+        if (game == null || pause_panel == null || IsGameOver) return;
+
+        foreach (var controls in PlayerControls.GetAll())
+        {
+            if (!controls.IsPressPause()) continue;
+
+            if (game.IsPausedByPlayer()) game.Unpause();
+            else game.Pause();
+        }
+
+        pause_panel.SetVisible(game.IsPausedByPlayer());
     }
 
     /// <summary>While it is so, clicks and drags do not reach the world.</summary>
-    public bool IsBlockingPanelOpened() => IsFullPanelOpened();
+    public bool IsBlockingPanelOpened() => ReadPanel.IsAnyVisible() || IsFullPanelOpened();
 
     /// <summary>While it is so, the avatar takes no orders.</summary>
     public bool IsFullPanelOpened() => IsMenuOpened();
 
-    public bool IsMenuOpened() => TheGame.Get() is var game && game != null && game.IsPausedByPlayer();
+    public bool IsMenuOpened() => (pause_panel != null && pause_panel.IsVisible()) || IsGameOver;
+
+    private bool IsGameOver => game_over_panel != null && game_over_panel.IsVisible();
+
+    public void ShowGameOver()
+    {
+        foreach (var display in PlayerUI.GetAll()) display.CancelSelection();
+        if (game_over_panel != null) game_over_panel.Show();
+    }
 
     public void HideUI() => gameplay_ui.Alpha = 0;
 

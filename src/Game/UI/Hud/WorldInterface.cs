@@ -1,21 +1,112 @@
-using Quorrin.Engine;
+using KorvelEngine.Game;
+using KorvelEngine.UI;
 using Quorrin.Engine.Interface;
+using Quorrin.Maths;
 
 namespace KorvelEngine;
 
-/// <summary>Puts together everything that lies over the world, from the bottom to the top.</summary>
+/// <summary>Puts together everything that lies over the world, from the bottom to the top. For fingers the buttons are larger and name no keys.</summary>
 public static class WorldInterface
 {
+    private const float Margin = 32;
+
     public static TheUI Add()
     {
-        var canvas = new SceneObject("Interface") { Layer = Layers.UI }.Add<Canvas>();
-        var ui = canvas.Object.Add<TheUI>();
-        ui.gameplay_ui = canvas.AddWidget<Widget>("Gameplay").Fill();
+        var ui = TheUI.AddCanvas();
+        ui.Object.Add<Autosave>();
 
-        var display = ui.gameplay_ui.AddWidget<Widget>("Player display").Fill();
-        display.Object.Add<PlayerUI>();
-        var edges = display.AddEdges();
-        edges.AddButton("", ui.OnClickPause, ButtonKind.Glass, Icons.Pause).Named("Pause").At(Spot.TopRight, 32, 32);
+        var display = PlayerUI.AddTo(ui.gameplay_ui);
+        var edges = AddDisplay(display, ui);
+        AddBackpack(ui.gameplay_ui, display, edges);
+        ActionSelectorUI.AddTo(ui.gameplay_ui);
+        ItemDragFX.AddTo(ui.gameplay_ui);
+
+        LoadingCover.AddTo(ui.canvas).Object.Add<ArrivalCover>();
+        ui.pause_panel = PausePanel.AddTo(ui.canvas);
+        ui.game_over_panel = GameOverPanel.AddTo(ui.canvas);
+        BlackPanel.AddTo(ui.canvas);
         return ui;
+    }
+
+    private static Widget AddDisplay(PlayerUI display, TheUI ui)
+    {
+        var screen = display.canvas_group!;
+        display.damage_fx = screen.AddWidget<HurtFrame>("Hurt").Fill().Object.Add<UIPanel>();
+        display.tps_cursor = AddCrosshair(screen);
+        if (TheGame.IsMobile()) JoystickMobile.AddTo(screen);
+
+        var edges = screen.AddEdges();
+        edges.AddRow(16, AddPlayer).At(Margin, Margin);
+        edges.AddRow(12, row => AddPurseAndClock(row, display, ui)).At(Spot.TopRight, Margin, Margin);
+        edges.AddWidget<Minimap>().At(Spot.TopRight, Margin, TheGame.IsMobile() ? 144 : 116).Object.Add<MinimapControl>();
+        InventoryPanel.AddBar(edges);
+        return edges;
+    }
+
+    private static Widget AddCrosshair(Widget screen)
+    {
+        var ring = screen.AddWidget<Ring>("Crosshair").Sized(18, 18).At(Spot.Center);
+        (ring.Color, ring.Thickness, ring.HasGlass, ring.Enabled) = (Color.White, 3, false, false);
+        return ring;
+    }
+
+    private static void AddPlayer(Row row)
+    {
+        var plate = row.AddRow(16).Named("Player plate").Sized(420, 112);
+        (plate.Look, plate.Corner, plate.Padding) = (Look.Glass, 56, new Sides(10, 0, 32, 0));
+        Portrait.AddTo(plate, 92);
+        var lines = plate.AddColumn(4).Growing();
+        lines.AddLabel("", TextStyle.Body.WithWeight(Weight.Bold)).Named("Own name").Object.Add<OwnName>();
+        var bars = lines.AddColumn(8).Named("AttributeBar1");
+        AddBar(bars, AttributeType.Health, Icons.Heart, Palette.Health).HasTrail = true;
+        AddBar(bars, AttributeType.Energy, Icons.Energy, Palette.Energy);
+
+        var rings = row.AddRow(12).Named("AttributeBar2");
+        AddRing(rings, AttributeType.Hunger, Icons.Food, Palette.Hunger);
+        AddRing(rings, AttributeType.Thirst, Icons.WaterDrop, Palette.Thirst);
+        AddRing(rings, AttributeType.Happiness, Icons.Smile, Palette.Happiness);
+    }
+
+    private static Bar AddBar(Widget bars, AttributeType need, Icon icon, Color color)
+    {
+        var line = bars.AddRow(8);
+        line.AddSymbol(icon, 22).Color = color;
+        var bar = line.AddWidget<Bar>($"{need}").Sized(240, 22);
+        bar.Color = color;
+        Watch(bar, need).bar_fill = bar;
+        return bar;
+    }
+
+    private static void AddRing(Widget rings, AttributeType need, Icon icon, Color color)
+    {
+        var ring = rings.AddWidget<Ring>($"{need}").Sized(76, 76);
+        (ring.Icon, ring.Color) = (icon, color);
+        Watch(ring, need).ring_fill = ring;
+    }
+
+    private static ProgressBar Watch(Widget gauge, AttributeType need)
+    {
+        gauge.Object.Add<AttributeBar>().attribute = need;
+        return gauge.Object.Add<ProgressBar>();
+    }
+
+    private static void AddPurseAndClock(Row row, PlayerUI display, TheUI ui)
+    {
+        display.gold_value = row.AddMoney(Coins.Gold, "", isOnGlass: true);
+        display.gold_value.Parent!.Named("Gold");
+        TimeClockUI.AddTo(row);
+        var size = TheGame.IsMobile() ? 88 : 60;
+        row.AddButton("", ui.OnClickPause, ButtonKind.Glass, Icons.Pause).Named("Pause").Sized(size, size);
+    }
+
+    private static void AddBackpack(Widget screen, PlayerUI display, Widget edges)
+    {
+        var size = TheGame.IsMobile() ? 112 : 72;
+        var button = edges.AddButton("", kind: ButtonKind.Primary, icon: Icons.Backpack).Named("Backpack").Sized(size, size);
+        button.At(Spot.BottomRight, Margin, Margin);
+        if (!TheGame.IsMobile()) button.AddKeyCap("I").At(Spot.TopRight, -8, -10);
+
+        var equipment = screen.Object.Add<EquipmentPanel>(panel => (panel.Screen, panel.OuterMenu) = (Backpack.AddTo(screen), display));
+        button.Object.Add<OpenEquipmentMenu>(opener => (opener.EquipPanel, opener.OpenEquipment) = (equipment, button));
     }
 }

@@ -1,0 +1,134 @@
+using Quorrin.Engine;
+using Quorrin.Engine.Interface;
+
+namespace KorvelEngine.Game;
+
+/// <summary>The screen on which a player looks through their things and dresses. The hub and the world show the same one.</summary>
+public partial class Backpack : Script, IKeyListener
+{
+    private const int ItemsTab = 0, GiftsTab = 1;
+
+    public EquipPanel Equip = null!;
+    public InventoryPanel Inventory = null!;
+    public GiftPanel Gift = null!;
+    public AccountTexts Account = null!;
+    public Button SyncButton = null!, TakeAllButton = null!;
+    public DropDown filterDropdown = null!;
+
+    /// <summary>The player wants out; whoever opened the screen closes it.</summary>
+    public Signal BackWanted { get; } = new();
+
+    // From the second on, each names the equipment slot with ten times its place as its number.
+    private static readonly string[] listValueFilter =
+        ["All", "Hand", "Hat", "Shirt", "Shoes", "Backpack", "Accessory", "Shield", "Pants", "Hair", "Face", "Set", "Glasses", "Pet", "Vehicle"];
+
+    private PlayerCharacter? _player;
+    private (int Used, int Gifts) _counted;
+
+    public bool IsOpen { get; private set; }
+
+    /// <summary>Null while the screen is closed.</summary>
+    public ItemSlotPanel? currentActivePanel => !IsOpen ? null : _tabs.Value == GiftsTab ? Gift : Inventory;
+
+    protected override void OnFrame()
+    {
+        if (_player != null && _counted != (_player.InventoryData.items.Count, _player.GiftData.items.Count)) ShowCounts(_player);
+    }
+
+    public bool OnKey(Key key)
+    {
+        if (key is not (Key.Escape or Key.Backspace or Key.I)) return false;
+
+        BackWanted.Raise();
+        return true;
+    }
+
+    public void Open(PlayerCharacter player)
+    {
+        (_player, IsOpen) = (player, true);
+        _fade.Show();
+        Equip.InitPanel(player);
+        Inventory.InitPanel(player);
+        Gift.InitPanel(player);
+        (filterDropdown.Value, _tabs.Value) = (0, ItemsTab);
+        ShowTab(ItemsTab);
+        ShowCounts(player);
+
+        ScreenMoves.Pop(_window, from: default);
+        Focus.Set(Inventory.slots[0].GetRect());
+        TheAudio.SFX("UI", GameSounds.Get("open"));
+        Account.AskForPoints();
+        Sync();
+    }
+
+    public void Close()
+    {
+        if (!IsOpen) return;
+
+        IsOpen = false;
+        CloseMenus();
+        Inventory.Hide();
+        _fade.Hide();
+        TheAudio.SFX("UI", GameSounds.Get("close"));
+    }
+
+    /// <summary>Hides what is worn elsewhere; nothing moves and nothing is lost.</summary>
+    public void FilterItem(int index)
+    {
+        CloseMenus();
+        Inventory.Filter = Gift.Filter = index == 0 ? null : item => item.type == ItemType.Equipment && (int)item.equip_slot == index * 10;
+    }
+
+    public void OnSyncButtonClick() => AskServer(SyncButton, ServerInventory.Sync, "Everything is up to date");
+
+    public void OnTakeAllButtonClick() => AskServer(TakeAllButton, ServerInventory.TakeAllGifts, "Your gifts are in the backpack");
+
+    // Nobody has asked for it, so nobody is told when it fails.
+    private void Sync()
+    {
+        if (_player != null) StartRoutine(() => ServerInventory.Sync(_player.player_id));
+    }
+
+    private void AskServer(Button button, Func<string, Task<Exception?>> errand, string success) => StartRoutine(async () =>
+    {
+        if (_player == null) return;
+
+        CloseMenus();
+        button.IsWaiting = true;
+        var error = await errand(_player.player_id);
+        button.IsWaiting = false;
+        if (error == null) Toasts.ShowGood(success);
+        else Toasts.ShowBad(MasterServerError.Explain(error));
+        TheAudio.SFX("UI", GameSounds.Get(error == null ? "success" : "failure"));
+    });
+
+    private void OnTabChosen(int tab)
+    {
+        ShowTab(tab);
+        if (tab == ItemsTab) Sync();
+    }
+
+    private void ShowTab(int tab)
+    {
+        CloseMenus();
+        (ItemSlotPanel shown, ItemSlotPanel hidden) = tab == GiftsTab ? ((ItemSlotPanel)Gift, (ItemSlotPanel)Inventory) : (Inventory, Gift);
+        hidden.Hide(instant: true);
+        shown.Show(instant: true);
+        TakeAllButton.Object.SetActive(tab == GiftsTab);
+        _keyHint.Object.SetActive(tab == ItemsTab && !TheGame.IsMobile());
+    }
+
+    private void ShowCounts(PlayerCharacter player)
+    {
+        _counted = (player.InventoryData.items.Count, player.GiftData.items.Count);
+        _used.Text = string.Format(Languages.Translate("{0} of {1} slots used"), _counted.Used, player.InventoryData.size);
+        _giftsTab.Count = _counted.Gifts;
+        TakeAllButton.IsInteractable = _counted.Gifts > 0;
+    }
+
+    private static void CloseMenus()
+    {
+        var display = PlayerUI.Get();
+        if (display != null) display.CancelSelection();
+    }
+}

@@ -1,0 +1,75 @@
+using KorvelEngine.Game;
+using Quorrin.Engine;
+
+namespace KorvelEngine.UI;
+
+/// <summary>The backpack in the world. While it is open the avatar takes no orders, and the camera looks it in the face.</summary>
+public class EquipmentPanel : Script
+{
+    public Backpack Screen = null!;
+
+    /// <summary>The display, which makes room for it.</summary>
+    public UIPanel OuterMenu = null!;
+
+    private PlayerCharacter? character;
+
+    public bool IsOpen => Screen.IsOpen;
+
+    public ItemSlotPanel? GetCurrentActivePanel() => Screen.currentActivePanel;
+
+    protected override void OnCreate()
+    {
+        Screen.BackWanted.Add(this, Close);
+        StartRoutine(Welcome);
+    }
+
+    public void Open()
+    {
+        character = PlayerCharacter.GetFirst();
+        if (IsOpen || character == null) return;
+
+        OuterMenu.Hide();
+        Screen.Open(character);
+        Pose(character, isPosing: true);
+    }
+
+    public void Close()
+    {
+        if (!IsOpen) return;
+
+        Screen.Close();
+        OuterMenu.Show();
+        if (character != null) Pose(character, isPosing: false);
+    }
+
+    private async Task Welcome()
+    {
+        var (account, error) = await SingletonMasterClient.Account();
+        if (MasterServerError.IsRefusal(error)) Leaving.SignOut();
+        if (account is not { id: { Length: > 0 } id }) return;
+
+        Screen.Account.Show(account);
+        await ServerInventory.Sync(id);
+    }
+
+    private void Pose(PlayerCharacter player, bool isPosing)
+    {
+        if (isPosing) player.DisableControls(this);
+        else player.EnableControls(this);
+        if (player.character_light != null) player.character_light.SetActive(isPosing);
+
+        var camera = TheCamera.Get();
+        if (camera == null || player.equipment_camera == null) return;
+
+        if (isPosing)
+        {
+            camera.DisableFollow();
+            camera.SetToTarget(player.equipment_camera, true);
+        }
+        else
+        {
+            camera.RestoreDefaultTarget(true);
+            camera.EnableFollow();
+        }
+    }
+}

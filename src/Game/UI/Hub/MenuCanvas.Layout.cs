@@ -1,0 +1,153 @@
+using Quorrin.Engine.Interface;
+
+namespace KorvelEngine.Game;
+
+public partial class MenuCanvas
+{
+    private Button _backpackTile = null!;
+    private Label _backpackNote = null!;
+    private Badge _giftNotice = null!;
+
+    public static MenuCanvas Add()
+    {
+        var ui = TheUI.AddCanvas();
+        return ui.Object.Add<MenuCanvas>(hub => hub.Compose(ui));
+    }
+
+    private void Compose(TheUI ui)
+    {
+        AddMenu(ui.gameplay_ui.AddWidget<Widget>("Menu").Fill());
+        InventoryPanel = Backpack.AddTo(ui.gameplay_ui);
+        InventoryPanel.BackWanted.Add(OnInventoryBackClick);
+        PlayerUI.AddTo(ui.gameplay_ui);
+        ActionSelectorUI.AddTo(ui.canvas);
+        ItemDragFX.AddTo(ui.canvas);
+        AddSettings(ui.canvas);
+        LoadPanel = LoadingCover.AddTo(ui.canvas);
+    }
+
+    private void AddMenu(Widget menu)
+    {
+        (MenuPanel, menu.TakesKeys) = (menu.Object.Add<UIPanel>(), true);
+        var stage = menu.AddStage();
+        stage.AddWidget<Logo>().Tall(90).At(Spot.Top, 0, 30);
+        AddIslandButton(stage);
+        stage.AddColumn(24, AddGames).At(40, 300);
+        stage.AddColumn(21, AddNews).At(1480, 300);
+
+        var edges = menu.AddEdges();
+        edges.AddRow(12, AddAccount).At(40, 36);
+        edges.AddRow(12, AddSmallButtons).At(Spot.TopRight, 40, 36);
+        LocalizationDropdown.AddTo(edges, isOnGlass: true).At(Spot.BottomLeft, 40, 40);
+        VersionDisplay.AddPill(edges).At(Spot.BottomRight, 40, 40);
+    }
+
+    private void AddIslandButton(Widget stage)
+    {
+        MetaverseButton = stage.AddButton("Go to the island", OnMetaverseButtonClick, ButtonKind.Primary, Icons.Island);
+        MetaverseButton.Sized(430, 104).At(Spot.Bottom, 0, 56).Shade = Shade.Card;
+
+        var notice = stage.AddRow(14).Tall(58).At(Spot.Bottom, 0, 184);
+        (notice.Look, notice.Corner, notice.Padding) = (Look.Danger with { Edge = 0 }, 29, new Sides(20, 0, 26, 0));
+        notice.AddSymbol(Icons.Warning);
+        Error = notice.AddLabel("", TextStyle.Body.WithWeight(Weight.Bold)).Named("Error");
+    }
+
+    private static void AddGames(Column games)
+    {
+        AddGame(games, "Battle", "Last one standing wins", Accent.Battle, "star_shield", SceneNameConfig.MINIGAME_BATTLEROYALE_SCENE);
+        AddGame(games, "Arcade", "Four lucky machines", Accent.Play, "coins", SceneNameConfig.MINIGAME_MENU);
+        AddGame(games, "Map editor", "Shape your own island", Accent.Build, "cottage_blue", SceneNameConfig.MAP_EDITOR_SCENE);
+        AddGame(games, "Item maker", "Design hats and tools", Accent.Goods, "cap", SceneNameConfig.ITEM_MAKER_MENU);
+    }
+
+    private static void AddGame(Widget games, string name, string about, Accent accent, string model, string scene)
+    {
+        var tile = games.AddTile(28, 6, () => GoTo(scene)).Sized(440, 144);
+        (tile.IsMask, tile.MaskCorner) = (true, 28);
+        // Its right half lies beyond the tile, which hides it.
+        var picture = tile.AddWidget<Panel>("Picture").Sized(300, 144).At(272, 0);
+        (picture.Look, picture.Corner) = (new Look(accent.Tint, default, 0), 72);
+        picture.AddWidget<Image>().Sized(120, 120).At(Spot.Left, 30).Sprite = ItemIcons.Get(model);
+        AddTexts(tile, name, about, TextStyle.Heading3).Parent!.At(Spot.Left, 26);
+    }
+
+    private void AddNews(Column news)
+    {
+        AddCheckIn(news);
+        (_backpackTile, _backpackNote) = AddLine(news, "Backpack", "", Icons.Backpack, OnInventoryButtonClick);
+        _giftNotice = _backpackTile.AddWidget<Badge>("Gift notice").At(Spot.Right, 60);
+        AddLine(news, "Leaderboard", "The best of the week", Icons.Trophy, Announce);
+        AddLine(news, "Events", "What is on", Icons.Calendar, Announce);
+    }
+
+    private static void AddCheckIn(Widget news)
+    {
+        var card = news.AddColumn().Sized(400, 284);
+        (card.Look, card.Shade, card.Corner, card.Padding) = (Look.Card with { Lip = 6 }, Shade.Card, 28, new Sides(26, 24));
+        card.Accent = Accent.Play;
+        AddTexts(card, "Daily check-in", "A present for every day you come", TextStyle.Heading3);
+        card.AddRow(8, presents =>
+        {
+            foreach (var model in (string[])["coin", "star", "gift", "diamond"])
+            {
+                var cell = presents.AddWidget<Panel>(model).Sized(81, 81);
+                (cell.Look, cell.Corner) = (new Look(Accent.Play.Tint, default, 0), 20);
+                cell.AddWidget<Image>().Fill(12).Sprite = ItemIcons.Get(model);
+            }
+        }).After(14);
+        card.AddButton("Check in", Announce, ButtonKind.Chosen, Icons.Gift).After(18);
+    }
+
+    private static (Button Tile, Label Note) AddLine(Widget news, string name, string about, Icon icon, Action clicked)
+    {
+        var tile = news.AddTile(26, 5, clicked).Named($"{name} tile").Sized(400, 100);
+        tile.AddSymbol(icon, 32).At(Spot.Left, 28).Color = Accent.Home.Base;
+        tile.AddSymbol(Icons.ChevronRight, 24).At(Spot.Right, 26).Color = Palette.SecondInk;
+        var note = AddTexts(tile, name, about, TextStyle.Label.WithWeight(Weight.Bold));
+        note.Parent!.At(Spot.Left, 78);
+        return (tile, note);
+    }
+
+    /// <summary>Gives the second line.</summary>
+    private static Label AddTexts(Widget tile, string name, string about, TextStyle style)
+    {
+        var texts = tile.AddColumn();
+        texts.AddLabel(name, style);
+        return texts.AddNote(about);
+    }
+
+    private void AddAccount(Row row)
+    {
+        Account = row.Object.Add<AccountTexts>();
+        var plate = row.AddRow(16).Tall(92);
+        (plate.Look, plate.Corner, plate.Padding) = (Look.Glass, 46, new Sides(9, 0, 30, 0));
+        Portrait.AddTo(plate, 74);
+        var texts = plate.AddColumn();
+        Account.Username = texts.AddLabel("", TextStyle.Label.WithWeight(Weight.Bold));
+        texts.AddRow(8, wallet =>
+        {
+            wallet.AddSymbol(Icons.Wallet, 18);
+            Account.WalletID = wallet.AddNote("");
+        });
+        Account.textUserWonPoint = row.AddMoney(Coins.Star, "", isOnGlass: true);
+    }
+
+    private void AddSmallButtons(Row row)
+    {
+        var help = row.AddButton("", icon: Icons.Help).Named("Help");
+        help.Clicked.Add(help.Object.Add<Tutorial>().OnTutorialButtonClick);
+        row.AddButton("", () => SettingPanel.OnSettingsButtonClick(), icon: Icons.Gear).Named("Settings");
+        row.AddButton("", Leaving.SignOut, icon: Icons.Leave).Named("Log out");
+    }
+
+    private void AddSettings(Widget canvas)
+    {
+        var veil = canvas.AddWidget<Panel>("Veil").Fill();
+        (veil.Look, veil.IsTarget) = (new Look(Palette.Veil, default, 0), true);
+        var fade = veil.Object.Add<UIPanel>();
+        SettingPanel = SettingsPanel.AddTo(canvas.AddStage());
+        SettingPanel.settingsPanel.At(Spot.Center);
+        SettingPanel.Toggled.Add(fade.SetVisible);
+    }
+}

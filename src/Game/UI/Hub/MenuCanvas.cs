@@ -1,0 +1,166 @@
+using System.Numerics;
+using Quorrin.Engine;
+using Quorrin.Engine.Drawing;
+using Quorrin.Engine.Interface;
+
+namespace KorvelEngine.Game;
+
+/// <summary>The hub that a player sees after signing in: who they are, what they own, and the doors to the rest of the game.</summary>
+public partial class MenuCanvas : Script
+{
+    // The region servers use it to learn who has come.
+    private const int ArrivalMilliseconds = 3000;
+
+    public UIPanel MenuPanel = null!;
+    public LoadingCover LoadPanel = null!;
+    public SettingsPanel SettingPanel = null!;
+    public Backpack InventoryPanel = null!;
+    public AccountTexts Account = null!;
+    public Button MetaverseButton = null!;
+
+    /// <summary>Why the last way to the island has failed.</summary>
+    public Label Error = null!;
+
+    /// <summary>Where the player last stood on the island.</summary>
+    public Vector3 SpawnPosition;
+
+    private Glide _aside = null!;
+    private bool _hasAccount;
+    private (int Items, int Gifts) _counted = (-1, -1);
+
+    private static PlayerCharacter Player => PlayerCharacter.GetFirstLocal()!;
+
+    protected override void OnCreate()
+    {
+        SingletonNetwork.Dispose();
+        _aside = new Glide(Get<Canvas>()!, StandAside);
+        Languages.Changed.Add(this, () => _counted = (-1, -1));
+        ShowError("");
+        AskForAccount();
+    }
+
+    protected override void OnFrame()
+    {
+        if (!_hasAccount) return;
+
+        if (_counted != (Player.InventoryData.items.Count, Player.GiftData.items.Count)) ShowCounts();
+        if (Input.IsPressed(Key.I) && !Focus.IsTyping) OnInventoryButtonClick();
+    }
+
+    public void OnMetaverseButtonClick()
+    {
+        if (!_hasAccount) AskForAccount();
+        else if (!LoadPanel.IsShown) StartRoutine(EnterWorld);
+    }
+
+    public void OnInventoryButtonClick()
+    {
+        if (!_hasAccount || !MenuPanel.IsVisible() || SettingPanel.IsOpen || LoadPanel.IsShown) return;
+
+        MenuPanel.Hide();
+        InventoryPanel.Open(Player);
+        _aside.GoTo(1, 0.32f, Curve.Move);
+    }
+
+    public void OnInventoryBackClick()
+    {
+        InventoryPanel.Close();
+        MenuPanel.Show();
+        Focus.Set(_backpackTile);
+        _aside.GoTo(0, 0.32f, Curve.Move);
+    }
+
+    private void AskForAccount() => StartRoutine(async () =>
+    {
+        LoadPanel.Show("Opening your backpack", 0, 0.9f, seconds: 1);
+        var (account, error) = await SingletonMasterClient.Account();
+        if (MasterServerError.IsRefusal(error))
+        {
+            Leaving.SignOut();
+            return;
+        }
+
+        if (account is { id.Length: > 0 }) await Welcome(account, account.id);
+        LoadPanel.Hide();
+        MenuPanel.Show(instant: true);
+        Focus.Set(MetaverseButton);
+        if (error != null) Dialog.ShowError(MetaverseButton, MasterServerError.Explain(error), answered: AskForAccount);
+    });
+
+    // The cover stays until the avatar is dressed.
+    private async Task Welcome(ClientResponseAccount account, string id)
+    {
+        SpawnPosition = new Vector3(account.x, account.y, account.z);
+        SettingsPanel.SetVolume(PlayerData.OpenAccount(id).master_volume);
+        Account.Show(account);
+        InventoryPanel.Account.Show(account);
+        await ServerInventory.Sync(id);
+        (Player.player_id, _hasAccount) = (id, true);
+        Object.Add<Autosave>();
+        _ = StartRoutine(() => ItemIcons.DrawAhead(Player.InventoryData));
+    }
+
+    private async Task EnterWorld()
+    {
+        ShowError("");
+        LoadPanel.Show("Looking for the island", 0, 0.25f, seconds: 1);
+        if (await Connect() is { } failure)
+        {
+            ShowError(MasterServerError.Explain(failure));
+            TheAudio.SFX("UI", GameSounds.Get("failure"));
+            LoadPanel.Hide();
+            Focus.Set(MetaverseButton);
+            return;
+        }
+
+        LoadPanel.Show("Rowing over", 0.25f, 0.75f, ArrivalMilliseconds / 1000f);
+        await Wait.Milliseconds(ArrivalMilliseconds);
+        SceneNav.Leave(SceneNameConfig.METAVERSE_SCENE);
+    }
+
+    /// <summary>What went wrong, or null.</summary>
+    private async Task<Exception?> Connect()
+    {
+        var (servers, error) = await SingletonMasterClient.Servers();
+        if (error != null) return error;
+
+        try
+        {
+            await SingletonNetwork.StartClientAwaitable(SpawnPosition, servers);
+            return null;
+        }
+        catch (Exception failure) when (failure is not OperationCanceledException)
+        {
+            return failure;
+        }
+    }
+
+    private void ShowError(string text)
+    {
+        Error.Text = Languages.Translate(text);
+        Error.Parent!.Object.SetActive(text != "");
+    }
+
+    private void ShowCounts()
+    {
+        _counted = (Player.InventoryData.items.Count, Player.GiftData.items.Count);
+        _backpackNote.Text = string.Format(Languages.Translate(_counted.Gifts > 0 ? "Items: {0}, gifts: {1}" : "Items: {0}"), _counted.Items, _counted.Gifts);
+        _giftNotice.Count = _counted.Gifts;
+    }
+
+    // The lens moves, not the camera, so the avatar goes on facing the player.
+    private void StandAside(float part)
+    {
+        var camera = Cameras.Main;
+        if (camera != null) camera.LensShift = new Vector2(part * Backpack.AvatarShift / Get<Canvas>()!.Size.X, 0);
+    }
+
+    /// <summary>A scene that this version of the game lacks is announced instead.</summary>
+    private static void GoTo(string scene)
+    {
+        if (SceneNav.DoSceneExist(scene)) SceneNav.Leave(scene);
+        else Announce();
+    }
+
+    private static void Announce() => Toasts.Show("Coming soon");
+}

@@ -1,0 +1,25 @@
+using Quorrin.Engine;
+using Quorrin.Engine.Interface;
+
+namespace KorvelEngine.UI;
+
+/// <summary>The button and the key that open the backpack in the world.</summary>
+public class OpenEquipmentMenu : Script
+{
+    public EquipmentPanel EquipPanel = null!;
+    public Button OpenEquipment = null!;
+
+    protected override void OnFirstFrame() => OpenEquipment.Clicked.Add(this, OnOpenEquipmentPanel);
+
+    protected override void OnFrame()
+    {
+        var isWanted = Input.IsPressed(Key.I) || Gamepad.IsPressed(GamepadButton.Back);
+        if (isWanted && !Focus.IsTyping && !Focus.IsInWindow) OnOpenEquipmentPanel();
+    }
+
+    public void OnOpenEquipmentPanel()
+    {
+        if (EquipPanel.IsOpen) EquipPanel.Close();
+        else EquipPanel.Open();
+    }
+}

@@ -1,0 +1,21 @@
+using Quorrin.Engine;
+
+namespace KorvelEngine;
+
+/// <summary>Keeps the loading cover on its object over the world until the player stands in it.</summary>
+public class ArrivalCover : Script
+{
+    // Whatever is still missing then, the player had better see it and reach the pause menu.
+    private const float LongestSeconds = 15;
+
+    protected override void OnCreate() => StartRoutine(async () =>
+    {
+        var cover = Get<LoadingCover>()!;
+        var limit = Time.UnscaledNow + LongestSeconds;
+        cover.Show("Stepping ashore", 0.75f, 1, seconds: 1);
+        await Wait.Until(() => HasArrived() || Time.UnscaledNow > limit);
+        cover.Hide();
+    });
+
+    private static bool HasArrived() => PlayerCharacter.GetFirst() is PlayerCharacter { HasAccount: true };
+}

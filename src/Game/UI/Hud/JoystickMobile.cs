@@ -1,0 +1,33 @@
+using System.Numerics;
+using Quorrin.Engine;
+using Quorrin.Engine.Interface;
+
+namespace KorvelEngine;
+
+/// <summary>Shows the joystick under the thumb that leads the avatar. It only shows; <see cref="PlayerControlsMouse"/> reads the finger.</summary>
+public class JoystickMobile : Script
+{
+    private const float Reach = 50, FadeSpeed = 4;
+
+    public Widget pin = null!;
+
+    private Widget canvas = null!;
+
+    public static JoystickMobile AddTo(Widget screen)
+    {
+        var ground = screen.AddWidget<Panel>("Joystick").Sized(200, 200).At(Spot.Center);
+        (ground.Look, ground.Corner, ground.Alpha) = (new Look(Palette.Glass.WithAlpha(0.4f), default, 0), 100, 0);
+        var knob = ground.AddWidget<Panel>("Knob").Sized(88, 88).At(Spot.Center);
+        (knob.Look, knob.Corner) = (Look.Card, 44);
+        return ground.Object.Add<JoystickMobile>(stick => (stick.canvas, stick.pin) = (ground, knob));
+    }
+
+    protected override void OnFrame()
+    {
+        var finger = PlayerControlsMouse.Get();
+        var isHeld = finger != null && finger.IsJoystickActive();
+        canvas.Alpha += (isHeld ? FadeSpeed : -FadeSpeed) * Time.UnscaledDelta;
+        pin.AnchoredPosition = isHeld ? finger!.GetJoystickDir() * Reach : Vector2.Zero;
+        if (isHeld) canvas.AnchoredPosition = canvas.Parent!.ToLocalPoint(finger!.GetJoystickPos());
+    }
+}

@@ -1,0 +1,95 @@
+using System.Numerics;
+using Quorrin.Engine;
+using Quorrin.Engine.Interface;
+using Quorrin.Maths;
+
+namespace KorvelEngine;
+
+/// <summary>The round map: the land around one player from above, north up, with an arrow for them and a dot for everybody else.</summary>
+public class Minimap : Widget
+{
+    private const float Diameter = 232, Rim = 6;
+
+    // Metres across what is seen and across what is drawn. Walking only shifts the picture, until its edge would show.
+    private const float Seen = 40, Drawn = 64;
+    private const float Altitude = 24;
+    private const float StaleSeconds = 8;
+    private const float UnitsPerMetre = Diameter / Seen;
+
+    private static readonly Artwork s_arrow = new(28, "#FFC63D M14 3L23 24L14 19.4L5 24Z ; #27304F/2.6 M14 3L23 24L14 19.4L5 24Z");
+
+    private Snapshot? _land;
+    private Vector3 _drawnAround;
+    private double _drawnAt = double.NegativeInfinity;
+    private int _shown;
+
+    /// <summary>Who stands in the middle; without anybody there is only sea.</summary>
+    public Transform? Followed { get; set; }
+
+    protected override float Overhang => 22;
+
+    protected override void OnDestroy() => _land?.Dispose();
+
+    protected override void OnFrame()
+    {
+        if (Followed == null) return;
+
+        var hasLeftThePicture = (Followed.Position - _drawnAround).Flat().Length() > (Drawn - Seen) / 2;
+        if (hasLeftThePicture || Time.UnscaledNow - _drawnAt > StaleSeconds) DrawLand(Followed.Position);
+
+        // Painted anew only when something has moved by a pixel.
+        var shown = (int)(Followed.Euler.Y / 4);
+        foreach (var player in PlayerCharacter.GetAll())
+            shown = HashCode.Combine(shown, (int)(player.Position.X * UnitsPerMetre), (int)(player.Position.Z * UnitsPerMetre));
+        if (shown != _shown) Repaint();
+        _shown = shown;
+    }
+
+    protected override Vector2 OnMeasure(float room) => new(Diameter);
+
+    protected override void OnPaint(Painter painter)
+    {
+        var middle = Size / 2;
+        painter.Disc(middle + new Vector2(0, 5), Diameter / 2, Palette.Rim);
+        painter.Disc(middle, Diameter / 2 - 1, Palette.Sea);
+        if (Followed != null) PaintAround(painter, Followed);
+        painter.Circle(middle, (Diameter - Rim) / 2, Rim, Palette.Milk);
+
+        painter.Disc(middle with { Y = 6 }, 18, Palette.Milk);
+        painter.Text("N", TextStyle.SmallButton, new Rect(0, -12, Size.X, 36), Palette.Ink, TextAlign.Center);
+    }
+
+    private void PaintAround(Painter painter, Transform own)
+    {
+        Vector2 PlaceOf(Vector3 world) => Size / 2 + new Vector2(world.X - own.Position.X, own.Position.Z - world.Z) * UnitsPerMetre;
+
+        var saved = painter.Canvas.Save();
+        painter.Clip(new Rect(2, 2, Diameter - 4, Diameter - 4), Diameter / 2 - 2);
+        if (_land != null) painter.Sprite(_land.Sprite, Around(PlaceOf(_drawnAround), Drawn / 2 * UnitsPerMetre), Color.White);
+        foreach (var player in PlayerCharacter.GetAll())
+        {
+            if (player.Transform == own) continue;
+
+            painter.Disc(PlaceOf(player.Position), 8, Palette.Ink);
+            painter.Disc(PlaceOf(player.Position), 5.5f, Color.White);
+        }
+
+        painter.Canvas.RotateDegrees(own.Euler.Y, Size.X / 2, Size.Y / 2);
+        painter.Artwork(s_arrow, Around(Size / 2, 16));
+        painter.Canvas.RestoreToCount(saved);
+    }
+
+    private static Rect Around(Vector2 middle, float radius) => new Rect(middle.X, middle.Y, 0, 0).Grown(radius);
+
+    private void DrawLand(Vector3 around)
+    {
+        _land ??= new Snapshot("Map camera", 384);
+        var camera = _land.Camera;
+        (camera.IsOrthographic, camera.HalfHeight, camera.Far, camera.FocusDistance) = (true, Drawn / 2, Altitude * 2, Altitude);
+        camera.LayerMask = ~(1 << Layers.Player | 1 << Layers.UI);
+        camera.Transform.SetPose(around + Vector3.UnitY * Altitude, Angles.FromEuler(90, 0, 0));
+        _land.Take();
+        (_drawnAround, _drawnAt) = (around, Time.UnscaledNow);
+        Repaint();
+    }
+}

@@ -1,0 +1,67 @@
+using System.Numerics;
+using Quorrin.Engine;
+using Quorrin.Engine.Interface;
+using Quorrin.Maths;
+
+namespace KorvelEngine;
+
+/// <summary>Head and shoulders of the player's own avatar in a disc, taken anew whenever it is dressed otherwise.</summary>
+public class Portrait : Script
+{
+    private const int Pixels = 160;
+    private const float Distance = 2.5f;
+
+    // Clothes are put on in the frames after the record has changed.
+    private const int DressingFrames = 3;
+
+    private static readonly Vector3 s_face = new(0, 1.09f, 0);
+
+    private Snapshot? _snapshot;
+    private int _outfit, _framesToWait;
+
+    public static Panel AddTo(Widget parent, float size, float rim = 4)
+    {
+        var disc = parent.AddWidget<Panel>("Portrait").Sized(size, size);
+        (disc.Look, disc.Corner) = (new Look(Color.White, default, 0), size / 2);
+        var sky = disc.AddWidget<Panel>("Sky").Fill(rim);
+        (sky.Look, sky.Corner) = (new Look(Palette.PortraitSky, default, 0), size / 2 - rim);
+        var face = sky.AddWidget<Image>("Face").Fill();
+        face.Corner = sky.Corner;
+        face.Object.Add<Portrait>();
+        return disc;
+    }
+
+    protected override void OnFrame()
+    {
+        var player = PlayerUI.FindLocalPlayer();
+        if (player == null || !player.HasAccount) return;
+
+        var outfit = OutfitOf(player);
+        if (outfit != _outfit) (_outfit, _framesToWait) = (outfit, DressingFrames);
+        else if (_framesToWait > 0 && --_framesToWait == 0) Take(player.Transform);
+    }
+
+    protected override void OnDestroy() => _snapshot?.Dispose();
+
+    private static int OutfitOf(PlayerCharacter player)
+    {
+        var outfit = player.player_id.GetHashCode();
+        foreach (var (slot, entry) in player.EquipData.items) outfit ^= HashCode.Combine(slot, entry.item_id);
+        return outfit;
+    }
+
+    private void Take(Transform avatar)
+    {
+        _snapshot ??= new Snapshot("Portrait camera", Pixels);
+        var camera = _snapshot.Camera;
+        (camera.FieldOfView, camera.FocusDistance, camera.Near, camera.Far) = (21, Distance, Distance - 0.7f, Distance + 0.7f);
+        (camera.LayerMask, camera.HasClearGround) = (1 << Layers.Player, true);
+        camera.Position = avatar.Position + s_face + avatar.Forward * Distance;
+        camera.Transform.LookAt(avatar.Position + s_face);
+        _snapshot.Take();
+
+        var image = Get<Image>()!;
+        image.Sprite = _snapshot.Sprite;
+        image.Repaint();
+    }
+}

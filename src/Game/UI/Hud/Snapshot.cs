@@ -1,0 +1,39 @@
+using Quorrin.Engine;
+using Quorrin.Engine.Drawing;
+using Quorrin.Engine.Pictures;
+
+namespace KorvelEngine;
+
+/// <summary>A small picture of the world for the interface, drawn only when it is asked for and by daylight at any hour.</summary>
+public sealed class Snapshot : IDisposable
+{
+    private readonly RenderTarget _target;
+
+    public Camera Camera { get; }
+    public Sprite Sprite { get; }
+
+    public Snapshot(string name, int pixels)
+    {
+        Camera = new SceneObject(name).Add<Camera>(camera => (camera.Enabled, camera.FarBlur, camera.HasShadows) = (false, default, false));
+        _target = new RenderTarget(pixels, pixels, name);
+        Sprite = new Sprite(new Texture(new Picture(pixels, pixels)) { Name = name });
+    }
+
+    /// <summary>For frame hooks: the sky of the scene sets its own light again before the frame is drawn.</summary>
+    public void Take()
+    {
+        if (App.IsHeadless) return;
+
+        Scenery.Main.Air.Set(Daylight.Day);
+        Camera.Render(_target);
+        _target.ReadPixels().Pixels.CopyTo(Sprite.Texture.Picture!.Pixels);
+        Sprite.Texture.Apply();
+    }
+
+    public void Dispose()
+    {
+        _target.Dispose();
+        Sprite.Texture.Dispose();
+        if (Camera != null) Camera.Object.Destroy();
+    }
+}

@@ -1,0 +1,69 @@
+using Quorrin.Engine.Interface;
+using Quorrin.Maths;
+using Keys = Quorrin.Engine.Interface.Focus;
+
+namespace KorvelEngine;
+
+/// <summary>What the pause and the end of the game share: a column of buttons over the blurred world, and the ways to another game.</summary>
+public abstract class SavedGameMenu : UISlotPanel
+{
+    private const float CurtainSeconds = 1f;
+
+    private Button? _first;
+    private bool _isChanging;
+
+    public override void Show(bool instant = false)
+    {
+        base.Show(instant);
+        Keys.Set(_first);
+    }
+
+    public void OnClickLoad()
+    {
+        var name = PlayerData.LoadLast().filename;
+        if (PlayerData.HasSave(name)) BehindCurtain(() => TheGame.Load(name));
+        else OnClickNew();
+    }
+
+    public void OnClickNew() => BehindCurtain(() =>
+    {
+        var old = PlayerData.LoadLast();
+        TheGame.NewGame(old.filename, SceneNav.GetCurrentScene());
+        PlayerData.LoadLast().master_volume = old.master_volume;
+    });
+
+    /// <summary>Covers the screen and gives the column for the buttons.</summary>
+    protected Column AddMenu(string title)
+    {
+        var root = Get<Widget>()!;
+        root.IsTarget = root.TakesKeys = true;
+        root.AddWidget<Image>("World").Fill().Object.Add<BlurredWorld>();
+        root.AddWidget<Panel>("Veil").Fill().Look = new Look(Palette.Veil, default, 0);
+
+        var menu = root.AddStage().AddColumn(18).Wide(400).At(160, 112);
+        menu.AddLabel(title, TextStyle.Title).Sized(900, 106).Aligned(Align.Start).Color = Color.White;
+        return menu;
+    }
+
+    protected Button AddEntry(Column menu, string text, Icon icon, Action clicked, ButtonKind kind = ButtonKind.Quiet)
+    {
+        var button = menu.AddButton(text, clicked, kind, icon).Tall(68);
+        button.IsInList = true;
+        if (_first == null) _first = button;
+        return button;
+    }
+
+    protected void AskForNewGame() => Dialog.Ask(
+        canvas_group!, "Start a new game?", "Your gold and all you gathered or built are lost. What belongs to your account stays.",
+        "New game", OnClickNew, sign: Icons.Sprout, isDanger: true);
+
+    private void BehindCurtain(Action change)
+    {
+        if (_isChanging) return;
+
+        _isChanging = true;
+        var black = BlackPanel.Get();
+        if (black != null) black.Show();
+        Delay(CurtainSeconds, change);
+    }
+}
