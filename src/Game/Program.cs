@@ -20,6 +20,7 @@ internal static class Program
         Scenes.Add<LoginScene>(SceneNameConfig.LOGIN_SCENE);
         Scenes.Add<MetaverseScene>(SceneNameConfig.METAVERSE_SCENE);
         Scenes.Add<FirstSteps>("First Steps");
+        Scenes.Add<IslandFlight>("Island Flight");
         InterfaceGallery.AddScenes();
         Scenes.FirstLoaded.Add(Singleton.Initialize);
         IMasterServer.Client = new MasterServerLink();

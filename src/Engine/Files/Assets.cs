@@ -65,6 +65,10 @@ public static class Assets
         }
     }
 
+    /// <summary>Reads files on other threads, so that asking for them later costs no frame. Missing ones are passed over.</summary>
+    public static Task Preload<T>(IEnumerable<string> paths) where T : class =>
+        Task.WhenAll(paths.Select(path => s_bundles.FindLast(bundle => bundle.Has(path))?.Preload<T>(path) ?? Task.CompletedTask));
+
     /// <summary>The paths of all files below a folder, each once, in alphabetical order.</summary>
     public static List<string> List(string folder) =>
     [

@@ -82,6 +82,21 @@ public sealed class Bundle : IDisposable
         return asset;
     }
 
+    /// <summary>Reads a file on another thread, so that <see cref="Load{T}"/> has it at once. A damaged one is left for that to report.</summary>
+    public async Task Preload<T>(string path) where T : class
+    {
+        if (_loaded.ContainsKey((typeof(T), path))) return;
+
+        try
+        {
+            var asset = await Task.Run(() => Read(path) is { } bytes ? AssetReaders.Read(typeof(T), path, bytes) : null);
+            if (asset != null) _loaded.TryAdd((typeof(T), path), asset);
+        }
+        catch (InvalidDataException)
+        {
+        }
+    }
+
     /// <summary>Loads everything that has a reader, a little in each frame, and reports from 0 to 1.</summary>
     public async Task LoadAll(IProgress<float>? progress = null)
     {

@@ -1,3 +1,4 @@
+using KorvelEngine.Editor;
 using Quorrin.Engine;
 
 namespace KorvelEngine.Game;
@@ -9,6 +10,7 @@ public class MetaverseScene : Scene
     {
         AddRules();
         Outdoors.Add();
+        Island.Add();
         ControlTemplates.Controls.Make();
         ControlTemplates.FollowCamera.Make();
         WorldInterface.Add();

@@ -14,5 +14,8 @@ public static class GameModels
     /// <summary>Null without a name; null and logged once for what nobody made.</summary>
     public static Model? Get(string name) => name == "" ? null : Assets.Get<Model>(PathOf(name));
 
+    /// <inheritdoc cref="Assets.Preload{T}"/>
+    public static Task Preload(IEnumerable<string> names) => Assets.Preload<Model>(names.Select(PathOf));
+
     private static string PathOf(string name) => $"{name}.glb";
 }

@@ -14,13 +14,14 @@ public sealed class Waters : Script
 
     private SceneObject? _shown;
     private (GroundMap Map, Coast Coast)? _wanted;
-    private bool _isMeasuring;
+
+    public bool IsMeasuring { get; private set; }
 
     /// <summary>The old water stays while another thread measures the new one. Nobody may change the map afterwards.</summary>
     public void Show(GroundMap map, Coast coast)
     {
         _wanted = (map, coast);
-        if (!_isMeasuring) StartRoutine(MeasureWanted);
+        if (!IsMeasuring) StartRoutine(MeasureWanted);
     }
 
     /// <summary>For small maps, which need their water in the first picture.</summary>
@@ -28,13 +29,13 @@ public sealed class Waters : Script
 
     private async Task MeasureWanted()
     {
-        _isMeasuring = true;
+        IsMeasuring = true;
         while (_wanted is var (map, coast))
         {
             _wanted = null;
             Replace(map, await Task.Run(() => MakeSurfaces(map, coast)));
         }
-        _isMeasuring = false;
+        IsMeasuring = false;
     }
 
     private static List<Water> MakeSurfaces(GroundMap map, Coast coast)
@@ -68,7 +69,7 @@ public sealed class Waters : Script
         fall.Transform.LocalScale = new(1, (top.Y - foot) / FallHeight, 1);
     }
 
-    private static float HeightOf(int level) => level == 0 ? Coast.SeaLevel : WaterMesher.GetPondHeight(level);
+    public static float HeightOf(int level) => level == 0 ? Coast.SeaLevel : WaterMesher.GetPondHeight(level);
 
     private static IEnumerable<(int Row, int Column, int Level)> FindPonds(GroundMap map)
     {

@@ -1,0 +1,90 @@
+using System.Numerics;
+using Quorrin.Engine;
+
+namespace KorvelEngine.Editor;
+
+/// <summary>A cell of the island's ground: a block that people stand on. <see cref="GroundView"/> draws it together with its chunk.</summary>
+public partial class CubeInfoHolder : Script
+{
+    public const float LevelHeight = 1.5f;
+    public const float SandDepth = 0.25f;
+
+    public string uid = "";
+    public State state;
+    public int height;
+
+    /// <summary>The place in the catalogue of paths; -1 without a path.</summary>
+    public int pathType = -1;
+
+    // Which of its corners are round.
+    public bool waterCorner, cliffcorner, pathcorner;
+
+    public bool canModify = true;
+    public bool isBorder;
+
+    /// <summary>0 without a waterfall, else the side that it falls to: 1 left, 2 up, 3 right, 4 down.</summary>
+    public int waterfallstate;
+
+    public SceneObject? waterfall;
+    public Quaternion waterfallrotation;
+    public SceneObject? pathChild;
+
+    /// <summary>Where it stands on the lowest level.</summary>
+    public Vector3 originalPos;
+
+    // Left is towards smaller x, up towards larger z. Null at the edge of the grid.
+    public CubeInfoHolder? leftcubeinfo, upcubeinfo, rightcubeinfo, downcubeinfo;
+
+    public MakeGrid mg = null!;
+
+    public int Row => (int)originalPos.X;
+    public int Column => (int)originalPos.Z;
+    public float SurfaceHeight => height * LevelHeight;
+
+    /// <summary>Sand on the lowest level, which slopes into the sea.</summary>
+    public bool IsBeach => height == 0 && state != State.Water && mg.GetSand(Row, Column);
+
+    protected override void OnCreate() => originalPos = Position;
+
+    public void SetValues(SceneObject? lc, SceneObject? uc, SceneObject? rc, SceneObject? dc, State st, MakeGrid m)
+    {
+        (leftcubeinfo, upcubeinfo, rightcubeinfo, downcubeinfo) = (CellOf(lc), CellOf(uc), CellOf(rc), CellOf(dc));
+        (state, mg) = (st, m);
+
+        static CubeInfoHolder? CellOf(SceneObject? cube) => cube != null ? cube.Get<CubeInfoHolder>() : null;
+    }
+
+    /// <summary>0 left, 1 up, 2 right, 3 down; null for other numbers and at the edge of the grid.</summary>
+    public CubeInfoHolder? GetCubeInfo(int i) => i switch
+    {
+        0 => leftcubeinfo,
+        1 => upcubeinfo,
+        2 => rightcubeinfo,
+        3 => downcubeinfo,
+        _ => null,
+    };
+
+    /// <summary>Like <see cref="GetCubeInfo"/>, but counts on around the cell.</summary>
+    public CubeInfoHolder? ReturnCubeInfo(int i) => i < 0 ? null : GetCubeInfo(i % 4);
+
+    public SceneObject? GetCube(int i)
+    {
+        var neighbour = GetCubeInfo(i);
+        return neighbour != null ? neighbour.Object : null;
+    }
+
+    public State GetLeftState() => StateOf(leftcubeinfo);
+    public State GetUpState() => StateOf(upcubeinfo);
+    public State GetRightState() => StateOf(rightcubeinfo);
+    public State GetDownState() => StateOf(downcubeinfo);
+
+    /// <summary>Moves the block to where its height says.</summary>
+    public void StandAtHeight()
+    {
+        var isSunk = IsBeach || mg.GetFakeWater(Row, Column);
+        Position = originalPos + Vector3.UnitY * (SurfaceHeight - (isSunk ? SandDepth : 0));
+    }
+
+    /// <summary>Around the grid is the sea.</summary>
+    private static State StateOf(CubeInfoHolder? cell) => cell != null ? cell.state : State.Water;
+}

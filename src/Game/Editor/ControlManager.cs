@@ -1,0 +1,65 @@
+using Quorrin.Engine;
+
+namespace KorvelEngine.Editor;
+
+/// <summary>The hub through which the grid, the placers and the editor's controls talk to each other.</summary>
+public class ControlManager : Script
+{
+    public static ControlManager current = null!;
+
+    public Signal onStateChange = new();
+    public Signal onSubStateChange = new();
+    public Signal onPreLoadEvent = new();
+    public Signal onLoadEvent = new();
+
+    /// <summary>The cells of these chunks have come from the master server; what stands on them can follow.</summary>
+    public Signal<ChunkRange> onAutoLoadEvent = new();
+
+    public Signal onMapEditorLoadEvent = new();
+    public Signal onSaveEvent = new();
+    public Signal onDatabaseSaveEvent = new();
+    public Signal onResetEvent = new();
+
+    /// <summary>Everything that walkers have to find their way around stands.</summary>
+    public Signal onNavMeshBakeEvent = new();
+
+    public Signal<(State State, int SubState, SceneObject Object)> onObjectRemove = new();
+    public Signal<SceneObject> onStructureRemove = new();
+    public Signal<SceneObject> onPlaceObjectInterior = new();
+
+    /// <summary>True when the editor gives way to somebody who walks.</summary>
+    public Signal<bool> onSwitchMode = new();
+
+    public Signal<string> onSendPlayerMessage = new();
+
+    protected override void OnCreate() => current = this;
+
+    protected override void OnFirstFrame()
+    {
+        InfoHolder.Init();
+        if (!TheGameplay.Get().isMetaverseScene) return;
+
+        InfoHolder.isMapEditorMode = false;
+        SwitchMode(isPlayerMode: true);
+    }
+
+    public void StateChange() => onStateChange.Raise();
+    public void SubStateChange() => onSubStateChange.Raise();
+    public void PreLoadEvent() => onPreLoadEvent.Raise();
+    public void LoadEvent() => onLoadEvent.Raise();
+    public void AutoLoadEvent(int minX, int maxX, int minY, int maxY) => onAutoLoadEvent.Raise(new(minX, maxX, minY, maxY));
+    public void MapEditorLoadEvent() => onMapEditorLoadEvent.Raise();
+    public void SaveEvent() => onSaveEvent.Raise();
+    public void DatabaseSaveEvent() => onDatabaseSaveEvent.Raise();
+    public void ResetEvent() => onResetEvent.Raise();
+    public void NavMeshBakeEvent() => onNavMeshBakeEvent.Raise();
+    public void PlaceObjectInterior(SceneObject placedObject) => onPlaceObjectInterior.Raise(placedObject);
+    public void SwitchMode(bool isPlayerMode) => onSwitchMode.Raise(isPlayerMode);
+    public void SendPlayerMessage(string id) => onSendPlayerMessage.Raise(id);
+
+    public void ObjectRemove(State state, int subState, SceneObject removed)
+    {
+        onObjectRemove.Raise((state, subState, removed));
+        onStructureRemove.Raise(removed);
+    }
+}

@@ -1,0 +1,36 @@
+using System.Diagnostics;
+using Quorrin.Engine;
+
+namespace KorvelEngine.Editor;
+
+/// <summary>
+/// The part of each frame that putting up the island may take. Routines share it: <c>while (budget.IsSpent) await Wait.NextFrame();</c>
+/// </summary>
+public sealed class FrameBudget
+{
+    private const double UsualSeconds = 0.002;
+    private const double HurriedSeconds = 0.08;
+
+    // Frames that are slow anyway give a share, or a slow machine would take minutes.
+    private const double SlowFrameSeconds = 0.034;
+    private const double ShareOfSlowFrame = 0.25;
+
+    private long _frame = -1;
+    private long _began;
+
+    /// <summary>Until then, in unscaled time, the player has only just arrived: having the island counts more than even frames.</summary>
+    public double HurryUntil { get; set; }
+
+    public bool IsSpent
+    {
+        get
+        {
+            if (_frame != Time.FrameCount) (_frame, _began) = (Time.FrameCount, Stopwatch.GetTimestamp());
+            return Stopwatch.GetElapsedTime(_began).TotalSeconds > Seconds;
+        }
+    }
+
+    private double Seconds => Time.UnscaledNow < HurryUntil ? HurriedSeconds
+        : Time.UnscaledDelta > SlowFrameSeconds ? Math.Min(Time.UnscaledDelta * ShareOfSlowFrame, HurriedSeconds)
+        : UsualSeconds;
+}

@@ -1,0 +1,112 @@
+using Quorrin.Engine;
+
+namespace KorvelEngine.Editor;
+
+// Fences: one to a cell, joined with those of their kind on the same level.
+public partial class MakeGrid
+{
+    private static readonly (int X, int Z)[] s_sides = [(-1, 0), (0, 1), (1, 0), (0, -1)];
+
+    /// <summary>The place in the catalogue plus one; 0 for none.</summary>
+    public int[,] fence = null!;
+
+    /// <summary>The fence runs along x. That counts where it has one neighbour or none.</summary>
+    public bool[,] fenceState = null!;
+
+    public SceneObject?[,] fenceArray = null!;
+
+    public int GetFenceType(int i, int j) => fence[i, j];
+
+    /// <summary>Puts up a fence and joins its neighbours to it.</summary>
+    public void PlaceFence(int x, int y, bool isHorizontal, int subState)
+    {
+        if (!IsInside(x, y)) return;
+
+        CalculateFenceShape(x, y, isCurrent: true, isHorizontal, subState, cubeArray[x, y].Object);
+        ShapeFencesAround(x, y);
+    }
+
+    public void AddNewFence(int x, int y)
+    {
+        if (fenceArray[x, y] == null) return;
+
+        var eighths = (int)MathF.Round(fenceArray[x, y]!.Transform.Euler.Y / 45) % 8;
+        AddNewMapObject(PlaceOn(x, y, State.Fence), GetFencePrefab().Name, eighths, fence[x, y] - 1);
+    }
+
+    public void RemoveFence(string? _id, float x, float y, float z)
+    {
+        NoteRemoval(_id, State.Fence, new(x, y, z));
+        var (row, column) = CellOf(MapPlace.Of(State.Fence, new(x, y, z)));
+        ClearFence(row, column);
+    }
+
+    /// <param name="isCurrent">The cell gets a fence as the other arguments say. Otherwise one that is there is shaped anew.</param>
+    public void CalculateFenceShape(int x, int y, bool isCurrent, bool isHorizontal, int subState, SceneObject? cubeBelow)
+    {
+        if (!IsInside(x, y) || fence[x, y] == 0 && !isCurrent || cubeArray[x, y].state == State.Water) return;
+
+        if (cubeBelow != null) cubeBelow.Get<CubeInfoHolder>()!.canModify = false;
+        if (isCurrent) (fence[x, y], fenceState[x, y]) = (subState + 1, isHorizontal);
+        if (fenceArray[x, y] == null) fenceArray[x, y] = Put<RemoveFence>(GetFencePrefab(), new("", PlaceOn(x, y, State.Fence), 0, subState)).Object;
+
+        var control = fenceArray[x, y]!.Get<RemoveFence>()!;
+        var (piece, yaw) = ChooseFencePiece(FindFenceSides(x, y), fenceState[x, y]);
+        control.SubState = fence[x, y] - 1;
+        control.Show(GetSingleFenceEntries(control.SubState), piece, yaw);
+        _distant.NoteChange(control.Object.Parent!);
+    }
+
+    public void OnAutoLoadFence(ChunkRange range) => LoadObjects(State.Fence, range, "FENCES");
+
+    /// <summary>Unturned, a straight piece runs along x, a corner goes right and down, and a tee lacks its left arm.</summary>
+    private static (FencePiece Piece, int Yaw) ChooseFencePiece(Sides sides, bool isHorizontal)
+    {
+        var (joint, degrees) = SideShape.Of(sides);
+        return joint switch
+        {
+            Joint.Lone => (FencePiece.Straight, isHorizontal ? 0 : 90),
+            Joint.End when isHorizontal == (degrees % 180 == 0) => (FencePiece.Straight, degrees % 180),
+            Joint.End => (FencePiece.Tee, degrees - 180),
+            Joint.Straight => (FencePiece.Straight, degrees),
+            Joint.Corner => (FencePiece.Corner, degrees - 180),
+            Joint.Tee => (FencePiece.Tee, degrees - 90),
+            _ => (FencePiece.Cross, 0),
+        };
+    }
+
+    private Sides FindFenceSides(int x, int y)
+    {
+        var sides = 0;
+        for (var side = 0; side < s_sides.Length; side++)
+        {
+            var (row, column) = (x + s_sides[side].X, y + s_sides[side].Z);
+            if (IsInside(row, column) && fence[row, column] == fence[x, y] && cubeArray[row, column].height == cubeArray[x, y].height)
+                sides |= 1 << side;
+        }
+        return (Sides)sides;
+    }
+
+    private MapObjectControl? LoadFence(SavedObject saved)
+    {
+        var (row, column) = CellOf(saved.Place);
+        PlaceFence(row, column, isHorizontal: true, saved.SubState);
+        if (!IsInside(row, column) || fenceArray[row, column] == null) return null;
+
+        var control = fenceArray[row, column]!.Get<RemoveFence>()!;
+        control._id = saved.Id;
+        return control;
+    }
+
+    private void ClearFence(int row, int column)
+    {
+        DestroyIn(fenceArray, row, column);
+        (fence[row, column], cubeArray[row, column].canModify) = (0, true);
+        ShapeFencesAround(row, column);
+    }
+
+    private void ShapeFencesAround(int row, int column)
+    {
+        foreach (var (x, z) in s_sides) CalculateFenceShape(row + x, column + z, isCurrent: false, isHorizontal: true, 0, null);
+    }
+}

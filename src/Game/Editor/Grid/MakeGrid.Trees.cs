@@ -1,0 +1,89 @@
+using Quorrin.Engine;
+
+namespace KorvelEngine.Editor;
+
+// Trees, bushes and rocks: one to a cell.
+public partial class MakeGrid
+{
+    // The first entry of the catalogue wants room: level, dry ground all around, and none of its like.
+    private const int SpacedTree = 1;
+
+    /// <summary>The place in the catalogue plus one; 0 for none.</summary>
+    public int[,] tree = null!;
+
+    public SceneObject?[,] treeArray = null!;
+
+    /// <summary>Plants entry <paramref name="val"/> - 1 where the rules allow it.</summary>
+    public void PlaceTree(int i, int j, int val, bool isFromLoad)
+    {
+        if (TryPlant(i, j, val, id: "") != null && !isFromLoad) AddNewTree(i, j, val);
+    }
+
+    public void AddNewTree(int x, int y, int val)
+    {
+        if (treeArray[x, y] != null) AddNewMapObject(PlaceOn(x, y, State.NaturalFeature), naturalFeatEntries[val - 1].name, 0, val - 1);
+    }
+
+    public void RemoveTree(string? _id, float x, float y, float z)
+    {
+        NoteRemoval(_id, State.NaturalFeature, new(x, y, z));
+        var (row, column) = CellOf(MapPlace.Of(State.NaturalFeature, new(x, y, z)));
+        ClearTree(row, column);
+    }
+
+    public void OnAutoLoadTree(ChunkRange range) => LoadObjects(State.NaturalFeature, range, "NATURAL FEATURES");
+
+    public bool CheckAdjacent(int x, int y, int[,] array, int value, bool corners) =>
+        Around(x, y, corners).Any(cell => array[cell.Row, cell.Column] == value);
+
+    public bool CheckAdjacentHeight(int x, int y, int value, bool corners) => Around(x, y, corners).All(cell => cell.height == value);
+
+    /// <param name="rounded">Water across a corner does not count where that corner is round.</param>
+    public bool CheckAdjacentWater(int x, int y, bool corners, bool rounded) => Around(x, y, corners)
+        .Any(cell => cell.state == State.Water && !(rounded && cell.waterCorner && cell.Row != x && cell.Column != y));
+
+    /// <summary>Without cells that have not come yet.</summary>
+    private IEnumerable<CubeInfoHolder> Around(int x, int y, bool corners)
+    {
+        for (var row = x - 1; row <= x + 1; row++)
+        {
+            for (var column = y - 1; column <= y + 1; column++)
+            {
+                var steps = Math.Abs(row - x) + Math.Abs(column - y);
+                if ((steps == 1 || corners && steps == 2) && IsInside(row, column) && HasArrived(row, column)) yield return cubeArray[row, column];
+            }
+        }
+    }
+
+    private MapObjectControl? LoadTree(SavedObject saved)
+    {
+        var (row, column) = CellOf(saved.Place);
+        return TryPlant(row, column, saved.SubState + 1, saved.Id);
+    }
+
+    private RemoveTree? TryPlant(int row, int column, int val, string id)
+    {
+        if (val < 1 || !IsInside(row, column) || treeArray[row, column] != null || !CanPlant(row, column, val)) return null;
+
+        var planted = Put<RemoveTree>(GetNaturalFeatPrefab(val - 1), new(id, PlaceOn(row, column, State.NaturalFeature), 0, val - 1));
+        (treeArray[row, column], tree[row, column]) = (planted.Object, val);
+        return planted;
+    }
+
+    private bool CanPlant(int row, int column, int val)
+    {
+        var cell = cubeArray[row, column];
+        if (tree[row, column] != 0) return false;
+        if (val != SpacedTree) return fence[row, column] == 0 && cell.state != State.Water;
+
+        return !CheckAdjacent(row, column, tree, SpacedTree, corners: true)
+            && CheckAdjacentHeight(row, column, cell.height, corners: true)
+            && !CheckAdjacentWater(row, column, corners: true, rounded: true);
+    }
+
+    private void ClearTree(int row, int column)
+    {
+        DestroyIn(treeArray, row, column);
+        tree[row, column] = 0;
+    }
+}

@@ -1,0 +1,136 @@
+using System.Numerics;
+using Quorrin.Engine;
+
+namespace KorvelEngine.Editor;
+
+// Only the chunks around one object are awake: there things collide, move and can be clicked. The others are merely seen.
+public partial class MakeGrid
+{
+    /// <summary>How many chunks are awake on each side of the player's.</summary>
+    public const int PlayerRange = 2;
+
+    private const float ShareOfOwnChunk = 0.95f;   // the last twentieth counts to the next chunk, on the master server as well
+    private const float PanSpeed = 10;
+    private const float FarthestZoom = 80;
+
+    // Each zoom beyond one of these wakes one more ring of chunks.
+    private static readonly float[] s_zoomStages = [2.25f, 30, 45];
+
+    public SceneObject centerobject = null!;
+    public float zoom;
+    public int zoomstage;
+
+    private readonly DistantChunks _distant = new();
+    private ChunkRange _window = ChunkRange.None;
+    private (int X, int Y) _savedChunk;
+
+    private (int X, int Y) ChunkOfCenter => (GetChunkX(centerobject.Position.X), GetChunkY(centerobject.Position.Z));
+
+    /// <summary>The holder of the chunk at a place of the world, or the nearest one.</summary>
+    public SceneObject GetChunk(float x, float y) => GetClampedCHA(ChunkOf(x), ChunkOf(y));
+
+    public int GetChunkX(float x) => Math.Clamp(ChunkOf(x), 0, cubeholdsizex);
+    public int GetChunkY(float y) => Math.Clamp(ChunkOf(y), 0, cubeholdsizey);
+    public SceneObject GetClampedCHA(int x, int y) => cubeHolderArray[Math.Clamp(x, 0, cubeholdsizex - 1), Math.Clamp(y, 0, cubeholdsizey - 1)];
+
+    public int GetCurrentMinX() => _window.MinX;
+    public int GetCurrentMaxX() => _window.MaxX;
+    public int GetCurrentMinY() => _window.MinY;
+    public int GetCurrentMaxY() => _window.MaxY;
+    public int GetZoomStage() => zoomstage;
+
+    public void SetCenterObject(SceneObject obj) => centerobject = obj;
+
+    public void SetZoom(float z)
+    {
+        zoom = z;
+        ground.Material.SetNumber("_ZoomValue", z / FarthestZoom * 0.04f);
+    }
+
+    /// <summary>Wakes the chunks around the centre; the others stay as they are.</summary>
+    public void EnableCurrentChunks(int range)
+    {
+        _savedChunk = ChunkOfCenter;
+        _window = WindowAround(_savedChunk, range);
+        Open(_window);
+    }
+
+    /// <summary>Wakes the chunks around the centre and puts all others to sleep. Those that stay awake notice nothing.</summary>
+    public void RebuildWindow(int range)
+    {
+        EnableCurrentChunks(range);
+        foreach (var (x, y) in AllChunks.Chunks)
+            if (!_window.Contains(x, y)) Switch(x, y, isAwake: false);
+    }
+
+    public void EnableAllChunk() => Switch(AllChunks, isAwake: true);
+    public void DisableAllChunk() => Switch(AllChunks, isAwake: false);
+
+    private int ChunkOf(float place) => (int)MathF.Ceiling(place / chunksize - ShareOfOwnChunk);
+
+    private ChunkRange WindowAround((int X, int Y) chunk, int range) => ChunkRange.Around(chunk.X, chunk.Y, range).Within(AllChunks);
+
+    private void FollowEditor()
+    {
+        var way = new Vector3(Axes.Get("Horizontal"), 0, Axes.Get("Vertical"));
+        var place = centerobject.Position + centerobject.Transform.ToWorldDirection(way * PanSpeed * Time.Delta);
+        centerobject.Position = new(Math.Clamp(place.X, 2, rows - 2), place.Y, Math.Clamp(place.Z, -1, columns + 1));
+
+        FollowZoom();
+        if (way != Vector3.Zero || Input.IsPressed(Key.Mouse1)) ShiftWindow(zoomstage + PlayerRange);
+    }
+
+    private void FollowZoom()
+    {
+        while (zoomstage < s_zoomStages.Length && zoom > s_zoomStages[zoomstage]) EnableCurrentChunks(++zoomstage + PlayerRange);
+        while (zoomstage > 0 && zoom < s_zoomStages[zoomstage - 1]) RebuildWindow(--zoomstage + PlayerRange);
+    }
+
+    /// <summary>A step into the next chunk touches only the line ahead and the line behind.</summary>
+    private void ShiftWindow(int range)
+    {
+        if (centerobject == null || ChunkOfCenter == _savedChunk) return;
+
+        var (now, before) = (ChunkOfCenter, _savedChunk);
+        var (stepX, stepY) = (now.X - before.X, now.Y - before.Y);
+        if (Math.Abs(stepX) > 1 || Math.Abs(stepY) > 1)
+        {
+            RebuildWindow(range);
+            return;
+        }
+
+        var old = _window;
+        (_savedChunk, _window) = (now, WindowAround(now, range));
+        if (stepX != 0) Move(LineAlongY(_window, now.X + range * stepX), LineAlongY(old, before.X - range * stepX));
+        if (stepY != 0) Move(LineAlongX(_window, now.Y + range * stepY), LineAlongX(old, before.Y - range * stepY));
+
+        static ChunkRange LineAlongY(ChunkRange window, int x) => window with { MinX = x, MaxX = x };
+        static ChunkRange LineAlongX(ChunkRange window, int y) => window with { MinY = y, MaxY = y };
+    }
+
+    private void Move(ChunkRange ahead, ChunkRange behind)
+    {
+        Open(ahead.Within(AllChunks));
+        Switch(behind.Within(AllChunks), isAwake: false);
+    }
+
+    private void Open(ChunkRange range)
+    {
+        Switch(range, isAwake: true);
+        if (IsStreamed && !IsFullyLoaded()) ApplyLoadData(range.MinX, range.MaxX, range.MinY, range.MaxY);
+    }
+
+    private void Switch(ChunkRange range, bool isAwake)
+    {
+        foreach (var (x, y) in range.Chunks) Switch(x, y, isAwake);
+    }
+
+    private void Switch(int x, int y, bool isAwake)
+    {
+        var holder = cubeHolderArray[x, y];
+        if (holder.IsActive == isAwake) return;
+
+        holder.SetActive(isAwake);
+        _distant.NoteChange(holder);
+    }
+}

@@ -1,0 +1,54 @@
+using System.Numerics;
+using Quorrin.Engine;
+
+namespace KorvelEngine.Editor;
+
+/// <summary>The island in a scene: its grid, its ground and water, and those who put back what stands on it.</summary>
+public static class Island
+{
+    /// <summary>Ground, houses and trees have all come and are drawn.</summary>
+    public static bool IsWhole => MakeGrid.current != null && MakeGrid.current.IsWhole;
+
+    /// <summary>
+    /// It is filled from the master server where the scene's <see cref="TheGameplay.isMetaverseScene"/> is set, and follows the player
+    /// as soon as there is one.
+    /// </summary>
+    public static MakeGrid Add()
+    {
+        var hub = new SceneObject("Island");
+        hub.Add<ControlManager>();
+        var grid = hub.Add<MakeGrid>();
+        (grid.rows, grid.columns, grid.chunksize) = (120, 100, 10);
+        grid.centerobject = new SceneObject("Center", hub);
+        grid.exterior = new SceneObject("Exterior", hub);
+        grid.interior = new SceneObject("Interior", hub);
+        grid.ground = new SceneObject("Ground", hub).Add<GroundView>();
+
+        AddPlacers(new SceneObject("Placers", hub), grid);
+        hub.Add<PlayerPlacer>().mg = grid;
+        return grid;
+    }
+
+    /// <summary>The true ground at this place has come, so that one can be put on it. Until then every cell is flat lawn.</summary>
+    public static bool HasGroundAt(Vector3 place) => MakeGrid.current != null && MakeGrid.current.HasGroundAt(place);
+
+    /// <summary>The place, lifted or lowered to the top of its cell.</summary>
+    public static Vector3 OnGround(Vector3 place)
+    {
+        var cell = MakeGrid.current != null ? MakeGrid.current.GetCellAt(place) : null;
+        return cell != null ? place with { Y = cell.SurfaceHeight } : place;
+    }
+
+    private static void AddPlacers(SceneObject placers, MakeGrid grid)
+    {
+        AddPlacer(State.Building, "BUILDINGS");
+        AddPlacer(State.BridgeIncline, "BRIDGEINCLINE");
+        AddPlacer(State.Table, "TABLES");
+        foreach (var kind in (State[])[State.Vehicle, State.Prop, State.Decal]) AddPlacer(kind, kind.ToString());
+        foreach (var kind in (State[])[State.Interior, State.Chair, State.Wardrobe, State.Bed, State.FloorDecoration, State.Wall])
+            if (grid.GetObjectEntries(kind).Length > 0) AddPlacer(kind, kind.ToString());
+
+        void AddPlacer(State kind, string logName) =>
+            new SceneObject(kind.ToString(), placers).Add<ObjectPlacer>(placer => (placer.state, placer.mg, placer.logName) = (kind, grid, logName));
+    }
+}

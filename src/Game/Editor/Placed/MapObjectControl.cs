@@ -1,0 +1,73 @@
+using System.Numerics;
+using Quorrin.Engine;
+using Quorrin.Maths;
+
+namespace KorvelEngine.Editor;
+
+/// <summary>On everything that stands on the island: what it is and under which id the master server knows it.</summary>
+public abstract class MapObjectControl : Script
+{
+    /// <summary>Empty until the master server has it.</summary>
+    public string _id = "";
+
+    /// <summary>Null for fences.</summary>
+    public ObjectEntry? entry;
+
+    /// <summary>Carries model and colliders. It stands on the ground as that is drawn, while the object itself keeps its stored place.</summary>
+    public SceneObject look = null!;
+
+    public MapPlace Place { get; private set; }
+    public State State => Place.Kind;
+
+    /// <summary>Its place in the catalogue of its kind.</summary>
+    public int SubState { get; set; }
+
+    /// <summary>In eighths of a turn.</summary>
+    public int Turn { get; private set; }
+
+    protected MakeGrid Grid { get; private set; } = null!;
+
+    private float _sunk;
+
+    /// <summary>Called before its first hook.</summary>
+    public virtual void SetUp(MakeGrid grid, SavedObject saved)
+    {
+        (Grid, _id, Place, SubState, Turn) = (grid, saved.Id, saved.Place, saved.SubState, saved.Rotation & 7);
+        Transform.LocalRotation = Angles.FromEuler(0, Turn * 45, 0);
+        Settle();
+
+        // The saved game knows by this what was picked or taken here.
+        if (entry is not { template.Length: > 0 }) return;
+
+        var id = look.GetBelow<UniqueID>();
+        if (id != null) id.unique_id = Place.Uid;
+    }
+
+    /// <summary>Lowers the look onto a beach or onto the water. False when it stays where it was.</summary>
+    public virtual bool Settle()
+    {
+        var sunk = Grid.ground.GetDepthAt(look.Position + Vector3.UnitY * _sunk, floats: entry is { canPlaceOnWater: true });
+        if (sunk == _sunk) return false;
+
+        look.Transform.LocalPosition -= Vector3.UnitY * (sunk - _sunk);
+        _sunk = sunk;
+        return true;
+    }
+
+    /// <summary>The cells whose middles lie within its size, grown by a margin on each side.</summary>
+    protected List<CubeInfoHolder> FindCellsBelow(float margin = 0)
+    {
+        var half = new Vector2(entry!.size[0], entry.size[1]) / 2 + new Vector2(margin - 0.1f);
+        var (row, column, reach) = (GroundMap.CellOf(Position.X), GroundMap.CellOf(Position.Z), (int)half.Length() + 1);
+        var cells = new List<CubeInfoHolder>();
+        for (var i = row - reach; i <= row + reach; i++)
+        {
+            for (var j = column - reach; j <= column + reach; j++)
+            {
+                var (cell, off) = (Grid.GetCell(i, j), Transform.ToLocalPoint(new(i, 0, j)));
+                if (cell != null && MathF.Abs(off.X) < half.X && MathF.Abs(off.Z) < half.Y) cells.Add(cell);
+            }
+        }
+        return cells;
+    }
+}

@@ -1,0 +1,22 @@
+using Quorrin.Engine;
+using Quorrin.Engine.Drawing;
+using Quorrin.Maths;
+
+namespace KorvelEngine.Editor;
+
+/// <summary>On the fence of one cell.</summary>
+public class RemoveFence : MapObjectControl
+{
+    public FencePiece Piece { get; private set; }
+
+    public void Show(FenceEntry kind, FencePiece piece, int yaw)
+    {
+        Piece = piece;
+        if (piece != FencePiece.Cross) Rotation = Angles.FromEuler(0, yaw, 0);
+        if (kind.GetPart(piece) is not { Mesh: { } mesh, Material: { } material }) return;
+
+        var renderer = look.Get<MeshRenderer>()!;
+        (renderer.Mesh, renderer.Material) = (mesh, material);
+        look.Get<MeshCollider>()!.Mesh = Solids.AroundFence(mesh);
+    }
+}

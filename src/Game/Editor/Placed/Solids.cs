@@ -1,0 +1,107 @@
+using System.Numerics;
+using System.Runtime.CompilerServices;
+using Quorrin.Engine;
+using Quorrin.Engine.Drawing;
+using Quorrin.Maths;
+
+namespace KorvelEngine.Editor;
+
+/// <summary>The colliders of placed things. They are smoother than the models, so that feet never catch on a board or a step.</summary>
+internal static class Solids
+{
+    // Between these heights a model is in a walker's way.
+    private const float Knee = 0.3f, Shoulder = 1.2f;
+
+    private const float ArchRise = 0.40f, BoardThickness = 0.09f, DeckHeight = 0.06f;
+    private const float RailingHeight = 2;
+
+    private static readonly ConditionalWeakTable<object, CollisionMesh> s_hulls = [];
+    private static readonly ConditionalWeakTable<Model, StrongBox<Bounds>> s_feet = [];
+
+    public static void Add(SceneObject look, ObjectEntry entry)
+    {
+        var (x, z) = (entry.size[0] / 2, entry.size[1] / 2);
+        switch (entry.solid)
+        {
+            case Solid.Post:
+                // Its round foot is in the ground, or it would lift people.
+                look.Add<CapsuleCollider>(post => (post.Radius, post.Height, post.Center) = (entry.radius, 1.4f + 2 * entry.radius, Vector3.UnitY * 0.6f));
+                break;
+            case Solid.Box when GameModels.Get(entry.ModelName) is { } model:
+                var foot = s_feet.GetValue(model, static model => new(MeasureFoot(model))).Value;
+                AddBox(look, foot.Center, foot.Size);
+                break;
+            case Solid.Mesh when GameModels.Get(entry.ModelName) is { } model:
+                foreach (var mesh in MeshesOf(model)) look.Add<MeshCollider>().Mesh = CollisionMesh.Of(mesh.FarMesh ?? mesh);
+                break;
+            case Solid.Arch:
+                AddHull(look, entry, () => Arch(x, z));
+                AddRailings(look, x, z);
+                break;
+            case Solid.Deck:
+                AddHull(look, entry, () => [.. Rectangle(x, DeckHeight, z), .. Rectangle(x + 0.9f, -0.5f, z + 0.9f)]);
+                break;
+            case Solid.Slope:
+                AddHull(look, entry, () => Slope(x, z));
+                break;
+            case Solid.Water:
+                look.Layer = Layers.Water;
+                AddBox(look, Vector3.Zero, new(2 * x, 0.02f, 2 * z));
+                break;
+        }
+    }
+
+    /// <summary>Straight walls around a piece of fence, too high to be stepped on.</summary>
+    public static CollisionMesh AroundFence(Mesh piece) => s_hulls.GetValue(piece, _ =>
+    {
+        var (min, max) = piece.Bounds;
+        const float thick = 0.1f;
+        Vector2[] arms = [new(min.X, -thick), new(min.X, thick), new(max.X, -thick), new(max.X, thick), new(-thick, min.Z), new(thick, min.Z), new(-thick, max.Z), new(thick, max.Z)];
+        return new([.. arms.SelectMany(end => new Vector3[] { new(end.X, 0, end.Y), new(end.X, MathF.Max(max.Y, 0.8f), end.Y) })], []);
+    });
+
+    private static void AddBox(SceneObject on, Vector3 center, Vector3 size) => on.Add<BoxCollider>(box => (box.Center, box.Size) = (center, size));
+
+    private static void AddHull(SceneObject look, ObjectEntry entry, Func<Vector3[]> corners) =>
+        look.Add<MeshCollider>(hull => (hull.Mesh, hull.IsConvex) = (s_hulls.GetValue(entry, _ => new(corners(), [])), true));
+
+    private static IEnumerable<Mesh> MeshesOf(Model model) => model.Nodes.Where(node => !node.IsSpare).Select(node => node.Mesh).OfType<Mesh>();
+
+    private static Bounds MeasureFoot(Model model)
+    {
+        var (whole, foot) = (Bounds.Empty, Bounds.Empty);
+        foreach (var mesh in MeshesOf(model))
+        {
+            whole = whole.With(mesh.Bounds);
+            foreach (var point in mesh.Points)
+                if (point.Y is > Knee and < Shoulder) foot = foot.With(point);
+        }
+        if (foot.IsEmpty) foot = whole;
+        return new(foot.Min with { Y = 0 }, foot.Max with { Y = MathF.Max(whole.Max.Y, 0.5f) });
+    }
+
+    private static Vector3[] Rectangle(float x, float y, float z) => [new(-x, y, -z), new(-x, y, z), new(x, y, z), new(x, y, -z)];
+
+    private static Vector3[] Arch(float x, float z) =>
+    [
+        .. Rectangle(x + 0.3f, 0, z),
+        .. new[] { 1, 0.72f, 0.44f, 0.15f }.SelectMany(share => Rectangle(x * share, BoardThickness + ArchRise * (1 - share * share), z)),
+    ];
+
+    /// <summary>Over the water they are thick enough to close what is left of the cells beside the bridge.</summary>
+    private static void AddRailings(SceneObject look, float x, float z)
+    {
+        var railings = new SceneObject("Railings", look) { Layer = Layers.WaterObstacle };
+        foreach (var side in (ReadOnlySpan<int>)[-1, 1])
+        {
+            AddBox(railings, new(0, RailingHeight / 2, side * (z - 0.1f)), new(2 * x, RailingHeight, 0.14f));
+            AddBox(railings, new(0, RailingHeight / 2, side * (z + 0.25f)), new(2 * x - 1, RailingHeight, 0.5f));
+        }
+    }
+
+    private static Vector3[] Slope(float x, float z)
+    {
+        const float top = CubeInfoHolder.LevelHeight;
+        return [.. new[] { -x, x }.SelectMany(side => new Vector3[] { new(side, 0, z + 0.2f), new(side, 0, -z), new(side, top, -z), new(side, top, 0.1f - z) })];
+    }
+}

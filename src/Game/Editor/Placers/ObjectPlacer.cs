@@ -1,0 +1,51 @@
+using Quorrin.Engine;
+
+namespace KorvelEngine.Editor;
+
+/// <summary>Keeps the placed objects of one kind and puts back those that the master server knows.</summary>
+public class ObjectPlacer : Script
+{
+    public State state;
+    public MakeGrid mg = null!;
+
+    /// <summary>What the log calls its objects.</summary>
+    public string logName = "";
+
+    /// <summary>A list for each entry of the catalogue.</summary>
+    public List<SceneObject>[] objects = [];
+
+    protected override void OnCreate() => InitializeEvents();
+
+    public virtual void InitializeEvents()
+    {
+        var hub = ControlManager.current;
+        hub.onObjectRemove.Add(this, removed => OnObjectRemove(removed.State, removed.SubState, removed.Object));
+        hub.onAutoLoadEvent += OnAutoLoadEvent;
+        hub.onResetEvent += OnResetEvent;
+        objects = [.. mg.GetObjectEntries(state).Select(_ => new List<SceneObject>())];
+        mg.AddPlacer(this);
+    }
+
+    public virtual void OnAutoLoadEvent(ChunkRange range) => mg.LoadObjects(state, range, logName);
+
+    public virtual MapObjectControl Rebuild(SavedObject saved)
+    {
+        var control = mg.Put<MapObjectControl>(mg.GetObjectEntries(state)[saved.SubState].prefab, saved);
+        objects[saved.SubState].Add(control.Object);
+        return control;
+    }
+
+    public virtual void OnObjectRemove(State kind, int subState, SceneObject removed)
+    {
+        if (kind == state && objects[subState].Remove(removed)) mg.DestroyPlaced(removed);
+    }
+
+    public virtual void OnResetEvent()
+    {
+        foreach (var placed in objects)
+        {
+            placed.ForEach(mg.DestroyPlaced);
+            placed.Clear();
+        }
+    }
+}

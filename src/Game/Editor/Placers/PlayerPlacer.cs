@@ -1,0 +1,48 @@
+using System.Numerics;
+using Quorrin.Engine;
+
+namespace KorvelEngine.Editor;
+
+/// <summary>Lets the awake chunks follow the player of the shared world, and holds the player back from ground that has not come yet.</summary>
+public class PlayerPlacer : Script
+{
+    public MakeGrid mg = null!;
+    public SceneObject? player;
+
+    private Vector3 _lastPlace;
+    private bool _isWaiting;
+
+    protected override void OnLateFrame()
+    {
+        if (!mg.IsBuilt || !TheGameplay.Get().isMetaverseScene || TheGameplay.Get().isNPCServer) return;
+
+        if (player == null) FindPlayer();
+        if (player != null) KeepOnGround(player);
+    }
+
+    private void FindPlayer()
+    {
+        var first = PlayerCharacter.GetFirst();
+        if (first == null) return;
+
+        (player, _lastPlace, _isWaiting) = (first.Object, first.Position, true);
+        mg.SetCenterObject(player);
+        mg.RebuildWindow(MakeGrid.PlayerRange);
+    }
+
+    private void KeepOnGround(SceneObject walker)
+    {
+        // Whoever jumps there waits there; whoever walks stops at the edge.
+        if (Vector3.Distance(walker.Position, _lastPlace) > mg.chunksize) (_lastPlace, _isWaiting) = (walker.Position, true);
+
+        if (!mg.HasGroundAt(_isWaiting ? _lastPlace : walker.Position))
+        {
+            walker.Position = _lastPlace;
+            return;
+        }
+
+        // A place from an earlier visit may lie inside a hill by now.
+        if (_isWaiting && Island.OnGround(_lastPlace) is var top && top.Y > _lastPlace.Y + CubeInfoHolder.LevelHeight / 2) walker.Position = top;
+        (_lastPlace, _isWaiting) = (walker.Position, false);
+    }
+}

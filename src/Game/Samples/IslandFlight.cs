@@ -1,0 +1,20 @@
+using KorvelEngine.Editor;
+using Quorrin.Engine;
+using Quorrin.Engine.Drawing;
+
+namespace KorvelEngine.Samples;
+
+/// <summary>The island from the air, as the master server has it. Start it signed in: -user NAME --scene "Island Flight".</summary>
+public class IslandFlight : Scene
+{
+    protected override void Build()
+    {
+        Add<TheGameplay>("Gameplay").isMetaverseScene = true;
+        Outdoors.Add();
+        var grid = Island.Add();
+
+        var camera = Add<Camera>("Camera");
+        (camera.IsMain, camera.FieldOfView, camera.FarBlur) = (true, 38, default);
+        camera.Object.Add<FlyingCamera>().spot = grid.centerobject;
+    }
+}

@@ -1,0 +1,37 @@
+using KorvelEngine.Editor;
+using Quorrin.Engine;
+
+namespace KorvelEngine;
+
+/// <summary>The unseen blocks that the island's ground is made of. They lie on their backs: their z points up and is 1.5 m long.</summary>
+public static class CellTemplates
+{
+    public static readonly Template Cell = new("Cube", cell =>
+    {
+        AddBlock(cell);
+        cell.Add<CubeInfoHolder>();
+    });
+
+    public static readonly Template Border = new("Border Cube", wall => AddBlock(wall).Size = new(1, 1, 5));
+
+    /// <summary>Above water that touches land, so that nobody steps onto it from a cliff. Clicks pass through.</summary>
+    public static readonly Template ShoreWall = new("Shore Wall", wall =>
+    {
+        wall.Layer = Layers.WaterObstacle;
+        wall.Add<BoxCollider>(box => (box.Size, box.Center) = (new(1, 1, 5), new(0, 0, 3)));
+    });
+
+    /// <summary>In the order of <see cref="PathPiece"/>. They tell rays that there is a path, and end just above the block.</summary>
+    public static readonly Template[] PathPieces = [.. Enum.GetValues<PathPiece>().Select(piece => new Template($"Path {piece}", path =>
+    {
+        path.Layer = Layers.Paths;
+        path.Add<BoxCollider>(box => (box.Size, box.Center) = (new(1, 1, 0.1f), new(0, 0, piece == PathPiece.Curve ? -0.06f : -0.05f)));
+    }))];
+
+    private static BoxCollider AddBlock(SceneObject block)
+    {
+        (block.Tag, block.Layer) = ("Cube", Layers.Cells);
+        block.Transform.LocalScale = new(1, 1, CubeInfoHolder.LevelHeight);
+        return block.Add<BoxCollider>();
+    }
+}
