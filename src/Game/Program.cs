@@ -15,6 +15,8 @@ internal static class Program
         GameContent.OpenLanguages();
         PictureSettings.ApplyToWindow();
         Button.AnyClicked.Add(GameSounds.Click);
+        ItemTemplates.Register();
+        PropTemplates.Register();
         Scenes.Add<StartScene>(StartScene.Name);
         Scenes.Add<MenuScene>(SceneNameConfig.MENU_MOBILE_SCENE);
         Scenes.Add<LoginScene>(SceneNameConfig.LOGIN_SCENE);

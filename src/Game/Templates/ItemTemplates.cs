@@ -12,29 +12,53 @@ public static class ItemTemplates
     private const float Largest = 0.95f;
     private const float SmallestTarget = 0.7f;
 
+    private const float Reach = 1f;
+    private const float CoinsCollectFrom = 1.1f;
+
+    /// <summary>Makes the templates known by their names, for catalogues.</summary>
+    public static void Register()
+    {
+        var items = GameContent.Get().Items;
+        foreach (var item in items) Of(item);
+        if (Template.Get("coins") == null) _ = new Template("coins", root => ComposeCoins(root, items.Single(item => item.id == "coin")));
+    }
+
     public static Template Of(ItemData data)
     {
         var name = data.item_prefab == "" ? data.id : data.item_prefab;
-        return Template.Get(name) ?? new Template(name, root => Compose(root, ItemData.Get(data.id) ?? data));
+        return Template.Get(name) ?? new Template(name, root => Compose(root, ItemData.Get(data.id) ?? data, data.model));
     }
 
-    private static void Compose(SceneObject root, ItemData data)
+    /// <summary>A little heap that is gathered by walking over it.</summary>
+    private static void ComposeCoins(SceneObject root, ItemData coin)
+    {
+        var heap = Compose(root, coin, "coins");
+        (heap.quantity, heap.auto_collect_range) = (10, CoinsCollectFrom);
+    }
+
+    private static Item Compose(SceneObject root, ItemData data, string model)
     {
         root.Layer = Layers.Item;
-        var size = Vector3.Max(AddLooks(root, data), new Vector3(SmallestTarget));
+        var size = Vector3.Max(AddLooks(root, model, data.type == ItemType.Equipment), new Vector3(SmallestTarget));
         root.Add<BoxCollider>(box => (box.Size, box.Center, box.IsTrigger) = (size, Vector3.UnitY * size.Y / 2, true));
         root.Add<UniqueID>();
-        root.Add<Selectable>();
-        root.Add<Item>().data = data;
+        root.Add<Selectable>(thing => (thing.use_range, thing.generate_outline) = (Reach, true));
+        root.Add<TooltipTarget>();
+        var item = root.Add<Item>(lying => lying.data = data);
+        if (!data.actions.Exists(action => action is ActionGoldCoin)) return item;
+
+        item.take_audio = "coin";
+        root.Add<GoldCoin>();
+        return item;
     }
 
     /// <summary>Stands the model on the ground, or lays it there when it is tall and thin. Returns the room it takes.</summary>
-    private static Vector3 AddLooks(SceneObject root, ItemData data)
+    private static Vector3 AddLooks(SceneObject root, string name, bool mayLie)
     {
-        if (!GameModels.Has(data.model) || GameModels.Get(data.model) is not { } model) return Vector3.Zero;
+        if (!GameModels.Has(name) || GameModels.Get(name) is not { } model) return Vector3.Zero;
 
         var upright = model.Outline(Matrix4x4.Identity).Size;
-        var lies = upright.Y > 1.7f * MathF.Min(upright.X, upright.Z) && data.type == ItemType.Equipment;
+        var lies = mayLie && upright.Y > 1.7f * upright.Z;
         var turn = Angles.FromEuler(lies ? -90 : 0, 150, 0);
         var length = MathF.Max(upright.X, MathF.Max(upright.Y, upright.Z));
         var scale = Math.Clamp(length, Smallest, Largest) / length;

@@ -90,7 +90,7 @@ public partial class PlayerCharacterInventory
     /// <summary>Lays a whole stack on the ground. What cannot lie there is built, if it can be.</summary>
     public void DropItem(InventoryData inventory, int slot)
     {
-        if (inventory.GetItem(slot) is not { quantity: > 0 } entry || entry.GetItem() is not { } data) return;
+        if (inventory.GetItem(slot) is not { quantity: > 0 } entry || entry.GetItem() is not { } data || entry.IsKnownToServer()) return;
         if (!data.CanBeDropped())
         {
             if (data.CanBeBuilt()) BuildItem(inventory, slot);

@@ -12,13 +12,7 @@ public class AssetData : SData
     public Template? ui_canvas_mobile;
 
     public Template? audio_manager = TheAudio.Template;
-    public Template? action_selector;
-    public Template? action_progress;
-
-    public Template? item_take_fx;
-    public Template? item_select_fx;
-    public Template? item_drag_fx;
-    public Template? item_merge_fx;
+    public Template? action_progress = ActionProgress.Template;
 
     private static readonly AssetData s_none = new();
 

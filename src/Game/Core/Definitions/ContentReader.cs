@@ -29,6 +29,7 @@ internal sealed class ContentReader(Bundle files, IEnumerable<string>? works)
             Attributes = ReadAll("attributes.json", new(), _ => new AttributeData(), "type"),
             Weathers = ReadAll("weathers.json", new(), id => new WeatherData { id = id }),
             Loot = ReadAll("loot.json", new(), id => new LootTable { id = id }),
+            Notices = ReadAll("notices.json", _things, id => new NoticeData { id = id }),
         };
         foreach (var row in ReadRows("game.json")) _found.Add((content.Game, row));
 

@@ -22,6 +22,7 @@ internal sealed class ContentWorks(IEnumerable<string> files)
         PlantData plant => [.. plant.growth_stage_prefabs.Select(Model), Icon(plant.icon), Sound(plant.craft_sound)],
         CraftData craft => [Model(craft.model), Icon(craft.icon), Sound(craft.craft_sound)],
         SpawnData spawn => [Model(spawn.prefab)],
+        NoticeData notice => [Model(notice.model)],
         GroupData group => [Icon(group.icon)],
         GameData game => game.music_playlist.Select(Sound),
         _ => [],

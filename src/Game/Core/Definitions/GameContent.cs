@@ -16,6 +16,7 @@ public sealed class GameContent
     public required List<AttributeData> Attributes { get; init; }
     public required List<WeatherData> Weathers { get; init; }
     public required List<LootTable> Loot { get; init; }
+    public required List<NoticeData> Notices { get; init; }
     public GameData Game { get; } = new();
 
     /// <summary>Whatever can stand in a craft menu.</summary>

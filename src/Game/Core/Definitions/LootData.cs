@@ -1,3 +1,5 @@
+using Quorrin.Maths;
+
 namespace KorvelEngine;
 
 /// <summary>One throw of the dice for what falls out of something.</summary>
@@ -6,6 +8,16 @@ public class LootData : SData
     public ItemData? item;
     public int quantity = 1;
     public float probability = 1f;
+
+    /// <summary>What comes of a list in which an item stands for one of it, and each piece of loot throws its own dice.</summary>
+    public static IEnumerable<(ItemData Item, int Quantity)> Roll(IEnumerable<SData> contents)
+    {
+        foreach (var entry in contents)
+        {
+            if (entry is ItemData sure) yield return (sure, 1);
+            if (entry is LootData { item: { } lucky } loot && Chance.Shared.Hits(loot.probability)) yield return (lucky, loot.quantity);
+        }
+    }
 }
 
 /// <summary>What falls out of one kind of thing; every entry throws its own dice.</summary>

@@ -38,7 +38,6 @@ public class TheData : Script
 
         MakeUnlessThere<TheUI>(TheGame.IsMobile() ? assets.ui_canvas_mobile : assets.ui_canvas);
         MakeUnlessThere<TheAudio>(assets.audio_manager);
-        MakeUnlessThere<ActionSelector>(assets.action_selector);
     }
 
     private static void MakeUnlessThere<T>(Template? template) where T : Component

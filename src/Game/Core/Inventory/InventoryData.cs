@@ -81,11 +81,11 @@ public partial class InventoryData
 
     public bool HasEmptySlot() => GetFirstEmptySlot() >= 0;
 
-    /// <summary>The first stack of an item that holds at most so many, else the first empty slot, else -1.</summary>
+    /// <summary>The first stack of an item that holds at most so many, else the first empty slot, else -1. Nothing is laid onto a piece of the account.</summary>
     public int GetFirstItemSlot(string item_id, int slot_max)
     {
         foreach (var (slot, entry) in items)
-            if (entry.item_id == item_id && entry.quantity <= slot_max) return slot;
+            if (entry.item_id == item_id && entry.quantity <= slot_max && !entry.IsKnownToServer()) return slot;
 
         return GetFirstEmptySlot();
     }

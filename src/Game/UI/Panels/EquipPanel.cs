@@ -3,7 +3,7 @@ using Quorrin.Engine.Interface;
 
 namespace KorvelEngine;
 
-/// <summary>What the player wears: two columns of slots with the avatar between them.</summary>
+/// <summary>What the player wears: two columns of slots with the avatar between them, and what is in the worn bag below.</summary>
 public class EquipPanel : OwnItemsPanel
 {
     private const float SlotSize = 88;
@@ -11,6 +11,7 @@ public class EquipPanel : OwnItemsPanel
     private const float Top = 150;
     private const float Left = 40;
     private const float Right = 792;
+    private const float BagTop = 930;
     private const float RestSeconds = 0.25f;
 
     private static readonly (EquipSlot Place, string Name, Icon Icon)[] s_places =
@@ -25,6 +26,7 @@ public class EquipPanel : OwnItemsPanel
 
     private static int PerColumn => s_places.Length / 2;
 
+    private BagPanel _bag = null!;
     private Routine? _resting;
     private Widget? _tooltip;
 
@@ -33,10 +35,12 @@ public class EquipPanel : OwnItemsPanel
         var root = stage.AddWidget<Widget>("Equipment").Fill();
         var panel = root.Object.Add<EquipPanel>();
         panel.slots = [.. s_places.Select((_, order) => AddSlot(root, order))];
+        panel._bag = BagPanel.AddTo(root);
+        panel._bag.canvas_group!.At(Left, BagTop);
         return panel;
     });
 
-    protected override InventoryData InventoryOf(PlayerCharacter player) => InventoryData.GetEquip(InventoryType.Equipment, player.player_id);
+    protected override InventoryData InventoryOf(PlayerCharacter player) => player.EquipData;
     protected override bool ShowsEmpty(int index, InventoryData inventory) => true;
 
     protected override void OnCreate()
@@ -49,6 +53,12 @@ public class EquipPanel : OwnItemsPanel
     {
         base.OnDisable();
         Explain(null);
+    }
+
+    public override void RefreshPanel()
+    {
+        base.RefreshPanel();
+        if (GetPlayer() is PlayerCharacter player) _bag.ShowWornBy(player);
     }
 
     /// <summary>Names a slot and what is worn there once the pointer has rested on it; null takes that away.</summary>

@@ -26,7 +26,7 @@ public class GiftPanel : OwnItemsPanel
         return panel;
     });
 
-    protected override InventoryData InventoryOf(PlayerCharacter player) => InventoryData.GetGift(InventoryType.Gift, player.player_id);
+    protected override InventoryData InventoryOf(PlayerCharacter player) => player.GiftData;
 
     public override void RefreshPanel()
     {

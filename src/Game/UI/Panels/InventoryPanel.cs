@@ -29,7 +29,7 @@ public class InventoryPanel : OwnItemsPanel
         return panel;
     });
 
-    protected override InventoryData InventoryOf(PlayerCharacter player) => InventoryData.Get(InventoryType.Inventory, player.player_id)!;
+    protected override InventoryData InventoryOf(PlayerCharacter player) => player.InventoryData;
 
     protected override void OnCreate()
     {

@@ -17,6 +17,9 @@ public abstract class SAction : SData
     public bool IsAuto() => this is AAction;
     public bool IsMerge() => this is MAction;
 
+    /// <summary>What the menu of this slot calls it.</summary>
+    public virtual string GetTitle(ItemSlot slot) => localizedTitle;
+
     public virtual void DoAction(PlayerCharacter character, Selectable select) { }
     public virtual void DoAction(PlayerCharacter character, ItemSlot slot) { }
     public virtual bool CanDoAction(PlayerCharacter character, Selectable select) => true;

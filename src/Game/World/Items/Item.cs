@@ -1,5 +1,6 @@
 using System.Numerics;
 using Quorrin.Engine;
+using Quorrin.Engine.Interface;
 
 namespace KorvelEngine;
 
@@ -34,18 +35,7 @@ public class Item : Craftable
     public static Item? GetByUID(string uid) => FindByUID<Item>(uid) is Item { IsCondemned: false } item ? item : null;
     public static int CountInRange(Vector3 pos, float range) => item_list.Count(item => Vector3.Distance(item.Position, pos) < range);
     public static int CountInRange(ItemData data, Vector3 pos, float range) => GetAllOf(data).Count(item => Vector3.Distance(item.Position, pos) < range);
-
-    public static Item? GetNearest(Vector3 pos, float range = 999f)
-    {
-        Item? nearest = null;
-        foreach (var item in item_list)
-        {
-            var distance = Vector3.Distance(item.Position, pos);
-            if (distance < range) (nearest, range) = (item, distance);
-        }
-
-        return nearest;
-    }
+    public static Item? GetNearest(Vector3 pos, float range = 999f) => Nearest.Among(item_list, pos, range);
 
     public override IdData? GetData() => data;
     public Selectable GetSelectable() => _selectable;
@@ -84,12 +74,16 @@ public class Item : Craftable
         base.OnCreate();
         item_list.Add(this);
         (_selectable, _id) = (Get<Selectable>()!, Get<UniqueID>()!);
+        _selectable.onUse.Add(OnUse);
     }
 
     protected override void OnFirstFrame()
     {
         if (!was_spawned && PlayerData.LoadLast().IsObjectRemoved(GetUID())) Object.Destroy();
         else if (snap_to_ground && !DetectGrounded(out var distance)) Position -= Vector3.UnitY * distance;
+
+        // Nearly all only lie there, and need no frames for that.
+        if (auto_collect_range > 0.1f) StartRoutine(WaitForCollector);
     }
 
     protected override void OnDestroy()
@@ -143,4 +137,25 @@ public class Item : Craftable
             : Physics.Ray(Position + Vector3.UnitY * Highest, -Vector3.UnitY, out var above, Highest + Slack, Layers.Ground) ? above.Distance - Highest : 0;
         return isAbove && dist <= Slack;
     }
+
+    private void OnUse(PlayerCharacter player)
+    {
+        if (player != PlayerCharacter.GetFirst()) return;
+
+        if (player.Inventory.CanTakeItem(data, quantity)) player.Inventory.TakeItem(this);
+        else Toasts.ShowBad(Languages.Translate("Your backpack is full"));
+    }
+
+    private async Task WaitForCollector()
+    {
+        while (!IsCondemned)
+        {
+            await Wait.Until(IsPlayerNear);
+            PlayerCharacter.GetFirst()!.Inventory.AutoTakeItem(this);
+        }
+    }
+
+    private bool IsPlayerNear() =>
+        !IsCondemned && Object.IsActiveInHierarchy && !TheGame.IsPausedNow()
+        && PlayerCharacter.GetFirst() is PlayerCharacter player && Vector3.Distance(player.Position, Position) < auto_collect_range;
 }

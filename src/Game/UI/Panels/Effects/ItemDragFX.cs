@@ -58,9 +58,47 @@ public class ItemDragFX : Script
     }
 
     /// <summary>Clicks the world there while the slot is selected. False when that starts nothing, so that the selection can end.</summary>
-    public bool ReleaseOverWorld(ItemSlot slot) => false;
+    public bool ReleaseOverWorld(ItemSlot slot)
+    {
+        if (PlayerControlsMouse.Get() is not PlayerControlsMouse mouse || AvatarInWorld() is not PlayerCharacter player) return false;
 
-    private static string DeedInWorld(ItemSlot slot) => "";
+        mouse.RaycastSelectables();
+        mouse.RaycastFloorPos();
+        var thing = mouse.GetNearestRaycastList(mouse.GetPointingPos());
+        if (thing == null && slot.GetInventoryItem() is { } entry && entry.IsKnownToServer())
+        {
+            Toasts.ShowBad(Languages.Translate("This belongs to your account and stays with you"));
+            return false;
+        }
+
+        // A walk to a place remembers what to drop there; a thing asks for the selection when the avatar arrives.
+        mouse.ClickAtPointer();
+        if (ActionOn(thing, slot, player) == null) return false;
+
+        StartRoutine(() => KeepSelectedUntilArrival(player, thing!));
+        return true;
+    }
+
+    private static async Task KeepSelectedUntilArrival(PlayerCharacter player, Selectable thing)
+    {
+        await Wait.Until(() => player == null || !player.IsAutoMove() || player.GetAutoSelectTarget() != thing);
+        ItemSlotPanel.CancelSelectionAll();
+    }
+
+    private static string DeedInWorld(ItemSlot slot)
+    {
+        if (PlayerControlsMouse.Get() is not PlayerControlsMouse mouse || AvatarInWorld() is not PlayerCharacter player) return "";
+
+        var thing = mouse.GetNearestRaycastList(mouse.GetPointingPos());
+        if (thing != null) return ActionOn(thing, slot, player)?.localizedTitle ?? "";
+        return slot.GetItem() is { } item && item.CanBeDropped() && slot.GetInventoryItem()?.IsKnownToServer() == false ? Languages.Translate("Drop") : "";
+    }
+
+    private static MAction? ActionOn(Selectable? thing, ItemSlot slot, PlayerCharacter player) =>
+        slot.GetItem()?.FindMergeAction(thing) is { } action && action.CanDoAction(player, slot, thing!) ? action : null;
+
+    private static PlayerCharacter? AvatarInWorld() =>
+        !TheGameplay.Get().isMenuScene && PlayerCharacter.GetFirst() is PlayerCharacter player && player.IsControlsEnabled() ? player : null;
 
     private void Offer(Slot? slot)
     {

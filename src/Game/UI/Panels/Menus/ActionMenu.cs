@@ -71,16 +71,16 @@ public abstract class ActionMenu : UISlotPanel, IKeyListener
     /// <summary>Whether a left press there leaves the menu open although it does not hit it.</summary>
     protected virtual bool Tolerates(Widget? pressed) => false;
 
-    protected void Fill(string name, string about, IEnumerable<SAction> actions)
+    protected void Fill(string name, string about, IEnumerable<SAction> actions, ItemSlot? slot = null)
     {
-        (_name.Text, _about.Text) = (name, about);
-        var offered = actions.Where(action => action is not AAction).Take(Rows).ToList();
+        (_name.Text, _about.Text) = (Languages.Translate(name), Languages.Translate(about));
+        var offered = actions.Where(action => !action.IsAuto()).Take(Rows).ToList();
         _head.Object.SetActive(name != "");
         _about.Object.SetActive(about != "");
         _line.Object.SetActive(name != "" && offered.Count > 0);
         for (var i = 0; i < slots.Length; i++)
         {
-            if (i < offered.Count) ((ActionSelectorButton)slots[i]).SetButton(offered[i]);
+            if (i < offered.Count) ((ActionSelectorButton)slots[i]).SetButton(offered[i], slot);
             else slots[i].Hide();
         }
     }

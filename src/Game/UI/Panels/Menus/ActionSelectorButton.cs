@@ -11,11 +11,11 @@ public class ActionSelectorButton : UISlot
 
     public static ActionSelectorButton AddTo(Widget menu) => menu.AddWidget<MenuRow>("Action").Object.Add<ActionSelectorButton>();
 
-    public void SetButton(SAction action)
+    public void SetButton(SAction action, ItemSlot? slot)
     {
         _action = action;
         var row = (MenuRow)GetRect();
-        (row.Text, row.Icon) = (action.title, Icons.Hand);
+        (row.Text, row.Icon) = (slot == null ? action.localizedTitle : action.GetTitle(slot), action.iconAction ?? Icons.Hand);
         Object.SetActive(true);
     }
 }

@@ -53,7 +53,10 @@ public class ActionSelectorUI : ActionMenu
         if (GetPlayer() is not PlayerCharacter player) return;
 
         _itemId = item.id;
-        Fill(item.title, item.desc, item.actions.Where(action => action.CanDoAction(player, slot)));
+
+        // A gift is taken before anything else is done with it.
+        var isGift = slot.GetInventory() is { type: InventoryType.Gift };
+        Fill(item.title, item.desc, item.actions.Where(action => action is ActionTakeGift == isGift && action.CanDoAction(player, slot)), slot);
         Open();
         PlaceBeside(slot);
         _slotPosition = slot.Position;

@@ -16,7 +16,7 @@ public static class ItemIcons
     /// <summary>By the name of a model or picture. What nobody made gets a clear one, so that its slot still looks filled.</summary>
     public static Sprite Get(string name)
     {
-        if (!s_drawn.TryGetValue(name, out var icon)) s_drawn[name] = icon = new Sprite(Draw(name)) { Name = name };
+        if (!s_drawn.TryGetValue(name, out var icon)) s_drawn[name] = icon = Draw(name, Pixels);
         return icon;
     }
 
@@ -32,11 +32,12 @@ public static class ItemIcons
         }
     }
 
-    private static Texture Draw(string name)
+    /// <summary>A picture of another size, which nobody keeps.</summary>
+    public static Sprite Draw(string name, int pixels)
     {
-        if (Assets.Has($"{name}.png") && Assets.Get<Texture>($"{name}.png") is { } painted) return painted;
+        if (Assets.Has($"{name}.png") && Assets.Get<Texture>($"{name}.png") is { } painted) return new Sprite(painted) { Name = name };
 
-        var picture = GameModels.Has(name) && GameModels.Get(name) is { } model ? ModelPicture.Take(model, Pixels) : new Picture(1, 1);
-        return new Texture(picture) { Name = name };
+        var picture = GameModels.Has(name) && GameModels.Get(name) is { } model ? ModelPicture.Take(model, pixels) : new Picture(1, 1);
+        return new Sprite(new Texture(picture)) { Name = name };
     }
 }

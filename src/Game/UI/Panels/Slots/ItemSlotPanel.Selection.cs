@@ -94,6 +94,7 @@ public partial class ItemSlotPanel
         else if (GetSelectedSlotInAllPanels() is ItemSlot selected)
         {
             TheLogger.Log("Merge slot");
+            MergeSlots(selected, slot);
             onMergeSlot.Raise(selected, slot);
             foreach (var panel in slot_panels)
                 if (panel.visible) panel.RefreshPanel();

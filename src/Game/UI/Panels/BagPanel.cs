@@ -1,0 +1,63 @@
+using Quorrin.Engine;
+using Quorrin.Engine.Interface;
+
+namespace KorvelEngine;
+
+/// <summary>What is in the bag that the player wears, on a strip of glass under their feet.</summary>
+public class BagPanel : ItemSlotPanel
+{
+    private const int MostSlots = 10;
+
+    private static readonly List<BagPanel> panel_list = Statics.List<BagPanel>();
+
+    public static new BagPanel? Get(string player_id) => panel_list.Find(panel => panel.GetPlayerID() == player_id);
+    public static new List<BagPanel> GetAll() => panel_list;
+
+    public static BagPanel AddTo(Widget parent) => Compose(() =>
+    {
+        var strip = parent.AddRow(8).Named("Bag");
+        (strip.Look, strip.Corner, strip.Padding, strip.IsTarget) = (Look.Glass, 28, new Sides(18, 12, 14, 14), true);
+        strip.AddSymbol(Icons.Backpack, 32);
+        strip.AddSpace(2);
+        var panel = strip.Object.Add<BagPanel>();
+        panel.slots = [.. Enumerable.Range(0, MostSlots).Select(index => ItemSlot.AddTo<ItemSlot>(strip, 68, $"Bag slot {index}"))];
+        foreach (var slot in panel.slots.Cast<ItemSlot>()) slot.View.IsOnGlass = slot.View.IsInBar = true;
+        return panel;
+    });
+
+    public string GetStorageUID() => inventory_uid;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        panel_list.Add(this);
+    }
+
+    protected override void OnDestroy()
+    {
+        base.OnDestroy();
+        panel_list.Remove(this);
+    }
+
+    /// <summary>Shows the largest bag that somebody wears, or hides when there is none.</summary>
+    public void ShowWornBy(PlayerCharacter player)
+    {
+        if (player.Inventory.GetBestEquippedBag() is { } bag && bag.GetItem() is { } data) ShowBag(player, bag.uid, data.bag_size);
+        else HideBag();
+    }
+
+    public void ShowBag(PlayerCharacter player, string uid, int max)
+    {
+        if (string.IsNullOrEmpty(uid)) return;
+
+        SetInventory(InventoryType.Bag, uid, max);
+        SetPlayer(player);
+        SetVisible(true);
+    }
+
+    public void HideBag()
+    {
+        SetInventory(InventoryType.Bag, "", 0);
+        SetVisible(false);
+    }
+}

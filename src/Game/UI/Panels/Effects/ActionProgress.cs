@@ -1,0 +1,49 @@
+using System.Numerics;
+using Quorrin.Engine;
+using Quorrin.Engine.Drawing;
+using Quorrin.Engine.Interface;
+
+namespace KorvelEngine;
+
+/// <summary>A bar over somebody who is at work. It fills, and goes when it is full.</summary>
+public class ActionProgress : Script
+{
+    public static readonly Template Template = new("ActionProgress", Compose);
+
+    /// <summary>Seconds to fill.</summary>
+    public float duration;
+
+    /// <summary>Its owner sets <see cref="manual_value"/> and removes it.</summary>
+    public bool manual;
+
+    public float manual_value;
+    public Bar fill = null!;
+
+    private const float MetresPerUnit = 0.008f;
+
+    private float _seconds;
+
+    protected override void OnLateFrame()
+    {
+        if (Cameras.Main is Camera camera) Rotation = camera.Rotation;
+
+        _seconds += Time.Delta;
+        fill.FillAmount = manual ? manual_value : duration > 0 ? _seconds / duration : 1;
+        if (!manual && _seconds > duration) Object.Destroy();
+    }
+
+    private static void Compose(SceneObject root)
+    {
+        root.Layer = Layers.UI;
+        var canvas = root.Add<Canvas>();
+        (canvas.Kind, canvas.Size) = (CanvasKind.InWorld, new Vector2(128, 24));
+        root.Transform.LocalPosition = new Vector3(0, 2.1f, 0);
+        root.Transform.LocalScale = new Vector3(MetresPerUnit);
+
+        var frame = canvas.AddWidget<Panel>("Frame").Fill();
+        (frame.Look, frame.Corner) = (Look.Glass, 12);
+        var bar = frame.AddWidget<Bar>().Fill(4);
+        (bar.Color, bar.FillAmount) = (Palette.Sun, 0);
+        root.Add<ActionProgress>().fill = bar;
+    }
+}

@@ -1,0 +1,109 @@
+using System.Numerics;
+using Quorrin.Engine;
+using Quorrin.Engine.Interface;
+
+namespace KorvelEngine;
+
+/// <summary>An open chest on the left and the player's backpack on the right, with the avatar between them.</summary>
+public class StoragePanel : ItemSlotPanel, IKeyListener
+{
+    private const int Columns = 5;
+    private const int MostSlots = 30;
+    private const int BackpackColumns = 7;
+    private const float Top = 190;
+    private const float Leeway = 1.2f;
+
+    private static readonly List<StoragePanel> panel_list = Statics.List<StoragePanel>();
+
+    private WindowPanel _window = null!;
+
+    public static StoragePanel? Get() => panel_list.Count > 0 ? panel_list[0] : null;
+    public static new List<StoragePanel> GetAll() => panel_list;
+
+    public static bool IsAnyVisible()
+    {
+        foreach (var panel in panel_list)
+            if (panel.visible) return true;
+        return false;
+    }
+
+    public static StoragePanel AddTo(Widget canvas) => Compose(() =>
+    {
+        // One ring of keys runs through both windows.
+        var stage = canvas.AddStage("Storage");
+        (stage.Accent, stage.TakesKeys) = (Accent.Goods, true);
+        var panel = stage.Object.Add<StoragePanel>();
+        panel.pops_from = stage.Size / 2;
+        panel.AddChest(stage);
+        panel.AddBackpack(stage);
+        return panel;
+    });
+
+    public string GetStorageUID() => inventory_uid;
+    public override bool CanCancel() => true;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        panel_list.Add(this);
+        onPressCancel.Add(this, _ => Hide());
+    }
+
+    protected override void OnDestroy()
+    {
+        base.OnDestroy();
+        panel_list.Remove(this);
+    }
+
+    public bool OnKey(Key key)
+    {
+        if (key is not (Key.Backspace or Key.Escape)) return false;
+
+        Hide();
+        return true;
+    }
+
+    public void ShowStorage(PlayerCharacter player, string uid, int max)
+    {
+        if (string.IsNullOrEmpty(uid)) return;
+
+        SetInventory(InventoryType.Storage, uid, Math.Min(max, MostSlots));
+        SetPlayer(player);
+        _window.Height = _window.Padding.Height + 8 + MathF.Ceiling(inventory_size / (float)Columns) * (SlotGrid.SlotSize + SlotGrid.GapDown) - SlotGrid.GapDown;
+        Show();
+        TheAudio.SFX("UI", GameSounds.Get("open"));
+    }
+
+    public override void Hide(bool instant = false)
+    {
+        if (visible) TheAudio.SFX("UI", GameSounds.Get("close"));
+        CancelSelectionAll();
+        base.Hide(instant);
+        SetInventory(InventoryType.Storage, "", 0);
+    }
+
+    public override void RefreshPanel()
+    {
+        base.RefreshPanel();
+        if (!visible || GetPlayer() is not PlayerCharacter player || Selectable.GetByUID(inventory_uid) is not Selectable chest) return;
+
+        if (Vector3.Distance(player.Position, chest.GetClosestInteractPoint(player.Position)) > chest.use_range * Leeway) Hide();
+    }
+
+    private void AddChest(Widget stage)
+    {
+        _window = stage.AddWindow("Chest", Icons.Crate, WidthOf(Columns), 320, close: () => Hide()).At(208, Top);
+        _window.TakesKeys = false;
+        slots = SlotGrid.AddSlots(SlotGrid.Add(_window, Columns), MostSlots);
+    }
+
+    private void AddBackpack(Widget stage)
+    {
+        var window = stage.AddWindow("Backpack", Icons.Backpack, WidthOf(BackpackColumns) + 16, 660, close: () => Hide()).Named("Own things").At(1144, Top);
+        (window.TakesKeys, window.Padding) = (false, window.Padding with { Right = 20, Bottom = 24 });
+        InventoryPanel.AddGrid(window.AddWidget<Widget>("Room").Growing(), BackpackColumns);
+        window.AddNote("Drag things across, or lift and drop them with Space").After(12);
+    }
+
+    private static float WidthOf(int columns) => 72 + columns * (SlotGrid.SlotSize + SlotGrid.GapAcross) - SlotGrid.GapAcross;
+}

@@ -1,0 +1,78 @@
+using System.Numerics;
+using Quorrin.Engine;
+using Quorrin.Engine.Interface;
+using Quorrin.Engine.Pictures;
+
+namespace KorvelEngine;
+
+/// <summary>Tells what the pointer rests on in the world.</summary>
+public class TooltipUI : UIPanel
+{
+    private const float RestSeconds = 0.25f;
+    private const float MovedSeconds = 0.1f;
+    private const float AbovePointer = 28;
+
+    private static TooltipUI? _instance;
+
+    private Image _icon = null!;
+    private Label _title = null!;
+    private Label _desc = null!;
+    private Selectable? _target;
+
+    public static TooltipUI? Get() => _instance == null ? null : _instance;
+
+    /// <summary>One for each scene, in a widget that fills the screen.</summary>
+    public static TooltipUI AddTo(Widget canvas) => Compose(() =>
+    {
+        var glass = canvas.AddTooltip("", "", ItemIcons.Get("")).Named("Tooltip");
+        glass.Pivot = new Vector2(0.5f, 0);
+        var labels = glass.Object.GetAllBelow<Label>(inactiveToo: true);
+        return glass.Object.Add<TooltipUI>(tooltip => (tooltip._icon, tooltip._title, tooltip._desc) = (glass.GetBelow<Image>(true)!, labels[0], labels[1]));
+    });
+
+    public Selectable? GetTarget() => _target;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        _instance = this;
+    }
+
+    // It watches the pointer itself, so that thousands of things need not.
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        if (PlayerControlsMouse.Get() is not PlayerControlsMouse mouse) return;
+
+        var pointed = mouse.HasMouse() && !Focus.IsInWindow ? mouse.GetNearestRaycastList(mouse.GetPointingPos()) : null;
+        if (visible && (pointed == null || pointed != _target || mouse.IsMovingMouse(MovedSeconds))) Hide();
+        if (visible || pointed == null || mouse.IsMovingMouse(RestSeconds) || pointed.Get<TooltipTarget>() is not TooltipTarget told) return;
+
+        var (title, text, icon) = told.Describe();
+        Set(pointed, title, text, icon);
+    }
+
+    public void Set(Selectable target, CraftData data) => Set(target, data.title, data.desc, ItemIcons.Get(data));
+
+    public void Set(Selectable target, string title, string desc, Sprite? icon)
+    {
+        (_target, _title.Text, _desc.Text, _icon.Sprite) = (target, title, desc, icon);
+        _icon.Object.SetActive(icon != null);
+        _desc.Object.SetActive(desc != "");
+
+        var (glass, around) = (canvas_group!, canvas_group!.Parent!);
+        var size = glass.Measure(float.PositiveInfinity);
+        var most = Vector2.Max(Vector2.Zero, around.Size / 2 - new Vector2(size.X / 2 + 16, size.Y + 16));
+        glass.AnchoredPosition = Vector2.Clamp(around.ToLocalPoint(Input.PointerPosition) + Vector2.UnitY * AbovePointer, new Vector2(-most.X, -around.Height), most);
+        Show();
+    }
+
+    public override void Hide(bool instant = false)
+    {
+        base.Hide(instant);
+        _target = null;
+    }
+
+    /// <summary>Unseen, it stays awake.</summary>
+    public override void AfterHide() { }
+}

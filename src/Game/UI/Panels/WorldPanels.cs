@@ -1,0 +1,25 @@
+using Quorrin.Engine.Interface;
+
+namespace KorvelEngine;
+
+/// <summary>The panels that things in the world need, from the bottom to the top.</summary>
+public static class WorldPanels
+{
+    /// <summary>Those that belong to the display, and go when a screen replaces it.</summary>
+    public static void AddToDisplay(Widget display)
+    {
+        TooltipUI.AddTo(display);
+        ActionSelector.AddTo(display);
+        StoragePanel.AddTo(display);
+    }
+
+    /// <summary>Those that lie over every screen with item slots, in the hub too.</summary>
+    public static void AddOnTop(Widget canvas)
+    {
+        var layer = canvas.AddWidget<Widget>("Over the items").Fill();
+        ActionSelectorUI.AddTo(layer);
+        ItemDragFX.AddTo(layer);
+        ReadPanel.AddTo(layer, ReadPanel.TextId);
+        ReadPanel.AddTo(layer, ReadPanel.PictureId);
+    }
+}

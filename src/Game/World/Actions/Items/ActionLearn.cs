@@ -1,0 +1,22 @@
+using Quorrin.Engine.Interface;
+
+namespace KorvelEngine;
+
+/// <summary>Teaches the recipes of a book.</summary>
+public class ActionLearn : SAction
+{
+    public string learn_audio = "success";
+    public bool destroy_on_learn = true;
+    public List<CraftData> learn_list = [];
+
+    public ActionLearn() => (title, iconAction) = ("Learn", Icons.Bulb);
+
+    public override bool CanDoAction(PlayerCharacter character, ItemSlot slot) => learn_list.Exists(recipe => !character.Data.IsIDUnlocked(recipe.id));
+
+    public override void DoAction(PlayerCharacter character, ItemSlot slot)
+    {
+        foreach (var recipe in learn_list) character.Data.UnlockID(recipe.id);
+        TheAudio.SFX("learn", GameSounds.Get(learn_audio));
+        if (destroy_on_learn) slot.GetInventory()!.RemoveItemAt(slot.index, 1);
+    }
+}

@@ -1,0 +1,23 @@
+using Quorrin.Engine.Interface;
+
+namespace KorvelEngine;
+
+/// <summary>Unpacks a box, which is used up by it.</summary>
+public class ActionOpen : SAction
+{
+    /// <summary>Items, and throws of the dice for more.</summary>
+    public List<SData> items = [];
+
+    /// <summary>The id of a table of <c>loot.json</c> that is in it as well.</summary>
+    public string loot = "";
+
+    public ActionOpen() => (title, iconAction) = ("Open", Icons.Gift);
+
+    public override void DoAction(PlayerCharacter character, ItemSlot slot)
+    {
+        if (slot.GetInventoryItem() == null) return;
+
+        slot.GetInventory()!.RemoveItemAt(slot.index, 1);
+        foreach (var (item, quantity) in LootData.Roll(loot == "" ? items : [.. items, .. LootTable.Get(loot)])) character.Inventory.GainItem(item, quantity);
+    }
+}

@@ -1,0 +1,24 @@
+using Quorrin.Engine.Interface;
+
+namespace KorvelEngine;
+
+/// <summary>Shows what is written on an item, or on a thing in the world.</summary>
+public class ActionRead : SAction
+{
+    public ActionRead() => (title, iconAction) = ("Read", Icons.Book);
+
+    public override void DoAction(PlayerCharacter character, ItemSlot slot)
+    {
+        if (slot.GetItem() is { } item) Show(item.title, item.desc);
+    }
+
+    public override void DoAction(PlayerCharacter character, Selectable select)
+    {
+        if (select.Get<ReadObject>() is ReadObject written) Show(written.title, written.text);
+    }
+
+    private static void Show(string heading, string text)
+    {
+        if (ReadPanel.Get(ReadPanel.TextId) is ReadPanel reader) reader.ShowPanel(heading, text);
+    }
+}

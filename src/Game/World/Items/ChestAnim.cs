@@ -1,0 +1,28 @@
+using System.Numerics;
+using Quorrin.Engine;
+using Quorrin.Maths;
+
+namespace KorvelEngine;
+
+/// <summary>Holds a chest's lid open while somebody looks into it.</summary>
+public class ChestAnim : Script
+{
+    public Transform chest_lid = null!;
+
+    private const float Speed = 10f;
+
+    private static readonly Quaternion s_swing = Angles.FromEuler(-90, 0, 0);
+
+    private Quaternion _closed;
+    private UniqueID _id = null!;
+
+    protected override void OnFirstFrame() => (_closed, _id) = (chest_lid.LocalRotation, Get<UniqueID>()!);
+
+    protected override void OnFrame()
+    {
+        var isOpen = StoragePanel.Get() is StoragePanel panel && panel.IsVisible() && panel.GetStorageUID() == _id.unique_id;
+        var wanted = isOpen ? s_swing * _closed : _closed;
+        if (Angles.Between(chest_lid.LocalRotation, wanted) > 0.2f)
+            chest_lid.LocalRotation = Quaternion.Slerp(chest_lid.LocalRotation, wanted, MathF.Min(1, Speed * Time.Delta));
+    }
+}
