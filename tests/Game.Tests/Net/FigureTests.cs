@@ -1,4 +1,5 @@
 using Corvane.Netcode.Messages;
+using Corvane.Netcode.Transport;
 using Corvane.Netcode.Util;
 using Corvane.Scene.Components;
 using Quorrin.Engine.Animation;
@@ -42,6 +43,71 @@ public class FigureTests
         Assert.Equal(NameHash.Of("Waving"), figure.Animator!.GetNextState(0).Hash);
     }
 
+    [Fact]
+    public void A_value_that_was_overtaken_on_its_way_is_not_shown()
+    {
+        using var world = new NetworkWorld();
+        using var ana = new FarSide(world);
+        var figure = Add(world, isOurs: false);
+        world.PlayUntil(() => ana.InWorld.Statistics.MessageSendPing > 1, "compared clocks");
+
+        ana.Repeat(new(new(0, 8, 101, 7), new Bytes([1, .. BitConverter.GetBytes(1f)])));
+        ana.Repeat(new(new(0, 8, 100, 7), new Bytes([1, .. BitConverter.GetBytes(4f)], secondsAgo: 1)));
+        ana.Say(7, new Bytes([2, 1]));
+        world.PlayUntil(() => figure.Animator!.IsSet("Wave"), "a wave");
+        Assert.Equal(1, figure.Animator!.Get("Speed"));
+    }
+
+    [Fact]
+    public void A_door_tells_how_its_clips_play_but_not_that_time_passes()
+    {
+        using var world = new NetworkWorld();
+        using var ana = new FarSide(world);
+        var (door, opening) = AddDoor(world, isOurs: true);
+        ana.Hear(7, "0F00");
+
+        (opening.Enabled, opening.Speed) = (true, 2);
+        Assert.Equal(["080001", "0C0000000040"], new[] { ana.Hear(7).Hex, ana.Hear(7).Hex });
+        world.Play(seconds: 2);
+        Assert.Equal(3, door.Position.X);
+        opening.Name = "Shut";
+        Assert.Equal("0E000400000053687574", ana.Hear(7).Hex);
+        opening.Time = 0;
+        Assert.StartsWith("0B00", ana.Hear(7).Hex);
+    }
+
+    [Fact]
+    public void The_copy_of_a_door_plays_the_same()
+    {
+        using var world = new NetworkWorld();
+        using var ana = new FarSide(world);
+        var (door, opening) = AddDoor(world, isOurs: false);
+
+        ana.Say(7, new Bytes([16, 0, 1]));                                      // no such clip
+        ana.Say(7, new Bytes([9, 0, .. BitConverter.GetBytes(float.NaN)]));
+        ana.Say(7, new Bytes([12, 0, .. BitConverter.GetBytes(0f)]));
+        ana.Say(7, new Bytes([10, 0, (byte)ClipWrap.PingPong]));
+        ana.Say(7, new Bytes([11, 0, .. BitConverter.GetBytes(1.5f)]));
+        ana.Say(7, new Bytes([8, 0, 1]));
+        world.PlayUntil(() => opening.Enabled && opening.Time > 0, "an open door");
+        world.Frame();
+        Assert.Equal(1.5f, door.Position.X, 0.001f);
+    }
+
+    /// <summary>Its second clip slides the leaf 3 m in a second.</summary>
+    private static (SceneObject Leaf, ClipState Opening) AddDoor(NetworkWorld world, bool isOurs)
+    {
+        var door = new SceneObject("Door");
+        var leaf = new SceneObject("Leaf", door);
+        var clips = door.Add<ClipPlayer>();
+        clips.Add(new Clip { Name = "Rattle" });
+        var slide = new BoneTrack { Bone = "Leaf", PositionTimes = new([0, 1]), Positions = [default, new(3, 0, 0)] };
+        var opening = clips.Add(new Clip { Name = "Open", Seconds = 1, Tracks = [slide] });
+        door.Add<NetworkAnimation>(sync => (sync.NetworkIDSerialized, sync.Authority, sync.SendIntervalMin) = (7, isOurs, 0));
+        world.Frame();
+        return (leaf, opening);
+    }
+
     private static NetworkAnimator Add(NetworkWorld world, bool isOurs)
     {
         var figure = new SceneObject("Figure");
@@ -61,8 +127,11 @@ public class FigureTests
 
     private static string Hex(int number) => Convert.ToHexString(BitConverter.GetBytes(number));
 
-    private sealed class Bytes(byte[] bytes) : ComponentMessage
+    private sealed class Bytes(byte[] bytes, double secondsAgo = 0) : ComponentMessage
     {
+        public override HostTimestamp Timestamp => Host.Now - HostTimespan.FromSeconds(secondsAgo);
+        public override bool Timed => true;
+
         public override void Write(Writer writer) => writer.WriteBytes(bytes);
     }
 }

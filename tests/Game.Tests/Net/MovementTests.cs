@@ -2,6 +2,8 @@ using System.Numerics;
 using Corvane.Netcode.Transport;
 using Corvane.Netcode.Util;
 using Corvane.Scene.Components;
+using Corvane.Scene.Core;
+using Quorrin.Engine.Interface;
 using Quorrin.Maths;
 
 namespace Quorrin.Game.Tests.Net;
@@ -62,17 +64,68 @@ public class MovementTests
         var hat = world.Add<NetworkTransform>(7);
         Assert.Equal("", ana.Hear(7).Hex);      // it asks
 
-        ana.Say(7, new State(new(float.NaN, 0, 0)));
-        ana.Say(7, new State(new(4, 5, 6)));
+        ana.Say(7, new State(new Vector3(float.NaN, 0, 0)));
+        ana.Say(7, new State(new Vector3(4, 5, 6)));
         world.PlayUntil(() => hat.Position == new Vector3(4, 5, 6), "a hat in its place");
 
         // Whoever owns it listens to nobody, and answers those who ask.
         hat.SetAuthority(true);
         ana.Hear(7, "FF");
-        ana.Say(7, new State(new(9, 9, 9)));
+        ana.Say(7, new State(new Vector3(9, 9, 9)));
         ana.Say(7, new NetworkMessageRequest());
         ana.Hear(7, "FF");
         Assert.Equal(new Vector3(4, 5, 6), hat.Position);
+    }
+
+    [Fact]
+    public void A_widget_follows_its_owner_too()
+    {
+        using var world = new NetworkWorld();
+        using var ana = new FarSide(world);
+        var sign = new SceneObject("Sign").Add<Widget>();
+        sign.Object.Add<NetworkTransform>(sync => (sync.NetworkIDSerialized, sync.SyncRectPivot.Axes) = (7, SyncAxes.Y));
+        var pivot = sign.Pivot;
+        world.Frame();
+
+        ana.Say(7, new State(SyncHeader.RectAnchors | SyncHeader.RectSizeDelta | SyncHeader.RectPivot, 0.1f, 0.2f, 0.3f, 0.4f, 80, 20, 0.9f));
+        world.PlayUntil(() => sign.ExtraSize == new Vector2(80, 20), "a larger sign");
+        Assert.Equal([new(0.1f, 0.2f), new(0.3f, 0.4f), pivot with { Y = 0.9f }], new[] { sign.MinAnchor, sign.MaxAnchor, sign.Pivot });
+    }
+
+    [Fact]
+    public void A_server_can_put_things_back_where_a_player_saw_them()
+    {
+        using var world = new NetworkWorld();
+        using var ana = new FarSide(world);
+        var ball = world.Add<NetworkTransform>(7, sync =>
+        {
+            sync.Object.Add<SphereCollider>();
+            sync.Object.Add<Body>().UsesGravity = false;
+            sync.SyncRotation.Axes = sync.SyncScale.Axes = sync.SyncVelocity.Axes = sync.SyncAngularVelocity.Axes = SyncAxes.None;
+            (sync.Authority, sync.ReceiveDelay, sync.ReceiveDuration) = (true, 60, 120);
+        });
+        HostTimestamp Roll(float x)
+        {
+            ball.Position = new(x, 0, 0);
+            for (var told = 0; told < 2; told++) ana.Hear(7, "02" + Convert.ToHexString(BitConverter.GetBytes(x)));
+            var then = Host.Now;
+            ana.HeardSince(7);
+            ana.Hear(7, "02");
+            return then;
+        }
+
+        var then = Roll(10);
+        Roll(20);
+
+        NetworkManager.RollbackBegin(then);
+        Assert.Equal(10, ball.Position.X);
+        NetworkManager.RollbackBegin(then, ana.InWorld, persist: true);   // Ana sees everything late
+        world.Play(seconds: 0.1f);
+        Assert.Equal((0, false, true), (ball.Position.X, ball.Enabled, ball.Get<Body>()!.IsKinematic));
+
+        NetworkManager.Unregister(ball);
+        NetworkManager.RollbackEnd();
+        Assert.Equal((20, true, false), (ball.Position.X, ball.Enabled, ball.Get<Body>()!.IsKinematic));
     }
 
     private static HostTimestamp At(double seconds) => HostTimestamp.Start + HostTimespan.FromSeconds(100 + seconds);
@@ -90,14 +143,16 @@ public class MovementTests
         return history;
     }
 
-    private sealed class State(Vector3 place) : Corvane.Netcode.Messages.ComponentMessage
+    private sealed class State(SyncHeader header, params float[] numbers) : Corvane.Netcode.Messages.ComponentMessage
     {
+        public State(Vector3 place) : this(SyncHeader.Position, place.X, place.Y, place.Z) { }
+
         public override bool Timed => true;
 
         public override void Write(Writer writer)
         {
-            writer.Write((byte)SyncHeader.Position);
-            writer.Write(place);
+            writer.Write((byte)header);
+            foreach (var number in numbers) writer.Write(number);
         }
     }
 }

@@ -3,8 +3,16 @@ using Corvane.Netcode.Util;
 
 namespace Corvane.Netcode.Transport.Addon;
 
+/// <summary>A message that is made of others.</summary>
+public interface ICompositeMessage<T> : IMessage
+{
+    List<T> ListMessages { get; }
+
+    void Add(T message);
+}
+
 /// <summary>Several messages that travel as one, back to back. They leave and arrive together, each without its own wishes.</summary>
-public class CompositeWriteOnlyMessage(List<IMessage>? messages = null) : ComponentMessage
+public class CompositeWriteOnlyMessage(List<IMessage>? messages = null) : ComponentMessage, ICompositeMessage<IMessage>
 {
     public List<IMessage> ListMessages { get; } = messages ?? [];
 
@@ -17,7 +25,8 @@ public class CompositeWriteOnlyMessage(List<IMessage>? messages = null) : Compon
 }
 
 /// <summary>The same, read into as many messages of the same kinds in the same order.</summary>
-public class CompositeReadWriteMessage(List<IReadableWritableMessage>? messages = null) : ComponentMessage
+public class CompositeReadWriteMessage(List<IReadableWritableMessage>? messages = null)
+    : ComponentMessage, ICompositeMessage<IReadableWritableMessage>
 {
     public List<IReadableWritableMessage> ListMessages { get; } = messages ?? [];
 

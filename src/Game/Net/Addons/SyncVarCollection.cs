@@ -1,10 +1,27 @@
 using Corvane.Netcode.Util;
+using Corvane.Scene.Core;
 
 namespace Corvane.Addon;
 
 /// <summary>A list that is the same everywhere. Every change sends the whole of it, so it is meant for short ones.</summary>
-public sealed class SyncVarCollection<T>(SyncVarType<T> type) : SyncVarProperty<IReadOnlyList<T>>(new(4, r => Read(r, type), (w, v) => Write(w, v, type)))
+public sealed class SyncVarCollection<T>(SyncVarType<T> type)
+    : SyncVarProperty<IReadOnlyList<T>>(new(4, reader => Read(reader, type), (writer, list) => Write(writer, list, type)))
 {
+    /// <summary>Binds an empty list to a component. The handlers hear of our own changes and of those that others made.</summary>
+    public void SubscribeSync(NetworkComponent targetObject, Action<int>? onCountChanged, Action<T>? onAdded, Action<T>? onRemoved)
+    {
+        IReadOnlyList<T> known = [];
+        SubscribeSync(targetObject, known, list =>
+        {
+            var (gone, countBefore) = (known.ToList(), known.Count);
+            var added = list.Where(item => !gone.Remove(item)).ToList();
+            known = list;
+            foreach (var item in gone) onRemoved?.Invoke(item);
+            foreach (var item in added) onAdded?.Invoke(item);
+            if (list.Count != countBefore) onCountChanged?.Invoke(list.Count);
+        });
+    }
+
     public void Add(T item) => Value = [.. Value, item];
 
     public bool Remove(T item)

@@ -21,6 +21,7 @@ public sealed class NetworkAnimator : NetworkSync
     /// <summary>Seconds between two looks that found something new.</summary>
     public float SendIntervalMin = 0.03f;
 
+    private readonly Overtaking _overtaking = new();
     private int[] _states = [];
     private int[] _places = [];
     private AnimationParameter[] _parameters = [];
@@ -35,8 +36,7 @@ public sealed class NetworkAnimator : NetworkSync
         if (Animator == null) Animator = GetBelow<Animator>(inactiveToo: true);
         if (Animator == null)
         {
-            Warn("Animator not set.");
-            Enabled = false;
+            GiveUp("Animator not set.");
             return;
         }
 
@@ -44,10 +44,7 @@ public sealed class NetworkAnimator : NetworkSync
         _parameters = [.. _places.Select(place => Animator.GetParameter(place).Parameter)];
         _values = [.. _places.Select(place => Animator.GetParameter(place).Value)];
         _states = [.. Enumerable.Range(0, Animator.LayerCount).Select(layer => Animator.GetNextState(layer).Hash)];
-        if (_states.Length + _parameters.Length < TriggerHeader) return;
-
-        Warn("Animator has too many parameters.");
-        Enabled = false;
+        if (_states.Length + _parameters.Length >= TriggerHeader) GiveUp("Animator has too many parameters.");
     }
 
     public void SetTrigger(string triggerName) => SetTrigger(NameHash.Of(triggerName));
@@ -61,6 +58,7 @@ public sealed class NetworkAnimator : NetworkSync
 
     protected override void SyncUpdate()
     {
+        if (Animator == null) GiveUp("Animator removed.");
         if (!Authority || Animator == null || _sent.Elapsed.Seconds < SendIntervalMin) return;
 
         if (SyncStates) TellNewStates(Animator);
@@ -77,6 +75,7 @@ public sealed class NetworkAnimator : NetworkSync
     {
         var header = reader.ReadByte();
         if (header == TriggerHeader) ReadTrigger(reader, info);
+        else if (_overtaking.IsLate(header, reader, info)) return;
         else if (header < _states.Length) ReadState(header, reader, info);
         else if (header - _states.Length < _parameters.Length) ReadValue(_parameters[header - _states.Length], reader, info);
         else Warn($"Received update from {peer.Remote} with invalid header {header}. Ignoring.");

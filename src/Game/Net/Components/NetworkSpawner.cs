@@ -60,6 +60,8 @@ public sealed partial class NetworkSpawner : NetworkComponent, INetworkAuthorita
     public void Spawn(NetworkPrefab instance)
     {
         if (instance == null) throw new ArgumentNullException(nameof(instance), "Instance is null");
+        if (instance.Spawner != null && instance.Spawner != this) Warn("Respawning on a different spawner.");
+        if (instance.Object.Parent != Home) Warn("Instance is not parented to correct transform.");
         if (Locked && !Authority) Warn("Instance spawned on a locked spawner without authority.");
 
         Add(instance, null);

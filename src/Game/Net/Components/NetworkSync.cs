@@ -101,6 +101,13 @@ public abstract class NetworkSync : NetworkComponent, INetworkAuthoritative
         else SendNetworkMessage(message, [peer]);
     }
 
+    /// <summary>What it should keep the same is not there.</summary>
+    protected void GiveUp(string why)
+    {
+        Warn(why);
+        Enabled = false;
+    }
+
     /// <summary>Seconds until what was sent at a time is as old as everything else that is shown.</summary>
     protected float SecondsUntilShown(HostTimestamp sent) => Math.Clamp(ReceiveDelay - (float)sent.Elapsed.Seconds, 0, ReceiveDelay);
 

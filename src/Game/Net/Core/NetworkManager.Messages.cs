@@ -53,6 +53,9 @@ public static partial class NetworkManager
     /// <summary>Whether a peer says a message in its own name, and does not pass on what others said.</summary>
     internal static bool IsFirstHand(Reader reader) => reader.Buffer[reader.First] == 0;
 
+    /// <summary>The count of whoever said a message first.</summary>
+    internal static ushort SequenceOf(Reader reader) => BitConverter.ToUInt16(reader.Buffer, reader.First + 2);
+
     private static NetworkMessageComponent Wrap(NetworkComponent component, IMessage message, Allocator allocator)
     {
         var sequence = (ushort)Interlocked.Increment(ref s_sequence);

@@ -81,6 +81,7 @@ public static partial class NetworkManager
     private static void Reset()
     {
         s_components.Clear();
+        s_frozen.Clear();
         (s_peers, s_sendPeers, PeersShareWorld) = ([], [], false);
         s_recent.Clear();
         ComponentRegistered.Clear();

@@ -9,7 +9,7 @@ namespace Corvane.Scene.Components;
 /// <summary>
 /// Shows an object everywhere where its owner has it, a moment late and gliding. The owner only speaks up when the others would guess wrong.
 /// </summary>
-public sealed partial class NetworkTransform : NetworkSync
+public sealed partial class NetworkTransform : NetworkSync, INetworkRollbackable
 {
     public readonly SyncQuantity SyncRotation = new(SyncHeader.Rotation, SyncAxes.XYZ, sendThreshold: 0.03f, snap: 60f);
     public readonly SyncQuantity SyncPosition = new(SyncHeader.Position, SyncAxes.XYZ, sendThreshold: 0.002f, snap: 2f);
@@ -43,9 +43,13 @@ public sealed partial class NetworkTransform : NetworkSync
     public float SendIntervalMin = 0.03f;
     public float SendIntervalMax = 0.3f;
 
+    /// <summary>The owner keeps quiet while a movement goes on as the others guess; else only while nothing moves.</summary>
+    public bool SendThresholdExtrapolate = true;
+
     private readonly StateHistory _history = new();
     private readonly SyncQuantity[] _all;
     private SyncQuantity[] _quantities = [];
+    private SyncState? _present;   // while it stands in the past
     private Body? _body;
     private Widget? _widget;
     private HostTimestamp _sent = HostTimestamp.MinValue;
@@ -74,6 +78,27 @@ public sealed partial class NetworkTransform : NetworkSync
         base.OnNetworkAuthorityUpdate(authority, timestamp);
     }
 
+    public void OnNetworkRollbackBegin(HostTimestamp time, Peer? peer)
+    {
+        if (!MainThread.IsCurrent)
+        {
+            Warn("Asynchronous network rollback. Ignoring.");
+            return;
+        }
+
+        _present ??= Measure(Host.Now);
+        var seesItLate = peer != null && peer != AuthorityPeer;
+        Show(Recall(seesItLate ? time - HostTimespan.FromSeconds(ReceiveDelay) : time), keep: 0);
+    }
+
+    public void OnNetworkRollbackEnd()
+    {
+        if (!MainThread.IsCurrent || _present is not { } present) return;
+
+        _present = null;
+        Show(present, keep: 0);
+    }
+
     protected override void SyncUpdate()
     {
         var now = FrameClock.Now;
@@ -95,7 +120,8 @@ public sealed partial class NetworkTransform : NetworkSync
         var state = Measure(now);
         state.Header = SyncHeader.None;
         foreach (var quantity in _quantities)
-            if (quantity.IsNews(state.Values[quantity.Index], now, SendIntervalMax)) state.Header |= quantity.Bit;
+            if (quantity.IsNews(state.Values[quantity.Index], now, SendIntervalMax, SendThresholdExtrapolate))
+                state.Header |= quantity.Bit;
         if (state.Header == SyncHeader.None) return;
 
         _sent = now;

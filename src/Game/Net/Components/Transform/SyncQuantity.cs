@@ -24,6 +24,9 @@ public sealed class SyncQuantity
     /// <summary>A larger step between two values is a jump and not a movement; 0 for never.</summary>
     public float Snap;
 
+    // As a share of Snap: a steady walk is told often enough not to look like a jump, even when three messages in a row are lost.
+    private const float LongestStride = 0.22f;
+
     private readonly SyncHeader _bit;
     private Sent _last = new(default, HostTimestamp.MinValue), _previous;
     private int _repeats;
@@ -39,11 +42,11 @@ public sealed class SyncQuantity
     private bool IsRotation => _bit == SyncHeader.Rotation;
 
     /// <summary>Whether the others have to hear of a value, because they expect another one or have heard nothing for long.</summary>
-    internal bool IsNews(Vector4 value, HostTimestamp now, float longestSilence)
+    internal bool IsNews(Vector4 value, HostTimestamp now, float longestSilence, bool othersGuess)
     {
         // Said twice, since a lost message would let others walk on where we stopped.
-        if (Distance(value, Expect(now)) > SendThreshold) _repeats = 2;
-        if (_repeats == 0) return (now - _last.Time).Seconds > longestSilence;
+        if (Distance(value, othersGuess ? Expect(now) : _last.Value) > SendThreshold) _repeats = 2;
+        if (_repeats == 0) return (now - _last.Time).Seconds > longestSilence || Snap > 0 && Distance(value, _last.Value) > Snap * LongestStride;
 
         _repeats--;
         return true;
