@@ -16,7 +16,7 @@ public class Minimap : Widget
     private const float StaleSeconds = 8;
     private const float UnitsPerMetre = Diameter / Seen;
 
-    private static readonly Artwork s_arrow = new(28, "#FFC63D M14 3L23 24L14 19.4L5 24Z ; #27304F/2.6 M14 3L23 24L14 19.4L5 24Z");
+    private static readonly Artwork s_arrow = new(28, "#FFC63D M14 3L23 24L14 19.4L5 24Z", "#27304F/2.6 M14 3L23 24L14 19.4L5 24Z");
 
     private Snapshot? _land;
     private Vector3 _drawnAround;
