@@ -42,6 +42,9 @@ public sealed class Mesh
     /// <summary>Not drawn at all beyond so many metres. What vanishes before 50 m throws no shadows.</summary>
     public float GoneFrom { get; set; } = float.PositiveInfinity;
 
+    /// <summary>The box around a thing that stands on the ground, which gets a dark spot below it when the sun throws no shadows.</summary>
+    public Bounds? Footprint { get; set; }
+
     public Bounds Bounds => _bounds ??= Bounds.Of(Points);
     public int PartCount => Math.Max(1, Parts.Length);
 

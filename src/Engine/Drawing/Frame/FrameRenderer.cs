@@ -14,6 +14,7 @@ internal sealed class FrameRenderer : IDisposable
     private readonly SkyPass _sky = new();
     private readonly WaterPass _water = new();
     private readonly BlendedPass _blended = new();
+    private readonly BlobPass _blobs = new();
     private readonly GradingPass _grading = new();
     private MirrorPass? _mirror;
     private LightMaskPass? _lightMask;
@@ -75,6 +76,7 @@ internal sealed class FrameRenderer : IDisposable
         if (_frame.Scenery.Waters.Count > 0) Run(_water);
         if (_frame.Seen.Blended.Count > 0) Run(_blended);
         if (quality.HasSamples) _frame.Canvas.CopyTo(_frame.Light, ClearBufferMask.ColorBufferBit | ClearBufferMask.DepthBufferBit);
+        if (!quality.HasShadows) Run(_blobs);
     }
 
     private void DrawSolidThings(Quality quality)

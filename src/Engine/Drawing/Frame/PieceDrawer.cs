@@ -52,6 +52,9 @@ internal sealed unsafe class PieceDrawer(GraphicsDevice device)
         End();
     }
 
+    /// <summary>Another mesh in the places of a call, with the shader that is in use.</summary>
+    public void DrawInstead(Mesh mesh, in DrawCall call) => Draw(call with { Mesh = mesh });
+
     /// <summary>Blended pieces bring their own way of mixing, so they are drawn one by one.</summary>
     public void DrawBlended(List<DrawCall> calls, ShaderFeatures features)
     {

@@ -77,6 +77,7 @@ internal sealed class ModelReader
     {
         var mesh = MeshReader.Read(node);
         mesh.GoneFrom = Extra(_root, "gone_from")?.GetValue<float>() ?? float.PositiveInfinity;
+        if (Extra(_root, "worn_at") == null && mesh.Bounds is { Min.Y: > -0.3f and < 0.1f, Max.Y: > 0.18f }) mesh.Footprint = mesh.Bounds;
         if (!_farParts.TryGetValue(node.Name + FarSuffix, out var far)) return mesh;
 
         mesh.FarMesh = MeshReader.Read(far);

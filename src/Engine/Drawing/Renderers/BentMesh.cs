@@ -45,6 +45,7 @@ internal sealed class BentMesh
             Parts = rest.Parts,
             Runs = rest.Runs,
             GoneFrom = rest.GoneFrom,
+            Footprint = rest.Footprint,
         };
         bent.BringUpToDate = () =>
         {

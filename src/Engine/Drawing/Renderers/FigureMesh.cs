@@ -28,6 +28,7 @@ internal sealed class FigureMesh
             if (part.Mesh.FarMesh != null) NewNumbers(part, part.Mesh.FarMesh.Skin!);
         }
         Mesh = Merge(static mesh => mesh);
+        if (Array.Exists(parts, static part => part.Mesh!.Footprint != null)) Mesh.Footprint = Mesh.Bounds;
         if (!Array.Exists(parts, static part => part.Mesh!.FarMesh != null)) return;
 
         Mesh.FarMesh = Merge(static mesh => mesh.FarMesh ?? mesh);

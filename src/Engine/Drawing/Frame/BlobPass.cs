@@ -1,0 +1,46 @@
+using System.Numerics;
+using Silk.NET.OpenGL;
+
+namespace Quorrin.Engine.Drawing;
+
+/// <summary>
+/// Without the sun's shadows everything would seem to float, so things get a soft dark spot below them. It is laid on whatever the depth picture
+/// holds there: on stairs, on a beach, on the ground below somebody who jumps.
+/// </summary>
+internal sealed class BlobPass : FramePass
+{
+    private readonly Mesh _box = new()
+    {
+        Points = [new(-1, 0, -1), new(1, 0, -1), new(1, 0, 1), new(-1, 0, 1), new(-1, 1, -1), new(1, 1, -1), new(1, 1, 1), new(-1, 1, 1)],
+
+        // Facing inwards, so that it is still drawn when the camera is in it.
+        Indices = [0, 2, 1, 0, 3, 2, 4, 5, 6, 4, 6, 7, 0, 1, 5, 0, 5, 4, 1, 2, 6, 1, 6, 5, 2, 3, 7, 2, 7, 6, 3, 0, 4, 3, 4, 7],
+    };
+
+    public override void Draw(Frame frame)
+    {
+        var gl = frame.Device.GL;
+        frame.Light.Bind();
+        frame.Light.Depth!.Bind(TextureUnits.Depths);
+        gl.Disable(EnableCap.DepthTest);
+        gl.DepthMask(false);
+        gl.Enable(EnableCap.Blend);
+        gl.BlendFuncSeparate(BlendingFactor.Zero, BlendingFactor.SrcColor, BlendingFactor.Zero, BlendingFactor.One);
+
+        var program = frame.Device.Shaders.Get("blob.vert", "blob.frag", frame.LensFeatures);
+        program.Use();
+        foreach (var call in frame.Seen.Solid)
+        {
+            var kind = call.Batch.Kind;
+            if (kind.Mesh.Footprint is not { } footprint || !kind.CastsShadows || kind.Part > 0) continue;
+
+            program.Set("foot", new Vector4(footprint.Center.X, footprint.Center.Z, footprint.Extents.X, footprint.Extents.Z));
+            program.Set("heights", new Vector2(footprint.Max.Y, kind.Mesh.BringUpToDate == null ? 0.5f : 2f));
+            frame.Drawer.DrawInstead(_box, call);
+        }
+
+        gl.Disable(EnableCap.Blend);
+        gl.DepthMask(true);
+        gl.Enable(EnableCap.DepthTest);
+    }
+}

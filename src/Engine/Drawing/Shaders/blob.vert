@@ -1,0 +1,32 @@
+// A box around the ground that one thing darkens, pushed a little away from the sun.
+#include "frame.glsl"
+#include "point.glsl"
+
+uniform vec4 foot;                          // middle and half size of the thing from above
+uniform vec2 heights;                       // of the thing; how far below it the ground may be
+
+flat out vec4 middleAndDrop;
+flat out vec4 axes;                         // turn metres from the middle into shares of the radius
+flat out vec4 shadeAndCorners;
+
+const float FARTHEST = 70.0;
+
+void main()
+{
+    vec4 local = vec4(foot.x, 0.0, foot.y, 1.0);
+    vec3 middle = vec3(dot(row0, local), dot(row1, local), dot(row2, local));
+    vec2 radius = foot.zw * 1.1 + 0.14;
+    vec2 across = vec2(row0.x, row2.x) * radius.x, along = vec2(row0.z, row2.z) * radius.y;
+    middle.xz -= sunDirection.xz * min(heights.x * 0.16, 0.55 * min(radius.x, radius.y)) * row1.y;
+
+    vec3 lit = skyLight.rgb + sunLight.rgb * max(sunDirection.y, 0.3);
+    float strength = 0.8 * (1.0 - smoothstep(FARTHEST * 0.6, FARTHEST, distance(middle, eyeAndTime.xyz)));
+    middleAndDrop = vec4(middle, heights.y);
+    axes = vec4(across / dot(across, across), along / dot(along, along));
+    shadeAndCorners = vec4(mix(vec3(1.0), 0.85 * skyLight.rgb / lit, strength), smoothstep(1.5, 2.2, radius.x));
+
+    // What lies on its side or is too far away shrinks to nothing.
+    float size = strength > 0.0 && row1.y > 0.8 * length(row1.xyz) ? 1.0 : 0.0;
+    vec2 beside = across * point.x + along * point.z;
+    show(middle + vec3(beside.x, mix(-heights.y, 0.25, point.y), beside.y) * size);
+}
