@@ -23,6 +23,7 @@ internal static class Program
         Scenes.Add<MetaverseScene>(SceneNameConfig.METAVERSE_SCENE);
         Scenes.Add<FirstSteps>("First Steps");
         Scenes.Add<IslandFlight>("Island Flight");
+        Scenes.Add<Gallery>("Gallery");
         InterfaceGallery.AddScenes();
         Scenes.FirstLoaded.Add(Singleton.Initialize);
         IMasterServer.Client = new MasterServerLink();

@@ -1,8 +1,9 @@
 using System.IO.Compression;
+using System.Text.Json;
 
 namespace Quorrin.Art.Files;
 
-/// <summary>Packs the finished works. In the bundle each goes by its own name, without the folder of its family.</summary>
+/// <summary>Packs the finished works. In the bundle each goes by its own name, without the folder of its family; families.json tells which models belong together.</summary>
 internal static class BundleFile
 {
     public static void Pack(string folder, string bundle)
@@ -19,6 +20,10 @@ internal static class BundleFile
                     // Packing samples takes a second and saves a tenth.
                     archive.CreateEntryFromFile(file, name, name.EndsWith(".wav") ? CompressionLevel.NoCompression : CompressionLevel.Fastest);
                 }
+
+            using var index = archive.CreateEntry("families.json").Open();
+            JsonSerializer.Serialize(index, packed.Values.Where(file => file.EndsWith(".glb"))
+                .GroupBy(file => Path.GetFileName(Path.GetDirectoryName(file))!, Path.GetFileNameWithoutExtension).ToDictionary(family => family.Key));
         }
 
         File.Move(bundle + ".new", bundle, true);

@@ -157,6 +157,7 @@ public static class App
         }
 
         var device = new GraphicsDevice(Window.GetGLFunction, Window.Width, Window.Height);
+        Scenes.Loaded.Add(_ => device.FreeUnused());
         Window.SizeChanged.Add(() => (device.ScreenWidth, device.ScreenHeight) = (Window.Width, Window.Height));
         return true;
     }

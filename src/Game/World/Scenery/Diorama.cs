@@ -12,31 +12,40 @@ public sealed class Diorama
     private const int ChunkSize = 10;
     private const float LevelHeight = 1.5f;
 
-    private readonly SceneObject _root;
     private readonly GroundMap _map;
     private readonly Coast _coast;
 
-    /// <param name="name">Of the object that holds it all.</param>
+    /// <summary>Holds ground, water and all that stands there.</summary>
+    public SceneObject Object { get; }
+
+    /// <param name="name">Of its object.</param>
     /// <param name="drawing">
     /// A sign for each metre, with x to the right and z upwards: ~ water, : sand, . lawn, # path, + paving, = field, 1 and 2 higher lawns,
     /// w water on the first of them.
     /// </param>
     public Diorama(string name, string drawing)
     {
-        _root = new SceneObject(name);
+        Object = new SceneObject(name);
         _map = Read(drawing.ReplaceLineEndings("\n").Split('\n'));
         _coast = new Coast(_map);
-        _root.Add<Waters>().ShowAtOnce(_map, _coast);
+        Object.Add<Waters>().ShowAtOnce(_map, _coast);
         AddGround();
     }
 
     /// <summary>Stands a model on the ground, or floats it on the water. At a turn of 0 it faces smaller z, where the camera usually is.</summary>
     public SceneObject Put(string model, float x, float z, float turn = 0, float size = 1)
     {
-        var copy = GameModels.Get(model) is { } found ? found.AddTo(_root) : new SceneObject(model, _root);
+        var copy = GameModels.Get(model) is { } found ? found.AddTo(Object) : new SceneObject(model, Object);
         copy.Transform.SetPose(GroundAt(x, z), Angles.FromEuler(0, 180 + turn, 0));
         copy.Transform.LocalScale = new Vector3(size);
         Ornaments.Add(copy);
+        return copy;
+    }
+
+    public SceneObject Put(Villager person, string clip, float x, float z, float turn = 0)
+    {
+        var copy = person.AddTo(Object, clip);
+        copy.Transform.SetPose(GroundAt(x, z), Angles.FromEuler(0, 180 + turn, 0));
         return copy;
     }
 
@@ -86,6 +95,6 @@ public sealed class Diorama
                      from z in Enumerable.Range(0, (_map.Columns - 1) / ChunkSize + 1)
                      select (X: x * ChunkSize, Z: z * ChunkSize);
         foreach (var mesh in chunks.AsParallel().Select(at => new GroundMesher(_map, _coast).Build(at.X, at.Z, ChunkSize)).ToList())
-            if (mesh.Indices.Length > 0) new SceneObject("Ground", _root).Add<MeshRenderer>().Mesh = mesh;
+            if (mesh.Indices.Length > 0) new SceneObject("Ground", Object).Add<MeshRenderer>().Mesh = mesh;
     }
 }

@@ -58,7 +58,8 @@ public static class Ornaments
     private static AnimationPlan PlanFor(Clip clip)
     {
         var plan = new AnimationPlan();
-        plan.AddLayer("Body").Add(clip.Name, clip);
+        var state = plan.AddLayer("Body").Add(clip.Name, clip);
+        if (!clip.Loops) state.ChangeTo(state).After(1.5f);
         return plan;
     }
 
