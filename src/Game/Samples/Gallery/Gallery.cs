@@ -71,7 +71,7 @@ public class Gallery : Scene
     private static void AddClock(Column card, Outdoors outdoors)
     {
         var clock = card.AddWidget<Slider>("Hour").After(16);
-        (clock.Max, clock.Format) = (24, hour => $"{(int)hour}:{(int)(hour % 1 * 60):00}");
+        (clock.Max, clock.Format) = (24, hour => $"{(int)hour} h");
         clock.SetSilently(outdoors.Hour);
         clock.Changed.Add(hour => outdoors.FixedHour = hour);
     }

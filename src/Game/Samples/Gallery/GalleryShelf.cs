@@ -8,7 +8,7 @@ namespace KorvelEngine.Samples;
 /// <summary>A page of the gallery: rows of turntables, each with one thing on it and its name below.</summary>
 public static class GalleryShelf
 {
-    private const float Across = 2.1f, Along = 3.6f;
+    private const float Across = 2.1f, Along = 4.4f;
     private const float Room = 1.6f;
 
     private static readonly Villager s_dummy = new("female", "F3C6A2", "8A4F38");
@@ -30,13 +30,13 @@ public static class GalleryShelf
         foreach (var (i, name) in names.Index())
             show(name, AddTable(shelf, name, new((i % columns - (columns - 1) / 2f) * Across, 0, ((rows - 1) / 2f - i / columns) * Along)));
 
-        AddCamera(shelf, MathF.Max(columns * Across * 0.78f, rows * Along * 0.68f));
+        AddCamera(shelf, MathF.Max(columns * Across * 0.8f, rows * Along * 0.68f));
         return shelf;
     }
 
     private static SceneObject AddTable(SceneObject shelf, string name, Vector3 place)
     {
-        var sign = new SceneObject("Name", shelf) { Position = place + new Vector3(0, 0.08f, -1.05f) };
+        var sign = new SceneObject("Name", shelf) { Position = place + new Vector3(0, 0.12f, -1.1f) };
         sign.Add<WorldText>(text => (text.Text, text.LineHeight, text.Tint) = (name, 0.3f, Color.Parse("3A2A30")));
         sign.Add<Billboard>();
 

@@ -59,7 +59,7 @@ public static class Ornaments
     {
         var plan = new AnimationPlan();
         var state = plan.AddLayer("Body").Add(clip.Name, clip);
-        if (!clip.Loops) state.ChangeTo(state).After(1.5f);
+        if (!clip.Loops) state.ChangeTo(state).Taking(0.4f);
         return plan;
     }
 
