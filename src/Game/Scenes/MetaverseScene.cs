@@ -1,3 +1,4 @@
+using KorvelEngine.ChatSystem;
 using KorvelEngine.Editor;
 using Quorrin.Engine;
 
@@ -13,7 +14,7 @@ public class MetaverseScene : Scene
         Island.Add();
         ControlTemplates.Controls.Make();
         ControlTemplates.FollowCamera.Make();
-        WorldInterface.Add();
+        Talk.AddTo(WorldInterface.Add());
         WorldNetwork.Build();
         MetaverseSpawners.Add();
     }

@@ -1,4 +1,5 @@
 using System.Numerics;
+using KorvelEngine.ChatSystem;
 using Quorrin.Engine;
 using Quorrin.Engine.Animation;
 using Quorrin.Engine.Drawing;
@@ -17,6 +18,7 @@ public static class AvatarTemplates
     {
         AddPerson(root);
         AvatarPresence.AddShared(root);
+        Talk.AddListeners(root);
     });
 
     /// <summary>In the hub: it stays on its spot, and appears when it is given its <see cref="PlayerCharacter.player_id"/>.</summary>

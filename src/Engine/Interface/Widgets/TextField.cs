@@ -85,6 +85,9 @@ public class TextField : Widget, IPointerListener
 
     public bool IsInteractable { get; set => SetLayout(ref field, value); } = true;
 
+    /// <summary>The text leaves room at the right for a small button.</summary>
+    public bool HasTool { get; set => SetLayout(ref field, value); }
+
     /// <summary>Keeps the focus after Return, as a chat does.</summary>
     public bool StaysFocused { get; set; }
 
@@ -181,7 +184,7 @@ public class TextField : Widget, IPointerListener
 
     private float FieldTop => Caption.Length > 0 ? TextStyle.FieldLabel.Line + Gap : 0;
     private float TextLeft => Icon != null ? Inset + IconRoom : Inset;
-    private float TextWidth => Size.X - TextLeft - Inset - (IsPassword || Error.Length > 0 ? IconRoom : 0);
+    private float TextWidth => Size.X - TextLeft - Inset - (IsPassword || HasTool || Error.Length > 0 ? IconRoom : 0);
     private bool IsCovered => IsPassword && !_isUncovered;
     private string Shown => IsCovered ? new string(PasswordDot, _editor.Text.Length) : _editor.Text;
     private int CaretInBlock => _composed.Length > 0 ? _editor.Start + _composedCaret : _editor.Caret;
@@ -240,6 +243,8 @@ public class TextField : Widget, IPointerListener
     {
         _isUncovered = !_isUncovered;
         if (_eye) _eye.Icon = _isUncovered ? Icons.EyeOff : Icons.Eye;
+        // After a click on the eye one writes on.
+        if (!Focus.ShowsRing) Focus.Set(this);
         ShowText();
     }
 

@@ -22,7 +22,11 @@ public partial class LoginCanvas
     {
         if (await SingletonMasterClient.GetAccountAwaitable() is not { } account) return false;
 
+        // What the hub would have done on the way.
         PlayerData.OpenAccount(account.id!);
+        ItemData.Set(GameContent.Get().Items);
+        if (await ServerInventory.Sync(account.id!) != null) return false;
+
         SpawnPosition = new(account.x, account.y, account.z);
         if (CommandLineSignIn.Scene != SceneNameConfig.METAVERSE_SCENE) return true;
 

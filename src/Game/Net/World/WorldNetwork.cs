@@ -1,5 +1,7 @@
 using Corvane.Netcode.Messages;
 using Corvane.Scene.Core;
+using KorvelEngine.ChatSystem;
+using KorvelEngine.UsernameSystem;
 using Quorrin.Engine;
 
 namespace KorvelEngine;
@@ -14,6 +16,8 @@ public static class WorldNetwork
         Add<NetcodeInventoryUpdater>(network, NetworkIds.InventoryUpdater);
         Add<NetcodeMapUpdater>(network, NetworkIds.MapUpdater);
         Add<NetcodePlayerSpawner>(network, NetworkIds.PlayerSpawner);
+        Add<NetcodeChat>(network, NetworkIds.Chat);
+        Add<NetcodeUsername>(network, NetworkIds.Username);
         return network;
     }
 

@@ -1,0 +1,33 @@
+using Quorrin.Engine.Interface;
+
+namespace KorvelEngine.ChatSystem;
+
+/// <summary>One message in the log: the name in its own colour, then the words. What the server says is all yellow.</summary>
+public class ChatLine : Row
+{
+    private static readonly TextStyle s_nameStyle = TextStyle.Chat.WithWeight(Weight.Bold);
+
+    private Label _sender = null!;
+    private Label _words = null!;
+
+    public static ChatLine AddTo(Widget parent)
+    {
+        var line = parent.AddWidget<ChatLine>();
+        (line.Gap, line.Across, line.Padding) = (10, Align.Start, new Sides(0, 2));
+        line._sender = line.AddLabel("", s_nameStyle);
+        line._words = line.AddLabel("", TextStyle.Chat).Growing();
+        line._words.MaxLines = 8;
+        return line;
+    }
+
+    public void Show(IChatMessage message)
+    {
+        var isServer = message is ServerAnnouncement;
+        _sender.Object.SetActive(!isServer);
+        _sender.Text = message.Sender ?? "";
+        _sender.Color = Palette.OfName(_sender.Text);
+        _words.Text = isServer ? $"[{message.Sender}]: {message.MessageContent}" : message.MessageContent ?? "";
+        _words.Color = isServer ? Palette.ServerLine : null;
+        Rearrange();
+    }
+}

@@ -1,0 +1,72 @@
+using System.Numerics;
+using Quorrin.Engine;
+using Quorrin.Engine.Drawing;
+using Quorrin.Engine.Interface;
+
+namespace KorvelEngine.ChatSystem;
+
+/// <summary>Lends out things that hang over heads, and keeps them there after the camera has moved. It stands beside a widget that fills the screen.</summary>
+public abstract class OverheadPool<T> : Script where T : OverheadItem, new()
+{
+    private const float FarthestSeen = 30;
+
+    // With room for a hat.
+    private const float HeadHeight = 1.6f;
+
+    private readonly List<T> _active = [];
+    private readonly Stack<T> _free = [];
+    private Widget _sheet = null!;
+
+    /// <summary>Canvas units from the head to the lower edge.</summary>
+    protected abstract float Lift { get; }
+
+    protected override void OnCreate()
+    {
+        _sheet = Get<Widget>()!;
+        Loop.BeforeDrawing.Add(this, PlaceAll);
+    }
+
+    public T Take(Transform owner)
+    {
+        var item = _free.TryPop(out var used) ? used : Make();
+        item.transformToFollow = owner;
+        _active.Add(item);
+        return item;
+    }
+
+    public void Release(T item)
+    {
+        if (!_active.Remove(item) || item == null) return;
+
+        item.transformToFollow = null;
+        item.Object.SetActive(false);
+        _free.Push(item);
+    }
+
+    /// <summary>Puts a new one into the sheet, with one label in it.</summary>
+    protected abstract Widget AddFrame(Widget sheet);
+
+    private T Make()
+    {
+        var frame = AddFrame(_sheet).At(Spot.BottomLeft);
+        frame.Pivot = new Vector2(0.5f, 0);
+        return frame.Object.Add<T>(item => (item.frame, item.text) = (frame, frame.GetBelow<Label>()!));
+    }
+
+    private void PlaceAll()
+    {
+        if (_active.Count == 0 || Cameras.Main is not Camera camera) return;
+
+        var scale = _sheet.Canvas!.Scale;
+        foreach (var item in _active)
+        {
+            var owner = item.transformToFollow!;
+            var head = owner.Position + Vector3.UnitY * HeadHeight;
+            var pixel = camera.ToScreen(head);
+            var isSeen = owner.Object.IsActiveInHierarchy && pixel.Z > camera.Near && Vector3.Distance(head, camera.Position) <= FarthestSeen;
+            item.Object.SetActive(isSeen);
+            // On whole pixels it is not painted anew while its owner only breathes.
+            if (isSeen) item.frame.AnchoredPosition = new Vector2(MathF.Round(pixel.X) / scale, MathF.Round(pixel.Y) / scale + Lift);
+        }
+    }
+}

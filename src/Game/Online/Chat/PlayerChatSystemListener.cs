@@ -1,0 +1,43 @@
+using Corvane.Scene.Components;
+using Quorrin.Engine;
+
+namespace KorvelEngine.ChatSystem;
+
+/// <summary>Shows what this avatar's player says in a bubble, for as long as it takes to read.</summary>
+public class PlayerChatSystemListener : Script
+{
+    public float defaultDurationToShow = 2f;
+    public float averageWordLength = 4.7f;
+    public float averageReadingWordPerSecond = 4.2f;
+
+    private UIChatBubbleManager? chatBubbleManager;
+    private NetworkAuthority playerNetworkAuthority = null!;
+
+    public UIChatBubbleItem? currentUsedChatBubbleItem { get; private set; }
+
+    protected override void OnCreate()
+    {
+        chatBubbleManager = Find.First<UIChatBubbleManager>();
+        playerNetworkAuthority = GetAbove<NetworkAuthority>()!;
+        NetcodeChat.Listen(this, Hear);
+    }
+
+    protected override void OnDestroy() => Hide();
+
+    private void Hear(IChatMessage message)
+    {
+        if (chatBubbleManager == null || !NetcodeVoice.IsAbout(message.NetworkID, playerNetworkAuthority)) return;
+
+        var words = message.MessageContent ?? "";
+        if (currentUsedChatBubbleItem == null) currentUsedChatBubbleItem = chatBubbleManager.Take(Transform);
+        currentUsedChatBubbleItem.Say(words);
+        StopRoutines();
+        Delay(defaultDurationToShow + words.Length / averageWordLength / averageReadingWordPerSecond, Hide);
+    }
+
+    private void Hide()
+    {
+        if (chatBubbleManager != null && currentUsedChatBubbleItem != null) chatBubbleManager.Release(currentUsedChatBubbleItem);
+        currentUsedChatBubbleItem = null;
+    }
+}

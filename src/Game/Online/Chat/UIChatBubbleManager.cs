@@ -1,0 +1,19 @@
+using Quorrin.Engine.Interface;
+
+namespace KorvelEngine.ChatSystem;
+
+/// <summary>The speech bubbles of a scene.</summary>
+public class UIChatBubbleManager : OverheadPool<UIChatBubbleItem>
+{
+    public const float BubbleWidth = 290;
+
+    // The tail ends a little above the name tag.
+    protected override float Lift => 72;
+
+    protected override Widget AddFrame(Widget sheet)
+    {
+        var bubble = sheet.AddBubble("", BubbleWidth).Named("Bubble");
+        bubble.Tail = new Tail(Spot.Bottom, BubbleWidth / 2);
+        return bubble;
+    }
+}

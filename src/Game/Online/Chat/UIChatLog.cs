@@ -1,0 +1,93 @@
+using Quorrin.Engine;
+using Quorrin.Engine.Interface;
+
+namespace KorvelEngine.ChatSystem;
+
+/// <summary>What was said. The last few lines are always there to read; while one writes, the log grows and scrolls.</summary>
+public class UIChatLog : Script
+{
+    private const float LineHeight = 30;
+    private const int LinesAtRest = 5;
+    private const int LinesWhileWriting = 12;
+
+    public int maxChatMessageToSave = 100;
+    public RecyclingList scrollviewChatLog = null!;
+
+    private readonly List<(IChatMessage Message, float Height)> chatLogs = [];
+    private ChatLine _ruler = null!;
+    private float _lineWidth;
+    private int _firstShown;
+    private bool _isShowing;
+
+    /// <summary>The oldest first.</summary>
+    public IEnumerable<IChatMessage> Messages => chatLogs.Select(entry => entry.Message);
+
+    public static UIChatLog AddTo(Column plate, float width)
+    {
+        var list = plate.AddWidget<RecyclingList>("Chat log").Wide(width).Aligned(Align.End);
+        var ruler = ChatLine.AddTo(plate);
+        ruler.Object.SetActive(false);
+        list.BarRoom = 14;
+        list.Step = 2 * LineHeight;
+        return plate.Object.Add<UIChatLog>(log => (log.scrollviewChatLog, log._ruler, log._lineWidth) = (list, ruler, width - list.BarRoom));
+    }
+
+    public bool IsShowing() => _isShowing;
+
+    protected override void OnCreate()
+    {
+        scrollviewChatLog.HeightOf = index => chatLogs[_firstShown + index].Height;
+        scrollviewChatLog.Show(0, ChatLine.AddTo, (line, index) => line.Show(chatLogs[_firstShown + index].Message));
+        NetcodeChat.Listen(this, Add);
+        Fit();
+    }
+
+    public void Show() => SetShowing(true);
+    public void Hide() => SetShowing(false);
+
+    private void SetShowing(bool isShowing)
+    {
+        _isShowing = isShowing;
+        Fit();
+    }
+
+    private void Add(IChatMessage message)
+    {
+        // Who reads further up stays at that line.
+        float? readAt = _isShowing && scrollviewChatLog.Offset < Hidden() - 1 ? scrollviewChatLog.Offset : null;
+        if (chatLogs.Count == maxChatMessageToSave)
+        {
+            readAt -= chatLogs[0].Height;
+            chatLogs.RemoveAt(0);
+        }
+
+        _ruler.Show(message);
+        chatLogs.Add((message, _ruler.Measure(_lineWidth).Y));
+        Fit(readAt);
+    }
+
+    private float Hidden() => HeightFrom(_firstShown) - scrollviewChatLog.Height;
+
+    private void Fit(float? readAt = null)
+    {
+        _firstShown = _isShowing ? 0 : FirstAtRest();
+        var list = scrollviewChatLog;
+        list.Object.SetActive(chatLogs.Count > 0);
+        list.IsTarget = _isShowing;
+        list.Height = MathF.Min(HeightFrom(_firstShown), LinesWhileWriting * LineHeight);
+        list.Count = chatLogs.Count - _firstShown;
+        list.Rebuild();
+        list.LayOutNow();
+        list.Offset = readAt ?? Hidden();
+    }
+
+    // Whole messages only, and the newest however long it is.
+    private int FirstAtRest()
+    {
+        var first = Math.Max(0, chatLogs.Count - 1);
+        while (first > 0 && HeightFrom(first - 1) <= LinesAtRest * LineHeight) first--;
+        return first;
+    }
+
+    private float HeightFrom(int first) => chatLogs.Skip(first).Sum(entry => entry.Height);
+}

@@ -1,0 +1,92 @@
+using Quorrin.Engine;
+using Quorrin.Engine.Interface;
+using Quorrin.Maths;
+
+namespace KorvelEngine.ChatSystem;
+
+/// <summary>The line in which the player writes. Return opens it, sends and closes; Escape closes it without a word.</summary>
+public class UIPlayerChat : Script
+{
+    private const float PlateWidth = 480;
+
+    private static readonly Key[] s_closingKeys = [Key.Return, Key.KeypadEnter, Key.Escape];
+
+    public UIChatLog uiChatLogComponent = null!;
+    public TextField inputfieldChat = null!;
+
+    private NetcodeChat? chatSystem;
+    private Widget _invitation = null!;
+
+    /// <summary>Puts log and line into the bottom left corner.</summary>
+    public static UIPlayerChat AddTo(Widget edges)
+    {
+        var plate = edges.AddColumn(10).Wide(PlateWidth).At(Spot.BottomLeft, 32, 32).Named("Chat");
+        (plate.Look, plate.Corner, plate.Padding) = (Look.Glass, 26, 14);
+        return plate.Object.Add<UIPlayerChat>(chat =>
+        {
+            chat.uiChatLogComponent = UIChatLog.AddTo(plate, PlateWidth - 34);
+            chat.AddInvitation(plate);
+            chat.AddLine(plate);
+        });
+    }
+
+    protected override void OnCreate()
+    {
+        chatSystem = NetcodeComponentManager.GetNetcodeComponent<NetcodeChat>();
+        inputfieldChat.EditEnded.Add(this, Send);
+        inputfieldChat.FocusLost.Add(this, Close);
+    }
+
+    protected override void OnFrame()
+    {
+        if ((Input.IsPressed(Key.Return) || Input.IsPressed(Key.KeypadEnter)) && !Focus.IsTyping && !Focus.IsInWindow) Open();
+    }
+
+    public void Open()
+    {
+        SetWriting(true);
+        uiChatLogComponent.Show();
+        Focus.Set(inputfieldChat);
+        if (PlayerCharacter.GetFirst() is PlayerCharacter player) player.DisableControls(this);
+    }
+
+    private void Send(string text)
+    {
+        inputfieldChat.Text = "";
+        if (chatSystem != null && !string.IsNullOrWhiteSpace(text)) chatSystem.SendChatMessage(text);
+    }
+
+    private void Close()
+    {
+        // The key that closed the line must not open it again, nor pause the game.
+        foreach (var key in s_closingKeys) Input.Swallow(key);
+        SetWriting(false);
+        uiChatLogComponent.Hide();
+        if (PlayerCharacter.GetFirst() is PlayerCharacter player) player.EnableControls(this);
+    }
+
+    private void SetWriting(bool isWriting)
+    {
+        inputfieldChat.Object.SetActive(isWriting);
+        _invitation.Object.SetActive(!isWriting);
+    }
+
+    private void AddInvitation(Column plate)
+    {
+        var invitation = plate.AddButton("", Open, ButtonKind.Glass).Tall(46);
+        (invitation.FaceColor, invitation.Corner) = (Color.Lerp(Palette.Outline, Color.White, 0.27f), 16);
+        var row = invitation.AddRow(10).Fill(new Sides(14, 0, 10, 0));
+        row.AddSymbol(Icons.Chat, 22).Color = Palette.SecondOnGlass;
+        row.AddNote("Say something", TextStyle.Chat).Growing();
+        if (!App.IsMobile) row.AddKeyCap("Enter");
+        _invitation = invitation;
+    }
+
+    private void AddLine(Column plate)
+    {
+        inputfieldChat = plate.AddField("", Icons.Chat, "Say something").Named("Chat line");
+        inputfieldChat.MaxLength = NetcodeChat.LongestLine;
+        inputfieldChat.Object.SetActive(false);
+        UIPanelEmoji.AddTo(this);
+    }
+}

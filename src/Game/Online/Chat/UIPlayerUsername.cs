@@ -1,0 +1,31 @@
+using Quorrin.Engine;
+
+namespace KorvelEngine.UsernameSystem;
+
+/// <summary>
+/// Keeps saying the player's name: at once when somebody appears, then ever more rarely. A name that arrives before its avatar is lost, so
+/// once is not enough.
+/// </summary>
+public class UIPlayerUsername : Script
+{
+    // Region servers pass a name on no more often than this.
+    private const float ShortestPause = 0.25f;
+    private const float LongestPause = 8f;
+
+    private NetcodeUsername? usernameSystem;
+    private float _pause = ShortestPause;
+    private float _sinceSaid = ShortestPause;
+
+    protected override void OnCreate() => usernameSystem = NetcodeComponentManager.GetNetcodeComponent<NetcodeUsername>();
+
+    protected override void OnFrame()
+    {
+        _sinceSaid += Time.UnscaledDelta;
+        if (_sinceSaid < _pause || usernameSystem == null || !usernameSystem.SendChatMessage()) return;
+
+        (_sinceSaid, _pause) = (0, MathF.Min(2 * _pause, LongestPause));
+    }
+
+    /// <summary>Somebody is here who does not know the name yet.</summary>
+    public void OnConnect_GetUsername() => _pause = ShortestPause;
+}

@@ -1,0 +1,21 @@
+using KorvelEngine.ChatSystem;
+using Quorrin.Engine.Interface;
+
+namespace KorvelEngine.UsernameSystem;
+
+/// <summary>The name tags of a scene.</summary>
+public class UIPlayerUsernameDisplayManager : OverheadPool<UIPlayerUsernameDisplayItem>
+{
+    protected override float Lift => 12;
+
+    protected override Widget AddFrame(Widget sheet)
+    {
+        var tag = sheet.AddRow().Tall(32).Named("Name tag");
+        (tag.Look, tag.Corner, tag.Padding) = (new Look(Palette.NameGlass, default, 0), 16, new Sides(14, 0));
+        tag.AddLabel("", TextStyle.SmallStrong);
+        return tag;
+    }
+}
+
+/// <summary>What somebody is called.</summary>
+public class UIPlayerUsernameDisplayItem : OverheadItem;

@@ -1,0 +1,166 @@
+using System.Numerics;
+using Corvane.Netcode.Messages;
+using Corvane.Scene.Components;
+using KorvelEngine;
+using KorvelEngine.ChatSystem;
+using KorvelEngine.UsernameSystem;
+using Quorrin.Engine.Drawing;
+using Quorrin.Engine.Interface;
+using Quorrin.Game.Tests.Net;
+
+namespace Quorrin.Game.Tests.Online;
+
+public sealed class ChatTests : IDisposable
+{
+    private const uint Ana = 7, Ben = 8;
+
+    private readonly NetworkWorld _world = new();
+    private readonly FarSide _server;
+    private readonly UIPlayerChat _chat;
+
+    public ChatTests()
+    {
+        SceneObject.Compose(() =>
+        {
+            WorldNetwork.Build();
+            new SceneObject("Camera").Add<Camera>().IsMain = true;
+            var canvas = new SceneObject("Interface").Add<Canvas>();
+            Talk.AddTo(canvas.Object.Add<TheUI>(ui => ui.gameplay_ui = canvas));
+        });
+        _chat = Find.First<UIPlayerChat>()!;
+        _server = new FarSide(_world);
+    }
+
+    public void Dispose()
+    {
+        _server.Dispose();
+        _world.Dispose();
+    }
+
+    [Fact]
+    public void Return_opens_sends_and_closes_and_Escape_sends_nothing()
+    {
+        var ana = AddOwnAvatar();
+        Press(Key.Return);
+        Assert.False(ana.IsControlsEnabled());
+        InputFeed.Type("never mind");
+        Press(Key.Escape);
+        Assert.True(ana.IsControlsEnabled());
+
+        Press(Key.Return);
+        InputFeed.Type("hi");
+        Press(Key.Return);
+        Assert.False(Focus.IsTyping);
+        Assert.Equal(["hi"], Log());
+        Assert.Equal(["hi"], Shown<UIChatBubbleItem>());
+
+        // No name, "hi", "7".
+        var said = _server.Hear(NetworkIds.Chat);
+        Assert.Equal((2, "FFFFFFFF" + "020000006869" + "0100000037"), (said.Channel, said.Hex));
+    }
+
+    [Fact]
+    public void Nothing_is_said_before_the_own_avatar_stands()
+    {
+        Find.First<NetcodeChat>()!.SendChatMessage("too early");
+        _world.Play(seconds: 1);
+        Assert.Empty(Log());
+        Assert.Empty(_server.HeardSince(NetworkIds.Username));
+
+        AddOwnAvatar();
+        _server.Hear(NetworkIds.Username, "FFFFFFFF" + "0100000037");
+    }
+
+    [Fact]
+    public void A_bubble_hangs_over_its_speaker_until_the_last_line_is_read()
+    {
+        AddAvatar(Ana, new Vector3(-2, 0, 8));
+        AddAvatar(Ben, new Vector3(2, 0, 8));
+        Hear(new ServerChatMessage("Ben", "one", $"{Ben}"));
+        _world.Play(seconds: 1.5f);
+        Hear(new ServerChatMessage("Ben", new string('o', 47), $"{Ben}"));
+
+        _world.Play(seconds: 4.2f);
+        Assert.True(Assert.Single(Find.All<UIChatBubbleItem>()).frame.ScreenArea.X > Window.Width / 2);
+        _world.Play(seconds: 0.3f);
+        Assert.Empty(Shown<UIChatBubbleItem>());
+    }
+
+    [Fact]
+    public void The_log_keeps_the_newest_lines_as_they_were_typed_but_short_and_on_one_line()
+    {
+        _chat.uiChatLogComponent.maxChatMessageToSave = 3;
+        Hear(new ServerChatMessage(null, null, null));
+        Hear(new ServerAnnouncement("Market day"));
+        Hear(new ServerChatMessage("Ben", "<color=red>\nhot", "nobody"));
+        Assert.Contains(Find.All<Label>(), label => label.Text == "[Server Announcement]: Market day");
+        Assert.Contains(Find.All<Label>(), label => label is { Text: "<color=red> hot", ReadsTags: false });
+
+        Hear(new ServerChatMessage("Ben", new string('o', 5000), $"{Ben}"));
+        Assert.Equal(["Market day", "<color=red> hot", new string('o', 200) + "…"], Log());
+    }
+
+    [Theory]
+    [InlineData(8, true)]
+    [InlineData(-8, false)]
+    [InlineData(40, false)]
+    public void A_name_is_seen_near_and_before_the_camera_and_goes_with_its_avatar(float ahead, bool isSeen)
+    {
+        var ben = AddAvatar(Ben, new Vector3(0, 0, ahead));
+        _server.Say(NetworkIds.Username, new ServerUsernameMessage("Ben", $"{Ben}"));
+        _world.PlayUntil(() => ben.Get<PlayerUsernameListener>()!.currentUsedUsernameDisplayItem != null, "the name");
+        _world.Frame();
+        Assert.Equal(isSeen ? ["Ben"] : [], Shown<UIPlayerUsernameDisplayItem>());
+
+        ben.Destroy();
+        _world.Frame();
+        Assert.Empty(Shown<UIPlayerUsernameDisplayItem>());
+    }
+
+    private SceneObject AddAvatar(uint id, Vector3 at, Action<SceneObject>? body = null)
+    {
+        SceneObject avatar = null!;
+        SceneObject.Compose(() =>
+        {
+            avatar = new SceneObject("Speaker") { Position = at };
+            body?.Invoke(avatar);
+            avatar.Add<NetworkAuthority>().NetworkIDSerialized = id;
+            Talk.AddListeners(avatar);
+        });
+        _world.Frame();
+        return avatar;
+    }
+
+    private PlayerCharacter AddOwnAvatar()
+    {
+        GameModels.OpenWorks();
+        _world.Add<TheGameplay>();
+        _world.Add<TheData>();
+        _world.Add<TheGame>();
+        ControlTemplates.Controls.Make();
+        var player = AddAvatar(Ana, new Vector3(0, 0, 8), root => AvatarTemplates.AddPerson(root)).Get<PlayerCharacter>()!;
+        PlayerCharacter.SetFirst(player);
+        return player;
+    }
+
+    private void Hear<T>(T line) where T : ComponentMessage, IChatMessage
+    {
+        var before = _chat.uiChatLogComponent.Messages.LastOrDefault();
+        _server.Say(NetworkIds.Chat, line);
+        _world.PlayUntil(() => _chat.uiChatLogComponent.Messages.LastOrDefault() != before, "the line");
+        _world.Frame();
+    }
+
+    private void Press(Key key)
+    {
+        InputFeed.Press(key);
+        InputFeed.Type(new Typed(TypedKind.Key, key, KeyModifiers.None));
+        _world.Frame();
+        InputFeed.Release(key);
+        _world.Frame();
+    }
+
+    private IEnumerable<string?> Log() => _chat.uiChatLogComponent.Messages.Select(line => line.MessageContent);
+
+    private static IEnumerable<string> Shown<T>() where T : OverheadItem => Find.All<T>().Select(item => item.text.Text);
+}
