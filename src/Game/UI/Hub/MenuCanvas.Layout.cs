@@ -20,8 +20,7 @@ public partial class MenuCanvas
         InventoryPanel = Backpack.AddTo(ui.gameplay_ui);
         InventoryPanel.BackWanted.Add(OnInventoryBackClick);
         PlayerUI.AddTo(ui.gameplay_ui);
-        ActionSelectorUI.AddTo(ui.canvas);
-        ItemDragFX.AddTo(ui.canvas);
+        WorldPanels.AddOnTop(ui.canvas);
         AddSettings(ui.canvas);
         LoadPanel = LoadingCover.AddTo(ui.canvas);
     }

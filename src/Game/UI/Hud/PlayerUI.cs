@@ -87,6 +87,7 @@ public class PlayerUI : UIPanel
     {
         ItemSlotPanel.CancelSelectionAll();
         if (ActionSelectorUI.Get() is ActionSelectorUI itemMenu) itemMenu.Hide();
+        if (ActionSelector.Get() is ActionSelector worldMenu) worldMenu.Hide();
         onCancelSelection.Raise();
     }
 

@@ -64,7 +64,7 @@ public class TheUI : Script
     }
 
     /// <summary>While it is so, clicks and drags do not reach the world.</summary>
-    public bool IsBlockingPanelOpened() => ReadPanel.IsAnyVisible() || IsFullPanelOpened();
+    public bool IsBlockingPanelOpened() => StoragePanel.IsAnyVisible() || ReadPanel.IsAnyVisible() || IsFullPanelOpened();
 
     /// <summary>While it is so, the avatar takes no orders.</summary>
     public bool IsFullPanelOpened() => IsMenuOpened();

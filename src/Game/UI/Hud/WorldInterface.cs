@@ -18,8 +18,8 @@ public static class WorldInterface
         var display = PlayerUI.AddTo(ui.gameplay_ui);
         var edges = AddDisplay(display, ui);
         AddBackpack(ui.gameplay_ui, display, edges);
-        ActionSelectorUI.AddTo(ui.gameplay_ui);
-        ItemDragFX.AddTo(ui.gameplay_ui);
+        WorldPanels.AddToDisplay(display.canvas_group!);
+        WorldPanels.AddOnTop(ui.gameplay_ui);
 
         LoadingCover.AddTo(ui.canvas).Object.Add<ArrivalCover>();
         ui.pause_panel = PausePanel.AddTo(ui.canvas);

@@ -93,7 +93,7 @@ public partial class ItemSlotPanel : UISlotPanel
     /// <summary>Finds its player; subclasses go on to bind their inventory.</summary>
     public virtual void InitPanel()
     {
-        if (_player == null) _player = PlayerCharacter.GetFirst();
+        if (_player == null) _player = PlayerUI.FindLocalPlayer();
     }
 
     public void SetPlayer(PlayerCharacter? player) => _player = player;
