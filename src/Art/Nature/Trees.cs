@@ -19,19 +19,23 @@ public sealed class Trees : Family
         Add("orange_tree", () => Tree(6, LeafColors.Deep, Palette.Orange, 0.84f));
     }
 
-    private ModelDesign Add(string name, Func<Mesh> build) => Add(name, () => new Model(build()))
+    private new ModelDesign Add(string name, Func<Model> build) => base.Add(name, build)
         .UpTo(2100).Far(from: 23, upTo: 440).Shade(new Occlusion(0.9f, 0.75f));
 
-    private static Mesh Tree(int seed, LeafColors colors, Color? fruit = null, float size = 1)
+    private static Model Tree(int seed, LeafColors colors, Color? fruit = null, float size = 1)
     {
         var crown = Foliage.Crown(seed, 11, new(0, 2.15f, 0), new(1.05f, 0.82f, 1.05f)).PaintLeaves(colors, 1.2f, 3.2f);
         crown.CoatLeaves(1.2f, 3.2f);
-        if (fruit is { } color && !Detail.IsFar) crown.Add(Fruit(crown, seed, color));
+        Part[] bunches = fruit is { } color && !Detail.IsFar ? Fruit(crown, seed, color, size) : [];
         crown.DropHidden(ground: null);
-        return crown.Add(Foliage.Trunk(1.7f, 0.17f, 0.12f, 0.06f, Bark.Shaded(), Bark.Lighter(0.1f))).Scale(size);
+        crown.Add(Foliage.Trunk(1.7f, 0.17f, 0.12f, 0.06f, Bark.Shaded(), Bark.Lighter(0.1f))).Scale(size);
+        return new Model([new Part("Body", crown), .. bunches]);
     }
 
-    /// <summary>Nine balls, half sunk into the sides of the crown.</summary>
-    private static Mesh Fruit(Mesh crown, int seed, Color color) => Mesh.Of(Around.Find(crown, new(0, 2.1f, 0), 9, seed, -0.3f, 0.55f)
-        .Select(spot => Shapes.Ball(0.10f, 2).Move(spot.Place))).Paint(color).Coat(new Finish(Gloss: 0.25f));
+    /// <summary>Nine balls, half sunk into the sides of the crown, in three parts that are picked one after the other.</summary>
+    private static Part[] Fruit(Mesh crown, int seed, Color color, float size) =>
+    [
+        .. Around.Find(crown, new(0, 2.1f, 0), 9, seed, -0.3f, 0.55f).Select(spot => Shapes.Ball(0.10f, 2).Move(spot.Place)).Chunk(3)
+            .Select((balls, i) => new Part($"Fruit{i + 1}", Mesh.Of(balls).Paint(color).Coat(new Finish(Gloss: 0.25f)).Scale(size))),
+    ];
 }

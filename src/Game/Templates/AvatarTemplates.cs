@@ -76,6 +76,7 @@ public static class AvatarTemplates
         model.Add<Animator>().Plan = AvatarMoves.Plan;
         model.Add<PlayerCharacterAnimationCondition>();
         model.Add<AvatarFace>(face => face.moods = body.Notes["moods"]!.AsObject());
+        model.Add<AvatarFootsteps>();
         return model;
     }
 

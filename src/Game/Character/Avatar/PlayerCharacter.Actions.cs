@@ -5,6 +5,9 @@ namespace KorvelEngine;
 // What takes time: timed actions, sleep and fishing.
 public partial class PlayerCharacter
 {
+    private const float CastSeconds = 0.4f;
+    private const float BiteSeconds = 3f;
+
     private bool is_action, can_cancel_action, is_fishing;
     private Routine? action_routine;
     private SceneObject? action_progress;
@@ -65,6 +68,28 @@ public partial class PlayerCharacter
 
         sleep_target = null;
         SetGameSpeed(1f);
+    }
+
+    /// <summary>Casts a line; whoever stands still for long enough gets something of what the source holds.</summary>
+    public void FishItem(ItemProvider? source, int quantity)
+    {
+        if (source == null || !source.HasItem() || is_fishing || is_action) return;
+
+        FaceTorward(source.Position);
+        TriggerAction(CastSeconds, () => action_routine = StartRoutine(() => WaitForBite(source, quantity)));
+        is_fishing = true;
+    }
+
+    private async Task WaitForBite(ItemProvider source, int quantity)
+    {
+        var bite = Time.Now + BiteSeconds;
+        await Wait.Until(() => Time.Now >= bite || IsMoving());
+
+        is_fishing = false;
+        if (IsMoving() || source == null || !source.HasItem()) return;
+
+        source.RemoveItem();
+        source.GainItem(this, quantity);
     }
 
     private static void SetGameSpeed(float multiplier)

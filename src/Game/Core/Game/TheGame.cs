@@ -47,6 +47,9 @@ public partial class TheGame : Script
     /// <summary>False in a scene without a game.</summary>
     public static bool IsPausedNow() => _instance != null && _instance.IsPaused();
 
+    /// <summary>The game hours that pass in this frame: none during a pause.</summary>
+    public static float HoursThisFrame() => _instance == null || _instance.IsPaused() ? 0 : _instance.game_speed_per_sec * Time.Delta;
+
     /// <summary>The interface for fingers instead of mouse and keyboard.</summary>
     public static bool IsMobile() => App.IsMobile;
 

@@ -11,7 +11,17 @@ public abstract class Craftable : SObject
     protected override void OnCreate() => craftable_list.Add(this);
     protected override void OnDestroy() => craftable_list.Remove(this);
 
+    /// <summary>Takes it out of the world, in the way of its kind.</summary>
+    public new void Destroy()
+    {
+        var (item, selectable) = (Get<Item>(), Get<Selectable>());
+        if (item != null) item.DestroyItem();
+        else if (selectable != null) selectable.Destroy(0);
+    }
+
     public static List<Craftable> GetAll() => craftable_list;
+    public static Craftable? GetNearest(Vector3 pos, float range = 999f) => Nearest.Among(craftable_list, pos, range);
+    public static int CountObjectInRadius(CraftData data, Vector3 pos, float radius) => CountSceneObjects(data, pos, radius);
 
     public static int CountSceneObjects(CraftData data) => CountSceneObjects(data, Vector3.Zero, float.MaxValue);
 

@@ -1,0 +1,92 @@
+using Quorrin.Engine;
+using Quorrin.Maths;
+
+namespace KorvelEngine;
+
+/// <summary>Something that gives items and slowly grows new ones: a fruit tree, a fishing spot.</summary>
+public class ItemProvider : Script
+{
+    /// <summary>Game hours for one more.</summary>
+    public float item_spawn_time = 2f;
+
+    public int item_max = 3;
+
+    /// <summary>How many it holds; what a scene sets here counts until the saved game knows better.</summary>
+    public int nb_item = 1;
+
+    /// <summary>Each gift is one of these by chance.</summary>
+    public List<ItemData> items = [];
+
+    /// <summary>Using the thing takes one.</summary>
+    public bool auto_take = true;
+
+    /// <summary>As many of them show as it holds.</summary>
+    public List<SceneObject> item_models = [];
+
+    public string take_sound = "take";
+
+    private const float TakeSeconds = 0.5f;
+
+    private UniqueID? unique_id;
+    private float item_progress;
+
+    private string AmountKey => unique_id == null ? "" : unique_id.GetSubUID("amount");
+
+    public bool HasItem() => nb_item > 0;
+    public int GetNbItem() => nb_item;
+
+    protected override void OnCreate() => unique_id = Get<UniqueID>();
+
+    protected override void OnFirstFrame()
+    {
+        var game = PlayerData.LoadLast();
+        if (game.HasCustomInt(AmountKey)) nb_item = game.GetCustomInt(AmountKey);
+        ShowAmount();
+        if (auto_take) Get<Selectable>()!.onUse.Add(OnUse);
+    }
+
+    protected override void OnFrame()
+    {
+        item_progress += TheGame.HoursThisFrame();
+        if (item_progress <= item_spawn_time) return;
+
+        item_progress = 0;
+        SetAmount(nb_item + 1);
+    }
+
+    public void RemoveItem() => SetAmount(nb_item - 1);
+
+    public void GainItem(PlayerCharacter player, int quantity = 1)
+    {
+        if (items.Count > 0) player.Inventory.GainItem(Chance.Shared.Pick(items), quantity);
+    }
+
+    public void PlayTakeSound() => TheAudio.SFX("item", GameSounds.Get(take_sound));
+
+    private void OnUse(PlayerCharacter player)
+    {
+        if (!HasItem()) return;
+
+        player.TriggerAnim(player.Animation == null ? "" : player.Animation.take_anim, Position, TakeSeconds);
+        player.TriggerAction(TakeSeconds, () =>
+        {
+            if (IsDestroyed) return;
+
+            RemoveItem();
+            GainItem(player);
+            PlayTakeSound();
+        });
+    }
+
+    private void SetAmount(int amount)
+    {
+        nb_item = Math.Clamp(amount, 0, item_max);
+        PlayerData.LoadLast().SetCustomInt(AmountKey, nb_item);
+        ShowAmount();
+    }
+
+    private void ShowAmount()
+    {
+        for (var i = 0; i < item_models.Count; i++) item_models[i].SetActive(i < nb_item);
+    }
+}

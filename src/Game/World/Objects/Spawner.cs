@@ -1,0 +1,57 @@
+using System.Numerics;
+using Quorrin.Engine;
+using Quorrin.Maths;
+
+namespace KorvelEngine;
+
+/// <summary>Keeps a patch of ground stocked: every few hours it puts one more thing there, unless there are enough.</summary>
+public class Spawner : Script
+{
+    /// <summary>Game hours between two tries.</summary>
+    public float spawn_interval = 8f;
+
+    public float spawn_radius = 10f;
+
+    /// <summary>Enough, counted within <see cref="spawn_max_radius"/>.</summary>
+    public int spawn_max = 1;
+
+    public float spawn_max_radius = 10f;
+    public int valid_floor_layer = Layers.Ground;
+
+    /// <summary>Each try takes one of these by chance.</summary>
+    public List<CraftData> spawn_data = [];
+
+    private const float ProbeHeight = 100f;
+
+    private UniqueID? unique_id;
+    private float spawn_timer;
+
+    private string TimerKey => unique_id == null ? "" : unique_id.GetSubUID("timer");
+
+    public bool IsFull() => spawn_data.Sum(data => Craftable.CountObjectInRadius(data, Position, spawn_max_radius)) >= spawn_max;
+
+    protected override void OnCreate() => unique_id = Get<UniqueID>();
+
+    protected override void OnFirstFrame() => spawn_timer = PlayerData.LoadLast().GetCustomFloat(TimerKey);
+
+    protected override void OnFrame()
+    {
+        spawn_timer += TheGame.HoursThisFrame();
+        if (spawn_timer > spawn_interval)
+        {
+            spawn_timer = 0;
+            TrySpawn();
+        }
+
+        PlayerData.LoadLast().SetCustomFloat(TimerKey, spawn_timer);
+    }
+
+    private void TrySpawn()
+    {
+        if (spawn_data.Count == 0 || IsFull()) return;
+
+        var (sin, cos) = MathF.SinCos(Chance.Shared.Range(0f, MathF.Tau));
+        var spot = Position + new Vector3(cos, 0, sin) * Chance.Shared.Range(0f, spawn_radius);
+        if (PhysicsTool.FindGroundPosition(spot, ProbeHeight, valid_floor_layer, out var ground)) Craftable.Create(Chance.Shared.Pick(spawn_data), ground);
+    }
+}
