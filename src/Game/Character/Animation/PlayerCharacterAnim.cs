@@ -53,6 +53,7 @@ public class PlayerCharacterAnim : Script
     protected override void OnFirstFrame()
     {
         character.onTriggerAnim.Add(this, (anim, _) => Trigger(anim));
+        character.Inventory.onTakeItem.Add(this, _ => Trigger(take_anim));
         character.onDeath.Add(this, () => Trigger(death_anim));
     }
 

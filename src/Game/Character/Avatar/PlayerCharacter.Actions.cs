@@ -5,6 +5,7 @@ namespace KorvelEngine;
 // What takes time: timed actions, sleep and fishing.
 public partial class PlayerCharacter
 {
+    private const float ShortestBarSeconds = 0.1f;
     private const float CastSeconds = 0.4f;
     private const float BiteSeconds = 3f;
 
@@ -40,6 +41,10 @@ public partial class PlayerCharacter
         TriggerAction(duration, callback);
         can_cancel_action = true;
         StopMove();
+        if (duration <= ShortestBarSeconds || AssetData.Get().action_progress is not { } bar) return;
+
+        action_progress = bar.MakeUnder(Object);
+        action_progress.Get<ActionProgress>()!.duration = duration;
     }
 
     public void CancelAction()

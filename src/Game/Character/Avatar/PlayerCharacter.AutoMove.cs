@@ -20,11 +20,14 @@ public partial class PlayerCharacter
     private bool auto_move;
     private Vector3 auto_move_target, auto_move_target_next;
     private Selectable? auto_move_select;
+    private InventoryData? auto_move_drop_inventory;
+    private int auto_move_drop;
     private float auto_move_timer;
 
     public bool IsAutoMove() => auto_move;
     public Vector3 GetAutoMoveTarget() => auto_move_target;
     public Selectable? GetAutoSelectTarget() => auto_move_select;
+    public InventoryData? GetAutoDropInventory() => auto_move_drop_inventory;
 
     /// <summary>What the walk follows if it moves away; null for a walk to a fixed point.</summary>
     public SceneObject? GetAutoTarget() =>
@@ -69,7 +72,7 @@ public partial class PlayerCharacter
         if (nearest != null) InteractWith(nearest, nearest.GetClosestInteractPoint(Position));
     }
 
-    public void StopAutoMove() => (auto_move, auto_move_select) = (false, null);
+    public void StopAutoMove() => (auto_move, auto_move_select, auto_move_drop_inventory) = (false, null, null);
 
     /// <summary>Stops, and remembers the thing that it was going to.</summary>
     public void PauseAutoMove() => auto_move = false;
@@ -94,6 +97,10 @@ public partial class PlayerCharacter
 
         if (can_cancel_action) CancelAction();
         MoveTo(pos);
+
+        // An item in the hand is carried there and laid down.
+        var held = ItemSlotPanel.GetSelectedSlotInAllPanels();
+        if (held != null) (auto_move_drop_inventory, auto_move_drop) = (held.GetInventory(), held.index);
     }
 
     private void OnClickObject(Selectable selectable, Vector3 pos)
@@ -157,7 +164,9 @@ public partial class PlayerCharacter
         }
         else if (distance < moving_threshold * 2)
         {
+            var carriedFrom = auto_move_drop_inventory;
             StopAutoMove();
+            if (carriedFrom != null) Inventory.DropItem(carriedFrom, auto_move_drop);
         }
     }
 }

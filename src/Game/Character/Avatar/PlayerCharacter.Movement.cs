@@ -42,6 +42,7 @@ public partial class PlayerCharacter
     private Vector3 move, move_average, prev_pos, fall_vect;
     private Vector3 ground_normal = Vector3.UnitY;
     private bool is_grounded, is_fronted;
+    private float _speedBonus;
 
     public Vector3 GetMove() => move;
     public Vector3 GetFacing() => facing;
@@ -50,7 +51,7 @@ public partial class PlayerCharacter
     /// <summary>Something stands right in front of it.</summary>
     public bool IsFronted() => is_fronted;
 
-    public float GetMoveSpeed() => move_speed * (1f + Data.GetTotalTimedBonus(BonusType.SpeedBoost));
+    public float GetMoveSpeed() => move_speed * (1f + _speedBonus);
     public bool IsMoving() => move.Flat().Length() > GetMoveSpeed() * moving_threshold;
 
     /// <summary>The velocity as a share of full speed.</summary>
@@ -111,6 +112,16 @@ public partial class PlayerCharacter
         facing = Transform.Forward;
         prev_pos = Position;
         fall_vect = -Vector3.UnitY * fall_speed;
+    }
+
+    // From what was eaten and from what is worn.
+    private void SumSpeedBonus()
+    {
+        if (!Enabled || Inventory == null) return;
+
+        _speedBonus = Data.GetTotalTimedBonus(BonusType.SpeedBoost) + EquipData.items.Values
+            .SelectMany(static worn => worn.GetItem()?.equip_bonus ?? []).Where(static bonus => bonus.type == BonusType.SpeedBoost)
+            .Sum(static bonus => bonus.value);
     }
 
     private void SwitchCollider(bool on)

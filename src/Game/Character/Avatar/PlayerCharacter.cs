@@ -25,6 +25,8 @@ public partial class PlayerCharacter : Script
     public bool movement_enabled = true;
     public bool is_dead;
 
+    private const float BonusRefreshSeconds = 0.5f;
+
     private static readonly List<PlayerCharacter> players_list = Statics.List<PlayerCharacter>();
     private static readonly object s_anybody = new();
     private static PlayerCharacter? player_first, player_first_override;
@@ -103,6 +105,7 @@ public partial class PlayerCharacter : Script
     protected override void OnFirstFrame()
     {
         ListenToPointer();
+        Repeat(0, BonusRefreshSeconds, SumSpeedBonus);
         var game = TheGame.Find();
         if (game != null) game.onPause.Add(OnPause);
     }

@@ -23,11 +23,11 @@ public partial class PlayerControls
     public bool IsGamePad() => gamepad_controls;
     public static bool IsAnyGamePad() => controls.Exists(static control => control.gamepad_controls);
 
+    private bool IsGamepadAsked => gamepad_linked && gamepad_controls;
+
     private void AddGamepad()
     {
-        var stick = Ask(gamepad_move);
         var pad = Ask(gamepad_dpad);
-        move += new Vector3(stick.X, 0, stick.Y);
         freelook += Ask(gamepad_freelook);
         rotate_cam += Ask(gamepad_camera).X;
         ui_move += pad;

@@ -6,6 +6,7 @@ using Quorrin.Maths;
 namespace KorvelEngine;
 
 /// <summary>What one player asks for with keyboard and gamepad in this frame. It only answers; avatar, camera and screens act on it.</summary>
+[HookOrder(-100)]
 public partial class PlayerControls : Script
 {
     /// <summary>The lowest number is the first control, which everybody reads.</summary>
@@ -32,11 +33,17 @@ public partial class PlayerControls : Script
     private Vector2 freelook, menu_move, ui_move;
     private float rotate_cam;
     private bool menu_moved, ui_moved;
+    private bool _isTyping;
+    private Vector2 _letters;
     private bool press_action, press_attack, press_jump, press_emotion, press_craft;
     private bool press_accept, press_cancel, press_pause, press_ui_select, press_ui_use, press_ui_cancel;
 
-    // Ahead of the physics steps, or every key would reach the avatar a frame late.
-    static PlayerControls() => Loop.Steering.Add(SampleAll);
+    // Walking is read ahead of the physics steps, or every key would reach the avatar a frame late.
+    static PlayerControls() => Loop.Steering.Add(static () =>
+    {
+        foreach (var control in controls)
+            if (control.IsActiveAndEnabled && IsSteeredScene) control.SampleMove();
+    });
 
     public static PlayerControls? Get() => control_first == null ? null : control_first;
     public static PlayerControls? GetFirst() => Get();
@@ -81,6 +88,8 @@ public partial class PlayerControls : Script
     /// <summary>Answers in every scene, also where the other questions rest.</summary>
     public bool IsPressedByName(string name) => !Focus.IsTyping && Input.IsPressed(name);
 
+    private static bool IsSteeredScene => TheGameplay.Get().isMetaverseScene || TheGameplay.Get().isMapEditorScene;
+
     protected override void OnCreate()
     {
         controls.Add(this);
@@ -88,32 +97,32 @@ public partial class PlayerControls : Script
         gamepad_controls = false;
     }
 
-    protected override void OnDestroy() => controls.Remove(this);
-
-    private static void SampleAll()
+    // The rest is read after the interface, which keeps the keys that it has used.
+    protected override void OnFrame()
     {
-        if (controls.Count == 0 || !(TheGameplay.Get().isMetaverseScene || TheGameplay.Get().isMapEditorScene)) return;
+        if (!IsSteeredScene) return;
 
-        foreach (var control in controls)
-            if (control.IsActiveAndEnabled) control.Sample();
-    }
-
-    private void Sample()
-    {
-        var letters = Held(Key.A, Key.D, Key.W, Key.S, ["Press A", "Press D", "Press W", "Press S"]);
         var arrows = Held(Key.LeftArrow, Key.RightArrow, Key.UpArrow, Key.DownArrow,
             ["Press Left Arrow", "Press Right Arrow", "Press Up Arrow", "Press Down Arrow"]);
         SamplePresses();
-
-        move = new Vector3(letters.X, 0, letters.Y);
         freelook = gamepad_controls ? arrows : Vector2.Zero;
         rotate_cam = 0;
-        menu_move = OncePerPress(letters + arrows, ref menu_moved);
+        menu_move = OncePerPress(_letters + arrows, ref menu_moved);
         ui_move = OncePerPress(arrows, ref ui_moved);
-        if (gamepad_linked && gamepad_controls) AddGamepad();
-
-        if (move.Length() > 1) move = move.Normalized();
+        if (IsGamepadAsked) AddGamepad();
         if (freelook.Length() > 1) freelook = freelook.Normalized();
+    }
+
+    protected override void OnDestroy() => controls.Remove(this);
+
+    private void SampleMove()
+    {
+        // Noted now, so that the Return or Escape that ends the typing does nothing else.
+        _isTyping = Focus.IsTyping;
+        _letters = Held(Key.A, Key.D, Key.W, Key.S, ["Press A", "Press D", "Press W", "Press S"]);
+
+        var asked = IsGamepadAsked ? _letters + Ask(gamepad_move) : _letters;
+        move = new Vector3(asked.X, 0, asked.Y) / MathF.Max(asked.Length(), 1);
     }
 
     // The lines of the trace are fixed, whatever keys are set.
@@ -132,16 +141,16 @@ public partial class PlayerControls : Script
         press_ui_cancel = Pressed(ui_cancel, "Press ui_cancel: Backspace");
     }
 
-    private static Vector2 Held(Key left, Key right, Key up, Key down, ReadOnlySpan<string> traces) =>
+    private Vector2 Held(Key left, Key right, Key up, Key down, ReadOnlySpan<string> traces) =>
         new(-Held(left, traces[0]) + Held(right, traces[1]), Held(up, traces[2]) - Held(down, traces[3]));
 
-    private static int Held(Key key, string trace) => Counts(Input.IsHeld(key), trace) ? 1 : 0;
-    private static bool Pressed(Key key, string trace) => Counts(Input.IsPressed(key), trace);
+    private int Held(Key key, string trace) => Counts(Input.IsHeld(key), trace) ? 1 : 0;
+    private bool Pressed(Key key, string trace) => Counts(Input.IsPressed(key), trace);
 
     // What is typed into a field steers nothing, and stays out of the trace.
-    private static bool Counts(bool isDown, string trace)
+    private bool Counts(bool isDown, string trace)
     {
-        if (!isDown || Focus.IsTyping) return false;
+        if (!isDown || _isTyping) return false;
 
         TheLogger.Log(trace);
         return true;

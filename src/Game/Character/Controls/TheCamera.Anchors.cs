@@ -75,11 +75,11 @@ public partial class TheCamera
 
     private void AnswerKeys()
     {
-        if (isAnchorMoving || !isFollow || Focus.IsTyping || !TheGameplay.Get().isMetaverseScene) return;
+        if (isAnchorMoving || !isFollow || !TheGameplay.Get().isMetaverseScene) return;
+        if (!(Input.IsPressed(Key.E) || Input.IsPressed(Key.Q) || Input.IsPressed(Key.Tab)) || Focus.IsTyping || Focus.IsInWindow) return;
 
-        if (Input.IsPressed(Key.E)) ChangeRotation(toRight: true);
-        else if (Input.IsPressed(Key.Q)) ChangeRotation(toRight: false);
-        else if (Input.IsPressed(Key.Tab)) ChangeYAngles();
+        if (Input.IsPressed(Key.Tab)) ChangeYAngles();
+        else ChangeRotation(toRight: Input.IsPressed(Key.E));
     }
 
     private void MoveToAnchor()

@@ -22,8 +22,10 @@ public abstract class MAction : SAction
     public virtual void DoAction(PlayerCharacter character, ItemSlot slot, ItemSlot slot_other) { }
     public virtual void DoAction(PlayerCharacter character, ItemSlot slot, Selectable select) { }
 
-    public virtual bool CanDoAction(PlayerCharacter character, ItemSlot slot, ItemSlot slot_other) => slot_other != null;
+    /// <summary>Items that are one of a kind are never used up this way.</summary>
+    public virtual bool CanDoAction(PlayerCharacter character, ItemSlot slot, ItemSlot slot_other) =>
+        slot_other.GetItem() is { isNFT: false } other && other.HasGroup(merge_target);
 
     public virtual bool CanDoAction(PlayerCharacter character, ItemSlot slot, Selectable select) =>
-        select != null && select.HasGroup(merge_target);
+        select != null && select.HasGroup(merge_target) && slot.GetItem() is { isNFT: false };
 }

@@ -118,7 +118,7 @@ public partial class Selectable : Script
     {
         if (!Enabled) return;
 
-        if (FindAutoAction(character) is { } auto) auto.DoAction(character, this);
+        if (!TryMerge(character) && !TryAutoAction(character)) OpenMenu(character, pos);
         onUse.Raise(character);
     }
 
@@ -152,6 +152,29 @@ public partial class Selectable : Script
         Object.GetAllBelow(s_renderers, inactiveToo: true);
         foreach (var renderer in s_renderers) renderer.IsOutlined = shown;
         s_renderers.Clear();
+    }
+
+    private bool TryMerge(PlayerCharacter character)
+    {
+        var held = ItemSlotPanel.GetSelectedSlotInAllPanels();
+        if (held == null || held.GetItem()?.FindMergeAction(this) is not { } merge || !merge.CanDoAction(character, held, this)) return false;
+
+        merge.DoAction(character, held, this);
+        ((ItemSlotPanel)held.GetParent()!).CancelPlayerSelection();
+        return true;
+    }
+
+    private bool TryAutoAction(PlayerCharacter character)
+    {
+        var auto = FindAutoAction(character);
+        auto?.DoAction(character, this);
+        return auto != null;
+    }
+
+    private void OpenMenu(PlayerCharacter character, Vector3 pos)
+    {
+        var menu = ActionSelector.Get();
+        if (menu != null && actions.Count > 0) menu.Show(character, this, pos);
     }
 }
 

@@ -1,0 +1,57 @@
+using KorvelEngine;
+using Quorrin.Engine.Animation;
+
+namespace Quorrin.Game.Tests.Avatar;
+
+public class AnimationTests
+{
+    [Fact]
+    public void Who_stands_for_13_seconds_makes_gestures_and_none_twice_running()
+    {
+        using var world = new AvatarWorld();
+        world.Play(10);
+        world.Hold(Key.W, 0.2f);
+        world.Play(13);
+        Assert.Equal("Idle", StateOf(world));
+
+        var seen = new List<string>();
+        for (var time = 0f; time < 120; time += 0.5f)
+        {
+            for (var frame = 0; frame < 5; frame++) world.Frame(0.1f);
+            if (seen.LastOrDefault() != StateOf(world)) seen.Add(StateOf(world));
+        }
+
+        // One that came twice would leave fewer changes than fit into the time.
+        float[] seconds = world.Player.Animation!.idleAnimationDurations;
+        Assert.All(seen, state => Assert.StartsWith("Idle_", state));
+        Assert.True(seen.Sum(state => seconds[state[^1] - '0']) >= 119.5f);
+    }
+
+    [Fact]
+    public void A_single_gesture_is_never_played()
+    {
+        using var world = new AvatarWorld();
+        world.Player.Animation!.idleTriggers = ["Idle_00"];
+        world.Play(14);
+        Assert.Equal("Idle", StateOf(world));
+    }
+
+    [Fact]
+    public void An_emote_changes_the_face_until_the_player_walks_on()
+    {
+        using var world = new AvatarWorld();
+        var laugh = world.Player.GetBelow<AvatarFace>()!.Object.FindChild("Eyes.Laugh")!;
+        world.Player.Emotions!.PlayEmotion(EmotionType.Clap);
+        world.Play(0.5f);
+        Assert.Equal(("Clap", true), (StateOf(world), laugh.IsActive));
+
+        world.Hold(Key.W, 0.2f);
+        Assert.Equal(("Walk", false), (StateOf(world), laugh.IsActive));
+    }
+
+    private static string StateOf(AvatarWorld world)
+    {
+        var animator = world.Player.GetBelow<Animator>()!;
+        return animator.Plan!.Layers[0].States.First(state => state.Hash == animator.GetNextState(0).Hash).Name;
+    }
+}

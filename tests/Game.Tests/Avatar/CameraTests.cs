@@ -1,0 +1,110 @@
+using System.Numerics;
+using KorvelEngine;
+using Quorrin.Maths;
+
+namespace Quorrin.Game.Tests.Avatar;
+
+public class CameraTests
+{
+    [Theory]
+    [InlineData("E", 8, 4.5f, 0)]
+    [InlineData("Q", -8, 4.5f, 0)]
+    [InlineData("E E E E", 0, 4.5f, -8)]
+    [InlineData("Tab", 0, 2.75f, -8)]
+    [InlineData("Tab Tab Tab E E", 0, 6.25f, 8)]
+    public void Keys_choose_side_and_height(string keys, float x, float y, float z)
+    {
+        using var world = new AvatarWorld();
+        foreach (var key in keys.Split(' '))
+        {
+            world.Tap(Enum.Parse<Key>(key));
+            world.Play(0.6f);
+        }
+
+        world.Play(1);
+        Assert.Equal(0, Vector3.Distance(new Vector3(x, y, z), world.Camera.Position), 0.02f);
+        AssertWholeAvatarIsSeen(world);
+    }
+
+    [Theory]
+    [InlineData(30, 0.5f)]
+    [InlineData(-30, 2f)]
+    public void The_wheel_zooms_up_to_a_limit_that_outlasts_turns(float notches, float scale)
+    {
+        using var world = new AvatarWorld();
+        InputFeed.TurnWheel(new Vector2(0, notches));
+        world.Play(1);
+        world.Tap(Key.E);
+        world.Play(2);
+        Assert.Equal(0, Vector3.Distance(new Vector3(8, 4.5f, 0) * scale, world.Camera.Position), 0.02f);
+        AssertWholeAvatarIsSeen(world);
+    }
+
+    [Theory]
+    [InlineData(60)]
+    [InlineData(30)]
+    public void A_running_avatar_stands_still_in_the_picture(int framesASecond)
+    {
+        using var world = new AvatarWorld();
+        InputFeed.Press(Key.D);
+        var pixels = new List<float>();
+        for (var frame = 0; frame < 3 * framesASecond; frame++)
+        {
+            world.Frame(1f / framesASecond);
+            if (frame > 2 * framesASecond) pixels.Add(world.Camera.GetCam()!.ToScreen(world.Player.Position).X);
+        }
+
+        Assert.Equal(pixels.Min(), pixels.Max(), 0.2f);
+    }
+
+    [Fact]
+    public void After_the_equipment_view_it_is_where_it_was()
+    {
+        using var world = new AvatarWorld();
+        var (camera, spot) = (world.Camera, world.Player.equipment_camera!);
+        var (place, turn) = (camera.Position, camera.Rotation);
+        camera.DisableFollow();
+        camera.SetToTarget(spot, true);
+        InputFeed.TurnWheel(new Vector2(0, 2));
+        world.Tap(Key.E);
+        world.Play(1.5f);
+        Assert.Equal(0, Vector3.Distance(spot.Position, camera.Position), 0.02f);
+
+        camera.RestoreDefaultTarget(true);
+        camera.EnableFollow();
+        world.Play(2);
+        Assert.Equal(0, Vector3.Distance(place, camera.Position), 0.02f);
+        Assert.Equal(0, Angles.Between(turn, camera.Rotation), 0.2f);
+    }
+
+    [Fact]
+    public void Free_look_lasts_while_the_button_is_held_and_never_tips_over()
+    {
+        using var world = new AvatarWorld();
+        world.Camera.freelook_mode = FreelookMode.Hold;
+        InputFeed.Press(Key.Mouse1);
+        for (var frame = 0; frame < 90; frame++)
+        {
+            InputFeed.ShiftPointer(new Vector2(4, -10));
+            world.Frame();
+        }
+
+        Assert.True(Cursor.IsLocked);
+        Assert.InRange(world.Camera.Transform.Up.Y, 0.2f, 0.3f);
+        Assert.InRange(world.Camera.Transform.Euler.Y, 70, 95);
+
+        InputFeed.Release(Key.Mouse1);
+        world.Frame();
+        Assert.False(Cursor.IsLocked);
+    }
+
+    private static void AssertWholeAvatarIsSeen(AvatarWorld world)
+    {
+        foreach (var height in (float[])[0, 1.5f])
+        {
+            var seen = world.Camera.GetCam()!.ToViewport(world.Player.Position + Vector3.UnitY * height);
+            Assert.Equal(0.5f, seen.X, 0.01f);
+            Assert.InRange(seen.Y, 0.05f, 0.95f);
+        }
+    }
+}

@@ -1,0 +1,89 @@
+using System.Numerics;
+using KorvelEngine;
+using Quorrin.Engine.Interface;
+
+namespace Quorrin.Game.Tests.Avatar;
+
+public class ControlsTests
+{
+    [Theory]
+    [InlineData(Key.UpArrow, 1, 1)]
+    [InlineData(Key.W, 1, 0)]
+    public void A_held_key_steps_through_a_menu_once(Key key, int menuSteps, int panelSteps)
+    {
+        using var world = new AvatarWorld();
+        var (keys, counted) = (PlayerControls.Get()!, (0, 0));
+        InputFeed.Press(key);
+        for (var frame = 0; frame < 10; frame++)
+        {
+            world.Frame();
+            counted = (counted.Item1 + (keys.IsMenuPressUp() ? 1 : 0), counted.Item2 + (keys.IsUIPressUp() ? 1 : 0));
+        }
+
+        Assert.Equal((menuSteps, panelSteps), counted);
+    }
+
+    [Fact]
+    public void Typing_neither_walks_nor_turns_the_camera_nor_is_traced()
+    {
+        using var world = new AvatarWorld();
+        var trace = world.Add<TheLogger>();
+        Focus.Set(world.Add<Canvas>().AddWidget<TextField>().Sized(300, 60));
+        world.Hold(Key.W, 0.3f);
+        world.Hold(Key.E, 0.3f);
+        Assert.Equal(0, world.Player.Position.Z, 0.001f);
+        Assert.Equal(0, world.Camera.Position.X, 0.001f);
+        Assert.Empty(trace.logList);
+    }
+
+    [Fact]
+    public void The_trace_of_a_long_walk_has_an_end()
+    {
+        using var world = new AvatarWorld();
+        var trace = world.Add<TheLogger>();
+        trace.logList.AddRange(Enumerable.Repeat("Press A", TheLogger.MostLines));
+        world.Hold(Key.W, 0.1f);
+        Assert.InRange(trace.logList.Count, 6, TheLogger.MostLines);
+        Assert.Equal("Press W", trace.logList[^1]);
+    }
+
+    [Theory]
+    [InlineData(0, 1, 0.7f)]
+    [InlineData(6, 0, 0.2f)]
+    public void A_still_press_becomes_a_long_click_before_it_is_a_hold(float dragPixels, int longClicks, float firstHold)
+    {
+        using var world = new AvatarWorld();
+        var (mouse, longs, holds) = (PlayerControlsMouse.Get()!, 0, new List<float>());
+        mouse.onLongClick.Add(_ => longs++);
+        mouse.onHold.Add(_ => holds.Add(mouse.GetMouseHoldDuration()));
+        InputFeed.Press(Key.Mouse0);
+        InputFeed.MovePointer(new Vector2(dragPixels, 0));
+        world.Play(1);
+        Assert.Equal(longClicks, longs);
+        Assert.Equal(firstHold, holds[0], 0.04f);
+    }
+
+    [Fact]
+    public void A_click_on_the_interface_does_not_reach_the_world()
+    {
+        using var world = new AvatarWorld();
+        world.Add<Canvas>().AddButton("Cover", () => { }).Fill();
+        world.Click(new Vector3(0, 0, 5));
+        Assert.False(world.Player.IsAutoMove());
+    }
+
+    [Fact]
+    public void Two_fingers_zoom_and_turn_from_their_second_frame_on()
+    {
+        using var world = new AvatarWorld();
+        var mouse = PlayerControlsMouse.Get()!;
+        InputFeed.Touch(1, new Vector2(100, 100));
+        InputFeed.Touch(2, new Vector2(200, 100));
+        world.Frame();
+        Assert.Equal((0f, 0f), (mouse.GetTouchZoom(), mouse.GetTouchRotate()));
+
+        InputFeed.Touch(2, new Vector2(100, 300));
+        world.Frame();
+        Assert.Equal((100f / Window.Height, 45f), (mouse.GetTouchZoom(), mouse.GetTouchRotate()));
+    }
+}
