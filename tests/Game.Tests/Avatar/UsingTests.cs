@@ -13,7 +13,7 @@ public class UsingTests
     public void A_fruit_tree_is_outlined_walked_to_and_picked_bare_and_grows_again()
     {
         using var world = new AvatarWorld();
-        var tree = FruitTreeTemplates.Apple.Make(s_spot);
+        var tree = Plant();
         var apple = ItemData.Get("apple")!;
         world.PointAt(s_crown);
         Assert.True(tree.GetBelow<Renderer>()!.IsOutlined);
@@ -33,7 +33,7 @@ public class UsingTests
 
         // As when its part of the island is loaded anew.
         tree.DestroyNow();
-        var again = FruitTreeTemplates.Apple.Make(s_spot).Get<ItemProvider>()!;
+        var again = Plant().Get<ItemProvider>()!;
         world.Frame();
         Assert.False(again.HasItem());
 
@@ -169,6 +169,13 @@ public class UsingTests
         world.Game.Unpause();
         world.Play(5);
         Assert.Equal(2, SObject.CountSceneObjects(stone));
+    }
+
+    private static SceneObject Plant()
+    {
+        var tree = FruitTreeTemplates.Apple.Make(s_spot);
+        tree.Get<UniqueID>()!.SetUID("old apple tree");
+        return tree;
     }
 
     private sealed class Knock : AAction

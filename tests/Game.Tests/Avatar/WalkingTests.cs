@@ -181,10 +181,10 @@ public class WalkingTests
     }
 
     [Fact]
-    public void A_scooter_makes_faster()
+    public void Sneakers_make_faster()
     {
         using var world = new AvatarWorld();
-        world.Player.Inventory.GainItem(ItemData.Get("scooter"), 1);
+        world.Player.Inventory.GainItem(ItemData.Get("sneakers"), 1);
         world.Player.Inventory.EquipItem(0);
         world.Hold(Key.W, 1.5f);
         Assert.True(world.Player.GetMove().Z > 4.5f);

@@ -1,0 +1,34 @@
+using System.Numerics;
+using System.Runtime.CompilerServices;
+using Quorrin.Engine;
+
+namespace KorvelEngine;
+
+/// <summary>Trees that can be picked. Every player has a crop of their own on them.</summary>
+public static class FruitTreeTemplates
+{
+    public static readonly Template Apple = Bearing("apple");
+    public static readonly Template Orange = Bearing("orange");
+
+    private const int Bunches = 3;
+
+    /// <summary>Makes the templates known by their names, for the catalogues.</summary>
+    public static void Register() => RuntimeHelpers.RunClassConstructor(typeof(FruitTreeTemplates).TypeHandle);
+
+    private static Template Bearing(string fruit) => new($"{fruit}_tree", tree =>
+    {
+        var looks = GameModels.Get(tree.Name)!.AddTo(tree);
+
+        // Only for the pointer: people walk under the crown, and the island gives the trunk its body.
+        tree.Add<SphereCollider>(crown => (crown.Center, crown.Radius, crown.IsTrigger) = (Vector3.UnitY * 1.9f, 1.05f, true));
+        tree.Add<CapsuleCollider>(trunk => (trunk.Center, trunk.Height, trunk.Radius, trunk.IsTrigger) = (Vector3.UnitY * 0.7f, 1.6f, 0.3f, true));
+
+        tree.Add<UniqueID>();
+        tree.Add<Selectable>(thing => (thing.use_range, thing.generate_outline) = (1.3f, true));
+        tree.Add<ItemProvider>(crop =>
+        {
+            (crop.items, crop.nb_item, crop.item_max, crop.item_spawn_time) = ([ItemData.Get(fruit)!], Bunches, Bunches, 2 / 60f);
+            crop.item_models = [.. Enumerable.Range(1, Bunches).Select(bunch => looks.FindChild($"Fruit{bunch}")!)];
+        });
+    });
+}
