@@ -35,7 +35,7 @@ public class Item : Craftable
     public static Item? GetByUID(string uid) => FindByUID<Item>(uid) is Item { IsCondemned: false } item ? item : null;
     public static int CountInRange(Vector3 pos, float range) => item_list.Count(item => Vector3.Distance(item.Position, pos) < range);
     public static int CountInRange(ItemData data, Vector3 pos, float range) => GetAllOf(data).Count(item => Vector3.Distance(item.Position, pos) < range);
-    public static Item? GetNearest(Vector3 pos, float range = 999f) => Nearest.Among(item_list, pos, range);
+    public static new Item? GetNearest(Vector3 pos, float range = 999f) => Nearest.Among(item_list, pos, range);
 
     public override IdData? GetData() => data;
     public Selectable GetSelectable() => _selectable;
