@@ -17,6 +17,7 @@ internal static class Program
         Button.AnyClicked.Add(GameSounds.Click);
         ItemTemplates.Register();
         PropTemplates.Register();
+        FruitTreeTemplates.Register();
         Scenes.Add<StartScene>(StartScene.Name);
         Scenes.Add<MenuScene>(SceneNameConfig.MENU_MOBILE_SCENE);
         Scenes.Add<LoginScene>(SceneNameConfig.LOGIN_SCENE);

@@ -7,15 +7,15 @@ namespace KorvelEngine;
 /// <summary>Trees that can be picked. Every player has a crop of their own on them.</summary>
 public static class FruitTreeTemplates
 {
-    public static readonly Template Apple = Bearing("apple");
-    public static readonly Template Orange = Bearing("orange");
+    public static readonly Template Apple = Bearing("apple", "Apple tree");
+    public static readonly Template Orange = Bearing("orange", "Orange tree");
 
     private const int Bunches = 3;
 
     /// <summary>Makes the templates known by their names, for the catalogues.</summary>
     public static void Register() => RuntimeHelpers.RunClassConstructor(typeof(FruitTreeTemplates).TypeHandle);
 
-    private static Template Bearing(string fruit) => new($"{fruit}_tree", tree =>
+    private static Template Bearing(string fruit, string title) => new($"{fruit}_tree", tree =>
     {
         var looks = GameModels.Get(tree.Name)!.AddTo(tree);
 
@@ -23,6 +23,7 @@ public static class FruitTreeTemplates
         tree.Add<SphereCollider>(crown => (crown.Center, crown.Radius, crown.IsTrigger) = (Vector3.UnitY * 1.9f, 1.05f, true));
         tree.Add<CapsuleCollider>(trunk => (trunk.Center, trunk.Height, trunk.Radius, trunk.IsTrigger) = (Vector3.UnitY * 0.7f, 1.6f, 0.3f, true));
 
+        tree.Add<TooltipTarget>(told => (told.type, told.title, told.text) = (TooltipTargetType.Custom, title, "Pick some. They grow back."));
         tree.Add<UniqueID>();
         tree.Add<Selectable>(thing => (thing.use_range, thing.generate_outline) = (1.3f, true));
         tree.Add<ItemProvider>(crop =>

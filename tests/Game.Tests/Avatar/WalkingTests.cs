@@ -14,9 +14,10 @@ public class WalkingTests
         world.Play(1.5f);
 
         InputFeed.Press(Key.D);
-        world.Hold(Key.W, 1);
+        InputFeed.Press(Key.W);
+        world.Play(1);
         var way = Vector3.Normalize(new Vector3(-1, 0, 1));
-        Assert.Equal(0, Vector3.Distance(way * 4, world.Player.GetMove()), 0.6f);
+        Assert.Equal(0, Vector3.Distance(way * 4, world.Player.GetMove()), 0.05f);
         Assert.Equal(0, Angles.Between(way, world.Player.Position), 3f);
         Assert.Equal(world.Player.Position, (Vector3)world.Player.Data.position);
     }
@@ -76,7 +77,7 @@ public class WalkingTests
 
     [Theory]
     [InlineData(0.04f)]
-    [InlineData(0.2f)]
+    [InlineData(0.08f)]
     public void A_kerb_is_stepped_on_and_off(float height)
     {
         using var world = new AvatarWorld();

@@ -55,6 +55,7 @@ public class PlayerCharacterAnim : Script
         character.onTriggerAnim.Add(this, (anim, _) => Trigger(anim));
         character.Inventory.onTakeItem.Add(this, _ => Trigger(take_anim));
         character.onDeath.Add(this, () => Trigger(death_anim));
+        if (character.Combat != null) character.Combat.onDamaged.Add(this, () => Trigger(damaged_anim));
     }
 
     protected override void OnFrame()

@@ -46,6 +46,8 @@ public partial class PlayerCharacter : Script
     public InventoryData InventoryData => Inventory.InventoryData;
     public InventoryData EquipData => Inventory.EquipData;
     public InventoryData GiftData => Inventory.GiftData;
+    public PlayerCharacterAttribute? Attributes { get; private set; }
+    public PlayerCharacterCombat? Combat { get; private set; }
     public PlayerCharacterAnim? Animation { get; private set; }
     public PlayerCharacterEmotions? Emotions { get; private set; }
 
@@ -93,6 +95,8 @@ public partial class PlayerCharacter : Script
         players_list.Add(this);
 
         Inventory = Get<PlayerCharacterInventory>()!;
+        Attributes = Get<PlayerCharacterAttribute>();
+        Combat = Get<PlayerCharacterCombat>();
         Animation = Get<PlayerCharacterAnim>();
         Emotions = Get<PlayerCharacterEmotions>();
         character_animation_condition = GetBelow<PlayerCharacterAnimationCondition>();
@@ -107,7 +111,10 @@ public partial class PlayerCharacter : Script
         ListenToPointer();
         Repeat(0, BonusRefreshSeconds, SumSpeedBonus);
         var game = TheGame.Find();
-        if (game != null) game.onPause.Add(OnPause);
+        if (game == null) return;
+
+        game.onPause.Add(OnPause);
+        game.onNewDay.Add(OnNewDay);
     }
 
     protected override void OnFrame()
@@ -115,7 +122,7 @@ public partial class PlayerCharacter : Script
         if (IsHalted) return;
 
         // A figure in a menu stands on a stage, not at a place in the world.
-        if (!controls_menu_enabled) Data.position = Position;
+        if (!controls_menu_enabled && HasAccount) Data.position = Position;
         CheckArrival();
 
         var keys = PlayerControls.Get();
@@ -168,6 +175,14 @@ public partial class PlayerCharacter : Script
     {
         var way = (pos - Position).Flat();
         if (way.Length() > 0.01f) facing = way.Normalized();
+    }
+
+    private void OnNewDay()
+    {
+        if (Attributes == null || !TheGameplay.Get().playerAttributesEnabled) return;
+
+        Attributes.ResetAttribute(AttributeType.Health);
+        Attributes.ResetAttribute(AttributeType.Energy);
     }
 
     private void OnPause(bool paused)

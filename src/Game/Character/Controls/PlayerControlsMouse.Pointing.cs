@@ -63,18 +63,17 @@ public partial class PlayerControlsMouse
         else if (ray.Origin.Y * ray.Direction.Y < 0) floor_pos = ray.At(-ray.Origin.Y / ray.Direction.Y);
     }
 
-    // In every frame: the world slides under a resting pointer too. Only the thing that a click would take is outlined.
+    // In every frame: the world slides under a resting pointer too.
     private void LookUnderPointer()
     {
         raycast_list.Clear();
-        if (!IsMouseOverUI())
-        {
-            RaycastSelectables();
-            RaycastFloorPos();
-        }
+        if (IsMouseOverUI()) return;
 
-        Outline(has_mouse && !Cursor.IsLocked ? GetNearestRaycastList(floor_pos) : null);
+        RaycastSelectables();
+        RaycastFloorPos();
     }
+
+    private void OutlineWhatAClickWouldTake() => Outline(has_mouse && !Cursor.IsLocked ? GetNearestRaycastList(floor_pos) : null);
 
     private void Outline(Selectable? thing)
     {

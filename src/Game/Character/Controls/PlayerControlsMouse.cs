@@ -89,6 +89,7 @@ public partial class PlayerControlsMouse : Script
         if (Input.IsPressed(Key.Mouse1)) Tell(onRightClick, "Right mouse click at ");
 
         SampleMouse();
+        OutlineWhatAClickWouldTake();
         FollowHold();
         FollowJoystick();
         FollowTwoFingers();

@@ -27,6 +27,8 @@ public class PlayerCharacterAttribute : Script
 
     public void AddAttribute(AttributeType type, float value) => Record.SetAttributeValue(type, GetAttributeValue(type) + value, GetAttributeMax(type));
 
+    public void ResetAttribute(AttributeType type) => Record.attributes.Remove(type);
+
     private AttributeData? GetAttribute(AttributeType type)
     {
         foreach (var need in attributes)
