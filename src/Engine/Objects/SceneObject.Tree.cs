@@ -35,6 +35,13 @@ public sealed partial class SceneObject
         }
     }
 
+    /// <summary>Puts it and everything below it on a layer.</summary>
+    public void SetLayerOfAll(int layer)
+    {
+        Layer = layer;
+        for (var i = 0; i < ChildCount; i++) GetChild(i).SetLayerOfAll(layer);
+    }
+
     public void MoveToLast() => SiblingIndex = int.MaxValue;
 
     /// <summary>Hangs the object on another one, or on none. Its place in the world stays, or else the one in its parent.</summary>

@@ -73,6 +73,7 @@ public static class AvatarTemplates
     {
         var body = GameModels.Get("female")!;
         var model = body.AddTo(holder);
+        model.SetLayerOfAll(Layers.Player);
         model.Add<Animator>().Plan = AvatarMoves.Plan;
         model.Add<PlayerCharacterAnimationCondition>();
         model.Add<AvatarFace>(face => face.moods = body.Notes["moods"]!.AsObject());

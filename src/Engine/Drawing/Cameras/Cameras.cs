@@ -43,7 +43,7 @@ public static class Cameras
             return;
         }
 
-        var quality = PostProcessing.Applied(s_quality);
+        var quality = camera.OwnQuality ?? PostProcessing.Applied(s_quality);
         quality.HasShadows &= camera.HasShadows;
         device.Draw(Scenery.Main, quality, view, (float)(Time.Now % ClockSeconds), target);
     }

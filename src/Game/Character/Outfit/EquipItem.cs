@@ -43,7 +43,7 @@ public class EquipItem : Script
         // Without a point it is the networked piece of another player, which its owner moves.
         if (target == null) return;
 
-        SetLayer(Object, target.Object.Layer);
+        Object.SetLayerOfAll(target.Object.Layer);
         if (target.slot == EquipSlot.Pet) Release(target);
         else if (target.slot == EquipSlot.Vehicle) Park(target);
         else if (use) Bind(target);
@@ -57,12 +57,6 @@ public class EquipItem : Script
     {
         if (child_left != null) child_left.Destroy();
         if (child_right != null) child_right.Destroy();
-    }
-
-    private static void SetLayer(SceneObject at, int layer)
-    {
-        at.Layer = layer;
-        for (var i = 0; i < at.ChildCount; i++) SetLayer(at.GetChild(i), layer);
     }
 
     private void Release(EquipAttach point)

@@ -1,12 +1,15 @@
+using System.Numerics;
 using Quorrin.Engine.Interface;
 
 namespace KorvelEngine.Game;
 
 public partial class Backpack
 {
-    /// <summary>How far left of the middle of the stage the avatar has to stand to be seen between the two columns.</summary>
-    public const float AvatarShift = 500;
+    // How far left of the middle of the stage the avatar is seen between the two columns.
+    private const float AvatarShift = 500;
+    private const float AsideSeconds = 0.32f;
 
+    private Glide _aside = null!;
     private UIPanel _fade = null!;
     private WindowPanel _window = null!;
     private Tabs _tabs = null!;
@@ -25,10 +28,18 @@ public partial class Backpack
     private void Compose(Widget root)
     {
         _fade = root.Object.Add<UIPanel>();
+        _aside = new Glide(root, part => ShiftLens(part * AvatarShift / root.Canvas!.Size.X));
         var stage = root.AddStage();
         AddAccount(stage);
         Equip = EquipPanel.AddColumns(stage);
         AddWindow(stage);
+    }
+
+    // The lens moves, not the camera, so the avatar goes on facing the player.
+    private static void ShiftLens(float partOfScreen)
+    {
+        var camera = TheEquipCamera.GetCamera();
+        if (camera != null) camera.LensShift = new Vector2(partOfScreen, 0);
     }
 
     private void AddAccount(Widget stage)

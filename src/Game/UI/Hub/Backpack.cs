@@ -55,6 +55,7 @@ public partial class Backpack : Script, IKeyListener
         ShowCounts(player);
 
         ScreenMoves.Pop(_window, from: default);
+        _aside.GoTo(1, AsideSeconds, Curve.Move);
         Focus.Set(Inventory.slots[0].GetRect());
         TheAudio.SFX("UI", GameSounds.Get("open"));
         Account.AskForPoints();
@@ -69,6 +70,7 @@ public partial class Backpack : Script, IKeyListener
         CloseMenus();
         Inventory.Hide();
         _fade.Hide();
+        _aside.GoTo(0, AsideSeconds, Curve.Move);
         TheAudio.SFX("UI", GameSounds.Get("close"));
     }
 

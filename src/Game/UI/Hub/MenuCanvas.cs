@@ -1,6 +1,5 @@
 using System.Numerics;
 using Quorrin.Engine;
-using Quorrin.Engine.Drawing;
 using Quorrin.Engine.Interface;
 
 namespace KorvelEngine.Game;
@@ -24,7 +23,6 @@ public partial class MenuCanvas : Script
     /// <summary>Where the player last stood on the island.</summary>
     public Vector3 SpawnPosition;
 
-    private Glide _aside = null!;
     private bool _hasAccount;
     private (int Items, int Gifts) _counted = (-1, -1);
 
@@ -33,7 +31,6 @@ public partial class MenuCanvas : Script
     protected override void OnCreate()
     {
         SingletonNetwork.Dispose();
-        _aside = new Glide(Get<Canvas>()!, StandAside);
         Languages.Changed.Add(this, () => _counted = (-1, -1));
         ShowError("");
         AskForAccount();
@@ -59,7 +56,6 @@ public partial class MenuCanvas : Script
 
         MenuPanel.Hide();
         InventoryPanel.Open(Player);
-        _aside.GoTo(1, 0.32f, Curve.Move);
     }
 
     public void OnInventoryBackClick()
@@ -67,7 +63,6 @@ public partial class MenuCanvas : Script
         InventoryPanel.Close();
         MenuPanel.Show();
         Focus.Set(_backpackTile);
-        _aside.GoTo(0, 0.32f, Curve.Move);
     }
 
     private void AskForAccount() => StartRoutine(async () =>
@@ -146,13 +141,6 @@ public partial class MenuCanvas : Script
         _counted = (Player.InventoryData.items.Count, Player.GiftData.items.Count);
         _backpackNote.Text = string.Format(Languages.Translate(_counted.Gifts > 0 ? "Items: {0}, gifts: {1}" : "Items: {0}"), _counted.Items, _counted.Gifts);
         _giftNotice.Count = _counted.Gifts;
-    }
-
-    // The lens moves, not the camera, so the avatar goes on facing the player.
-    private void StandAside(float part)
-    {
-        var camera = Cameras.Main;
-        if (camera != null) camera.LensShift = new Vector2(part * Backpack.AvatarShift / Get<Canvas>()!.Size.X, 0);
     }
 
     /// <summary>A scene that this version of the game lacks is announced instead.</summary>

@@ -1,3 +1,4 @@
+using KorvelEngine.Editor;
 using Quorrin.Engine;
 
 namespace KorvelEngine;
@@ -6,7 +7,7 @@ namespace KorvelEngine;
 public class ArrivalCover : Script
 {
     // Whatever is still missing then, the player had better see it and reach the pause menu.
-    private const float LongestSeconds = 15;
+    private const float LongestSeconds = 30;
 
     protected override void OnCreate() => StartRoutine(async () =>
     {
@@ -17,5 +18,5 @@ public class ArrivalCover : Script
         cover.Hide();
     });
 
-    private static bool HasArrived() => PlayerCharacter.GetFirst() is PlayerCharacter { HasAccount: true };
+    private static bool HasArrived() => Island.IsWhole && PlayerCharacter.GetFirst() != null;
 }

@@ -1,4 +1,5 @@
 using System.Numerics;
+using KorvelEngine.Editor;
 using Quorrin.Engine;
 using Quorrin.Engine.Interface;
 using Quorrin.Maths;
@@ -11,16 +12,14 @@ public class Minimap : Widget
     private const float Diameter = 232, Rim = 6;
 
     // Metres across what is seen and across what is drawn. Walking only shifts the picture, until its edge would show.
-    private const float Seen = 40, Drawn = 64;
+    private const float Seen = 40, Drawn = 160;
     private const float Altitude = 24;
-    private const float StaleSeconds = 8;
     private const float UnitsPerMetre = Diameter / Seen;
 
     private static readonly Artwork s_arrow = new(28, "#FFC63D M14 3L23 24L14 19.4L5 24Z", "#27304F/2.6 M14 3L23 24L14 19.4L5 24Z");
 
     private Snapshot? _land;
     private Vector3 _drawnAround;
-    private double _drawnAt = double.NegativeInfinity;
     private int _shown;
 
     /// <summary>Who stands in the middle; without anybody there is only sea.</summary>
@@ -35,7 +34,7 @@ public class Minimap : Widget
         if (Followed == null) return;
 
         var hasLeftThePicture = (Followed.Position - _drawnAround).Flat().Length() > (Drawn - Seen) / 2;
-        if (hasLeftThePicture || Time.UnscaledNow - _drawnAt > StaleSeconds) DrawLand(Followed.Position);
+        if (Island.IsWhole && (_land == null || hasLeftThePicture)) DrawLand(Followed.Position);
 
         // Painted anew only when something has moved by a pixel.
         var shown = (int)(Followed.Euler.Y / 4);
@@ -83,13 +82,13 @@ public class Minimap : Widget
 
     private void DrawLand(Vector3 around)
     {
-        _land ??= new Snapshot("Map camera", 384);
+        _land ??= new Snapshot("Map camera", 1024);
         var camera = _land.Camera;
         (camera.IsOrthographic, camera.HalfHeight, camera.Far, camera.FocusDistance) = (true, Drawn / 2, Altitude * 2, Altitude);
         camera.LayerMask = ~(1 << Layers.Player | 1 << Layers.UI);
         camera.Transform.SetPose(around + Vector3.UnitY * Altitude, Angles.FromEuler(90, 0, 0));
         _land.Take();
-        (_drawnAround, _drawnAt) = (around, Time.UnscaledNow);
+        _drawnAround = around;
         Repaint();
     }
 }

@@ -7,6 +7,17 @@ namespace KorvelEngine;
 /// <summary>A small picture of the world for the interface, drawn only when it is asked for and by daylight at any hour.</summary>
 public sealed class Snapshot : IDisposable
 {
+    private static readonly Quality s_quality = new()
+    {
+        HasMirror = false,
+        HasShadows = false,
+        HasOcclusion = false,
+        HasBloom = false,
+        HasFarBlur = false,
+        HasGrading = false,
+        HasSmoothEdges = false,
+    };
+
     private readonly RenderTarget _target;
 
     public Camera Camera { get; }
@@ -14,7 +25,7 @@ public sealed class Snapshot : IDisposable
 
     public Snapshot(string name, int pixels)
     {
-        Camera = new SceneObject(name).Add<Camera>(camera => (camera.Enabled, camera.FarBlur, camera.HasShadows) = (false, default, false));
+        Camera = new SceneObject(name).Add<Camera>(camera => (camera.Enabled, camera.OwnQuality) = (false, s_quality));
         _target = new RenderTarget(pixels, pixels, name);
         Sprite = new Sprite(new Texture(new Picture(pixels, pixels)) { Name = name });
     }

@@ -24,7 +24,8 @@ public static class WorldInterface
         LoadingCover.AddTo(ui.canvas).Object.Add<ArrivalCover>();
         ui.pause_panel = PausePanel.AddTo(ui.canvas);
         ui.game_over_panel = GameOverPanel.AddTo(ui.canvas);
-        BlackPanel.AddTo(ui.canvas);
+        var black = BlackPanel.AddTo(ui.canvas);
+        TheGame.onCurtainFall.Add(black, () => black.Show());
         return ui;
     }
 
