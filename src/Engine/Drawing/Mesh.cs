@@ -58,8 +58,8 @@ public sealed class Mesh
     /// <summary>When there are any, only these runs of the mesh are drawn.</summary>
     internal List<MeshRun>? Runs { get; set; }
 
-    /// <summary>Called before drawing, for meshes that are bent only when somebody sees them.</summary>
-    internal Action? BringUpToDate { get; set; }
+    /// <summary>Of a mesh that stands for a skinned one as its bones bend it.</summary>
+    internal Bending? Bending { get; set; }
 
     /// <summary>Shows the changes made to the arrays.</summary>
     public void Apply()

@@ -9,10 +9,13 @@ public class SkinnedTests
 {
     private static readonly Color s_red = new(0.9f, 0.1f, 0.1f), s_blue = new(0.1f, 0.1f, 0.9f);
 
-    [Fact]
-    public void Clothes_follow_the_body_and_every_part_keeps_its_colour_and_its_switch()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Clothes_follow_the_body_and_every_part_keeps_its_colour_and_its_switch(bool bendsInShaders)
     {
         using var studio = new Studio();
+        GraphicsDevice.Current!.BendsInShaders = bendsInShaders;
         var body = new SceneObject("body");
         var (left, right) = (AddBone(body, "Left", -1), AddBone(body, "Right", 1));
         var skin = Wear(body, "Left", s_red);

@@ -10,10 +10,11 @@ namespace Quorrin.Engine.Drawing;
 internal sealed unsafe class MeshBuffers
 {
     private const uint BytesPerPoint = 12;
-    private const int FirstInstanceSlot = 5;
+    private const int FirstInstanceSlot = 5, BonesSlot = 9, WeightsSlot = 10;
 
     private readonly GL _gl;
     private readonly GpuObject _layout, _shape, _colors, _spots, _indices;
+    private GpuObject? _skin;
     private int _version = -1, _shapeVersion = -1, _indexCount;
     private bool _takesInstances;
 
@@ -31,8 +32,8 @@ internal sealed unsafe class MeshBuffers
     public static MeshBuffers Of(GraphicsDevice device, Mesh mesh)
     {
         var buffers = mesh.Buffers ??= new MeshBuffers(device);
-        mesh.BringUpToDate?.Invoke();
-        if (buffers._version != mesh.Version) buffers.UploadAll(mesh);
+        mesh.Bending?.Bend(mesh);
+        if (buffers._version != mesh.Version) buffers.UploadAll(device, mesh);
         else if (buffers._shapeVersion != mesh.ShapeVersion) buffers.UploadShape(mesh);
         return buffers;
     }
@@ -71,7 +72,7 @@ internal sealed unsafe class MeshBuffers
         _gl.DrawElements(PrimitiveType.Triangles, (uint)_indexCount, DrawElementsType.UnsignedInt, null);
     }
 
-    private void UploadAll(Mesh mesh)
+    private void UploadAll(GraphicsDevice device, Mesh mesh)
     {
         _version = mesh.Version;
         _indexCount = mesh.Indices.Length;
@@ -81,6 +82,7 @@ internal sealed unsafe class MeshBuffers
         UploadShape(mesh);
         UploadColors(mesh);
         UploadTextureSpots(mesh);
+        if (mesh.Skin != null) UploadSkin(_skin ??= new GpuObject(device, GpuKind.Buffer), mesh.Skin);
         _gl.BindBuffer(BufferTargetARB.ElementArrayBuffer, _indices.Id);
         Fill(BufferTargetARB.ElementArrayBuffer, mesh.Indices);
     }
@@ -124,6 +126,17 @@ internal sealed unsafe class MeshBuffers
         _gl.BindBuffer(BufferTargetARB.ArrayBuffer, _spots.Id);
         Fill(BufferTargetARB.ArrayBuffer, mesh.TextureSpots);
         SetSlot(4, 2, VertexAttribPointerType.Float, 8, 0);
+    }
+
+    private void UploadSkin(GpuObject buffer, Skin skin)
+    {
+        var (weights, bones) = (skin.Weights.Length * 16, skin.Bones.Length * 4);
+        _gl.BindBuffer(BufferTargetARB.ArrayBuffer, buffer.Id);
+        _gl.BufferData(BufferTargetARB.ArrayBuffer, (nuint)(weights + bones), null, BufferUsageARB.StaticDraw);
+        fixed (Vector4* data = skin.Weights) _gl.BufferSubData(BufferTargetARB.ArrayBuffer, 0, (nuint)weights, data);
+        fixed (uint* data = skin.Bones) _gl.BufferSubData(BufferTargetARB.ArrayBuffer, weights, (nuint)bones, data);
+        SetSlot(WeightsSlot, 4, VertexAttribPointerType.Float, 16, 0);
+        SetSlot(BonesSlot, 4, VertexAttribPointerType.UnsignedByte, 4, weights);
     }
 
     private void SetSlot(uint slot, int count, VertexAttribPointerType type, uint stride, int start)

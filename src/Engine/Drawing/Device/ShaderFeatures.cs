@@ -38,4 +38,5 @@ internal enum ShaderFeatures
 
     // What the mesh asks for.
     Windy = 1 << 22,
+    Skinned = 1 << 25,
 }

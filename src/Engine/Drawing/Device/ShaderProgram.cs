@@ -36,6 +36,11 @@ internal sealed unsafe class ShaderProgram
         fixed (Matrix4x4* numbers = &value) _gl.UniformMatrix4(PlaceOf(name), 1, false, (float*)numbers);
     }
 
+    public void Set(string name, ReadOnlySpan<Matrix4x4> values)
+    {
+        fixed (Matrix4x4* numbers = values) _gl.UniformMatrix4(PlaceOf(name), (uint)values.Length, false, (float*)numbers);
+    }
+
     /// <summary>Sets a value whose size only the shader knows.</summary>
     public void SetAny(string name, Vector4 value)
     {

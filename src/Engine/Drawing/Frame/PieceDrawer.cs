@@ -130,6 +130,7 @@ internal sealed unsafe class PieceDrawer(GraphicsDevice device)
     {
         var material = call.Batch.Kind.Material.State;
         if (call.Mesh.Sways) features |= ShaderFeatures.Windy;
+        if (ShaderBendingOf(call) != null) features |= ShaderFeatures.Skinned;
         var program = device.Shaders.Get(vertex, fragment, features);
         if (program == _program && material == _material) return;
 
@@ -138,6 +139,8 @@ internal sealed unsafe class PieceDrawer(GraphicsDevice device)
         SetSides(material.Kind == MaterialKind.Picture);
         material.Apply(device, program);
     }
+
+    private Bending? ShaderBendingOf(in DrawCall call) => call.Mesh.Bending is { } bending && bending.IsForShaders(device) ? bending : null;
 
     private void SetSides(bool two)
     {
@@ -150,7 +153,10 @@ internal sealed unsafe class PieceDrawer(GraphicsDevice device)
 
     private void Draw(in DrawCall call)
     {
-        var buffers = MeshBuffers.Of(device, call.Mesh);
+        var bending = ShaderBendingOf(call);
+        if (bending != null) _program!.Set("bones", bending.Matrices);
+
+        var buffers = MeshBuffers.Of(device, bending?.Rest ?? call.Mesh);
         buffers.BeginInstances(_instances.Id, call.First);
         if (call.Mesh.Runs is { } runs)
             foreach (var run in runs) Draw(buffers, run.Triangles, call.Count);

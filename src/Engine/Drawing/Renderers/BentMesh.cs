@@ -10,9 +10,24 @@ internal sealed class BentMesh
 {
     private readonly BoneMatrices _source;
     private readonly Matrix4x4[] _matrices;
-    private int _moves, _matricesAt = -1;
+    private int _matricesAt = -1;
 
     public Mesh Near { get; }
+
+    /// <summary>Counts the changes of the pose.</summary>
+    public int Moves { get; private set; }
+
+    public int BoneCount => _matrices.Length;
+
+    public ReadOnlySpan<Matrix4x4> Matrices
+    {
+        get
+        {
+            if (_matricesAt != Moves) _source(_matrices);
+            _matricesAt = Moves;
+            return _matrices;
+        }
+    }
 
     public BentMesh(Mesh mesh, BoneMatrices source)
     {
@@ -25,19 +40,18 @@ internal sealed class BentMesh
         Near.FarFrom = mesh.FarFrom;
     }
 
-    public void BonesMoved() => _moves++;
+    public void BonesMoved() => Moves++;
 
-    // Colours and triangles stay those of the mesh at rest; only points and normals are its own.
+    // It shares everything with the mesh at rest until the processor has to bend it.
     private Mesh Bendable(Mesh rest)
     {
         if (rest.Normals.Length != rest.Points.Length) rest.ComputeNormals();
 
-        var bentAt = -1;
-        var bent = new Mesh
+        return new Mesh
         {
             Name = rest.Name,
-            Points = new Vector3[rest.Points.Length],
-            Normals = new Vector3[rest.Points.Length],
+            Points = rest.Points,
+            Normals = rest.Normals,
             TextureSpots = rest.TextureSpots,
             Colors = rest.Colors,
             Surfaces = rest.Surfaces,
@@ -46,53 +60,7 @@ internal sealed class BentMesh
             Runs = rest.Runs,
             GoneFrom = rest.GoneFrom,
             Footprint = rest.Footprint,
+            Bending = new Bending(rest, this),
         };
-        bent.BringUpToDate = () =>
-        {
-            if (bentAt == _moves) return;
-
-            bentAt = _moves;
-            UpdateMatrices();
-            Bend(rest, bent);
-            bent.ApplyShape();
-        };
-        return bent;
-    }
-
-    private void UpdateMatrices()
-    {
-        if (_matricesAt == _moves) return;
-
-        _matricesAt = _moves;
-        _source(_matrices);
-    }
-
-    private void Bend(Mesh rest, Mesh bent)
-    {
-        if (rest.Runs is not { } runs) Bend(rest, bent, 0, rest.Points.Length);
-        else
-            foreach (var run in runs) Bend(rest, bent, run.FirstPoint, run.PointCount);
-    }
-
-    private void Bend(Mesh rest, Mesh bent, int first, int count)
-    {
-        var (bones, weights) = (rest.Skin!.Bones, rest.Skin.Weights);
-        for (var i = first; i < first + count; i++)
-        {
-            var matrix = Blend(bones[i], weights[i]);
-            bent.Points[i] = Vector3.Transform(rest.Points[i], matrix);
-            bent.Normals[i] = Vector3.TransformNormal(rest.Normals[i], matrix);
-        }
-    }
-
-    private Matrix4x4 Blend(uint bones, Vector4 weights)
-    {
-        ref var first = ref _matrices[bones & 255];
-        if (weights.X > 0.999f) return first;
-
-        var matrix = first * weights.X + _matrices[bones >> 8 & 255] * weights.Y;
-        if (weights.Z > 0) matrix += _matrices[bones >> 16 & 255] * weights.Z;
-        if (weights.W > 0) matrix += _matrices[bones >> 24] * weights.W;
-        return matrix;
     }
 }

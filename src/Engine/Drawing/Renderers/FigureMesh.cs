@@ -88,41 +88,46 @@ internal sealed class FigureMesh
 
     private Mesh Merge(Func<Mesh, Mesh> choose)
     {
-        List<Vector3> points = [], normals = [];
-        List<uint> colors = [], surfaces = [], bones = [];
-        List<Vector4> weights = [];
-        List<int> indices = [];
-        foreach (var part in _parts)
-        {
-            var mesh = choose(part.Mesh!);
-            if (mesh.Normals.Length != mesh.Points.Length) mesh.ComputeNormals();
-
-            indices.AddRange(mesh.Indices.Select(index => index + points.Count));
-            points.AddRange(mesh.Points);
-            normals.AddRange(mesh.Normals);
-            weights.AddRange(mesh.Skin!.Weights);
-            var numbers = NewNumbers(part, mesh.Skin);
-            bones.AddRange(mesh.Skin.Bones.Select(four =>
-                numbers[four & 255] | numbers[four >> 8 & 255] << 8 | numbers[four >> 16 & 255] << 16 | numbers[four >> 24] << 24));
-            Paint(part, mesh, colors, surfaces);
-        }
-        return new Mesh
+        var meshes = Array.ConvertAll(_meshes, mesh => choose(mesh));
+        var count = meshes.Sum(static mesh => mesh.Points.Length);
+        var merged = new Mesh
         {
             Name = "figure",
-            Points = [.. points],
-            Normals = [.. normals],
-            Colors = [.. colors],
-            Surfaces = [.. surfaces],
-            Indices = [.. indices],
+            Points = new Vector3[count],
+            Normals = new Vector3[count],
+            Colors = new uint[count],
+            Surfaces = new uint[count],
+            Indices = new int[meshes.Sum(static mesh => mesh.Indices.Length)],
             Runs = [],
             Skin = new Skin
             {
                 BoneNames = [.. _bones.Select(static bone => bone.Bone.Object.Name)],
                 BindPoses = [.. _bones.Select(static bone => bone.BindPose)],
-                Bones = [.. bones],
-                Weights = [.. weights],
+                Bones = new uint[count],
+                Weights = new Vector4[count],
             },
         };
+
+        var (point, index) = (0, 0);
+        for (var i = 0; i < meshes.Length; i++)
+        {
+            CopyShape(meshes[i], NewNumbers(_parts[i], meshes[i].Skin!), merged, point);
+            Paint(_parts[i], meshes[i], merged, point);
+            foreach (var corner in meshes[i].Indices) merged.Indices[index++] = point + corner;
+            point += meshes[i].Points.Length;
+        }
+        return merged;
+    }
+
+    private static void CopyShape(Mesh mesh, uint[] numbers, Mesh merged, int at)
+    {
+        if (mesh.Normals.Length != mesh.Points.Length) mesh.ComputeNormals();
+
+        mesh.Points.CopyTo(merged.Points, at);
+        mesh.Normals.CopyTo(merged.Normals, at);
+        mesh.Skin!.Weights.CopyTo(merged.Skin!.Weights, at);
+        foreach (var four in mesh.Skin.Bones)
+            merged.Skin.Bones[at++] = numbers[four & 255] | numbers[four >> 8 & 255] << 8 | numbers[four >> 16 & 255] << 16 | numbers[four >> 24] << 24;
     }
 
     /// <summary>The places of a part's bones among those of the whole figure.</summary>
@@ -142,17 +147,17 @@ internal sealed class FigureMesh
         return (uint)_bones.Count - 1;
     }
 
-    private static void Paint(SkinnedRenderer part, Mesh mesh, List<uint> colors, List<uint> surfaces)
+    private static void Paint(SkinnedRenderer part, Mesh mesh, Mesh merged, int at)
     {
         var tint = part.Material.Color * part.Tint;
         var gloss = (uint)(part.Material.State.Polish.Y * 255f);
         for (var i = 0; i < mesh.Points.Length; i++)
         {
             var color = mesh.Colors.Length > 0 ? mesh.Colors[i] : uint.MaxValue;
-            colors.Add(tint == Color.White ? color : Picture.Pack(Picture.Unpack(color) * tint with { A = 1 }));
+            merged.Colors[at + i] = tint == Color.White ? color : Picture.Pack(Picture.Unpack(color) * tint with { A = 1 });
 
             var surface = mesh.Surfaces.Length > 0 ? mesh.Surfaces[i] : 0;
-            surfaces.Add(surface & 0xFFFFFF00 | Math.Max(surface & 255, gloss));
+            merged.Surfaces[at + i] = surface & 0xFFFFFF00 | Math.Max(surface & 255, gloss);
         }
     }
 }

@@ -12,9 +12,24 @@ layout(location = 8) in vec4 tint;          // linear; alpha
 
 invariant gl_Position;
 
+#ifdef SKINNED
+layout(location = 9) in vec4 boneNumbers;   // 1 is bone 255
+layout(location = 10) in vec4 boneWeights;
+uniform mat4 bones[48];
+
+vec4 bent(vec4 atRest)
+{
+    ivec4 n = ivec4(boneNumbers * 255.0 + 0.5);
+    mat4 pull = bones[n.x] * boneWeights.x + bones[n.y] * boneWeights.y + bones[n.z] * boneWeights.z + bones[n.w] * boneWeights.w;
+    return vec4((pull * atRest).xyz, atRest.w);
+}
+#else
+#define bent(atRest) (atRest)
+#endif
+
 vec3 placeInWorld()
 {
-    vec4 local = vec4(point, 1.0);
+    vec4 local = bent(vec4(point, 1.0));
     vec3 place = vec3(dot(row0, local), dot(row1, local), dot(row2, local));
 #ifdef WINDY
     float time = eyeAndTime.w;
@@ -35,7 +50,8 @@ void show(vec3 place)
 
 vec3 normalInWorld()
 {
-    return normalize(vec3(dot(row0.xyz, normal), dot(row1.xyz, normal), dot(row2.xyz, normal)));
+    vec3 local = bent(vec4(normal, 0.0)).xyz;
+    return normalize(vec3(dot(row0.xyz, local), dot(row1.xyz, local), dot(row2.xyz, local)));
 }
 
 vec3 toLinear(vec3 c)
