@@ -29,8 +29,8 @@ public sealed class Hair : Family
         return new Model(new Part("HairTop", top, "Hair", color), new Part("Hair", hair, "Hair", color)) { Skeleton = Body.Skeleton };
     }
 
-    /// <summary>Below 0 where a hat sits: above a plane that leans back. A tail behind the head hangs out of it.</summary>
-    private static float UnderHat(Vector3 point) => MathF.Max(1.235f + 0.12f * point.Z - point.Y, -0.30f - point.Z);
+    /// <summary>Below 0 where a hat sits: above a plane that leans back.</summary>
+    private static float UnderHat(Vector3 point) => 1.235f + 0.12f * point.Z - point.Y;
 
     private static Haircut Bob() => new(0.042f,
         new(-60, -34, -52, 1.120f, 0.05f), new(-34, -12, -28, 1.152f, 0.036f), new(-12, 10, -6, 1.164f, 0.032f),
@@ -80,7 +80,7 @@ public sealed class Hair : Family
         Extras = [Field.Ball(new(0.175f, 1.375f, -0.045f), 0.084f).OnBothSides()],
     };
 
-    /// <summary>Combed back into a full tail that starts high.</summary>
+    /// <summary>Combed back into a full tail that starts below the brim of any hat.</summary>
     private static Haircut Ponytail() => new(0.036f, [
         new(-66, -38, -58, 1.090f, 0.07f), new(-38, -14, -32, 1.150f, 0.055f), new(-14, 12, -8, 1.166f, 0.055f),
         new(12, 36, 17, 1.172f, 0.055f), new(36, 66, 58, 1.100f, 0.07f), .. Haircut.Row(6, 66, 294, 1.020f, 0.03f)])
@@ -88,9 +88,9 @@ public sealed class Hair : Family
         Extras =
         [
             Field.Join(0.03f,
-                Field.Limb(new(0, 1.27f, -0.25f), new(0, 1.275f, -0.34f), 0.050f, 0.062f),
-                Field.Limb(new(0, 1.275f, -0.34f), new(0.01f, 1.13f, -0.405f), 0.072f, 0.088f),
-                Field.Limb(new(0.01f, 1.13f, -0.405f), new(0.03f, 0.93f, -0.36f), 0.088f, 0.026f)),
+                Field.Limb(new(0, 1.115f, -0.25f), new(0, 1.095f, -0.335f), 0.046f, 0.052f),
+                Field.Limb(new(0, 1.085f, -0.345f), new(0.01f, 0.99f, -0.385f), 0.062f, 0.078f),
+                Field.Limb(new(0.01f, 0.99f, -0.385f), new(0.03f, 0.83f, -0.35f), 0.078f, 0.026f)),
         ],
     };
 

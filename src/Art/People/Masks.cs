@@ -34,17 +34,17 @@ public sealed class Masks : Family
             .Add(skin.Plate(At(Outline.Rectangle(0.028f, 0.026f, 0.004f)), 0.0052f, Color.Parse("F6D9BC")));
     }
 
-    /// <summary>The upper half of a fox's face, with holes for the eyes painted dark.</summary>
+    /// <summary>The upper half of a fox's face, with holes for the eyes painted dark. It lies over the fringe.</summary>
     private static Mesh FoxMask()
     {
-        var shell = Body.Skull.Grown(0.022f).Within(0.01f, Field.Block(new(0, 1.085f, 0.22f), new(0.200f, 0.078f, 0.12f), 0.07f));
+        var shell = Body.Skull.Grown(0.052f).Within(0.01f, Field.Block(new(0, 1.085f, 0.245f), new(0.200f, 0.078f, 0.13f), 0.07f));
         var mask = shell.ToMesh(0.013f, 420).Paint(Palette.Orange);
         mask.PaintWhere(p => MathF.Max(p.Y - 1.055f - MathF.Abs(p.X) * 0.25f, -p.Z + 0.05f), Palette.Cream);
         foreach (var side in new[] { -1, 1 })
             mask.PaintWhere(p => new Vector2((p.X - 0.108f * side) / 0.042f, (p.Y - 1.070f) / 0.050f).Length() - 1, Palette.Ink);
 
-        var ear = Shapes.Tube(8, [(new(0.120f, 1.135f, 0.262f), 0.040f), (new(0.150f, 1.215f, 0.285f), 0.013f)], flatness: 0.5f);
-        var nose = Shapes.Ball(0.022f, 0.017f, 0.018f, 2).Move(0, 1.035f, 0.282f).Paint(Palette.Ink).Coat(Finish.Eye);
+        var ear = Shapes.Tube(8, [(new(0.120f, 1.135f, 0.275f), 0.040f), (new(0.150f, 1.205f, 0.295f), 0.013f)], flatness: 0.5f);
+        var nose = Shapes.Ball(0.022f, 0.017f, 0.018f, 2).Move(0, 1.035f, 0.300f).Paint(Palette.Ink).Coat(Finish.Eye);
         return mask.Reduce(500).Add(ear.WithMirror().Paint(Palette.Orange)).Add(nose);
     }
 }

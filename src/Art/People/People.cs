@@ -17,7 +17,7 @@ public sealed class People : Family
         Add("moves", () => new Model { Skeleton = Body.Skeleton }.With(Moves.All()));
     }
 
-    private void AddBody(string name, bool isFemale) => Add(name, () => Person(isFemale)).UpTo(3900).Far(from: 17, upTo: 1560)
+    private void AddBody(string name, bool isFemale) => Add(name, () => Person(isFemale)).UpTo(4000).Far(from: 17, upTo: 1640)
         .Shade(new Occlusion(0.25f, 0.55f, Ground: null))
         .Note("moods", Face.MoodsAsJson()).Note("skin_tones", Tones.AsJson(Tones.Skin)).Note("hair_tones", Tones.AsJson(Tones.Hair));
 
@@ -50,6 +50,7 @@ public sealed class People : Family
         yield return Skin("SkinForearms", skin.Cut(p => ArmFrom(p, 0.09f)));
         yield return Skin("SkinUpperArms", skin.Cut(p => ArmFrom(p, 0.02f)));
         yield return Skin("SkinFeet", skin.Cut(p => p.Y - 0.10f));
+        yield return Skin("SkinAnkles", skin.Cut(p => p.Y - 0.155f));
         yield return Skin("SkinShins", skin.Cut(p => p.Y - 0.26f));
         yield return Skin("SkinThighs", skin.Cut(p => p.Y - 0.345f));
         yield return new Part("Underpants", skin.Cut(p => p.Y - 0.53f).Paint(Underwear));

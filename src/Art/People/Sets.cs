@@ -33,7 +33,7 @@ public sealed class Sets : Family
 
         var dungarees = trousers.Add(bib).PaintSoftly(cloth)
             .Add(pocket.Paint(cloth.Trim())).Add(Tailor.TrouserCuffs(0.142f, 0.080f).Paint(cloth.Trim()))
-            .Add(Strap().WithMirror().Paint(cloth.Toned(0.94f)));
+            .Add(Strap(0.028f).WithMirror().Paint(cloth.Toned(0.94f)));
         if (!Detail.IsFar)
             dungarees.Add(Shapes.Ball(0.013f, 0.013f, 0.008f, 2).Move(0.066f, 0.700f, 0.117f).WithMirror().Paint(Palette.Gold)
                 .Coat(Finish.Metal));
@@ -41,14 +41,14 @@ public sealed class Sets : Family
     }
 
     /// <summary>Runs from the bib over the shoulder to the back, close to the shirt.</summary>
-    private static Mesh Strap()
+    private static Mesh Strap(float aboveSkin)
     {
-        var way = Enumerable.Range(0, 10).Select(i =>
+        var way = Enumerable.Range(0, 12).Select(i =>
         {
-            var share = i / 9f;
-            var (sin, cos) = MathF.SinCos((-12 + 212 * share) * Angles.ToRadians);
+            var share = i / 11f;
+            var (sin, cos) = MathF.SinCos((-12 + 240 * share) * Angles.ToRadians);
             var point = new Vector3(Vectors.Lerp(0.066f, 0.050f, share), 0.69f, 0);
-            for (var k = 0; k < 24; k++) point += new Vector3(0, sin, cos) * -(Body.Trunk.At(point) - 0.021f);
+            for (var k = 0; k < 24; k++) point += new Vector3(0, sin, cos) * -(Body.Trunk.At(point) - aboveSkin);
             return (point, 0.017f);
         });
         return Shapes.Tube(6, [.. way], flatness: 0.35f);
@@ -62,7 +62,7 @@ public sealed class Sets : Family
                 (0.120f, 0.556f)],
                 (angle, row) => 1 + (row < 3 ? 0.05f : 0.016f) * MathF.Cos(angle * 8), crease: 60)
             .Scale(1, 1, 0.88f).PaintUp(cloth.Toned(0.9f), cloth, 0.2f, 0.55f).PaintBand(p => p.Y, 0.262f, 0.284f, trim);
-        var straps = Strap().WithMirror().Paint(trim);
+        var straps = Strap(0.019f).WithMirror().Paint(trim);
         var belt = Tailor.Band(Body.Trunk.Grown(0.014f), 0.562f, 0.030f, 0.006f).Paint(trim);
         return top.Add(straps).Add(belt).OnBody().Add(skirt.Weigh(Weights.Skirt));
     }

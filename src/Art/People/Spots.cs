@@ -10,7 +10,7 @@ internal static class Spots
     public static readonly Spot Face = new("At.Face", new(0, 1.02f, 0.24f), Bone: "Head");
     public static readonly Spot Back = new("At.Backpack", new(0, 0.68f, -0.11f), Bone: "Chest");
     public static readonly Spot Neck = new("At.Accessory", new(0, 0.80f, 0), Bone: "Chest");
-    public static readonly Spot Shield = new("At.Shield", Body.ArmAt(0.215f) * new Vector3(-1, 1, 1), new(0, -90, 0), "LowerArm.L");
+    public static readonly Spot Shield = new("At.Shield", Body.ArmAt(0.215f) * new Vector3(-1, 1, 1), new(-45, -90, 0), "LowerArm.L");
     public static readonly Spot RightHand = Grip(1);
     public static readonly Spot LeftHand = Grip(-1);
     public static readonly Spot Pet = new("At.Pet", new(0.55f, 0, -0.25f), Bone: "Root");
