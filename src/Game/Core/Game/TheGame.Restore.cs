@@ -12,6 +12,9 @@ public partial class TheGame
 
     public Signal onNewDay { get; } = new();
 
+    // Copies of other players are switched off, and so is the own avatar until its account is known.
+    private static IEnumerable<PlayerCharacter> SavedPlayers => PlayerCharacter.GetAll().Where(player => player.Enabled);
+
     private void RestoreScene()
     {
         var game = PlayerData.LoadLast();
@@ -19,7 +22,7 @@ public partial class TheGame
         var restored = new SceneObject("SaveFileSpawns");
 
         RestoreAll(game.built_constructions.Keys, uid => Construction.Spawn(uid, restored));
-        foreach (var player in PlayerCharacter.GetAll())
+        foreach (var player in SavedPlayers)
         {
             if (game.current_scene == scene) PlacePlayer(player, game.current_entry_index);
             CallPets(game, player, scene);

@@ -106,7 +106,7 @@ public partial class TheGame
 
     private static void NotePlaces(PlayerData game)
     {
-        foreach (var player in PlayerCharacter.GetAll()) player.Data.position = player.Position;
+        foreach (var player in SavedPlayers) player.Data.position = player.Position;
         game.current_scene = SceneNav.GetCurrentScene();
         game.current_entry_index = -1;
     }
