@@ -1,6 +1,4 @@
 using System.Numerics;
-using System.Security.Cryptography;
-using System.Text;
 using Quorrin.Engine;
 using Quorrin.Engine.Drawing;
 using Quorrin.Maths;
@@ -64,28 +62,4 @@ public class AvatarLooks : Script
 
     private static Material Tone(string name, Color color) =>
         s_tones.TryGetValue((name, color), out var tone) ? tone : s_tones[(name, color)] = new Material(name) { Color = color };
-}
-
-/// <summary>What somebody looks like without clothes. Build and hair are names of models.</summary>
-public sealed record Looks(string Build, string Hair, Color SkinTone, Color HairTone)
-{
-    // Players know their own face: a change of these lists, or of the tones in the body's model, gives everybody a new one.
-    private static readonly (string Build, string Hair)[] s_heads =
-    [
-        ("female", "bob"), ("female", "buns"), ("female", "ponytail"), ("female", "braids"), ("female", "waves"),
-        ("male", "tousled"), ("male", "tousled"), ("male", "crop"), ("male", "crop"), ("male", "curls"),
-    ];
-
-    public static Looks Of(string account)
-    {
-        var dice = SHA256.HashData(Encoding.UTF8.GetBytes(account));
-        var (build, hair) = s_heads[dice[0] % s_heads.Length];
-        return new Looks(build, hair, Tone("skin_tones", dice[1]), Tone("hair_tones", dice[2]));
-
-        Color Tone(string list, int number)
-        {
-            var tones = GameModels.Get(build)!.Notes[list]!.AsArray();
-            return Color.Parse((string)tones[number % tones.Count]!);
-        }
-    }
 }

@@ -155,7 +155,7 @@ public partial class PlayerCharacterInventory
     // The servers know nothing of what was crafted or found here, and would refuse it.
     private bool TryReport(InventoryItemData item)
     {
-        if (inventoryUpdater == null || string.IsNullOrEmpty(item.itemDefinitionId)) return false;
+        if (inventoryUpdater == null || !item.IsKnownToServer()) return false;
 
         _reported.Add(item.item_id);
         return true;

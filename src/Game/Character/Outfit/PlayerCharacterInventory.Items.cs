@@ -157,9 +157,7 @@ public partial class PlayerCharacterInventory
 
     private void Nourish(AttributeType type, float value)
     {
-        if (!TheGameplay.Get().playerAttributesEnabled) return;
-
-        character.Data.AddAttributeValue(type, value, GameContent.Get().Attributes.Find(need => need.type == type)?.max_value ?? 100f);
+        if (TheGameplay.Get().playerAttributesEnabled) Get<PlayerCharacterAttribute>()!.AddAttribute(type, value);
     }
 
     // An empty bowl is carried, not worn.
