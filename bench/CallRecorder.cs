@@ -1,4 +1,6 @@
 using System.Runtime.InteropServices;
+using Quorrin.Engine;
+using Quorrin.Engine.Drawing;
 
 namespace Quorrin.Bench;
 
@@ -20,8 +22,21 @@ internal sealed unsafe class CallRecorder(Func<string, nint> findFunction)
     private readonly List<Call> _calls = [];
     private bool _isRecording;
 
+    /// <summary>Opens a hidden window when it is first asked for, and stands before its graphics device from then on.</summary>
+    public static CallRecorder Shared => field ??= OpenDevice();
+
     /// <summary>Nothing is drawn. Without a graphics chip the driver works on every point within the call, which would hide the caller's own time.</summary>
     public bool SkipsDrawing { get; set; }
+
+    private static CallRecorder OpenDevice()
+    {
+        if (!HiddenWindow.TryOpen(64, 64, out var window, out var reason)) throw new InvalidOperationException(reason);
+
+        window.Device.Dispose();
+        var recorder = new CallRecorder(Window.GetGLFunction);
+        Console.WriteLine($"Drawn by {new GraphicsDevice(recorder.Find, 64, 64).Name}.");
+        return recorder;
+    }
 
     /// <summary>The look-up for a graphics device.</summary>
     public nint Find(string name)

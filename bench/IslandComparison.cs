@@ -19,8 +19,6 @@ public sealed class IslandComparison : Comparison
     private static readonly string[] s_things = ["oak", "apple_tree", "maple", "rock", "boulder", "rock_flat", "cherry_tree", "rock_small"];
     private static readonly string[] s_outfit = ["bob", "hoodie", "jeans"];
 
-    private CallRecorder? _recorder;
-
     public override string Name => "island";
     public override string Summary => "12,000 cells, 1,500 objects and 40 people with shadows beside the bare draw calls (needs a display)";
     public override int Rounds => 3;
@@ -28,27 +26,17 @@ public sealed class IslandComparison : Comparison
     public override void Run(Figures figures)
     {
         Loop.Claim();
-        _recorder ??= OpenDevice();
+        var recorder = CallRecorder.Shared;
         GameModels.OpenWorks();
         MeasureLoading(figures);
 
         using (var target = new RenderTarget(Width, Height))
         {
             BuildIsland(target);
-            MeasureDrawing(figures, target, _recorder);
+            MeasureDrawing(figures, target, recorder);
         }
 
         Loop.End();
-    }
-
-    private static CallRecorder OpenDevice()
-    {
-        if (!HiddenWindow.TryOpen(64, 64, out var window, out var reason)) throw new InvalidOperationException(reason);
-
-        window.Device.Dispose();
-        var recorder = new CallRecorder(Window.GetGLFunction);
-        Console.WriteLine($"Drawn by {new GraphicsDevice(recorder.Find, 64, 64).Name} at {Width} x {Height}.");
-        return recorder;
     }
 
     private static void MeasureLoading(Figures figures)

@@ -1,0 +1,164 @@
+using System.Numerics;
+using Corvane.Netcode.Messages;
+using Corvane.Netcode.Util;
+using Corvane.Scene.Components;
+using Corvane.Scene.Core;
+using KorvelEngine;
+using KorvelEngine.Game;
+using Quorrin.Game.Tests.Master;
+using Quorrin.Game.Tests.Net;
+using static KorvelEngine.UpdatePlayerStateMessage.MessageType;
+
+namespace Quorrin.Game.Tests.Outfit;
+
+/// <summary>Ana plays in this world; Ben is on the far side.</summary>
+public sealed class PresenceTests : IDisposable
+{
+    private const uint BensAvatar = 5000, BensPresence = 5004;
+
+    private readonly NetworkWorld _world = new();
+    private readonly ScriptedMaster _master = new();
+    private readonly FarSide _ben;
+    private MetaverseSpawners _players = null!;
+
+    public PresenceTests()
+    {
+        GameModels.OpenWorks();
+        _world.Add<TheGameplay>().isMetaverseScene = true;
+        _world.Add<TheData>();
+        _master.Answer("/account", 200, """{"id":"ana"}""");
+        _ben = new FarSide(_world);
+    }
+
+    private PlayerCharacter Ana => _players.GetPlayerOfThisConnection()!.Get<PlayerCharacter>()!;
+    private NetworkIdentity AnasPresence => Ana.Get<PlayerCharacterNetwork>()!.NetworkID;
+
+    [Fact]
+    public void Without_an_account_nothing_is_announced_or_saved_and_the_master_is_asked_again()
+    {
+        _world.ExpectError("down");
+        _master.Answer("/account", 500, """{"message":"down"}""");
+        _world.Add<TheGame>();
+        PlayerData.LoadLast().GetEquipInventory(InventoryType.Equipment, "ana").EquipItem(EquipSlot.Head, "straw_hat", 100, "u1", "d1");
+        Enter();
+        _ben.Say(AnasPresence, new UpdatePlayerStateMessage(RequestMessage));
+        _world.PlayUntil(() => _master.Asked.Count >= 2, "a second try");
+        Assert.Null(PlayerCharacter.GetFirst());
+        Assert.Empty(_ben.HeardSince(AnasPresence));
+
+        _master.Answer("/account", 200, """{"id":"ana"}""");
+        Assert.Equal(("ana", """[{"item_id":"straw_hat","quantity":1,"durability":100.0,"uid":"u1","itemDefinitionId":"d1"}]"""), HearAnswer());
+        _world.Frame();
+        Assert.Equal(Ana, PlayerCharacter.GetFirst());
+        Assert.DoesNotContain(PlayerData.LoadLast().inventories.Keys, key => key.EndsWith('0'));
+        Assert.Equal(["ana"], PlayerData.LoadLast().player_characters.Keys);
+    }
+
+    [Fact]
+    public void The_owner_answers_questions_believes_no_answers_and_tells_of_what_no_server_knows()
+    {
+        Enter();
+        HearAnswer();
+        _ben.Say(AnasPresence, new UpdatePlayerStateMessage(ResponseMessage, "ben", """[{"item_id":"hoodie"}]"""));
+        _ben.Say(AnasPresence, new UpdatePlayerStateMessage(RequestMessage));
+        Assert.Equal(("ana", "[]"), HearAnswer());
+
+        Ana.Inventory.GainItem(Ana.EquipData, ItemData.Get("wool_cap"), 1);
+        Assert.Contains("wool_cap", HearAnswer().Worn);
+        Assert.Equal(["wool_cap"], Ana.Inventory.ShownItems);
+        Assert.Equal("", _ben.Hear(Ana.Get<PlayerCharacterDespawner>()!.NetworkID).Hex);
+    }
+
+    [Theory]
+    [InlineData("""[{"item_id":"wool_cap","more":1},{"item_id":"jeans"}]""", "jeans wool_cap")]
+    [InlineData("""[null,{},{"item_id":"nonsense"},{"item_id":"egg"},{"item_id":"wool_cap"},{"item_id":"moon_crown"}]""", "wool_cap")]
+    [InlineData("[]", "")]
+    [InlineData("[{", "straw_hat")]
+    public void A_copy_wears_what_its_owner_said_last_as_far_as_that_makes_sense(string answer, string shown)
+    {
+        var copy = MeetBen("""[{"item_id":"straw_hat"}]""");
+        _ben.Say(BensPresence, new UpdatePlayerStateMessage(ResponseMessage, "benno", answer));
+        _world.PlayUntil(() => copy.player_id == "benno", "the second answer");
+
+        Assert.Equal(shown, string.Join(' ', copy.Inventory.ShownItems.Order()));
+        Assert.False(copy.Enabled || PlayerData.LoadLast().HasEquipInventory("ben"));
+    }
+
+    [Fact]
+    public void Changes_that_the_region_server_passes_on_dress_the_copy_of_their_owner()
+    {
+        var copy = MeetBen("[]");
+        _master.Answer("/inventory_definitions", 200, """{"definitions":[{"_id":"d1","assetId":"straw_hat"}]}""");
+        _world.Await(SingletonMasterClient.InventoryDefinitions());
+        void Tell(string definition, bool equipped) => _ben.Say(NetworkIds.InventoryUpdater,
+            new InventoryUpdateMessage(Json.Write(new MongoInventoryItem { ownerAccountId = "ben", itemDefinitionId = definition, equipped = equipped })));
+
+        Tell("d1", equipped: true);
+        _world.PlayUntil(() => copy.Inventory.IsSlotEquipped(EquipSlot.Head), "Ben's hat");
+        Assert.Empty(Ana.Inventory.ShownItems);
+
+        Tell("d1", equipped: false);
+        _world.PlayUntil(() => !copy.Inventory.IsSlotEquipped(EquipSlot.Head), "Ben's hair");
+
+        Tell("unknown here", equipped: true);
+        _ben.Hear(BensPresence, "00");
+    }
+
+    [Fact]
+    public void A_copy_goes_with_all_it_wore_after_thirty_silent_seconds_but_not_for_a_stall_of_our_own()
+    {
+        var copy = MeetBen("""[{"item_id":"puppy"},{"item_id":"scooter"}]""");
+        _world.Play(25);
+        copy.Get<PlayerCharacterDespawner>()!.OnNetworkMessage(_ben.InWorld, null!, default!);
+        _world.Frame(seconds: 120);
+        _world.Play(29);
+        Assert.True(copy != null);
+
+        _world.Play(1.5f);
+        Assert.True(copy == null);
+        Assert.Empty(Find.All<EquipItem>());
+        Assert.Single(_players.GetAllSpawnedPlayers());
+    }
+
+    [Fact]
+    public void Who_leaves_the_scene_is_gone_for_the_others()
+    {
+        Enter();
+        HearAnswer();
+        _players.Object.Destroy();
+        _ben.Hear(NetworkIds.AvatarSpawner, "04");
+    }
+
+    public void Dispose()
+    {
+        _ben.Dispose();
+        _master.Dispose();
+        _world.Dispose();
+    }
+
+    private void Enter()
+    {
+        WorldNetwork.Build();
+        _players = MetaverseSpawners.Add();
+        _world.Frame();
+    }
+
+    private PlayerCharacter MeetBen(string worn)
+    {
+        Enter();
+        var parts = Ana.Get<NetworkPrefab>()!.Components.Select((_, i) => (NetworkIdentity)(BensAvatar + 1 + (uint)i));
+        _ben.Say(NetworkIds.AvatarSpawner, new NetworkMessageSpawn { Position = Vector3.UnitX, Rotation = Quaternion.Identity, PrefabID = BensAvatar, Components = [.. parts] });
+        Assert.Equal("00FFFFFFFFFFFFFFFF", _ben.Hear(BensPresence).Hex);
+
+        _ben.Say(BensPresence, new UpdatePlayerStateMessage(ResponseMessage, "ben", worn));
+        _world.PlayUntil(() => PlayerCharacter.Get("ben") != null && PlayerCharacter.GetFirst() != null, "Ana and Ben");
+        return PlayerCharacter.Get("ben")!;
+    }
+
+    private (string? Id, string? Worn) HearAnswer()
+    {
+        using var reader = new Reader(_ben.Hear(AnasPresence, "01").Body);
+        var answer = UpdatePlayerStateMessage.Read(reader);
+        return (answer.PlayerId, answer.JsonPlayerEquippedItem);
+    }
+}
