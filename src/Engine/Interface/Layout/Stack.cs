@@ -29,7 +29,8 @@ public abstract class Stack : Panel
 
             var wish = child.Measure(IsRow ? float.PositiveInfinity : inner);
             // In a narrow row those who take what is left may have to wrap.
-            if (IsRow && child.Grow > 0 && wish.X > inner - along) wish = child.Measure(MathF.Max(0, inner - along));
+            var left = inner - along - Gap * count - child.SpaceBefore;
+            if (IsRow && child.Grow > 0 && wish.X > left) wish = child.Measure(MathF.Max(0, left));
             along += Length(wish) + child.SpaceBefore;
             across = MathF.Max(across, Breadth(wish));
             count++;

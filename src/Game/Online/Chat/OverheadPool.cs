@@ -11,7 +11,7 @@ public abstract class OverheadPool<T> : Script where T : OverheadItem, new()
     private const float FarthestSeen = 30;
 
     // With room for a hat.
-    private const float HeadHeight = 1.6f;
+    private const float HeadHeight = 1.52f;
 
     private readonly List<T> _active = [];
     private readonly Stack<T> _free = [];

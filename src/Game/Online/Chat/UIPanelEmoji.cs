@@ -6,6 +6,8 @@ namespace KorvelEngine.ChatSystem;
 /// <summary>A few faces and signs beside the chat line, to add with a click.</summary>
 public class UIPanelEmoji : Script
 {
+    private const float PanelRoom = 82;
+
     // Only what the game's own typeface has, so that it looks the same to everybody.
     private static readonly string[] s_signs = [":)", ":D", ";)", ":(", ":o", "♥", "★", "☀"];
 
@@ -26,13 +28,13 @@ public class UIPanelEmoji : Script
         buttonEmoji = field.AddWidget<SignButton>("Faces").Sized(52, 60).At(Spot.TopRight, 6, 0);
         (buttonEmoji.Kind, buttonEmoji.Icon) = (ButtonKind.Plain, Icons.Smile);
         buttonEmoji.InkColor = Palette.SecondInk;
-        buttonEmoji.Clicked.Add(() => panelEmoji.Object.SetActive(!panelEmoji.Object.IsActive));
+        buttonEmoji.Clicked.Add(() => Show(!panelEmoji.Object.IsActive));
         field.HasTool = true;
     }
 
     private void AddPanel(TextField field)
     {
-        var panel = field.AddRow(6).At(Spot.TopLeft, 0, -82);
+        var panel = field.AddRow(6).At(Spot.TopLeft, 0, -PanelRoom);
         (panel.Look, panel.Shade, panel.Corner, panel.Padding, panel.IsTarget) = (Look.Window with { Lip = 4 }, Shade.Card, 22, new Sides(13, 8, 13, 12), true);
         foreach (var sign in s_signs)
         {
@@ -43,7 +45,14 @@ public class UIPanelEmoji : Script
 
         panelEmoji = panel;
         panel.Object.SetActive(false);
-        field.FocusLost.Add(this, () => panel.Object.SetActive(false));
+        field.FocusLost.Add(this, () => Show(false));
+    }
+
+    // The log moves up to make room.
+    private void Show(bool isShown)
+    {
+        panelEmoji.Object.SetActive(isShown);
+        chatUI.inputfieldChat.SpaceBefore = isShown ? PanelRoom : 0;
     }
 
     private void Append(string sign)
