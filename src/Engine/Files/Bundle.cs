@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.IO.Compression;
 
 namespace Quorrin.Engine;
@@ -16,6 +17,7 @@ public sealed class BundleIndex
 public sealed class Bundle : IDisposable
 {
     private const int MostBytes = 512 << 20;
+    private const int BusyMilliseconds = 15;
 
     private readonly ZipArchive? _archive;
     private readonly Dictionary<string, Func<Stream>> _files = new(StringComparer.OrdinalIgnoreCase);
@@ -100,18 +102,21 @@ public sealed class Bundle : IDisposable
     /// <summary>Loads everything that has a reader, a little in each frame, and reports from 0 to 1.</summary>
     public async Task LoadAll(IProgress<float>? progress = null)
     {
-        var done = 0;
-        foreach (var path in _files.Keys.ToArray())
+        var wanted = _files.Keys.Where(path => AssetReaders.FindType(path) != null).ToArray();
+        var contents = await Task.Run(() => Array.ConvertAll(wanted, Read));
+        var pause = Stopwatch.StartNew();
+        for (var i = 0; i < wanted.Length; i++)
         {
-            if (AssetReaders.FindType(path) is { } type && !_loaded.ContainsKey((type, path)))
-            {
-                var bytes = await Task.Run(() => Read(path)!);
-                _loaded.TryAdd((type, path), AssetReaders.Read(type, path, bytes));
-            }
+            var (type, path) = (AssetReaders.FindType(wanted[i])!, wanted[i]);
+            if (!_loaded.ContainsKey((type, path))) _loaded.Add((type, path), AssetReaders.Read(type, path, contents[i]!));
+            if (pause.ElapsedMilliseconds < BusyMilliseconds) continue;
 
-            done++;
-            if (progress != null) progress.Report((float)done / _files.Count);
+            if (progress != null) progress.Report((i + 1f) / wanted.Length);
+            await Wait.NextFrame();
+            pause.Restart();
         }
+
+        if (progress != null) progress.Report(1);
     }
 
     public void Dispose()

@@ -8,17 +8,18 @@ public static class BundleCache
 {
     private static string Folder => Path.Combine(App.DataFolder, "Bundles");
 
+    public static bool Has(string address, uint version) => File.Exists(PathOf(address, version));
+
     /// <summary>
     /// Reports from 0 to 1. A server that fails throws an <see cref="IOException"/>, a broken bundle an <see cref="InvalidDataException"/>.
     /// </summary>
     public static async Task<Bundle> Get(string address, uint version, IProgress<float>? progress = null, CancellationToken token = default)
     {
-        var name = Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(address)))[..24];
-        var path = Path.Combine(Folder, $"{name}-{version}.zip");
+        var path = PathOf(address, version);
         if (!File.Exists(path))
         {
             await Download.ToFile(address, path, progress, token);
-            DropOldVersions(name, path);
+            DropOldVersions(NameOf(address), path);
         }
 
         if (progress != null) progress.Report(1);
@@ -33,6 +34,10 @@ public static class BundleCache
             throw;
         }
     }
+
+    private static string PathOf(string address, uint version) => Path.Combine(Folder, $"{NameOf(address)}-{version}.zip");
+
+    private static string NameOf(string address) => Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(address)))[..24];
 
     private static void DropOldVersions(string name, string kept)
     {

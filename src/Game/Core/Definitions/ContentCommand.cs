@@ -6,6 +6,7 @@ internal static class ContentCommand
     private const string Usage = """
         Quorrin content check FOLDER [WORKS]   finds the mistakes in content files, with the workshop's folder also missing models
         Quorrin content list                   names everything that can be made, with what it takes
+        Quorrin content publish FOLDER         packs models and sounds as bundles, for a content host to hand out
         """;
 
     public static int Run(string[] arguments)
@@ -18,6 +19,9 @@ internal static class ContentCommand
                 return Check(folder, Directory.EnumerateFiles(works, "*", SearchOption.AllDirectories));
             case ["content", "list"]:
                 foreach (var craft in GameContent.Get().Crafts) Console.WriteLine($"{craft.id,-18} {craft.title,-24} {craft.GetCraftCost()}");
+                return 0;
+            case ["content", "publish", var folder]:
+                BundlePublisher.Publish(GameModels.WorksFile, folder);
                 return 0;
             default:
                 Console.Error.WriteLine(Usage);

@@ -6,8 +6,10 @@ namespace KorvelEngine;
 /// <summary>The workshop's models by the names that stand in content files.</summary>
 public static class GameModels
 {
-    /// <summary>Opens the bundle that the build packs beside the program: every model, picture and sound.</summary>
-    public static void OpenWorks() => Assets.Add(Bundle.Open(Path.Combine(AppContext.BaseDirectory, "works.zip")));
+    /// <summary>The bundle that the build packs beside the program: every model, picture and sound.</summary>
+    public static string WorksFile => Path.Combine(AppContext.BaseDirectory, "works.zip");
+
+    public static void OpenWorks() => Assets.Add(Bundle.Open(WorksFile));
 
     public static bool Has(string name) => name != "" && Assets.Has(PathOf(name));
 

@@ -1,3 +1,4 @@
+using KorvelEngine.Game;
 using Quorrin.Engine;
 
 namespace KorvelEngine;
@@ -14,10 +15,15 @@ public class AssetBundlesData
     /// <summary>Where the bundles are published, or a folder of this machine.</summary>
     public string Address = "";
 
-    /// <summary>"--bundles ADDRESS" switches them on, "--bundle-version 7" says which ones.</summary>
+    /// <summary>Starts a content host of the game's own and gives its address; null when the address is known.</summary>
+    public Func<Task<string>>? OpenHost;
+
+    /// <summary>"--bundles ADDRESS" or "--bundles local" switches them on, "--bundle-version 7" says which ones.</summary>
     public static AssetBundlesData FromArguments()
     {
         var address = App.GetArgument("--bundles") ?? "";
+        if (address == "local") return new() { Use = true, Version = LocalContentHost.Version, OpenHost = LocalContentHost.Open };
+
         return new()
         {
             Use = address != "",

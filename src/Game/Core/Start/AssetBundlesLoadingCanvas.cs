@@ -14,12 +14,20 @@ public class AssetBundlesLoadingCanvas : Script
     public string[] contents = [];
     public int currentIndex;
 
+    /// <summary>Name, bar and hints; a notice takes their place.</summary>
+    private Widget Cover => textDisplay.Parent!;
+
     protected override void OnCreate()
     {
-        assetBundlesManager.OnFailed.Add(this, reason => Gate.Refuse(textDisplay, "The island has not arrived", reason, Icons.Warning));
+        assetBundlesManager.OnFailed.Add(this, reason =>
+        {
+            Gate.Refuse(Cover, "The island has not arrived", reason, Icons.Warning);
+            Cover.Alpha = 0;
+        });
         StartRoutine(async () =>
         {
-            if (await Gate.Pass(textDisplay)) LetIn();
+            if (await Gate.Pass(Cover)) LetIn();
+            else Cover.Alpha = 0;
         });
     }
 

@@ -6,8 +6,8 @@ namespace KorvelEngine;
 /// <summary>Fetches the content bundles, keeps them for the whole run, and goes on to the sign-in.</summary>
 public class AssetBundlesManager : Script
 {
-    private const string ManifestBundle = "AssetBundles";
-    private const string ManifestFile = "manifest.json";
+    public const string ManifestBundle = "AssetBundles";
+    public const string ManifestFile = "manifest.json";
 
     public AssetBundlesData assetBundlesData = new();
     public Bar? bar;
@@ -35,7 +35,7 @@ public class AssetBundlesManager : Script
             {
                 await LoadBundles();
             }
-            catch (Exception error) when (error is IOException or InvalidDataException or ArgumentException)
+            catch (Exception error) when (error is IOException or InvalidDataException or ArgumentException or UriFormatException or UnauthorizedAccessException)
             {
                 instance = null;
                 Log.Error($"The content bundles can't be loaded: {error.Message}", this);
@@ -57,12 +57,14 @@ public class AssetBundlesManager : Script
 
     private async Task LoadBundles()
     {
+        if (assetBundlesData.OpenHost is { } open) assetBundlesData.Address = await Task.Run(open);
         using var manifest = await Open(ManifestBundle);
         var names = (manifest.Load<BundleManifest>(ManifestFile) ?? throw new InvalidDataException($"The list of bundles has no {ManifestFile}.")).bundles;
         var count = 0;
         ShowCount(count, names.Length);
         foreach (var name in names)
         {
+            var isInstalled = !IsFolder && BundleCache.Has(AddressOf(name), assetBundlesData.Version);
             var bundle = await Open(name);
             _bundles.Add(bundle);
             Assets.Add(bundle);
@@ -70,7 +72,8 @@ public class AssetBundlesManager : Script
             // Scenes load what they need when they are entered.
             if (bundle.Scenes.Count > 0) continue;
 
-            await bundle.LoadAll(new Progress(this));
+            // Loading everything proves a new bundle. One that has passed gives its files when they are needed.
+            if (!isInstalled) await bundle.LoadAll(new Progress(this));
             ShowCount(++count, names.Length);
         }
     }
@@ -80,10 +83,15 @@ public class AssetBundlesManager : Script
         if (name is "" or ".." || name.IndexOfAny(['/', '\\', ':', '%', '?', '#']) >= 0) throw new InvalidDataException($"'{name}' is no name for a bundle.");
         if (IsFolder) return Bundle.OpenAsync(Path.Combine(assetBundlesData.Address, name));
 
-        var address = new Uri($"{assetBundlesData.Address}/{name.Replace(' ', '+')}");
-        if (address.Scheme != "https" && !address.IsLoopback) throw new InvalidDataException($"{address} is not safe; bundles come over https.");
+        return BundleCache.Get(AddressOf(name), assetBundlesData.Version, new Progress(this), UntilDestroyed);
+    }
 
-        return BundleCache.Get(address.AbsoluteUri, assetBundlesData.Version, new Progress(this), UntilDestroyed);
+    private string AddressOf(string name)
+    {
+        var address = new Uri($"{assetBundlesData.Address}/{name.Replace(' ', '+')}");
+        return address.Scheme == "https" || address.IsLoopback
+            ? address.AbsoluteUri
+            : throw new InvalidDataException($"{address} is not safe; bundles come over https.");
     }
 
     private void ShowCount(int count, int all)

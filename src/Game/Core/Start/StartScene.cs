@@ -50,7 +50,7 @@ public class StartScene : Scene
 
     private static Label AddLine(Column column, TextStyle style, float gap)
     {
-        var line = column.AddLabel("", style).After(gap).Aligned(Align.Center);
+        var line = column.AddLabel("", style).Tall(style.Line).After(gap).Aligned(Align.Center);
         line.TextAlign = TextAlign.Center;
         return line;
     }
