@@ -7,7 +7,16 @@ namespace KorvelEngine;
 
 internal static class Program
 {
-    private static int Main(string[] arguments) => arguments is ["content", ..] ? ContentCommand.Run(arguments) : App.Run("Quorrin", arguments, Start);
+    private static int Main(string[] arguments) =>
+        arguments is ["content", ..] ? ContentCommand.Run(arguments) : App.Run("Quorrin", arguments, Start, WakeServers);
+
+    private static string FirstScene => CommandLineSignIn.IsWanted ? StartScene.Name : App.GetArgument("--scene") ?? StartScene.Name;
+
+    // They take as long to start as the window does.
+    private static void WakeServers()
+    {
+        if (FirstScene == StartScene.Name) MasterServerAddress.Find();
+    }
 
     private static void Start()
     {
@@ -28,6 +37,6 @@ internal static class Program
         InterfaceGallery.AddScenes();
         Scenes.FirstLoaded.Add(Singleton.Initialize);
         IMasterServer.Client = new MasterServerLink();
-        Scenes.Load(CommandLineSignIn.IsWanted ? StartScene.Name : App.GetArgument("--scene") ?? StartScene.Name);
+        Scenes.Load(FirstScene);
     }
 }

@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using System.Reflection;
+using System.Runtime;
 using System.Runtime.InteropServices;
 using Quorrin.Engine.Drawing;
 using SDL;
@@ -71,11 +72,14 @@ public static class App
     /// Opens the window, unless the arguments hold "--headless", lets <paramref name="start"/> ask for the first scene, and plays until
     /// somebody quits. Returns the exit code.
     /// </summary>
-    public static int Run(string title, string[] arguments, Action start)
+    /// <param name="prepare">Sets going what can be done on other threads while the window opens.</param>
+    public static int Run(string title, string[] arguments, Action start, Action? prepare = null)
     {
         Arguments = arguments;
         IsMobile = HasArgument("--mobile");
+        CompileAhead();
         Loop.Claim();
+        prepare?.Invoke();
         if (!HasArgument("--headless") && !TryOpenWindow(title)) return 1;
 
         using var stopped = PosixSignalRegistration.Create(PosixSignal.SIGTERM, QuitInOrder);
@@ -111,6 +115,13 @@ public static class App
         if (!focused) InputFeed.ReleaseAll();
         Loop.Focus(focused);
         if (focused) FocusRegained.Raise();
+    }
+
+    // A second core compiles what the last start needed, before this one asks for it.
+    private static void CompileAhead()
+    {
+        ProfileOptimization.SetProfileRoot(DataFolder);
+        ProfileOptimization.StartProfile("start.profile");
     }
 
     // A server that is stopped says goodbye first.

@@ -96,7 +96,8 @@ public partial class SingletonMasterClient : Singleton
 
     private static void Deliver<T>(ResultWrapper<T> answer, Finish<T>? finish)
     {
-        if (answer.Exception != null) Log.Exception(answer.Exception);
+        // Nothing went wrong with a question that was taken back, as all are when the game ends.
+        if (answer.Exception is not (null or OperationCanceledException)) Log.Exception(answer.Exception);
         if (finish == null) return;
 
         try

@@ -51,6 +51,18 @@ public class LoginTests
     }
 
     [Fact]
+    public void A_game_that_is_too_old_signs_nobody_in_however_quick_the_player_is()
+    {
+        using var login = new LoginWorld(isTooOld: true);
+        (login.Screen.inputfieldLoginUsername.Text, login.Screen.inputfieldLoginPassword.Text) = ("ana", "kettle");
+        login.Screen.Login();
+
+        login.Read("There is a new version");
+        Assert.True(App.IsQuitting);
+        Assert.False(login.WasAsked("/login"));
+    }
+
+    [Fact]
     public void An_unconfirmed_player_enters_the_code_and_reads_about_the_missing_wallet()
     {
         using var login = new LoginWorld();

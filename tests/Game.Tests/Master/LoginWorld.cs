@@ -11,15 +11,16 @@ internal sealed class LoginWorld : IDisposable
     public readonly ScriptedMaster Server = new();
     public readonly LoginCanvas Screen;
 
-    public LoginWorld()
+    public LoginWorld(bool isTooOld = false)
     {
         foreach (var path in (string[])["/game_maintenance", "/game_version", "/login", "/register", "/send_email_code", "/verify_email_code"])
             Server.Answer(path, 200, """{"access":true,"token":"t1"}""");
+        if (isTooOld) Server.Answer("/game_version", 200, """{"access":false}""");
         SetAccount(isConfirmed: true);
         IMasterServer.Client = new MasterServerLink();
         Scenes.Add<Hub>(SceneNameConfig.MENU_MOBILE_SCENE);
         Screen = LoginCanvas.AddTo(World.Add<Canvas>().AddStage());
-        WaitForAnswer();
+        World.Frame();
     }
 
     public LoginForm? Shown => Screen.Card.Shown;

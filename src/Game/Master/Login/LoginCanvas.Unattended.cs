@@ -10,7 +10,7 @@ public partial class LoginCanvas
 
     public Vector3 SpawnPosition;
 
-    public void InitNPCServer() => StartRoutine(async () =>
+    public void InitNPCServer() => Send(panelLogin, async () =>
     {
         SpawnPosition = Vector3.Zero;
         var isIn = (await SingletonMasterClient.Login(CommandLineSignIn.Request)).Exception == null;

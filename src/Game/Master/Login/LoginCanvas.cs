@@ -9,6 +9,9 @@ public partial class LoginCanvas : Script
 {
     private const string LastName = "username";
 
+    /// <summary>The gate is asked once more while the player types; nothing is sent before it has said yes.</summary>
+    private Task<bool> _admission = null!;
+
     /// <summary>Where the last code was sent.</summary>
     private string? _address;
 
@@ -16,16 +19,13 @@ public partial class LoginCanvas : Script
 
     public static bool ValidateTwoPassword(string password, string re_passworld) => password != "" && password == re_passworld;
 
-    protected override void OnCreate() => StartRoutine(async () =>
+    protected override void OnCreate()
     {
         inputfieldLoginUsername.Text = Settings.GetText(LastName);
         Card.Show(panelLogin);
-        panelLogin.IsWaiting = true;
-        if (!await Gate.Pass(Card)) return;
-
+        StartRoutine(() => _admission = Gate.Pass(Card));
         if (CommandLineSignIn.TryBegin()) InitNPCServer();
-        else Card.Show(panelLogin);
-    });
+    }
 
     // Whoever comes back from the world leaves its servers here.
     protected override void OnFirstFrame() => SingletonNetwork.Dispose();
@@ -84,12 +84,12 @@ public partial class LoginCanvas : Script
 
     public void OnLinkAccountOkButtonClick() => SceneNav.Leave(SceneNameConfig.MENU_MOBILE_SCENE);
 
-    // The routine ends with this screen, so an answer that comes too late changes nothing.
-    private void Send(LoginForm form, Func<Task> request)
+    /// <summary>The form waits for a request. That ends with this screen, so an answer that comes too late changes nothing.</summary>
+    public void Send(LoginForm form, Func<Task> request) => StartRoutine(async () =>
     {
         form.IsWaiting = true;
-        StartRoutine(request);
-    }
+        if (await _admission) await request();
+    });
 
     private (string Message, TextField Field)? FindRegisterMistake()
     {

@@ -50,7 +50,7 @@ public class UIForgotPassword : Script
 
     public void OnButtonSendEmail_Clicked()
     {
-        if (LoginCanvas.IsValidEmail(inputfieldEmail.Text)) StartRoutine(() => SendEmail(Card.Shown!));
+        if (LoginCanvas.IsValidEmail(inputfieldEmail.Text)) loginCanvas.Send(Card.Shown!, SendEmail);
         else Card.ShowError(_1stStep, "Invalid email address!");
     }
 
@@ -60,14 +60,14 @@ public class UIForgotPassword : Script
         if (string.IsNullOrWhiteSpace(password.Text)) Card.ShowError(_2ndStep, "Please insert password!", password);
         else if (string.IsNullOrWhiteSpace(again.Text)) Card.ShowError(_2ndStep, "Please re-enter your password!", again);
         else if (password.Text != again.Text) Card.ShowError(_2ndStep, "Password doesn't match!", again);
-        else StartRoutine(ResetPassword);
+        else loginCanvas.Send(_2ndStep, ResetPassword);
     }
 
     public void OnButtonBack_Clicked() => Card.Show(loginCanvas.panelLogin);
 
-    private async Task SendEmail(LoginForm step)
+    private async Task SendEmail()
     {
-        step.IsWaiting = true;
+        var step = Card.Shown!;
         if (await SingletonMasterClient.ForgotPasswordSendEmail(new() { email = inputfieldEmail.Text }) is { } error)
         {
             Card.ShowError(step, error);
@@ -80,7 +80,6 @@ public class UIForgotPassword : Script
 
     private async Task ResetPassword()
     {
-        _2ndStep.IsWaiting = true;
         var error = await SingletonMasterClient.ForgotPasswordResetPassword(new()
         {
             email = inputfieldEmail.Text,
