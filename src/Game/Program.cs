@@ -35,6 +35,7 @@ internal static class Program
         Scenes.Add<IslandFlight>("Island Flight");
         Scenes.Add<Gallery>("Gallery");
         InterfaceGallery.AddScenes();
+        WorldWitness.Add();
         Scenes.FirstLoaded.Add(Singleton.Initialize);
         IMasterServer.Client = new MasterServerLink();
         Scenes.Load(FirstScene);

@@ -28,12 +28,13 @@ public class MovementTests
     }
 
     [Theory]
-    [InlineData(0.2, 2)]
-    [InlineData(0.9, 5)]
-    public void Without_news_a_walk_goes_on_for_a_moment_and_stops(double time, float x)
+    [InlineData(0, 0.2, 2)]
+    [InlineData(0, 0.9, 5)]
+    [InlineData(0.099, 0.13, 2)]    // the two seem to have been told at once
+    public void Without_news_a_walk_goes_on_for_a_moment_and_stops(double start, double time, float x)
     {
         var place = new SyncQuantity(SyncHeader.Position, SyncAxes.XYZ, sendThreshold: 0, snap: 2);
-        var history = Tell(place, (0, 0), (0.1, 1));
+        var history = Tell(place, (start, 0), (0.1, 1));
 
         Assert.True(history.TryRead(place, At(time), longestGap: 0.8f, longestGuess: 0.4f, out var shown));
         Assert.Equal(x, shown.X, 0.001f);

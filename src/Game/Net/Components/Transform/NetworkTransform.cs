@@ -1,3 +1,4 @@
+using System.Numerics;
 using Corvane.Netcode.Transport;
 using Corvane.Netcode.Util;
 using Corvane.Scene.Core;
@@ -47,6 +48,8 @@ public sealed partial class NetworkTransform : NetworkSync, INetworkRollbackable
     public bool SendThresholdExtrapolate = true;
 
     private readonly StateHistory _history = new();
+    private readonly Lateness _lateness = new();
+    private readonly Correction _correction = new();
     private readonly SyncQuantity[] _all;
     private SyncQuantity[] _quantities = [];
     private SyncState? _present;   // while it stands in the past
@@ -110,7 +113,10 @@ public sealed partial class NetworkTransform : NetworkSync, INetworkRollbackable
 
     protected override void ReadNetworkState(Peer peer, Reader reader, MessageReceived info)
     {
-        if (NetworkMessageState.TryRead(reader, _all, info.Timestamp, out var state)) _history.Add(state, HostTimespan.FromSeconds(ReceiveDuration));
+        if (!NetworkMessageState.TryRead(reader, _all, info.Timestamp, out var state)) return;
+
+        _history.Add(state, HostTimespan.FromSeconds(ReceiveDuration));
+        _lateness.Note((float)info.Timestamp.Elapsed.Seconds);
     }
 
     private NetworkMessageState Describe(SyncState state) => new(_all, state, SyncChannel);
@@ -139,7 +145,15 @@ public sealed partial class NetworkTransform : NetworkSync, INetworkRollbackable
 
         // What was ours until now slides from the present into the past in which the others are shown.
         var part = Math.Min(1f, (float)(now - _lost).Seconds / Math.Max(ReceiveAuthorityDelay, 0.001f));
-        Show(Recall(now - HostTimespan.FromSeconds(ReceiveDelay * part)), keep: 1f - part);
+        var state = Recall(now - HostTimespan.FromSeconds(_lateness.Follow(ReceiveDelay) * part));
+        if ((state.Header & SyncHeader.Position) != 0) Soften(ref state.Values[SyncPosition.Index], state.Time);
+        Show(state, keep: 1f - part);
+    }
+
+    private void Soften(ref Vector4 place, HostTimestamp time)
+    {
+        _history.TryRead(SyncPosition, _correction.LastTime, ReceiveSnapDuration, ReceiveExtrapolate, out var truth);
+        place = _correction.Soften(place, time, truth, SyncPosition.Snap);
     }
 
     private SyncState Recall(HostTimestamp time)

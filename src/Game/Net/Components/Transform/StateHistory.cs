@@ -6,6 +6,9 @@ namespace Corvane.Scene.Components;
 /// <summary>What was told about an object in the last second, in the order in which it was true. Filled and read on different threads.</summary>
 public sealed class StateHistory
 {
+    // Times are only estimated. Two that seem closer than this would tell of a wild speed.
+    private const float ShortestGap = 0.03f;
+
     private readonly Lock _lock = new();
     private SyncState[] _ring = new SyncState[8];
     private int _first, _count;
@@ -50,7 +53,7 @@ public sealed class StateHistory
             var passed = Math.Clamp((float)(time - At(before).Time).Seconds, 0, gap + longestGuess);
             if (gap <= 0) value = to;
             else if (gap > longestGap || (quantity.Snap > 0 && quantity.Distance(from, to) > quantity.Snap)) value = passed < gap ? from : to;
-            else value = quantity.Blend(from, to, passed / gap);
+            else value = quantity.Blend(from, to, passed <= gap ? passed / gap : 1 + (passed - gap) / Math.Max(gap, ShortestGap));
             return true;
         }
     }

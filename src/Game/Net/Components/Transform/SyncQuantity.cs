@@ -44,8 +44,8 @@ public sealed class SyncQuantity
     /// <summary>Whether the others have to hear of a value, because they expect another one or have heard nothing for long.</summary>
     internal bool IsNews(Vector4 value, HostTimestamp now, float longestSilence, bool othersGuess)
     {
-        // Said twice, since a lost message would let others walk on where we stopped.
-        if (Distance(value, othersGuess ? Expect(now) : _last.Value) > SendThreshold) _repeats = 2;
+        // Said three times, since a lost message would let others walk on where we stopped.
+        if (Distance(value, othersGuess ? Expect(now) : _last.Value) > SendThreshold) _repeats = 3;
         if (_repeats == 0) return (now - _last.Time).Seconds > longestSilence || Snap > 0 && Distance(value, _last.Value) > Snap * LongestStride;
 
         _repeats--;

@@ -10,7 +10,7 @@ namespace KorvelEngine;
 /// Tells the world what the player puts on and takes off, and hears the same of others. In the shared world the region server keeps the
 /// change; elsewhere it goes straight to the master server.
 /// </summary>
-public abstract class InventoryUpdater : NetworkComponent
+public class NetcodeInventoryUpdater : NetworkComponent
 {
     /// <summary>Somebody else put on or took off an item; <c>slot</c> is its place on the body.</summary>
     public Signal<MongoInventoryItem> OnPlayerInventoryUpdated { get; set; } = new();
@@ -27,8 +27,10 @@ public abstract class InventoryUpdater : NetworkComponent
         Log.Info($"<color=green>Equip: {Tell(item, equipped: true, equipSlot, (int)equipSlot)}</color>");
     }
 
-    private protected void Unequip(InventoryData equipment, int slotIndex, EquipSlot equipSlot)
+    /// <summary>Call it while the item is still worn; it goes to <paramref name="slotIndex"/> of the bag.</summary>
+    public void UnequipItem(PlayerCharacter playerCharacter, int slotIndex, EquipSlot equipSlot)
     {
+        var equipment = InventoryData.GetEquip(InventoryType.Equipment, playerCharacter.player_id);
         var item = equipment.GetEquippedItem(equipSlot) ?? throw new InvalidOperationException($"'{equipment.uid}' wears nothing as {equipSlot}.");
         Log.Info($"<color=red>Unequip: {Tell(item, equipped: false, equipSlot, slotIndex)}</color>");
     }
@@ -47,20 +49,4 @@ public abstract class InventoryUpdater : NetworkComponent
         _ = SingletonMasterClient.InventoryUpdate(request);
         return Json.Write(request);
     }
-}
-
-/// <summary>For the avatar of the saved game.</summary>
-public class NetcodeInventoryUpdater : InventoryUpdater
-{
-    /// <summary>Call it while the item is still worn; it goes to <paramref name="slotIndex"/> of the bag.</summary>
-    public void UnequipItem(PlayerCharacter playerCharacter, int slotIndex, EquipSlot equipSlot) =>
-        Unequip(InventoryData.GetEquip(InventoryType.Equipment, playerCharacter.player_id), slotIndex, equipSlot);
-}
-
-/// <summary>For the avatar of the menu scenes.</summary>
-public class CustomNetcodeInventoryUpdater : InventoryUpdater
-{
-    /// <inheritdoc cref="NetcodeInventoryUpdater.UnequipItem"/>
-    public void UnequipItem(string player_id, int slotIndex, EquipSlot equipSlot) =>
-        Unequip(CustomInventoryData.GetEquip(InventoryType.Equipment, player_id), slotIndex, equipSlot);
 }

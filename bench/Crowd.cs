@@ -1,0 +1,129 @@
+using System.Diagnostics;
+using System.Net;
+using System.Net.Http.Json;
+using System.Text.Json.Nodes;
+
+namespace Quorrin.Bench;
+
+/// <summary>More and more players on one real region server, who all see each other, until it takes too long to pass on their steps.</summary>
+public sealed class Crowd : Comparison
+{
+    private const int AimedPlayers = 500;
+    private const double AimedDelay = 50;   // milliseconds
+    private const double SettleSeconds = 3;
+    private const double MeasuredSeconds = 8;
+
+    private static readonly int[] s_sizes = [50, 200, 350, AimedPlayers, 600, 700, 800, 900, CrowdPlayer.Most];
+
+    private readonly List<CrowdPlayer> _players = [];
+    private readonly List<Process> _servers = [];
+    private string _folder = "";
+
+    public override string Name => "crowd";
+    public override string Summary => "players who walk, turn and chat on one region server; they share the machine with it";
+    public override int Rounds => 1;
+
+    public override void Run(Figures figures)
+    {
+        _folder = Directory.CreateTempSubdirectory("quorrin-bench-").FullName;
+        try
+        {
+            var master = Start("master", "--password-rounds", "1");
+            Grow(figures, master, IPEndPoint.Parse(Start("region", "--master", master)));
+        }
+        finally
+        {
+            _players.ForEach(player => player.Dispose());
+            _servers.ForEach(server => server.Kill());
+            _servers.ForEach(server => server.WaitForExit());
+            Directory.Delete(_folder, recursive: true);
+        }
+    }
+
+    private void Grow(Figures figures, string master, IPEndPoint region)
+    {
+        var largest = 0;
+        foreach (var size in s_sizes)
+        {
+            var tokens = Register(master, size - _players.Count).GetAwaiter().GetResult();
+            foreach (var token in tokens)
+            {
+                _players.Add(new CrowdPlayer(_players.Count, region, token));
+                Play(0.01);
+            }
+
+            Play(SettleSeconds);
+            if (Measure(figures, size)) largest = size;
+            else if (size >= AimedPlayers) break;
+        }
+
+        figures.Add($"the largest crowd below {AimedDelay} ms", largest, "players");
+    }
+
+    /// <summary>False when the server does not keep up.</summary>
+    private bool Measure(Figures figures, int size)
+    {
+        var server = _servers[^1];
+        var before = (Server: server.TotalProcessorTime, Own: Environment.CpuUsage.TotalTime, Bytes: _players.Sum(player => player.BytesHeard));
+        _players.ForEach(player => player.IsCounted = true);
+        Play(MeasuredSeconds);
+        _players.ForEach(player => player.IsCounted = false);
+        var (serverTime, ownTime) = (server.TotalProcessorTime - before.Server, Environment.CpuUsage.TotalTime - before.Own);
+        var bytes = _players.Sum(player => player.BytesHeard) - before.Bytes;
+        Play(1);
+
+        var delays = new long[CrowdPlayer.LongestDelay];
+        var due = _players.Sum(player => player.TakeCounts(delays)) * (size - 1L);
+        var (delay, missing) = (Percentile(delays, 0.99), 100.0 * (due - delays.Sum()) / due);
+        void Add(string what, double value, string unit, double? aim = null) => figures.Add($"{size} players, {what}", value, unit, aim);
+
+        Add("messages passed on", delays.Sum() / MeasuredSeconds, "a second");
+        Add("processor time of the server", serverTime.TotalSeconds / MeasuredSeconds, "cores");
+        Add("processor time of all players", ownTime.TotalSeconds / MeasuredSeconds, "cores");
+        Add("bandwidth of the server", bytes / 1e6 / MeasuredSeconds, "MB/s");
+        Add("bandwidth of one player", bytes / 1e3 / MeasuredSeconds / size, "kB/s");
+        Add("messages that did not arrive", missing, "%", size <= AimedPlayers ? 1 : null);
+        Add("delay of the 50th percentile", Percentile(delays, 0.5), "ms");
+        Add("delay of the 99th percentile", delay, "ms", size <= AimedPlayers ? AimedDelay : null);
+        return delay < AimedDelay && missing < 1;
+    }
+
+    /// <summary>Rounded up to whole milliseconds.</summary>
+    private static int Percentile(long[] counts, double part)
+    {
+        var left = counts.Sum() * part;
+        return Array.FindIndex(counts, count => (left -= count) <= 0) + 1;
+    }
+
+    private void Play(double seconds)
+    {
+        for (var clock = Stopwatch.StartNew(); clock.Elapsed.TotalSeconds < seconds; Thread.Sleep(1))
+            foreach (var player in _players) player.Play();
+    }
+
+    private async Task<string[]> Register(string master, int count)
+    {
+        using var http = new HttpClient(new SocketsHttpHandler { MaxConnectionsPerServer = 8 });
+        return await Task.WhenAll(Enumerable.Range(_players.Count, count).Select(async number =>
+        {
+            var account = new { username = $"player{number}", password = "correct horse", email = $"player{number}@example.org" };
+            using var reply = await http.PostAsJsonAsync($"{master}/v1/client/register", account);
+            return (string)(await reply.EnsureSuccessStatusCode().Content.ReadFromJsonAsync<JsonNode>())!["token"]!;
+        }));
+    }
+
+    /// <summary>Gives the address at which it listens.</summary>
+    private string Start(string job, params string[] settings)
+    {
+        var program = Path.Combine(AppContext.BaseDirectory, "../../Servers/release/Quorrin.Servers");
+        var start = new ProcessStartInfo(program, [job, "--port", "0", "--data", _folder, .. settings])
+        {
+            RedirectStandardInput = true,
+            RedirectStandardOutput = true,
+        };
+        _servers.Add(Process.Start(start)!);
+        var line = _servers[^1].StandardOutput.ReadLine()
+            ?? throw new InvalidOperationException($"The {job} server did not start; its own words stand above.");
+        return line.Split(' ')[^1];
+    }
+}
