@@ -8,6 +8,9 @@ namespace Quorrin.Servers.Region;
 /// </summary>
 internal sealed class Round(Host host, PeerConfig config)
 {
+    // A server that falls behind leaves out steps, of which newer ones come, rather than fall behind further.
+    private const int MostPlain = 1000;
+
     private readonly Stack<Parcel> _spare = [];
     private readonly List<Parcel> _numbered = [];
     private readonly List<Parcel> _plain = [];
@@ -17,7 +20,9 @@ internal sealed class Round(Host host, PeerConfig config)
     public void Add(in Letter letter, Player? sender)
     {
         var parcel = (_spare.TryPop(out var spare) ? spare : new()).Pack(letter, sender);
-        (SharedPacket.CanHold(parcel) ? _plain : _numbered).Add(parcel);
+        if (!SharedPacket.CanHold(parcel)) _numbered.Add(parcel);
+        else if (_plain.Count < MostPlain) _plain.Add(parcel);
+        else _spare.Push(parcel);
     }
 
     /// <summary>After the last letter.</summary>

@@ -8,6 +8,7 @@ public sealed class StateHistory
 {
     // Times are only estimated. Two that seem closer than this would tell of a wild speed.
     private const float ShortestGap = 0.03f;
+    private const float UsualGap = 0.3f;
 
     private readonly Lock _lock = new();
     private SyncState[] _ring = new SyncState[8];
@@ -52,11 +53,15 @@ public sealed class StateHistory
             var gap = (float)(At(after).Time - At(before).Time).Seconds;
             var passed = Math.Clamp((float)(time - At(before).Time).Seconds, 0, gap + longestGuess);
             if (gap <= 0) value = to;
-            else if (gap > longestGap || (quantity.Snap > 0 && quantity.Distance(from, to) > quantity.Snap)) value = passed < gap ? from : to;
+            else if (gap > longestGap || IsJump(quantity, from, to, gap)) value = passed < gap ? from : to;
             else value = quantity.Blend(from, to, passed <= gap ? passed / gap : 1 + (passed - gap) / Math.Max(gap, ShortestGap));
             return true;
         }
     }
+
+    /// <summary>Where states were lost in between, a longer step is still a movement.</summary>
+    private static bool IsJump(SyncQuantity quantity, Vector4 from, Vector4 to, float gap) =>
+        quantity.Snap > 0 && quantity.Distance(from, to) > quantity.Snap * Math.Max(1, gap / UsualGap);
 
     /// <summary>The two neighbours in time that tell of a quantity: around the time, or the nearest to it.</summary>
     private bool TryFindPair(SyncHeader bit, HostTimestamp time, out int before, out int after)
