@@ -39,20 +39,7 @@ public sealed class MasterComparison : Comparison
 
     private async Task StartAsync()
     {
-        var program = Path.Combine(AppContext.BaseDirectory, "../../Servers/release/Quorrin.Servers");
-        var folder = Directory.CreateTempSubdirectory("quorrin-bench-").FullName;
-        string[] arguments = ["master", "--port", "0", "--data", folder, "--password-rounds", "1000"];
-        var server = Process.Start(new ProcessStartInfo(program, arguments) { RedirectStandardOutput = true })!;
-        AppDomain.CurrentDomain.ProcessExit += (_, _) =>
-        {
-            server.Kill();
-            server.WaitForExit();
-            Directory.Delete(folder, recursive: true);
-        };
-        var line = await server.StandardOutput.ReadLineAsync()
-            ?? throw new InvalidOperationException("The master server did not start; its own words stand above.");
-        _url = line.Split(' ')[^1] + "/v1/client";
-
+        _url = new BenchMaster().Address + "/v1/client";
         _tokens.AddRange(await Task.WhenAll(Enumerable.Range(0, Players).Select(player => RegisterAsync("player" + player))));
     }
 

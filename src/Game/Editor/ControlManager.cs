@@ -43,6 +43,12 @@ public class ControlManager : Script
         SwitchMode(isPlayerMode: true);
     }
 
+    // Its handlers would keep the whole island in memory.
+    protected override void OnDestroy()
+    {
+        if (ReferenceEquals(current, this)) current = null!;
+    }
+
     public void StateChange() => onStateChange.Raise();
     public void SubStateChange() => onSubStateChange.Raise();
     public void PreLoadEvent() => onPreLoadEvent.Raise();

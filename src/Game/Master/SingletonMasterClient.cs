@@ -8,6 +8,9 @@ namespace KorvelEngine.Game;
 /// </summary>
 public partial class SingletonMasterClient : Singleton
 {
+    // From so many bytes on, a reply is read on another thread: the island's cells would cost several frames.
+    private const int LongReply = 8_000;
+
     private Session _session = new();
 
     static SingletonMasterClient() => Statics.OnReset(() => RefreshInterval = TimeSpan.FromMinutes(10));
@@ -36,9 +39,9 @@ public partial class SingletonMasterClient : Singleton
     {
         return Start(endpoint, request, Read, finish, token);
 
-        T? Read(Session session, HttpReply reply)
+        async Task<T?> Read(Session session, HttpReply reply)
         {
-            var record = Json.Read<T>(reply.Text);
+            var record = reply.Bytes.Length < LongReply ? Json.Read<T>(reply.Bytes) : await Task.Run(() => Json.Read<T>(reply.Bytes));
             if (then != null) then(session, record ?? throw MasterServerError.From(reply, endpoint.IsPlain));
             return record;
         }
@@ -47,12 +50,13 @@ public partial class SingletonMasterClient : Singleton
     /// <summary>For what has no answer but yes and no. Gives null when all went well.</summary>
     private static async Task<Exception?> Tell(Endpoint endpoint, object? request = null, Action<Exception?>? finish = null)
     {
-        var answer = await Start<object>(endpoint, request, static (_, _) => null, finish == null ? null : (_, error) => finish(error));
+        var answer = await Start(
+            endpoint, request, static (_, _) => Task.FromResult<object?>(null), finish == null ? null : (_, error) => finish(error));
         return answer.Exception;
     }
 
     private static Task<ResultWrapper<T>> Start<T>(
-        Endpoint endpoint, object? request, Func<Session, HttpReply, T?> read, Finish<T>? finish, CancellationToken token = default)
+        Endpoint endpoint, object? request, Func<Session, HttpReply, Task<T?>> read, Finish<T>? finish, CancellationToken token = default)
     {
         if (endpoint.LogLine != "") Log.Info(endpoint.LogLine);
         var client = Get<SingletonMasterClient>();
@@ -69,7 +73,7 @@ public partial class SingletonMasterClient : Singleton
     }
 
     private async Task<ResultWrapper<T>> Exchange<T>(
-        Endpoint endpoint, object? request, Func<Session, HttpReply, T?> read, CancellationToken token)
+        Endpoint endpoint, object? request, Func<Session, HttpReply, Task<T?>> read, CancellationToken token)
     {
         try
         {
@@ -77,7 +81,7 @@ public partial class SingletonMasterClient : Singleton
             var reply = await Send(endpoint, request == null ? [] : Json.WriteBytes(request), session.Token, token);
             if (reply.Status != 200) throw MasterServerError.From(reply, endpoint.IsPlain);
 
-            return new(read(session, reply), null);
+            return new(await read(session, reply), null);
         }
         catch (Exception error)
         {

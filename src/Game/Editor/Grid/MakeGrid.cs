@@ -69,6 +69,7 @@ public partial class MakeGrid : Script
 
     protected override void OnDestroy()
     {
+        if (ReferenceEquals(current, this)) current = null;
         _distant.Clear();
         _prefabBundle?.Dispose();
         mapTex?.Dispose();

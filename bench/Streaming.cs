@@ -1,0 +1,121 @@
+using System.Diagnostics;
+using System.Numerics;
+using KorvelEngine;
+using KorvelEngine.Editor;
+using KorvelEngine.Game;
+using Quorrin.Engine;
+
+namespace Quorrin.Bench;
+
+/// <summary>The starting island on its way from a real master server into a scene, at 60 frames a second and without drawing.</summary>
+public sealed class StreamingComparison : Comparison
+{
+    private const float FrameSeconds = 1 / 60f;
+    private const float RunningSpeed = 12;
+
+    private static readonly Vector3[] s_route = [new(20, 0, 50), new(20, 0, 20), new(100, 0, 20), new(100, 0, 80), new(20, 0, 80)];
+
+    private readonly List<double> _frames = [];
+    private BenchMaster? _master;
+    private int _visitors;
+
+    public override string Name => "streaming";
+    public override string Summary => "the island from the master server: time to stand, cost of new chunks, memory";
+
+    public override void Run(Figures figures)
+    {
+        var isFirst = _master == null;
+        _master ??= new BenchMaster();
+        Environment.SetEnvironmentVariable("QUORRIN_MASTER", _master.Address);
+        Log.WritesToConsole = false;
+
+        Visit(() => Arrive(figures, isFirst));
+        Visit(() => Explore(figures));
+        Visit(() => Weigh(figures));
+    }
+
+    private void Visit(Action play)
+    {
+        Loop.Claim();
+        GameModels.OpenWorks();
+        var name = $"visitor{_visitors++}";
+        var signIn = SingletonMasterClient.Register(new() { username = name, password = Guid.NewGuid().ToString(), email = $"{name}@example.org" });
+        PlayUntil(() => signIn.IsCompleted);
+        if (signIn.Result.Exception is { } error) throw error;
+
+        new SceneObject("Rules").Add<TheGameplay>().isMetaverseScene = true;
+        play();
+        Loop.End();
+    }
+
+    private void Arrive(Figures figures, bool isFirst)
+    {
+        var start = Stopwatch.GetTimestamp();
+        var grid = AddIsland();
+        PlayUntil(() => Island.IsWhole);
+        var milliseconds = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+        if (isFirst) figures.Add("the whole island stands, in a program and a server that have just started", milliseconds, "ms");
+        else figures.Add("the whole island stands", milliseconds, "ms", aim: 1000);
+
+        figures.Add("longest frame of a run across the island", Run(grid).Max(), "ms", aim: 4);
+    }
+
+    private void Weigh(Figures figures)
+    {
+        // Models belong to their bundle, whatever scene uses them.
+        foreach (var model in Catalogues.Get().ListModels()) GameModels.Get(model);
+        var before = GC.GetTotalMemory(forceFullCollection: true);
+        AddIsland();
+        PlayUntil(() => Island.IsWhole);
+        figures.Add("memory for 12,000 cells, their meshes and all that stands on them", (GC.GetTotalMemory(true) - before) / 1e6, "MB", aim: 60);
+    }
+
+    /// <summary>As after a server that was away: only what lies around has come, and each step into a new chunk asks for more.</summary>
+    private void Explore(Figures figures)
+    {
+        var grid = AddIsland();
+        grid.loadsHorizon = false;
+        PlayUntil(() => grid.IsBuilt && !grid.IsBusy);
+        grid.Budget.HurryUntil = 0;
+        figures.Add("longest frame while new ranges of chunks come", Run(grid).Max(), "ms", aim: 4);
+    }
+
+    private static MakeGrid AddIsland()
+    {
+        MakeGrid grid = null!;
+        SceneObject.Compose(() => grid = Island.Add());
+        return grid;
+    }
+
+    private List<double> Run(MakeGrid grid)
+    {
+        GC.Collect();
+        _frames.Clear();
+        var center = grid.centerobject;
+        foreach (var goal in s_route)
+            PlayUntil(() => (center.Position = Maths.Vectors.MoveToward(center.Position, goal, RunningSpeed * FrameSeconds)) == goal, () => grid.IsBusy);
+        PlayUntil(() => !grid.IsBusy);
+        return _frames;
+    }
+
+    /// <param name="needsTime">False while nothing happens on other threads, so that frames may follow each other at once.</param>
+    private void PlayUntil(Func<bool> condition, Func<bool>? needsTime = null)
+    {
+        var start = Stopwatch.GetTimestamp();
+        while (!condition())
+        {
+            if (Stopwatch.GetElapsedTime(start).TotalSeconds > 60) throw new TimeoutException("The island does not come.");
+
+            var left = FrameSeconds * 1000 - Frame();
+            if (left > 0 && needsTime?.Invoke() != false) Thread.Sleep((int)left);
+        }
+    }
+
+    private double Frame()
+    {
+        var start = Stopwatch.GetTimestamp();
+        Loop.Frame(FrameSeconds);
+        _frames.Add(Stopwatch.GetElapsedTime(start).TotalMilliseconds);
+        return _frames[^1];
+    }
+}
