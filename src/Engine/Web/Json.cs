@@ -37,6 +37,6 @@ public static class Json
         if (text.Span.Trim(" \t\r\n"u8).IsEmpty) return null;
 
         using var document = JsonDocument.Parse(text, s_reading);
-        return document.RootElement.ValueKind == JsonValueKind.Null ? null : JsonInput.Read(document.RootElement, type, "");
+        return document.RootElement.ValueKind == JsonValueKind.Null ? null : JsonInput.Read(document.RootElement, type);
     }
 }

@@ -6,8 +6,25 @@ namespace Quorrin.Engine;
 
 internal static class JsonInput
 {
-    public static object? Read(JsonElement element, Type type, string place)
+    private static readonly object s_true = true, s_false = false;
+
+    /// <summary>Naming the place of every value costs more than reading it, so only what does not fit is read again with names.</summary>
+    public static object? Read(JsonElement element, Type type)
     {
+        try
+        {
+            return Read(element, type, null);
+        }
+        catch (JsonException)
+        {
+            return Read(element, type, "");
+        }
+    }
+
+    private static object? Read(JsonElement element, Type type, string? place)
+    {
+        if (type == typeof(int) && element.ValueKind == JsonValueKind.Number && element.TryGetInt32(out var whole)) return whole;
+        if (type == typeof(bool) && element.ValueKind is JsonValueKind.True or JsonValueKind.False) return element.GetBoolean() ? s_true : s_false;
         if (Nullable.GetUnderlyingType(type) is { } inner)
             return element.ValueKind == JsonValueKind.Null ? null : Read(element, inner, place);
         if (type == typeof(JsonElement)) return element.Clone();
@@ -22,17 +39,23 @@ internal static class JsonInput
         return ReadRecord(element, type, place);
     }
 
-    private static object ReadRecord(JsonElement element, Type type, string place)
+    private static object ReadRecord(JsonElement element, Type type, string? place)
     {
         Demand(element, JsonValueKind.Object, place, type.Name);
         var record = Activator.CreateInstance(type)!;
         var members = JsonMembers.Of(type);
+        var next = 0;
         foreach (var entry in element.EnumerateObject())
-            if (members.Find(entry.Name) is { } member) member.Set(record, Read(entry.Value, member.Type, $"{place}.{entry.Name}"));
+        {
+            // Keys mostly come in the order of the fields.
+            var member = next < members.All.Count && entry.NameEquals(members.All[next].Name) ? members.All[next++] : members.Find(entry.Name);
+            if (member != null) member.Set(record, Read(entry.Value, member.Type, place == null ? null : $"{place}.{entry.Name}"));
+        }
+
         return record;
     }
 
-    private static object ReadMap(JsonElement element, Type type, string place)
+    private static object ReadMap(JsonElement element, Type type, string? place)
     {
         Demand(element, JsonValueKind.Object, place, "a map");
         var map = (IDictionary)Activator.CreateInstance(type)!;
@@ -40,30 +63,30 @@ internal static class JsonInput
         foreach (var entry in element.EnumerateObject())
         {
             var key = keyType == typeof(string) ? entry.Name : Parse(entry.Name, keyType, place);
-            map[key] = Read(entry.Value, valueType, $"{place}.{entry.Name}");
+            map[key] = Read(entry.Value, valueType, place == null ? null : $"{place}.{entry.Name}");
         }
 
         return map;
     }
 
-    private static IList ReadList(JsonElement element, Type type, string place)
+    private static IList ReadList(JsonElement element, Type type, string? place)
     {
         Demand(element, JsonValueKind.Array, place, "a list");
         var list = (IList)Activator.CreateInstance(type)!;
         var itemType = type.GetGenericArguments()[0];
-        foreach (var item in element.EnumerateArray()) list.Add(Read(item, itemType, $"{place}[{list.Count}]"));
+        foreach (var item in element.EnumerateArray()) list.Add(Read(item, itemType, place == null ? null : $"{place}[{list.Count}]"));
         return list;
     }
 
-    private static Array ReadArray(JsonElement element, Type itemType, string place)
+    private static Array ReadArray(JsonElement element, Type itemType, string? place)
     {
         Demand(element, JsonValueKind.Array, place, "a list");
         var array = Array.CreateInstance(itemType, element.GetArrayLength());
-        for (var i = 0; i < array.Length; i++) array.SetValue(Read(element[i], itemType, $"{place}[{i}]"), i);
+        for (var i = 0; i < array.Length; i++) array.SetValue(Read(element[i], itemType, place == null ? null : $"{place}[{i}]"), i);
         return array;
     }
 
-    private static object? ReadAnything(JsonElement element, string place) => element.ValueKind switch
+    private static object? ReadAnything(JsonElement element, string? place) => element.ValueKind switch
     {
         JsonValueKind.String => element.GetString(),
         JsonValueKind.True => true,
@@ -73,7 +96,7 @@ internal static class JsonInput
         _ => ReadMap(element, typeof(Dictionary<string, object>), place),
     };
 
-    private static object ReadDate(JsonElement element, Type type, string place)
+    private static object ReadDate(JsonElement element, Type type, string? place)
     {
         if (element.ValueKind != JsonValueKind.String
             || !DateTimeOffset.TryParse(element.GetString(), CultureInfo.InvariantCulture, DateTimeStyles.AssumeUniversal, out var date))
@@ -85,14 +108,13 @@ internal static class JsonInput
         return parsed.Kind == DateTimeKind.Unspecified ? parsed : date.UtcDateTime;
     }
 
-    private static object ReadNumber(JsonElement element, Type type, string place)
+    private static object ReadNumber(JsonElement element, Type type, string? place)
     {
-        if (element.ValueKind is JsonValueKind.True or JsonValueKind.False && type == typeof(bool)) return element.GetBoolean();
         if (element.ValueKind is not (JsonValueKind.Number or JsonValueKind.String)) throw Misfit(element, place, type.Name);
         return Parse(element.ValueKind == JsonValueKind.String ? element.GetString()! : element.GetRawText(), type, place);
     }
 
-    private static object Parse(string text, Type type, string place)
+    private static object Parse(string text, Type type, string? place)
     {
         try
         {
@@ -109,13 +131,13 @@ internal static class JsonInput
         }
     }
 
-    private static void Demand(JsonElement element, JsonValueKind kind, string place, string wanted)
+    private static void Demand(JsonElement element, JsonValueKind kind, string? place, string wanted)
     {
         if (element.ValueKind != kind) throw Misfit(element, place, wanted);
     }
 
-    private static JsonException Misfit(JsonElement element, string place, string wanted) =>
+    private static JsonException Misfit(JsonElement element, string? place, string wanted) =>
         new($"{element.ValueKind} at {Name(place)} is not {wanted}.");
 
-    private static string Name(string place) => place == "" ? "the top" : $"'{place.TrimStart('.')}'";
+    private static string Name(string? place) => place is null or "" ? "the top" : $"'{place.TrimStart('.')}'";
 }
