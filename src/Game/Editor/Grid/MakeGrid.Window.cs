@@ -21,6 +21,7 @@ public partial class MakeGrid
     public int zoomstage;
 
     private readonly DistantChunks _distant = new();
+    private readonly Queue<(int X, int Y)> _toSwitch = [];
     private ChunkRange _window = ChunkRange.None;
     private (int X, int Y) _savedChunk;
 
@@ -52,7 +53,8 @@ public partial class MakeGrid
     {
         _savedChunk = ChunkOfCenter;
         _window = WindowAround(_savedChunk, range);
-        Open(_window);
+        Switch(_window, isAwake: true);
+        Request(_window);
     }
 
     /// <summary>Wakes the chunks around the centre and puts all others to sleep. Those that stay awake notice nothing.</summary>
@@ -63,8 +65,8 @@ public partial class MakeGrid
             if (!_window.Contains(x, y)) Switch(x, y, isAwake: false);
     }
 
-    public void EnableAllChunk() => Switch(AllChunks, isAwake: true);
-    public void DisableAllChunk() => Switch(AllChunks, isAwake: false);
+    public void EnableAllChunk() => SwitchAll(isAwake: true);
+    public void DisableAllChunk() => SwitchAll(isAwake: false);
 
     private int ChunkOf(float place) => (int)MathF.Ceiling(place / chunksize - ShareOfOwnChunk);
 
@@ -110,14 +112,25 @@ public partial class MakeGrid
 
     private void Move(ChunkRange ahead, ChunkRange behind)
     {
-        Open(ahead.Within(AllChunks));
-        Switch(behind.Within(AllChunks), isAwake: false);
+        Request(ahead.Within(AllChunks));
+        foreach (var chunk in ahead.Within(AllChunks).Chunks.Concat(behind.Within(AllChunks).Chunks)) _toSwitch.Enqueue(chunk);
     }
 
-    private void Open(ChunkRange range)
+    /// <summary>Those lines are far from the centre, so they can take turns: all ten chunks in one frame would be felt.</summary>
+    private void SwitchNext()
     {
-        Switch(range, isAwake: true);
+        if (_toSwitch.TryDequeue(out var chunk)) Switch(chunk.X, chunk.Y, isAwake: _window.Contains(chunk.X, chunk.Y));
+    }
+
+    private void Request(ChunkRange range)
+    {
         if (IsStreamed && !IsFullyLoaded()) ApplyLoadData(range.MinX, range.MaxX, range.MinY, range.MaxY);
+    }
+
+    private void SwitchAll(bool isAwake)
+    {
+        _toSwitch.Clear();
+        Switch(AllChunks, isAwake);
     }
 
     private void Switch(ChunkRange range, bool isAwake)

@@ -64,6 +64,7 @@ public partial class MakeGrid : Script
         else if (InfoHolder.isMapEditorMode) FollowEditor();
         else ShiftWindow(PlayerRange);
 
+        SwitchNext();
         _distant.Update();
     }
 

@@ -72,14 +72,14 @@ public sealed class Coast
 
     private void Measure()
     {
-        var land = new float[_inland.Width * _inland.Depth];
         for (var i = 0; i < _inland.Width; i++)
         {
-            var row = i / TexelsInMetre - Margin;
-            for (var j = 0; j < _inland.Depth; j++) land[i * _inland.Depth + j] = IsSea(row, j / TexelsInMetre - Margin) ? 0 : 1;
+            var line = _inland.Line(i);
+            for (var j = 0; j < line.Length; j += TexelsInMetre)
+                line.Slice(j, TexelsInMetre).Fill(IsSea(i / TexelsInMetre - Margin, j / TexelsInMetre - Margin) ? 0 : 1);
         }
-        _inland.Soften(land, SoftReach, times: 3);
-        _inland.Measure(land);
-        _inland.Soften(_inland.Values, 1, times: 2);
+        _inland.Soften(SoftReach, times: 3);
+        _inland.Measure();
+        _inland.Soften(1, times: 2);
     }
 }

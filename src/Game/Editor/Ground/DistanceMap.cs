@@ -1,15 +1,22 @@
+using System.Runtime.CompilerServices;
+
 namespace KorvelEngine.Editor;
 
-/// <summary>How far each texel is from the line where a picture changes from below to above a half; positive above.</summary>
+/// <summary>
+/// A picture of numbers that can be softened, and turned into distances. It is worked on line by line and in place, on all processors:
+/// the shore of the island has over a million texels, and the player waits for it.
+/// </summary>
 internal sealed class DistanceMap(int width, int depth)
 {
-    private const float Far = 1e7f;
+    private const float Far = 3000;
 
     public int Width => width;
     public int Depth => depth;
 
-    /// <summary>In texels.</summary>
+    /// <summary>One line for each x.</summary>
     public float[] Values { get; } = new float[width * depth];
+
+    public Span<float> Line(int i) => Values.AsSpan(i * depth, depth);
 
     public float Sample(float x, float z)
     {
@@ -21,67 +28,101 @@ internal sealed class DistanceMap(int width, int depth)
         return float.Lerp(float.Lerp(Values[at], Values[at + 1], b), float.Lerp(Values[at + depth], Values[at + depth + 1], b), a);
     }
 
-    public void Measure(float[] picture)
+    /// <summary>Replaces each value by how many texels it is from where the picture changes from below to above a half; positive above.</summary>
+    public void Measure()
     {
-        var toAbove = SquaresTo(picture, isAbove: true);
-        var toBelow = SquaresTo(picture, isAbove: false);
-        for (var i = 0; i < Values.Length; i++)
-            Values[i] = picture[i] > 0.5f ? MathF.Sqrt(toBelow[i]) - 0.5f : 0.5f - MathF.Sqrt(toAbove[i]);
+        MeasureAcrossLines();
+        Parallel.For(0, width, () => new Envelope(depth), (i, _, envelope) => envelope.Apply(Line(i)), _ => { });
     }
 
     /// <summary>Averages each texel with those around it.</summary>
-    public void Soften(float[] picture, int reach, int times)
+    public void Soften(int reach, int times)
     {
-        var line = new float[Math.Max(width, depth)];
         for (; times > 0; times--)
         {
-            for (var i = 0; i < width; i++) SoftenLine(picture, i * depth, 1, depth, reach, line);
-            for (var j = 0; j < depth; j++) SoftenLine(picture, j, depth, width, reach, line);
+            Parallel.For(0, width, i => SoftenLine(Line(i), reach));
+            SoftenAcrossLines(reach);
         }
     }
 
-    private static void SoftenLine(float[] picture, int start, int step, int count, int reach, float[] line)
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    private static void SoftenLine(Span<float> line, int reach)
     {
-        for (var i = 0; i < count; i++) line[i] = picture[start + i * step];
-        var sum = line[0] * reach;
-        for (var i = 0; i <= reach; i++) sum += line[Math.Min(i, count - 1)];
-        for (var i = 0; i < count; i++)
+        Span<float> old = stackalloc float[line.Length];
+        line.CopyTo(old);
+        var (sum, share, last) = (old[0] * reach, 1f / (2 * reach + 1), line.Length - 1);
+        for (var i = 0; i <= reach; i++) sum += old[Math.Min(i, last)];
+        for (var i = 0; i <= last; i++)
         {
-            picture[start + i * step] = sum / (2 * reach + 1);
-            sum += line[Math.Min(i + reach + 1, count - 1)] - line[Math.Max(i - reach, 0)];
+            line[i] = sum * share;
+            sum += old[Math.Min(i + reach + 1, last)] - old[Math.Max(i - reach, 0)];
         }
     }
 
-    /// <summary>The squared distance of each texel to the nearest one on a side of the line.</summary>
-    private float[] SquaresTo(float[] picture, bool isAbove)
+    /// <summary>Keeps the lines that were overwritten for as long as they count.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    private void SoftenAcrossLines(int reach)
     {
-        var squares = new float[picture.Length];
-        for (var i = 0; i < squares.Length; i++) squares[i] = picture[i] > 0.5f == isAbove ? 0 : Far;
+        var (sums, kept, share) = (new float[depth], new float[(reach + 1) * depth], 1f / (2 * reach + 1));
+        for (var i = -reach; i <= reach; i++)
+        {
+            var line = Line(Math.Clamp(i, 0, width - 1));
+            for (var j = 0; j < depth; j++) sums[j] += line[j];
+        }
+        for (var i = 0; i < width; i++)
+        {
+            var line = Line(i);
+            line.CopyTo(Kept(i));
+            var coming = i == width - 1 ? Kept(i) : Line(Math.Min(i + reach + 1, width - 1));
+            var going = Kept(Math.Max(i - reach, 0));
+            for (var j = 0; j < line.Length; j++) (line[j], sums[j]) = (sums[j] * share, sums[j] + coming[j] - going[j]);
+        }
 
-        var envelope = new Envelope(Math.Max(width, depth));
-        for (var i = 0; i < width; i++) envelope.Apply(squares, i * depth, 1, depth);
-        for (var j = 0; j < depth; j++) envelope.Apply(squares, j, depth, width);
-        return squares;
+        Span<float> Kept(int i) => kept.AsSpan(i % (reach + 1) * depth, depth);
     }
 
-    /// <summary>Replaces a line of squares by the lowest of the parabolas that stand on them.</summary>
-    private sealed class Envelope(int longest)
+    /// <summary>Each texel learns how many lines away the nearest one of the other side is; negative below a half.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    private void MeasureAcrossLines()
     {
-        private readonly float[] _line = new float[longest], _borders = new float[longest + 1];
-        private readonly int[] _feet = new int[longest];
+        foreach (ref var value in Values.AsSpan()) value = value > 0.5f ? Far : -Far;
+        for (var at = depth; at < Values.Length; at++) Values[at] = Nearer(Values[at], Values[at - depth]);
+        for (var at = Values.Length - depth - 1; at >= 0; at--) Values[at] = Nearer(Values[at], Values[at + depth]);
+    }
 
-        public void Apply(float[] squares, int start, int step, int count)
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    private static float Nearer(float own, float beside) => own > 0
+        ? beside < 0 ? 1 : beside + 1 < own ? beside + 1 : own
+        : beside > 0 ? -1 : beside - 1 > own ? beside - 1 : own;
+
+    /// <summary>Finishes a line: the true distance is the lowest of the parabolas that stand on the squares of those across.</summary>
+    private sealed class Envelope(int count)
+    {
+        private readonly float[] _across = new float[count], _squares = new float[count], _borders = new float[count + 1];
+        private readonly int[] _feet = new int[count];
+
+        public Envelope Apply(Span<float> line)
         {
-            for (var i = 0; i < count; i++) _line[i] = squares[start + i * step];
-            FindParabolas(count);
+            line.CopyTo(_across);
+            Apply(line, side: 1);
+            Apply(line, side: -1);
+            return this;
+        }
+
+        [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+        private void Apply(Span<float> line, float side)
+        {
+            for (var i = 0; i < count; i++) _squares[i] = _across[i] * side > 0 ? _across[i] * _across[i] : 0;
+            FindParabolas();
             for (int i = 0, k = 0; i < count; i++)
             {
                 while (_borders[k + 1] < i) k++;
-                squares[start + i * step] = (i - _feet[k]) * (float)(i - _feet[k]) + _line[_feet[k]];
+                if (_across[i] * side > 0) line[i] = side * (MathF.Sqrt((i - _feet[k]) * (float)(i - _feet[k]) + _squares[_feet[k]]) - 0.5f);
             }
         }
 
-        private void FindParabolas(int count)
+        [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+        private void FindParabolas()
         {
             var last = 0;
             (_feet[0], _borders[0], _borders[1]) = (0, float.NegativeInfinity, float.PositiveInfinity);
@@ -94,6 +135,7 @@ internal sealed class DistanceMap(int width, int depth)
             }
         }
 
-        private float Crossing(int a, int b) => (_line[a] + a * (float)a - _line[b] - b * (float)b) / (2f * (a - b));
+        [MethodImpl(MethodImplOptions.AggressiveInlining)]
+        private float Crossing(int a, int b) => (_squares[a] + a * (float)a - _squares[b] - b * (float)b) / (2f * (a - b));
     }
 }

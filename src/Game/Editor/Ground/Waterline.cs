@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.CompilerServices;
 using Quorrin.Engine.Drawing;
 
 namespace KorvelEngine.Editor;
@@ -7,7 +8,7 @@ namespace KorvelEngine.Editor;
 internal sealed class Waterline(GroundMap map, Coast coast)
 {
     private const int TexelsInMetre = 8;
-    private const int SoftReach = 6;
+    private const int SeaTexelsInMetre = 2;
 
     // Water goes on a little under the edge of the land, so that no gap opens.
     private const float UnderLand = 0.05f;
@@ -18,28 +19,40 @@ internal sealed class Waterline(GroundMap map, Coast coast)
     public void Measure(ShoreMap shore)
     {
         var distances = new DistanceMap(shore.Columns, shore.Rows);
-        var (wet, openSea) = (new float[distances.Values.Length], new float[distances.Values.Length]);
-        Parallel.For(0, shore.Columns, i =>
-        {
-            for (var j = 0; j < shore.Rows; j++)
-            {
-                var (x, z) = (PlaceOf(i), PlaceOf(j));
-                var at = i * shore.Rows + j;
-                wet[at] = IsWet(x, z) ? 1 : 0;
-                openSea[at] = IsSeaAt(x, z) ? 1 : 0;
-            }
-        });
-        distances.Measure(wet);
-        distances.Soften(distances.Values, 1, times: 2);
-        distances.Soften(openSea, SoftReach, times: 2);
+        Parallel.For(0, shore.Columns, i => FindWet(distances.Line(i), PlaceOf(i)));
+        distances.Measure();
+        distances.Soften(1, times: 2);
 
-        for (var i = 0; i < shore.Columns; i++)
-            for (var j = 0; j < shore.Rows; j++) shore.Set(i, j, distances.Values[i * shore.Rows + j] / TexelsInMetre, openSea[i * shore.Rows + j]);
+        var openSea = FindOpenSea();
+        Parallel.For(0, shore.Columns, i => Write(shore, i, distances.Line(i), openSea));
     }
 
     private static float PlaceOf(int texel) => (texel + 0.5f) / TexelsInMetre - Coast.Margin;
 
-    private bool IsSeaAt(float x, float z) => coast.IsSea(GroundMap.CellOf(x), GroundMap.CellOf(z));
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    private static void Write(ShoreMap shore, int i, Span<float> distances, DistanceMap openSea)
+    {
+        const float coarser = (float)SeaTexelsInMetre / TexelsInMetre;
+        for (var j = 0; j < distances.Length; j++) shore.Set(i, j, distances[j] / TexelsInMetre, openSea.Sample(i * coarser, j * coarser));
+    }
+
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    private void FindWet(Span<float> line, float x)
+    {
+        for (var j = 0; j < line.Length; j++) line[j] = IsWet(x, PlaceOf(j)) ? 1 : 0;
+    }
+
+    /// <summary>It changes over a metre and more, so few texels do.</summary>
+    private DistanceMap FindOpenSea()
+    {
+        var sea = new DistanceMap((map.Rows + 2 * Coast.Margin) * SeaTexelsInMetre, (map.Columns + 2 * Coast.Margin) * SeaTexelsInMetre);
+        for (var i = 0; i < sea.Width; i++)
+            for (var j = 0; j < sea.Depth; j++) sea.Line(i)[j] = coast.IsSea(CellOf(i), CellOf(j)) ? 1 : 0;
+        sea.Soften(1, times: 3);
+        return sea;
+
+        static int CellOf(int texel) => GroundMap.CellOf((float)texel / SeaTexelsInMetre - Coast.Margin);
+    }
 
     private bool IsWet(float x, float z)
     {
