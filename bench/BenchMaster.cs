@@ -8,19 +8,19 @@ internal sealed class BenchMaster
     public BenchMaster()
     {
         var program = Path.Combine(AppContext.BaseDirectory, "../../Servers/release/Quorrin.Servers");
-        var folder = Directory.CreateTempSubdirectory("quorrin-bench-").FullName;
-        string[] arguments = ["master", "--port", "0", "--data", folder, "--password-rounds", "1000"];
+        string[] arguments = ["master", "--port", "0", "--data", Folder, "--password-rounds", "1000"];
         var server = Process.Start(new ProcessStartInfo(program, arguments) { RedirectStandardOutput = true })!;
         AppDomain.CurrentDomain.ProcessExit += (_, _) =>
         {
             server.Kill();
             server.WaitForExit();
-            Directory.Delete(folder, recursive: true);
+            Directory.Delete(Folder, recursive: true);
         };
         var line = server.StandardOutput.ReadLine()
             ?? throw new InvalidOperationException("The master server did not start; its own words stand above.");
         Address = line.Split(' ')[^1];
     }
 
+    public string Folder { get; } = Directory.CreateTempSubdirectory("quorrin-bench-").FullName;
     public string Address { get; }
 }

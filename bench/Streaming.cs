@@ -37,13 +37,18 @@ public sealed class StreamingComparison : Comparison
     private void Visit(Action play)
     {
         Loop.Claim();
+        App.DataFolder = Path.Combine(_master!.Folder, "player");
         GameModels.OpenWorks();
+        PlacedTemplates.Register();
         var name = $"visitor{_visitors++}";
         var signIn = SingletonMasterClient.Register(new() { username = name, password = Guid.NewGuid().ToString(), email = $"{name}@example.org" });
         PlayUntil(() => signIn.IsCompleted);
         if (signIn.Result.Exception is { } error) throw error;
 
-        new SceneObject("Rules").Add<TheGameplay>().isMetaverseScene = true;
+        var rules = new SceneObject("Rules");
+        rules.Add<TheGameplay>().isMetaverseScene = true;
+        rules.Add<TheData>();
+        rules.Add<TheGame>();
         play();
         Loop.End();
     }

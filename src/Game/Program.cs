@@ -24,9 +24,7 @@ internal static class Program
         GameContent.OpenLanguages();
         PictureSettings.ApplyToWindow();
         Button.AnyClicked.Add(GameSounds.Click);
-        ItemTemplates.Register();
-        PropTemplates.Register();
-        FruitTreeTemplates.Register();
+        PlacedTemplates.Register();
         Scenes.Add<StartScene>(StartScene.Name);
         Scenes.Add<MenuScene>(SceneNameConfig.MENU_MOBILE_SCENE);
         Scenes.Add<LoginScene>(SceneNameConfig.LOGIN_SCENE);

@@ -10,7 +10,7 @@ internal sealed class ScriptedMaster : IDisposable
     public readonly ConcurrentQueue<string> Asked = new();
 
     private readonly HttpListener _listener = new();
-    private readonly ConcurrentDictionary<string, (int Status, string Body, Task When)> _answers = [];
+    private readonly ConcurrentDictionary<string, (int Status, Func<string, Task<string>> Reply)> _answers = [];
 
     public ScriptedMaster()
     {
@@ -18,10 +18,14 @@ internal sealed class ScriptedMaster : IDisposable
         Environment.SetEnvironmentVariable("QUORRIN_MASTER", address);
         _listener.Prefixes.Add(address + "/");
         _listener.Start();
-        _ = Serve();
+        _ = Task.Run(Serve);
     }
 
-    public void Answer(string path, int status, string body, Task? when = null) => _answers[path] = (status, body, when ?? Task.CompletedTask);
+    public void Answer(string path, int status, string body, Task? when = null) =>
+        _answers[path] = (status, _ => (when ?? Task.CompletedTask).ContinueWith(_ => body, TaskScheduler.Default));
+
+    /// <param name="reply">Gets the body of the request, on another thread.</param>
+    public void Answer(string path, Func<string, Task<string>> reply) => _answers[path] = (200, reply);
 
     public void Dispose()
     {
@@ -38,8 +42,8 @@ internal sealed class ScriptedMaster : IDisposable
     {
         var body = await new StreamReader(call.Request.InputStream).ReadToEndAsync();
         Asked.Enqueue($"{call.Request.HttpMethod} {call.Request.RawUrl} [{call.Request.Headers["Authorization"]}] {body}");
-        var (status, text, when) = _answers[call.Request.RawUrl!.Replace("/v1/client", "")];
-        await when;
+        var (status, reply) = _answers[call.Request.RawUrl!.Replace("/v1/client", "")];
+        var text = await reply(body);
         call.Response.StatusCode = status;
         call.Response.OutputStream.Write(Encoding.UTF8.GetBytes(text));
         call.Response.Close();

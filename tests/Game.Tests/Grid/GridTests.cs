@@ -1,0 +1,124 @@
+using System.Numerics;
+using KorvelEngine.Editor;
+using Quorrin.Engine.Drawing;
+
+namespace Quorrin.Game.Tests.Grid;
+
+public class GridTests
+{
+    [Fact]
+    public void Just_the_chunks_around_the_centre_are_awake_after_steps_and_jumps()
+    {
+        using var world = new IslandWorld();
+        var grid = world.Load();
+        (float X, float Z, ChunkRange Awake)[] moves =
+        [
+            (49.4f, 20, new(2, 6, 0, 3)),
+            (49.6f, 20, new(3, 7, 0, 3)),
+            (60, 30, new(4, 7, 1, 3)),
+            (50, 20, new(3, 7, 0, 3)),
+            (2, 2, new(0, 2, 0, 2)),
+        ];
+        foreach (var (x, z, awake) in moves)
+        {
+            grid.centerobject.Position = new(x, 0, z);
+            world.Frame();
+            Assert.Equal(0, IslandWorld.HeightAt(x, z));
+
+            world.Play(0.5f);
+            Assert.Equal(awake.Chunks, Awake(grid));
+        }
+    }
+
+    [Fact]
+    public void In_the_editor_the_zoom_widens_the_window_and_the_centre_stays_on_the_map()
+    {
+        using var world = new IslandWorld(isShared: false);
+        var grid = world.Load();
+
+        grid.SetZoom(50);
+        world.Frame();
+        Assert.Equal((3, 32), (grid.zoomstage, Awake(grid).Count()));
+
+        grid.SetZoom(0);
+        InputFeed.Press(Key.A);
+        world.Play(5);
+        Assert.Equal(2, grid.centerobject.Position.X, 0.001f);
+        Assert.Equal(new ChunkRange(0, 2, 0, 3).Chunks, Awake(grid));
+        Assert.Empty(world.Master.Asked);
+    }
+
+    [Fact]
+    public void A_reset_leaves_flat_lawn_with_a_beach_on_three_sides()
+    {
+        using var world = new IslandWorld();
+        world.Draw(30, 20, "1#~");
+        world.Put(State.Fence, "", 35, 20);
+        world.Put(State.Prop, "bench", 37, 20);
+        var grid = world.Load();
+
+        grid.ResetWorld(truereset: true);
+        world.Load();
+
+        Assert.Empty(world.FindPlaced());
+        Assert.All(grid.cubeArray.Cast<CubeInfoHolder>(), cell => Assert.True(cell is { state: State.Ground, height: 0, canModify: true, Piece: null }));
+        Assert.Equal([0, 0, 0], [IslandWorld.HeightAt(30, 20), IslandWorld.HeightAt(31, 20), IslandWorld.HeightAt(32, 20)]);
+        Assert.Equal([true, false, true, true, false], new[] { (9, 20), (10, 20), (70, 20), (40, 6), (40, 39) }.Select(at => grid.GetSand(at.Item1, at.Item2)));
+    }
+
+    [Fact]
+    public void Fences_reach_out_to_their_neighbours_and_let_go_when_one_is_removed()
+    {
+        using var world = new IslandWorld(isShared: false);
+        var grid = world.Load();
+        (int X, int Z)[] sides = [(-1, 0), (0, 1), (1, 0), (0, -1)];
+        for (var mask = 1; mask < 16; mask++)
+        {
+            var (x, z) = (22 + mask % 8 * 4, 10 + mask / 8 * 4);
+            var joined = sides.Where((_, side) => (mask & 1 << side) != 0).ToList();
+            grid.PlaceFence(x, z, isHorizontal: true, 0);
+            foreach (var side in sides) grid.PlaceFence(x + side.X, z + side.Z, true, subState: joined.Contains(side) ? 0 : 1);
+
+            // An end goes on along its own line.
+            var expected = joined.Count == 1 ? sides.Where(side => side.Z == 0 || side == joined[0]) : joined;
+            Assert.Equal(expected, sides.Where(side => HasArm(grid.fenceArray[x, z]!, side)));
+        }
+
+        grid.RemoveFence(null, 49, 0, 14);
+        Assert.Equal(sides[1..], sides.Where(side => HasArm(grid.fenceArray[50, 14]!, side)));
+
+        static bool HasArm(SceneObject fence, (int X, int Z) side) =>
+            fence.GetBelow<MeshRenderer>()!.Bounds.Contains(fence.Position + new Vector3(side.X * 0.4f, 0.3f, side.Z * 0.4f));
+    }
+
+    [Fact]
+    public void The_first_kind_of_tree_wants_room_and_others_only_a_free_dry_cell()
+    {
+        using var world = new IslandWorld();
+        world.Draw(30, 20, "~0001");
+        world.Put(State.Fence, "", 40, 20);
+        world.Put(State.NaturalFeature, "oak", 45, 20);
+        var grid = world.Load();
+
+        (int X, int Z, int Val, bool Grows)[] cases =
+        [
+            (31, 21, 1, false), (33, 19, 1, false), (46, 21, 1, false), (47, 21, 1, true),
+            (31, 21, 2, true), (30, 20, 2, false), (40, 20, 2, false), (45, 20, 2, false),
+        ];
+        foreach (var (x, z, val, grows) in cases)
+        {
+            grid.PlaceTree(x, z, val, isFromLoad: false);
+            Assert.Equal((x, z, grows), (x, z, grid.newMapObjects.ContainsKey($"NaturalFeature_{x * 4}_0_{z * 4}")));
+        }
+    }
+
+    [Fact]
+    public void Every_entry_of_the_catalogues_can_be_made()
+    {
+        using var world = new IslandWorld();
+
+        Assert.Empty(Catalogues.Get().ListObjects().Where(listed => !listed.Entry.CanBeMade()).Select(listed => listed.Entry.name));
+    }
+
+    private static IEnumerable<(int, int)> Awake(MakeGrid grid) => grid.AllChunks.Chunks.Where(chunk => grid.cubeHolderArray[chunk.X, chunk.Y].IsActive);
+}

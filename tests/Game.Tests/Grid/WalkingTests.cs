@@ -1,0 +1,84 @@
+using System.Numerics;
+using KorvelEngine;
+using KorvelEngine.Editor;
+
+namespace Quorrin.Game.Tests.Grid;
+
+public class WalkingTests
+{
+    private static readonly Template s_walker = new("island walker", root => AvatarTemplates.AddPerson(root));
+
+    [Fact]
+    public void People_cross_bridges_stairs_beaches_and_decks_and_stop_at_water_cliffs_and_things()
+    {
+        using var world = new IslandWorld();
+        world.Draw(24, 0, string.Join(' ', Enumerable.Repeat("~~~", 12)));
+        world.Put(State.BridgeIncline, "bridge", 25, 3.5f);
+        world.Put(State.BridgeIncline, "bridge", 25, 9);
+        world.Draw(32, 6, "11111~~ 11111~~ 11111~~");
+        world.Put(State.BridgeIncline, "stairs", 33.5f, 4.5f, rotation: 4);
+        world.Draw(40, 25, string.Join(' ', [.. Enumerable.Repeat(new string('~', 20), 10), .. Enumerable.Repeat(new string(':', 20), 5)]));
+        world.Put(State.BridgeIncline, "jetty", 50.5f, 29.5f);
+        world.Put(State.BridgeIncline, "jetty", 50.5f, 31.5f);
+        world.Put(State.Building, "hut", 45, 10);
+        for (var z = 5; z < 15; z++) world.Put(State.Fence, "", 55, z);
+        world.Load();
+        var ana = AddWalker(world, new(40, 0, 20));
+
+        (string What, Vector3 From, Vector3 Toward, Vector3 Ends)[] walks =
+        [
+            ("over a bridge", new(21, 0, 3.5f), new(29, 0, 3.5f), new(29, 0, 3.5f)),
+            ("against a river", new(21, 0, 6), new(29, 0, 6), new(23.2f, 0, 6)),
+            ("along the outside of a railing", new(21, 0, 10.45f), new(29, 0, 10.45f), new(22.7f, 0, 10.45f)),
+            ("up the stairs", new(33.5f, 0, 2), new(33.5f, 0, 7), new(33.5f, 1.5f, 7)),
+            ("against a cliff", new(29, 0, 7), new(34, 0, 7), new(31.2f, 0, 7)),
+            ("from a cliff towards water", new(34, 1.5f, 7), new(38, 0, 7), new(36.2f, 1.5f, 7)),
+            ("down the beach", new(45, 0, 23), new(45, 0, 35), new(45, -0.42f, 29.2f)),
+            ("up the beach", new(45, -0.3f, 29), new(45, 0, 22), new(45, 0, 22)),
+            ("out on the jetty", new(50.5f, 0, 23), new(50.5f, 0, 36), new(50.5f, 0.06f, 32.2f)),
+            ("against a house", new(45, 0, 5), new(45, 0, 10), new(45, 0, 8.2f)),
+            ("against a fence", new(52, 0, 10), new(58, 0, 10), new(54.6f, 0, 10)),
+        ];
+        Assert.All(walks, walk =>
+        {
+            ana.Position = walk.From;
+            world.Play(0.5f);
+            ana.MoveTo(walk.Toward);
+            world.Play(4);
+            var off = ana.Position - walk.Ends;
+            Assert.True(off.Length() < 0.6f && MathF.Abs(off.Y) < 0.1f, $"{walk.What}: {ana.Position}");
+        });
+    }
+
+    [Fact]
+    public void Who_arrives_before_the_ground_waits_and_is_put_on_top_of_it()
+    {
+        using var world = new IslandWorld();
+        var late = new TaskCompletionSource();
+        world.Serve(_ => late.Task);
+        world.Draw(4, 4, "222 222 222");
+        var ana = AddWalker(world, new(5, 0, 5));
+        ana.MoveTo(new(15, 0, 5));
+        world.Play(1);
+        ana.StopMove();
+        Assert.Equal(5, ana.Position.X, 0.2f);
+
+        late.SetResult();
+        world.Load();
+        world.Play(0.5f);
+        Assert.Equal(3, ana.Position.Y, 0.05f);
+    }
+
+    private static PlayerCharacter AddWalker(IslandWorld world, Vector3 at)
+    {
+        world.Add<TheData>();
+        world.Add<TheGame>();
+        ControlTemplates.Controls.Make();
+        ControlTemplates.FollowCamera.Make();
+        PlayerCharacter walker = null!;
+        SceneObject.Compose(() => (walker = s_walker.Make(at).Get<PlayerCharacter>()!).player_id = "ana");
+        PlayerCharacter.SetFirst(walker);
+        world.Frame();
+        return walker;
+    }
+}
