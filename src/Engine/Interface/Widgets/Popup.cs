@@ -38,7 +38,8 @@ public class Popup : Panel, IPointerListener
         popup._focusBefore = Focus.Current;
         popup._origin = from.ScreenArea.Center;
         popup._opening.GoTo(1, OpenSeconds, Curve.Even);
-        if (Focus.ShowsRing) Focus.Clear();
+        // Keys go to what has the focus; left below, Escape would close the window and not what lies over it.
+        Focus.Clear();
         return popup;
     }
 

@@ -10,7 +10,7 @@ public static class Talk
     /// <summary>The chat in its corner, and tags and bubbles below everything else on the screen.</summary>
     public static void AddTo(TheUI ui)
     {
-        var edges = ui.gameplay_ui.AddEdges();
+        var edges = ui.GetBelow<PlayerUI>()!.canvas_group!.AddEdges();
         edges.Object.SiblingIndex = 0;
         UIPlayerChat.AddTo(edges);
 

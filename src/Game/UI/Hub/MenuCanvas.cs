@@ -41,7 +41,7 @@ public partial class MenuCanvas : Script
         if (!_hasAccount) return;
 
         if (_counted != (Player.InventoryData.items.Count, Player.GiftData.items.Count)) ShowCounts();
-        if (Input.IsPressed(Key.I) && !Focus.IsTyping) OnInventoryButtonClick();
+        if (Input.IsPressed(Key.I) && MenuPanel.canvas_group!.Contains(Focus.Current)) OnInventoryButtonClick();
     }
 
     public void OnMetaverseButtonClick()
@@ -52,7 +52,7 @@ public partial class MenuCanvas : Script
 
     public void OnInventoryButtonClick()
     {
-        if (!_hasAccount || !MenuPanel.IsVisible() || SettingPanel.IsOpen || LoadPanel.IsShown) return;
+        if (!_hasAccount || !MenuPanel.IsVisible()) return;
 
         MenuPanel.Hide();
         InventoryPanel.Open(Player);

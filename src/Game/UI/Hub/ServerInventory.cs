@@ -8,10 +8,12 @@ public static class ServerInventory
     /// <summary>Null when all went well; after a failure nothing has changed.</summary>
     public static async Task<Exception?> Sync(string player_id)
     {
+        var worn = WornBy(player_id);
         if ((await SingletonMasterClient.InventoryDefinitions()).Exception is { } failure) return failure;
 
         var (reply, error) = await SingletonMasterClient.InventoryItems();
-        if (reply?.items is { } items) Reload(player_id, items);
+        // Whoever has changed clothes meanwhile knows better than this list.
+        if (reply?.items is { } items && worn.SetEquals(WornBy(player_id))) Reload(player_id, items);
         return error;
     }
 
@@ -33,6 +35,9 @@ public static class ServerInventory
         Reload(player_id, items);
         return null;
     }
+
+    private static HashSet<string> WornBy(string player_id) =>
+        [.. InventoryData.GetEquip(InventoryType.Equipment, player_id).items.Values.Select(item => item.uid)];
 
     private static void Reload(string player_id, List<ClientResponseInventoryItem> items)
     {

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Quorrin.Engine;
 using Quorrin.Engine.Drawing;
 using Quorrin.Engine.Pictures;
@@ -7,6 +8,8 @@ namespace KorvelEngine;
 /// <summary>A small picture of the world for the interface, drawn only when it is asked for and by daylight at any hour.</summary>
 public sealed class Snapshot : IDisposable
 {
+    private static readonly Vector3 s_overTheShoulder = Vector3.Normalize(new(-0.4f, 0.5f, -1));
+
     private static readonly Quality s_quality = new()
     {
         HasMirror = false,
@@ -35,7 +38,7 @@ public sealed class Snapshot : IDisposable
     {
         if (App.IsHeadless) return;
 
-        Scenery.Main.Air.Set(Daylight.Day);
+        Scenery.Main.Air.Set(Daylight.Day with { SunDirection = Vector3.Transform(s_overTheShoulder, Camera.Rotation) });
         Camera.Render(_target);
         _target.ReadPixels().Pixels.CopyTo(Sprite.Texture.Picture!.Pixels);
         Sprite.Texture.Apply();

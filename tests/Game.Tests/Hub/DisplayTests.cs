@@ -1,0 +1,89 @@
+using KorvelEngine;
+using Quorrin.Engine.Interface;
+using Quorrin.Game.Tests.Core;
+using static Quorrin.Game.Tests.Hub.SignedIn;
+
+namespace Quorrin.Game.Tests.Hub;
+
+public class DisplayTests
+{
+    [Fact]
+    public void The_clock_shows_every_minute_and_its_ring_turns_round_at_noon()
+    {
+        using var world = new GameWorld().Enter();
+        var clock = TimeClockUI.AddTo(world.Add<Canvas>());
+        var midnight = world.Clock.Now.Date;
+        for (var minute = 0; minute < 24 * 60; minute++)
+        {
+            world.Clock.Now = midnight.AddMinutes(minute);
+            world.Frame();
+            Assert.Equal($"{minute / 60}:{minute % 60:00}", clock.time_txt.Text);
+            if (minute is 6 * 60 or 18 * 60) Assert.Equal((0.5f, minute > 12 * 60), (clock.clock_fill.FillAmount, clock.clock_fill.IsAnticlockwise));
+        }
+
+        Assert.Equal("01/06/2030", clock.day_txt.Text);
+    }
+
+    [Fact]
+    public void A_hit_always_flashes_and_hunger_only_every_three_seconds()
+    {
+        using var game = new SignedIn().EnterWorld();
+        var flashes = 0;
+        PlayerUI.Get()!.damage_fx!.onShow.Add(() => flashes++);
+        Player.Get<PlayerCharacterAttribute>()!.AddAttribute(AttributeType.Hunger, -100);
+        game.World.Play(4);
+        Assert.Equal(2, flashes);
+
+        Player.Get<PlayerCharacterCombat>()!.TakeDamage(22);
+        game.World.Play(0.1f);
+        Assert.Equal((3, "78"), (flashes, Find.Object("Health")!.Get<Bar>()!.Text));
+    }
+
+    [Fact]
+    public void A_bar_counts_to_its_new_value_in_two_seconds()
+    {
+        using var world = new TestWorld();
+        var bar = world.Add<ProgressBar>();
+        bar.bar_fill = world.Add<Canvas>().AddWidget<Bar>();
+        bar.SetValueRoll(50);
+        world.Play(1);
+        Assert.Equal("25", bar.bar_fill.Text);
+        world.Play(2);
+        Assert.Equal("50", bar.bar_fill.Text);
+    }
+
+    [Fact]
+    public void A_health_bar_hides_when_its_thing_is_whole_and_goes_with_it()
+    {
+        using var world = new TestWorld();
+        var (tree, bar) = (world.Add<Destructible>(), HPBar.Template.Make().Get<HPBar>()!);
+        bar.target = tree;
+        float AlphaAt(int hp)
+        {
+            tree.hp = hp;
+            world.Frame();
+            return bar == null ? -1 : bar.Get<Canvas>()!.Alpha;
+        }
+
+        Assert.Equal((1, 0, -1), (AlphaAt(40), AlphaAt(100), AlphaAt(0)));
+    }
+
+    [Fact]
+    public void A_screen_without_a_controller_keeps_no_other_from_opening()
+    {
+        using var world = new TestWorld();
+        world.ExpectError("[UI] Screen has no controller, skipped: Poster");
+        var frame = world.Add<ScreenFrame>();
+        var lobby = world.Add<Lobby>().Object;
+        frame.Object.Add<UIFrameScreenSettings>(settings =>
+            (settings.autoRegisterScreensOnAwake, settings.screensToRegister, settings.initialShowingWindow) = (true, [new("Poster"), lobby], lobby));
+
+        Assert.True(frame.IsVisible("waiting room"));
+    }
+
+    private sealed class Lobby : ScreenController, IScreenIDProvider
+    {
+        public string ScreenID => "waiting room";
+        public override bool IsWindow => true;
+    }
+}

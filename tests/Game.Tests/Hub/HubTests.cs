@@ -1,0 +1,151 @@
+using KorvelEngine;
+using KorvelEngine.Game;
+using Quorrin.Engine.Interface;
+using static Quorrin.Game.Tests.Hub.SignedIn;
+
+namespace Quorrin.Game.Tests.Hub;
+
+public class HubTests
+{
+    [Fact]
+    public void The_hub_shows_the_account_and_what_it_owns_in_the_servers_order()
+    {
+        using var game = new SignedIn().EnterHub();
+        game.WaitFor("120 Points");
+        Assert.True(Shows("ana") && Shows("abcd...cdefgh") && Shows("Items: 2, gifts: 1"));
+        Assert.Equal(["straw_hat", "axe"], Carried);
+        Assert.Equal("hoodie", Player.EquipData.GetEquippedItem(EquipSlot.Body)!.item_id);
+        Assert.Equal("N/A", AccountTexts.Shorten("abcdefg"));
+
+        game.SetPoints(75);
+        WonPointUpdateEvent.Trigger();
+        game.WaitFor("75 Points");
+    }
+
+    [Fact]
+    public void Only_a_refusal_signs_the_player_out()
+    {
+        using var game = new SignedIn();
+        game.World.ExpectError("No error");
+        game.Server.Answer("/account", 503, "");
+        game.EnterHub();
+        Assert.True(Shows("That did not work"));
+
+        game.Server.Answer("/account", 401, "");
+        game.Click("Try again");
+        game.World.PlayUntil(() => Scenes.ActiveName == SceneNameConfig.LOGIN_SCENE, "the sign-in screen");
+    }
+
+    [Fact]
+    public void Without_a_server_the_hub_says_so_and_its_buttons_work_again()
+    {
+        using var game = new SignedIn().EnterHub();
+        game.World.ExpectError("No servers");
+        game.Server.Answer("/servers", 200, """{"servers":[]}""");
+        game.Click("Go to the island");
+        game.WaitFor("No servers");
+
+        game.World.ExpectError("The tide is out");
+        game.Server.Answer("/servers", 503, """{"message":"The tide is out"}""");
+        game.Press(Key.Return);
+        game.WaitFor("The tide is out");
+        Assert.False(Home.LoadPanel.IsShown);
+    }
+
+    [Fact]
+    public void Gifts_are_taken_only_when_the_server_agrees_and_a_filter_loses_nothing()
+    {
+        using var game = new SignedIn().EnterHub();
+        Player.InventoryData.AddItemAt("wood", 5, 7, 0, "gathered");
+        game.Press(Key.I);
+        var backpack = Home.InventoryPanel;
+        backpack.filterDropdown.Value = 2;
+        Assert.Equal(["straw_hat"], Find.All<ItemSlot>().Where(slot => slot.GetParent() == backpack.Inventory).Select(slot => slot.GetItem()?.id).OfType<string>());
+        Assert.Equal(["straw_hat", "axe", "wood"], Carried);
+
+        game.World.ExpectError("Not now");
+        game.Server.Answer("/inventory_update", 500, """{"message":"Not now"}""");
+        backpack.GetBelow<Tabs>()!.Value = 1;
+        game.Click("Take all");
+        game.WaitFor("Not now");
+        Assert.Single(Player.GiftData.items);
+
+        game.Server.Answer("/inventory_update", 200, "{}");
+        game.Click("Take all");
+        game.WaitFor("No gifts today");
+        Assert.Equal(["straw_hat", "axe", "axe", "wood"], Carried);
+        Assert.Contains(game.Server.Asked, line => line.EndsWith("""{"items":[{"inventoryItemId":"4","equipped":false,"gift":false,"slot":12}]}"""));
+    }
+
+    [Fact]
+    public void A_slow_list_does_not_take_off_what_was_put_on_meanwhile()
+    {
+        using var game = new SignedIn().EnterHub();
+        var slow = new TaskCompletionSource();
+        game.Server.Answer("/inventory_items", 200, Items, slow.Task);
+        var sync = ServerInventory.Sync("ana");
+        Player.Inventory.EquipItem(Player.InventoryData, 0);
+        slow.SetResult();
+        game.World.Await(sync);
+        Assert.Equal("straw_hat", Player.EquipData.GetEquippedItem(EquipSlot.Head)?.item_id);
+    }
+
+    [Fact]
+    public void Two_accounts_on_one_machine_keep_their_own_things()
+    {
+        string folder;
+        using (var first = new SignedIn().EnterHub())
+        {
+            folder = first.World.Folder;
+            Player.InventoryData.AddItemAt("wood", 5, 7, 0, "gathered");
+            first.World.Game.unique_ids["tree_felled"] = 1;
+            first.Click("Log out");
+
+            first.SignInAs("../ben");
+            first.EnterHub();
+            Assert.DoesNotContain("wood", Carried);
+            Assert.Empty(first.World.Game.unique_ids);
+            Assert.True(first.World.Manager.Save());
+        }
+
+        using var again = new SignedIn("ana", folder).EnterHub();
+        Assert.Equal(7, Player.InventoryData.GetItem(5)!.quantity);
+    }
+
+    [Fact]
+    public void Escape_closes_one_thing_at_a_time_and_then_asks_to_quit()
+    {
+        using var game = new SignedIn().EnterHub();
+        game.Click("Settings");
+        Home.SettingPanel.GetAbove<Widget>()!.GetBelow<Tabs>()!.Value = 1;
+        Home.SettingPanel.qualityDropdown.Open();
+
+        (bool, bool, float) AfterEscape()
+        {
+            game.Press(Key.Escape);
+            return (Find.First<Popup>() != null, Home.SettingPanel.IsOpen, Time.Scale);
+        }
+
+        Assert.Equal([(false, true, 1), (false, false, 1), (true, false, 0), (false, false, 1), (true, false, 0)], Enumerable.Range(0, 5).Select(_ => AfterEscape()).ToList());
+
+        SceneNav.Leave(SceneNameConfig.LOGIN_SCENE);
+        game.World.Frame();
+        Assert.Equal(1, Time.Scale);
+    }
+
+    [Fact]
+    public void Another_language_changes_the_screen_at_once_and_leaves_names_alone()
+    {
+        using var game = new SignedIn("Battle");
+        GameContent.OpenLanguages();
+        game.EnterHub();
+        Find.First<LocalizationDropdown>()!.dropdown.Value = 1;
+        Assert.Equal(("Ra đảo thôi", "Battle"), (Home.MetaverseButton.Text, Home.Account.Username.Text));
+
+        Languages.Load();
+        game.EnterHub();
+        Assert.Equal("Ra đảo thôi", Home.MetaverseButton.Text);
+        Find.First<LocalizationDropdown>()!.dropdown.Value = 0;
+        Assert.Equal("Go to the island", Home.MetaverseButton.Text);
+    }
+}

@@ -1,0 +1,132 @@
+using System.Numerics;
+using KorvelEngine;
+using KorvelEngine.Analytics;
+using Quorrin.Engine.Drawing;
+using static Quorrin.Game.Tests.Hub.SignedIn;
+
+namespace Quorrin.Game.Tests.Hub;
+
+public class PauseTests
+{
+    private static PausePanel Menu => PausePanel.Get()!;
+
+    [Fact]
+    public void Escape_closes_the_backpack_before_it_pauses_and_the_avatar_gets_its_controls_back()
+    {
+        using var game = new SignedIn().EnterWorld();
+        (bool, bool) After(Key key)
+        {
+            game.Press(key);
+            return (Player.IsControlsEnabled(), Menu.IsVisible());
+        }
+
+        Key[] keys = [Key.I, Key.Escape, Key.Escape, Key.I, Key.Escape, Key.Escape, Key.Return];
+        Assert.Equal([(false, false), (true, false), (false, true), (false, true), (true, false), (false, true), (true, false)], keys.Select(After).ToList());
+    }
+
+    [Theory]
+    [InlineData(200, SceneNameConfig.MENU_MOBILE_SCENE)]
+    [InlineData(503, SceneNameConfig.MENU_MOBILE_SCENE)]
+    [InlineData(401, SceneNameConfig.LOGIN_SCENE)]
+    public void Leaving_twice_leaves_once_and_saves(int status, string scene)
+    {
+        using var game = new SignedIn().EnterWorld();
+        var changes = new List<string>();
+        EventBus.Listen<SceneChangeEvent>(change => changes.Add(change.NewSceneName));
+        Player.Data.gold = 31;
+        game.Press(Key.Escape);
+        game.Server.Answer("/account", status, """{"id":"ana"}""");
+        if (status != 200) game.World.ExpectError("No error");
+
+        Menu.OnClickYes();
+        Menu.OnClickYes();
+        game.World.PlayUntil(() => Scenes.ActiveName == scene, scene);
+        Assert.Equal([scene], changes);
+        Assert.Equal(31, SaveSystem.LoadFile(game.World.Game.filename)!.GetPlayerCharacter("ana").gold);
+    }
+
+    [Fact]
+    public void The_game_saves_itself_but_not_after_the_player_has_fainted()
+    {
+        using var game = new SignedIn().EnterWorld();
+        (Player.Data.gold, Player.Position) = (5, new Vector3(3, 0, 4));
+        for (var second = 0; second < 61; second++) game.World.Frame(1);
+
+        (Player.Data.gold, Player.Position) = (9, Vector3.Zero);
+        Player.Get<PlayerCharacterCombat>()!.TakeDamage(500);
+        for (var second = 0; second < 61; second++) game.World.Frame(1);
+        Assert.True(Shows("You fainted"));
+
+        game.Press(Key.Return);
+        game.World.Play(1.2f);
+        Assert.Equal((5, false), (Player.Data.gold, Player.IsDead()));
+        Assert.Equal(new Vector3(3, 0, 4), SingletonNetwork.GetSpawnLocation());
+    }
+
+    [Theory]
+    [InlineData(0.05f, "Sound is off", 1f)]
+    [InlineData(0.5f, "Sound is on", 0f)]
+    public void The_sound_button_is_heard_at_once(float before, string text, float after)
+    {
+        using var game = new SignedIn().EnterWorld();
+        game.World.Game.master_volume = before;
+        game.Press(Key.Escape);
+        game.Click("Settings");
+        Assert.Equal(before, Menu.settings.volumeSlider.Value);
+
+        game.Click(text);
+        Assert.Equal((after, after), (Speaker.Volume, Menu.settings.volumeSlider.Value));
+    }
+
+    [Fact]
+    public void The_picture_is_the_same_after_a_restart()
+    {
+        static (bool, bool, bool, Vector2) Picture() => Find.First<PostProcessing>() is PostProcessing effects
+            ? (effects.Occlusion!.IsOn, effects.Bloom!.IsOn, Cameras.Quality.HasMirror, Window.Size)
+            : default;
+
+        var chosen = (true, false, true, new Vector2(1600, 900));
+        string folder;
+        using (var game = new SignedIn())
+        {
+            folder = game.World.Folder;
+            game.World.Add<SettingsController>();
+            game.EnterWorld().Press(Key.Escape);
+            game.Click("Settings");
+            Menu.settings.qualityDropdown.Value = 2;
+            Menu.settings.bloomToggle.Value = false;
+            Menu.settings.resolutionDropdown.Value = Menu.settings.resolutions.IndexOf((1600, 900));
+            Assert.Equal(chosen, Picture());
+        }
+
+        using var again = new SignedIn(folder: folder);
+        PictureSettings.ApplyToWindow();
+        again.World.Add<SettingsController>();
+        again.EnterWorld();
+        Assert.Equal(chosen, Picture());
+    }
+
+    [Fact]
+    public void A_friends_code_can_be_tried_until_it_is_accepted()
+    {
+        using var game = new SignedIn().EnterWorld();
+        game.Press(Key.Escape);
+        game.Click("Settings");
+        game.WaitFor("Total Referral: 2");
+        game.Click("Copy code");
+        Assert.Equal("KETTLE", Clipboard.Text);
+
+        game.World.ExpectError("Nobody has this code");
+        game.Server.Answer("/update_ref_code", 404, """{"message":"Nobody has this code"}""");
+        game.Click("Enter a friend's code");
+        InputFeed.Type("TEAPOT");
+        game.Press(Key.Return);
+        game.World.PlayUntil(() => Menu.settings.valueRefCode.Error == "Nobody has this code", "the refusal");
+
+        game.Server.Answer("/update_ref_code", 200, "{}");
+        game.Click("Send");
+        game.WaitFor("Your friend's code is accepted");
+        Assert.False(Menu.settings.buttonEnterRefcode.Object.IsActive || Menu.settings.panelEnterRefCode.Object.IsActive);
+        Assert.Contains(game.Server.Asked, line => line.Contains("TEAPOT"));
+    }
+}
