@@ -84,7 +84,7 @@ public sealed class Toast : Row
         if (IsLeaving) return;
 
         IsLeaving = true;
-        _coming.Arrived = Destroy;
+        _coming.Arrived = Object.Destroy;
         _coming.GoTo(0, MoveSeconds, Curve.Even);
     }
 
