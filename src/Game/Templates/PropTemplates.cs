@@ -4,7 +4,7 @@ using Quorrin.Maths;
 
 namespace KorvelEngine;
 
-/// <summary>Things on the island that are opened or read.</summary>
+/// <summary>Things on the island that are opened or read, and what a player sows or tills there.</summary>
 public static class PropTemplates
 {
     private const float Reach = 1.4f;
@@ -17,7 +17,17 @@ public static class PropTemplates
         _ = new Template("chest", root => AddChest(root).Object.Add<Construction>().data = ConstructionData.Get("chest"));
         _ = new Template("welcome_chest", root => AddChest(root).starting_items = [.. LootTable.Get("welcome_chest")]);
         _ = new Template("treasure_chest", root => AddChest(root).starting_items = [.. LootTable.Get("treasure_chest")]);
+        _ = new Template("soil", root => AddPlain<Construction>(root, "soil"));
+        foreach (var stage in GameContent.Get().Plants.SelectMany(plant => plant.growth_stage_prefabs))
+            _ = new Template(stage, root => AddPlain<Plant>(root, stage));
         foreach (var notice in GameContent.Get().Notices) _ = new Template(notice.id, root => AddNotice(root, notice));
+    }
+
+    private static void AddPlain<T>(SceneObject root, string model) where T : Craftable, new()
+    {
+        if (GameModels.Has(model)) GameModels.Get(model)?.AddTo(root);
+        root.Add<UniqueID>();
+        root.Add<T>();
     }
 
     private static Storage AddChest(SceneObject root)

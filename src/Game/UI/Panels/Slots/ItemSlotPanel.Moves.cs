@@ -45,7 +45,7 @@ public partial class ItemSlotPanel
 
         if (from == to ? from.type != InventoryType.Equipment : IsCarried(from) && IsCarried(to))
         {
-            if (CanHold(to, first) && CanHold(from, second)) _player.Inventory.SwapItems(from, first.index, to, second.index);
+            _player.Inventory.SwapItems(from, first.index, to, second.index);
         }
         else if (from.type == InventoryType.Inventory && to.type == InventoryType.Equipment)
         {
@@ -69,7 +69,7 @@ public partial class ItemSlotPanel
         {
             SwapItems(slot_select, slot_target);
         }
-        else if (CanHold(to, slot_select))
+        else if (to.type != InventoryType.Bag || entry.GetItem()?.IsBag() != true)
         {
             from.RemoveItemAt(slot_select.index, 1);
             to.AddItemAt(entry.item_id, slot_target.index, 1, entry.durability, UniqueID.GenerateUniqueID());
@@ -93,15 +93,6 @@ public partial class ItemSlotPanel
 
     private static bool IsCarried(InventoryData inventory) => inventory.type is InventoryType.Inventory or InventoryType.Storage or InventoryType.Bag;
 
+    // The master server knows each piece by an id of its own, and a stack has only one.
     private static bool IsAccountItem(ItemSlot slot) => slot.GetInventoryItem() is { } entry && entry.IsKnownToServer();
-
-    // What the master server knows comes back into the main inventory with the next sync, and would then be there twice.
-    private static bool CanHold(InventoryData inventory, ItemSlot slot)
-    {
-        if (inventory.type is not (InventoryType.Storage or InventoryType.Bag)) return true;
-        if (!IsAccountItem(slot)) return inventory.type != InventoryType.Bag || slot.GetItem()?.IsBag() != true;
-
-        Toasts.ShowBad(Languages.Translate("This belongs to your account and stays with you"));
-        return false;
-    }
 }

@@ -1,0 +1,23 @@
+using Quorrin.Engine.Interface;
+
+namespace KorvelEngine;
+
+/// <summary>Puts one seed into the ground in front of the avatar.</summary>
+public class ActionPlant : SAction
+{
+    public float energy = 2f;
+
+    public ActionPlant() => (title, iconAction) = ("Sow", Icons.Sprout);
+
+    public override bool CanDoAction(PlayerCharacter character, ItemSlot slot) =>
+        slot.GetItem() is { plant_data: not null } && !TheGameplay.Get().isMenuScene
+        && (character.Get<PlayerCharacterAttribute>() is not PlayerCharacterAttribute needs || needs.GetAttributeValue(AttributeType.Energy) >= energy);
+
+    public override void DoAction(PlayerCharacter character, ItemSlot slot)
+    {
+        if (!CanDoAction(character, slot)) return;
+
+        character.Inventory.BuildItem(slot.GetInventory()!, slot.index);
+        if (character.Get<PlayerCharacterAttribute>() is PlayerCharacterAttribute needs) needs.AddAttribute(AttributeType.Energy, -energy);
+    }
+}
