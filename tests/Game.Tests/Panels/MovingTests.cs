@@ -49,7 +49,7 @@ public class MovingTests
         var chest = world.OpenChest("welcome_chest");
         var inside = chest.GetInventory()!;
 
-        world.Type(Key.RightArrow, Key.Space, Key.RightArrow, Key.RightArrow, Key.RightArrow, Key.RightArrow, Key.RightArrow, Key.Space);
+        world.Type(Key.Space, Key.RightArrow, Key.RightArrow, Key.RightArrow, Key.RightArrow, Key.RightArrow, Key.Space);
         Assert.Equal("letter", Read(world.Own));
         world.Type(Key.Escape);
         Assert.False(chest.IsVisible() || world.Game.IsPaused());

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Quorrin.Engine;
 using Quorrin.Engine.Interface;
+using Keys = Quorrin.Engine.Interface.Focus;
 
 namespace KorvelEngine;
 
@@ -71,6 +72,7 @@ public class StoragePanel : ItemSlotPanel, IKeyListener
         SetPlayer(player);
         _window.Height = _window.Padding.Height + 8 + MathF.Ceiling(inventory_size / (float)Columns) * (SlotGrid.SlotSize + SlotGrid.GapDown) - SlotGrid.GapDown;
         Show();
+        Keys.Set(slots[0].GetRect());
         TheAudio.SFX("UI", GameSounds.Get("open"));
     }
 
