@@ -97,9 +97,10 @@ public class InventoryTests : IDisposable
             new(new("bread", 1, 90, "3", "def-bread", false, ""), IsGift: true),
             new(new("shovel", 1, 100, "4", "def-shovel", false, "")),
             new(new("torch", 1, 100, "5", "def-torch", false, "")),
+            new(new("jeans", 1, 1, "6", "def-jeans", false, "")),
         ]);
 
-        Assert.Equal(["0 wood", "1 axe", "5 egg", "7 shovel"], _bag.items.Select(entry => $"{entry.Key} {entry.Value.item_id}").Order());
+        Assert.Equal(["0 wood", "1 axe", "10 jeans", "5 egg", "7 shovel"], _bag.items.Select(entry => $"{entry.Key} {entry.Value.item_id}").Order());
         Assert.Equal((2, 12f), (_bag.GetItem(5)!.quantity, _bag.GetItem(7)!.durability));
         Assert.Equal("2", InventoryData.GetEquip(InventoryType.Equipment, "ana").GetEquippedItem(EquipSlot.Head)!.uid);
         var gifts = InventoryData.GetGift(InventoryType.Gift, "ana");

@@ -145,6 +145,9 @@ public static class Focus
 
         var gap = isUpright ? MathF.Max(to.X - from.Right, from.X - to.Right) : MathF.Max(to.Y - from.Bottom, from.Y - to.Bottom);
         var aside = isUpright ? to.Center.X - from.Center.X : to.Center.Y - from.Center.Y;
+
+        // Sideways, whatever lies on the same line comes first, however far: the next window's slots before this one's close button.
+        if (!isUpright && gap > 0) ahead += Window.Width;
         return MathF.Max(0, ahead) + MathF.Max(0, gap) * 3 + MathF.Abs(aside) * 0.2f;
     }
 }

@@ -7,6 +7,9 @@ public enum InventoryType { None = 0, Inventory = 5, Equipment = 10, Storage = 1
 /// <summary>A collection of items in numbered slots: a bag, a chest, what somebody wears.</summary>
 public partial class InventoryData
 {
+    /// <summary>So many of a player's first slots are also in the bar over the world, each with a number key.</summary>
+    public const int BarSlots = 10;
+
     private const int MostWithoutDefinition = 999;
 
     // The fields, their order and their types are those of the save file.

@@ -78,7 +78,7 @@ public partial class PlayerData
             else homeless.Add(item);
         }
 
-        foreach (var item in homeless) bag.items[FirstFreeSlot(bag)] = item;
+        foreach (var item in homeless) bag.items[SlotForNewcomer(bag, item)] = item;
         gifts.size = gifts.items.Count;
     }
 
@@ -102,10 +102,17 @@ public partial class PlayerData
     private bool IsPutAway(string uid) => inventories.Values.Any(inventory =>
         inventory.type is InventoryType.Storage or InventoryType.Bag && inventory.items.Any(entry => entry.Value.uid == uid));
 
-    // Nothing is lost for want of room: the slots beyond the bag's size take what is left.
-    private static int FirstFreeSlot(InventoryData inventory)
+    // A wardrobe must not fill the item bar: that is for tools and for what is picked up.
+    private static int SlotForNewcomer(InventoryData bag, InventoryItemData item)
     {
-        var slot = 0;
+        var isForBar = !item.IsKnownToServer() || item.GetItem() is not { equip_slot: not EquipSlot.Hand };
+        var behindBar = FirstFreeSlot(bag, InventoryData.BarSlots);
+        return isForBar || behindBar >= bag.size ? FirstFreeSlot(bag) : behindBar;
+    }
+
+    // Nothing is lost for want of room: the slots beyond the bag's size take what is left.
+    private static int FirstFreeSlot(InventoryData inventory, int slot = 0)
+    {
         while (inventory.items.ContainsKey(slot)) slot++;
         return slot;
     }

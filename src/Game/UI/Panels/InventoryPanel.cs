@@ -8,7 +8,7 @@ namespace KorvelEngine;
 /// <summary>The player's main inventory: all of it in the backpack's window, or the first ten slots in the bar over the world.</summary>
 public class InventoryPanel : OwnItemsPanel
 {
-    private const int Shortcuts = 10;
+    private const int Shortcuts = InventoryData.BarSlots;
 
     /// <summary>The glass bar of the first ten slots, each under its key.</summary>
     public static InventoryPanel AddBar(Widget parent, Spot spot = Spot.Bottom, float x = 0, float y = 32) => Compose(() =>
