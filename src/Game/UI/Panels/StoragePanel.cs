@@ -96,7 +96,7 @@ public class StoragePanel : ItemSlotPanel, IKeyListener
     {
         _window = stage.AddWindow("Chest", Icons.Crate, WidthOf(Columns), 320, close: () => Hide()).At(208, Top);
         _window.TakesKeys = false;
-        slots = SlotGrid.AddSlots(SlotGrid.Add(_window, Columns), MostSlots);
+        slots = SlotGrid.AddSlots(SlotGrid.Add(_window, Columns), MostSlots, "Chest slot");
     }
 
     private void AddBackpack(Widget stage)

@@ -25,7 +25,7 @@ public static class SlotGrid
         return grid;
     }
 
-    public static UISlot[] AddSlots(Grid grid, int count) => [.. Enumerable.Range(0, count).Select(index => AddSlot(grid, index))];
+    public static UISlot[] AddSlots(Grid grid, int count, string name = "Slot") => [.. Enumerable.Range(0, count).Select(index => AddSlot(grid, index, name))];
 
-    public static ItemSlot AddSlot(Grid grid, int index) => ItemSlot.AddTo<ItemSlot>(grid, SlotSize, $"Slot {index}");
+    public static ItemSlot AddSlot(Grid grid, int index, string name = "Slot") => ItemSlot.AddTo<ItemSlot>(grid, SlotSize, $"{name} {index}");
 }
