@@ -30,6 +30,7 @@ public sealed class Cells : Family
         Add("ground_flat", () => Flat());
         Add("ground_sand", () => Sand());
         Add("waterfall", () => Waterfall());
+        Add("waterfall_ribbons", () => new Model(Ribbons())).UpTo(300).GoneFrom(49).CastsNoShadow().Shade(new Occlusion(0.1f, 0, Ground: null));
     }
 
     private void Add(string name, Func<Mesh> build) => Add(name, () => new Model(build().DropHidden(ground: null)))
@@ -95,6 +96,11 @@ public sealed class Cells : Family
     }
 
     /// <summary>Falls one level, from the edge at the origin. It looks forward (+z) and joins its like on both sides.</summary>
+    /// <summary>The game lets them slide down the fall; they trail upwards from their place.</summary>
+    private static Mesh Ribbons() => Mesh.Of(Enumerable.Range(0, 3).Select(i => Shapes
+        .Tube(4, [(Vector3.Zero, 0.034f), (new(0, Scatter.Between(0.25f, 0.4f, i), -0.02f), 0.012f)])
+        .Move(-0.36f + i * 0.29f, Scatter.Between(0, 0.3f, i, 2), 0))).Paint(Color.White).Coat(new Finish(Translucency: 0.4f));
+
     private static Mesh Waterfall()
     {
         var way = Curve.Through(4, (new(0, 0, -0.22f), 0), (new(0, -0.02f, 0.02f), 0), (new(0, -0.30f, 0.13f), 0),
@@ -102,9 +108,9 @@ public sealed class Cells : Family
         var sheet = Shapes.Board([.. way.Select(k => new Vector2(k.Point.Z, k.Point.Y)), .. way.Reverse()
             .Select(k => new Vector2(k.Point.Z - 0.05f, k.Point.Y - 0.04f))], 1.0f, 0)
             .Turn(0, -90, 0).Paint(v => Color.Lerp(Color.Parse("BDEFEA"), Water, Vectors.SmoothStep(0, -0.7f, v.Position.Y)));
-        for (var i = 0; i < 7; i++)
+        for (var i = 0; i < 3; i++)
         {
-            var (x, top) = (-0.43f + i * 0.143f, Scatter.Between(-0.16f, 0, i));
+            var (x, top) = (-0.22f + i * 0.3f, Scatter.Between(-0.16f, 0, i));
             var streak = way.Where(k => k.Point.Y <= top && k.Point.Y >= Scatter.Between(-Section.Level, -0.9f, i, 2))
                 .Select(k => (k.Point + new Vector3(x, 0, 0.012f), Scatter.Between(0.020f, 0.036f, i, 3))).ToArray();
             sheet.Add(Shapes.Tube(5, streak).Paint(Color.White));

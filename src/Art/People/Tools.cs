@@ -21,8 +21,8 @@ public sealed class Tools : Family
         AddTool("fishing_rod", FishingRod).Note("line", "Line");
         AddTool("sword", Sword);
         AddTool("bow", () => new Model(Bow()) { WornAt = Spots.LeftHand.Name });
-        AddTool("torch", Torch);
-        AddTool("lantern", Lantern);
+        AddLight("torch", Torch, new(0, 0.36f, 0));
+        AddLight("lantern", Lantern, new(0, 0.1f, 0.14f));
         AddTool("bug_net", BugNet);
     }
 
@@ -30,6 +30,9 @@ public sealed class Tools : Family
 
     private ModelDesign AddTool(string name, Func<Model> build) => Add(name, build)
         .UpTo(900).Far(from: 15, upTo: 330).Worn("Hand").Paintable().Shade(new Occlusion(0.15f, 0.5f, Ground: null));
+
+    private void AddLight(string name, Func<Mesh> build, Vector3 flame) =>
+        AddTool(name, () => new Model(build()) { WornAt = Spots.RightHand.Name }.With(new Spot("Light", flame)));
 
     /// <summary>A turned handle with a knob, from below the hand to a height.</summary>
     private static Mesh Handle(float from, float to, float radius = 0.019f) => Shapes.Lathe(8, [

@@ -16,7 +16,7 @@ public sealed class Garden : Family
         Add("hay_bale", () => HayBale());
         Add("trough", () => Trough());
         Add("coop", () => Coop(), new Spot("Entrance", new(0, 0, 0.95f)));
-        Add("fountain", () => Fountain(), new Spot("Water", new(0, 1.05f, 0)));
+        Add("fountain", () => Fountain(), new Spot("Spray", new(0, 1.05f, 0)));
     }
 
     private void Add(string name, Func<Mesh> build, params Spot[] spots) => Add(name, () => new Model(build().DropHidden()).With(spots))

@@ -8,12 +8,12 @@ public sealed class Signs : Family
     public Signs()
     {
         Add("sign", () => Arrows());
-        Add("name_sign", () => NameSign());
+        Add("name_sign", () => NameSign(), new Spot("Text", new(0, 0.60f, 0.076f), new(0, 180, 0)));
         Add("mailbox", () => Mailbox());
         Add("notice_board", () => NoticeBoard());
     }
 
-    private void Add(string name, Func<Mesh> build) => Add(name, () => new Model(build().DropHidden()))
+    private void Add(string name, Func<Mesh> build, params Spot[] spots) => Add(name, () => new Model(build().DropHidden()).With(spots))
         .UpTo(1050).Far(from: 22, upTo: 380).Shade(new Occlusion(0.35f, 0.45f));
 
     private static Mesh Post(float height) =>

@@ -55,6 +55,8 @@ public static class PlacedTemplates
         var copy = model.AddTo(look);
         Ornaments.Add(copy);
         if (model.FindClip(entry.clip) is { } clip) Ornaments.Play(copy, clip);
+        if (entry.text != "") Ornaments.Write(copy, entry.text);
+        if (entry.circles > 0) copy.Add<Circling>().radius = entry.circles;
         if (entry.canPlaceOnWater) copy.Add<Bobbing>();
     }
 }

@@ -96,7 +96,7 @@ void main()
     vec2 at = worldPlace.xz;
     float time = eyeAndTime.w;
     vec2 shoreHere = texture(shore, (at - shoreArea.xy) * shoreArea.zw).rg;
-    float distance = shoreHere.x, openSea = shoreHere.y, offshore = max(distance, 0.0);
+    float distance = shoreHere.x, openSea = shoreHere.y, offshore = max(distance, 0.0) * mix(1.9, 1.0, openSea) + 0.3 * (1.0 - openSea);   // banks are steeper than beaches
 
     vec3 toEye = eyeAndTime.xyz - worldPlace;
     float away = length(toEye);

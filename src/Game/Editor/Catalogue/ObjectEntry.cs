@@ -17,6 +17,12 @@ public class ObjectEntry
     /// <summary>An animation of the model that plays over and over.</summary>
     public string clip = "";
 
+    /// <summary>What is written on a sign.</summary>
+    public string text = "";
+
+    /// <summary>For what flies: how many metres from its place it circles.</summary>
+    public float circles;
+
     /// <summary>In cells, along x and z.</summary>
     public float[] size = [1, 1];
 

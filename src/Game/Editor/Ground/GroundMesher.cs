@@ -13,11 +13,11 @@ public sealed class GroundMesher(GroundMap map, Coast coast)
     /// <summary>Each cover with its edge, how high it lies, and which others it runs under.</summary>
     private static readonly (GroundCover Cover, EdgeStyle Style, float Lift)[] s_covers =
     [
-        (GroundCover.Sand, EdgeStyle.Path, 0.025f),
+        (GroundCover.Sand, EdgeStyle.Path, 0.02f),
         (GroundCover.Soil, EdgeStyle.Field, 0.05f),
-        (GroundCover.Earth, EdgeStyle.Path, 0.035f),
-        (GroundCover.Paving, EdgeStyle.Kerb, 0.045f),
-        (GroundCover.Boards, EdgeStyle.Deck, 0.06f),
+        (GroundCover.Earth, EdgeStyle.Path, 0.028f),
+        (GroundCover.Paving, EdgeStyle.Kerb, 0.036f),
+        (GroundCover.Boards, EdgeStyle.Deck, 0.044f),
     ];
 
     private static readonly Dictionary<EdgeStyle, GroundPieces> s_near = MakePieces(isFar: false), s_far = MakePieces(isFar: true);
@@ -44,7 +44,7 @@ public sealed class GroundMesher(GroundMap map, Coast coast)
             for (var column = firstColumn == 0 ? -1 : firstColumn; column < lastColumn; column++) AddCrossing(row, column);
 
         new BeachMesher(map, coast, isFar ? 1f : 0.5f).Add(_mesh, firstRow, firstColumn, lastRow - firstRow, lastColumn - firstColumn);
-        if (!isFar) new GroundDetails(map, _mesh).Add(firstRow, firstColumn, lastRow, lastColumn);
+        new GroundDetails(map, _mesh, isFar).Add(firstRow, firstColumn, lastRow, lastColumn);
         return _mesh.ToMesh($"ground {firstRow} {firstColumn}");
     }
 
@@ -101,7 +101,7 @@ public sealed class GroundMesher(GroundMap map, Coast coast)
         GroundCover.Sand => (x, z) => GroundPaint.Sand(x, z, 1),
         GroundCover.Soil => (_, _) => GroundPaint.Soil,
         GroundCover.Earth => GroundPaint.Earth,
-        GroundCover.Paving => (_, _) => GroundPaint.StoneDark,
+        GroundCover.Paving => (_, _) => GroundPaint.Grout,
         _ => (_, _) => GroundPaint.WoodDark,
     };
 

@@ -8,10 +8,11 @@ internal static class GroundPaint
 {
     public static readonly Vector3 Rim = Of("#9ACB6A"), RimBelow = Of("#69A356");
     public static readonly Vector3 CliffTop = Of("#D9AE7E"), CliffMiddle = Of("#E6C394"), CliffFoot = Of("#C79468"), Joint = Of("#9E7355");
-    public static readonly Vector3 PondBed = Of("#B9C795"), RiverBed = Of("#C9C79A");
+    public static readonly Vector3 PondBed = Of("#9CC5A2"), RiverBed = Of("#A3C6A4");
     public static readonly Vector3 Path = Of("#E8C996"), PathEdge = Of("#CDA873");
     public static readonly Vector3 Soil = Of("#8A5F48"), Ridge = Of("#A8775D"), Furrow = Of("#7A5140");
-    public static readonly Vector3 StoneLight = Of("#E9DDC9"), StoneMiddle = Of("#D8CFC2"), StoneDark = Of("#B5AA9F");
+    public static readonly Vector3 StoneLight = Of("#E9DDC9"), StoneDark = Of("#B5AA9F");
+    public static readonly Vector3 StoneWarm = Of("#DCCBB5"), StonePale = Of("#F1E6D4"), Grout = Of("#D3BE9C");
     public static readonly Vector3 WoodLight = Of("#D1A77B"), Wood = Of("#B4875F"), WoodDark = Of("#86614B");
 
     private static readonly Vector3 s_grass = Of("#8ABF63"), s_lightGrass = Of("#A8D077"), s_darkGrass = Of("#6CA85A");

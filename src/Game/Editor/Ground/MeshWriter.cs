@@ -33,12 +33,12 @@ internal sealed class MeshWriter
     }
 
     /// <summary>Copies a piece whose corners all have paint, turned around its middle and scaled.</summary>
-    public void AddPainted(GroundPiece piece, Vector3 place, float radians = 0, float scale = 1, float shade = 1)
+    public void AddPainted(GroundPiece piece, Vector3 place, float radians = 0, float scale = 1, Vector3? shade = null)
     {
         var first = Count;
         var (sin, cos) = MathF.SinCos(radians);
         foreach (var corner in piece.Corners)
-            Add(place + Turn(corner.Place) * scale, Turn(corner.Normal), GroundPaint.Pack(corner.Paint!.Value * shade, corner.Openness));
+            Add(place + Turn(corner.Place) * scale, Turn(corner.Normal), GroundPaint.Pack(corner.Paint!.Value * (shade ?? Vector3.One), corner.Openness));
         AddTriangles(piece.Triangles, first);
 
         Vector3 Turn(Vector3 v) => new(v.X * cos + v.Z * sin, v.Y, v.Z * cos - v.X * sin);

@@ -9,6 +9,7 @@ namespace KorvelEngine.Editor;
 public sealed class Waters : Script
 {
     private const float FallHeight = 1.5f;
+    private const int Ribbons = 2;
 
     private static readonly (int X, int Z)[] s_sides = [(1, 0), (-1, 0), (0, 1), (0, -1)];
 
@@ -67,6 +68,8 @@ public sealed class Waters : Script
         var fall = model.AddTo(_shown);
         fall.Transform.SetPose(top, Angles.Look(way));
         fall.Transform.LocalScale = new(1, (top.Y - foot) / FallHeight, 1);
+        for (var i = 0; i < Ribbons && GameModels.Get("waterfall_ribbons") is { } ribbons; i++)
+            ribbons.AddTo(fall).Add<FallingRibbons>().Lead = (i + PlaceDice.Roll(top, i) * 0.8f) / Ribbons;
     }
 
     public static float HeightOf(int level) => level == 0 ? Coast.SeaLevel : WaterMesher.GetPondHeight(level);

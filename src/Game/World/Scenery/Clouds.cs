@@ -8,7 +8,7 @@ namespace KorvelEngine;
 /// <summary>A ring of clouds above the horizon. It drifts slowly and moves with the camera, so nobody ever gets to it.</summary>
 public class Clouds : Script
 {
-    private const int Count = 17;
+    private const int Count = 22;
     private const int Shapes = 4;
     private const float DegreesPerSecond = 0.12f;
 
@@ -21,7 +21,7 @@ public class Clouds : Script
 
             var isHigh = i % 2 == 0;
             var turn = Angles.FromEuler(0, (i + chance.Range(-0.3f, 0.3f)) * 360 / Count, 0);
-            var place = isHigh ? new Vector3(0, chance.Range(15f, 30f), 190) : new Vector3(0, chance.Range(5f, 11f), 220);
+            var place = isHigh ? new Vector3(0, chance.Range(12f, 26f), 190) : new Vector3(0, chance.Range(2f, 6f), 220);
             var cloud = model.AddTo(Object).Transform;
             cloud.SetLocalPose(Vector3.Transform(place, turn), turn);
             cloud.LocalScale = new Vector3(1, 0.85f, 1) * (isHigh ? chance.Range(2.8f, 4f) : chance.Range(1.8f, 2.8f));

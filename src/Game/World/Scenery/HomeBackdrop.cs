@@ -40,11 +40,11 @@ public static class HomeBackdrop
         ~~~::..111111111111111111........::~~~~~~~~~~~
         ~~~::...1111111111111111.........::~~~~~~~~~~~
         ~~~::.....111111111111...........::~~~~~~~~~~~
-        ~~~::.......................#....:::~~~~~~~~~~
-        ~~~::...................#####....:::~~~~~~~~~~
-        ~~~:::...=====....#######.......::::~~~~~~~~~~
-        ~~~~::...=====.####.....#......::::~~~~~~~~~~~
-        ~~~~:::..=====..........#...::::::~~~~~~~~~~~~
+        ~~~::.......................##...:::~~~~~~~~~~
+        ~~~::................#########...:::~~~~~~~~~~
+        ~~~:::...=====.##############...::::~~~~~~~~~~
+        ~~~~::...=====.#######..##.....::::~~~~~~~~~~~
+        ~~~~:::..=====..........##..::::::~~~~~~~~~~~~
         ~~~~~:::..............::::::::::~~~~~~~~~~~~~~
         ~~~~~~::::..........::::::::~~~~~~~~~~~~~~~~~~
         ~~~~~~~~:::::.....:::::~~~~~~~~~~~~~~~~~~~~~~~
@@ -105,7 +105,7 @@ public static class HomeBackdrop
         AddTrees(islet);
         AddGarden(islet);
         AddHarbour(islet);
-        AddCamera(new(27.5f, 15.5f, -24f), new(27.5f, 2.6f, 20f), fieldOfView: 42).FarBlur = default;
+        AddCamera(new(27.4f, 11.5f, -21.5f), new(27.4f, 2.7f, 14f), fieldOfView: 38).FarBlur = default;
     }
 
     /// <summary>A lawn by the sea. Returns the place in the middle of the picture where the avatar stands, facing the camera.</summary>
@@ -137,11 +137,13 @@ public static class HomeBackdrop
         islet.Put("cottage_blue", 19.5f, 18.2f, -15);
         islet.Put("cottage", 28.5f, 16.2f, 10);
         islet.Put("market_stall", 23.4f, 13.2f, -10, 0.85f);
-        islet.Put("lamp", 25.2f, 9.6f);
-        islet.Put("lamp", 19, 12.2f, 180);
-        islet.Put("bench", 28, 10.4f);
-        islet.Put("sign", 22.8f, 9.8f, -20);
-        islet.Put("dog", 26.3f, 11, 40);
+        islet.Put("lamp", 26.2f, 9.6f);
+        islet.Put("lamp", 19, 12.4f, 180);
+        islet.Put("bench", 28.6f, 9.9f);
+        islet.Put("sign", 22.8f, 9.4f, -20);
+        islet.Put("dog", 26.6f, 11, 40, 1.2f);
+        islet.Put(Villager.Guide, "wave", 24.2f, 10.6f, 10);
+        islet.Put(Villager.Gardener, "water", 14.2f, 10.2f, 80);
     }
 
     private static void AddTrees(Diorama islet)
@@ -161,7 +163,7 @@ public static class HomeBackdrop
     {
         islet.Line("pumpkin_plant_4", (9.2f, 9), (1.2f, 0), 4);
         islet.Line("cabbage_plant_3", (9, 10), (0.8f, 0), 6);
-        islet.Line("wheat_plant_4", (9, 11), (0.5f, 0), 9);
+        islet.Line("wheat_field", (9, 11), (1, 0), 5);
         islet.Line("fence", (9, 8), (1, 0), 5);
         islet.Line("sunflower", (7.7f, 9.4f), (0.1f, 0.9f), 3);
         islet.Put("cow", 12.5f, 12.7f, -60);
@@ -173,14 +175,17 @@ public static class HomeBackdrop
     {
         islet.Put("lighthouse", 38.5f, 19.5f, 20);
         for (var z = 3; z <= 7; z += 2) islet.Put("jetty", 24.4f, z).Position = new(24.4f, -0.1f, z);
+        islet.Put(Villager.Angler, "fish", 24.7f, 3, -50).Position = new(24.7f, -0.1f, 3);
+        islet.Put("gull_flying", 33, 14).Add<Circling>().radius = 7;
         islet.Put("sailboat", 29.4f, 3.8f, -60, 1.5f).Add<Bobbing>();
-        islet.Put("sailboat", 42, 30, 70, 1.4f).Add<Bobbing>();
+        islet.Put("sailboat", 25, 33, 70, 1.4f).Add<Bobbing>();
         islet.Put("boat", 22.2f, 3.8f, 10).Add<Bobbing>();
         islet.Plant("boulder", (13, 4.6f), (36.6f, 17.6f), (40.6f, 17.8f));
     }
 
     private static void AddLawn(Diorama shore)
     {
+        shore.Put("butterfly", 21.6f, 5.6f).Add<Circling>().radius = 0.9f;
         shore.Put("rug", 20, 4.5f, size: 1.15f);
         shore.Put("dog", 19.05f, 5.2f, -25, 1.1f);
         shore.Put("chicken", 21.1f, 5.3f, -60, 1.1f);
@@ -188,7 +193,7 @@ public static class HomeBackdrop
         shore.Plant("tulip_red", (18.2f, 4.2f), (21.9f, 6), (22.3f, 4.4f));
         shore.Plant("daisy", (18.6f, 6.2f), (18.45f, 3.5f), (21.6f, 3.6f), (21.7f, 6.3f));
         shore.Plant("cornflower", (18.3f, 6f), (21.8f, 3.8f));
-        shore.Plant("lilac_bush", (16.8f, 6.4f));
+        shore.Plant("lilac_bush", (16.4f, 6.2f));
         shore.Plant("rose_bush", (23.4f, 6.4f));
     }
 
@@ -196,11 +201,10 @@ public static class HomeBackdrop
     {
         for (var z = 9; z <= 13; z += 2) shore.Put("jetty", 17, z).Position = new(17, -0.1f, z);
         shore.Put("cottage", 7.5f, 22, -40);
-        shore.Put("lighthouse", 32.5f, 29.5f, 20, 0.8f);
+        shore.Put("lighthouse", 32, 29.5f, 20, 0.72f);
         shore.Put("sailboat", 26.4f, 20, 70, 1.2f).Add<Bobbing>();
         shore.Put("sailboat", 11.5f, 26, -60).Add<Bobbing>();
-        shore.Plant("palm", (13.6f, 31.6f), (24.6f, 8.4f));
+        shore.Plant("palm", (13.6f, 31.6f));
         shore.Plant("palm_small", (14.8f, 31));
-        shore.Plant("cherry_tree", (13, 8.5f));
     }
 }

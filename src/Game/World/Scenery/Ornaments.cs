@@ -7,7 +7,7 @@ using Quorrin.Maths;
 
 namespace KorvelEngine;
 
-/// <summary>Brings a copy of a model to life: lanterns shine at night, chimneys smoke, fires burn, sails turn, animals breathe.</summary>
+/// <summary>Brings a copy of a model to life: lanterns shine at night, chimneys smoke, fires burn, fountains play, sails turn, animals breathe.</summary>
 public static class Ornaments
 {
     private static readonly ConditionalWeakTable<Clip, AnimationPlan> s_plans = [];
@@ -37,6 +37,19 @@ public static class Ornaments
         Colors = new([(0, Color.Parse("F9CE6B")), (1, Color.Parse("DF5448"))]),
     };
 
+    private static readonly ParticleLook s_spray = new()
+    {
+        Loops = true,
+        PerSecond = 22,
+        LifeSeconds = (0.68f, 0.76f),
+        Size = (0.06f, 0.09f),
+        Speed = (2.9f, 3.1f),
+        Spread = 0.22f,
+        StartRadius = 0.01f,
+        Gravity = 9.8f,
+        Colors = new([(0, Color.White), (1, Color.Parse("BDEFEA"))]),
+    };
+
     /// <summary>The copy is one that <see cref="Model.AddTo"/> made; its name tells the model.</summary>
     public static void Add(SceneObject copy)
     {
@@ -44,6 +57,16 @@ public static class Ornaments
 
         AddAtSpots(copy, isWall: copy.FindChild("Smoke") != null);
         if ((model.FindClip("turn") ?? model.FindClip("idle") ?? model.FindClip("fly")) is { } clip) Play(copy, clip);
+    }
+
+    /// <summary>Writes on the board of a sign.</summary>
+    public static void Write(SceneObject copy, string text)
+    {
+        var board = copy.FindChild("Text");
+        if (board == null) return;
+
+        var height = MathF.Min(0.26f, 2f / text.Length);
+        board.Add<WorldText>(writing => (writing.LineHeight, writing.Text, writing.Tint) = (height, text, Color.Parse("5A3A32")));
     }
 
     /// <summary>Plays one clip over and over. Neighbours begin at different moments.</summary>
@@ -70,6 +93,7 @@ public static class Ornaments
             var spot = copy.GetChild(i);
             if (spot.Name.StartsWith("Light")) AddLamp(spot, isWeak: isWall || spot.Position.Y - copy.Position.Y < 1);
             else if (spot.Name == "Smoke") spot.Add<ParticleEffect>(smoke => smoke.Look = s_smoke);
+            else if (spot.Name == "Spray") spot.Add<ParticleEffect>(spray => spray.Look = s_spray);
             else if (spot.Name == "Fire") AddFire(spot);
         }
     }
