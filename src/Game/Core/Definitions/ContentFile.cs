@@ -40,6 +40,17 @@ internal ref struct ContentFile
         return values.ConvertAll(value => (ContentRow)value.Value!);
     }
 
+    /// <summary>The objects in all lists of a file that gives each list a name.</summary>
+    public static List<ContentRow> ReadNamedLists(string name, byte[] text)
+    {
+        var file = new ContentFile(name, text);
+        file._json.Read();
+        if (file.ReadValue().Value is not ContentRow lists)
+            throw new JsonException("This file is an object of lists: { \"Prop\": [ { ... } ] }.", null, 0, null);
+
+        return [.. lists.Values.Values.SelectMany(list => list.Value as List<ContentValue> ?? []).Select(value => value.Value).OfType<ContentRow>()];
+    }
+
     private ContentValue ReadValue()
     {
         var line = LineHere();

@@ -37,7 +37,7 @@ internal sealed class ContentReader(Bundle files, IEnumerable<string>? works)
         foreach (var (definition, row) in _found) fields.Fill(definition, row);
         new ContentActions(fields, Mistakes).Give(content.Items, ReadRows("actions.json"));
         foreach (var craft in content.Crafts) NameWhatWasLeftOut(craft);
-        if (works != null) Mistakes.AddRange(new ContentWorks(works).FindMissing(_found));
+        if (works != null) Mistakes.AddRange(new ContentWorks(works).FindMissing(_found, ReadRows("catalogues.json", ContentFile.ReadNamedLists)));
         return content;
     }
 
@@ -64,14 +64,14 @@ internal sealed class ContentReader(Bundle files, IEnumerable<string>? works)
     }
 
     /// <summary>Of one file, or of all in a folder.</summary>
-    private List<ContentRow> ReadRows(string path)
+    private List<ContentRow> ReadRows(string path, Func<string, byte[], List<ContentRow>>? read = null)
     {
         var rows = new List<ContentRow>();
         foreach (var file in files.Files.Where(file => file == path || file.StartsWith(path + "/", StringComparison.Ordinal)).Order(StringComparer.Ordinal))
         {
             try
             {
-                rows.AddRange(ContentFile.ReadRows(file, files.Read(file)!));
+                rows.AddRange((read ?? ContentFile.ReadRows)(file, files.Read(file)!));
             }
             catch (JsonException error)
             {

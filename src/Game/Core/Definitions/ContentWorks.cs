@@ -11,8 +11,9 @@ internal sealed class ContentWorks(IEnumerable<string> files)
         [.. files.Where(file => file.EndsWith(ending, StringComparison.OrdinalIgnoreCase)).Select(file => Path.GetFileNameWithoutExtension(file))];
 
     /// <summary>What nobody made, each once, where it is named first.</summary>
-    public IEnumerable<ContentMistake> FindMissing(IEnumerable<(SData definition, ContentRow row)> definitions) => definitions
+    public IEnumerable<ContentMistake> FindMissing(IEnumerable<(SData definition, ContentRow row)> definitions, List<ContentRow> catalogued) => definitions
         .SelectMany(found => NamedBy(found.definition).Select(named => (found.row, named.work, named.kind, named.known)))
+        .Concat(catalogued.Select(row => (row, work: ModelOf(row), kind: "model", known: _models)))
         .Where(named => named.work != "" && !named.known.Contains(named.work))
         .DistinctBy(named => (named.work, named.kind))
         .Select(named => named.row.Mistake(named.row.Line, $"The workshop has no {named.kind} '{named.work}'{Suggest(named.work, named.known)}"));
@@ -27,6 +28,11 @@ internal sealed class ContentWorks(IEnumerable<string> files)
         GameData game => game.music_playlist.Select(Sound),
         _ => [],
     };
+
+    // Of the island's catalogues; paths have no model, and a template brings its own.
+    private static string ModelOf(ContentRow entry) => entry.Values.ContainsKey("cover") || entry.Values.ContainsKey("template")
+        ? ""
+        : entry.Values.GetValueOrDefault("model", entry.Values.GetValueOrDefault("name")).Value as string ?? "";
 
     private (string, string, HashSet<string>) Model(string name) => (name, "model", _models);
     private (string, string, HashSet<string>) Sound(string name) => (name, "sound", _sounds);

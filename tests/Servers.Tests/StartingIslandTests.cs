@@ -1,0 +1,41 @@
+using Quorrin.Servers.Master;
+
+namespace Quorrin.Servers.Tests;
+
+/// <summary>Guards whoever redraws the island against cutting a part of it off.</summary>
+public class StartingIslandTests
+{
+    private static readonly Island Island = IslandFile.Read(Path.Combine(AppContext.BaseDirectory, "content"));
+
+    [Fact]
+    public void One_can_walk_from_the_start_to_all_seven_diamonds()
+    {
+        var reached = WalkEverywhere();
+
+        var diamonds = Island.Objects.Where(thing => thing.assetId == "Diamond").Select(CellOf).ToList();
+        Assert.Equal(7, diamonds.Count);
+        Assert.All(diamonds, cell => Assert.True(reached.Contains(cell), $"No way leads to the diamond at {cell}."));
+    }
+
+    private static HashSet<(int X, int Z)> WalkEverywhere()
+    {
+        var cells = Island.Cells.ToDictionary(cell => cell.uid!);
+        var fences = Island.Objects.Where(thing => thing.Kind == MapKind.Fence).Select(CellOf).ToHashSet();
+        var crossings = Island.Objects.Where(thing => thing.Kind == MapKind.BridgeIncline).ToList();
+        (int X, int Z) start = ((int)Island.Start.X, (int)Island.Start.Z);
+        HashSet<(int X, int Z)> reached = [start];
+        for (var open = new Queue<(int X, int Z)>([start]); open.TryDequeue(out var at);)
+            foreach (var next in ((int X, int Z)[])[(at.X + 1, at.Z), (at.X - 1, at.Z), (at.X, at.Z + 1), (at.X, at.Z - 1)])
+                if (CanStep(at, next) && reached.Add(next)) open.Enqueue(next);
+        return reached;
+
+        bool CanStep((int X, int Z) from, (int X, int Z) to)
+        {
+            if (!cells.TryGetValue($"Cube_{to.X}_{to.Z}", out var cell) || fences.Contains(to)) return false;
+            if (crossings.Exists(thing => Math.Abs(thing.x / 4f - to.X) <= 1.5f && Math.Abs(thing.z / 4f - to.Z) <= 1.5f)) return true;
+            return cell.state != (int)MapKind.Water && cell.height == cells[$"Cube_{from.X}_{from.Z}"].height;
+        }
+    }
+
+    private static (int X, int Z) CellOf(PlacedObject thing) => ((thing.x + 2) / 4, (thing.z + 2) / 4);
+}
