@@ -56,6 +56,9 @@ public sealed class Camera : Component
     /// <summary>Distant things blur: metres where it begins, metres until it is full, and how much that is.</summary>
     public Vector3 FarBlur { get; set; } = new(17f, 30f, 0.6f);
 
+    /// <summary>2 keeps near models and small things twice as far out, for a picture that looks at little from afar.</summary>
+    public float Detail { get; set; } = 1f;
+
     public int PixelWidth => Target != null ? Target.Width : Window.Width;
     public int PixelHeight => Target != null ? Target.Height : Window.Height;
 

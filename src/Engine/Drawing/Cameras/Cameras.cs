@@ -45,6 +45,7 @@ public static class Cameras
 
         var quality = camera.OwnQuality ?? PostProcessing.Applied(s_quality);
         quality.HasShadows &= camera.HasShadows;
+        quality.FarModelBias /= camera.Detail;
         device.Draw(Scenery.Main, quality, view, (float)(Time.Now % ClockSeconds), target);
     }
 

@@ -17,7 +17,7 @@ void main()
     vec2 squares = shares * shares;
     float away = mix(squares.x + squares.y, dot(squares, squares), shadeAndCorners.a);
 
-    float amount = (1.0 - smoothstep(0.15, 1.0, away)) * (1.0 - smoothstep(0.12, 0.25, way.y));
+    float amount = (1.0 - smoothstep(0.15, 1.0, away)) * (1.0 - smoothstep(0.06, 0.14, way.y));
     amount *= 1.0 - smoothstep(0.3, 1.0, -way.y / middleAndDrop.w);
     result = vec4(mix(vec3(1.0), shadeAndCorners.rgb, amount), 1.0);
 }

@@ -28,5 +28,5 @@ void main()
     // What lies on its side or is too far away shrinks to nothing.
     float size = strength > 0.0 && row1.y > 0.8 * length(row1.xyz) ? 1.0 : 0.0;
     vec2 beside = across * point.x + along * point.z;
-    show(middle + vec3(beside.x, mix(-heights.y, 0.25, point.y), beside.y) * size);
+    show(middle + vec3(beside.x, mix(-heights.y, 0.14, point.y), beside.y) * size);
 }

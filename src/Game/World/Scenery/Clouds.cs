@@ -12,6 +12,9 @@ public class Clouds : Script
     private const int Shapes = 4;
     private const float DegreesPerSecond = 0.12f;
 
+    /// <summary>Degrees by which the ring stays turned, for a picture that wants a clear sky in some place; null lets it drift.</summary>
+    public float? FixedTurn { get; set; }
+
     protected override void OnCreate()
     {
         var chance = new Chance(seed: 5);
@@ -34,6 +37,6 @@ public class Clouds : Script
         if (camera == null) return;
 
         var eye = camera.Position;
-        Transform.SetPose(eye with { Y = eye.Y * 0.8f }, Angles.FromEuler(0, (float)(Time.Now * DegreesPerSecond % 360), 0));
+        Transform.SetPose(eye with { Y = eye.Y * 0.8f }, Angles.FromEuler(0, FixedTurn ?? (float)(Time.Now * DegreesPerSecond % 360), 0));
     }
 }

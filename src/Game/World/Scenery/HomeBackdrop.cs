@@ -7,36 +7,34 @@ namespace KorvelEngine;
 /// <summary>The places behind the sign-in screen and the hub, each with its camera. It is always afternoon there.</summary>
 public static class HomeBackdrop
 {
-    private const float Afternoon = 15f;
-
     private const string Islet = """
         ~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~
         ~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~
         ~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~
-        ~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~:::::~~~~~~~~~~
-        ~~~~~~~~~~~~~~~~~~~~~~~~~~~~~::.111.::~~~~~~~~
-        ~~~~~~~~~~~~~~~~~~~~~~~~~~~~::.11111.::~~~~~~~
-        ~~~~~~~~~~~~~~~~~~~~~~~~~~~~::..111..::~~~~~~~
-        ~~~~~~~~~~~~~~~~~~~~~~~~~~~~~:::...:::~~~~~~~~
-        ~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~:::::~~~~~~~~~~
+        ~~~~~~~~~~~~~~~~~~~~~~~~~~:::::~~~~~~~~~~~~~~~
+        ~~~~~~~~~~~~~~~~~~~~~~~~::.111.::~~~~~~~~~~~~~
+        ~~~~~~~~~~~~~~~~~~~~~~~::.11111.::~~~~~~~~~~~~
+        ~~~~~~~~~~~~~~~~~~~~~~~::..111..::~~~~~~~~~~~~
+        ~~~~~~~~~~~~~~~~~~~~~~~~:::...:::~~~~~~~~~~~~~
+        ~~~~~~~~~~~~~~~~~~~~~~~~~~:::::~~~~~~~~~~~~~~~
         ~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~
         ~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~
         ~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~
         ~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~
         ~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~
-        ~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~
-        ~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~
-        ~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~
-        ~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~
-        ~~~~~~~~::::::::::~~~~~~~~~~~~~~~~~~~~~~~~~~~~
-        ~~~~~~::1222222211:::~~~~~~~~~~~~~~~~~~~~~~~~~
+        ~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~::::~~~~~~~~
+        ~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~::..::~~~~~~~
+        ~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~:....:~~~~~~~
+        ~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~:....:~~~~~~~
+        ~~~~~~~~::::::::::~~~~~~~~~~~~~~~::..::~~~~~~~
+        ~~~~~~::1222222211:::~~~~~~~~~~~~~::::~~~~~~~~
         ~~~~~:112222222221111::~~~~~~~~~~~~~~~~~~~~~~~
-        ~~~~::1222222222221111:::~~~~~~~~~~~~::::~~~~~
-        ~~~~:.122222222222111111::~~~~~~~~~~::..::~~~~
-        ~~~::.1222222222211111111::~~~~~~~~~:....:~~~~
-        ~~~::.1122222222111111111.:::::~~~~~:....:~~~~
-        ~~~::.1112222211111111111......::~~~::..::~~~~
-        ~~~::.1111111111111111111.......::~~~::::~~~~~
+        ~~~~::1222222222221111:::~~~~~~~~~~~~~~~~~~~~~
+        ~~~~:.122222222222111111::~~~~~~~~~~~~~~~~~~~~
+        ~~~::.1222222222211111111::~~~~~~~~~~~~~~~~~~~
+        ~~~::.1122222222111111111.:::::~~~~~~~~~~~~~~~
+        ~~~::.1112222211111111111......::~~~~~~~~~~~~~
+        ~~~::.1111111111111111111.......::~~~~~~~~~~~~
         ~~~::..111111111111111111........::~~~~~~~~~~~
         ~~~::...1111111111111111.........::~~~~~~~~~~~
         ~~~::.....111111111111...........::~~~~~~~~~~~
@@ -96,30 +94,48 @@ public static class HomeBackdrop
         ~~~:::::::::::::::::::::::::::::~~~~~~~~
         """;
 
+    // Bluer than any hour on the island, so that the white name of the game stands out, and with the sun in people's faces.
+    private static readonly Daylight s_postcard = Daylight.Day with
+    {
+        SunDirection = Daylight.Towards(-145, 38),
+        Sun = Daylight.Light("FFE4B8", 2.3f),
+        Horizon = Daylight.Light("92D2FA", 1.5f),
+        Middle = Daylight.Light("4FA8F5", 1.35f),
+        FogMost = 0.55f,
+        Bloom = 0.025f,
+    };
+
     /// <summary>An islet from above, left of the sign-in card.</summary>
     public static void AddSignIn()
     {
-        Outdoors.Add(Afternoon);
+        AddSky(cloudTurn: 9);
         var islet = new Diorama("Islet", Islet);
         AddVillage(islet);
         AddTrees(islet);
         AddGarden(islet);
         AddHarbour(islet);
-        AddCamera(new(27.4f, 11.5f, -21.5f), new(27.4f, 2.7f, 14f), fieldOfView: 38).FarBlur = default;
+        var camera = AddCamera(new(26.6f, 11.5f, -22f), new(26.6f, 3.3f, 14f), fieldOfView: 38);
+        (camera.FarBlur, camera.Detail) = (default, 2.2f);
     }
 
     /// <summary>A lawn by the sea. Returns the place in the middle of the picture where the avatar stands, facing the camera.</summary>
     public static SceneObject AddHub()
     {
-        Outdoors.Add(Afternoon);
+        AddSky(cloudTurn: 13);
         var shore = new Diorama("Shore", Shore);
         AddLawn(shore);
         AddSeaView(shore);
-        AddCamera(new(20, 1.35f, -0.6f), new(20, 0.78f, 4.5f), fieldOfView: 29).FarBlur = new(8.5f, 14f, 0.8f);
+        AddCamera(new(20, 1.35f, -0.6f), new(20, 0.78f, 4.5f), fieldOfView: 29).FarBlur = new(8.5f, 14f, 0.6f);
 
         var stage = new SceneObject("Stage");
         stage.Transform.SetPose(new(20, 0.04f, 4.5f), Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.PI));
         return stage;
+    }
+
+    private static void AddSky(float cloudTurn)
+    {
+        var outdoors = Outdoors.Add();
+        (outdoors.OwnLight, outdoors.Clouds.FixedTurn) = (s_postcard, cloudTurn);
     }
 
     private static Camera AddCamera(Vector3 eye, Vector3 target, float fieldOfView)
@@ -148,10 +164,10 @@ public static class HomeBackdrop
 
     private static void AddTrees(Diorama islet)
     {
-        islet.Plant("fir", (7.6f, 21.5f), (15.8f, 22.4f), (21, 22), (33.8f, 38.6f));
-        islet.Plant("fir_small", (8.2f, 19.4f), (23.3f, 20.5f), (35, 38));
+        islet.Plant("fir", (7.6f, 21.5f), (15.8f, 22.4f), (21, 22), (28.8f, 38.6f));
+        islet.Plant("fir_small", (8.2f, 19.4f), (23.3f, 20.5f), (30, 38));
         islet.Plant("cherry_tree", (8.6f, 16.3f), (23.6f, 17.6f), (31.8f, 16.4f));
-        islet.Plant("tree", (13.5f, 15.5f), (6, 12), (32, 38));
+        islet.Plant("tree", (13.5f, 15.5f), (6, 12), (27, 38));
         islet.Plant("apple_tree", (31.7f, 13));
         islet.Plant("palm", (17, 6.6f), (30.6f, 9.6f));
         islet.Plant("palm_small", (19.4f, 7.4f));
@@ -173,14 +189,14 @@ public static class HomeBackdrop
 
     private static void AddHarbour(Diorama islet)
     {
-        islet.Put("lighthouse", 38.5f, 19.5f, 20);
+        islet.Put("lighthouse", 35.5f, 26.5f, 20);
         for (var z = 3; z <= 7; z += 2) islet.Put("jetty", 24.4f, z).Position = new(24.4f, -0.1f, z);
         islet.Put(Villager.Angler, "fish", 24.7f, 3, -50).Position = new(24.7f, -0.1f, 3);
         islet.Put("gull_flying", 33, 14).Add<Circling>().radius = 7;
         islet.Put("sailboat", 29.4f, 3.8f, -60, 1.5f).Add<Bobbing>();
-        islet.Put("sailboat", 25, 33, 70, 1.4f).Add<Bobbing>();
+        islet.Put("sailboat", 6, 36, 70, 1.4f).Add<Bobbing>();
         islet.Put("boat", 22.2f, 3.8f, 10).Add<Bobbing>();
-        islet.Plant("boulder", (13, 4.6f), (36.6f, 17.6f), (40.6f, 17.8f));
+        islet.Plant("boulder", (13, 4.6f), (33.4f, 25), (37.6f, 24.8f));
     }
 
     private static void AddLawn(Diorama shore)
@@ -189,7 +205,7 @@ public static class HomeBackdrop
         shore.Put("rug", 20, 4.5f, size: 1.15f);
         shore.Put("dog", 19.05f, 5.2f, -25, 1.1f);
         shore.Put("chicken", 21.1f, 5.3f, -60, 1.1f);
-        shore.Put("chick", 21.35f, 4.8f, 30);
+        shore.Put("chick", 20.8f, 4.2f, 30);
         shore.Plant("tulip_red", (18.2f, 4.2f), (21.9f, 6), (22.3f, 4.4f));
         shore.Plant("daisy", (18.6f, 6.2f), (18.45f, 3.5f), (21.6f, 3.6f), (21.7f, 6.3f));
         shore.Plant("cornflower", (18.3f, 6f), (21.8f, 3.8f));
@@ -202,7 +218,7 @@ public static class HomeBackdrop
         for (var z = 9; z <= 13; z += 2) shore.Put("jetty", 17, z).Position = new(17, -0.1f, z);
         shore.Put("cottage", 7.5f, 22, -40);
         shore.Put("lighthouse", 32, 29.5f, 20, 0.72f);
-        shore.Put("sailboat", 26.4f, 20, 70, 1.2f).Add<Bobbing>();
+        shore.Put("sailboat", 24.4f, 24, 70, 1.2f).Add<Bobbing>();
         shore.Put("sailboat", 11.5f, 26, -60).Add<Bobbing>();
         shore.Plant("palm", (13.6f, 31.6f));
         shore.Plant("palm_small", (14.8f, 31));

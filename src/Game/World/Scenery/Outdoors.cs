@@ -15,15 +15,20 @@ public class Outdoors : Script
     /// <summary>The game's day is the day outside, here to the second, so that shadows never jump.</summary>
     public float Hour => FixedHour ?? (float)Time.Local.TimeOfDay.TotalHours;
 
+    /// <summary>For a scene that is lit like a stage, whatever the hour.</summary>
+    public Daylight? OwnLight { get; set; }
+
+    public Clouds Clouds { get; private set; } = null!;
+
     /// <param name="hour">For scenes in which it is always the same time of day.</param>
     public static Outdoors Add(float? hour = null)
     {
         var outdoors = new SceneObject("Outdoors");
         new SceneObject("Sun", outdoors).Add<Light>(sun => sun.Kind = LightKind.Directional);
-        new SceneObject("Clouds", outdoors).Add<Clouds>();
+        var clouds = new SceneObject("Clouds", outdoors).Add<Clouds>();
         new SceneObject("Effects", outdoors).Add<PostProcessing>(effects =>
             (effects.Occlusion, effects.Bloom, effects.Grading, effects.AutoExposure) = (new(), new(), new(), new() { IsOn = false }));
-        return outdoors.Add<Outdoors>(added => added.FixedHour = ReadHourOption() ?? hour);
+        return outdoors.Add<Outdoors>(added => (added.FixedHour, added.Clouds) = (ReadHourOption() ?? hour, clouds));
     }
 
     protected override void OnEnable() => ShowHour();
@@ -35,7 +40,7 @@ public class Outdoors : Script
     private void ShowHour()
     {
         var air = Scenery.Main.Air;
-        air.SetHour(Hour);
+        air.Set(OwnLight ?? DayCycle.At(Hour));
         air.Light.Sun *= TheRender.GetLightMult();
     }
 
