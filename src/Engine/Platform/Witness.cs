@@ -1,3 +1,6 @@
+using System.Globalization;
+using System.Numerics;
+using Quorrin.Engine.Drawing;
 using Quorrin.Engine.Interface;
 
 namespace Quorrin.Engine;
@@ -13,6 +16,7 @@ public static class Witness
         ["scene"] = static _ => Scenes.ActiveName,
         ["frame"] = static _ => Time.FrameCount,
         ["widget"] = FindWidget,
+        ["pixel"] = FindPixel,
         ["object"] = static name => Find.Object(name) is var found && found ? new[] { found.Position.X, found.Position.Y, found.Position.Z } : null,
     };
 
@@ -44,6 +48,15 @@ public static class Witness
 
         var center = found.ScreenArea.Center;
         return [center.X, Window.Height - center.Y];
+    }
+
+    // Of a point in the world, like "60 1.5 38".
+    private static float[]? FindPixel(string point)
+    {
+        if (Cameras.Main == null) return null;
+
+        var pixel = Cameras.Main.ToScreen(new Vector3([.. point.Split(' ').Select(number => float.Parse(number, CultureInfo.InvariantCulture))]));
+        return [pixel.X, Window.Height - pixel.Y];
     }
 
     private static bool IsShown(Widget widget)
