@@ -17,12 +17,13 @@ public static class ControlTemplates
     /// <summary>It looks over the player's head, so that the horizon stays in the picture.</summary>
     public static readonly Template FollowCamera = new("Camera", eye =>
     {
-        var (offset, aim) = (new Vector3(0, 4.5f, -8), new Vector3(0, 2.1f, 0));
+        var (offset, aim) = (new Vector3(0, 4.2f, -8), new Vector3(0, 2.2f, 0));
         eye.Transform.SetLocalPose(offset, Angles.Look(aim - offset));
-        eye.Add<Camera>(camera => (camera.IsMain, camera.FieldOfView) = (true, 40f));
+        eye.Add<Camera>(camera => (camera.IsMain, camera.FieldOfView) = (true, 42f));
         eye.Add<TheCamera>(follow =>
         {
             (follow.follow_offset, follow.follow_target_center) = (offset, aim);
+            follow.angle_offset_y = offset.Y - follow.body_height;
             (follow.speed, follow.zoom_speed) = (30f, 0.125f);
 
             // The right button belongs to the emote wheel.

@@ -7,11 +7,11 @@ namespace Quorrin.Game.Tests.Avatar;
 public class CameraTests
 {
     [Theory]
-    [InlineData("E", 8, 4.5f, 0)]
-    [InlineData("Q", -8, 4.5f, 0)]
-    [InlineData("E E E E", 0, 4.5f, -8)]
-    [InlineData("Tab", 0, 2.75f, -8)]
-    [InlineData("Tab Tab Tab E E", 0, 6.25f, 8)]
+    [InlineData("E", 8, 4.2f, 0)]
+    [InlineData("Q", -8, 4.2f, 0)]
+    [InlineData("E E E E", 0, 4.2f, -8)]
+    [InlineData("Tab", 0, 2.6f, -8)]
+    [InlineData("Tab Tab Tab E E", 0, 5.8f, 8)]
     public void Keys_choose_side_and_height(string keys, float x, float y, float z)
     {
         using var world = new AvatarWorld();
@@ -36,7 +36,7 @@ public class CameraTests
         world.Play(1);
         world.Tap(Key.E);
         world.Play(2);
-        Assert.Equal(0, Vector3.Distance(new Vector3(8, 4.5f, 0) * scale, world.Camera.Position), 0.02f);
+        Assert.Equal(0, Vector3.Distance(new Vector3(8, 4.2f, 0) * scale, world.Camera.Position), 0.02f);
         AssertWholeAvatarIsSeen(world);
     }
 

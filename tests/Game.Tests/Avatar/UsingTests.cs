@@ -63,6 +63,22 @@ public class UsingTests
         Assert.Equal((isSelected ? 1 : 0, isUsed ? 1 : 0), (selects, uses));
     }
 
+    [Fact]
+    public void The_pointer_takes_what_is_in_front_and_nothing_behind_a_house()
+    {
+        using var world = new AvatarWorld();
+        var (mouse, point) = (PlayerControlsMouse.Get()!, new Vector3(2, 1.3f, 3));
+        var sight = Vector3.Normalize(point - world.Camera.Position);
+        var (front, back) = (world.AddThing(point with { Y = 0 }), world.AddThing((point + sight * 3) with { Y = 0 }));
+        world.PointAt(point);
+        Assert.True(back.IsHovered());
+        Assert.Same(front, mouse.GetPointedThing());
+
+        world.AddBlock(point - sight * 3, Vector3.One, Layers.Structure);
+        world.Frame();
+        Assert.Null(mouse.GetPointedThing());
+    }
+
     [Theory]
     [InlineData(false, 0)]
     [InlineData(true, 1)]

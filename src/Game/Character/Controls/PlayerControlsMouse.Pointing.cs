@@ -14,6 +14,9 @@ public partial class PlayerControlsMouse
     private const float Reach = 99f;
     private const float FloorReach = 100f;
 
+    // Colliders are rougher than what they stand for: so far behind one, a thing may still be in plain sight.
+    private const float HiddenDepth = 1.5f;
+
     private readonly List<Selectable> raycast_list = [];
     private readonly List<Hit> _hits = [];
     private Vector3 floor_pos;
@@ -22,24 +25,16 @@ public partial class PlayerControlsMouse
     public Vector3 GetPointingPos() => floor_pos;
     public bool IsInRaycast(Selectable thing) => raycast_list.Contains(thing);
 
+    /// <summary>What a click would take: the foremost thing under the pointer that can be clicked, or null.</summary>
+    public Selectable? GetPointedThing() => raycast_list.Find(static thing => thing != null && thing.CanBeClicked());
+
     /// <summary>Of the things under the pointer that can be clicked, the one nearest to a point; null without any.</summary>
-    public Selectable? GetNearestRaycastList(Vector3 pos)
-    {
-        Selectable? nearest = null;
-        var best = Reach;
-        foreach (var thing in raycast_list)
-        {
-            if (thing == null || !thing.CanBeClicked()) continue;
-
-            var distance = Vector3.Distance(thing.Position, pos);
-            if (distance < best) (nearest, best) = (thing, distance);
-        }
-
-        return nearest;
-    }
+    public Selectable? GetNearestRaycastList(Vector3 pos) => Nearest.Among(raycast_list, Reach, pos,
+        static (thing, from) => thing != null && thing.CanBeClicked() ? Vector3.Distance(thing.Position, from) : float.PositiveInfinity);
 
     protected override void OnDisable() => Outline(null);
 
+    /// <summary>From the front to the back, without what a hill or a house hides.</summary>
     public void RaycastSelectables()
     {
         raycast_list.Clear();
@@ -48,8 +43,12 @@ public partial class PlayerControlsMouse
 
         var ray = PointerRay();
         Physics.RayAll(ray.Origin, ray.Direction, _hits, Reach, selectable_layer, triggersToo: true);
+        var seenUpTo = Reach;
         foreach (var hit in _hits)
         {
+            if (hit.Distance > seenUpTo) break;
+            if (!hit.Collider.IsTrigger && Layers.Contains(floor_layer, hit.Layer)) seenUpTo = MathF.Min(seenUpTo, hit.Distance + HiddenDepth);
+
             var thing = hit.Object.GetAbove<Selectable>();
             if (thing != null && !IsOwnAvatar(thing) && !raycast_list.Contains(thing)) raycast_list.Add(thing);
         }
@@ -73,7 +72,7 @@ public partial class PlayerControlsMouse
         RaycastFloorPos();
     }
 
-    private void OutlineWhatAClickWouldTake() => Outline(has_mouse && !Cursor.IsLocked ? GetNearestRaycastList(floor_pos) : null);
+    private void OutlinePointedThing() => Outline(has_mouse && !Cursor.IsLocked ? GetPointedThing() : null);
 
     private void Outline(Selectable? thing)
     {

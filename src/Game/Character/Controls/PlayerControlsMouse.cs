@@ -89,7 +89,7 @@ public partial class PlayerControlsMouse : Script
         if (Input.IsPressed(Key.Mouse1)) Tell(onRightClick, "Right mouse click at ");
 
         SampleMouse();
-        OutlineWhatAClickWouldTake();
+        OutlinePointedThing();
         FollowHold();
         FollowJoystick();
         FollowTwoFingers();
@@ -101,7 +101,7 @@ public partial class PlayerControlsMouse : Script
         if (IsMouseOverUI()) return;
 
         LookUnderPointer();
-        var target = GetNearestRaycastList(floor_pos);
+        var target = GetPointedThing();
         onClick.Raise(target == null ? floor_pos : target.Position);
         if (target == null) onClickFloor.Raise(floor_pos);
         else onClickObject.Raise(target, floor_pos);

@@ -44,7 +44,7 @@ public class TooltipUI : UIPanel
         base.OnFrame();
         if (PlayerControlsMouse.Get() is not PlayerControlsMouse mouse) return;
 
-        var pointed = mouse.HasMouse() && !Focus.IsInWindow ? mouse.GetNearestRaycastList(mouse.GetPointingPos()) : null;
+        var pointed = mouse.HasMouse() && !Focus.IsInWindow ? mouse.GetPointedThing() : null;
         if (visible && (pointed == null || pointed != _target || mouse.IsMovingMouse(MovedSeconds))) Hide();
         if (visible || pointed == null || mouse.IsMovingMouse(RestSeconds) || pointed.Get<TooltipTarget>() is not TooltipTarget told) return;
 

@@ -64,7 +64,7 @@ public class ItemDragFX : Script
 
         mouse.RaycastSelectables();
         mouse.RaycastFloorPos();
-        var thing = mouse.GetNearestRaycastList(mouse.GetPointingPos());
+        var thing = mouse.GetPointedThing();
         if (thing == null && slot.GetInventoryItem() is { } entry && entry.IsKnownToServer())
         {
             Toasts.ShowBad(Languages.Translate("This belongs to your account and stays with you"));
@@ -89,7 +89,7 @@ public class ItemDragFX : Script
     {
         if (PlayerControlsMouse.Get() is not PlayerControlsMouse mouse || AvatarInWorld() is not PlayerCharacter player) return "";
 
-        var thing = mouse.GetNearestRaycastList(mouse.GetPointingPos());
+        var thing = mouse.GetPointedThing();
         if (thing != null) return ActionOn(thing, slot, player)?.localizedTitle ?? "";
         return slot.GetItem() is { } item && item.CanBeDropped() && slot.GetInventoryItem()?.IsKnownToServer() == false ? Languages.Translate("Drop") : "";
     }
