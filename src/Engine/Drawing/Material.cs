@@ -39,6 +39,7 @@ public sealed class Material
     private readonly HashSet<string> _switches = [];
     private readonly HashSet<string> _passesOff = [];
     private MaterialState? _state;
+    private Material? _veil;
 
     /// <summary>Grows with every change of any material, so that whoever copied something from one can see when to look again.</summary>
     internal static int Changes { get; private set; }
@@ -168,6 +169,21 @@ public sealed class Material
         Queue = queue;
     }
 
+    /// <summary>A twin for things that are solid, but shown as glass for a while: only their nearest side is drawn, and their shadow stays.</summary>
+    internal Material Veil
+    {
+        get
+        {
+            if (_veil != null) return _veil;
+
+            _veil = new Material(this) { IsVeil = true };
+            _veil.SetBlendMode(BlendMode.Fade);
+            return _veil;
+        }
+    }
+
+    internal bool IsVeil { get; private init; }
+
     internal IEnumerable<KeyValuePair<string, Vector4>> Numbers => _numbers;
     internal IEnumerable<KeyValuePair<string, Texture?>> Textures => _textures;
 
@@ -185,7 +201,7 @@ public sealed class Material
 
     private void Changed()
     {
-        _state = null;
+        (_state, _veil) = (null, null);
         Changes++;
     }
 }

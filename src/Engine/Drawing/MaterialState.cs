@@ -56,7 +56,7 @@ internal sealed class MaterialState
         Target = isPreview ? BlendingFactor.OneMinusSrcAlpha : FactorOf(material.GetNumber("_DstBlend"));
         IsBlended = Target != BlendingFactor.Zero;
         WritesDepth = material.GetNumber("_ZWrite") > 0;
-        CastsShadows = Kind == MaterialKind.Surface && !IsBlended && material.IsPassOn("ShadowCaster");
+        CastsShadows = Kind == MaterialKind.Surface && (!IsBlended || material.IsVeil) && material.IsPassOn("ShadowCaster");
         Queue = material.Queue != Material.OwnQueue ? material.Queue : IsBlended ? Material.BlendedQueue : 2000;
         _features = FeaturesOf(material);
     }

@@ -70,6 +70,14 @@ internal struct Strike
         return true;
     }
 
+    /// <summary>Whether the way between two points of a mesh's own space leads into it.</summary>
+    public static bool Enters(CollisionMesh mesh, Vector3 from, Vector3 to)
+    {
+        var visitor = new TriangleVisitor(mesh, new Line(from, to - from), 1f);
+        mesh.Tree.Visit(visitor.Line, ref visitor);
+        return visitor.Triangle >= 0;
+    }
+
     private static bool FindTriangle(in Solid solid, in Line line, float end, ref Strike strike)
     {
         var mesh = solid.Mesh!;

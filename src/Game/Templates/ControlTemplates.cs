@@ -20,6 +20,7 @@ public static class ControlTemplates
         var (offset, aim) = (new Vector3(0, 4.2f, -8), new Vector3(0, 2.2f, 0));
         eye.Transform.SetLocalPose(offset, Angles.Look(aim - offset));
         eye.Add<Camera>(camera => (camera.IsMain, camera.FieldOfView) = (true, 42f));
+        eye.Add<ClearView>();
         eye.Add<TheCamera>(follow =>
         {
             (follow.follow_offset, follow.follow_target_center) = (offset, aim);

@@ -22,6 +22,19 @@ public class DrawingTests
     }
 
     [Fact]
+    public void A_thing_that_fades_shows_what_is_behind_it()
+    {
+        using var studio = new Studio();
+        var front = studio.AddBox(Vector3.Zero, s_red);
+        studio.AddBox(new Vector3(0, 0, 3), s_blue);
+
+        front.Opacity = 0.05f;
+        Assert.True(IsBlue(studio.ColorAt(Vector3.Zero)));
+        front.Opacity = 0.95f;
+        Assert.True(IsRed(studio.ColorAt(Vector3.Zero)));
+    }
+
+    [Fact]
     public void What_moves_is_hidden_or_changes_its_colour_is_drawn_so_in_the_same_frame()
     {
         using var studio = new Studio();
@@ -52,11 +65,14 @@ public class DrawingTests
         using var studio = new Studio();
         Cameras.Quality = Quality.Named(level)!.Value;
         var ground = studio.AddBox(new Vector3(0, -10, 0), new Color(0.5f, 0.5f, 0.5f), size: 20);
-        studio.AddBox(new Vector3(0, 1.5f, 0), s_red);
+        var box = studio.AddBox(new Vector3(0, 1.5f, 0), s_red);
         Scenery.Main.Air.SunDirection = Vector3.UnitY;
         studio.Camera.Transform.SetPose(new Vector3(0, 8, -8), Angles.FromEuler(45, 0, 0));
         var (below, beside) = (new Vector3(0, 0, -0.4f), new Vector3(1.8f, 0, -0.4f));
 
+        Assert.True(Brightness(studio.ColorAt(below)) < Brightness(studio.ColorAt(beside)) * 0.8f);
+
+        box.Opacity = 0.2f;
         Assert.True(Brightness(studio.ColorAt(below)) < Brightness(studio.ColorAt(beside)) * 0.8f);
 
         ground.ReceivesShadows = false;

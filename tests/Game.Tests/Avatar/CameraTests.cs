@@ -1,5 +1,6 @@
 using System.Numerics;
 using KorvelEngine;
+using Quorrin.Engine.Drawing;
 using Quorrin.Maths;
 
 namespace Quorrin.Game.Tests.Avatar;
@@ -96,6 +97,37 @@ public class CameraTests
         InputFeed.Release(Key.Mouse1);
         world.Frame();
         Assert.False(Cursor.IsLocked);
+    }
+
+    [Fact]
+    public void It_rises_over_a_hill_behind_the_player()
+    {
+        using var world = new AvatarWorld();
+        world.AddBlock(new Vector3(0, 0, -9), new Vector3(10, 9, 11), Layers.Cells);
+        world.Play(2);
+        Assert.False(Physics.Ray(Vector3.UnitY * 1.4f, world.Camera.Position - Vector3.UnitY * 1.4f, out _, 20, 1 << Layers.Cells));
+        AssertWholeAvatarIsSeen(world);
+    }
+
+    [Fact]
+    public void A_house_fades_and_lets_clicks_through_for_as_long_as_it_hides_the_player()
+    {
+        using var world = new AvatarWorld();
+        var (hiding, aside) = (AddHouse(new Vector3(0, 0, -3)), AddHouse(new Vector3(4, 0, -3)));
+        world.Play(1);
+        Assert.InRange(hiding.Opacity, 0.1f, 0.4f);
+        Assert.Equal(1, aside.Opacity);
+
+        world.Click(new Vector3(0, 0, 9));
+        world.Play(3.5f);
+        Assert.Equal(9, world.Player.Position.Z, 0.3f);
+        Assert.Equal(1, hiding.Opacity);
+
+        Renderer AddHouse(Vector3 at)
+        {
+            var size = new Vector3(3, 7, 3);
+            return world.AddBlock(at, size, Layers.Structure).Add<MeshRenderer>(walls => walls.Mesh = KorvelEngine.Samples.Shapes.Box(size, 0.1f));
+        }
     }
 
     private static void AssertWholeAvatarIsSeen(AvatarWorld world)

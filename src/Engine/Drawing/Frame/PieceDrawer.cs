@@ -64,7 +64,7 @@ internal sealed unsafe class PieceDrawer(GraphicsDevice device)
         foreach (ref readonly var call in CollectionsMarshal.AsSpan(calls))
         {
             var material = call.Batch.Kind.Material.State;
-            if ((material.Features & ShaderFeatures.Preview) != 0) DrawDepthOf(call);
+            if ((material.Features & ShaderFeatures.Preview) != 0 || call.Batch.Kind.Material.IsVeil) DrawDepthOf(call);
 
             gl.BlendFuncSeparate(material.Source, material.Target, BlendingFactor.One, BlendingFactor.OneMinusSrcAlpha);
             gl.DepthMask(material.WritesDepth);

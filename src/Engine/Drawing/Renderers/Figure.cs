@@ -58,7 +58,7 @@ internal sealed class Figure : ITransformListener
     void ITransformListener.TransformChanged() => _hasMoved = true;
 
     private static bool CanJoin(SkinnedRenderer part) =>
-        part.CastsShadows && part.ReceivesShadows && part.Order == 0 && part.Object.Layer == part.Root!.Layer
+        part.CastsShadows && part.ReceivesShadows && part.Order == 0 && part.Opacity >= 1 && part.Object.Layer == part.Root!.Layer
         && part.Materials.Count == 1 && part.Mesh!.PartCount == 1 && FigureMesh.CanPaint(part.Material.State);
 
     private void Update()

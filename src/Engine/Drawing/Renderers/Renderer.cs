@@ -1,3 +1,4 @@
+using System.Numerics;
 using Quorrin.Maths;
 
 namespace Quorrin.Engine.Drawing;
@@ -45,11 +46,33 @@ public abstract class Renderer : Component, ITransformListener
         }
     } = Color.White;
 
+    /// <summary>Below 1, what lies behind shows through. Its shadow stays.</summary>
+    public float Opacity
+    {
+        get;
+        set
+        {
+            var wasSolid = field >= 1;
+            field = value;
+            if (wasSolid != value >= 1) Refresh();
+            else if (!wasSolid) ShowTint();
+        }
+    } = 1f;
+
     /// <summary>The box around it in the world.</summary>
     public abstract Bounds Bounds { get; }
 
     /// <summary>What is drawn; null for nothing.</summary>
     private protected abstract Mesh? Shape { get; }
+
+    /// <summary>As it was made, before any bones bend it.</summary>
+    private protected virtual Mesh? ShapeAtRest => Shape;
+
+    private Color ShownTint => Tint with { A = Tint.A * Opacity };
+
+    /// <summary>Whether the straight way between two points leads into it, going by its simplest version at rest. It needs no collider.</summary>
+    public bool IsCrossedBy(Vector3 from, Vector3 to) =>
+        ShapeAtRest is { } mesh && Strike.Enters(CollisionMesh.Of(mesh.FarMesh ?? mesh), Transform.ToLocalPoint(from), Transform.ToLocalPoint(to));
 
     void ITransformListener.TransformChanged()
     {
@@ -108,7 +131,7 @@ public abstract class Renderer : Component, ITransformListener
 
     private protected virtual void ShowTint()
     {
-        foreach (var piece in _pieces) piece.SetTint(Tint);
+        foreach (var piece in _pieces) piece.SetTint(ShownTint);
     }
 
     private protected virtual void Show()
@@ -117,7 +140,7 @@ public abstract class Renderer : Component, ITransformListener
 
         for (var part = 0; part < Math.Min(mesh.PartCount, _materials.Length); part++)
         {
-            AddPiece(mesh, part, _materials[part]);
+            AddPiece(mesh, part, Opacity < 1 ? _materials[part].Veil : _materials[part]);
             if (IsOutlined) AddPiece(mesh, part, Material.Outline);
         }
         PlacePieces();
@@ -133,7 +156,7 @@ public abstract class Renderer : Component, ITransformListener
             ThrowsNoShadow = !CastsShadows,
             TakesNoShadow = !ReceivesShadows,
         });
-        if (Tint != Color.White) piece.SetTint(Tint);
+        if (ShownTint != Color.White) piece.SetTint(ShownTint);
         _pieces.Add(piece);
     }
 

@@ -45,6 +45,7 @@ public sealed class SkinnedRenderer : Renderer
     internal SceneObject? Root { get; private set; }
 
     private protected override Mesh? Shape => _follower?.Mesh;
+    private protected override Mesh? ShapeAtRest => Mesh;
 
     /// <summary>Takes the bones of these names from below an object; of two with one name the later one.</summary>
     public void BindTo(Transform root)

@@ -103,7 +103,7 @@ internal sealed class VisibleSet
 
         var state = batch.Kind.Material.State;
         if (state.Kind == MaterialKind.Outline) Outlined.Add(new DrawCall(batch, mesh, first, Count - first, 0));
-        else if (!state.IsBlended) Solid.Add(new DrawCall(batch, mesh, first, Count - first, 0));
+        else if (!state.IsBlended || how.CastersOnly) Solid.Add(new DrawCall(batch, mesh, first, Count - first, 0));
         else AddBlended(batch, mesh, first, how);
     }
 

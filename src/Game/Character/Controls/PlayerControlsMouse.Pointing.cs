@@ -47,7 +47,8 @@ public partial class PlayerControlsMouse
         foreach (var hit in _hits)
         {
             if (hit.Distance > seenUpTo) break;
-            if (!hit.Collider.IsTrigger && Layers.Contains(floor_layer, hit.Layer)) seenUpTo = MathF.Min(seenUpTo, hit.Distance + HiddenDepth);
+            if (!hit.Collider.IsTrigger && Layers.Contains(floor_layer, hit.Layer) && !ClearView.IsFaded(hit.Object))
+                seenUpTo = MathF.Min(seenUpTo, hit.Distance + HiddenDepth);
 
             var thing = hit.Object.GetAbove<Selectable>();
             if (thing != null && !IsOwnAvatar(thing) && !raycast_list.Contains(thing)) raycast_list.Add(thing);
@@ -58,7 +59,9 @@ public partial class PlayerControlsMouse
     public void RaycastFloorPos()
     {
         var ray = PointerRay();
-        if (Physics.Ray(ray, out var hit, FloorReach, floor_layer)) floor_pos = hit.Point;
+        Physics.RayAll(ray.Origin, ray.Direction, _hits, FloorReach, floor_layer);
+        var seen = _hits.FindIndex(static hit => !ClearView.IsFaded(hit.Object));
+        if (seen >= 0) floor_pos = _hits[seen].Point;
         else if (ray.Origin.Y * ray.Direction.Y < 0) floor_pos = ray.At(-ray.Origin.Y / ray.Direction.Y);
     }
 

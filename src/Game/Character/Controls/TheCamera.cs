@@ -34,6 +34,9 @@ public partial class TheCamera : Script
     public float current_zoom;
     public bool isFollow = true;
 
+    private const float HighestHill = 6f;
+    private const float HillClearance = 0.4f;
+
     private static TheCamera? instance;
 
     private Camera? cam;
@@ -41,6 +44,7 @@ public partial class TheCamera : Script
     private Vector3 current_vel;
     private Vector3 _targetPosition;
     private Quaternion _targetRotation;
+    private float _lift, _liftSpeed;
     private float shake_timer, shake_intensity = 1f;
 
     public static TheCamera? Get() => instance == null ? null : instance;
@@ -152,15 +156,32 @@ public partial class TheCamera : Script
 
     private void CatchUp()
     {
-        if (!smooth_camera)
+        // Lifted, it looks down by as much more as keeps the player at the same place in the picture.
+        var lift = Vector3.UnitY * (isFollow ? LiftOverHills() : 0);
+        var position = _targetPosition + lift;
+        var rotation = lift.Y > 0 ? Angles.FromTo(current_offset, current_offset + lift) * _targetRotation : _targetRotation;
+        if (smooth_camera)
         {
-            Transform.SetPose(_targetPosition, _targetRotation);
-            return;
+            position = Vectors.SmoothFollow(Position, position, ref current_vel, 1f / move_speed, Time.Delta);
+            rotation = Quaternion.Slerp(Rotation, rotation, MathF.Min(move_speed * Time.Delta, 1f));
         }
 
-        Transform.SetPose(
-            Vectors.SmoothFollow(Position, _targetPosition, ref current_vel, 1f / move_speed, Time.Delta),
-            Quaternion.Slerp(Rotation, _targetRotation, MathF.Min(move_speed * Time.Delta, 1f)));
+        Transform.SetPose(position, rotation);
+    }
+
+    // The farther half of the way from the player's head has to pass above the ground. Terraces come in steps, so it is eased.
+    private float LiftOverHills()
+    {
+        var head = follow_target!.Position + Vector3.UnitY * body_height;
+        var needed = 0f;
+        foreach (var share in (ReadOnlySpan<float>)[0.5f, 0.75f, 1f])
+        {
+            var point = Vector3.Lerp(head, _targetPosition, share);
+            if (Physics.Ray(point + Vector3.UnitY * HighestHill, -Vector3.UnitY, out var ground, HighestHill + HillClearance, 1 << Layers.Cells))
+                needed = MathF.Max(needed, (ground.Point.Y + HillClearance - point.Y) / share);
+        }
+
+        return _lift = Vectors.SmoothFollow(_lift, needed, ref _liftSpeed, needed > _lift ? 0.1f : 0.5f, Time.Delta);
     }
 
     private void Tremble()

@@ -9,7 +9,9 @@ public class PlayerPlacer : Script
     public MakeGrid mg = null!;
     public SceneObject? player;
 
-    private Vector3 _lastPlace;
+    private const float Abyss = -5f;
+
+    private Vector3 _lastPlace, _lastFooting;
     private bool _isWaiting;
 
     protected override void OnLateFrame()
@@ -25,13 +27,17 @@ public class PlayerPlacer : Script
         var first = PlayerCharacter.GetFirst();
         if (first == null) return;
 
-        (player, _lastPlace, _isWaiting) = (first.Object, first.Position, true);
+        (player, _lastPlace, _lastFooting, _isWaiting) = (first.Object, first.Position, first.Position, true);
         mg.SetCenterObject(player);
         mg.RebuildWindow(MakeGrid.PlayerRange);
     }
 
     private void KeepOnGround(SceneObject walker)
     {
+        // Whoever slips through the ground is put back on it.
+        if (walker.Position.Y < Abyss) walker.Position = Island.OnGround(_lastFooting);
+        else if (_isWaiting || walker.Get<PlayerCharacter>()!.IsGrounded()) _lastFooting = walker.Position;
+
         // Whoever jumps there waits there; whoever walks stops at the edge.
         if (Vector3.Distance(walker.Position, _lastPlace) > mg.chunksize) (_lastPlace, _isWaiting) = (walker.Position, true);
 

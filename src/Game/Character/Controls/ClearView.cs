@@ -1,0 +1,125 @@
+using System.Numerics;
+using Quorrin.Engine;
+using Quorrin.Engine.Drawing;
+using Quorrin.Maths;
+
+namespace KorvelEngine;
+
+/// <summary>On the following camera: trees and houses turn to glass while they hide the player or stand right in front of the lens.</summary>
+[HookOrder(10)]
+public class ClearView : Script
+{
+    public float faded_opacity = 0.22f;
+    public float fade_seconds = 0.2f;
+
+    /// <summary>Whatever is nearer to the lens would fill the picture.</summary>
+    public float lens_room = 1.8f;
+
+    private const float LookSeconds = 0.08f;
+
+    // A thing stays faded a little longer, or a row of crowns would flicker.
+    private const float LingerSeconds = 0.3f;
+
+    // Crowns and eaves reach so far beyond the colliders by which their things are found.
+    private const float Overhang = 2.5f;
+
+    // Hat, chest and both arms, to the right and up. A thin post hides too few of them to count.
+    private static readonly Vector2[] s_bodySpots = [new(0, 1.35f), new(-0.12f, 0.7f), new(-0.3f, 1f), new(0.3f, 1f), new(0.12f, 0.7f)];
+    private static readonly List<Veiled> s_veiled = Statics.List<Veiled>();
+
+    private readonly List<Collider> _near = [];
+    private readonly List<Renderer> _parts = [];
+    private double _nextLook;
+
+    /// <summary>The player sees through this object, so clicks should pass through it too.</summary>
+    public static bool IsFaded(SceneObject thing) => FindVeiled(thing) != null;
+
+    protected override void OnLateFrame()
+    {
+        var player = PlayerCharacter.GetFirst();
+        if (player != null && Time.UnscaledNow >= _nextLook) LookAt(player.Position);
+
+        for (var i = s_veiled.Count - 1; i >= 0; i--)
+        {
+            var veiled = s_veiled[i];
+            var goal = Time.UnscaledNow < veiled.Until ? faded_opacity : 1f;
+            veiled.Show(Vectors.MoveToward(veiled.Opacity, goal, Time.UnscaledDelta / fade_seconds));
+            if (veiled.Opacity >= 1 && goal >= 1) s_veiled.RemoveAt(i);
+        }
+    }
+
+    protected override void OnDisable()
+    {
+        foreach (var veiled in s_veiled) veiled.Show(1);
+        s_veiled.Clear();
+    }
+
+    private void LookAt(Vector3 feet)
+    {
+        _nextLook = Time.UnscaledNow + LookSeconds;
+        var way = Position - feet;
+        var halfSize = new Vector3(0, MathF.Abs(way.Y), way.Flat().Length()) / 2 + new Vector3(Overhang);
+        Physics.OverlapBox(feet + way / 2, halfSize, Angles.FromEuler(0, Transform.Euler.Y, 0), _near, 1 << Layers.Structure);
+
+        foreach (var collider in _near)
+        {
+            _parts.Clear();
+            collider.Object.GetAllBelow(_parts);
+            if (!IsAtLens() && !Hides(feet)) continue;
+
+            var veiled = FindVeiled(collider.Object);
+            if (veiled == null) s_veiled.Add(veiled = new Veiled(collider.Object, collider.Object.GetAllBelow<Renderer>(inactiveToo: true)));
+            veiled.Until = Time.UnscaledNow + Time.UnscaledDelta + LingerSeconds;
+        }
+    }
+
+    private bool IsAtLens()
+    {
+        foreach (var part in _parts)
+            if (part.Bounds.Max.Y > Position.Y - lens_room / 2 && Vector3.Distance(part.Bounds.ClosestPoint(Position), Position) < lens_room) return true;
+
+        return false;
+    }
+
+    private bool Hides(Vector3 feet)
+    {
+        var hidden = 0;
+        foreach (var spot in s_bodySpots)
+            if (IsCrossed(feet + Transform.Right * spot.X + Vector3.UnitY * spot.Y)) hidden++;
+
+        return hidden >= 2;
+    }
+
+    private bool IsCrossed(Vector3 from)
+    {
+        foreach (var part in _parts)
+            if (part.IsCrossedBy(from, Position)) return true;
+
+        return false;
+    }
+
+    private static Veiled? FindVeiled(SceneObject thing)
+    {
+        foreach (var veiled in s_veiled)
+            if (veiled.Thing == thing) return veiled;
+
+        return null;
+    }
+
+    private sealed class Veiled(SceneObject thing, List<Renderer> parts)
+    {
+        public double Until;
+
+        public SceneObject Thing => thing;
+        public float Opacity { get; private set; } = 1f;
+
+        public void Show(float opacity)
+        {
+            if (opacity == Opacity) return;
+
+            Opacity = opacity;
+            foreach (var part in parts)
+                if (part != null) part.Opacity = opacity;
+        }
+    }
+}
