@@ -40,7 +40,8 @@ internal static class LocalMaster
 
     private static async Task<bool> TryJoin(string port)
     {
-        using var http = new HttpClient { Timeout = TimeSpan.FromSeconds(2) };
+        // A free port refuses at once. Giving up on a busy server would leave this game alone in a world of its own.
+        using var http = new HttpClient { Timeout = TimeSpan.FromSeconds(15) };
         try
         {
             using var reply = await http.PostAsync($"http://127.0.0.1:{port}/v1/client/join?process={Environment.ProcessId}", null);
