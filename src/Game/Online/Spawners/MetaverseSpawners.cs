@@ -19,6 +19,7 @@ public class MetaverseSpawners : NetworkComponent, INetworkPlayerSpawner
         var players = new SceneObject("Players");
         var spawner = players.Add<NetworkSpawner>(added => (added.NetworkIDSerialized, added.Prefab) = (NetworkIds.AvatarSpawner, AvatarTemplates.Player));
         players.Add<PlayerNetworkInventory>();
+        players.Add<ElbowRoom>();
         return players.Add<MetaverseSpawners>(added => (added.NetworkIDSerialized, added.networkPlayerSpawner) = (NetworkIds.WorldSpawners, spawner));
     }
 
