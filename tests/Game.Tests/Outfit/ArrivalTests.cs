@@ -1,5 +1,6 @@
 using System.Numerics;
 using KorvelEngine;
+using Quorrin.Maths;
 
 namespace Quorrin.Game.Tests.Outfit;
 
@@ -8,15 +9,15 @@ public class ArrivalTests
     [Theory]
     [InlineData(0.5f, true)]
     [InlineData(5f, false)]
-    public void Of_two_on_one_spot_only_the_newcomer_steps_aside(float secondsThere, bool stepsAside)
+    public void Of_two_on_one_spot_the_newcomer_steps_aside_and_the_other_is_not_pushed(float secondsThere, bool stepsAside)
     {
         using var world = new OutfitWorld();
         world.Add<ElbowRoom>();
         world.Play(secondsThere);
 
         var ben = world.AddPlayer(Vector3.Zero, "ben");
-        ben.Enabled = false;
+        (ben.Enabled, ben.Get<Body>()!.IsKinematic) = (false, true);
         world.Play(2);
-        Assert.Equal(stepsAside, Vector3.Distance(world.Player.Position, ben.Position) > 0.7f);
+        Assert.True(stepsAside ? world.Player.Position.Flat().Length() > 0.9f : world.Player.Position.Length() < 0.05f, $"{world.Player.Position}");
     }
 }

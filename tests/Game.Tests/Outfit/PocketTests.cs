@@ -26,7 +26,7 @@ public class PocketTests
     public void A_dropped_stack_comes_back_as_it_was_and_only_once()
     {
         using var world = new OutfitWorld();
-        Fill(world.Player.InventoryData, "4:axe");
+        world.Player.InventoryData.AddItemAt("axe", 4, 1, durability: 7, "crafted here");
         world.Pockets.DropItem(4);
         var axe = Assert.Single(Item.GetAll());
         Assert.Empty(world.Player.InventoryData.items);

@@ -112,6 +112,9 @@ public partial class PlayerCharacter
         facing = Transform.Forward;
         prev_pos = Position;
         fall_vect = -Vector3.UnitY * fall_speed;
+
+        // Players pass through each other. A copy yields to nothing, so it could block a bridge or press somebody through the ground.
+        Physics.SetLayersCollide(Layers.Player, Layers.Player, false);
     }
 
     // From what was eaten and from what is worn.
