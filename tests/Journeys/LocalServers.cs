@@ -2,6 +2,7 @@ using System.Diagnostics;
 using System.Net;
 using System.Net.Http.Json;
 using System.Net.NetworkInformation;
+using System.Text.Json;
 
 namespace Quorrin.Journeys;
 
@@ -35,6 +36,17 @@ internal sealed class LocalServers(string data)
             master?.Kill();
             master?.WaitForExit();
         }
+    }
+
+    /// <summary>Asks the master server as a player who is not in any game.</summary>
+    public void PostAs(string name, string path, object request)
+    {
+        Register(name);
+        using var http = new HttpClient { BaseAddress = new($"http://127.0.0.1:{Port}/v1/client/") };
+        using var signIn = http.PostAsJsonAsync("login", new { username = name, password = Password }).Result;
+        var token = signIn.Content.ReadFromJsonAsync<JsonElement>().Result.GetProperty("token").GetString();
+        http.DefaultRequestHeaders.Authorization = new("Bearer", token);
+        http.PostAsJsonAsync(path, request).Result.EnsureSuccessStatusCode().Dispose();
     }
 
     /// <summary>They go a moment after their last game, and only then leave its folder alone.</summary>

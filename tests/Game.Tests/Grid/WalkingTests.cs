@@ -69,6 +69,24 @@ public class WalkingTests
         Assert.Equal(3, ana.Position.Y, 0.05f);
     }
 
+    [Fact]
+    public void Water_is_open_only_while_a_surface_for_swimmers_lies_on_it()
+    {
+        using var world = new IslandWorld();
+        world.Draw(40, 20, "~~~ ~~~ ~~~");
+        var grid = world.Load();
+        var template = PlacedTemplates.For(State.BridgeIncline, new() { name = "test pool", model = "lily_pad", solid = Solid.Water, size = [3, 3] });
+
+        var pool = grid.Put<MapObjectControl>(template, new("", MapPlace.Of(State.BridgeIncline, new(41, 0, 21)), 0, 0));
+        Assert.Equal(Layers.Water, TopLayer());
+
+        grid.DestroyPlaced(pool.Object);
+        world.Frame();
+        Assert.Equal(Layers.WaterObstacle, TopLayer());
+
+        static int TopLayer() => Physics.Ray(new(40, 20, 21), -Vector3.UnitY, out var hit) ? hit.Layer : -1;
+    }
+
     private static PlayerCharacter AddWalker(IslandWorld world, Vector3 at)
     {
         world.Add<TheData>();

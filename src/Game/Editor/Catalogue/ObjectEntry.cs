@@ -84,6 +84,6 @@ public enum Solid
     /// <summary>Up one level, climbed from +z.</summary>
     Slope,
 
-    /// <summary>Opens the water under it to swimmers.</summary>
+    /// <summary>A surface for swimmers. Listed among the bridges, it opens the water under it as they do.</summary>
     Water,
 }

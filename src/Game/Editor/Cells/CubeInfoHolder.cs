@@ -46,6 +46,25 @@ public partial class CubeInfoHolder : Script
 
     protected override void OnCreate() => originalPos = Position;
 
+    public string GetUID() => uid;
+    public void SetUID(string value) => uid = value;
+    public State GetState() => state;
+    public void SetState(State value) => state = value;
+    public int GetHeight() => height;
+    public void SetHeight(int value) => height = value;
+    public int GetPathType() => pathType;
+    public void SetPathType(int value) => pathType = value;
+    public bool GetWaterCorner() => waterCorner;
+    public void SetCorner(bool value) => waterCorner = value;
+    public bool GetCliffCorner() => cliffcorner;
+    public void SetCliffCorner(bool value) => cliffcorner = value;
+    public bool GetPathCorner() => pathcorner;
+    public void SetPathCorner(bool value) => pathcorner = value;
+    public bool GetCanModify() => canModify;
+    public void SetCanModify(bool value) => canModify = value;
+    public bool GetBorder() => isBorder;
+    public void SetBorder(bool value) => isBorder = value;
+
     public void SetValues(SceneObject? lc, SceneObject? uc, SceneObject? rc, SceneObject? dc, State st, MakeGrid m)
     {
         (leftcubeinfo, upcubeinfo, rightcubeinfo, downcubeinfo) = (CellOf(lc), CellOf(uc), CellOf(rc), CellOf(dc));

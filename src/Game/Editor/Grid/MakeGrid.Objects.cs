@@ -1,3 +1,4 @@
+using System.Numerics;
 using KorvelEngine.Game;
 using Quorrin.Engine;
 
@@ -15,7 +16,10 @@ public partial class MakeGrid
     // The last word on what has changed during this stay, null for what is gone. A reply that was under way meanwhile is older.
     private readonly Dictionary<string, SavedObject?> _changes = [];
 
-    private int _objectLoads;
+    private readonly List<ChunkRange> _objectLoads = [];
+
+    /// <summary>A bridge or stairs may still be on their way to this place.</summary>
+    public bool AwaitsObjectsAt(Vector3 place) => _objectLoads.Exists(range => range.Contains(ChunkOf(place.X), ChunkOf(place.Z)));
 
     public void AddPlacer(ObjectPlacer placer) => _placers[placer.state] = placer;
 
@@ -23,7 +27,7 @@ public partial class MakeGrid
     /// <param name="logName">What the log calls them.</param>
     public void LoadObjects(State kind, ChunkRange range, string logName) => StartRoutine(async () =>
     {
-        _objectLoads++;
+        _objectLoads.Add(range);
         var records = await AskForObjects(kind, range);
         Log.Info($"{logName} LOADED: {records.Count}");
         await _models;
@@ -33,7 +37,7 @@ public partial class MakeGrid
             while (Budget.IsSpent) await Wait.NextFrame();
             if (!_changes.ContainsKey(saved.Id)) Rebuild(saved);
         }
-        _objectLoads--;
+        _objectLoads.Remove(range);
         if (TheGameplay.Get().isNPCServer && NPCServerIsLoaded.ContainsKey(kind)) NPCServerIsLoaded[kind] = true;
     });
 

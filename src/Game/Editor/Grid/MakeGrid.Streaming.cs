@@ -32,7 +32,7 @@ public partial class MakeGrid
     /// <summary>All cells and objects have come and are drawn.</summary>
     public bool IsWhole => IsBuilt && (!IsStreamed || IsFullyLoaded()) && !IsBusy;
 
-    public bool IsBusy => RangesUnderWay > 0 || _objectLoads > 0 || ground.IsBusy;
+    public bool IsBusy => RangesUnderWay > 0 || _objectLoads.Count > 0 || ground.IsBusy;
 
     private static bool IsStreamed => TheGameplay.Get().isMetaverseScene;
 

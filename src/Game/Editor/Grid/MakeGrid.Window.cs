@@ -32,7 +32,12 @@ public partial class MakeGrid
 
     public int GetChunkX(float x) => Math.Clamp(ChunkOf(x), 0, cubeholdsizex);
     public int GetChunkY(float y) => Math.Clamp(ChunkOf(y), 0, cubeholdsizey);
-    public SceneObject GetClampedCHA(int x, int y) => cubeHolderArray[Math.Clamp(x, 0, cubeholdsizex - 1), Math.Clamp(y, 0, cubeholdsizey - 1)];
+    public SceneObject GetClampedCHA(int x, int y) => cubeHolderArray[clampRight(clampLeft(x)), clampUp(clampDown(y))];
+
+    public int clampLeft(int i) => Math.Max(i, 0);
+    public int clampDown(int i) => Math.Max(i, 0);
+    public int clampRight(int i) => Math.Min(i, cubeholdsizex - 1);
+    public int clampUp(int i) => Math.Min(i, cubeholdsizey - 1);
 
     public int GetCurrentMinX() => _window.MinX;
     public int GetCurrentMaxX() => _window.MaxX;

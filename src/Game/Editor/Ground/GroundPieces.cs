@@ -89,7 +89,7 @@ internal sealed class GroundPieces
     {
         var wall = _style.Wall;
         var last = outline.Points.Length - 1;
-        if (_isFar) wall = [.. wall.Where(row => row.Paint != GroundPaint.Joint).DistinctBy(row => row.Paint), wall[^1]];
+        if (_isFar) wall = [wall[0], .. wall[1..^1].Where(row => row.Paint != GroundPaint.Joint).DistinctBy(row => row.Paint), wall[^1]];
         else outline = outline with { Points = [.. outline.Points.Where((_, i) => i % 3 == 0 || i == last)] };
 
         var first = piece.Corners.Count;

@@ -41,7 +41,7 @@ public class PlayerPlacer : Script
         // Whoever jumps there waits there; whoever walks stops at the edge.
         if (Vector3.Distance(walker.Position, _lastPlace) > mg.chunksize) (_lastPlace, _isWaiting) = (walker.Position, true);
 
-        if (!mg.HasGroundAt(_isWaiting ? _lastPlace : walker.Position))
+        if (_isWaiting ? !mg.HasGroundAt(_lastPlace) || mg.AwaitsObjectsAt(_lastPlace) : !mg.HasGroundAt(walker.Position))
         {
             walker.Position = _lastPlace;
             return;

@@ -13,6 +13,7 @@ internal static class WorldWitness
     public static void Add()
     {
         Witness.Add("avatars", static _ => Find.All<PlayerCharacterNetwork>().ConvertAll(avatar => new Sighting(avatar)));
+        Witness.Add("island", static _ => Editor.Island.IsWhole);
         Witness.Add("regions", static _ => NetworkManager.GetPeers().Select(peer => peer.Remote.Port).Order().ToList());
         Witness.Add("walk", static goal => TryWalk(Array.ConvertAll(goal.Split(' '), text => float.Parse(text, CultureInfo.InvariantCulture))));
     }
