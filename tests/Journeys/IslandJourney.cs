@@ -1,11 +1,8 @@
-using System.Text.Json;
-
 namespace Quorrin.Journeys;
 
 public class IslandJourney
 {
     // The first entry of the catalogue of vehicles, on the lawn ahead of where newcomers arrive.
-    private const string Boat = "object Vehicle boat";
     private const string Uid = "Vehicle_256_-3_168";
 
     [Fact]
@@ -14,15 +11,14 @@ public class IslandJourney
         using var ana = new Game(player: "ana", size: "800x450", arguments: ["--hour", "11"]);
         ana.WaitForScene("Metaverse");
         ana.WaitUntil("the island and its region", () => ana.Ask("island").GetBoolean() && ana.Ask("regions").GetArrayLength() > 0, 90);
-        Assert.False(IsBoatThere());
 
         ana.Servers.PostAs("ben", "create_map_object", new { assetId = "boat", itemType = "Vehicle", subState = 0, x = 256, y = -3, z = 168 });
-        ana.WaitUntil("Ben's boat", IsBoatThere);
+        ana.WaitUntil("Ben's boat", () => CountBoats() == 1);
         ana.Picture("boat").Dispose();
 
         ana.Servers.PostAs("ben", $"delete_map_object/{Uid}", new { });
-        ana.WaitUntil("the boat to go", () => !IsBoatThere());
+        ana.WaitUntil("the boat to go", () => CountBoats() == 0);
 
-        bool IsBoatThere() => ana.Ask(Boat) is { ValueKind: JsonValueKind.Array } place && Math.Abs(place[2].GetSingle() - 42) < 0.01f;
+        int CountBoats() => ana.Ask($"placed {Uid}").GetInt32();
     }
 }

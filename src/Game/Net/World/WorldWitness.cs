@@ -14,6 +14,7 @@ internal static class WorldWitness
     {
         Witness.Add("avatars", static _ => Find.All<PlayerCharacterNetwork>().ConvertAll(avatar => new Sighting(avatar)));
         Witness.Add("island", static _ => Editor.Island.IsWhole);
+        Witness.Add("placed", static uid => Find.All<Editor.MapObjectControl>(inactiveToo: true).Count(placed => placed.Place.Uid == uid));
         Witness.Add("regions", static _ => NetworkManager.GetPeers().Select(peer => peer.Remote.Port).Order().ToList());
         Witness.Add("walk", static goal => TryWalk(Array.ConvertAll(goal.Split(' '), text => float.Parse(text, CultureInfo.InvariantCulture))));
     }
