@@ -1,3 +1,4 @@
+using System.Numerics;
 using KorvelEngine;
 using KorvelEngine.Game;
 using Quorrin.Engine.Interface;
@@ -20,6 +21,19 @@ public class HubTests
         game.SetPoints(75);
         WonPointUpdateEvent.Trigger();
         game.WaitFor("75 Points");
+    }
+
+    [Fact]
+    public void The_avatar_turns_when_it_is_dragged()
+    {
+        using var game = new SignedIn().EnterHub();
+        var before = Player.Transform.Forward;
+        InputFeed.MovePointer(Window.Size / 2);
+        InputFeed.Press(Key.Mouse0);
+        game.World.Frame();
+        InputFeed.MovePointer(Window.Size / 2 + new Vector2(120, 0));
+        game.World.Play(0.1f);
+        Assert.InRange(Vector3.Dot(before, Player.Transform.Forward), -1, 0.9f);
     }
 
     [Fact]

@@ -16,6 +16,8 @@ public partial class MenuCanvas
 
     private void Compose(TheUI ui)
     {
+        // The avatar is turned by a drag over the interface, so all of the screen has to count as that.
+        ui.gameplay_ui.IsTarget = true;
         AddMenu(ui.gameplay_ui.AddWidget<Widget>("Menu").Fill());
         InventoryPanel = Backpack.AddTo(ui.gameplay_ui);
         InventoryPanel.BackWanted.Add(OnInventoryBackClick);
