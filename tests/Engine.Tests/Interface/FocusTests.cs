@@ -29,6 +29,19 @@ public class FocusTests
     }
 
     [Fact]
+    public void A_button_over_the_world_leaves_the_keys_to_the_world_after_a_click()
+    {
+        using var world = new InterfaceWorld();
+        var presses = 0;
+        world.Canvas.AddButton("Wave", () => presses++).At(0, 0);
+        world.Frame();
+
+        world.Click(30, 30);
+        world.Type(Key.Space);
+        Assert.Equal(1, presses);
+    }
+
+    [Fact]
     public void A_dialog_keeps_the_keys_to_itself_and_gives_the_focus_back()
     {
         using var world = new InterfaceWorld();

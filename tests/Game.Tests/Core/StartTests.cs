@@ -59,6 +59,7 @@ public class StartTests
     public void Who_may_not_play_reads_why(string? closed, bool access, string notice)
     {
         using var world = new GameWorld();
+        GameModels.OpenWorks();
         IMasterServer.Client = new Master(closed, access);
         Scenes.Add<StartScene>(StartScene.Name);
         Scenes.Load(StartScene.Name);

@@ -72,6 +72,9 @@ public static class Focus
         return best;
     }
 
+    /// <summary>Buttons that lie over the world do not keep the keys, or Return and Space would press them again instead of talking and jumping.</summary>
+    internal static bool StaysAfterClick(Widget clicked) => clicked is TextField || ScopeOf(clicked)!.TakesKeys;
+
     /// <summary>The one after it in reading order, or before it; from the last on to the first.</summary>
     internal static Widget? FindNext(Widget? from, int step)
     {

@@ -41,7 +41,7 @@ internal sealed class Hand(bool isTouch)
         Send(PointerAct.Down, _target, button);
         // A press elsewhere ends writing; a button keeps the ring until another one takes it.
         if (Focus.Current is TextField writing && !IsWithin(_target, writing)) Focus.Clear();
-        if (button == PointerButton.Left && _target is Widget { CanFocus: true } wanted) Focus.Set(wanted);
+        if (button == PointerButton.Left && _target is Widget { CanFocus: true } wanted && Focus.StaysAfterClick(wanted)) Focus.Set(wanted);
     }
 
     public void Release(PointerButton button)

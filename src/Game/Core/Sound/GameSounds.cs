@@ -13,8 +13,10 @@ public static class GameSounds
     /// <summary>A piece of music is too long to read between two frames, and too large to keep.</summary>
     public static Task<Sound?> ReadTrack(string name) => Assets.ReadSound(PathOf(name));
 
-    /// <summary>Needs no <see cref="TheAudio"/>, since buttons stand in every scene and some of them end it.</summary>
-    public static void Click() => Speaker.Play(Get("click"), PlayerData.Get()?.sfx_volume ?? 1f);
+    public static void Click() => Play("click");
+
+    /// <summary>Needs no <see cref="TheAudio"/> and outlasts the scene: buttons stand everywhere, and some of them end it.</summary>
+    public static void Play(string name) => Speaker.Play(Get(name), PlayerData.Get()?.sfx_volume ?? 1f);
 
     private static string PathOf(string name) => $"{name}.wav";
 }

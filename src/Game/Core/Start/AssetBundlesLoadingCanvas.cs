@@ -14,20 +14,20 @@ public class AssetBundlesLoadingCanvas : Script
     public string[] contents = [];
     public int currentIndex;
 
-    /// <summary>Name, bar and hints; a notice takes their place.</summary>
-    private Widget Cover => textDisplay.Parent!;
+    /// <summary>The game goes no further, and a notice says why.</summary>
+    public Signal Stopped { get; } = new();
 
     protected override void OnCreate()
     {
         assetBundlesManager.OnFailed.Add(this, reason =>
         {
-            Gate.Refuse(Cover, "The island has not arrived", reason, Icons.Warning);
-            Cover.Alpha = 0;
+            Gate.Refuse(textDisplay, "The island has not arrived", reason, Icons.Warning);
+            Stopped.Raise();
         });
         StartRoutine(async () =>
         {
-            if (await Gate.Pass(Cover)) LetIn();
-            else Cover.Alpha = 0;
+            if (await Gate.Pass(textDisplay)) LetIn();
+            else Stopped.Raise();
         });
     }
 

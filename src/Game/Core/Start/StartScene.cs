@@ -27,11 +27,26 @@ public class StartScene : Scene
 
         var canvas = Add<Canvas>("Canvas");
         canvas.Accent = Accent.Home;
-        canvas.AddWidget<Panel>("Sea").Fill().Look = new Look(Palette.Sea, default, 0);
+        var cover = canvas.AddWidget<Panel>("Sea").Fill();
+        cover.Look = new Look(Palette.Sea, default, 0);
 
         var loader = Add("Bundles").Add<AssetBundlesManager>(manager => manager.assetBundlesData = AssetBundlesData.FromArguments());
-        var hint = AddMiddle(canvas.AddStage(), loader);
-        Add("Gate").Add<AssetBundlesLoadingCanvas>(gate => (gate.assetBundlesManager, gate.textDisplay, gate.contents) = (loader, hint, s_hints));
+        var hint = AddMiddle(cover.AddStage(), loader);
+        var logo = canvas.AddStage().AddWidget<Logo>().Tall(132).At(64, 48);
+        logo.Object.SetActive(false);
+        Add("Gate").Add<AssetBundlesLoadingCanvas>(gate =>
+        {
+            (gate.assetBundlesManager, gate.textDisplay, gate.contents) = (loader, hint, s_hints);
+            gate.Stopped.Add(() => ShowIsland(cover, logo));
+        });
+    }
+
+    // Who has to stay outside may at least look at it.
+    private static void ShowIsland(Widget cover, Widget logo)
+    {
+        SceneObject.Compose(HomeBackdrop.AddSignIn);
+        cover.Object.SetActive(false);
+        logo.Object.SetActive(true);
     }
 
     private static Label AddMiddle(Widget stage, AssetBundlesManager loader)

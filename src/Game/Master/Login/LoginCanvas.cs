@@ -138,6 +138,7 @@ public partial class LoginCanvas : Script
 
     private void GoOn(ClientResponseAccount account)
     {
+        GameSounds.Play("success");
         if (account.address is not (null or "null")) SceneNav.Leave(SceneNameConfig.MENU_MOBILE_SCENE);
         else Dialog.Tell(Card, "No wallet yet", "Your account is not linked to a wallet. You can play all the same.", "Play", sign: Icons.Wallet)
             .Closed.Add(OnLinkAccountOkButtonClick);

@@ -42,6 +42,7 @@ public class LoginCard : Panel
         if (culprit != null) Focus.Set(culprit);
         if (Focus.Current is TextField field) field.SelectAll();
         Dialog.ShowError(this, message);
+        GameSounds.Play("failure");
     }
 
     public void ShowError(LoginForm form, Exception error, TextField? culprit = null) => ShowError(form, MasterServerError.Explain(error), culprit);

@@ -1,0 +1,106 @@
+using System.Text.Json;
+
+namespace Quorrin.Journeys;
+
+public class MainRoadJourney
+{
+    private const string Size = "960x540";
+    private const int Middle = 480;
+
+    private static readonly string[] s_noon = ["--hour", "12"];
+
+    [Fact]
+    public void A_newcomer_registers_dresses_goes_to_the_island_and_talks_to_somebody()
+    {
+        using var ana = new Game(size: Size, arguments: s_noon);
+        Register(ana, "Ana");
+        using var ben = new Game(size: Size, arguments: s_noon, beside: ana, player: "Ben");
+        PutOnTheHat(ana);
+        GoToTheIsland(ana);
+        Meet(ana, ben);
+        Talk(ana, ben);
+    }
+
+    private static void Register(Game game, string name)
+    {
+        game.PlaceOf("User name");
+        game.Picture("sign-in").Dispose();
+        game.Click("Create an account");
+        game.WaitFor("Password again");
+        game.Type($"{name}\t{LocalServers.Password}\t{LocalServers.Password}\t{name}@example");
+        game.Press("Return");
+        game.WaitFor("Invalid email address !");
+        game.Press("Return");
+        game.Type($"{name}@example.org");
+        game.PlaceOf("Create account");
+        game.Picture("registration").Dispose();
+        game.Press("Return");
+
+        Arrive(game, "Menu Mobile");
+        game.WaitFor(name);
+        game.Picture("hub").Dispose();
+    }
+
+    private static void PutOnTheHat(Game game)
+    {
+        game.Click("Backpack tile");
+        var hat = Enumerable.Range(0, 30).First(slot => game.Ask($"slot {slot}").GetString() == "straw_hat 1");
+        game.Click($"Slot {hat}");
+        game.Click("Equip");
+        game.WaitUntil("the hat on the head", () => game.Ask("object straw_hat_worn").ValueKind != JsonValueKind.Null);
+        game.Picture("dressed").Dispose();
+        game.Click("Back");
+    }
+
+    private static void GoToTheIsland(Game game)
+    {
+        game.Click("Go to the island");
+        Arrive(game, "Metaverse");
+        game.Picture("island").Dispose();
+
+        var start = Avatar(game, isOwn: true)!.Value.GetProperty("z").GetSingle();
+        game.Hold("w", "a few steps", () => Avatar(game, isOwn: true)!.Value.GetProperty("z").GetSingle() > start + 2);
+    }
+
+    private static void Meet(Game ana, Game ben)
+    {
+        Arrive(ben, "Metaverse");
+        ben.WaitUntil("Ana in her hat", () => Avatar(ben, isOwn: false)?.GetProperty("wears").ToString().Contains("straw_hat") == true);
+        var start = Avatar(ben, isOwn: true)!.Value.GetProperty("x").GetSingle();
+        ben.Hold("d", "a step aside", () => Avatar(ben, isOwn: true)!.Value.GetProperty("x").GetSingle() > start + 1);
+        ben.WaitFor("Ana");
+        ben.Picture("meeting").Dispose();
+    }
+
+    private static void Talk(Game ana, Game ben)
+    {
+        const string greeting = "Hello Ben! <color=red>", answer = "What a hat!";
+        Say(ana, greeting);
+        ben.WaitFor(greeting);
+        ben.WaitUntil("the bubble over Ana, who is to the left", () => ben.Shows("Bubble") && ben.PlaceOf("Bubble").X < Middle - 20);
+        ben.Picture("greeted").Dispose();
+
+        Say(ben, answer);
+        ana.WaitFor(answer);
+        ana.WaitFrames(3);
+        ana.Picture("talk").Dispose();
+    }
+
+    private static void Say(Game game, string line)
+    {
+        game.Press("Return");
+        game.WaitFor("Chat line");
+        game.Type(line);
+        game.Press("Return");
+    }
+
+    private static void Arrive(Game game, string scene)
+    {
+        game.WaitForScene(scene, limitSeconds: 90);
+        game.WaitFrames(2);
+        game.WaitUntil("the cover to lift", () => !game.Shows("Loading cover"), limitSeconds: 90);
+    }
+
+    private static JsonElement? Avatar(Game game, bool isOwn) => game.Ask("avatars").EnumerateArray()
+        .Where(avatar => avatar.GetProperty("is_own").GetBoolean() == isOwn).Cast<JsonElement?>().FirstOrDefault();
+}
