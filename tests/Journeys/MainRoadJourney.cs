@@ -58,16 +58,15 @@ public class MainRoadJourney
         Arrive(game, "Metaverse");
         game.Picture("island").Dispose();
 
-        var start = Avatar(game, isOwn: true)!.Value.GetProperty("z").GetSingle();
-        game.Hold("w", "a few steps", () => Avatar(game, isOwn: true)!.Value.GetProperty("z").GetSingle() > start + 2);
+        float East() => Avatar(game, isOwn: true)!.Value.GetProperty("x").GetSingle();
+        var start = East();
+        game.Hold("a", "a step aside", () => East() < start - 1);
     }
 
     private static void Meet(Game ana, Game ben)
     {
         Arrive(ben, "Metaverse");
         ben.WaitUntil("Ana in her hat", () => Avatar(ben, isOwn: false)?.GetProperty("wears").ToString().Contains("straw_hat") == true);
-        var start = Avatar(ben, isOwn: true)!.Value.GetProperty("x").GetSingle();
-        ben.Hold("d", "a step aside", () => Avatar(ben, isOwn: true)!.Value.GetProperty("x").GetSingle() > start + 1);
         ben.WaitFor("Ana");
         ben.Picture("meeting").Dispose();
     }

@@ -1,4 +1,3 @@
-using KorvelEngine.ChatSystem;
 using KorvelEngine.Editor;
 using Quorrin.Engine;
 
@@ -14,7 +13,7 @@ public class MetaverseScene : Scene
         Island.Add();
         ControlTemplates.Controls.Make();
         ControlTemplates.FollowCamera.Make();
-        Talk.AddTo(WorldInterface.Add());
+        WorldInterface.Add();
         WorldNetwork.Build();
         MetaverseSpawners.Add();
     }

@@ -24,8 +24,7 @@ public sealed class ChatTests : IDisposable
         {
             WorldNetwork.Build();
             new SceneObject("Camera").Add<Camera>().IsMain = true;
-            var canvas = new SceneObject("Interface").Add<Canvas>();
-            Talk.AddTo(canvas.Object.Add<TheUI>(ui => ui.gameplay_ui = canvas));
+            Talk.AddTo(new SceneObject("Interface").Add<Canvas>());
         });
         _chat = Find.First<UIPlayerChat>()!;
         _server = new FarSide(_world);

@@ -8,11 +8,9 @@ namespace KorvelEngine.ChatSystem;
 public static class Talk
 {
     /// <summary>The chat in its corner, and tags and bubbles below everything else on the screen.</summary>
-    public static void AddTo(TheUI ui)
+    public static void AddTo(Widget display)
     {
-        var edges = ui.GetBelow<PlayerUI>()!.canvas_group!.AddEdges();
-        edges.Object.SiblingIndex = 0;
-        UIPlayerChat.AddTo(edges);
+        UIPlayerChat.AddTo(display.AddEdges());
 
         // They move in every frame; on a canvas of their own they leave the others at rest.
         var overheads = new SceneObject("Over the heads") { Layer = Layers.UI }.Add<Canvas>(canvas => canvas.Order = -1);

@@ -1,3 +1,4 @@
+using KorvelEngine.ChatSystem;
 using KorvelEngine.Game;
 using KorvelEngine.UI;
 using Quorrin.Engine.Interface;
@@ -18,6 +19,7 @@ public static class WorldInterface
         var display = PlayerUI.AddTo(ui.gameplay_ui);
         var edges = AddDisplay(display, ui);
         AddBackpack(ui.gameplay_ui, display, edges);
+        Talk.AddTo(display.canvas_group!);
         WorldPanels.AddToDisplay(display.canvas_group!);
         WorldPanels.AddOnTop(ui.gameplay_ui);
 
