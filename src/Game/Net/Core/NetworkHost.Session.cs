@@ -116,7 +116,8 @@ public sealed partial class NetworkHost
         {
             if (_isOver) return;
 
-            NetworkManager.Report(exception, _owner);
+            // So do damaged datagrams, and a slow host answers each request that we made while we waited.
+            if (exception is not FormatException) NetworkManager.Report(exception, _owner);
             Tell(peer, listener => listener.OnPeerException(peer, exception));
         }
 
