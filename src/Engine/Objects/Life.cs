@@ -7,6 +7,7 @@ internal static class Life
     private static readonly List<SceneThing> s_condemned = [];
     private static readonly List<Family> s_thinned = [];
     private static int s_composing;
+    private static int s_newcomers;
 
     public static bool IsMakingPrototype { get; private set; }
 
@@ -54,6 +55,7 @@ internal static class Life
 
     public static void Welcome(Component newcomer)
     {
+        s_newcomers++;
         var place = newcomer.Object;
         if (!place.IsAwake || !place.IsActiveInHierarchy) return;
 
@@ -147,8 +149,15 @@ internal static class Life
 
         if (!tree.IsCondemned && tree.MemberOf is not null) tree.MemberOf.NoteCondemned();
         MarkCondemned(tree);
-        ForEachComponent(tree, TurnOffForGood);
-        ForEachComponent(tree, End);
+
+        // A destroy hook may make something new in the tree, like a wall where a bridge was. That has to end as well.
+        for (var known = s_newcomers - 1; known != s_newcomers;)
+        {
+            known = s_newcomers;
+            ForEachComponent(tree, TurnOffForGood);
+            ForEachComponent(tree, End);
+        }
+
         MarkDestroyed(tree);
 
         if (tree.MemberOf is not { } family) return;
@@ -198,6 +207,9 @@ internal static class Life
 
     private static void End(Component component)
     {
+        if (component.HasEnded) return;
+
+        component.HasEnded = true;
         if (component.IsCreated) Call(component, static c => c.OnDestroy());
         component.End();
         if (component.ClassIndex >= 0) component.Class.Live.RemoveAt(component.ClassIndex);

@@ -6,6 +6,13 @@ public class HookTests
 
     public HookTests() => s_calls.Clear();
 
+    private sealed class Testator : Script
+    {
+        public Action LastWill = () => { };
+
+        protected override void OnDestroy() => LastWill();
+    }
+
     private class Reporter : Component
     {
         public Action<Reporter>? Creating;
@@ -207,6 +214,19 @@ public class HookTests
         Assert.Equal("nest", copy.Name);
         Assert.Equal(new(1, 2, 3), copy.GetChild(0).Position);
         Assert.NotSame(template.Prototype.Get<Reporter>(), copy.Get<Reporter>());
+    }
+
+    [Fact]
+    public void What_a_destroy_hook_makes_in_its_dying_tree_ends_too()
+    {
+        using var world = new TestWorld();
+        var island = new SceneObject("island");
+        var cell = new SceneObject("cell", island);
+        new SceneObject("bridge", island).Add<Testator>().LastWill = () => new SceneObject("wall", cell).Add<Reporter>();
+
+        island.DestroyNow();
+        world.Frame();
+        Expect("wall create", "wall enable", "wall disable", "wall destroy");
     }
 
     [Fact]
