@@ -39,7 +39,8 @@ public class RegionJourney
         WaitForOwnAvatar(ana);
         using var ben = Start("ben", beside: ana);
         Game[] both = [ana, ben];
-        foreach (var game in both) game.WaitUntil("company in two regions", () => Others(game).Length == 1 && game.Ask("regions").GetArrayLength() == 2);
+        foreach (var game in both)
+            game.WaitUntil("company in two regions", () => Others(game).Length == 1 && game.Ask("regions").GetArrayLength() == 2);
 
         // Newcomers land right beside the border.
         var start = Own(ana)!;

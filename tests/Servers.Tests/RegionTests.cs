@@ -102,6 +102,17 @@ public sealed class RegionTests : IAsyncLifetime
         Assert.Empty(_ana.At(Ana + 1));
     }
 
+    [Theory]
+    [InlineData(0f)]
+    [InlineData(90f)]
+    public void A_turn_on_the_spot_is_not_taken_for_a_word_about_the_account(float heading)
+    {
+        byte[] turn = [1, .. new[] { 0, heading, 0 }.SelectMany(BitConverter.GetBytes)];
+        _ana.Say(Ana + 1, new Bytes(turn) { MovedAt = Corvane.Netcode.Transport.Host.Now });
+
+        Assert.Equal(turn, _ben.WaitAt(Ana + 1).Body);
+    }
+
     [Fact]
     public async Task In_a_throng_everybody_gets_every_step_but_their_own()
     {
@@ -223,13 +234,13 @@ public sealed class RegionTests : IAsyncLifetime
     {
         async Task<JsonNode> FindHat() => (await _anasAccount.ListItemsAsync()).Single(item => item.Text("itemId") == "top_hat");
         var hat = await FindHat();
-        InventoryUpdateMessage Wear(bool on) => new(
-            $$"""{"_id":"{{hat["inventoryItemId"]}}","ownerAccountId":"x","itemDefinitionId":"x","equipped":{{(on ? "true" : "false")}},"slot":20}""");
+        InventoryUpdateMessage Wear(string on) => new(
+            $$"""{"_id":"{{hat["inventoryItemId"]}}","ownerAccountId":"x","itemDefinitionId":"x","equipped":{{on}},"slot":20}""");
 
-        _ben.Say(NetworkIds.InventoryUpdater, Wear(true));
+        _ben.Say(NetworkIds.InventoryUpdater, Wear("true"));
         _ana.Say(NetworkIds.InventoryUpdater, new InventoryUpdateMessage("no JSON"));
-        _ana.Say(NetworkIds.InventoryUpdater, Wear(true), sequence: 901);
-        _ana.Say(NetworkIds.InventoryUpdater, Wear(false), sequence: 900);   // was lost, and comes late
+        _ana.Say(NetworkIds.InventoryUpdater, Wear("true"), sequence: 901);
+        _ana.Say(NetworkIds.InventoryUpdater, Wear("false"), sequence: 900);   // was lost, and comes late
 
         var told = JsonNode.Parse(_ben.WaitAt(NetworkIds.InventoryUpdater).Open().ReadString()!)!;
         var owner = (await _anasAccount.GetAsync("/account")).Text("id");

@@ -31,7 +31,8 @@ public static class NetworkIds
     private const uint LastNpcSpawner = 1499;
     private const uint LowestHelperSpawner = 2800;
 
-    public static bool IsSpawner(uint id) => id is AvatarSpawner or (>= FirstEquipmentSpawner and <= LastNpcSpawner) or (>= LowestHelperSpawner and < SpawnerHelper);
+    public static bool IsSpawner(uint id) =>
+        id is AvatarSpawner or (>= FirstEquipmentSpawner and <= LastNpcSpawner) or (>= LowestHelperSpawner and < SpawnerHelper);
 
     /// <summary>Whether it is one of these, or kept free for one: no copy may have it.</summary>
     public static bool IsAgreed(uint id) => id is <= SpawnerHelper or Registrar;

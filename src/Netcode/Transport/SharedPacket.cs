@@ -48,7 +48,8 @@ public sealed class SharedPacket(Host host, PeerConfig config)
     {
         if (!peer.Connected) return;
 
-        if (peer.Handshake.Encryptor != null && peer.NumbersOf(0).TrySkip(_messages.Count)) peer.Outbox.SendPacked(_body, _flags, _messages.Count, _bytes);
+        var canShare = peer.Handshake.Encryptor != null && peer.NumbersOf(0).TrySkip(_messages.Count);
+        if (canShare) peer.Outbox.SendPacked(_body, _flags, _messages.Count, _bytes);
         else foreach (var message in _messages) peer.Send(message);
     }
 

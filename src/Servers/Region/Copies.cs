@@ -11,6 +11,7 @@ namespace Quorrin.Servers.Region;
 internal sealed class Copies(Relay relay)
 {
     private const int MostForEachPlayer = 256;
+    private const int MostAvatars = 3;   // the next one's spawn may overtake the despawn of the last
     private const int MostComponents = 64;
 
     private static readonly HostTimespan s_mourning = HostTimespan.FromSeconds(60);
@@ -70,13 +71,14 @@ internal sealed class Copies(Relay relay)
         var spawn = NetworkMessageSpawn.Read(letter.Open());
         if (!spawn.IsValid || spawn.Components.Count > MostComponents || IsLate(player, spawn.PrefabID.Value, letter.Header.Sequence)) return;
 
-        var copy = new Copy(player, letter.Address, letter.Travel.Channel, [spawn.PrefabID.Value, .. spawn.Components.Select(id => id.Value)], letter.Body.ToArray());
+        uint[] identities = [spawn.PrefabID.Value, .. spawn.Components.Select(id => id.Value)];
+        var copy = new Copy(player, letter.Address, letter.Travel.Channel, identities, letter.Body.ToArray());
         var former = Find(copy.Id);
         if (former != null && (former.Owner != player || former.Spawner != copy.Spawner || former.Id != copy.Id)) return;
         if (copy.Identities.Any(id => NetworkIds.IsAgreed(id) || Find(id) is { } holder && holder != former)) return;
 
         if (former != null) Remove(former);
-        if (ListIn(_byOwner, player).Count == MostForEachPlayer) return;
+        if (!HasRoom(player, copy.Spawner)) return;
 
         Add(copy);
         relay.Pass(letter, player);
@@ -103,6 +105,12 @@ internal sealed class Copies(Relay relay)
     private bool IsLate(Player player, uint id, ushort sequence) =>
         _graves.TryGetValue(id, out var grave)
         && (grave.Owner == player ? (short)(sequence - grave.Sequence) < 0 : grave.Owner.Account!.id != player.Account!.id);
+
+    private bool HasRoom(Player player, uint spawner)
+    {
+        var owned = ListIn(_byOwner, player);
+        return spawner == NetworkIds.AvatarSpawner ? owned.Count(copy => copy.Spawner == spawner) < MostAvatars : owned.Count < MostForEachPlayer;
+    }
 
     private void Add(Copy copy)
     {

@@ -1,3 +1,4 @@
+using System.Security.Cryptography;
 using System.Text.Json;
 using Corvane.Netcode.Messages;
 using Corvane.Netcode.Transport;
@@ -7,7 +8,7 @@ using Quorrin.Servers.Master;
 
 namespace Quorrin.Servers.Region;
 
-/// <summary>Everybody who is connected to a region server, from the first datagram over the token to the goodbye. One lock guards all that they share.</summary>
+/// <summary>Everybody who is connected to a region server, from the token to the goodbye. One lock guards all that they share.</summary>
 internal sealed class Guests(RegionSettings settings, Relay relay, MasterLink master) : IPeerListener
 {
     // Whoever has fallen off the island should not begin there next time.
@@ -70,7 +71,7 @@ internal sealed class Guests(RegionSettings settings, Relay relay, MasterLink ma
     // Damaged datagrams come to every open port. Anything else is a mistake of ours.
     public void OnPeerException(Peer peer, Exception exception)
     {
-        if (exception is not (FormatException or ArgumentException or InvalidOperationException or System.Security.Cryptography.CryptographicException))
+        if (exception is not (FormatException or ArgumentException or InvalidOperationException or CryptographicException))
             settings.Console.WriteLine($"{peer.Remote}: {exception}");
     }
 

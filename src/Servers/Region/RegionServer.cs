@@ -76,7 +76,8 @@ internal sealed class RegionServer : IAsyncDisposable
         }
         catch (SocketException error)
         {
-            throw new StartRefusedException($"UDP port {settings.Port}: {error.Message}. Stop the other program, or choose another port with --port.");
+            throw new StartRefusedException(
+                $"UDP port {settings.Port}: {error.Message}. Stop the other program, or choose another port with --port.");
         }
     }
 

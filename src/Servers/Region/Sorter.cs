@@ -12,6 +12,9 @@ namespace Quorrin.Servers.Region;
 /// <summary>Decides what becomes of each letter of a signed-in player. Nobody speaks for somebody else, or for the server.</summary>
 internal sealed class Sorter
 {
+    private static readonly byte[] s_playerStateRequest =
+        Letter.BytesOf(new UpdatePlayerStateMessage(UpdatePlayerStateMessage.MessageType.RequestMessage));
+
     private readonly Relay _relay;
     private readonly Copies _copies;
     private readonly Wardrobe _wardrobe;
@@ -67,8 +70,9 @@ internal sealed class Sorter
     private void HearNameTag(Player player, in Letter letter)
     {
         var avatar = ServerUsernameMessage.Read(letter.Open()).NetworkID;
-        if (_copies.IsAvatarOf(player, avatar)) _nameTags.Offer(player, player, letter.Saying(new ServerUsernameMessage(player.Account!.username, avatar)));
-        else _earlyNameTags[player] = letter.Keep();   // it may have overtaken the avatar's spawn
+        var tag = letter.Saying(new ServerUsernameMessage(player.Account!.username, avatar));
+        if (_copies.IsAvatarOf(player, avatar)) _nameTags.Offer(player, player, tag);
+        else _earlyNameTags[player] = tag;   // it may have overtaken the avatar's spawn
     }
 
     private void PassNameTag(Player player, Letter letter) => _relay.Pass(letter, player);
@@ -105,7 +109,7 @@ internal sealed class Sorter
             copy.Owner.Place = place;
         }
 
-        _relay.Pass(isAvatar && IsPlayerState(letter.Body) ? WithTrueAccount(letter, copy.Owner) : letter, copy.Owner);
+        _relay.Pass(isAvatar && IsPlayerState(letter) ? WithTrueAccount(letter, copy.Owner) : letter, copy.Owner);
     }
 
     /// <summary>Nobody but the owner would answer.</summary>
@@ -115,16 +119,21 @@ internal sealed class Sorter
     }
 
     private static bool IsRequest(ReadOnlySpan<byte> body) =>
-        body is [] or [(byte)AuthorityHeader.Request] or [(byte)UpdatePlayerStateMessage.MessageType.RequestMessage, 255, 255, 255, 255, 255, 255, 255, 255];
+        body is [] or [(byte)AuthorityHeader.Request] || body.SequenceEqual(s_playerStateRequest);
 
     // The server does not know which component is which, so it tells their messages by their shape.
 
     /// <summary>A byte that says what follows, and then nothing but numbers.</summary>
     private static bool IsMovement(in Letter letter) => !letter.Travel.Reliable && letter.Body.Count % sizeof(float) == 1;
 
-    /// <summary>An answer's byte and two texts, the first one long enough for an account.</summary>
-    private static bool IsPlayerState(ReadOnlySpan<byte> body) =>
-        body is [(byte)UpdatePlayerStateMessage.MessageType.ResponseMessage, ..] && body.Length > 1 + 2 * sizeof(int);
+    /// <summary>An answer's byte and two texts. A turn on the spot begins with the same byte, but no text is as long as its angles say.</summary>
+    private static bool IsPlayerState(in Letter letter)
+    {
+        var body = letter.Body.AsSpan();
+        if (body is not [(byte)UpdatePlayerStateMessage.MessageType.ResponseMessage, ..] || body.Length < 1 + 2 * sizeof(int)) return false;
+
+        return MemoryMarshal.Read<int>(body[1..]) is var account && account > 0 && account <= body.Length - 1 - 2 * sizeof(int);
+    }
 
     /// <summary>Claims and the states of animations end with a time. Their other numbers look like any hash; games test those themselves.</summary>
     private static bool HasFiniteNumbers(in Letter letter)

@@ -15,7 +15,8 @@ internal sealed class Wardrobe(Relay relay, MasterLink master)
         if (!player.Dressing.TryUse(1, Host.Now)) return;
         if (JsonSerializer.Deserialize<Wish>(letter.Open().ReadString() ?? "") is not { _id: { } item } wish) return;
 
-        if (IsNewest(player, item, letter.Header.Sequence)) player.LastChange = Change(player, wish, letter with { Body = default }, player.LastChange);
+        if (IsNewest(player, item, letter.Header.Sequence))
+            player.LastChange = Change(player, wish, letter with { Body = default }, player.LastChange);
     }
 
     /// <summary>"Put on" may have been lost, and come again behind "take off".</summary>

@@ -26,7 +26,7 @@ public sealed class Server(ClientResponseServer named, int index)
     /// <summary>Null until the address was looked up.</summary>
     public IPEndPoint? EndPoint => _endPoint;
 
-    /// <summary>Looks up the address in the background, unless that is done or under way. A failure is logged, and the next call tries again.</summary>
+    /// <summary>In the background, unless it is done or under way. A failure is logged, and the next call tries again.</summary>
     public Task<IPEndPoint> StartResolving(AddressFamily family) =>
         _lookUp is null or { IsFaulted: true } or { IsCanceled: true } ? _lookUp = Resolve(family) : _lookUp;
 

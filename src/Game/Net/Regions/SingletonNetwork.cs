@@ -6,6 +6,7 @@ using Corvane.Scene.Core;
 using KorvelEngine.Analytics;
 using KorvelEngine.Game;
 using Quorrin.Engine;
+using Quorrin.Engine.Interface;
 
 namespace KorvelEngine;
 
@@ -194,16 +195,17 @@ public class SingletonNetwork : Singleton
         var isMain = peer.Remote.Equals(_main) && !hasSuccessor;
         Log.Info($"[Network] {(isMain ? "Main peer" : "Peer")} {peer.Remote} disconnected. {dismissal}".TrimEnd());
 
-        if (isMain && _inView.Count > 0) ReturnToLogin();
+        if (isMain && _inView.Count > 0) ReturnToLogin(dismissal ?? "The connection to the island was lost.");
         else if (dismissal != null) _inView.RemoveAll(server => peer.Remote.Equals(server.EndPoint));   // who sent us away is not asked again
     }
 
-    private void ReturnToLogin()
+    private void ReturnToLogin(string why) => StartRoutine(async () =>
     {
         NetworkDispose();
         SceneChangeEvent.Trigger(Scenes.ActiveName, SceneNameConfig.LOGIN_SCENE);
-        Scenes.Load(SceneNameConfig.LOGIN_SCENE);
-    }
+        await Scenes.LoadAwaitable(SceneNameConfig.LOGIN_SCENE);
+        Toasts.ShowBad(why);
+    });
 
     private void Forget(Peer peer)
     {

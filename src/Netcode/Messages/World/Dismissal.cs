@@ -2,7 +2,7 @@ using Corvane.Netcode.Util;
 
 namespace Corvane.Netcode.Messages;
 
-/// <summary>Why a region server sends a player away, in words for that player. It travels in the goodbye; a server that just closes has none.</summary>
+/// <summary>Why a region server sends a player away, in words for that player. It travels in the goodbye.</summary>
 public sealed class Dismissal(string reason) : IWritable
 {
     /// <summary>Null when the goodbye holds no text.</summary>

@@ -9,7 +9,8 @@ internal static class LocalRegion
 {
     private const int PortsBehindMaster = 2;
 
-    public static int PortBeside(int masterPort) => masterPort is > 0 and <= IPEndPoint.MaxPort - PortsBehindMaster ? masterPort + PortsBehindMaster : 0;
+    public static int PortBeside(int masterPort) =>
+        masterPort is > 0 and <= IPEndPoint.MaxPort - PortsBehindMaster ? masterPort + PortsBehindMaster : 0;
 
     /// <param name="masterPort">As the settings have it.</param>
     /// <param name="mustBeFree">The server is yet to start, and takes any port when somebody has the usual one.</param>
