@@ -58,10 +58,10 @@ public record struct Quality()
         HasRichLight = false,
         HasBloom = false,
         HasFarBlur = false,
-        FarModelBias = 2f,
+        FarModelBias = 1.5f,
     };
 
-    public static Quality Medium() => new() { HasSamples = false, HasMirror = false, HasCoarseMask = true, HasFarBlur = false, FarModelBias = 1.5f };
+    public static Quality Medium() => new() { HasSamples = false, HasMirror = false, HasCoarseMask = true, HasFarBlur = false, FarModelBias = 1.25f };
     public static Quality High() => new() { HasSamples = false };
     public static Quality Ultra() => new();
 }

@@ -8,6 +8,7 @@ internal static class FrameFiller
     // High cameras see everything from afar; the fog starts later for them by this much for each metre beyond the usual view.
     private const float FogPushPerMetre = 1.25f;
     private const float UsualFocusDistance = 11f;
+    private const float LampFadeMetres = 4f;
 
     public static void Fill(Frame frame, ref FrameNumbers numbers)
     {
@@ -57,12 +58,13 @@ internal static class FrameFiller
         var strength = frame.Scenery.Air.Light.Lamps;
         var focus = frame.View.Focus;
         Span<float> distances = stackalloc float[FrameNumbers.MostLamps];
-        var count = 0;
+        var (count, nearestLeftOut) = (0, float.PositiveInfinity);
 
         if (strength > 0)
             foreach (var lamp in frame.Scenery.Lamps)
             {
-                var distance = Vector3.DistanceSquared(lamp.Place, focus);
+                var distance = Vector3.Distance(lamp.Place, focus);
+                if (count == FrameNumbers.MostLamps) nearestLeftOut = MathF.Min(nearestLeftOut, MathF.Max(distance, distances[count - 1]));
                 if (count == FrameNumbers.MostLamps && distance >= distances[count - 1]) continue;
 
                 var place = count < FrameNumbers.MostLamps ? count++ : count - 1;
@@ -76,6 +78,9 @@ internal static class FrameFiller
                 numbers.LampPlaces[place] = new Vector4(lamp.Place, lamp.Radius);
                 numbers.LampLights[place] = new Vector4(lamp.Light * strength, 0);
             }
+
+        // The last ones fade before another takes their place, so that none is seen to go out.
+        for (var i = 0; i < count; i++) numbers.LampLights[i] *= MathF.Min(1, (nearestLeftOut - distances[i]) / LampFadeMetres);
         numbers.LampLights[0].W = count;
     }
 }

@@ -77,13 +77,16 @@ internal sealed class ModelReader
     {
         var mesh = MeshReader.Read(node);
         mesh.GoneFrom = Extra(_root, "gone_from")?.GetValue<float>() ?? float.PositiveInfinity;
-        if (Extra(_root, "worn_at") == null && mesh.Bounds is { Min.Y: > -0.3f and < 0.1f, Max.Y: > 0.18f }) mesh.Footprint = mesh.Bounds;
+        if (Extra(_root, "worn_at") == null && StandsOnTheGround(mesh)) mesh.Footprint = mesh.Bounds;
         if (!_farParts.TryGetValue(node.Name + FarSuffix, out var far)) return mesh;
 
         mesh.FarMesh = MeshReader.Read(far);
         mesh.FarFrom = Extra(_root, "far_from")?.GetValue<float>() ?? float.PositiveInfinity;
         return mesh;
     }
+
+    // Flat things need no shade, but the feet of a figure stand for all of it.
+    private static bool StandsOnTheGround(Mesh mesh) => mesh.Bounds.Min.Y is > -0.3f and < 0.1f && (mesh.Skin != null || mesh.Bounds.Max.Y > 0.18f);
 
     /// <summary>
     /// All models share the white paint, so that everything of one kind is drawn at once. What players can paint has a material of its own,

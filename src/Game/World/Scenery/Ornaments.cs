@@ -55,7 +55,8 @@ public static class Ornaments
     {
         if (copy.ChildCount == 0 || GameModels.Get(copy.Name) is not { } model) return;
 
-        AddAtSpots(copy, isWall: copy.FindChild("Smoke") != null);
+        // Street lamps stand alone; the lantern of a house is weaker, and so is each of several on one post.
+        AddAtSpots(copy, areWeak: copy.FindChild("Smoke") != null || copy.FindChild("Light.2") != null);
         if ((model.FindClip("turn") ?? model.FindClip("idle") ?? model.FindClip("fly")) is { } clip) Play(copy, clip);
     }
 
@@ -86,12 +87,12 @@ public static class Ornaments
         return plan;
     }
 
-    private static void AddAtSpots(SceneObject copy, bool isWall)
+    private static void AddAtSpots(SceneObject copy, bool areWeak)
     {
         for (var i = 0; i < copy.ChildCount; i++)
         {
             var spot = copy.GetChild(i);
-            if (spot.Name.StartsWith("Light")) AddLamp(spot, isWeak: isWall || spot.Position.Y - copy.Position.Y < 1);
+            if (spot.Name.StartsWith("Light")) AddLamp(spot, isWeak: areWeak || spot.Transform.LocalPosition.Y < 1);
             else if (spot.Name == "Smoke") spot.Add<ParticleEffect>(smoke => smoke.Look = s_smoke);
             else if (spot.Name == "Spray") spot.Add<ParticleEffect>(spray => spray.Look = s_spray);
             else if (spot.Name == "Fire") AddFire(spot);
@@ -99,7 +100,7 @@ public static class Ornaments
     }
 
     private static void AddLamp(SceneObject spot, bool isWeak) =>
-        spot.Add<Light>(lamp => (lamp.Range, lamp.Strength) = isWeak ? (4.5f, 1.2f) : (7.5f, 2.6f));
+        spot.Add<Light>(lamp => (lamp.Range, lamp.Strength) = isWeak ? (5.5f, 1.2f) : (7.5f, 2.6f));
 
     private static void AddFire(SceneObject spot)
     {

@@ -26,6 +26,7 @@ public class Outdoors : Script
         var outdoors = new SceneObject("Outdoors");
         new SceneObject("Sun", outdoors).Add<Light>(sun => sun.Kind = LightKind.Directional);
         var clouds = new SceneObject("Clouds", outdoors).Add<Clouds>();
+        new SceneObject("Night glow", outdoors).Add<NightGlow>();
         new SceneObject("Effects", outdoors).Add<PostProcessing>(effects =>
             (effects.Occlusion, effects.Bloom, effects.Grading, effects.AutoExposure) = (new(), new(), new(), new() { IsOn = false }));
         return outdoors.Add<Outdoors>(added => (added.FixedHour, added.Clouds) = (ReadHourOption() ?? hour, clouds));
@@ -42,6 +43,10 @@ public class Outdoors : Script
         var air = Scenery.Main.Air;
         air.Set(OwnLight ?? DayCycle.At(Hour));
         air.Light.Sun *= TheRender.GetLightMult();
+
+        // Without shadows and occlusion all of the picture lies in the full light, and its colours would pale.
+        var camera = Cameras.Main;
+        if (camera != null && !camera.HasShadows) air.Light.Exposure *= 0.88f;
     }
 
     private static float? ReadHourOption()
