@@ -29,11 +29,11 @@ public sealed class Cells : Family
         Add("border_water_side", () => BorderWater(Sides.All & ~Sides.Down));
         Add("ground_flat", () => Flat());
         Add("ground_sand", () => Sand());
-        Add("waterfall", () => Waterfall());
+        Add("waterfall", () => Waterfall()).Far(from: 34, upTo: 500);
         Add("waterfall_ribbons", () => new Model(Ribbons())).UpTo(300).GoneFrom(49).CastsNoShadow().Shade(new Occlusion(0.1f, 0, Ground: null));
     }
 
-    private void Add(string name, Func<Mesh> build) => Add(name, () => new Model(build().DropHidden(ground: null)))
+    private ModelDesign Add(string name, Func<Mesh> build) => Add(name, () => new Model(build().DropHidden(ground: null)))
         .UpTo(1500).Shade(new Occlusion(0.3f, 0.4f, Ground: null));
 
     private static Vector2[] Square(float half, float corner) => Outline.Rectangle(half * 2, half * 2, corner, 4);

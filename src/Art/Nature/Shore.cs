@@ -8,7 +8,7 @@ public sealed class Shore : Family
     public Shore()
     {
         Add("reeds", Reeds, 420).Far(from: 18, upTo: 220);
-        Add("lily_pad", LilyPad, 450).CastsNoShadow();
+        Add("lily_pad", LilyPad, 450).CastsNoShadow().GoneFrom(49);
         Add("driftwood", Driftwood, 400);
         Add("shell", Shell, 200).CastsNoShadow().GoneFrom(30);
         Add("snail_shell", SnailShell, 300).CastsNoShadow().GoneFrom(30);

@@ -8,7 +8,7 @@ public sealed class People : Family
     private static readonly Color Cheek = Color.Parse("FBD3D9");
     private static readonly Color NoseTip = Color.Parse("FCE4E2");
     private static readonly Color NeckShade = Color.Parse("F3E2DC");
-    private static readonly Color Underwear = Color.Parse("F4E9D8");
+    private static readonly Color Underwear = Color.Parse("B9DCE8");
 
     public People()
     {

@@ -14,12 +14,12 @@ public sealed class Crossings : Family
         Add("bridge", () => Bridge(5), 2100);
         Add("bridge_long", () => Bridge(7), 2700);
         Add("jetty", () => Jetty(), 900);
-        Add("stairs", () => Stairs(), 700);
+        Add("stairs", () => Stairs(), 700).Far(from: 70, upTo: 230);   // from afar its steps become a ramp, which shows early
         Add("ramp", () => Ramp(), 1100);
         Add("ladder", () => Ladder(), 500);
     }
 
-    private void Add(string name, Func<Mesh> build, int triangles) => Add(name, () => new Model(build().DropHidden(ground: -2)))
+    private ModelDesign Add(string name, Func<Mesh> build, int triangles) => Add(name, () => new Model(build().DropHidden(ground: -2)))
         .UpTo(triangles).Far(from: 26, upTo: triangles / 3).Shade(new Occlusion(0.5f, 0.5f, Ground: -1));
 
     /// <summary>Runs along x, so many metres from bank to bank and 2 m wide.</summary>

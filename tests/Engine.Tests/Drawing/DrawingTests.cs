@@ -83,6 +83,22 @@ public class DrawingTests
         Assert.Equal(Brightness(studio.ColorAt(beside)), Brightness(studio.ColorAt(below)), 0.06f);
     }
 
+    [Theory]
+    [InlineData("Low", 0f)]
+    [InlineData("Ultra", 0f)]
+    [InlineData("Low", 0.1f)]   // on the ground below, not in the air
+    public void Without_shadows_what_stands_on_the_ground_still_darkens_it(string level, float lifted)
+    {
+        using var studio = new Studio();
+        Cameras.Quality = Quality.Named(level)!.Value with { HasShadows = false, HasOcclusion = false };
+        studio.AddBox(new Vector3(0, -10, 0), new Color(0.5f, 0.5f, 0.5f), size: 20);
+        studio.AddBox(new Vector3(0, lifted, 0), s_red, size: 0.2f).Mesh!.Footprint = new Bounds(new(-5, 0, -5), new(5, 5, 5));
+        Scenery.Main.Air.SunDirection = Vector3.UnitY;
+        studio.Camera.Transform.SetPose(new Vector3(0, 8, -8), Angles.FromEuler(45, 0, 0));
+
+        Assert.True(Brightness(studio.ColorAt(new(0, 0, -0.4f))) < Brightness(studio.ColorAt(new(1.8f, 0, -0.4f))) * 0.85f);
+    }
+
     [Fact]
     public void Every_quality_level_and_effect_can_be_switched_while_running()
     {

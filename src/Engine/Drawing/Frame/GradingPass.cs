@@ -27,7 +27,7 @@ internal sealed class GradingPass : FramePass
         var isGraded = frame.Quality.HasGrading;
         program.Set("exposure", light.Exposure);
         program.Set("bloom", light.Bloom);
-        program.Set("contrast", isGraded ? light.Contrast : 0f);
+        program.Set("contrast", light.Contrast);   // part of how light becomes colour; without it everything is milky
         program.Set("saturation", isGraded ? light.Saturation : 1f);
         program.Set("vignette", isGraded ? light.Vignette : 0f);
         program.Set("darks", isGraded ? light.Darks : Vector3.Zero);

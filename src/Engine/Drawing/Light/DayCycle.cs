@@ -8,7 +8,7 @@ public static class DayCycle
     /// <summary>Way of the sun in degrees. Around noon it crosses quickly, because light from behind the camera looks flat.</summary>
     private static readonly (float Hour, float Azimuth, float Height)[] s_sunWay =
     [
-        (5f, 82f, 8f), (7f, 88f, 12f), (11f, 132f, 32f), (13f, 228f, 34f), (16f, 236f, 30f), (18f, 272f, 12f), (21f, 280f, 8f),
+        (5f, 82f, 8f), (7f, 88f, 15f), (11f, 132f, 32f), (13f, 228f, 34f), (16f, 236f, 30f), (18f, 272f, 15f), (20f, 280f, 7f),
     ];
 
     public static Daylight At(float hour)

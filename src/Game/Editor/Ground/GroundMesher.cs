@@ -7,7 +7,7 @@ namespace KorvelEngine.Editor;
 /// <summary>Makes the mesh of a chunk of ground: lawns with their cliffs and banks, paths, fields, beach and sea bed. Works on any thread.</summary>
 public sealed class GroundMesher(GroundMap map, Coast coast)
 {
-    private const float FarFrom = 42f;
+    private const float FarFrom = 34f;
     private const float LevelHeight = 1.5f;
 
     /// <summary>Each cover with its edge, how high it lies, and which others it runs under.</summary>

@@ -11,15 +11,12 @@ public static class GalleryShelf
     private const float Across = 2.1f, Along = 4.4f;
     private const float Room = 1.6f;
 
-    private static readonly Villager s_dummy = new("female", "F3C6A2", "8A4F38");
+    private static readonly Villager s_dummy = new("female", "F3C6A2", "8A4F38", "bob", "striped_shirt", "shorts", "sneakers");
     private static readonly Mesh s_floor = Shapes.Box(new(400, 1, 400), 0.1f), s_table = Shapes.Box(new(1.3f, 0.1f, 1.3f), 0.05f);
 
     public static SceneObject AddModels(string[] models) => Add(models, AddModel);
 
-    public static SceneObject AddMoves(string[] clips) => Add(clips, (clip, table) => (Villager.Woodcutter with
-    {
-        Wears = ["tousled", "striped_shirt", "shorts", "sneakers"],
-    }).AddTo(table, clip));
+    public static SceneObject AddMoves(string[] clips) => Add(clips, (clip, table) => s_dummy.AddTo(table, clip));
 
     private static SceneObject Add(string[] names, Action<string, SceneObject> show)
     {
@@ -27,10 +24,11 @@ public static class GalleryShelf
         AddBlock(shelf, s_floor, -0.6f, "8ABF63");
         var columns = (int)MathF.Ceiling(MathF.Sqrt(names.Length * 1.8f));
         var rows = (names.Length - 1) / columns + 1;
-        foreach (var (i, name) in names.Index())
-            show(name, AddTable(shelf, name, new((i % columns - (columns - 1) / 2f) * Across, 0, ((rows - 1) / 2f - i / columns) * Along)));
+        foreach (var (z, row) in names.Chunk((names.Length - 1) / rows + 1).Index())
+            foreach (var (x, name) in row.Index())
+                show(name, AddTable(shelf, name, new((x - (row.Length - 1) / 2f) * Across, 0, ((rows - 1) / 2f - z) * Along)));
 
-        AddCamera(shelf, MathF.Max(columns * Across * 0.8f, rows * Along * 0.68f));
+        AddCamera(shelf, MathF.Max(columns * Across * 0.86f, rows * Along * 0.68f));
         return shelf;
     }
 
@@ -50,13 +48,14 @@ public static class GalleryShelf
         new SceneObject("Block", parent).Add<MeshRenderer>(block => (block.Mesh, block.Tint) = (mesh, Color.Parse(color)))
             .Transform.LocalPosition = Vector3.UnitY * height;
 
-    // What is worn is shown on somebody, everything else as large as the table allows.
+    // Clothes and hair are shown on somebody, everything else as large as the table allows.
     private static void AddModel(string name, SceneObject table)
     {
         var model = GameModels.Get(name)!;
-        if ((string?)model.Notes["slot"] is { } slot and not ("Pet" or "Vehicle"))
+        if (SlotOf(name) is var slot and ("Hair" or "Body" or "Pants" or "Feet" or "Set"))
         {
-            (s_dummy with { Wears = slot == "Hair" ? [name] : ["bob", name] }).AddTo(table, "idle");
+            var rest = s_dummy.Wears.Where(worn => SlotOf(worn) != slot && !(slot == "Set" && SlotOf(worn) is "Body" or "Pants"));
+            (s_dummy with { Wears = [.. rest, name] }).AddTo(table, "idle");
             return;
         }
 
@@ -70,12 +69,15 @@ public static class GalleryShelf
         Ornaments.Add(copy);
     }
 
+    private static string? SlotOf(string model) => (string?)GameModels.Get(model)!.Notes["slot"];
+
     // A long lens, so that the last row is as large as the first; to the right is room for the switches.
     private static void AddCamera(SceneObject shelf, float height)
     {
         var camera = new SceneObject("Camera", shelf).Add<Camera>();
         var middle = new Vector3(height * 0.2f, 0.5f, 0);
         (camera.IsMain, camera.FieldOfView, camera.FarBlur, camera.Near) = (true, 14, default, 5);
+        camera.Detail = 10;
         camera.Position = middle + new Vector3(0, 0.55f, -0.84f) * height * 4;
         camera.Transform.LookAt(middle);
     }

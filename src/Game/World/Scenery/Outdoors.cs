@@ -46,7 +46,7 @@ public class Outdoors : Script
 
         // Without shadows and occlusion all of the picture lies in the full light, and its colours would pale.
         var camera = Cameras.Main;
-        if (camera != null && !camera.HasShadows) air.Light.Exposure *= 0.88f;
+        if (camera != null && !camera.HasShadows) air.Light.Exposure *= 0.91f;
     }
 
     private static float? ReadHourOption()
