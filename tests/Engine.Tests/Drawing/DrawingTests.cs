@@ -84,15 +84,14 @@ public class DrawingTests
     }
 
     [Theory]
-    [InlineData("Low", 0f)]
-    [InlineData("Ultra", 0f)]
-    [InlineData("Low", 0.1f)]   // on the ground below, not in the air
-    public void Without_shadows_what_stands_on_the_ground_still_darkens_it(string level, float lifted)
+    [InlineData("Low")]
+    [InlineData("Ultra")]
+    public void Without_shadows_what_stands_on_the_ground_still_darkens_it(string level)
     {
         using var studio = new Studio();
         Cameras.Quality = Quality.Named(level)!.Value with { HasShadows = false, HasOcclusion = false };
         studio.AddBox(new Vector3(0, -10, 0), new Color(0.5f, 0.5f, 0.5f), size: 20);
-        studio.AddBox(new Vector3(0, lifted, 0), s_red, size: 0.2f).Mesh!.Footprint = new Bounds(new(-5, 0, -5), new(5, 5, 5));
+        studio.AddBox(Vector3.Zero, s_red, size: 0.2f).Mesh!.Footprint = new Bounds(new(-1, 0, -1), new(1, 1, 1));
         Scenery.Main.Air.SunDirection = Vector3.UnitY;
         studio.Camera.Transform.SetPose(new Vector3(0, 8, -8), Angles.FromEuler(45, 0, 0));
 

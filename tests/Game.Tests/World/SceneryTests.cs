@@ -14,12 +14,13 @@ public class SceneryTests
         GameModels.OpenWorks();
         var outdoors = Outdoors.Add();
         var air = Scenery.Main.Air;
+        world.Frame();
 
         var lampsByHour = new Dictionary<int, float>();
         for (var minute = 0; minute < 24 * 60; minute++)
         {
             var before = air.SunDirection * air.SunLight.Length();
-            world.Clock.Advance(TimeSpan.FromMinutes(1));
+            world.Clock.Now += TimeSpan.FromMinutes(1);
             world.Frame();
             Assert.True((air.SunDirection * air.SunLight.Length() - before).Length() < 0.15f, $"The sun jumps at {Time.Local:t}.");
             lampsByHour[Time.Local.Hour] = air.Light.Lamps;
