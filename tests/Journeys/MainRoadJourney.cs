@@ -5,7 +5,6 @@ namespace Quorrin.Journeys;
 public class MainRoadJourney
 {
     private const string Size = "960x540";
-    private const int Middle = 480;
 
     private static readonly string[] s_noon = ["--hour", "12"];
 
@@ -74,9 +73,10 @@ public class MainRoadJourney
     private static void Talk(Game ana, Game ben)
     {
         const string greeting = "Hello Ben! <color=red>", answer = "What a hat!";
+        var nameTag = ben.PlaceOf("Ana");
         Say(ana, greeting);
         ben.WaitFor(greeting);
-        ben.WaitUntil("the bubble over Ana, who is to the left", () => ben.Shows("Bubble") && ben.PlaceOf("Bubble").X < Middle - 20);
+        ben.WaitUntil("the bubble over Ana", () => Math.Abs(ben.PlaceOf("Bubble").X - nameTag.X) < 30);
         ben.Picture("greeted").Dispose();
 
         Say(ben, answer);

@@ -13,6 +13,9 @@ public abstract class OverheadPool<T> : Script where T : OverheadItem, new()
     // With room for a hat.
     private const float HeadHeight = 1.52f;
 
+    /// <summary>They come and go with it, though they are not on its canvas.</summary>
+    public Widget display = null!;
+
     private readonly List<T> _active = [];
     private readonly Stack<T> _free = [];
     private Widget _sheet = null!;
@@ -57,6 +60,7 @@ public abstract class OverheadPool<T> : Script where T : OverheadItem, new()
     {
         if (_active.Count == 0 || Cameras.Main is not Camera camera) return;
 
+        _sheet.Alpha = AlphaOf(display);
         var scale = _sheet.Canvas!.Scale;
         foreach (var item in _active)
         {
@@ -69,4 +73,6 @@ public abstract class OverheadPool<T> : Script where T : OverheadItem, new()
             if (isSeen) item.frame.AnchoredPosition = new Vector2(MathF.Round(pixel.X) / scale, MathF.Round(pixel.Y) / scale + Lift);
         }
     }
+
+    private static float AlphaOf(Widget? widget) => widget == null ? 1 : widget.Object.IsActive ? widget.Alpha * AlphaOf(widget.Parent) : 0;
 }
