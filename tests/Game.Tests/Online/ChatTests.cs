@@ -154,7 +154,9 @@ public sealed class ChatTests : IDisposable
     {
         InputFeed.Press(key);
         InputFeed.Type(new Typed(TypedKind.Key, key, KeyModifiers.None));
+        var hadField = Focus.IsTyping;
         _world.Frame();
+        Assert.False(hadField && Input.IsPressed(key), "The game has heard a key that was the line's.");
         InputFeed.Release(key);
         _world.Frame();
     }

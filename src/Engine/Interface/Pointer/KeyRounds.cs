@@ -23,8 +23,8 @@ internal static class KeyRounds
         {
             if (!at.OnTyped(typed) && !TellListeners(at, typed)) continue;
 
-            // The key that pressed a button must not open the chat or the pause as well.
-            if (typed.Kind == TypedKind.Key && at is not TextField) Input.Swallow(typed.Key);
+            // The key that pressed a button or wrote a letter must not open the chat, the pause or a slot as well.
+            if (typed.Kind == TypedKind.Key) Input.Swallow(typed.Key);
             return;
         }
 

@@ -9,8 +9,6 @@ public class UIPlayerChat : Script
 {
     private const float PlateWidth = 480;
 
-    private static readonly Key[] s_closingKeys = [Key.Return, Key.KeypadEnter, Key.Escape];
-
     public UIChatLog uiChatLogComponent = null!;
     public TextField inputfieldChat = null!;
 
@@ -58,8 +56,6 @@ public class UIPlayerChat : Script
 
     private void Close()
     {
-        // The key that closed the line must not open it again, nor pause the game.
-        foreach (var key in s_closingKeys) Input.Swallow(key);
         SetWriting(false);
         uiChatLogComponent.Hide();
         if (PlayerCharacter.GetFirst() is PlayerCharacter player) player.EnableControls(this);
