@@ -15,7 +15,7 @@ public static class DayCycle
     {
         hour = (hour % 24f + 24f) % 24f;
         if (hour < 5f || hour >= 21f) return Daylight.Night;
-        if (hour < 6f) return Change(Daylight.Night, Daylight.Dawn, hour - 5f);
+        if (hour < 6f) return Change(Daylight.Night, WithSun(Daylight.Dawn, hour), hour - 5f);
         if (hour < 20f) return WithSun(Sunlit(hour), hour);
         return Change(WithSun(Daylight.Dusk, hour), Daylight.Night, hour - 20f);
     }
