@@ -23,7 +23,7 @@ public partial class Backpack : Script, IKeyListener
         ["All", "Hand", "Hat", "Shirt", "Shoes", "Backpack", "Accessory", "Shield", "Pants", "Hair", "Face", "Set", "Glasses", "Pet", "Vehicle"];
 
     private PlayerCharacter? _player;
-    private (int Used, int Gifts) _counted;
+    private BackpackCount? _count;
 
     public bool IsOpen { get; private set; }
 
@@ -32,7 +32,7 @@ public partial class Backpack : Script, IKeyListener
 
     protected override void OnFrame()
     {
-        if (_player != null && _counted != (_player.InventoryData.items.Count, _player.GiftData.items.Count)) ShowCounts(_player);
+        if (_count != null && _count.HasChanged()) Show(_count);
     }
 
     public bool OnKey(Key key)
@@ -45,14 +45,13 @@ public partial class Backpack : Script, IKeyListener
 
     public void Open(PlayerCharacter player)
     {
-        (_player, IsOpen) = (player, true);
+        (_player, _count, IsOpen) = (player, new BackpackCount(player), true);
         _fade.Show();
         Equip.InitPanel(player);
         Inventory.InitPanel(player);
         Gift.InitPanel(player);
         (filterDropdown.Value, _tabs.Value) = (0, ItemsTab);
         ShowTab(ItemsTab);
-        ShowCounts(player);
 
         ScreenMoves.Pop(_window, from: default);
         _aside.GoTo(1, AsideSeconds, Curve.Move);
@@ -120,12 +119,11 @@ public partial class Backpack : Script, IKeyListener
         _keyHint.Object.SetActive(tab == ItemsTab && !TheGame.IsMobile());
     }
 
-    private void ShowCounts(PlayerCharacter player)
+    private void Show(BackpackCount count)
     {
-        _counted = (player.InventoryData.items.Count, player.GiftData.items.Count);
-        _used.Text = string.Format(Languages.Translate("{0} of {1} slots used"), _counted.Used, player.InventoryData.size);
-        _giftsTab.Count = _counted.Gifts;
-        TakeAllButton.IsInteractable = _counted.Gifts > 0;
+        _used.Text = string.Format(Languages.Translate("{0} of {1} slots used"), count.Items, count.Slots);
+        _giftsTab.Count = count.Gifts;
+        TakeAllButton.IsInteractable = count.Gifts > 0;
     }
 
     private static void CloseMenus()

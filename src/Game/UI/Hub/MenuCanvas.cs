@@ -23,36 +23,34 @@ public partial class MenuCanvas : Script
     /// <summary>Where the player last stood on the island.</summary>
     public Vector3 SpawnPosition;
 
-    private bool _hasAccount;
-    private (int Items, int Gifts) _counted = (-1, -1);
+    // Null until the account is known.
+    private BackpackCount? _count;
 
     private static PlayerCharacter Player => PlayerCharacter.GetFirstLocal()!;
 
     protected override void OnCreate()
     {
         SingletonNetwork.Dispose();
-        Languages.Changed.Add(this, () => _counted = (-1, -1));
+        Languages.Changed.Add(this, ShowCounts);
         ShowError("");
         AskForAccount();
     }
 
     protected override void OnFrame()
     {
-        if (!_hasAccount) return;
-
-        if (_counted != (Player.InventoryData.items.Count, Player.GiftData.items.Count)) ShowCounts();
+        if (_count != null && _count.HasChanged()) ShowCounts();
         if (Input.IsPressed(Key.I) && MenuPanel.canvas_group!.Contains(Focus.Current)) OnInventoryButtonClick();
     }
 
     public void OnMetaverseButtonClick()
     {
-        if (!_hasAccount) AskForAccount();
+        if (_count == null) AskForAccount();
         else if (!LoadPanel.IsShown) StartRoutine(EnterWorld);
     }
 
     public void OnInventoryButtonClick()
     {
-        if (!_hasAccount || !MenuPanel.IsVisible()) return;
+        if (_count == null || !MenuPanel.IsVisible()) return;
 
         MenuPanel.Hide();
         InventoryPanel.Open(Player);
@@ -90,7 +88,8 @@ public partial class MenuCanvas : Script
         Account.Show(account);
         InventoryPanel.Account.Show(account);
         await ServerInventory.Sync(id);
-        (Player.player_id, _hasAccount) = (id, true);
+        Player.player_id = id;
+        _count = new BackpackCount(Player);
         Object.Add<Autosave>();
         _ = StartRoutine(() => ItemIcons.DrawAhead(Player.InventoryData));
     }
@@ -138,9 +137,10 @@ public partial class MenuCanvas : Script
 
     private void ShowCounts()
     {
-        _counted = (Player.InventoryData.items.Count, Player.GiftData.items.Count);
-        _backpackNote.Text = string.Format(Languages.Translate(_counted.Gifts > 0 ? "Items: {0}, gifts: {1}" : "Items: {0}"), _counted.Items, _counted.Gifts);
-        _giftNotice.Count = _counted.Gifts;
+        if (_count == null) return;
+
+        _backpackNote.Text = string.Format(Languages.Translate(_count.Gifts > 0 ? "Items: {0}, gifts: {1}" : "Items: {0}"), _count.Items, _count.Gifts);
+        _giftNotice.Count = _count.Gifts;
     }
 
     /// <summary>A scene that this version of the game lacks is announced instead.</summary>

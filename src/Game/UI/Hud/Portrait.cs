@@ -17,6 +17,7 @@ public class Portrait : Script
     private static readonly Vector3 s_face = new(0, 1.09f, 0);
 
     private Snapshot? _snapshot;
+    private InventoryData? _worn;
     private int _outfit, _framesToWait;
 
     public static Panel AddTo(Widget parent, float size, float rim = 4)
@@ -36,17 +37,17 @@ public class Portrait : Script
         var player = PlayerUI.FindLocalPlayer();
         if (player == null || !player.HasAccount) return;
 
-        var outfit = OutfitOf(player);
+        var outfit = OutfitOf(_worn ??= player.EquipData);
         if (outfit != _outfit) (_outfit, _framesToWait) = (outfit, DressingFrames);
         else if (_framesToWait > 0 && --_framesToWait == 0) Take(player.Transform);
     }
 
     protected override void OnDestroy() => _snapshot?.Dispose();
 
-    private static int OutfitOf(PlayerCharacter player)
+    private static int OutfitOf(InventoryData worn)
     {
-        var outfit = player.player_id.GetHashCode();
-        foreach (var (slot, entry) in player.EquipData.items) outfit ^= HashCode.Combine(slot, entry.item_id);
+        var outfit = worn.uid.GetHashCode();
+        foreach (var (slot, entry) in worn.items) outfit ^= HashCode.Combine(slot, entry.item_id);
         return outfit;
     }
 

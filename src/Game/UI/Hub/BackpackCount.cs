@@ -1,0 +1,20 @@
+namespace KorvelEngine.Game;
+
+/// <summary>Keeps an eye on how many items and gifts a player has, cheaply enough for every frame.</summary>
+public sealed class BackpackCount(PlayerCharacter player)
+{
+    private readonly InventoryData _items = player.InventoryData, _gifts = player.GiftData;
+    private (int, int)? _told;
+
+    public int Items => _items.items.Count;
+    public int Gifts => _gifts.items.Count;
+    public int Slots => _items.size;
+
+    /// <summary>True at the first call, and once after every change.</summary>
+    public bool HasChanged()
+    {
+        var before = _told;
+        _told = (Items, Gifts);
+        return before != _told;
+    }
+}
