@@ -72,6 +72,14 @@ internal sealed class Game : IDisposable
     public void WaitForScene(string name, double limitSeconds = 60) =>
         WaitUntil($"scene '{name}'", () => Ask("scene").GetString() == name, limitSeconds);
 
+    /// <summary>Waits for a scene, and for its loading cover to lift.</summary>
+    public void Arrive(string scene)
+    {
+        WaitForScene(scene, limitSeconds: 90);
+        WaitFrames(2);
+        WaitUntil("the cover to lift", () => !Shows("Loading cover"), limitSeconds: 90);
+    }
+
     /// <summary>Waits for a widget with this text, caption or name and clicks it.</summary>
     public void Click(string widget, string button = "1")
     {

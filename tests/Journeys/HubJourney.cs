@@ -6,8 +6,7 @@ public class HubJourney
     public void What_was_picked_up_and_chosen_is_there_after_a_restart()
     {
         using var first = new Game(player: "ana", size: "960x540");
-        first.WaitForScene("Metaverse");
-        WaitForCover(first);
+        first.Arrive("Metaverse");
         var carrot = first.Ask("thing carrot");
         first.Click(carrot[0].GetDouble(), carrot[1].GetDouble());
         first.WaitUntil("the carrot in the bar", () => HasCarrot(first));
@@ -21,25 +20,17 @@ public class HubJourney
         first.Picture("settings");
         first.Click("Rời đảo");
         first.Press("Return");
-        first.WaitForScene("Menu Mobile");
-        WaitForCover(first);
+        first.Arrive("Menu Mobile");
         first.Press("Escape");
         first.Press("Return");
         Assert.Equal(0, first.WaitForEnd());
 
         using var second = new Game(first.Data, player: "ana", size: "960x540", arguments: ["--scene", "Menu Mobile"]);
-        second.WaitForScene("Menu Mobile");
-        WaitForCover(second);
+        second.Arrive("Menu Mobile");
         second.WaitFor("Ra đảo thôi");
         second.Press("i");
         second.WaitUntil("the carrot in the backpack", () => HasCarrot(second));
         second.Picture("backpack");
-    }
-
-    private static void WaitForCover(Game game)
-    {
-        game.WaitFrames(2);
-        game.WaitUntil("the end of the loading cover", () => !game.Shows("Loading cover"), limitSeconds: 60);
     }
 
     private static bool HasCarrot(Game game) => game.Ask("slot 3").ToString().StartsWith("carrot ", StringComparison.Ordinal);

@@ -35,7 +35,7 @@ public class MainRoadJourney
         game.Picture("registration").Dispose();
         game.Press("Return");
 
-        Arrive(game, "Menu Mobile");
+        game.Arrive("Menu Mobile");
         game.WaitFor(name);
         game.Picture("hub").Dispose();
     }
@@ -54,7 +54,7 @@ public class MainRoadJourney
     private static void GoToTheIsland(Game game)
     {
         game.Click("Go to the island");
-        Arrive(game, "Metaverse");
+        game.Arrive("Metaverse");
         game.Picture("island").Dispose();
 
         float East() => Avatar(game, isOwn: true)!.Value.GetProperty("x").GetSingle();
@@ -64,7 +64,7 @@ public class MainRoadJourney
 
     private static void Meet(Game ana, Game ben)
     {
-        Arrive(ben, "Metaverse");
+        ben.Arrive("Metaverse");
         ben.WaitUntil("Ana in her hat", () => Avatar(ben, isOwn: false)?.GetProperty("wears").ToString().Contains("straw_hat") == true);
         ben.WaitFor("Ana");
         ben.Picture("meeting").Dispose();
@@ -91,13 +91,6 @@ public class MainRoadJourney
         game.WaitFor("Chat line");
         game.Type(line);
         game.Press("Return");
-    }
-
-    private static void Arrive(Game game, string scene)
-    {
-        game.WaitForScene(scene, limitSeconds: 90);
-        game.WaitFrames(2);
-        game.WaitUntil("the cover to lift", () => !game.Shows("Loading cover"), limitSeconds: 90);
     }
 
     private static JsonElement? Avatar(Game game, bool isOwn) => game.Ask("avatars").EnumerateArray()

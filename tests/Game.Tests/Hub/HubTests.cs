@@ -13,8 +13,8 @@ public class HubTests
     {
         using var game = new SignedIn().EnterHub();
         game.WaitFor("120 Points");
-        Assert.True(Shows("ana") && Shows("abcd...cdefgh") && Shows("Items: 2, gifts: 1"));
-        Assert.Equal(["straw_hat", "axe"], Carried);
+        Assert.True(Shows("ana") && Shows("abcd...cdefgh") && Shows("Items: 3, gifts: 1"));
+        Assert.Equal(["hoe", "axe", "straw_hat"], Carried);
         Assert.Equal("hoodie", Player.EquipData.GetEquippedItem(EquipSlot.Body)!.item_id);
         Assert.Equal("N/A", AccountTexts.Shorten("abcdefg"));
 
@@ -75,7 +75,7 @@ public class HubTests
         var backpack = Home.InventoryPanel;
         backpack.filterDropdown.Value = 2;
         Assert.Equal(["straw_hat"], Find.All<ItemSlot>().Where(slot => slot.GetParent() == backpack.Inventory).Select(slot => slot.GetItem()?.id).OfType<string>());
-        Assert.Equal(["straw_hat", "axe", "wood"], Carried);
+        Assert.Equal(["hoe", "axe", "wood", "straw_hat"], Carried);
 
         game.World.ExpectError("Not now");
         game.Server.Answer("/inventory_update", 500, """{"message":"Not now"}""");
@@ -87,7 +87,7 @@ public class HubTests
         game.Server.Answer("/inventory_update", 200, "{}");
         game.Click("Take all");
         game.WaitFor("No gifts today");
-        Assert.Equal(["straw_hat", "axe", "axe", "wood"], Carried);
+        Assert.Equal(["hoe", "axe", "axe", "wood", "straw_hat"], Carried);
         Assert.Contains(game.Server.Asked, line => line.EndsWith("""{"items":[{"inventoryItemId":"4","equipped":false,"gift":false,"slot":12}]}"""));
     }
 
@@ -101,7 +101,7 @@ public class HubTests
         Player.Inventory.EquipItem(Player.InventoryData, 0);
         slow.SetResult();
         game.World.Await(sync);
-        Assert.Equal("straw_hat", Player.EquipData.GetEquippedItem(EquipSlot.Head)?.item_id);
+        Assert.Equal("hoe", Player.EquipData.GetEquippedItem(EquipSlot.Hand)?.item_id);
     }
 
     [Fact]

@@ -6,7 +6,7 @@ using Quorrin.Game.Tests.Master;
 
 namespace Quorrin.Game.Tests.Hub;
 
-/// <summary>The real hub and the real interface of the world, before a master server at which a player owns a hat, an axe, a hoodie and a gift.</summary>
+/// <summary>The real hub and the real interface of the world, before a master server at which a player owns a hat, two tools, a hoodie and a gift.</summary>
 internal sealed class SignedIn : IDisposable
 {
     public const string Items = """
@@ -15,6 +15,7 @@ internal sealed class SignedIn : IDisposable
             {"inventoryItemId":"2","itemDefinitionId":"d-hat","slot":3},
             {"inventoryItemId":"3","itemDefinitionId":"d-hoodie","equipped":true},
             {"inventoryItemId":"4","itemDefinitionId":"d-axe","gift":true,"slot":12},
+            {"inventoryItemId":"6","itemDefinitionId":"d-hoe","slot":4},
             {"inventoryItemId":"5","itemDefinitionId":"d-of-a-newer-game"}]}
         """;
 
@@ -34,6 +35,7 @@ internal sealed class SignedIn : IDisposable
         Server.Answer("/inventory_definitions", 200, """
             {"definitions":[
                 {"_id":"d-axe","assetId":"axe","durability":80,"equip_slot":10},
+                {"_id":"d-hoe","assetId":"hoe","durability":80,"equip_slot":10},
                 {"_id":"d-hat","assetId":"straw_hat","equip_slot":20},
                 {"_id":"d-hoodie","assetId":"hoodie","equip_slot":30}]}
             """);
