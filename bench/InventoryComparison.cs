@@ -30,11 +30,11 @@ public sealed class InventoryComparison : Comparison
         figures.Add("drawing one icon", Figures.MedianOf(items.Select(item => Milliseconds(() => ItemIcons.Get(item))).ToList()), "ms");
 
         var panel = AddInventory(items);
-        var closed = MeasureStill(out _);
         MeasureOpening(figures, panel);
         var open = MeasureStill(out var allocated);
-        figures.Add("what it adds to a frame while it is open", Math.Max(0, open - closed), "ms", aim: 0.02);
+        figures.Add("frame while it is open and untouched", open, "ms", aim: 0.3);
         figures.Add("allocated in such a frame", allocated, "bytes", aim: 1);
+        figures.Add("one look at the slots, ten a second", Figures.MedianOf(Enumerable.Range(0, 1000).Select(_ => Milliseconds(panel.RefreshPanel)).ToList()), "ms", aim: 0.05);
         Loop.End();
     }
 

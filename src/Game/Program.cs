@@ -25,10 +25,7 @@ internal static class Program
         PictureSettings.ApplyToWindow();
         Button.AnyClicked.Add(GameSounds.Click);
         PlacedTemplates.Register();
-        ItemTemplates.Register();
-        PropTemplates.Register();
         ItemWitness.Listen();
-        FruitTreeTemplates.Register();
         Scenes.Add<StartScene>(StartScene.Name);
         Scenes.Add<MenuScene>(SceneNameConfig.MENU_MOBILE_SCENE);
         Scenes.Add<LoginScene>(SceneNameConfig.LOGIN_SCENE);

@@ -4,8 +4,8 @@ namespace Quorrin.Journeys;
 
 public class ItemsJourney
 {
-    // A newcomer's three tools lie in the slots before it.
-    private const int Free = 3;
+    // A newcomer's tools and seeds lie in the slots before it.
+    private const int Free = 5;
 
     [Fact]
     public void A_carrot_is_found_dropped_taken_back_and_put_into_the_chest()

@@ -39,7 +39,7 @@ public static class ItemTemplates
     private static Item Compose(SceneObject root, ItemData data, string model)
     {
         root.Layer = Layers.Item;
-        var size = Vector3.Max(AddLooks(root, model, data.type == ItemType.Equipment), new Vector3(SmallestTarget));
+        var size = Vector3.Max(AddLooks(root, model, data), new Vector3(SmallestTarget));
         root.Add<BoxCollider>(box => (box.Size, box.Center, box.IsTrigger) = (size, Vector3.UnitY * size.Y / 2, true));
         root.Add<UniqueID>();
         root.Add<Selectable>(thing => (thing.use_range, thing.generate_outline) = (Reach, true));
@@ -53,13 +53,15 @@ public static class ItemTemplates
     }
 
     /// <summary>Stands the model on the ground, or lays it there when it is tall and thin. Returns the room it takes.</summary>
-    private static Vector3 AddLooks(SceneObject root, string name, bool mayLie)
+    private static Vector3 AddLooks(SceneObject root, string name, ItemData data)
     {
         if (!GameModels.Has(name) || GameModels.Get(name) is not { } model) return Vector3.Zero;
 
-        var upright = model.Outline(Matrix4x4.Identity).Size;
-        var lies = mayLie && upright.Y > 1.7f * upright.Z;
-        var turn = Angles.FromEuler(lies ? -90 : 0, 150, 0);
+        var upright = model.Outline(Matrix4x4.CreateFromQuaternion(data.GetModelTurn())).Size;
+        var lies = data.type == ItemType.Equipment && data.equip_slot is not (EquipSlot.Pet or EquipSlot.Vehicle)
+            && upright.Y > 1.7f * MathF.Min(upright.X, upright.Z) && data.model_turn.Count == 0;
+        var laidDown = !lies ? Quaternion.Identity : upright.X < upright.Z ? Angles.FromEuler(0, 0, 90) : Angles.FromEuler(-90, 0, 0);
+        var turn = Angles.FromEuler(0, 150, 0) * laidDown * data.GetModelTurn();
         var length = MathF.Max(upright.X, MathF.Max(upright.Y, upright.Z));
         var scale = Math.Clamp(length, Smallest, Largest) / length;
         var placed = model.Outline(Matrix4x4.CreateScale(scale) * Matrix4x4.CreateFromQuaternion(turn));

@@ -13,24 +13,23 @@ public static class ModelPicture
     private const float Radius = 1f;
     private const float Distance = 8f;
 
-    // A rod would be a hair in its square; leaning, it is half as long again.
-    private const float Slender = 1.9f;
+    private const float Slender = 1.3f;
     private const float LeanDegrees = 40f;
 
     private static readonly Quality s_quality = new() { HasMirror = false, HasFarBlur = false, HasBloom = false, HasSmoothEdges = false, ShadowMapSize = 512 };
 
-    /// <summary>Seen from the front, 20 degrees from the side and 24 from above.</summary>
-    public static readonly Vector3 UsualSide = new(0.312f, 0.407f, 0.858f);
-
     /// <summary>Draws the model so that it fills the square. Without a graphics device the picture is clear.</summary>
-    public static Picture Take(Model model, int size, Vector3? side = null)
+    /// <param name="turn">Stands it up or turns its good side to the front.</param>
+    /// <param name="mayLean">A rod would be a hair in its square; leaning, it is half as long again.</param>
+    public static Picture Take(Model model, int size, Quaternion? turn = null, bool mayLean = false)
     {
         if (GraphicsDevice.Current is not { } device) return new Picture(size, size);
 
-        var view = Viewpoint.LookingAt((side ?? UsualSide).Normalized() * Distance, Vector3.Zero, Viewpoint.Orthographic(Radius / Filling, 1, 1, Distance * 2));
+        var pose = Matrix4x4.CreateFromQuaternion(turn ?? Quaternion.Identity);
+        var view = Viewpoint.LookingAt(BestSide(model.Outline(pose).Size) * Distance, Vector3.Zero, Viewpoint.Orthographic(Radius / Filling, 1, 1, Distance * 2));
         view.HasClearGround = true;
 
-        var fit = Fit(model, view.Turn);
+        var fit = Fit(model, pose, view.Turn, mayLean);
         var scenery = new Scenery();
         scenery.Air.Set(Daylight.Studio);
         foreach (var (node, place) in model.ShownParts()) scenery.Add(node.Mesh!, node.Material!, place * fit);
@@ -40,14 +39,22 @@ public static class ModelPicture
         return target.ReadPixels();
     }
 
-    /// <summary>Brings what the eye sees of the model into the middle of the picture and to its rim.</summary>
-    private static Matrix4x4 Fit(Model model, Quaternion eye)
+    /// <summary>From the front, a little from the side and above. An axe or a cow shows its flank instead, and a shell its top.</summary>
+    private static Vector3 BestSide(Vector3 size)
     {
-        var toEye = Matrix4x4.CreateFromQuaternion(Quaternion.Conjugate(eye));
+        var around = size.Z > size.X * 1.25f ? 62 : 20;
+        var above = size.Y * 2.5f < MathF.Min(size.X, size.Z) ? 50 : 24;
+        return Vector3.Transform(Vector3.UnitZ, Angles.FromEuler(-above, around, 0));
+    }
+
+    /// <summary>Brings what the eye sees of the model into the middle of the picture and to its rim.</summary>
+    private static Matrix4x4 Fit(Model model, Matrix4x4 pose, Quaternion eye, bool mayLean)
+    {
+        var toEye = pose * Matrix4x4.CreateFromQuaternion(Quaternion.Conjugate(eye));
         var seen = model.Outline(toEye);
         if (seen.IsEmpty) return Matrix4x4.Identity;
 
-        if (seen.Extents.Y > seen.Extents.X * Slender)
+        if (mayLean && seen.Extents.Y > seen.Extents.X * Slender)
         {
             toEye *= Matrix4x4.CreateRotationZ(LeanDegrees * Angles.ToRadians);
             seen = model.Outline(toEye);

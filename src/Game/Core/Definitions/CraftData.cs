@@ -1,5 +1,6 @@
 using System.Numerics;
 using Quorrin.Engine;
+using Quorrin.Maths;
 
 namespace KorvelEngine;
 
@@ -14,6 +15,9 @@ public abstract class CraftData : IdData
 
     /// <summary>The model or picture from which its icon is drawn.</summary>
     public string icon = "";
+
+    /// <summary>Degrees about x, y and z that stand the model up and turn its good side forward, in its icon and on the ground.</summary>
+    public List<float> model_turn = [];
 
     public List<GroupData> groups = [];
 
@@ -45,6 +49,8 @@ public abstract class CraftData : IdData
     public static void Set(IEnumerable<CraftData> definitions) => craft_data.Set(definitions);
     public static CraftData? Get(string? id) => craft_data.Get(id);
     public static List<CraftData> GetAll() => craft_data.All;
+
+    public Quaternion GetModelTurn() => model_turn is [var x, var y, var z] ? Angles.FromEuler(x, y, z) : Quaternion.Identity;
 
     public bool HasGroup(GroupData? group) => groups.Contains(group!);
 

@@ -102,10 +102,10 @@ public partial class PlayerData
     private bool IsPutAway(string uid) => inventories.Values.Any(inventory =>
         inventory.type is InventoryType.Storage or InventoryType.Bag && inventory.items.Any(entry => entry.Value.uid == uid));
 
-    // A wardrobe must not fill the item bar: that is for tools and for what is picked up.
+    // A wardrobe must not fill the item bar: that is for tools, seeds and for what is picked up.
     private static int SlotForNewcomer(InventoryData bag, InventoryItemData item)
     {
-        var isForBar = !item.IsKnownToServer() || item.GetItem() is not { equip_slot: not EquipSlot.Hand };
+        var isForBar = !item.IsKnownToServer() || item.GetItem() is not { type: ItemType.Equipment, equip_slot: not EquipSlot.Hand };
         var behindBar = FirstFreeSlot(bag, InventoryData.BarSlots);
         return isForBar || behindBar >= bag.size ? FirstFreeSlot(bag) : behindBar;
     }

@@ -17,6 +17,7 @@ public static class WorldPanels
     public static void AddOnTop(Widget canvas)
     {
         var layer = canvas.AddWidget<Widget>("Over the items").Fill();
+        layer.Object.Add<ItemIcons>();
         ActionSelectorUI.AddTo(layer);
         ItemDragFX.AddTo(layer);
         ReadPanel.AddTo(layer, ReadPanel.TextId);
