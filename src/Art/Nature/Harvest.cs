@@ -8,7 +8,7 @@ public sealed class Harvest : Family
     public Harvest()
     {
         AddItem("carrot", Carrot);
-        AddItem("tomato", () => Vegetables.Tomato(Color.Parse("EE5B45"), 0.105f, rings: 4).Turn(28, 0, -8).Move(0, 0.092f, 0));
+        AddItem("tomato", () => Vegetables.Tomato(Color.Parse("EE5B45"), 0.105f, fineness: 3).Turn(28, 0, -8).Move(0, 0.092f, 0));
         AddItem("cabbage", () => Vegetables.Cabbage(0.9f, 4));
         AddItem("pumpkin", () => Vegetables.Pumpkin(0.82f, Color.Parse("F39A42")));
         AddItem("wheat", Sheaf);

@@ -20,9 +20,9 @@ internal static class Vegetables
         Blades.Ring(count, 0.008f, i => Blades.Bowed(height * Scatter.Between(0.85f, 1.1f, i), height * 0.38f, height * 0.115f))
             .PaintUp(Greens, GreensHigh, 0, height).Coat(Finish.Leaf);
 
-    public static Mesh Tomato(Color color, float radius, int rings = 2)
+    public static Mesh Tomato(Color color, float radius, int fineness = 2)
     {
-        var fruit = Shapes.Ball(radius, radius * 0.88f, radius, rings).PaintUp(color.Shaded(), color.Lit(), -radius, radius)
+        var fruit = Shapes.Ball(radius, radius * 0.88f, radius, fineness).PaintUp(color.Shaded(), color.Lit(), -radius, radius)
             .Coat(new Finish(Gloss: 0.35f));
         if (Detail.IsFar) return fruit;
 

@@ -86,7 +86,7 @@ public class EquipPanel : OwnItemsPanel
         if (CanCancel()) return;
 
         var order = Array.IndexOf(slots, slot);
-        var tooltip = canvas_group!.AddTooltip(s_places[order].Name, slot.GetItem()?.title ?? "Nothing worn here");
+        var tooltip = canvas_group!.AddTooltip(Languages.Translate(s_places[order].Name), Languages.Translate(slot.GetItem()?.title ?? "Nothing worn here"));
         var size = tooltip.Measure(float.PositiveInfinity);
         var isLeft = order < PerColumn;
         tooltip.At(isLeft ? Left + SlotSize + 16 : Right - 16 - size.X, TopOf(order) + (SlotSize - size.Y) / 2);

@@ -68,7 +68,7 @@ public class ReadPanel : UIPanel, IKeyListener
 
     private void ShowPanel(string heading, string text, Sprite? picture)
     {
-        (title.Text, desc.Text, image.Sprite) = (heading, text, picture);
+        (title.Text, desc.Text, image.Sprite) = (Languages.Translate(heading), Languages.Translate(text), picture);
         image.Object.SetActive(picture != null);
         _page.Object.SetActive(picture == null);
         _page.Height = MathF.Min(HighestText, desc.HeightAt(Width - 2 * Padding - _page.BarRoom));

@@ -56,7 +56,7 @@ public class TooltipUI : UIPanel
 
     public void Set(Selectable target, string title, string desc, Sprite? icon)
     {
-        (_target, _title.Text, _desc.Text, _icon.Sprite) = (target, title, desc, icon);
+        (_target, _title.Text, _desc.Text, _icon.Sprite) = (target, Languages.Translate(title), Languages.Translate(desc), icon);
         _icon.Object.SetActive(icon != null);
         _desc.Object.SetActive(desc != "");
 

@@ -98,6 +98,7 @@ public class Item : Craftable
         onTake.Raise();
         DestroyItem();
         TheAudio.SFX("item", GameSounds.Get(take_audio));
+        Toasts.Show($"+{quantity} {Languages.Translate(data.title)}", ItemIcons.Get(data));
         take_fx?.Make(Position);
     }
 

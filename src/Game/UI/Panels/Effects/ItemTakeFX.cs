@@ -13,13 +13,13 @@ public class ItemTakeFX : Script
     private const float ArcHeight = 150;
     private const float SizeAtArrival = 0.6f;
 
+    /// <summary>What a slot that nobody can see stands for: the button that opens the backpack.</summary>
+    private const string BackpackButton = "Backpack";
+
     private Image _icon = null!;
     private Func<Widget?> _target = null!;
     private Vector2 _start;
     private float _flown;
-
-    /// <summary>What a slot that nobody can see stands for: the button that opens the backpack.</summary>
-    private const string BackpackButton = "Backpack";
 
     public static void DoTakeFX(Vector3 pos, ItemData? item, InventoryType inventory, int target_slot)
     {

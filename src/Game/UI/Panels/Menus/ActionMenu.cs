@@ -8,7 +8,7 @@ namespace KorvelEngine;
 /// <summary>What the menu of an item and that of a thing in the world have in common: a name, a line about it, and a row for each action.</summary>
 public abstract class ActionMenu : UISlotPanel, IKeyListener
 {
-    protected const float Width = 300;
+    protected const float Width = 320;
 
     private const int Rows = 6;
     private const float ScreenMargin = 16;
@@ -37,6 +37,9 @@ public abstract class ActionMenu : UISlotPanel, IKeyListener
     {
         base.OnFrame();
         if (visible && IsPressBeside()) Cancel();
+        if (!visible || TheGame.IsMobile()) return;
+
+        foreach (var slot in slots) ((MenuRow)slot.GetRect()).KeyName = slot.GetRect().HasFocus ? "Enter" : "";
     }
 
     public bool OnKey(Key key)

@@ -1,0 +1,29 @@
+using KorvelEngine.Game;
+using Quorrin.Engine.Interface;
+
+namespace KorvelEngine;
+
+/// <summary>Asks the master server to make a token of a piece that may become one.</summary>
+public class ActionLazyMint : SAction
+{
+    public ActionLazyMint() => (title, iconAction) = ("Mint", Icons.Spark);
+
+    public override bool CanDoAction(PlayerCharacter character, ItemSlot slot) =>
+        slot.GetInventoryItem() is { nftConvertible: true } entry && string.IsNullOrEmpty(entry.nftitem_id);
+
+    public override void DoAction(PlayerCharacter character, ItemSlot slot) => character.StartRoutine(async () =>
+    {
+        var entry = slot.GetInventoryItem()!;
+        var (reply, error) = await SingletonMasterClient.LazyMint(new() { inventoryItemId = entry.uid, itemDefinitionId = entry.itemDefinitionId });
+        if (error != null) Tell(error.Message, "Try Again");
+        if (reply?.nftItemId is not { Length: > 0 } token) return;
+
+        entry.SetNftitemId(token);
+        Tell("Mint successfully", "Okay");
+    });
+
+    private static void Tell(string message, string button)
+    {
+        if (LazyMintCanvas.Get() is LazyMintCanvas canvas) canvas.ShowLazyMintPanel(message, button);
+    }
+}
