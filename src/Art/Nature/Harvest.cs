@@ -8,7 +8,8 @@ public sealed class Harvest : Family
     public Harvest()
     {
         AddItem("carrot", Carrot);
-        AddItem("tomato", () => Vegetables.Tomato(Color.Parse("EE5B45"), 0.105f, fineness: 3).Turn(28, 0, -8).Move(0, 0.092f, 0));
+        AddItem("tomato", () => Vegetables.Tomato(Color.Parse("EE5B45"), 0.105f, fineness: 3)
+            .Add(Shapes.Ball(0.042f, 0.016f, 0.042f, 1).Move(0, 0.09f, 0).Paint(Palette.Leaf)).Turn(16, 0, -8).Move(0, 0.092f, 0));
         AddItem("cabbage", () => Vegetables.Cabbage(0.9f, 4));
         AddItem("pumpkin", () => Vegetables.Pumpkin(0.82f, Color.Parse("F39A42")));
         AddItem("wheat", Sheaf);

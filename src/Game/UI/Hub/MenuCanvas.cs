@@ -91,7 +91,6 @@ public partial class MenuCanvas : Script
         Player.player_id = id;
         _count = new BackpackCount(Player);
         Object.Add<Autosave>();
-        _ = StartRoutine(() => ItemIcons.DrawAhead(Player.InventoryData));
     }
 
     private async Task EnterWorld()
