@@ -112,19 +112,23 @@ public class MovingTests
     }
 
     [Theory]
-    [InlineData("axe!", false)]
-    [InlineData("wood", true)]
-    public void Nothing_is_dropped_that_belongs_to_the_account_or_whose_walk_was_given_up(string own, bool turnsAway)
+    [InlineData("axe!", "nothing", "axe!")]
+    [InlineData("wood", "the player turns away", "wood")]
+    [InlineData("wood stone", "the slots are swapped", "stone wood")]
+    [InlineData("wood", "a wall", "-")]
+    public void What_comes_between_a_drag_and_its_drop(string own, string between, string after)
     {
         using var world = new ItemWorld();
         world.Fill(world.Own, own);
 
-        world.Drag(At(world.Bar, 0), world.At(new Vector3(4, 0, 4)));
-        if (turnsAway) world.Click(new Vector3(-1, 0, 1));
+        world.Drag(At(world.Bar, 0), world.At(new Vector3(0, 0, 6)));
+        if (between == "the player turns away") world.Click(new Vector3(-1, 0, 1));
+        if (between == "the slots are swapped") world.Own.SwapItemSlots(0, 1);
+        if (between == "a wall") world.AddBlock(new Vector3(0, 1, 3), new Vector3(20, 2, 0.5f));
         world.Play(4);
 
-        Assert.Equal(own, Read(world.Own));
-        Assert.Empty(Item.GetAll());
+        Assert.Equal(after, Read(world.Own));
+        Assert.Equal(after == "-" ? 1 : 0, Item.GetAll().Count);
     }
 
     [Fact]

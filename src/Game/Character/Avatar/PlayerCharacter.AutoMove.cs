@@ -22,6 +22,7 @@ public partial class PlayerCharacter
     private Selectable? auto_move_select;
     private InventoryData? auto_move_drop_inventory;
     private int auto_move_drop;
+    private string? _carriedId;
     private float auto_move_timer;
 
     public bool IsAutoMove() => auto_move;
@@ -100,7 +101,7 @@ public partial class PlayerCharacter
 
         // An item in the hand is carried there and laid down.
         var held = ItemSlotPanel.GetSelectedSlotInAllPanels();
-        if (held != null) (auto_move_drop_inventory, auto_move_drop) = (held.GetInventory(), held.index);
+        if (held != null) (auto_move_drop_inventory, auto_move_drop, _carriedId) = (held.GetInventory(), held.index, held.GetItem()?.id);
     }
 
     private void OnClickObject(Selectable selectable, Vector3 pos)
@@ -164,9 +165,15 @@ public partial class PlayerCharacter
         }
         else if (distance < moving_threshold * 2)
         {
-            var carriedFrom = auto_move_drop_inventory;
+            DropWhatIsCarried();
             StopAutoMove();
-            if (carriedFrom != null) Inventory.DropItem(carriedFrom, auto_move_drop);
         }
+    }
+
+    // At the goal, or where something was in the way. The slot may hold something else by then.
+    private void DropWhatIsCarried()
+    {
+        if (auto_move_drop_inventory is { } from && from.GetItem(auto_move_drop)?.item_id == _carriedId) Inventory.DropItem(from, auto_move_drop);
+        auto_move_drop_inventory = null;
     }
 }

@@ -207,6 +207,7 @@ public partial class PlayerCharacter
         var (keys, mouse) = (PlayerControls.Get(), PlayerControlsMouse.Get());
         var isSteered = (keys != null && keys.IsMoving()) || (mouse != null && mouse.IsJoystickActive());
 
+        if (IsStuck && auto_move) DropWhatIsCarried();
         if (IsStuck) auto_move = false;
         if (isSteered || (mouse != null && mouse.IsDoubleTouch())) StopAutoMove();
         if (is_action && can_cancel_action && (auto_move || isSteered)) CancelAction();
