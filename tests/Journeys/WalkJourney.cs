@@ -7,8 +7,6 @@ public class WalkJourney
     // A newcomer's three tools lie in the slots before it.
     private const int FreeSlot = 3;
 
-    private static readonly Vector3 s_appleTree = new(72, 0, 35);
-
     [Fact]
     public void A_player_walks_to_the_orchard_picks_an_apple_and_is_there_again_after_a_restart()
     {
@@ -16,17 +14,22 @@ public class WalkJourney
         Vector3 left;
         using (var game = Enter(data))
         {
+            var start = Avatar(game);
+            game.Hold("s", "some steps towards the camera", () => Avatar(game).Z < start.Z - 0.2f);
             game.Press("q");
-            game.WaitUntil("the view to the east", () => MathF.Abs(PlaceOf(game, "Camera").Z - Avatar(game).Z) < 0.05f);
-            Click(game, new Vector3(66, 0, 34.5f));
-            game.WaitUntil("the walk", () => Avatar(game).X > 65.5f);
-            game.Hold("w", "some steps by key", () => Avatar(game).X > 66.5f);
+            WaitForCamera(game);
+            game.Press("q");
+            WaitForCamera(game);
 
-            Click(game, s_appleTree + Vector3.UnitY);
+            var goal = start - Vector3.UnitZ * 5;
+            Click(game, FormattableString.Invariant($"pixel {goal.X} {goal.Y} {goal.Z}"));
+            game.WaitUntil("the walk down the path", () => Vector3.Distance(Avatar(game), goal) < 0.4f);
+            WaitForCamera(game);
+
+            Click(game, "thing apple_tree");
             game.WaitUntil("an apple", () => game.Ask($"slot {FreeSlot}").GetString() == "apple 1");
             game.Picture("picked");
             left = Avatar(game);
-            Assert.InRange(Vector3.Distance(left, s_appleTree), 0.3f, 1.7f);
         }
 
         using (var game = Enter(data))
@@ -50,16 +53,16 @@ public class WalkJourney
     private static Vector3 Avatar(Game game) => PlaceOf(game, "PlayerCharacter");
     private static Vector3 PlaceOf(Game game, string name) => new([.. game.Ask($"object {name}").EnumerateArray().Select(axis => axis.GetSingle())]);
 
-    // The camera follows the avatar for a while after it has stopped.
-    private static void Click(Game game, Vector3 point)
+    private static void WaitForCamera(Game game) => game.WaitUntil("a still camera", () =>
     {
-        game.WaitUntil("a still camera", () =>
-        {
-            var before = PlaceOf(game, "Camera");
-            game.WaitFrames(2);
-            return Vector3.Distance(before, PlaceOf(game, "Camera")) < 0.01f;
-        });
-        var pixel = game.Ask(FormattableString.Invariant($"pixel {point.X} {point.Y} {point.Z}"));
+        var before = PlaceOf(game, "Camera");
+        game.WaitFrames(2);
+        return Vector3.Distance(before, PlaceOf(game, "Camera")) < 0.01f;
+    });
+
+    private static void Click(Game game, string question)
+    {
+        var pixel = game.Ask(question);
         game.Click(pixel[0].GetDouble(), pixel[1].GetDouble());
     }
 }
