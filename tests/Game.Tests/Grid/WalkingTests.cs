@@ -32,6 +32,7 @@ public class WalkingTests
             ("along the outside of a railing", new(21, 0, 10.45f), new(29, 0, 10.45f), new(22.7f, 0, 10.45f)),
             ("up the stairs", new(33.5f, 0, 2), new(33.5f, 0, 7), new(33.5f, 1.5f, 7)),
             ("against a cliff", new(29, 0, 7), new(34, 0, 7), new(31.2f, 0, 7)),
+            ("down from a cliff", new(34, 1.5f, 7), new(29, 0, 7), new(29, 0, 7)),
             ("from a cliff towards water", new(34, 1.5f, 7), new(38, 0, 7), new(36.2f, 1.5f, 7)),
             ("down the beach", new(45, 0, 23), new(45, 0, 35), new(45, -0.42f, 29.2f)),
             ("up the beach", new(45, -0.3f, 29), new(45, 0, 22), new(45, 0, 22)),
@@ -67,6 +68,18 @@ public class WalkingTests
         world.Load();
         world.Play(0.5f);
         Assert.Equal(3, ana.Position.Y, 0.05f);
+    }
+
+    [Fact]
+    public void Who_slips_through_the_ground_is_put_back_where_they_stood()
+    {
+        using var world = new IslandWorld();
+        world.Load();
+        var ana = AddWalker(world, new(20, 0, 20));
+        world.Play(0.5f);
+        ana.Position = new(22, -4, 20);
+        world.Play(1.5f);
+        Assert.Equal(0, Vector3.Distance(new(20, 0, 20), ana.Position), 0.05f);
     }
 
     [Fact]
