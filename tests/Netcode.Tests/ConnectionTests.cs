@@ -36,6 +36,19 @@ public class ConnectionTests
     }
 
     [Fact]
+    public void A_goodbye_that_nobody_answers_holds_up_no_other_connection()
+    {
+        using Pair closing = new(), talking = new();
+        var leaver = closing.Connect(new PeerConfig { ConnectDelay = 100, ResendDelayMin = 60000, ResendDelayMax = 60000 });
+        closing.Server.Dispose();
+        leaver.Disconnect();
+        Thread.Sleep(150);   // its first ping falls due
+
+        talking.Connect().Send(new Message([1]));
+        Pair.Wait(() => !talking.AtServer.Received.IsEmpty, "the message", seconds: 5);
+    }
+
+    [Fact]
     public void A_refused_client_hears_why()
     {
         using var pair = new Pair();

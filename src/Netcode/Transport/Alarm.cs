@@ -50,7 +50,8 @@ internal sealed class Alarm(Func<long, long> ring)
         while (true)
         {
             var alarm = WaitForNext();
-            alarm.SetBy(alarm._ring(Now));
+            var now = Now;
+            alarm.SetBy(Math.Max(alarm._ring(now), now));   // one that stayed in the past would always be first
         }
     }
 

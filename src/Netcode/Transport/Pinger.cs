@@ -18,8 +18,8 @@ internal sealed class Pinger(Peer peer)
     /// <summary>Sends a ping that is due and tells when to look again.</summary>
     public long PingDue(long now)
     {
-        var next = Volatile.Read(ref _next);
-        if (next > now || !peer.Connected) return next;
+        var next = peer.Connected ? Volatile.Read(ref _next) : Alarm.Never;
+        if (next > now) return next;
 
         Volatile.Write(ref _next, Alarm.Never);
         peer.SendControl(MessageType.Ping, MessageFlags.Timed, null, null);
