@@ -24,7 +24,7 @@ public static class Browser
         }
 
         if (SDL_OpenURL(uri.AbsoluteUri)) return true;
-        Log.Warning($"No browser opens for '{address}': {SDL_GetError()}");
+        Log.Warning($"No browser opens for {uri.Host}: {SDL_GetError()}");
         return false;
     }
 }

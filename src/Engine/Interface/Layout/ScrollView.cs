@@ -125,9 +125,10 @@ public class ScrollView : Widget, IPointerListener
         if (Hidden <= 0.5f) return;
 
         var track = new Rect(Size.X - BarWidth, 0, BarWidth, Size.Y);
-        painter.Fill(track, BarWidth / 2, Palette.Oat);
+        var isOnGlass = Inks == Look.Glass.Inks;
+        painter.Fill(track, BarWidth / 2, isOnGlass ? Palette.OnGlass.WithAlpha(0.2f) : Palette.Oat);
         var top = (Size.Y - ThumbHeight) * Math.Clamp(ShownOffset / Hidden, 0, 1);
-        painter.Fill(track with { Y = top, Height = ThumbHeight }, BarWidth / 2, Palette.DarkRim);
+        painter.Fill(track with { Y = top, Height = ThumbHeight }, BarWidth / 2, isOnGlass ? Palette.SecondOnGlass : Palette.DarkRim);
     }
 
     private protected virtual Widget MakeContent() => this.AddWidget<Column>("Content");

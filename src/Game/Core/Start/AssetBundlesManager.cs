@@ -35,7 +35,8 @@ public class AssetBundlesManager : Script
             {
                 await LoadBundles();
             }
-            catch (Exception error) when (error is IOException or InvalidDataException or ArgumentException or UriFormatException or UnauthorizedAccessException)
+            catch (Exception error)
+                when (error is IOException or InvalidDataException or ArgumentException or UriFormatException or UnauthorizedAccessException)
             {
                 instance = null;
                 Log.Error($"The content bundles can't be loaded: {error.Message}", this);

@@ -6,7 +6,8 @@ namespace KorvelEngine;
 /// <summary>Asks whether the game is open and whether this version may play. Who may not reads why, and can only quit.</summary>
 public static class Gate
 {
-    private static IMasterServer Server => IMasterServer.Client ?? throw new InvalidOperationException("This build has no way to ask the server.");
+    private static IMasterServer Server =>
+        IMasterServer.Client ?? throw new InvalidOperationException("This build has no way to ask the server.");
 
     /// <summary>False when a notice stands over the screen.</summary>
     public static async Task<bool> Pass(Widget screen)

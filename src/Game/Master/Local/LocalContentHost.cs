@@ -4,7 +4,7 @@ using Quorrin.Engine;
 
 namespace KorvelEngine.Game;
 
-/// <summary>The content host on this machine, for games that want bundles and name no other. It hands out the works of this build.</summary>
+/// <summary>The content host on this machine, for games that want bundles and name no other.</summary>
 internal static class LocalContentHost
 {
     private const int UsualPort = 5211;
@@ -16,12 +16,14 @@ internal static class LocalContentHost
     public static async Task<string> Open()
     {
         var folder = Path.Combine(App.DataFolder, "Published");
-        if (File.GetLastWriteTimeUtc(Path.Combine(folder, AssetBundlesManager.ManifestBundle)) < File.GetLastWriteTimeUtc(GameModels.WorksFile))
-            BundlePublisher.Publish(GameModels.WorksFile, folder);
+        var published = File.GetLastWriteTimeUtc(Path.Combine(folder, AssetBundlesManager.ManifestBundle));
+        if (published < File.GetLastWriteTimeUtc(GameModels.WorksFile)) BundlePublisher.Publish(GameModels.WorksFile, folder);
 
         // Bundles are remembered by their address, so it has to be the same at every start.
         var port = new Uri(await MasterServerAddress.Find()) is { IsLoopback: true } master ? master.Port + 1 : UsualPort;
-        return await IsTaken(port) ? $"http://127.0.0.1:{port}" : await ServerProcess.Start("content", "--port", $"{port}", "--files", folder);
+        if (await IsTaken(port)) return $"http://127.0.0.1:{port}";
+
+        return await ServerProcess.Start("content", "--port", $"{port}", "--files", folder);
     }
 
     // By the host of another game on this machine.

@@ -1,7 +1,8 @@
 namespace KorvelEngine.Game;
 
 /// <summary>As whom the game speaks to a provider, and where.</summary>
-internal sealed record ProviderClient(string ClientID, string AuthorizationEndpoint, string TokenRequestEndpoint = "", string ClientSecret = "");
+internal sealed record ProviderClient(
+    string ClientID, string AuthorizationEndpoint, string TokenRequestEndpoint = "", string ClientSecret = "");
 
 /// <summary>
 /// The game's ids at Google and Facebook; they come from the environment. Without them a master server on this machine plays both, for
@@ -27,7 +28,8 @@ internal static class AuthenticationConfig
     /// <summary>An <see cref="IOException"/> tells the player when there is no such way in.</summary>
     public static ProviderClient ForGoogle(string master) => GoogleClientID == ""
         ? ForTrials("Google", master, GoogleAuthorizationPath)
-        : new(GoogleClientID, $"https://accounts.google.com{GoogleAuthorizationPath}", $"https://www.googleapis.com{GoogleTokenRequestPath}", GoogleClientSecret);
+        : new(GoogleClientID, $"https://accounts.google.com{GoogleAuthorizationPath}",
+            $"https://www.googleapis.com{GoogleTokenRequestPath}", GoogleClientSecret);
 
     /// <inheritdoc cref="ForGoogle"/>
     public static ProviderClient ForFacebook(string master) => FacebookClientID == ""

@@ -42,15 +42,17 @@ public partial class LoginCanvas
 
         var tokens = await ExchangeCodeForTokensAsync(google, code, verifier, redirect);
         (authRegisterGoogleAccessToken, authRegisterGoogleIdToken) = (tokens.access_token, tokens.id_token);
-        var request = new ClientRequestGoogleAuthenticate { googleAccessToken = tokens.access_token, googleIdToken = tokens.id_token, version = App.Version };
-        return Demand(await SingletonMasterClient.GoogleAuthenticate(request)).token ?? "";
+        var answer = await SingletonMasterClient.GoogleAuthenticate(
+            new() { googleAccessToken = tokens.access_token, googleIdToken = tokens.id_token, version = App.Version });
+        return Demand(answer).token ?? "";
     }
 
     private static async Task<GoogleTokens> ExchangeCodeForTokensAsync(ProviderClient google, string code, string verifier, string redirect)
     {
         var form = $"code={Uri.EscapeDataString(code)}&redirect_uri={redirect}&client_id={google.ClientID}&code_verifier={verifier}"
             + $"&client_secret={google.ClientSecret}&scope=&grant_type=authorization_code";
-        var reply = await new HttpRequest("POST", google.TokenRequestEndpoint) { Body = Encoding.ASCII.GetBytes(form), LimitSeconds = ProviderSeconds }
+        var body = Encoding.ASCII.GetBytes(form);
+        var reply = await new HttpRequest("POST", google.TokenRequestEndpoint) { Body = body, LimitSeconds = ProviderSeconds }
             .With("Content-Type", "application/x-www-form-urlencoded")
             .With("Accept", "Accept=text/html,application/xhtml+xml,application/xml;q=0.9,*/*;q=0.8")
             .Send();
@@ -68,11 +70,12 @@ public partial class LoginCanvas
         using var door = new OneRequestServer(DefaultOpenPort);
         var redirect = $"{master}/v1/client/facebook_auth_code/{door.Port}/";
         var state = GenerateRandomDataBase64url(32);
-        var page = $"{facebook.AuthorizationEndpoint}?client_id={facebook.ClientID}&scope=public_profile,email&response_type=code&display=popup"
-            + $"&redirect_uri={Uri.EscapeDataString(redirect)}&state={state}";
+        var page = $"{facebook.AuthorizationEndpoint}?client_id={facebook.ClientID}&scope=public_profile,email&response_type=code"
+            + $"&display=popup&redirect_uri={Uri.EscapeDataString(redirect)}&state={state}";
         if (await AwaitCode(door, page, state, "https://www.facebook.com") is not { } code) return null;
 
-        var reply = Demand(await SingletonMasterClient.FacebookAuthenticate(new() { code = code, redirectUri = redirect, version = App.Version }));
+        var reply = Demand(await SingletonMasterClient.FacebookAuthenticate(
+            new() { code = code, redirectUri = redirect, version = App.Version }));
         authRegisterFacebookAccessToken = reply.facebookAccessToken;
         return reply.token ?? "";
     }
@@ -98,7 +101,8 @@ public partial class LoginCanvas
     // Codes and states are secrets, so only their names are told.
     private static string? FindFault(Dictionary<string, string> values, string state)
     {
-        if ((values.GetValueOrDefault("error_reason") ?? values.GetValueOrDefault("error")) is { } error) return $"OAuth authorization error: {error}.";
+        if ((values.GetValueOrDefault("error_reason") ?? values.GetValueOrDefault("error")) is { } error)
+            return $"OAuth authorization error: {error}.";
         if (values.GetValueOrDefault("code", "") == "" || !values.ContainsKey("state"))
             return $"Malformed authorization response. {string.Join(", ", values.Keys)}";
         return values["state"] == state ? null : "Received request with invalid state";

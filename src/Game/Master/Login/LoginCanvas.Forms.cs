@@ -101,7 +101,8 @@ public partial class LoginCanvas
     private void AddProviderRegistration(LoginForm form)
     {
         form.AddTitle("Nearly there", "Pick the name that your neighbours will see.");
-        panelAuthRegisterWarning = form.AddLabel("Apple hides your e-mail address from us, so we can't write to you directly.", TextStyle.SmallStrong);
+        const string hidden = "Apple hides your e-mail address from us, so we can't write to you directly.";
+        panelAuthRegisterWarning = form.AddLabel(hidden, TextStyle.SmallStrong);
         (panelAuthRegisterWarning.Color, panelAuthRegisterWarning.MaxLines) = (Palette.Warn, 3);
         panelAuthRegisterWarning.After(14).Object.SetActive(false);
         inputfieldAuthRegisterUsername = form.AddInput("User name", Icons.Person, "What shall we call you?");

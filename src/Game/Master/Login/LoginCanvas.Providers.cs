@@ -78,7 +78,8 @@ public partial class LoginCanvas
     {
         if (await AskKit(Google) is not { } code) return null;
 
-        var reply = Demand(await SingletonMasterClient.GoogleAuthenticateMobile(new() { googleAuthorizationCode = code, version = App.Version }));
+        var reply = Demand(await SingletonMasterClient.GoogleAuthenticateMobile(
+            new() { googleAuthorizationCode = code, version = App.Version }));
         (authRegisterGoogleAccessToken, authRegisterGoogleIdToken) = (reply.googleAccessToken, reply.googleIdToken);
         return reply.token ?? "";
     }
@@ -88,10 +89,11 @@ public partial class LoginCanvas
         if (await AskKit(Facebook) is not { } token) return null;
 
         var user = $"{AuthenticationConfig.FacebookGraphUserEndpoint}?{AuthenticationConfig.FacebookGraphUserFields}";
-        var proof = await new HttpRequest("GET", $"{user}&access_token={Uri.EscapeDataString(token)}") { LimitSeconds = ProviderSeconds }.Send();
-        if (!proof.IsOk) return null;
+        var proof = new HttpRequest("GET", $"{user}&access_token={Uri.EscapeDataString(token)}") { LimitSeconds = ProviderSeconds };
+        if (!(await proof.Send()).IsOk) return null;
 
-        var reply = Demand(await SingletonMasterClient.FacebookAuthenticateMobile(new() { facebookAccessToken = token, version = App.Version }));
+        var reply = Demand(await SingletonMasterClient.FacebookAuthenticateMobile(
+            new() { facebookAccessToken = token, version = App.Version }));
         authRegisterFacebookAccessToken = reply.facebookAccessToken;
         return reply.token ?? "";
     }

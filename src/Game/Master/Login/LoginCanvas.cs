@@ -56,7 +56,8 @@ public partial class LoginCanvas : Script
                 referralCode = inputfieldRegisterReferralCode.Text,
                 version = App.Version,
             };
-            if ((await SingletonMasterClient.Register(request)).Exception is { } error) Card.ShowError(panelRegister, error, inputfieldRegisterUsername);
+            var answer = await SingletonMasterClient.Register(request);
+            if (answer.Exception != null) Card.ShowError(panelRegister, answer.Exception, inputfieldRegisterUsername);
             else await Enter(remember: request.username, isNew: true);
         });
     }
@@ -67,7 +68,8 @@ public partial class LoginCanvas : Script
         if (code == "") Card.ShowError(panelEmailVerification, "Please enter verification code !");
         else Send(panelEmailVerification, async () =>
         {
-            if (await SingletonMasterClient.VerifyEmailCode(new() { code = code }) is { } error) Card.ShowError(panelEmailVerification, error);
+            var error = await SingletonMasterClient.VerifyEmailCode(new() { code = code });
+            if (error != null) Card.ShowError(panelEmailVerification, error);
             else if (await AskForAccount() is { } account) GoOn(account);
         });
     }
@@ -140,8 +142,8 @@ public partial class LoginCanvas : Script
     {
         GameSounds.Play("success");
         if (account.address is not (null or "null")) SceneNav.Leave(SceneNameConfig.MENU_MOBILE_SCENE);
-        else Dialog.Tell(Card, "No wallet yet", "Your account is not linked to a wallet. You can play all the same.", "Play", sign: Icons.Wallet)
-            .Closed.Add(OnLinkAccountOkButtonClick);
+        else Dialog.Tell(Card, "No wallet yet", "Your account is not linked to a wallet. You can play all the same.",
+            "Play", sign: Icons.Wallet).Closed.Add(OnLinkAccountOkButtonClick);
     }
 
     [GeneratedRegex(@"^[\w.\-]+@[\w\-]+(\.[\w\-]+)*\.\w{2,}$")]

@@ -45,7 +45,8 @@ public class LoginCard : Panel
         GameSounds.Play("failure");
     }
 
-    public void ShowError(LoginForm form, Exception error, TextField? culprit = null) => ShowError(form, MasterServerError.Explain(error), culprit);
+    public void ShowError(LoginForm form, Exception error, TextField? culprit = null) =>
+        ShowError(form, MasterServerError.Explain(error), culprit);
 
     private void Change(LoginForm form)
     {

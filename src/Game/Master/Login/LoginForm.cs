@@ -89,7 +89,8 @@ public class LoginForm : Column
         if (IsWaiting) return;
 
         if (Focus.Current == null) FocusField();
-        else if (Focus.FindNeighbour(Focus.Current, upwards ? Vector2.UnitY : -Vector2.UnitY) is Widget next && (upwards || next is not Button))
+        else if (Focus.FindNeighbour(Focus.Current, upwards ? Vector2.UnitY : -Vector2.UnitY) is Widget next
+            && (upwards || next is not Button))
             Focus.Set(next);
     }
 }

@@ -13,7 +13,8 @@ public abstract class NetcodeVoice : NetworkComponent
 
     /// <summary>The identity of the player's own avatar in digits; null until it stands.</summary>
     protected static string? OwnAvatar =>
-        PlayerCharacter.GetFirst() is PlayerCharacter player && player.Get<NetworkAuthority>() is NetworkAuthority { IsRegisteredOnNetwork: true } own
+        PlayerCharacter.GetFirst() is PlayerCharacter player
+        && player.Get<NetworkAuthority>() is NetworkAuthority { IsRegisteredOnNetwork: true } own
             ? $"{own.NetworkID.Value}"
             : null;
 

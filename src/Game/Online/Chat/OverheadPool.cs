@@ -5,7 +5,7 @@ using Quorrin.Engine.Interface;
 
 namespace KorvelEngine.ChatSystem;
 
-/// <summary>Lends out things that hang over heads, and keeps them there after the camera has moved. It stands beside a widget that fills the screen.</summary>
+/// <summary>Lends out things that hang over heads and keeps them there. It stands beside a widget that fills the screen.</summary>
 public abstract class OverheadPool<T> : Script where T : OverheadItem, new()
 {
     private const float FarthestSeen = 30;
@@ -67,7 +67,8 @@ public abstract class OverheadPool<T> : Script where T : OverheadItem, new()
             var owner = item.transformToFollow!;
             var head = owner.Position + Vector3.UnitY * HeadHeight;
             var pixel = camera.ToScreen(head);
-            var isSeen = owner.Object.IsActiveInHierarchy && pixel.Z > camera.Near && Vector3.Distance(head, camera.Position) <= FarthestSeen;
+            var isSeen = owner.Object.IsActiveInHierarchy && pixel.Z > camera.Near
+                && Vector3.Distance(head, camera.Position) <= FarthestSeen;
             item.Object.SetActive(isSeen);
             // On whole pixels it is not painted anew while its owner only breathes.
             if (isSeen) item.frame.AnchoredPosition = new Vector2(MathF.Round(pixel.X) / scale, MathF.Round(pixel.Y) / scale + Lift);

@@ -29,7 +29,8 @@ public class UIChatLog : Script
         ruler.Object.SetActive(false);
         list.BarRoom = 14;
         list.Step = 2 * LineHeight;
-        return plate.Object.Add<UIChatLog>(log => (log.scrollviewChatLog, log._ruler, log._lineWidth) = (list, ruler, width - list.BarRoom));
+        return plate.Object.Add<UIChatLog>(log =>
+            (log.scrollviewChatLog, log._ruler, log._lineWidth) = (list, ruler, width - list.BarRoom));
     }
 
     public bool IsShowing() => _isShowing;

@@ -35,7 +35,8 @@ public class UIPanelEmoji : Script
     private void AddPanel(TextField field)
     {
         var panel = field.AddRow(6).At(Spot.TopLeft, 0, -PanelRoom);
-        (panel.Look, panel.Shade, panel.Corner, panel.Padding, panel.IsTarget) = (Look.Window with { Lip = 4 }, Shade.Card, 22, new Sides(13, 8, 13, 12), true);
+        (panel.Look, panel.Corner, panel.Padding) = (Look.Window with { Lip = 4 }, 22, new Sides(13, 8, 13, 12));
+        panel.IsTarget = true;
         foreach (var sign in s_signs)
         {
             var button = panel.AddWidget<SignButton>().Sized(48, 48);
