@@ -121,6 +121,28 @@ public sealed class PresenceTests : IDisposable
     }
 
     [Fact]
+    public void A_networked_piece_is_spawned_by_its_wearer_and_never_made_by_a_copy()
+    {
+        var kite = new Template("test_kite_worn", worn =>
+        {
+            worn.Add<EquipItem>();
+            worn.Add<NetworkPrefab>();
+            worn.Add<NetworkAuthority>().Authority = false;
+        });
+        ItemData.Set([new ItemData { id = "kite", equip_slot = EquipSlot.Accessory, equipped_prefab = kite.Name }]);
+        _world.Add<NetworkSpawner>(NetworkIds.FirstEquipmentSpawner, spawner => spawner.Prefab = kite);
+        MeetBen("""[{"item_id":"kite"}]""");
+        Assert.Empty(Find.All<EquipItem>());
+
+        Ana.EquipData.EquipItem(EquipSlot.Accessory, "kite", 1, "u1");
+        _world.Frame();
+        Assert.True(Find.First<EquipItem>()!.Get<NetworkAuthority>()!.IsOwner);
+
+        Ana.EquipData.UnequipItem(EquipSlot.Accessory);
+        _ben.Hear(NetworkIds.FirstEquipmentSpawner, "04");
+    }
+
+    [Fact]
     public void Who_leaves_the_scene_is_gone_for_the_others()
     {
         Enter();
