@@ -63,6 +63,18 @@ public class MovingTests
     }
 
     [Fact]
+    public void A_menu_that_a_click_opened_in_a_window_takes_Return_and_gives_the_keys_back_to_its_slot()
+    {
+        using var world = new ItemWorld();
+        var chest = world.OpenChest("welcome_chest");
+
+        world.ClickAt(At(chest, 1));
+        world.Type(Key.Return);
+        Assert.StartsWith("letter bread*3", Read(chest.GetInventory()!));
+        Assert.Same(chest.GetSlotByIndex(1)!.View, Focus.Current);
+    }
+
+    [Fact]
     public void Clothes_go_to_their_own_place_and_a_worn_bag_takes_anything_but_bags()
     {
         using var world = new ItemWorld();

@@ -38,7 +38,11 @@ internal sealed class Hand(bool isTouch)
         _dragButton = button;
         _dragged = null;
         _grips[(int)button] = new Grip(FindListener(PointerAct.Down, _target), FindListener(PointerAct.Click, _target), _target);
+        var focusBefore = Focus.Current;
         Send(PointerAct.Down, _target, button);
+        // What the press has opened keeps the keys that it took.
+        if (Focus.Current && !ReferenceEquals(Focus.Current, focusBefore)) return;
+
         // A press elsewhere ends writing; a button keeps the ring until another one takes it.
         if (Focus.Current is TextField writing && !IsWithin(_target, writing)) Focus.Clear();
         if (button == PointerButton.Left && _target is Widget { CanFocus: true } wanted && Focus.StaysAfterClick(wanted)) Focus.Set(wanted);

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Quorrin.Engine;
 using Quorrin.Engine.Interface;
+using Keys = Quorrin.Engine.Interface.Focus;
 
 namespace KorvelEngine;
 
@@ -57,6 +58,7 @@ public class ActionSelectorUI : ActionMenu
         // A gift is taken before anything else is done with it.
         var isGift = slot.GetInventory() is { type: InventoryType.Gift };
         Fill(item.title, item.desc, item.actions.Where(action => action is ActionTakeGift == isGift && action.CanDoAction(player, slot)), slot);
+        if (slot.View.CanFocus) Keys.Set(slot.View);
         Open();
         PlaceBeside(slot);
         _slotPosition = slot.Position;
