@@ -11,12 +11,6 @@ internal static class InterfaceGalleryItems
         "#F58A3C M14 58C18 44 26 28 36 20C42 16 50 22 47 29C40 40 28 52 14 58Z",
         "#D96E24/2.4 M30 30L36 33M24 40L30 43");
 
-    public static readonly Sprite Tomato = Draw(
-        "#E5483C M8 36a24 21 0 1 0 48 0a24 21 0 1 0 -48 0Z",
-        "#F4776A M16 28a8 5 0 1 0 16 0a8 5 0 1 0 -16 0Z",
-        "#4E9C45 M32 22C26 12 18 14 14 18C22 18 26 20 32 24C38 20 42 18 50 18C46 14 38 12 32 22Z",
-        "#4E9C45/3.4 M32 20V10");
-
     public static readonly Sprite Bread = Draw(
         "#B9752F M6 40C6 28 18 22 34 22S60 28 58 38C56 46 44 50 30 50S6 48 6 40Z",
         "#E0A35A M6 37C6 26 18 20 34 20S60 26 58 35C56 43 44 46 30 46S6 45 6 37Z",
@@ -46,8 +40,6 @@ internal static class InterfaceGalleryItems
         "#E9822F M4 38a15 18 0 1 0 30 0a15 18 0 1 0 -30 0ZM30 38a15 18 0 1 0 30 0a15 18 0 1 0 -30 0Z",
         "#F79A48 M18 38a14 20 0 1 0 28 0a14 20 0 1 0 -28 0Z",
         "#4E9C45/5 M32 18C32 12 34 8 38 6");
-
-    public static readonly IReadOnlyList<Sprite> All = [Carrot, Tomato, Bread, Pickaxe, Strawberry, Milk, Sword, Pumpkin];
 
     private static Sprite Draw(params string[] steps) => new Artwork(64, steps).ToSprite();
 }

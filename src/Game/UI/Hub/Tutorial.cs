@@ -20,6 +20,8 @@ public class Tutorial : Script
     [
         ("Walk", ["W", "A", "S", "D"]),
         ("Walk there, or use it", ["Click"]),
+        ("Use what is nearest", ["Ctrl"]),
+        ("Turn the camera", ["Q", "E"]),
         ("Use the first ten items", ["1", "0"]),
         ("Backpack", ["I"]),
         ("Talk", ["Enter"]),
