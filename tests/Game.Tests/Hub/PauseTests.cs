@@ -24,6 +24,16 @@ public class PauseTests
         Assert.Equal([(false, false), (true, false), (false, true), (false, true), (true, false), (false, true), (true, false)], keys.Select(After).ToList());
     }
 
+    [Fact]
+    public void The_backpack_looks_at_the_avatar_from_the_side_where_the_camera_was()
+    {
+        using var game = new SignedIn().EnterWorld();
+        game.World.Play(1);
+        game.Press(Key.I);
+        game.World.Play(1);
+        Assert.True(Cameras.Main!.Position.Z < -2 && Player.Transform.Forward.Z < -0.9f);
+    }
+
     [Theory]
     [InlineData(200, SceneNameConfig.MENU_MOBILE_SCENE)]
     [InlineData(503, SceneNameConfig.MENU_MOBILE_SCENE)]

@@ -13,6 +13,9 @@ internal sealed class Typeface
     // Headings have a round "a".
     private static readonly Feature[] s_soft = [new(Tag.Parse("cv11"), 1)];
 
+    // Left to itself, the font makes a sign of multiplication of the x in an address like 0x23.
+    private static readonly Feature[] s_asTyped = [new(Tag.Parse("calt"), 0)];
+
     private const float SoftSpacing = 0.012f;
 
     private readonly Font _shaper;
@@ -40,7 +43,7 @@ internal sealed class Typeface
         using var buffer = new HarfBuzzSharp.Buffer();
         buffer.AddUtf16(text, start, length);
         buffer.GuessSegmentProperties();
-        _shaper.Shape(buffer, style.IsSoft ? s_soft : IsNumber(text) ? s_number : []);
+        _shaper.Shape(buffer, style.IsSoft ? s_soft : IsNumber(text) ? s_number : s_asTyped);
 
         var scale = style.Size / _unitsPerEm;
         var spacing = style.IsSoft ? style.Size * SoftSpacing : 0;

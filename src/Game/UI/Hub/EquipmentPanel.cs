@@ -1,5 +1,6 @@
 using KorvelEngine.Game;
 using Quorrin.Engine;
+using Quorrin.Maths;
 
 namespace KorvelEngine.UI;
 
@@ -63,6 +64,10 @@ public class EquipmentPanel : Script
 
         if (isPosing)
         {
+            // Towards the camera, where the view is free; ahead there may be the board that was just read.
+            player.StopMove();
+            player.FaceTorward(camera.Position);
+            player.Rotation = Angles.Look(player.GetFacing());
             camera.DisableFollow();
             camera.SetToTarget(player.equipment_camera, true);
         }

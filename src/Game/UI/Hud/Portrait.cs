@@ -39,10 +39,13 @@ public class Portrait : Script
 
         var outfit = OutfitOf(_worn ??= player.EquipData);
         if (outfit != _outfit) (_outfit, _framesToWait) = (outfit, DressingFrames);
-        else if (_framesToWait > 0 && --_framesToWait == 0) Take(player.Transform);
+        else if (_framesToWait > 0 && IsSmiling(player) && --_framesToWait == 0) Take(player.Transform);
     }
 
     protected override void OnDestroy() => _snapshot?.Dispose();
+
+    // Nobody wants to be remembered blinking.
+    private static bool IsSmiling(PlayerCharacter player) => player.GetBelow<AvatarFace>() is not AvatarFace { Mood: not AvatarFace.Usual };
 
     private static int OutfitOf(InventoryData worn)
     {

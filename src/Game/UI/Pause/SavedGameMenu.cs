@@ -40,9 +40,9 @@ public abstract class SavedGameMenu : UISlotPanel
         root.AddWidget<Image>("World").Fill().Object.Add<BlurredWorld>();
         root.AddWidget<Panel>("Veil").Fill().Look = new Look(Palette.Veil, default, 0);
 
-        var menu = root.AddStage().AddColumn(18).Wide(400).At(160, 112);
-        menu.AddLabel(title, TextStyle.Title).Sized(900, 106).Aligned(Align.Start).Color = Color.White;
-        return menu;
+        var stage = root.AddStage();
+        stage.AddLabel(title, TextStyle.Title).At(160, 114).Color = Color.White;
+        return stage.AddColumn(18).Wide(400).At(160, 236);
     }
 
     protected Button AddEntry(Column menu, string text, Icon icon, Action clicked, ButtonKind kind = ButtonKind.Quiet)
