@@ -9,6 +9,9 @@ public class Autosave : Script
 {
     public float pause_seconds = 60f;
 
+    /// <summary>On an object of its own, so that hiding the interface never stops it.</summary>
+    public static Autosave Add() => new SceneObject("Autosave").Add<Autosave>();
+
     protected override void OnCreate()
     {
         EventBus.Listen<SceneChangeEvent>(this, _ => Save());

@@ -90,7 +90,7 @@ public partial class MenuCanvas : Script
         await ServerInventory.Sync(id);
         Player.player_id = id;
         _count = new BackpackCount(Player);
-        Object.Add<Autosave>();
+        Autosave.Add();
     }
 
     private async Task EnterWorld()

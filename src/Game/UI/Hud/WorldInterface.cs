@@ -14,7 +14,7 @@ public static class WorldInterface
     public static TheUI Add()
     {
         var ui = TheUI.AddCanvas();
-        ui.Object.Add<Autosave>();
+        Autosave.Add();
 
         var display = PlayerUI.AddTo(ui.gameplay_ui);
         var edges = AddDisplay(display, ui);
