@@ -28,7 +28,7 @@ public class NightGlow : Script
 
     protected override void OnCreate()
     {
-        _light = Object.Add<Light>(light => (light.Color, light.Range, light.Strength) = (Color.Parse("FFE9CF"), 7, 0.95f));
+        _light = Object.Add<Light>(light => (light.Color, light.Range) = (Color.Parse("FFE9CF"), 7));
         _swarms = Array.ConvertAll(s_swarmPlaces, AddSwarm);
     }
 
@@ -39,10 +39,11 @@ public class NightGlow : Script
         if (camera == null) return;
 
         Transform.SetPose(camera.GetTargetPosOffsetFace(-2.2f) + Vector3.UnitY * 2.2f, camera.GetRotation());
-        var isDark = Scenery.Main.Air.Light.Stars > 0;
+        var darkness = Scenery.Main.Air.Light.Stars;
+        _light.Strength = float.Lerp(0.35f, 0.9f, darkness);
         foreach (var swarm in _swarms)
         {
-            if (!isDark) swarm.Stop();
+            if (darkness == 0) swarm.Stop();
             else if (!swarm.IsPlaying) swarm.Play();
         }
     }
