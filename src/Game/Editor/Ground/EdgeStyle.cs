@@ -79,7 +79,6 @@ internal sealed record EdgeStyle
     /// <summary>A kerb of light stone.</summary>
     public static readonly EdgeStyle Kerb = new()
     {
-        Inset = 0.06f,
         Rim =
         [
             new(-0.17f, 0f), new(-0.165f, 0.030f, GroundPaint.StoneLight), new(-0.15f, 0.042f, GroundPaint.StoneLight),
