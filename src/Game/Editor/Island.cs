@@ -29,6 +29,9 @@ public static class Island
         return grid;
     }
 
+    /// <summary>Reads the island's models on other threads. Scenes on the way there call it, so that arriving is quicker.</summary>
+    public static Task Prepare() => Routine.Start(() => GameModels.Preload(Catalogues.Get().ListModels())).AsTask();
+
     /// <summary>The true ground at this place has come, so that one can be put on it. Until then every cell is flat lawn.</summary>
     public static bool HasGroundAt(Vector3 place) => MakeGrid.current != null && MakeGrid.current.HasGroundAt(place);
 

@@ -13,6 +13,7 @@ public class MenuScene : Scene
         WorldNetwork.BuildMenu();
         MenuCanvas.Add();
         QuitCanvas.Add();
+        Editor.Island.Prepare();
     }
 
     private static void AddRules()

@@ -113,7 +113,7 @@ internal sealed unsafe class GpuTexture : IDisposable
         Texels.PackedLight => (InternalFormat.R11fG11fB10f, PixelFormat.Rgb, PixelType.Float),
         Texels.Mask => (InternalFormat.R8, PixelFormat.Red, PixelType.UnsignedByte),
         Texels.TwoMasks => (InternalFormat.RG8, PixelFormat.RG, PixelType.UnsignedByte),
-        Texels.TwoNumbers => (InternalFormat.RG16f, PixelFormat.RG, PixelType.Float),
+        Texels.TwoNumbers => (InternalFormat.RG16f, PixelFormat.RG, PixelType.HalfFloat),
         _ => (InternalFormat.DepthComponent24, PixelFormat.DepthComponent, PixelType.UnsignedInt),
     };
 }

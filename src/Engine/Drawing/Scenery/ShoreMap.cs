@@ -9,7 +9,7 @@ namespace Quorrin.Engine.Drawing;
 /// </summary>
 public sealed class ShoreMap(float left, float back, float width, float depth, int texelsPerMetre = 8)
 {
-    private readonly Vector2[] _texels = new Vector2[(int)(width * texelsPerMetre) * (int)(depth * texelsPerMetre)];
+    private readonly Texel[] _texels = new Texel[(int)(width * texelsPerMetre) * (int)(depth * texelsPerMetre)];
     private GpuTexture? _onGpu;
     private bool _isChanged = true;
 
@@ -19,7 +19,7 @@ public sealed class ShoreMap(float left, float back, float width, float depth, i
     internal Vector4 Area => new(left, back, 1f / width, 1f / depth);
 
     /// <summary>Metres to the waterline, positive on water, and 1 for the open sea or 0 for streams and ponds.</summary>
-    public void Set(int column, int row, float distance, float openSea) => _texels[row * Columns + column] = new Vector2(distance, openSea);
+    public void Set(int column, int row, float distance, float openSea) => _texels[row * Columns + column] = new((Half)distance, (Half)openSea);
 
     public void Apply() => _isChanged = true;
 
@@ -30,4 +30,6 @@ public sealed class ShoreMap(float left, float back, float width, float depth, i
         _isChanged = false;
         _onGpu.Bind(TextureUnits.Shore);
     }
+
+    private readonly record struct Texel(Half Distance, Half OpenSea);
 }

@@ -48,8 +48,9 @@ public sealed class Catalogues
 
     public IEnumerable<(State Kind, ObjectEntry Entry)> ListObjects() => s_objectKinds.SelectMany(kind => Of(kind).Select(entry => (kind, entry)));
 
-    public IEnumerable<string> ListModels() => ListObjects().Select(listed => listed.Entry.ModelName)
-        .Concat(Fence.SelectMany(fence => Enum.GetValues<FencePiece>().Select(fence.GetModelName))).Distinct();
+    /// <summary>Most templates are named like their model, too.</summary>
+    public IEnumerable<string> ListModels() => ListObjects().SelectMany(listed => new[] { listed.Entry.ModelName, listed.Entry.template })
+        .Concat(Fence.SelectMany(fence => Enum.GetValues<FencePiece>().Select(fence.GetModelName))).Distinct().Where(GameModels.Has);
 
     private static Catalogues Read(string path)
     {

@@ -8,7 +8,7 @@ namespace KorvelEngine.Editor;
 /// </summary>
 public sealed class FrameBudget
 {
-    private const double UsualSeconds = 0.002;
+    private const double UsualSeconds = 0.0015;
     private const double HurriedSeconds = 0.08;
 
     // Frames that are slow anyway give a share, or a slow machine would take minutes.

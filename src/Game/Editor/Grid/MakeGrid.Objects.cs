@@ -28,6 +28,8 @@ public partial class MakeGrid
     public void LoadObjects(State kind, ChunkRange range, string logName) => StartRoutine(async () =>
     {
         _objectLoads.Add(range);
+        while (Budget.IsSpent) await Wait.NextFrame();
+
         var records = await AskForObjects(kind, range);
         Log.Info($"{logName} LOADED: {records.Count}");
         await _models;

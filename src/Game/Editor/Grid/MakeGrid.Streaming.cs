@@ -76,7 +76,7 @@ public partial class MakeGrid
         Budget.HurryUntil = Time.UnscaledNow + ArrivalSeconds;
         ApplyLoadData(window.MinX, window.MaxX, window.MinY, window.MaxY);
         if (loadsHorizon) AskFor(Progress.Unasked);
-        _models = StartRoutine(() => GameModels.Preload(catalogues.ListModels())).AsTask();
+        _models = Island.Prepare();
     }
 
     private void AskFor(Progress chunks)

@@ -23,7 +23,7 @@ public sealed class GroundMesher(GroundMap map, Coast coast)
     private static readonly Dictionary<EdgeStyle, GroundPieces> s_near = MakePieces(isFar: false), s_far = MakePieces(isFar: true);
 
     private readonly GroundCell[] _cells = new GroundCell[4];
-    private MeshWriter _mesh = new();
+    private MeshWriter _mesh = null!;
     private Dictionary<EdgeStyle, GroundPieces> _pieces = s_near;
 
     public Mesh Build(int firstRow, int firstColumn, int size)
@@ -36,7 +36,7 @@ public sealed class GroundMesher(GroundMap map, Coast coast)
 
     private Mesh Build(int firstRow, int firstColumn, int size, bool isFar)
     {
-        (_mesh, _pieces) = (new(), isFar ? s_far : s_near);
+        (_mesh, _pieces) = (MeshWriter.Reuse(), isFar ? s_far : s_near);
         var (lastRow, lastColumn) = (Math.Min(firstRow + size, map.Rows), Math.Min(firstColumn + size, map.Columns));
 
         // The crossing of a cell is its corner towards larger x and z; those before the first cells belong to the first chunks.
@@ -61,7 +61,14 @@ public sealed class GroundMesher(GroundMap map, Coast coast)
         AddLevels(place);
         if (Array.Exists(_cells, cell => cell is { IsWater: true, Height: > 0 })) AddPondBed(place);
         foreach (var (cover, style, lift) in s_covers)
-            if (Array.Exists(_cells, cell => cell.Cover == cover && !cell.IsBeach)) AddCover(place, cover, style, lift);
+            if (HasCover(cover)) AddCover(place, cover, style, lift);
+    }
+
+    private bool HasCover(GroundCover cover)
+    {
+        foreach (var cell in _cells)
+            if (cell.Cover == cover && !cell.IsBeach) return true;
+        return false;
     }
 
     private void AddLevels(Vector3 place)

@@ -10,7 +10,20 @@ internal sealed class MeshWriter
     private readonly List<uint> _colors = [];
     private readonly List<int> _indices = [];
 
+    [ThreadStatic] private static MeshWriter? s_ofThread;
+
     public int Count => _points.Count;
+
+    /// <summary>An empty one that keeps its room from mesh to mesh; new lists for every chunk would double the garbage.</summary>
+    public static MeshWriter Reuse()
+    {
+        var writer = s_ofThread ??= new();
+        writer._points.Clear();
+        writer._normals.Clear();
+        writer._colors.Clear();
+        writer._indices.Clear();
+        return writer;
+    }
 
     public int Add(Vector3 point, Vector3 normal, uint color)
     {
