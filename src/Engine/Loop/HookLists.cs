@@ -124,7 +124,13 @@ internal sealed class HookList<THook>(Action<Component, int> tellPlace) where TH
     public void Remove(int index)
     {
         if (index == _next - 1) _leaver = _members[index];
+        var wasLast = ReferenceEquals(_members[index], _last);
         _members.RemoveAt(index);
+        if (!wasLast) return;
+
+        // Whoever has left would keep a whole scene in memory.
+        _last = null;
+        for (var i = _members.Length - 1; i >= 0 && _last is null; i--) _last = _members[i];
     }
 
     public void Run()

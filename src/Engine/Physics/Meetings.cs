@@ -43,6 +43,7 @@ internal static class Meetings
         }
 
         s_restless.Clear();
+        s_near.Clear();
         var step = s_step++;
         Tell(step);
     }
