@@ -19,9 +19,6 @@ public sealed class StreamingComparison : Comparison
     private BenchMaster? _master;
     private int _visitors;
 
-    // Taken before the first island: one that has just ended may linger and make the next look light.
-    private long _bytesAtStart;
-
     public override string Name => "streaming";
     public override string Summary => "the island from the master server: time to stand, cost of new chunks, memory";
 
@@ -58,7 +55,6 @@ public sealed class StreamingComparison : Comparison
 
     private void Arrive(Figures figures, bool isFirst)
     {
-        if (isFirst) _bytesAtStart = GC.GetTotalMemory(forceFullCollection: true);
         var start = Stopwatch.GetTimestamp();
         var grid = AddIsland();
         PlayUntil(() => Island.IsWhole);
@@ -71,18 +67,19 @@ public sealed class StreamingComparison : Comparison
 
     private void Weigh(Figures figures)
     {
-        // Models belong to their bundle, whatever scene uses them.
-        var withoutModels = GC.GetTotalMemory(forceFullCollection: true);
+        // Models and music belong to their bundle, whatever scene uses them.
+        var settled = Time.Now + 1;
+        PlayUntil(() => Time.Now > settled);
         foreach (var model in Catalogues.Get().ListModels()) GameModels.Get(model);
-        var before = _bytesAtStart + GC.GetTotalMemory(true) - withoutModels;
+        var before = CountLiveBytes();
         var grid = AddIsland();
         PlayUntil(() => Island.IsWhole);
-        figures.Add("memory for the island with all that stands on it", (GC.GetTotalMemory(true) - before) / 1e6, "MB");
+        figures.Add("memory for the island with all that stands on it", (CountLiveBytes() - before) / 1e6, "MB");
 
         ControlManager.current.ResetEvent();
         grid.Object.GetAllBelow<MapObjectControl>(inactiveToo: true).ForEach(placed => grid.DestroyPlaced(placed.Object));
         Frame();
-        figures.Add("memory for 12,000 cells with their ground and water", (GC.GetTotalMemory(true) - before) / 1e6, "MB", aim: 60);
+        figures.Add("memory for 12,000 cells with their ground and water", (CountLiveBytes() - before) / 1e6, "MB", aim: 60);
     }
 
     /// <summary>As after a server that was away: only what lies around has come, and each step into a new chunk asks for more.</summary>
@@ -95,6 +92,14 @@ public sealed class StreamingComparison : Comparison
         var frames = Run(grid);
         figures.Add("longest frame while new ranges of chunks come", frames.Max(), "ms", aim: 4);
         figures.Add("frames above 4 ms among these 1,400", frames.Count(milliseconds => milliseconds > 4), "frames");
+    }
+
+    private static long CountLiveBytes()
+    {
+        GC.Collect();
+        GC.WaitForPendingFinalizers();
+        GC.Collect();
+        return GC.GetGCMemoryInfo(GCKind.FullBlocking).PromotedBytes;
     }
 
     private static MakeGrid AddIsland()
