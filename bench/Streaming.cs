@@ -41,7 +41,8 @@ public sealed class StreamingComparison : Comparison
         GameModels.OpenWorks();
         PlacedTemplates.Register();
         var name = $"visitor{_visitors++}";
-        var signIn = SingletonMasterClient.Register(new() { username = name, password = Guid.NewGuid().ToString(), email = $"{name}@example.org" });
+        var signIn =
+            SingletonMasterClient.Register(new() { username = name, password = Guid.NewGuid().ToString(), email = $"{name}@example.org" });
         PlayUntil(() => signIn.IsCompleted);
         if (signIn.Result.Exception is { } error) throw error;
 
@@ -115,9 +116,11 @@ public sealed class StreamingComparison : Comparison
         _frames.Clear();
         var center = grid.centerobject;
         foreach (var goal in s_route)
-            PlayUntil(() => (center.Position = Maths.Vectors.MoveToward(center.Position, goal, RunningSpeed * FrameSeconds)) == goal, () => grid.IsBusy);
+            PlayUntil(() => StepToward(goal) == goal, () => grid.IsBusy);
         PlayUntil(() => !grid.IsBusy);
         return _frames;
+
+        Vector3 StepToward(Vector3 goal) => center.Position = Maths.Vectors.MoveToward(center.Position, goal, RunningSpeed * FrameSeconds);
     }
 
     /// <param name="needsTime">False while nothing happens on other threads, so that frames may follow each other at once.</param>

@@ -12,7 +12,8 @@ public class IslandJourney
         ana.WaitForScene("Metaverse");
         ana.WaitUntil("the island and its region", () => ana.Ask("island").GetBoolean() && ana.Ask("regions").GetArrayLength() > 0, 90);
 
-        ana.Servers.PostAs("ben", "create_map_object", new { assetId = "boat", itemType = "Vehicle", subState = 0, x = 256, y = -3, z = 168 });
+        var boat = new { assetId = "boat", itemType = "Vehicle", subState = 0, x = 256, y = -3, z = 168 };
+        ana.Servers.PostAs("ben", "create_map_object", boat);
         ana.WaitUntil("Ben's boat", () => CountBoats() == 1);
         ana.Picture("boat").Dispose();
 

@@ -18,7 +18,8 @@ public static class InfoHolder
 
     public static bool isInteriorMode;
 
-    static InfoHolder() => Statics.OnReset(static () => (state, loading, isMapEditorMode, isInteriorMode) = (State.Water, false, false, false));
+    static InfoHolder() =>
+        Statics.OnReset(static () => (state, loading, isMapEditorMode, isInteriorMode) = (State.Water, false, false, false));
 
     public static void Init()
     {

@@ -52,6 +52,7 @@ public static class Island
             if (grid.GetObjectEntries(kind).Length > 0) AddPlacer(kind, kind.ToString());
 
         void AddPlacer(State kind, string logName) =>
-            new SceneObject(kind.ToString(), placers).Add<ObjectPlacer>(placer => (placer.state, placer.mg, placer.logName) = (kind, grid, logName));
+            new SceneObject(kind.ToString(), placers)
+                .Add<ObjectPlacer>(placer => (placer.state, placer.mg, placer.logName) = (kind, grid, logName));
     }
 }

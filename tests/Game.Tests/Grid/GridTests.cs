@@ -61,9 +61,11 @@ public class GridTests
         world.Load();
 
         Assert.Empty(world.FindPlaced());
-        Assert.All(grid.cubeArray.Cast<CubeInfoHolder>(), cell => Assert.True(cell is { state: State.Ground, height: 0, canModify: true, Piece: null }));
+        Assert.All(grid.cubeArray.Cast<CubeInfoHolder>(), cell =>
+            Assert.True(cell is { state: State.Ground, height: 0, canModify: true, Piece: null }));
         Assert.Equal([0, 0, 0], [IslandWorld.HeightAt(30, 20), IslandWorld.HeightAt(31, 20), IslandWorld.HeightAt(32, 20)]);
-        Assert.Equal([true, false, true, true, false], new[] { (9, 20), (10, 20), (70, 20), (40, 6), (40, 39) }.Select(at => grid.GetSand(at.Item1, at.Item2)));
+        Assert.Equal([true, false, true, true, false], new[] { (9, 20), (10, 20), (70, 20), (40, 6), (40, 39) }.Select(at =>
+            grid.GetSand(at.Item1, at.Item2)));
     }
 
     [Fact]
@@ -120,5 +122,6 @@ public class GridTests
         Assert.Empty(Catalogues.Get().ListObjects().Where(listed => !listed.Entry.CanBeMade()).Select(listed => listed.Entry.name));
     }
 
-    private static IEnumerable<(int, int)> Awake(MakeGrid grid) => grid.AllChunks.Chunks.Where(chunk => grid.cubeHolderArray[chunk.X, chunk.Y].IsActive);
+    private static IEnumerable<(int, int)> Awake(MakeGrid grid) =>
+        grid.AllChunks.Chunks.Where(chunk => grid.cubeHolderArray[chunk.X, chunk.Y].IsActive);
 }

@@ -34,7 +34,8 @@ internal sealed class IslandWorld : TestWorld, IDisposable
             var asked = Json.Read<ClientRequestLoadMapCubes>(body)!;
             var range = new ChunkRange(asked.minX, asked.maxX, asked.minY, asked.maxY);
             if (cellsWaitFor != null) await cellsWaitFor(range);
-            return Json.Write(new ClientRequestUpdateMapCubes { mapCubes = Cells.FindAll(cell => range.Contains(cell.chunkX, cell.chunkY)) });
+            var found = Cells.FindAll(cell => range.Contains(cell.chunkX, cell.chunkY));
+            return Json.Write(new ClientRequestUpdateMapCubes { mapCubes = found });
         });
         Master.Answer("/load_map_objects", body =>
         {

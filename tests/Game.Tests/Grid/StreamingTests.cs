@@ -18,7 +18,8 @@ public class StreamingTests
         ControlManager.current.AutoLoadEvent(0, 7, 0, 3);
         world.Load();
 
-        Assert.Equal(["Building_22_0_140", "Fence_316_0_0", "NaturalFeature_160_0_80", "Prop_160_0_80"], world.FindPlaced().Select(placed => placed.Place.Uid).Order());
+        Assert.Equal(["Building_22_0_140", "Fence_316_0_0", "NaturalFeature_160_0_80", "Prop_160_0_80"], world.FindPlaced()
+            .Select(placed => placed.Place.Uid).Order());
         var hut = world.FindPlaced().Single(placed => placed.State == State.Building);
         Assert.Equal(("0,3", world.Things[0]._id), (hut.Object.Parent!.Name, hut._id));
         Assert.Equal(90, hut.Transform.Euler.Y, 0.01f);
@@ -56,7 +57,8 @@ public class StreamingTests
         late.SetResult();
         var grid = world.Load();
 
-        Assert.All([grid.cubeArray[19, 21], grid.cubeArray[20, 21]], cell => Assert.Equal((State.Water, 4), (cell.state, cell.waterfallstate)));
+        Assert.All([grid.cubeArray[19, 21], grid.cubeArray[20, 21]], cell =>
+            Assert.Equal((State.Water, 4), (cell.state, cell.waterfallstate)));
     }
 
     [Fact]
@@ -125,7 +127,8 @@ public class StreamingTests
         using var world = new IslandWorld(isShared: false);
         world.ExpectError("full");
         var grid = world.Load();
-        (grid.loadedMapObjects["kept"], grid.loadedMapObjects["felled"]) = (new() { isExisting = true }, new() { _id = "felled", isExisting = true });
+        (grid.loadedMapObjects["kept"], grid.loadedMapObjects["felled"]) =
+            (new() { isExisting = true }, new() { _id = "felled", isExisting = true });
         grid.RemoveTree("felled", 30, 0, 20);
         grid.PlaceTree(40, 20, 2, isFromLoad: false);
         grid.PlaceTree(41, 20, 2, isFromLoad: false);

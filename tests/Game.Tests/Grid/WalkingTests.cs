@@ -88,7 +88,8 @@ public class WalkingTests
         using var world = new IslandWorld();
         world.Draw(40, 20, "~~~ ~~~ ~~~");
         var grid = world.Load();
-        var template = PlacedTemplates.For(State.BridgeIncline, new() { name = "test pool", model = "lily_pad", solid = Solid.Water, size = [3, 3] });
+        var template =
+            PlacedTemplates.For(State.BridgeIncline, new() { name = "test pool", model = "lily_pad", solid = Solid.Water, size = [3, 3] });
 
         var pool = grid.Put<MapObjectControl>(template, new("", MapPlace.Of(State.BridgeIncline, new(41, 0, 21)), 0, 0));
         Assert.Equal(Layers.Water, TopLayer());

@@ -19,7 +19,8 @@ public sealed class Catalogues
     public ObjectEntry[] NaturalFeature = [], Vehicle = [], Prop = [], Decal = [], Table = [], DesktopItem = [];
     public ObjectEntry[] Interior = [], Chair = [], Wardrobe = [], Bed = [], Wall = [], WallDecoration = [];
 
-    private static readonly Lazy<Catalogues> s_ofThisGame = new(() => Read(System.IO.Path.Combine(AppContext.BaseDirectory, "content", "catalogues.json")));
+    private static readonly Lazy<Catalogues> s_ofThisGame =
+        new(() => Read(System.IO.Path.Combine(AppContext.BaseDirectory, "content", "catalogues.json")));
 
     private static readonly State[] s_objectKinds =
         [.. Enum.GetValues<State>().Where(kind => kind >= State.Building && kind is not (State.Fence or State.Ruler or State.Flooring))];
@@ -46,7 +47,8 @@ public sealed class Catalogues
         _ => NaturalFeature,
     };
 
-    public IEnumerable<(State Kind, ObjectEntry Entry)> ListObjects() => s_objectKinds.SelectMany(kind => Of(kind).Select(entry => (kind, entry)));
+    public IEnumerable<(State Kind, ObjectEntry Entry)> ListObjects() =>
+        s_objectKinds.SelectMany(kind => Of(kind).Select(entry => (kind, entry)));
 
     /// <summary>Most templates are named like their model, too.</summary>
     public IEnumerable<string> ListModels() => ListObjects().SelectMany(listed => new[] { listed.Entry.ModelName, listed.Entry.template })

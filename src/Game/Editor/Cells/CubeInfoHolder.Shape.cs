@@ -138,7 +138,8 @@ public partial class CubeInfoHolder
             _ => PathPiece.Cross,
         };
         (Piece, pathChild) = (piece, mg.GetPathPrefab((int)piece).MakeUnder(Object));
-        pathChild.Transform.SetLocalPose(new(0, 0, piece == PathPiece.Curve ? CurveLift : PieceLift), Angles.FromEuler(0, 0, shape.Degrees));
+        pathChild.Transform.SetLocalPose(new(0, 0, piece == PathPiece.Curve ? CurveLift : PieceLift),
+            Angles.FromEuler(0, 0, shape.Degrees));
         if (mg.GetPathMat()[pathType].canPlaceObject) pathChild.Layer = Layers.PathPieces;
         if (IsBeach) pathChild.SetActive(false);
     }

@@ -18,7 +18,9 @@ public partial class CubeInfoHolder
         if (i == 0) RemoveWaterfall();
     }
 
-    /// <summary>0 when water lies still here, -1 when it may not stay, else the side that it falls to: 1 left, 2 up, 3 right, 4 down.</summary>
+    /// <summary>
+    /// 0 when water lies still here, -1 when it may not stay, else the side that it falls to: 1 left, 2 up, 3 right, 4 down.
+    /// </summary>
     public int CheckWaterfallPlacement()
     {
         if (height == 0) return 0;

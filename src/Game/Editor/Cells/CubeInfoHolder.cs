@@ -3,7 +3,9 @@ using Quorrin.Engine;
 
 namespace KorvelEngine.Editor;
 
-/// <summary>A cell of the island's ground: a block that people stand on. <see cref="GroundView"/> draws it together with its chunk.</summary>
+/// <summary>
+/// A cell of the island's ground: a block that people stand on. <see cref="GroundView"/> draws it together with its chunk.
+/// </summary>
 public partial class CubeInfoHolder : Script
 {
     public const float LevelHeight = 1.5f;

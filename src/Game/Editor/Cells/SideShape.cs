@@ -6,7 +6,9 @@ namespace KorvelEngine.Editor;
 /// <summary>How water, a path or a fence goes on from a cell into its neighbours.</summary>
 internal enum Joint { Lone, End, Straight, Corner, Tee, Cross }
 
-/// <summary>The joint that some sides of a cell make, and its turn from the one that has the left side, or of tees lacks the down side.</summary>
+/// <summary>
+/// The joint that some sides of a cell make, and its turn from the one that has the left side, or of tees lacks the down side.
+/// </summary>
 internal readonly record struct SideShape(Joint Joint, int Degrees)
 {
     public static SideShape Of(Sides sides) => sides switch

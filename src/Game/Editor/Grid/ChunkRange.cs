@@ -28,7 +28,8 @@ public readonly record struct ChunkRange(int MinX, int MaxX, int MinY, int MaxY)
         {
             var cover = new ChunkRange(x, x, y, y);
             while (left.Contains((x, cover.MaxY + 1))) cover = cover with { MaxY = cover.MaxY + 1 };
-            while ((cover with { MinX = cover.MaxX + 1, MaxX = cover.MaxX + 1 }).Chunks.All(left.Contains)) cover = cover with { MaxX = cover.MaxX + 1 };
+            while ((cover with { MinX = cover.MaxX + 1, MaxX = cover.MaxX + 1 }).Chunks.All(left.Contains))
+                cover = cover with { MaxX = cover.MaxX + 1 };
             left.ExceptWith(cover.Chunks);
             covers.Add(cover);
         }

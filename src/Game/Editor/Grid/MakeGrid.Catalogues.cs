@@ -8,8 +8,8 @@ public partial class MakeGrid
 {
     private static readonly string[] s_blockModels =
     [
-        "ground_block", "water_pond", "water_end", "water_corner", "water_straight", "water_side", "water_open", "water_curve", "ground_curve",
-        "border_water", "border_path", "border_water_side", "ground_flat",
+        "ground_block", "water_pond", "water_end", "water_corner", "water_straight", "water_side", "water_open", "water_curve",
+        "ground_curve", "border_water", "border_path", "border_water_side", "ground_flat",
     ];
 
     public Catalogues catalogues = Catalogues.Get();
@@ -20,7 +20,8 @@ public partial class MakeGrid
     private bool _isBundleOpened;
 
     /// <summary>Kinds without a catalogue of objects get the natural features.</summary>
-    public ObjectEntry[] GetObjectEntries(State st) => catalogues.Of(st) == catalogues.NaturalFeature ? naturalFeatEntries : catalogues.Of(st);
+    public ObjectEntry[] GetObjectEntries(State st) =>
+        catalogues.Of(st) == catalogues.NaturalFeature ? naturalFeatEntries : catalogues.Of(st);
 
     public void SetNaturalFeats(ObjectEntry[] entries) => naturalFeatEntries = entries;
     public Template GetNaturalFeatPrefab(int i) => naturalFeatEntries[i].prefab;

@@ -48,7 +48,8 @@ public partial class MakeGrid
 
         if (cubeBelow != null) cubeBelow.Get<CubeInfoHolder>()!.canModify = false;
         if (isCurrent) (fence[x, y], fenceState[x, y]) = (subState + 1, isHorizontal);
-        if (fenceArray[x, y] == null) fenceArray[x, y] = Put<RemoveFence>(GetFencePrefab(), new("", PlaceOn(x, y, State.Fence), 0, subState)).Object;
+        if (fenceArray[x, y] == null)
+            fenceArray[x, y] = Put<RemoveFence>(GetFencePrefab(), new("", PlaceOn(x, y, State.Fence), 0, subState)).Object;
 
         var control = fenceArray[x, y]!.Get<RemoveFence>()!;
         var (piece, yaw) = ChooseFencePiece(FindFenceSides(x, y), fenceState[x, y]);

@@ -61,7 +61,8 @@ public partial class MakeGrid
     {
         var removed = loadedMapObjects.Where(loaded => !loaded.Value.isExisting).ToDictionary();
         foreach (var id in removed.Keys) loadedMapObjects.Remove(id);
-        SingletonMasterClient.UpdateMapObjects(new() { mapObjects = [.. removed.Values] }, (_, error) => KeepOnError(error, removed, loadedMapObjects));
+        SingletonMasterClient.UpdateMapObjects(
+            new() { mapObjects = [.. removed.Values] }, (_, error) => KeepOnError(error, removed, loadedMapObjects));
     }
 
     private void SaveNew()

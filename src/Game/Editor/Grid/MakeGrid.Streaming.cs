@@ -81,7 +81,8 @@ public partial class MakeGrid
 
     private void AskFor(Progress chunks)
     {
-        foreach (var range in AllChunks.Cover((x, y) => _progress[x, y] == chunks)) ApplyLoadData(range.MinX, range.MaxX, range.MinY, range.MaxY);
+        foreach (var range in AllChunks.Cover((x, y) => _progress[x, y] == chunks))
+            ApplyLoadData(range.MinX, range.MaxX, range.MinY, range.MaxY);
     }
 
     private void Mark(List<(int X, int Y)> chunks, Progress progress)
@@ -93,7 +94,8 @@ public partial class MakeGrid
     private async Task LoadRange(ChunkRange range, List<(int X, int Y)> missing)
     {
         RangesUnderWay++;
-        var answer = await SingletonMasterClient.LoadMapCubes(new() { minX = range.MinX, maxX = range.MaxX, minY = range.MinY, maxY = range.MaxY });
+        var answer =
+            await SingletonMasterClient.LoadMapCubes(new() { minX = range.MinX, maxX = range.MaxX, minY = range.MinY, maxY = range.MaxY });
         if (answer.Result is { } reply)
         {
             await ApplyCells(reply.mapCubes ?? []);
@@ -175,7 +177,8 @@ public partial class MakeGrid
                 for (var column = y * chunksize - 1; column <= (y + 1) * chunksize; column++)
                 {
                     var chunk = (row / chunksize, column / chunksize);
-                    if (IsInside(row, column) && HasArrived(row, column) && (chunk == (x, y) || !isNew.Contains(chunk))) Shape(cubeArray[row, column]);
+                    if (IsInside(row, column) && HasArrived(row, column) && (chunk == (x, y) || !isNew.Contains(chunk)))
+                        Shape(cubeArray[row, column]);
                 }
             }
             cubeHolderLoaded[x, y] = true;

@@ -50,7 +50,8 @@ public partial class MakeGrid
             for (var column = y - 1; column <= y + 1; column++)
             {
                 var steps = Math.Abs(row - x) + Math.Abs(column - y);
-                if ((steps == 1 || corners && steps == 2) && IsInside(row, column) && HasArrived(row, column)) yield return cubeArray[row, column];
+                if ((steps == 1 || corners && steps == 2) && IsInside(row, column) && HasArrived(row, column))
+                    yield return cubeArray[row, column];
             }
         }
     }

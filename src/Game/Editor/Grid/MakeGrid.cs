@@ -168,7 +168,8 @@ public partial class MakeGrid : Script
         foreach (var cell in cubeArray)
         {
             var (row, column) = (cell.Row, cell.Column);
-            cell.SetValues(CubeAt(row - 1, column), CubeAt(row, column + 1), CubeAt(row + 1, column), CubeAt(row, column - 1), State.Ground, this);
+            cell.SetValues(
+                CubeAt(row - 1, column), CubeAt(row, column + 1), CubeAt(row + 1, column), CubeAt(row, column - 1), State.Ground, this);
             PaintMap(row, column, WaterColor + 1);
         }
         PaintMapApply();

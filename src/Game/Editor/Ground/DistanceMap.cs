@@ -28,7 +28,9 @@ internal sealed class DistanceMap(int width, int depth)
         return float.Lerp(float.Lerp(Values[at], Values[at + 1], b), float.Lerp(Values[at + depth], Values[at + depth + 1], b), a);
     }
 
-    /// <summary>Replaces each value by how many texels it is from where the picture changes from below to above a half; positive above.</summary>
+    /// <summary>
+    /// Replaces each value by how many texels it is from where the picture changes from below to above a half; positive above.
+    /// </summary>
     public void Measure()
     {
         MeasureAcrossLines();
@@ -117,7 +119,8 @@ internal sealed class DistanceMap(int width, int depth)
             for (int i = 0, k = 0; i < count; i++)
             {
                 while (_borders[k + 1] < i) k++;
-                if (_across[i] * side > 0) line[i] = side * (MathF.Sqrt((i - _feet[k]) * (float)(i - _feet[k]) + _squares[_feet[k]]) - 0.5f);
+                if (_across[i] * side > 0)
+                    line[i] = side * (MathF.Sqrt((i - _feet[k]) * (float)(i - _feet[k]) + _squares[_feet[k]]) - 0.5f);
             }
         }
 
@@ -131,7 +134,8 @@ internal sealed class DistanceMap(int width, int depth)
                 var border = Crossing(i, _feet[last]);
                 while (last > 0 && border <= _borders[last]) border = Crossing(i, _feet[--last]);
                 if (border > _borders[last]) last++;
-                (_feet[last], _borders[last], _borders[last + 1]) = (i, last == 0 ? float.NegativeInfinity : border, float.PositiveInfinity);
+                (_feet[last], _borders[last], _borders[last + 1]) =
+                    (i, last == 0 ? float.NegativeInfinity : border, float.PositiveInfinity);
             }
         }
 

@@ -13,7 +13,9 @@ public abstract class MapObjectControl : Script
     /// <summary>Null for fences.</summary>
     public ObjectEntry? entry;
 
-    /// <summary>Carries model and colliders. It stands on the ground as that is drawn, while the object itself keeps its stored place.</summary>
+    /// <summary>
+    /// Carries model and colliders. It stands on the ground as that is drawn, while the object itself keeps its stored place.
+    /// </summary>
     public SceneObject look = null!;
 
     public MapPlace Place { get; private set; }

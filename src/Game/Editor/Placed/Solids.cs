@@ -25,7 +25,8 @@ internal static class Solids
         {
             case Solid.Post:
                 // Its round foot is in the ground, or it would lift people.
-                look.Add<CapsuleCollider>(post => (post.Radius, post.Height, post.Center) = (entry.radius, 1.4f + 2 * entry.radius, Vector3.UnitY * 0.6f));
+                look.Add<CapsuleCollider>(post =>
+                    (post.Radius, post.Height, post.Center) = (entry.radius, 1.4f + 2 * entry.radius, Vector3.UnitY * 0.6f));
                 break;
             case Solid.Box when GameModels.Get(entry.ModelName) is { } model:
                 var foot = s_feet.GetValue(model, static model => new(MeasureFoot(model))).Value;
@@ -56,16 +57,22 @@ internal static class Solids
     {
         var (min, max) = piece.Bounds;
         const float thick = 0.1f;
-        Vector2[] arms = [new(min.X, -thick), new(min.X, thick), new(max.X, -thick), new(max.X, thick), new(-thick, min.Z), new(thick, min.Z), new(-thick, max.Z), new(thick, max.Z)];
+        Vector2[] arms =
+        [
+            new(min.X, -thick), new(min.X, thick), new(max.X, -thick), new(max.X, thick),
+            new(-thick, min.Z), new(thick, min.Z), new(-thick, max.Z), new(thick, max.Z),
+        ];
         return new([.. arms.SelectMany(end => new Vector3[] { new(end.X, 0, end.Y), new(end.X, MathF.Max(max.Y, 0.8f), end.Y) })], []);
     });
 
-    private static void AddBox(SceneObject on, Vector3 center, Vector3 size) => on.Add<BoxCollider>(box => (box.Center, box.Size) = (center, size));
+    private static void AddBox(SceneObject on, Vector3 center, Vector3 size) =>
+        on.Add<BoxCollider>(box => (box.Center, box.Size) = (center, size));
 
     private static void AddHull(SceneObject look, ObjectEntry entry, Func<Vector3[]> corners) =>
         look.Add<MeshCollider>(hull => (hull.Mesh, hull.IsConvex) = (s_hulls.GetValue(entry, _ => new(corners(), [])), true));
 
-    private static IEnumerable<Mesh> MeshesOf(Model model) => model.Nodes.Where(node => !node.IsSpare).Select(node => node.Mesh).OfType<Mesh>();
+    private static IEnumerable<Mesh> MeshesOf(Model model) =>
+        model.Nodes.Where(node => !node.IsSpare).Select(node => node.Mesh).OfType<Mesh>();
 
     private static Bounds MeasureFoot(Model model)
     {
@@ -102,6 +109,7 @@ internal static class Solids
     private static Vector3[] Slope(float x, float z)
     {
         const float top = CubeInfoHolder.LevelHeight;
-        return [.. new[] { -x, x }.SelectMany(side => new Vector3[] { new(side, 0, z + 0.2f), new(side, 0, -z), new(side, top, -z), new(side, top, 0.1f - z) })];
+        return [.. new[] { -x, x }.SelectMany(side =>
+            new Vector3[] { new(side, 0, z + 0.2f), new(side, 0, -z), new(side, top, -z), new(side, top, 0.1f - z) })];
     }
 }

@@ -3,7 +3,9 @@ using Quorrin.Engine;
 
 namespace KorvelEngine.Editor;
 
-/// <summary>Lets the awake chunks follow the player of the shared world, and holds the player back from ground that has not come yet.</summary>
+/// <summary>
+/// Lets the awake chunks follow the player of the shared world, and holds the player back from ground that has not come yet.
+/// </summary>
 public class PlayerPlacer : Script
 {
     public MakeGrid mg = null!;
@@ -48,7 +50,8 @@ public class PlayerPlacer : Script
         }
 
         // A place from an earlier visit may lie inside a hill by now.
-        if (_isWaiting && Island.OnGround(_lastPlace) is var top && top.Y > _lastPlace.Y + CubeInfoHolder.LevelHeight / 2) walker.Position = top;
+        if (_isWaiting && Island.OnGround(_lastPlace) is var top && top.Y > _lastPlace.Y + CubeInfoHolder.LevelHeight / 2)
+            walker.Position = top;
         (_lastPlace, _isWaiting) = (walker.Position, false);
     }
 }
