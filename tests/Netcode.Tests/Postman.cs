@@ -9,16 +9,15 @@ internal sealed class Postman : IDisposable
     private readonly UdpClient _toClient = new(new IPEndPoint(IPAddress.Loopback, 0));
     private readonly UdpClient _toServer = new(new IPEndPoint(IPAddress.Loopback, 0));
     private readonly IPEndPoint _server;
-    private readonly Func<byte[], IEnumerable<byte[]>> _treat;
     private IPEndPoint? _client;
 
     /// <param name="treat">What arrives of a datagram: nothing, itself, copies, something else.</param>
-    public Postman(IPEndPoint server, Func<byte[], IEnumerable<byte[]>> treat)
+    /// <param name="treatAnswers">The same for the server's datagrams, when they fare otherwise.</param>
+    public Postman(IPEndPoint server, Func<byte[], IEnumerable<byte[]>> treat, Func<byte[], IEnumerable<byte[]>>? treatAnswers = null)
     {
         _server = server;
-        _treat = treat;
-        _ = CarryAsync(_toClient, _toServer, from => { _client = from; return _server; });
-        _ = CarryAsync(_toServer, _toClient, _ => _client!);
+        _ = CarryAsync(_toClient, _toServer, from => { _client = from; return _server; }, treat);
+        _ = CarryAsync(_toServer, _toClient, _ => _client!, treatAnswers ?? treat);
     }
 
     public IPEndPoint Address => (IPEndPoint)_toClient.Client.LocalEndPoint!;
@@ -29,7 +28,8 @@ internal sealed class Postman : IDisposable
         _toServer.Dispose();
     }
 
-    private async Task CarryAsync(UdpClient from, UdpClient through, Func<IPEndPoint, IPEndPoint> to)
+    private static async Task CarryAsync(
+        UdpClient from, UdpClient through, Func<IPEndPoint, IPEndPoint> to, Func<byte[], IEnumerable<byte[]>> treat)
     {
         try
         {
@@ -37,7 +37,7 @@ internal sealed class Postman : IDisposable
             {
                 var letter = await from.ReceiveAsync();
                 var target = to(letter.RemoteEndPoint);
-                foreach (var datagram in _treat(letter.Buffer)) await through.SendAsync(datagram, target);
+                foreach (var datagram in treat(letter.Buffer)) await through.SendAsync(datagram, target);
             }
         }
         catch (Exception error) when (error is ObjectDisposedException or SocketException)

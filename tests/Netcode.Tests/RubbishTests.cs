@@ -23,15 +23,18 @@ public class RubbishTests
 
         using var pair = new Pair(config => (config.CRC32, config.Encryption) = (isProtected, isProtected));
         var chance = new Chance(11);
-        var seen = new List<byte[]>();
-        using var postman = new Postman(pair.ServerAddress, datagram =>
+        List<byte[]> seen = [], answers = [];
+        byte[][] Spoil(byte[] datagram, List<byte[]> earlier)
         {
             lock (seen)
             {
-                if (seen.Count < 200) seen.Add(datagram);
-                return chance.Range(0, 3) == 0 ? [Damage(seen, chance), datagram] : [datagram];
+                if (earlier.Count < 200) earlier.Add(datagram);
+                return chance.Range(0, 3) == 0 ? [Damage(earlier, chance), datagram] : [datagram];
             }
-        });
+        }
+
+        // Each way has its own repeats: both use one key, so no host can tell its own datagram from the other side's.
+        using var postman = new Postman(pair.ServerAddress, datagram => Spoil(datagram, seen), datagram => Spoil(datagram, answers));
         var client = pair.Client.Connect(postman.Address, null, pair.AtClient);
         Pair.Wait(() => client.Connected, "the connection");
 

@@ -80,7 +80,7 @@ public sealed class RegionTests : IAsyncLifetime
     [Fact]
     public void Messages_reach_the_others_once_one_hop_older_and_as_they_were_sent()
     {
-        Visitor.Wait(() => _ana.Peer.Statistics.MessageReceivePing > 1 && _ben.Peer.Statistics.MessageReceivePing > 1);   // the clocks are compared
+        Visitor.Wait(() => _ana.Peer.Statistics.MessageReceivePing > 1 && _ben.Peer.Statistics.MessageSendPing > 1);   // the clocks are compared
         var step = Bytes.Movement(3, 4, secondsAgo: 2);
         _ana.Say(Ana + 1, step, sequence: 500);
         _ana.Say(Ana + 1, step, sequence: 500);

@@ -38,8 +38,9 @@ internal sealed class RemoteClock(Peer peer)
         var now = Host.Ticks;
         var elapsed = (Host.Now - sent).GetTicks(1000);
         var rtt = (int)elapsed - (ushort)(answer.TicksSent.Value - answer.TicksTimestamp.Value);
-        if (elapsed is < 0 or >= ushort.MaxValue || rtt < 0) return;
+        if (elapsed is < 0 or >= ushort.MaxValue || rtt < -1) return;
 
+        rtt = Math.Max(rtt, 0);   // both times are cut to milliseconds, which on one machine is more than the way takes
         Learn(now, rtt, (ushort)(now - (answer.TicksSent.Value + rtt / 2)));
         peer.Listener?.OnPeerUpdateRTT(peer, (ushort)rtt);
     }

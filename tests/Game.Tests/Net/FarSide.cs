@@ -20,7 +20,7 @@ internal sealed class FarSide : PeerEvents, IDisposable
         _world = world;
         var before = NetworkManager.GetPeers();
         _peer = _host.Connect(world.Host.GetLoopbackAddress(), listener: this);
-        world.PlayUntil(() => _peer.Connected && NetworkManager.GetPeers().Count > before.Count, "a connection");
+        world.PlayUntil(() => _peer.Connected && NetworkManager.GetSendPeers().Count > before.Count, "a connection");
         InWorld = NetworkManager.GetPeers().Except(before).Single();
     }
 

@@ -40,7 +40,7 @@ public class FigureTests
         ana.Say(7, new Bytes([0, .. BitConverter.GetBytes(NameHash.Of("Waving"))]));
         ana.Say(7, new Bytes([1, .. BitConverter.GetBytes(2.5f)]));
         world.PlayUntil(() => figure.Animator!.Get("Speed") == 2.5f, "the speed");
-        Assert.Equal(NameHash.Of("Waving"), figure.Animator!.GetNextState(0).Hash);
+        world.PlayUntil(() => figure.Animator!.GetNextState(0).Hash == NameHash.Of("Waving"), "a wave");
     }
 
     [Fact]
@@ -55,6 +55,7 @@ public class FigureTests
         ana.Repeat(new(new(0, 8, 100, 7), new Bytes([1, .. BitConverter.GetBytes(4f)], secondsAgo: 1)));
         ana.Say(7, new Bytes([2, 1]));
         world.PlayUntil(() => figure.Animator!.IsSet("Wave"), "a wave");
+        world.Play(seconds: 0.2f);
         Assert.Equal(1, figure.Animator!.Get("Speed"));
     }
 
@@ -89,8 +90,8 @@ public class FigureTests
         ana.Say(7, new Bytes([10, 0, (byte)ClipWrap.PingPong]));
         ana.Say(7, new Bytes([11, 0, .. BitConverter.GetBytes(1.5f)]));
         ana.Say(7, new Bytes([8, 0, 1]));
-        world.PlayUntil(() => opening.Enabled && opening.Time > 0, "an open door");
-        world.Frame();
+        world.PlayUntil(() => opening.Enabled, "an open door");
+        world.Play(seconds: 0.2f);
         Assert.Equal(1.5f, door.Position.X, 0.001f);
     }
 
