@@ -18,7 +18,6 @@ public sealed class Materials : Family
         Add("iron_bar", () => Bars(Iron));
         Add("gold_bar", () => Bars(Palette.Gold));
         Add("wool", () => Wool());
-        Add("seed_bag", () => SeedBag());
         Add("arrow", () => Arrow().Turn(0, 0, -84).Move(-0.25f, 0.03f, 0).Turn(0, -20, 0));
         Add("arrow_flying", () => Arrow().Turn(90, 0, 0)).Shade(new Occlusion(0.1f, 0.3f, Ground: null));
     }
@@ -102,18 +101,6 @@ public sealed class Materials : Family
     }
 
     /// <summary>A little sack with a sprout on its belly.</summary>
-    private static Mesh SeedBag()
-    {
-        var bag = Shapes.Lathe(12, [(0, 0), (0.085f, 0), (0.108f, 0.035f), (0.104f, 0.115f), (0.048f, 0.175f), (0.070f, 0.215f),
-            (0.052f, 0.218f), (0, 0.195f)],
-            (angle, row) => 1 + (row > 3 ? 0.10f : 0.02f) * MathF.Sin(angle * 5 + row), crease: 80)
-            .PaintUp(Color.Parse("C9A877"), Color.Parse("EFD9AE"), 0, 0.2f);
-        bag.Add(Shapes.Lathe(10, [(0.035f, 0.168f), (0.058f, 0.171f), (0.058f, 0.187f), (0.035f, 0.190f)]).Paint(Palette.Leaf));
-        foreach (var side in new[] { -1, 1 })
-            bag.Add(Shapes.Ball(0.030f, 0.017f, 0.010f, 2).Turn(0, 0, 34 * side).Move(0.024f * side, 0.090f, 0.104f).Paint(Palette.Leaf));
-        return bag.Add(Shapes.Box(0.010f, 0.046f, 0.012f, 0).Move(0, 0.060f, 0.104f).Paint(Palette.LeafLow));
-    }
-
     /// <summary>Points up.</summary>
     private static Mesh Arrow()
     {
