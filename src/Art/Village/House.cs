@@ -34,6 +34,7 @@ internal sealed class House
 
         return new Model(_mesh.DropHidden()).With(
             new Spot("Entrance", new(Style.DoorX, 0, Style.Depth / 2 + 0.9f)),
+            new Spot("Doorstep", new(Style.DoorX, 0.15f, Style.Depth / 2 + 0.575f)),
             new Spot("Light", new(Style.DoorX + 0.70f, Floor + 1.35f, Style.Depth / 2 + 0.2f)),
             new Spot("Smoke", new(Style.Width * 0.27f, Top + Roof.Rise + 0.75f, -0.62f)));
     }

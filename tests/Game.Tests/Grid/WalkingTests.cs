@@ -38,6 +38,7 @@ public class WalkingTests
             ("up the beach", new(45, -0.3f, 29), new(45, 0, 22), new(45, 0, 22)),
             ("out on the jetty", new(50.5f, 0, 23), new(50.5f, 0, 36), new(50.5f, 0.06f, 32.2f)),
             ("against a house", new(45, 0, 5), new(45, 0, 10), new(45, 0, 8.2f)),
+            ("onto a doorstep", new(44.45f, 0, 15), new(44.45f, 0, 10), new(44.45f, 0.15f, 12)),
             ("against a fence", new(52, 0, 10), new(58, 0, 10), new(54.6f, 0, 10)),
         ];
         Assert.All(walks, walk =>

@@ -31,6 +31,7 @@ internal static class Solids
             case Solid.Box when GameModels.Get(entry.ModelName) is { } model:
                 var foot = s_feet.GetValue(model, static model => new(MeasureFoot(model))).Value;
                 AddBox(look, foot.Center, foot.Size);
+                if (model.Nodes.FirstOrDefault(node => node.Name == "Doorstep") is { } step) AddHull(look, entry, () => Doorstep(step.Position));
                 break;
             case Solid.Mesh when GameModels.Get(entry.ModelName) is { } model:
                 foreach (var mesh in MeshesOf(model)) look.Add<MeshCollider>().Mesh = CollisionMesh.Of(mesh.FarMesh ?? mesh);
@@ -88,6 +89,14 @@ internal static class Solids
     }
 
     private static Vector3[] Rectangle(float x, float y, float z) => [new(-x, y, -z), new(-x, y, z), new(x, y, z), new(x, y, -z)];
+
+    /// <summary>A low stone with ramps around it, from the middle of its upper front edge.</summary>
+    private static Vector3[] Doorstep(Vector3 edge)
+    {
+        const float halfWidth = 0.75f, halfDepth = 0.3f, ramp = 0.3f;
+        var middle = new Vector3(edge.X, 0, edge.Z - halfDepth);
+        return [.. Rectangle(halfWidth, edge.Y, halfDepth).Concat(Rectangle(halfWidth + ramp, 0, halfDepth + ramp)).Select(corner => middle + corner)];
+    }
 
     private static Vector3[] Arch(float x, float z) =>
     [
