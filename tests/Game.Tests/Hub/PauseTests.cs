@@ -2,6 +2,7 @@ using System.Numerics;
 using KorvelEngine;
 using KorvelEngine.Analytics;
 using Quorrin.Engine.Drawing;
+using Quorrin.Engine.Interface;
 using static Quorrin.Game.Tests.Hub.SignedIn;
 
 namespace Quorrin.Game.Tests.Hub;
@@ -114,6 +115,35 @@ public class PauseTests
         again.World.Add<SettingsController>();
         again.EnterWorld();
         Assert.Equal(chosen, Picture());
+    }
+
+    [Fact]
+    public void Settings_are_reached_changed_and_left_with_keys_alone()
+    {
+        using var game = new SignedIn();
+        game.World.Add<SettingsController>();
+        game.EnterWorld().Press(Key.Escape);
+        var settings = Menu.settings;
+        void Press(params Key[] keys) => Array.ForEach(keys, game.Press);
+        void Reach(Widget widget)
+        {
+            for (var step = 0; step < 20 && Focus.Current != widget; step++) Press(Key.Tab);
+            Assert.Same(widget, Focus.Current);
+        }
+
+        Press([.. Enumerable.Repeat(Key.DownArrow, 5), Key.Return, Key.RightArrow, Key.Return]);
+        var quality = settings.qualityDropdown.Value;
+        Reach(settings.qualityDropdown);
+        Press(Key.Return, Key.DownArrow, Key.Return);
+        Assert.Equal(quality + 1, settings.qualityDropdown.Value);
+
+        var hasBloom = settings.bloomToggle.Value;
+        Reach(settings.bloomToggle);
+        Press(Key.Return);
+        Reach(settings.volumeSlider);
+        Press(Key.LeftArrow, Key.Escape);
+        Assert.Equal((!hasBloom, true), (PictureSettings.IsOn(PictureSettings.Bloom), Speaker.Volume < 1));
+        Assert.Equal((false, "Settings"), (settings.IsOpen, (Focus.Current as Button)?.Text));
     }
 
     [Fact]
