@@ -106,4 +106,30 @@ public class InventoryTests : IDisposable
         var gifts = InventoryData.GetGift(InventoryType.Gift, "ana");
         Assert.Equal((1, "bread"), (gifts.size, gifts.GetItem(0)!.item_id));
     }
+
+    [Fact]
+    public void What_was_put_on_from_a_chest_after_the_last_save_is_worn_and_has_left_the_chest()
+    {
+        var chest = InventoryData.Get(InventoryType.Storage, "chest")!;
+        chest.AddItemAt("straw_hat", 3, 1, 12, "1", "def-hat");
+
+        _world.Game.TakeOverServerItems("ana", [new(new("straw_hat", 1, 100, "1", "def-hat", false, ""), EquipSlot.Head)]);
+
+        Assert.Empty(chest.items);
+        Assert.Equal(12, InventoryData.GetEquip(InventoryType.Equipment, "ana").GetEquippedItem(EquipSlot.Head)!.durability);
+    }
+
+    [Fact]
+    public void What_came_to_a_full_backpack_takes_the_next_slot_that_is_free()
+    {
+        ServerItem[] owned = [new(new("axe", 1, 100, "1", "def-axe", false, ""))];
+        _bag.size = 1;
+        _bag.AddItem("axe", 1, 50, "gathered");
+        _world.Game.TakeOverServerItems("ana", owned);
+        Assert.Equal("gathered", _bag.GetItem(0)!.uid);
+
+        _bag.RemoveItemAt(0, 1);
+        _world.Game.TakeOverServerItems("ana", owned);
+        Assert.Equal([(0, "1")], _bag.items.Select(entry => (entry.Key, entry.Value.uid)));
+    }
 }

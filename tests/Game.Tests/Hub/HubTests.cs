@@ -105,6 +105,58 @@ public class HubTests
     }
 
     [Fact]
+    public void A_change_of_clothes_that_the_server_did_not_keep_is_told()
+    {
+        using var game = new SignedIn().EnterHub();
+        game.Server.Answer("/inventory_update", 503, "");
+        Player.Inventory.EquipItem(0);
+        game.WaitFor("Your change of clothes could not be saved");
+    }
+
+    [Fact]
+    public void Nothing_is_wasted_in_the_hub_which_has_no_hunger_and_no_ground()
+    {
+        using var game = new SignedIn().EnterHub();
+        var own = Player.InventoryData;
+        own.AddItem("bread", 1, 90, "baked");
+        game.Press(Key.I);
+        Assert.False(new ActionEat().CanDoAction(Player, Home.InventoryPanel.Inventory.GetSlotByIndex(2)!));
+
+        while (own.HasEmptySlot()) own.AddItem("wood", 20, 0, "gathered");
+        Player.Inventory.GainItem(ItemData.Get("cookbook"), 1);
+        own.RemoveItemAt(2, 1);
+        game.World.Await(ServerInventory.Sync("ana"));
+        Assert.True(own.IsItemIn("cookbook", 2));
+    }
+
+    [Fact]
+    public void Minting_says_why_it_failed_and_marks_the_piece_also_after_a_sync_in_between()
+    {
+        using var game = new SignedIn();
+        game.Server.Answer("/inventory_items", 200, """{"items":[{"inventoryItemId":"1","itemDefinitionId":"d-axe","nftConvertible":true}]}""");
+        game.EnterHub().Press(Key.I);
+        game.World.ExpectError("No error");
+        game.Server.Answer("/lazy_mint", 503, "");
+        Mint();
+        game.WaitFor("Minting");
+        Assert.False(Shows("No error"));
+        game.Click("Try Again");
+
+        var slow = new TaskCompletionSource();
+        game.Server.Answer("/lazy_mint", 200, """{"nftItemId":"token"}""", slow.Task);
+        Mint();
+        game.World.Await(ServerInventory.Sync("ana"));
+        slow.SetResult();
+        game.WaitFor("Mint successfully");
+        Assert.Equal("token", Player.InventoryData.GetItem(0)!.nftitem_id);
+
+        void Mint()
+        {
+            foreach (var key in (Key[])[Key.Return, Key.DownArrow, Key.Return]) game.Press(key);
+        }
+    }
+
+    [Fact]
     public void Two_accounts_on_one_machine_keep_their_own_things()
     {
         string folder;

@@ -25,8 +25,6 @@ public class EquipTests
 
     [Theory]
     [InlineData("", 0, "", "0:straw_hat")]
-    [InlineData("0:straw_hat*19", 0, "", "0:straw_hat*20")]
-    [InlineData("0:straw_hat*20", 0, "20:straw_hat", "0:straw_hat*20")]
     [InlineData("0:wool_cap", 0, "20:wool_cap", "0:straw_hat")]
     [InlineData("0:hoodie", 0, "20:straw_hat", "0:hoodie")]
     [InlineData("", -1, "20:straw_hat", "")]
@@ -35,6 +33,23 @@ public class EquipTests
         using var world = Prepare("straw_hat", carried);
         world.Pockets.UnequipItemTo(EquipSlot.Head, slot);
         AssertHolds(world, wornAfter, carriedAfter, "");
+    }
+
+    [Theory]
+    [InlineData("", "", 19, 20)]
+    [InlineData("", "", 20, 20)]
+    [InlineData("of the account", "", 2, 2)]
+    [InlineData("", "of the account", 1, 1)]
+    public void A_hat_is_taken_off_onto_its_like_only_when_there_is_room_and_neither_belongs_to_the_account(
+        string worn, string carried, int before, int after)
+    {
+        using var world = new OutfitWorld();
+        var (body, pockets) = (world.Player.EquipData, world.Player.InventoryData);
+        body.EquipItem(EquipSlot.Head, "straw_hat", 7, "worn", worn);
+        pockets.AddItemAt("straw_hat", 0, before, 7, "carried", carried);
+
+        world.Pockets.UnequipItemTo(EquipSlot.Head, 0);
+        Assert.Equal((after, before + 1), (pockets.CountItem("straw_hat"), world.Pockets.CountItem(Def("straw_hat"))));
     }
 
     [Fact]

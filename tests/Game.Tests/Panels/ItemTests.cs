@@ -109,6 +109,58 @@ public class ItemTests
         Assert.Equal((10, 0, "-"), (world.Player.Data.gold, ben.Data.gold, Read(world.Own)));
     }
 
+    [Fact]
+    public void A_bag_that_was_found_keeps_its_contents_on_the_ground()
+    {
+        using var world = new ItemWorld();
+        var pockets = world.Player.Inventory;
+        pockets.AutoTakeItem(Lay(world, "frog_backpack", Vector3.UnitX));
+        pockets.EquipItem(0);
+        world.Fill(pockets.BagData!, "axe! wood*3");
+
+        pockets.DropItem(pockets.EquipData, (int)EquipSlot.Backpack);
+        pockets.AutoTakeItem(Assert.Single(Item.GetAll()));
+        pockets.EquipItem(0);
+        Assert.Equal("axe! wood*3", Read(pockets.BagData!));
+    }
+
+    [Theory]
+    [InlineData("a wall", 0, 1, 1.2f, Layers.Default)]
+    [InlineData("water", 0, 1, 1.2f, Layers.WaterObstacle)]
+    [InlineData("the edge of a terrace", 2, 1, -0.5f, Layers.Floor)]
+    public void A_chest_is_not_set_up_out_of_reach(string before, float level, float blockY, float blockZ, int layer)
+    {
+        using var world = new ItemWorld();
+        world.AddBlock(new Vector3(0, blockY, blockZ), new Vector3(4, 2, layer == Layers.Floor ? 2 : 1), layer);
+        world.Player.Position = new Vector3(0, level, 0);
+        world.Fill(world.Own, "packed_chest");
+
+        world.Player.Inventory.BuildItem(0);
+        Assert.True(Read(world.Own) == "packed_chest" && Storage.GetAll().Count == 0, before);
+    }
+
+    [Fact]
+    public void A_trough_is_filled_once_and_remembers_that_it_was_emptied()
+    {
+        using var world = new ItemWorld();
+        ItemStack Visit()
+        {
+            var trough = new SceneObject("Trough");
+            trough.Add<UniqueID>().SetUID("the trough");
+            var stack = trough.Add<ItemStack>(added => (added.item_start, added.item_mesh) = (3, new SceneObject("Hay", trough)));
+            world.Frame();
+            return stack;
+        }
+
+        var first = Visit();
+        Assert.Equal((3, true), (first.GetItemCount(), first.item_mesh!.IsActive));
+        first.RemoveItem(5);
+        first.Object.DestroyNow();
+
+        var again = Visit();
+        Assert.Equal((0, false), (again.GetItemCount(), again.item_mesh!.IsActive));
+    }
+
     private static Item Lay(ItemWorld world, string template, Vector3 at)
     {
         var item = Template.Get(template)!.Make(at).Get<Item>()!;

@@ -30,8 +30,12 @@ public partial class PlayerCharacterInventory
         if (inventory.GetItem(islot) is not { quantity: > 0 } item || item.GetItem() is not { } data) return;
 
         var worn = EquipData.GetEquippedItemData(eslot);
-        if (worn != null && (item.quantity != 1 || data.type != ItemType.Equipment || IsBagInBag(worn, inventory))) return;
-        if (!TryTakeOffRivals(data.equip_slot)) return;
+        if (worn != null && (item.quantity != 1 || data.type != ItemType.Equipment || inventory.Refuses(worn))) return;
+        if (!TryTakeOffRivals(data.equip_slot))
+        {
+            TellFull();
+            return;
+        }
 
         if (worn == null)
         {
@@ -70,7 +74,7 @@ public partial class PlayerCharacterInventory
 
     private IEnumerable<(InventoryData inventory, int islot)> EmptySlotsFor(ItemData? item)
     {
-        InventoryData[] inventories = BagData is { } bag && !IsBagInBag(item, bag) ? [InventoryData, bag] : [InventoryData];
+        InventoryData[] inventories = BagData is { } bag && !bag.Refuses(item) ? [InventoryData, bag] : [InventoryData];
         return inventories.SelectMany(inventory =>
             Enumerable.Range(0, inventory.size).Where(islot => !inventory.HasItemIn(islot)).Select(islot => (inventory, islot)));
     }
@@ -80,10 +84,10 @@ public partial class PlayerCharacterInventory
     /// <summary>Takes a piece off into a slot that has room for it, or that holds one other piece for the same place, which is then worn.</summary>
     public void UnequipItemTo(InventoryData inventory, EquipSlot eslot, int islot)
     {
-        if (EquipData.GetEquippedItemData(eslot) is not { } worn) return;
-        if (inventory.type == InventoryType.Equipment || IsBagInBag(worn, inventory) || islot < 0) return;
+        if (EquipData.GetEquippedItem(eslot) is not { } piece || piece.GetItem() is not { } worn) return;
+        if (inventory.type == InventoryType.Equipment || inventory.Refuses(worn) || islot < 0) return;
 
-        if (inventory.GetItem(islot) is not { quantity: > 0 } item || (item.item_id == worn.id && item.quantity < worn.inventory_max))
+        if (inventory.GetItem(islot) is not { quantity: > 0 } item || (item.StacksWith(piece) && item.quantity < worn.inventory_max))
             TakeOff(inventory, eslot, islot);
         else if (item.quantity == 1 && item.GetItem() is { type: ItemType.Equipment } data && data.equip_slot == worn.equip_slot)
             Exchange(inventory, islot, eslot);
@@ -139,8 +143,6 @@ public partial class PlayerCharacterInventory
 
     private static void Store(InventoryData inventory, int islot, InventoryItemData item) =>
         inventory.AddItemAt(item.item_id, islot, 1, item.durability, item.uid, item.itemDefinitionId, item.nftConvertible, item.nftitem_id);
-
-    private static bool IsBagInBag(ItemData? item, InventoryData inventory) => inventory.type == InventoryType.Bag && item?.IsBag() == true;
 
     private void ReportEquip(InventoryData inventory, int islot, EquipSlot eslot)
     {

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Quorrin.Engine;
+using Quorrin.Engine.Interface;
 using Quorrin.Maths;
 
 namespace KorvelEngine;
@@ -41,7 +42,9 @@ public partial class PlayerCharacterInventory
 
         var data = item.data;
         var durability = PlayerData.LoadLast().GetDroppedItem(item.GetUID())?.durability ?? data.durability;
-        var slot = inventory.AddItem(data.id, item.quantity, durability, item.GetUID());
+
+        // The id of a place is spent once it is emptied; a bag must keep its own, under which its contents lie.
+        var slot = inventory.AddItem(data.id, item.quantity, durability, item.was_spawned ? item.GetUID() : UniqueID.GenerateUniqueID());
         ItemTakeFX.DoTakeFX(item.Position, data, inventory.type, slot);
         item.TakeItem();
     }
@@ -81,8 +84,13 @@ public partial class PlayerCharacterInventory
     private int AddOrDrop(InventoryData inventory, ItemData item, int quantity)
     {
         var slot = inventory.AddItem(item.id, quantity, item.durability, UniqueID.GenerateUniqueID());
-        if (slot < 0 && quantity > 0 && item.item_prefab != "") Item.Create(item, character.GetPosition(), quantity);
-        return slot;
+        if (slot >= 0 || quantity <= 0) return slot;
+
+        // Nobody could pick it up from the floor of a menu.
+        if (TheGameplay.Get().isMenuScene)
+            InventoryData.AddItemAt(item.id, InventoryData.GetSpareSlot(), quantity, item.durability, UniqueID.GenerateUniqueID());
+        else if (item.item_prefab != "") Item.Create(item, character.GetPosition(), quantity);
+        return -1;
     }
 
     public void DropItem(int slot) => DropItem(InventoryData, slot);
@@ -125,12 +133,36 @@ public partial class PlayerCharacterInventory
     {
         (CraftData? data, float ahead) what = item.construction_data != null ? (item.construction_data, 1f)
             : item.plant_data != null ? (item.plant_data, 0.4f) : (item.character_data, 0.8f);
-        var built = CraftData.Create(what.data, Position + Transform.Forward.Flat() * what.ahead);
+        if (what.data == null) return null;
+        if (FindRoom(what.ahead) is not { } place)
+        {
+            Toasts.ShowBad("There is no room for it here");
+            return null;
+        }
+
+        var built = CraftData.Create(what.data, place);
         if (built == null) return null;
 
         if (item.HasDurability() && PlayerData.LoadLast().GetConstructed(built.Get<UniqueID>()!.unique_id) is { } saved) saved.durability = durability;
         return what.data;
     }
+
+    /// <summary>Free ground at the avatar's level. What is built over water, off a terrace or into a wall would be out of reach for good.</summary>
+    private Vector3? FindRoom(float ahead)
+    {
+        const float Step = 0.3f, Clearance = 0.3f;
+        const int Obstacles = ~(1 << Layers.Player | 1 << Layers.Item | 1 << Layers.CullingRing);
+
+        var above = Position + Transform.Forward.Flat() * ahead + Vector3.UnitY * Step;
+        if (!Physics.Ray(above, -Vector3.UnitY, out var ground, 2 * Step, Layers.Ground)) return null;
+
+        var near = new List<Collider>();
+        Physics.OverlapSphere(ground.Point + Vector3.UnitY * (Step + Clearance), Clearance, near, Obstacles);
+        return near.Exists(found => !found.IsTrigger) ? null : ground.Point;
+    }
+
+    /// <summary>Says why nothing has happened.</summary>
+    public static void TellFull() => Toasts.ShowBad("Your backpack is full");
 
     private static void CancelSelection()
     {
@@ -209,10 +241,10 @@ public partial class PlayerCharacterInventory
     /// <summary>Unwraps a gift here alone; the master server is not told.</summary>
     public void ItemGiftToInventory(ItemSlot slot)
     {
-        if (GiftData.GetItem(slot.index) is not { } gift || !InventoryData.CanTakeItem(gift.item_id, gift.quantity)) return;
+        if (GiftData.GetItem(slot.index) is not { } gift) return;
 
-        GiftData.RemoveItemAt(slot.index, gift.quantity);
-        InventoryData.AddItem(gift.item_id, gift.quantity, gift.durability, gift.uid, gift.itemDefinitionId, gift.nftConvertible, gift.nftitem_id);
+        var taken = InventoryData.AddItem(gift.item_id, gift.quantity, gift.durability, gift.uid, gift.itemDefinitionId, gift.nftConvertible, gift.nftitem_id);
+        if (taken >= 0) GiftData.RemoveItemAt(slot.index, gift.quantity);
     }
 
     public void SwapItems(InventoryData inventory1, int slot1, InventoryData inventory2, int slot2) =>

@@ -84,7 +84,7 @@ public partial class PlayerCharacterInventory : Script
     {
         if (InventoryData.CanTakeItem(item.id, quantity)) return InventoryData;
 
-        return !item.IsBag() && BagData is { } bag && bag.CanTakeItem(item.id, quantity) ? bag : null;
+        return BagData is { } bag && !bag.Refuses(item) && bag.CanTakeItem(item.id, quantity) ? bag : null;
     }
 
     /// <summary>The largest one; of equal ones the first. Null when none is worn.</summary>

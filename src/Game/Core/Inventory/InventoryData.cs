@@ -82,6 +82,20 @@ public partial class InventoryData
         return -1;
     }
 
+    /// <summary>The lowest empty one from a slot on, also beyond the size. What lies there is not shown; it waits for <see cref="MoveUpWaiting"/>.</summary>
+    public int GetSpareSlot(int from = 0)
+    {
+        while (items.ContainsKey(from)) from++;
+        return from;
+    }
+
+    /// <summary>Brings what lies beyond the size into the slots that have become free.</summary>
+    public void MoveUpWaiting()
+    {
+        foreach (var slot in items.Keys.Where(slot => slot >= size).Order().ToList())
+            if (GetFirstEmptySlot() is >= 0 and var empty) SwapItemSlots(slot, empty);
+    }
+
     public bool HasEmptySlot() => GetFirstEmptySlot() >= 0;
 
     /// <summary>The first stack of an item that holds at most so many, else the first empty slot, else -1. Nothing is laid onto a piece of the account.</summary>
@@ -93,15 +107,18 @@ public partial class InventoryData
         return GetFirstEmptySlot();
     }
 
+    /// <summary>A bag never goes into a bag.</summary>
+    public bool Refuses(ItemData? item) => type == InventoryType.Bag && item?.IsBag() == true;
+
     public bool CanTakeItem(string item_id, int quantity) => FindSlotFor(item_id, quantity) >= 0;
 
-    /// <summary>Adds a stack where all of it fits; stacks are never split. Returns its slot, or -1.</summary>
+    /// <summary>Adds a stack where all of it fits; stacks are never split, and a piece of the account lies alone. Returns its slot, or -1.</summary>
     public int AddItem(
         string item_id, int quantity, float durability, string uid, string itemDefinitionId = "", bool nftConvertible = false, string nft_id = "")
     {
         if (quantity <= 0 || string.IsNullOrEmpty(item_id)) return -1;
 
-        var slot = FindSlotFor(item_id, quantity);
+        var slot = string.IsNullOrEmpty(itemDefinitionId) ? FindSlotFor(item_id, quantity) : GetFirstEmptySlot();
         AddItemAt(item_id, slot, quantity, durability, uid, itemDefinitionId, nftConvertible, nft_id);
         return slot;
     }

@@ -39,6 +39,9 @@ public class InventoryItemData
     /// <summary>It belongs to the account: the next sync puts it back, wherever it was taken meanwhile.</summary>
     public bool IsKnownToServer() => !string.IsNullOrEmpty(itemDefinitionId);
 
+    /// <summary>The master server knows each of its pieces by an id of its own, and a stack has only one.</summary>
+    public bool StacksWith(InventoryItemData other) => item_id == other.item_id && !IsKnownToServer() && !other.IsKnownToServer();
+
     public bool GetNftConvertible() => nftConvertible;
     public string GetNftitemId() => nftitem_id;
     public void SetNftitemId(string id) => nftitem_id = id;

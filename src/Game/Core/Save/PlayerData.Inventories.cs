@@ -32,18 +32,15 @@ public partial class PlayerData
     /// <summary>Exchanges two entries. A bag never goes into a bag.</summary>
     public void SwapInventoryItems(InventoryData inventory1, int slot1, InventoryData inventory2, int slot2)
     {
-        if (IsBagInBag(inventory1, slot1, inventory2) || IsBagInBag(inventory2, slot2, inventory1)) return;
+        if (inventory2.Refuses(inventory1.GetItemData(slot1)) || inventory1.Refuses(inventory2.GetItemData(slot2))) return;
 
         InventoryData.Swap(inventory1, slot1, inventory2, slot2);
     }
 
-    private static bool IsBagInBag(InventoryData from, int slot, InventoryData to) =>
-        to.type == InventoryType.Bag && from.GetItemData(slot) is { } item && item.IsBag();
-
     /// <summary>Lays one stack onto another of the same item, without regard to limits.</summary>
     public void CombineInventoryItems(InventoryData inventory1, int slot1, InventoryData inventory2, int slot2)
     {
-        if (inventory1.GetItem(slot1) is not { } moved || inventory2.GetItem(slot2)?.item_id != moved.item_id) return;
+        if (inventory1.GetItem(slot1) is not { } moved || inventory2.GetItem(slot2)?.StacksWith(moved) != true) return;
         if (moved.GetItem() is not { isNFT: false }) return;
 
         inventory1.RemoveItemAt(slot1, moved.quantity);
@@ -59,61 +56,58 @@ public partial class PlayerData
         var bag = GetInventoryData(InventoryType.Inventory, player_id)!;
         var worn = GetEquipInventory(InventoryType.Equipment, player_id);
         var gifts = GetGiftInventory(InventoryType.Gift, player_id);
-        var before = TakeOutServerItems([bag, worn, gifts]);
+        var before = FindServerItems([bag, worn, gifts], takeOut: true);
+        var putAway = FindServerItems(inventories.Values.Where(inventory => inventory.type is InventoryType.Storage or InventoryType.Bag), takeOut: false);
         var homeless = new List<InventoryItemData>();
 
         foreach (var (item, wornAt, isGift) in owned)
         {
-            var isKnown = before.TryGetValue(item.uid, out var was);
-            if (isKnown) item.durability = was.Item.durability;
-            else if (IsPutAway(item.uid)) continue;
+            if (!before.TryGetValue(item.uid, out var was) && putAway.TryGetValue(item.uid, out was))
+            {
+                // It stays in its chest or bag, unless it was put on after this game was last saved.
+                if (wornAt == EquipSlot.None) continue;
+                was.Inventory.items.Remove(was.Slot);
+            }
+
+            if (was.Item != null) item.durability = was.Item.durability;
 
             if (wornAt != EquipSlot.None)
             {
                 if (worn.GetItem((int)wornAt) is { } displaced) homeless.Add(displaced);
                 worn.items[(int)wornAt] = item;
             }
-            else if (isGift) gifts.items[FirstFreeSlot(gifts)] = item;
+            else if (isGift) gifts.items[gifts.GetSpareSlot()] = item;
             else if (was.Inventory == bag) bag.items[was.Slot] = item;
             else homeless.Add(item);
         }
 
+        bag.MoveUpWaiting();
         foreach (var item in homeless) bag.items[SlotForNewcomer(bag, item)] = item;
         gifts.size = gifts.items.Count;
     }
 
-    /// <summary>Where each of them lay, by its uid.</summary>
-    private static Dictionary<string, (InventoryData Inventory, int Slot, InventoryItemData Item)> TakeOutServerItems(InventoryData[] own)
+    /// <summary>Where each of them lies, by its uid.</summary>
+    private static Dictionary<string, (InventoryData Inventory, int Slot, InventoryItemData Item)> FindServerItems(
+        IEnumerable<InventoryData> among, bool takeOut)
     {
-        var taken = new Dictionary<string, (InventoryData, int, InventoryItemData)>();
-        foreach (var inventory in own)
+        var found = new Dictionary<string, (InventoryData, int, InventoryItemData)>();
+        foreach (var inventory in among)
         {
-            foreach (var (slot, item) in inventory.items.Where(entry => !string.IsNullOrEmpty(entry.Value.itemDefinitionId)).ToList())
+            foreach (var (slot, item) in inventory.items.Where(entry => entry.Value.IsKnownToServer()).ToList())
             {
-                taken[item.uid] = (inventory, slot, item);
-                inventory.items.Remove(slot);
+                found[item.uid] = (inventory, slot, item);
+                if (takeOut) inventory.items.Remove(slot);
             }
         }
 
-        return taken;
+        return found;
     }
-
-    // What lies in a chest or a worn bag must not appear a second time.
-    private bool IsPutAway(string uid) => inventories.Values.Any(inventory =>
-        inventory.type is InventoryType.Storage or InventoryType.Bag && inventory.items.Any(entry => entry.Value.uid == uid));
 
     // A wardrobe must not fill the item bar: that is for tools, seeds and for what is picked up.
     private static int SlotForNewcomer(InventoryData bag, InventoryItemData item)
     {
         var isForBar = !item.IsKnownToServer() || item.GetItem() is not { type: ItemType.Equipment, equip_slot: not EquipSlot.Hand };
-        var behindBar = FirstFreeSlot(bag, InventoryData.BarSlots);
-        return isForBar || behindBar >= bag.size ? FirstFreeSlot(bag) : behindBar;
-    }
-
-    // Nothing is lost for want of room: the slots beyond the bag's size take what is left.
-    private static int FirstFreeSlot(InventoryData inventory, int slot = 0)
-    {
-        while (inventory.items.ContainsKey(slot)) slot++;
-        return slot;
+        var behindBar = bag.GetSpareSlot(InventoryData.BarSlots);
+        return isForBar || behindBar >= bag.size ? bag.GetSpareSlot() : behindBar;
     }
 }

@@ -3,6 +3,7 @@ using Corvane.Netcode.Util;
 using Corvane.Scene.Core;
 using KorvelEngine.Game;
 using Quorrin.Engine;
+using Quorrin.Engine.Interface;
 
 namespace KorvelEngine;
 
@@ -46,7 +47,12 @@ public class NetcodeInventoryUpdater : NetworkComponent
         }
 
         var request = new ClientRequestInventoryUpdateItem { inventoryItemId = item.uid, equipped = equipped, slot = newSlot };
-        _ = SingletonMasterClient.InventoryUpdate(request);
+        StartRoutine(async () =>
+        {
+            // The next sync will undo the change; the player should know why.
+            if ((await SingletonMasterClient.InventoryUpdate(request)).Exception != null)
+                Toasts.ShowBad("Your change of clothes could not be saved");
+        });
         return Json.Write(request);
     }
 }

@@ -87,7 +87,7 @@ public partial class MenuCanvas : Script
         SettingsPanel.SetVolume(PlayerData.OpenAccount(id).master_volume);
         Account.Show(account);
         InventoryPanel.Account.Show(account);
-        await ServerInventory.Sync(id);
+        if (await ServerInventory.Sync(id) is { } failure) Toasts.ShowBad(MasterServerError.Explain(failure));
         Player.player_id = id;
         _count = new BackpackCount(Player);
         Autosave.Add();

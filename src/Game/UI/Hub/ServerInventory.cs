@@ -20,6 +20,7 @@ public static class ServerInventory
     /// <inheritdoc cref="Sync"/>
     public static async Task<Exception?> TakeAllGifts(string player_id)
     {
+        var worn = WornBy(player_id);
         var (reply, error) = await SingletonMasterClient.InventoryItems();
         if (reply?.items is not { } items) return error;
 
@@ -30,6 +31,8 @@ public static class ServerInventory
                 new ClientRequestInventoryUpdateItem { inventoryItemId = gift.inventoryItemId, equipped = gift.equipped, slot = gift.slot }),
         };
         if ((await SingletonMasterClient.InventoryUpdate(update)).Exception is { } failure) return failure;
+
+        if (!worn.SetEquals(WornBy(player_id))) return await Sync(player_id);
 
         foreach (var gift in gifts) gift.gift = false;
         Reload(player_id, items);

@@ -144,7 +144,7 @@ public class Item : Craftable
         if (player != PlayerCharacter.GetFirst()) return;
 
         if (player.Inventory.CanTakeItem(data, quantity)) player.Inventory.TakeItem(this);
-        else Toasts.ShowBad(Languages.Translate("Your backpack is full"));
+        else PlayerCharacterInventory.TellFull();
     }
 
     private async Task WaitForCollector()

@@ -67,7 +67,7 @@ public class ItemDragFX : Script
         var thing = mouse.GetPointedThing();
         if (thing == null && slot.GetInventoryItem() is { } entry && entry.IsKnownToServer())
         {
-            Toasts.ShowBad(Languages.Translate("This belongs to your account and stays with you"));
+            Toasts.ShowBad("This belongs to your account and stays with you");
             return false;
         }
 

@@ -34,7 +34,7 @@ public partial class ItemSlotPanel
     {
         if (first.GetInventory() is not { } from || second.GetInventory() is not { } to || _player == null) return;
 
-        if (IsAccountItem(first) || IsAccountItem(second)) Toasts.ShowBad(Languages.Translate("Things of your account keep a slot each"));
+        if (IsAccountItem(first) || IsAccountItem(second)) Toasts.ShowBad("Things of your account keep a slot each");
         else if (IsCarried(from) && IsCarried(to)) _player.Inventory.CombineItems(from, first.index, to, second.index);
         CancelPlayerSelection();
     }
@@ -69,7 +69,7 @@ public partial class ItemSlotPanel
         {
             SwapItems(slot_select, slot_target);
         }
-        else if (to.type != InventoryType.Bag || entry.GetItem()?.IsBag() != true)
+        else if (!to.Refuses(entry.GetItem()))
         {
             from.RemoveItemAt(slot_select.index, 1);
             to.AddItemAt(entry.item_id, slot_target.index, 1, entry.durability, UniqueID.GenerateUniqueID());
@@ -93,6 +93,5 @@ public partial class ItemSlotPanel
 
     private static bool IsCarried(InventoryData inventory) => inventory.type is InventoryType.Inventory or InventoryType.Storage or InventoryType.Bag;
 
-    // The master server knows each piece by an id of its own, and a stack has only one.
     private static bool IsAccountItem(ItemSlot slot) => slot.GetInventoryItem() is { } entry && entry.IsKnownToServer();
 }

@@ -7,6 +7,9 @@ public class ActionEat : SAction
 {
     public ActionEat() => (title, iconAction) = ("Eat", Icons.Food);
 
-    public override bool CanDoAction(PlayerCharacter character, ItemSlot slot) => slot.GetItem() is { type: ItemType.Consumable };
+    // Nobody has needs in the hub, so food would only vanish there.
+    public override bool CanDoAction(PlayerCharacter character, ItemSlot slot) =>
+        slot.GetItem() is { type: ItemType.Consumable } && !TheGameplay.Get().isMenuScene;
+
     public override void DoAction(PlayerCharacter character, ItemSlot slot) => character.Inventory.EatItem(slot.GetInventory()!, slot.index);
 }

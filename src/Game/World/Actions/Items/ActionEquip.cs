@@ -14,7 +14,8 @@ public class ActionEquip : SAction
 
     public override void DoAction(PlayerCharacter character, ItemSlot slot)
     {
-        if (slot is EquipSlotUI worn) character.Inventory.UnequipItemTo(worn.equip_slot, character.InventoryData.GetFirstEmptySlot());
-        else character.Inventory.EquipItem(slot.GetInventory()!, slot.index);
+        if (slot is not EquipSlotUI worn) character.Inventory.EquipItem(slot.GetInventory()!, slot.index);
+        else if (character.InventoryData.GetFirstEmptySlot() is >= 0 and var empty) character.Inventory.UnequipItemTo(worn.equip_slot, empty);
+        else PlayerCharacterInventory.TellFull();
     }
 }

@@ -15,10 +15,12 @@ public class ActionLazyMint : SAction
     {
         var entry = slot.GetInventoryItem()!;
         var (reply, error) = await SingletonMasterClient.LazyMint(new() { inventoryItemId = entry.uid, itemDefinitionId = entry.itemDefinitionId });
-        if (error != null) Tell(error.Message, "Try Again");
+        if (error != null) Tell(MasterServerError.Explain(error), "Try Again");
         if (reply?.nftItemId is not { Length: > 0 } token) return;
 
-        entry.SetNftitemId(token);
+        // A sync may have put a new entry in its place meanwhile.
+        var entries = PlayerData.LoadLast().inventories.Values.SelectMany(inventory => inventory.items.Values);
+        entries.FirstOrDefault(present => present.uid == entry.uid)?.SetNftitemId(token);
         Tell("Mint successfully", "Okay");
     });
 

@@ -17,7 +17,10 @@ public class ActionPlant : SAction
     {
         if (!CanDoAction(character, slot)) return;
 
+        var seeds = slot.GetInventoryItem();
         character.Inventory.BuildItem(slot.GetInventory()!, slot.index);
+        if (slot.GetInventoryItem() == seeds) return;
+
         if (character.Get<PlayerCharacterAttribute>() is PlayerCharacterAttribute needs) needs.AddAttribute(AttributeType.Energy, -energy);
     }
 }

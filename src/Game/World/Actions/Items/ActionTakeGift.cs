@@ -17,7 +17,7 @@ public class ActionTakeGift : SAction
         character.StartRoutine(async () =>
         {
             var failure = (await SingletonMasterClient.InventoryUpdate(taken)).Exception ?? await ServerInventory.Sync(character.player_id);
-            if (failure != null) Toasts.ShowBad(failure.Message);
+            if (failure != null) Toasts.ShowBad(MasterServerError.Explain(failure));
         });
     }
 }
