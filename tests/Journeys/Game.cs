@@ -12,6 +12,9 @@ namespace Quorrin.Journeys;
 /// </summary>
 internal sealed class Game : IDisposable
 {
+    /// <summary>Where a newcomer's first find goes: tools and seeds lie in the slots before it.</summary>
+    public const int FreeSlot = 5;
+
     private readonly VirtualScreen _screen;
     private readonly Process _process;
     private readonly ConcurrentQueue<string> _log = new();
@@ -88,6 +91,15 @@ internal sealed class Game : IDisposable
         WaitFrames(2);
     }
 
+    /// <summary>Clicks the nearest thing of this name in the world. The camera follows the avatar for a while after it has stopped.</summary>
+    public void ClickThing(string name)
+    {
+        var (x, y) = WaitForStill($"thing {name}", tolerance: 2);
+        Click(x, y);
+    }
+
+    public void WaitForFind(string stack) => WaitUntil($"'{stack}' in the free slot", () => Ask($"slot {FreeSlot}").GetString() == stack);
+
     /// <summary>Clicks a field, known by its caption, and types over what stands in it.</summary>
     public void Fill(string field, string text)
     {
@@ -116,17 +128,7 @@ internal sealed class Game : IDisposable
     }
 
     /// <summary>Waits for a widget to be there and to stand still; its middle in pixels from the top left.</summary>
-    public (double X, double Y) PlaceOf(string widget)
-    {
-        (double X, double Y)? place = null;
-        WaitUntil($"'{widget}' on the screen", () =>
-        {
-            var (before, now) = (place, Ask($"widget {widget}"));
-            place = now.ValueKind == JsonValueKind.Null ? null : (Math.Round(now[0].GetDouble()), Math.Round(now[1].GetDouble()));
-            return place != null && place == before;
-        });
-        return place!.Value;
-    }
+    public (double X, double Y) PlaceOf(string widget) => WaitForStill($"widget {widget}", tolerance: 0.5);
 
     /// <summary>However slow the machine is, the game has seen everything that was done before.</summary>
     public void WaitFrames(int count)
@@ -239,6 +241,19 @@ internal sealed class Game : IDisposable
         process.BeginOutputReadLine();
         process.BeginErrorReadLine();
         return process;
+    }
+
+    private (double X, double Y) WaitForStill(string question, double tolerance)
+    {
+        (double X, double Y)? place = null;
+        WaitUntil($"{question} to stand still on the screen", () =>
+        {
+            if (place != null) WaitFrames(1);
+            var (before, answer) = (place, Ask(question));
+            place = answer.ValueKind == JsonValueKind.Null ? null : (answer[0].GetDouble(), answer[1].GetDouble());
+            return place is { } now && before is { } then && double.Hypot(now.X - then.X, now.Y - then.Y) < tolerance;
+        });
+        return place!.Value;
     }
 
     /// <summary>Null when the game has ended.</summary>

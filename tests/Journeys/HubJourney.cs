@@ -7,9 +7,8 @@ public class HubJourney
     {
         using var first = new Game(player: "ana", size: "960x540");
         first.Arrive("Metaverse");
-        var carrot = first.Ask("thing carrot");
-        first.Click(carrot[0].GetDouble(), carrot[1].GetDouble());
-        first.WaitUntil("the carrot in the bar", () => HasCarrot(first));
+        first.ClickThing("carrot");
+        first.WaitForFind("carrot 1");
 
         first.Press("Escape");
         first.Click("Settings");
@@ -29,9 +28,7 @@ public class HubJourney
         second.Arrive("Menu Mobile");
         second.WaitFor("Ra đảo thôi");
         second.Press("i");
-        second.WaitUntil("the carrot in the backpack", () => HasCarrot(second));
+        second.WaitForFind("carrot 1");
         second.Picture("backpack");
     }
-
-    private static bool HasCarrot(Game game) => game.Ask("slot 3").ToString().StartsWith("carrot ", StringComparison.Ordinal);
 }

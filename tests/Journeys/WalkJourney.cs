@@ -4,9 +4,6 @@ namespace Quorrin.Journeys;
 
 public class WalkJourney
 {
-    // A newcomer's three tools lie in the slots before it.
-    private const int FreeSlot = 3;
-
     [Fact]
     public void A_player_walks_to_the_orchard_picks_an_apple_and_is_there_again_after_a_restart()
     {
@@ -22,12 +19,12 @@ public class WalkJourney
             WaitForCamera(game);
 
             var goal = start - Vector3.UnitZ * 5;
-            Click(game, FormattableString.Invariant($"pixel {goal.X} {goal.Y} {goal.Z}"));
+            var pixel = game.Ask(FormattableString.Invariant($"pixel {goal.X} {goal.Y} {goal.Z}"));
+            game.Click(pixel[0].GetDouble(), pixel[1].GetDouble());
             game.WaitUntil("the walk down the path", () => Vector3.Distance(Avatar(game), goal) < 0.4f);
-            WaitForCamera(game);
 
-            Click(game, "thing apple_tree");
-            game.WaitUntil("an apple", () => game.Ask($"slot {FreeSlot}").GetString() == "apple 1");
+            game.ClickThing("apple_tree");
+            game.WaitForFind("apple 1");
             game.Picture("picked");
             left = Avatar(game);
         }
@@ -35,7 +32,7 @@ public class WalkJourney
         using (var game = Enter(data))
         {
             Assert.Equal(0, Vector3.Distance(left, Avatar(game)), 0.3f);
-            Assert.Equal("apple 1", game.Ask($"slot {FreeSlot}").GetString());
+            game.WaitForFind("apple 1");
         }
 
         data.Delete(recursive: true);
@@ -44,9 +41,7 @@ public class WalkJourney
     private static Game Enter(DirectoryInfo data)
     {
         var game = new Game(data.FullName, player: "ana", size: "640x360", arguments: ["--hour", "10"], journey: "Walk");
-        game.WaitForScene("Metaverse");
-        game.WaitFor("Item bar", 90);
-        game.WaitUntil("the island", () => !game.Shows("Loading cover"), 90);
+        game.Arrive("Metaverse");
         return game;
     }
 
@@ -59,10 +54,4 @@ public class WalkJourney
         game.WaitFrames(2);
         return Vector3.Distance(before, PlaceOf(game, "Camera")) < 0.01f;
     });
-
-    private static void Click(Game game, string question)
-    {
-        var pixel = game.Ask(question);
-        game.Click(pixel[0].GetDouble(), pixel[1].GetDouble());
-    }
 }
