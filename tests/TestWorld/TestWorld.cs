@@ -58,7 +58,7 @@ public class TestWorld : IDisposable
     /// <summary>An error with this text in it may be logged, and must be.</summary>
     public void ExpectError(string text) => _expected.Add(text);
 
-    public void Dispose()
+    public virtual void Dispose()
     {
         Loop.End();
         Log.Written -= Note;

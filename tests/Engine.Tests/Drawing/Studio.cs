@@ -19,6 +19,7 @@ internal sealed class Studio : TestWorld
     {
         if (s_window == null && !HiddenWindow.TryOpen(64, 64, out s_window, out var reason)) Assert.Skip(reason);
 
+        s_window.TakeUp();
         _target = new RenderTarget(size, size);
         Cameras.Quality = new Quality { HasSamples = false };
         Camera = Add<Camera>(at: new Vector3(0, 0, -10));
@@ -26,6 +27,19 @@ internal sealed class Studio : TestWorld
         Camera.HalfHeight = 2.5f;
         Camera.Target = _target;
         Camera.FarBlur = Vector3.Zero;
+    }
+
+    // Other tests draw nothing, and the next one may run on another thread.
+    public override void Dispose()
+    {
+        try
+        {
+            base.Dispose();
+        }
+        finally
+        {
+            s_window!.PutAside();
+        }
     }
 
     public MeshRenderer AddBox(Vector3 at, Color color, float size = 1)

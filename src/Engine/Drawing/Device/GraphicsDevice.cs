@@ -15,7 +15,7 @@ public sealed class GraphicsDevice : IDisposable
     private readonly ConcurrentQueue<(GpuKind Kind, uint Id)> _unused = new();
 
     /// <summary>The device of this run; null on machines without a window.</summary>
-    public static GraphicsDevice? Current { get; private set; }
+    public static GraphicsDevice? Current { get; internal set; }
 
     public string Name { get; }
 

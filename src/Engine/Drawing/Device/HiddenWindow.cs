@@ -38,6 +38,19 @@ public sealed unsafe class HiddenWindow : IDisposable
         return window != null;
     }
 
+    /// <summary>Nothing is drawn until <see cref="TakeUp"/>, which another thread may call.</summary>
+    public void PutAside()
+    {
+        GraphicsDevice.Current = null;
+        SDL_GL_MakeCurrent(_window, null);
+    }
+
+    public void TakeUp()
+    {
+        SDL_GL_MakeCurrent(_window, _context);
+        GraphicsDevice.Current = Device;
+    }
+
     public void Dispose()
     {
         Device.Dispose();
