@@ -38,6 +38,7 @@ public sealed class Transport : Comparison
     {
         void Add(string what, double ours, double theirs) => figures.Add($"{name}, {what}", ours / theirs, "x LiteNetLib", 1);
 
+        figures.Add($"{name}, our messages", 1e6 / our.MicrosecondsPerMessage, "a second");
         Add("time for a message", our.MicrosecondsPerMessage, their.MicrosecondsPerMessage);
         Add("processor time", our.ProcessorPerMessage, their.ProcessorPerMessage);
         Add("bytes allocated", our.BytesPerMessage + 1, their.BytesPerMessage + 1);

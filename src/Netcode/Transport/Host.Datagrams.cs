@@ -10,8 +10,10 @@ public partial class Host
     // What a busy server with hundreds of peers has in hand at once.
     private const int MostKept = 1024;
 
-    private readonly ObjectPool<MessageWriter> _writers = new(64);
+    // Each thread keeps the writer that it used last, or those of a busy server would meet at the pool twice for every message.
+    [ThreadStatic] private static MessageWriter? s_lastWriter;
 
+    private readonly ObjectPool<MessageWriter> _writers = new(64);
     private readonly ObjectPool<Reader> _readers = new(64);
     private readonly ObjectPool<Batch> _batches = new(MostKept);
 
@@ -65,12 +67,19 @@ public partial class Host
         _readers.Return(reader);
     }
 
-    internal MessageWriter RentWriter() => _writers.Rent() ?? new MessageWriter(Allocator);
+    internal MessageWriter RentWriter()
+    {
+        if (s_lastWriter is not { } last || last.Home != _writers) return _writers.Rent() ?? new MessageWriter(Allocator) { Home = _writers };
 
-    internal void ReturnWriter(MessageWriter writer)
+        s_lastWriter = null;
+        return last;
+    }
+
+    internal static void ReturnWriter(MessageWriter writer)
     {
         writer.Clear();
-        _writers.Return(writer);
+        s_lastWriter?.Home?.Return(s_lastWriter);
+        s_lastWriter = writer;
     }
 
     internal Batch RentBatch() => _batches.Rent() ?? new Batch(Allocator);

@@ -13,6 +13,9 @@ internal sealed class MessageWriter(Allocator allocator)
     private Writer _writer = new(allocator, LongestHeader);
     private int _start;
 
+    /// <summary>The pool that it goes back to.</summary>
+    public ObjectPool<MessageWriter>? Home { get; init; }
+
     public ReadOnlySpan<byte> Bytes => _writer.Buffer.AsSpan(_start, _writer.Position - _start);
 
     public void Write(in MessageSent message, IWritable? payload)
