@@ -6,7 +6,7 @@ internal sealed class IncomingChannel
     // A gap this old that holds nobody up is forgotten before its numbers come around again.
     private const int OldGap = 16384;
 
-    private readonly object _lock = new();
+    private readonly Lock _lock = new();
     private readonly ReceivedNumbers _numbers = new();
     private readonly Dictionary<ushort, HeldMessage> _held = [];
 

@@ -9,7 +9,7 @@ internal sealed class Mailbox(Peer peer)
 
     // Ordered messages reach the listener one at a time. The listener may dispose the peer meanwhile, so
     // disposing never takes this lock.
-    private readonly object _turn = new();
+    private readonly Lock _turn = new();
     private long _heldBytes;
 
     private long LongestWait => Alarm.Milliseconds(peer.Config.OrderedDelayTimeout);

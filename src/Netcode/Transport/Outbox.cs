@@ -13,8 +13,8 @@ internal sealed class Outbox(Peer peer)
     private const int MostFullBatches = 32;
 
     // Taken in this order. Messages are added under the second alone, so nobody waits for the socket.
-    private readonly object _wire = new();
-    private readonly object _gate = new();
+    private readonly Lock _wire = new();
+    private readonly Lock _gate = new();
 
     private List<Batch> _waiting = [];
     private List<Batch> _leaving = [];

@@ -10,7 +10,7 @@ internal sealed class UnansweredMessages(Peer peer)
     private const int SmallestWindow = 16 * 1024;
     private const int LargestWindow = 1024 * 1024;
 
-    private readonly object _lock = new();
+    private readonly Lock _lock = new();
     private readonly MessageStore _store = new(peer.Host.Pages);
     private readonly UnansweredChannel?[] _channels = new UnansweredChannel?[256];
     private readonly Queue<(byte Channel, UnansweredMessage Message)> _waiting = new();
