@@ -53,6 +53,39 @@ public class WalkingTests
     }
 
     [Fact]
+    public void A_chest_is_set_up_only_where_one_can_get_at_it()
+    {
+        using var world = new IslandWorld();
+        PropTemplates.Register();
+        world.Draw(10, 10, "~~~ ~~~");
+        world.Draw(20, 10, "111 111");
+        world.Draw(30, 10, "+++ +++");
+        world.Put(State.Building, "hut", 45, 10);
+        world.Load();
+        var ana = AddWalker(world, new(40, 0, 20));
+
+        (string Before, Vector3 At, bool IsBuilt)[] tries =
+        [
+            ("lawn", new(5, 0, 5), true),
+            ("paving", new(31, 0, 9.5f), true),
+            ("water", new(11, 0, 9), false),
+            ("a cliff", new(21, 0, 9), false),
+            ("a drop", new(21, 1.5f, 11.2f), false),
+            ("a house", new(45, 0, 8), false),
+            ("the first chest", new(5, 0, 5), false),
+        ];
+        Assert.All(tries, one =>
+        {
+            ana.Position = one.At;
+            world.Play(0.5f);
+            var (slot, chests) = (ana.InventoryData.AddItem("packed_chest", 1, 0, "packed"), Storage.GetAll().Count);
+            ana.Inventory.BuildItem(slot);
+            Assert.Equal((one.IsBuilt, one.IsBuilt), (Storage.GetAll().Count > chests, !ana.InventoryData.HasItemIn(slot)));
+            ana.InventoryData.items.Clear();
+        });
+    }
+
+    [Fact]
     public void Who_arrives_before_the_ground_waits_and_is_put_on_top_of_it()
     {
         using var world = new IslandWorld();

@@ -108,6 +108,7 @@ public class HubTests
     public void A_change_of_clothes_that_the_server_did_not_keep_is_told()
     {
         using var game = new SignedIn().EnterHub();
+        game.World.ExpectError("503");
         game.Server.Answer("/inventory_update", 503, "");
         Player.Inventory.EquipItem(0);
         game.WaitFor("Your change of clothes could not be saved");

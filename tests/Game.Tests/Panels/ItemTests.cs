@@ -124,21 +124,6 @@ public class ItemTests
         Assert.Equal("axe! wood*3", Read(pockets.BagData!));
     }
 
-    [Theory]
-    [InlineData("a wall", 0, 1, 1.2f, Layers.Default)]
-    [InlineData("water", 0, 1, 1.2f, Layers.WaterObstacle)]
-    [InlineData("the edge of a terrace", 2, 1, -0.5f, Layers.Floor)]
-    public void A_chest_is_not_set_up_out_of_reach(string before, float level, float blockY, float blockZ, int layer)
-    {
-        using var world = new ItemWorld();
-        world.AddBlock(new Vector3(0, blockY, blockZ), new Vector3(4, 2, layer == Layers.Floor ? 2 : 1), layer);
-        world.Player.Position = new Vector3(0, level, 0);
-        world.Fill(world.Own, "packed_chest");
-
-        world.Player.Inventory.BuildItem(0);
-        Assert.True(Read(world.Own) == "packed_chest" && Storage.GetAll().Count == 0, before);
-    }
-
     [Fact]
     public void A_trough_is_filled_once_and_remembers_that_it_was_emptied()
     {
