@@ -18,4 +18,13 @@ public class FirstStepsJourney
         game.Press("Escape");
         Assert.Equal(0, game.WaitForEnd());
     }
+
+    [Fact]
+    public void Without_a_window_the_boxes_fall_faster_than_in_real_time()
+    {
+        using var game = new Game(arguments: ["--scene", "First Steps", "--headless", "--speed", "10"]);
+        game.WaitForScene("First Steps");
+        game.WaitUntil("half a minute of game time", () => game.Ask("time").GetDouble() > 30, limitSeconds: 10);
+        Assert.InRange(game.Ask("object Box")[1].GetSingle(), 0.4f, 0.8f);
+    }
 }

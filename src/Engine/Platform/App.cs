@@ -1,4 +1,6 @@
 using System.Diagnostics;
+using System.Globalization;
+using System.Net.NetworkInformation;
 using System.Reflection;
 using System.Runtime;
 using System.Runtime.InteropServices;
@@ -70,13 +72,19 @@ public static class App
 
     /// <summary>
     /// Opens the window, unless the arguments hold "--headless", lets <paramref name="start"/> ask for the first scene, and plays until
-    /// somebody quits. Returns the exit code.
+    /// somebody quits; with "--speed 10" ten times faster than real time. Returns the exit code.
     /// </summary>
     /// <param name="prepare">Sets going what can be done on other threads while the window opens.</param>
     public static int Run(string title, string[] arguments, Action start, Action? prepare = null)
     {
         Arguments = arguments;
         IsMobile = HasArgument("--mobile");
+        if (!double.TryParse(GetArgument("--speed") ?? "1", CultureInfo.InvariantCulture, out var speed) || speed is not (>= 0.1 and <= 1000))
+        {
+            Console.Error.WriteLine("--speed wants how many times faster than real time the game runs, like 10.");
+            return 1;
+        }
+
         CompileAhead();
         Loop.Claim();
         prepare?.Invoke();
@@ -86,10 +94,10 @@ public static class App
         using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, QuitInOrder);
         try
         {
-            if (Window.IsOpen) Speaker.Open();
+            if (Window.IsOpen) OpenDevices();
             if (HasArgument("--witness")) Witness.Start();
             start();
-            Play();
+            Play(speed);
         }
         finally
         {
@@ -131,19 +139,30 @@ public static class App
         MainThread.Run(Quit);
     }
 
-    private static void Play()
+    private static void OpenDevices()
+    {
+        Speaker.Open();
+        GamepadDevice.Open();
+        Task.Run(static () =>
+        {
+            if (!NetworkInterface.GetIsNetworkAvailable()) Log.Info("There is no network, so only the servers on this machine can be reached.");
+        });
+    }
+
+    // A faster game has more frames, not longer ones, so everything happens just as it would.
+    private static void Play(double speed)
     {
         var clock = Stopwatch.StartNew();
         var (last, next) = (0.0, 0.0);
         while (!IsQuitting)
         {
-            var now = clock.Elapsed.TotalSeconds;
+            var now = clock.Elapsed.TotalSeconds * speed;
             Loop.Frame((float)Math.Min(now - last, LongestFrame));
             Window.Present();
             last = now;
 
             next = Math.Max(next + FrameSeconds, now);
-            Rest(next - clock.Elapsed.TotalSeconds);
+            Rest(next / speed - clock.Elapsed.TotalSeconds);
         }
     }
 
@@ -167,6 +186,7 @@ public static class App
             return false;
         }
 
+        if (!HasArgument("--size")) Window.FollowDisplayScale();
         var device = new GraphicsDevice(Window.GetGLFunction, Window.Width, Window.Height);
         Scenes.Loaded.Add(_ => device.FreeUnused());
         Window.SizeChanged.Add(() => (device.ScreenWidth, device.ScreenHeight) = (Window.Width, Window.Height));

@@ -131,6 +131,22 @@ public static unsafe class Window
         return true;
     }
 
+    /// <summary>Some desktops leave it to the program to grow when they are set to 200 %. It grows as far as the screen has room.</summary>
+    internal static void FollowDisplayScale()
+    {
+        const float mostOfScreen = 0.9f;
+        var density = SDL_GetWindowPixelDensity(Handle);
+        SDL_Rect room;
+        if (density <= 0 || !SDL_GetDisplayUsableBounds(SDL_GetDisplayForWindow(Handle), &room)) return;
+
+        var size = s_size / density;
+        var scale = MathF.Min(SDL_GetWindowDisplayScale(Handle) / density, mostOfScreen * MathF.Min(room.w / size.X, room.h / size.Y));
+        if (scale <= 1) return;
+
+        SetSize((int)(size.X * scale), (int)(size.Y * scale));
+        SDL_SetWindowPosition(Handle, room.x + (int)(room.w - size.X * scale) / 2, room.y + (int)(room.h - size.Y * scale) / 2);
+    }
+
     /// <summary>Shows what was drawn.</summary>
     internal static void Present()
     {

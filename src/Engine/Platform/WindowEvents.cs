@@ -7,15 +7,12 @@ namespace Quorrin.Engine;
 /// <summary>Takes what the system tells the window once a frame and passes it on: input to the feed, the rest to <see cref="App"/>.</summary>
 internal static unsafe class WindowEvents
 {
-    private static SDL_Gamepad* s_gamepad;
-
     public static void Pump()
     {
         if (!Window.IsOpen) return;
 
         SDL_Event next;
         while (SDL_PollEvent(&next)) Pass(next);
-        SampleGamepad();
     }
 
     private static void Pass(in SDL_Event happened)
@@ -50,12 +47,6 @@ internal static unsafe class WindowEvents
                 var edit = happened.edit;
                 InputFeed.Type(new Typed(TypedKind.Composition, Key.None, KeyModifiers.None, edit.GetText() ?? "", false, Math.Max(0, edit.start),
                     Math.Max(0, edit.length)));
-                break;
-            case SDL_EventType.SDL_EVENT_GAMEPAD_ADDED:
-                if (s_gamepad == null) s_gamepad = SDL_OpenGamepad(happened.gdevice.which);
-                break;
-            case SDL_EventType.SDL_EVENT_GAMEPAD_REMOVED:
-                if (s_gamepad != null && SDL_GetGamepadID(s_gamepad) == happened.gdevice.which) CloseGamepad();
                 break;
             default:
                 PassPointer(happened);
@@ -119,25 +110,5 @@ internal static unsafe class WindowEvents
     {
         var density = SDL_GetWindowPixelDensity(Window.Handle);
         return new Vector2(x * density, Window.Height - y * density);
-    }
-
-    private static void SampleGamepad()
-    {
-        static float Axis(SDL_GamepadAxis axis) => SDL_GetGamepadAxis(s_gamepad, axis) / 32767f;
-        if (s_gamepad == null)
-        {
-            if (Gamepad.IsConnected) Gamepad.Sample(false, default, default, static _ => false);
-            return;
-        }
-
-        var left = new Vector2(Axis(SDL_GamepadAxis.SDL_GAMEPAD_AXIS_LEFTX), -Axis(SDL_GamepadAxis.SDL_GAMEPAD_AXIS_LEFTY));
-        var right = new Vector2(Axis(SDL_GamepadAxis.SDL_GAMEPAD_AXIS_RIGHTX), -Axis(SDL_GamepadAxis.SDL_GAMEPAD_AXIS_RIGHTY));
-        Gamepad.Sample(true, left, right, static button => SDL_GetGamepadButton(s_gamepad, KeyMap.Find(button)));
-    }
-
-    private static void CloseGamepad()
-    {
-        SDL_CloseGamepad(s_gamepad);
-        s_gamepad = null;
     }
 }

@@ -15,6 +15,7 @@ public static class Witness
     {
         ["scene"] = static _ => Scenes.ActiveName,
         ["frame"] = static _ => Time.FrameCount,
+        ["time"] = static _ => Time.Now,
         ["widget"] = FindWidget,
         ["pixel"] = FindPixel,
         ["object"] = static name => Find.Object(name) is var found && found ? new[] { found.Position.X, found.Position.Y, found.Position.Z } : null,

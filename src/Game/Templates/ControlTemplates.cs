@@ -11,6 +11,7 @@ public static class ControlTemplates
     public static readonly Template Controls = new("Controls", controls =>
     {
         controls.Add<PlayerControls>();
+        controls.Add<GamepadLink>();
         controls.Add<PlayerControlsMouse>(mouse => (mouse.floor_layer, mouse.player_layer) = (Layers.Ground, 1 << Layers.Player));
     });
 

@@ -1,6 +1,7 @@
 using System.Numerics;
 using KorvelEngine;
 using Quorrin.Engine.Interface;
+using SDL;
 
 namespace Quorrin.Game.Tests.Avatar;
 
@@ -85,5 +86,35 @@ public class ControlsTests
         InputFeed.Touch(2, new Vector2(100, 300));
         world.Frame();
         Assert.Equal((100f / Window.Height, 45f), (mouse.GetTouchZoom(), mouse.GetTouchRotate()));
+    }
+
+    [Fact]
+    public void A_gamepad_walks_in_the_world_and_answers_dialogs_without_doing_both()
+    {
+        using var world = new AvatarWorld();
+        var controls = PlayerControls.Get()!;
+        using (var pad = new TestGamepad(world))
+        {
+            pad.TipLeftStick(0, 1);
+            world.Play(0.5f);
+            Assert.True(world.Player.Position.Z > 0.5f);
+            pad.TipLeftStick(0, 0);
+            pad.Tap(SDL_GamepadButton.SDL_GAMEPAD_BUTTON_SOUTH, () => Assert.True(controls.IsPressAction()));
+
+            var (canvas, answers) = (world.Add<Canvas>(), 0);
+            foreach (var button in new[] { SDL_GamepadButton.SDL_GAMEPAD_BUTTON_EAST, SDL_GamepadButton.SDL_GAMEPAD_BUTTON_SOUTH })
+            {
+                Dialog.Ask(canvas, "Tea?", "", "Yes", () => answers++);
+                world.Play(0.5f);
+                pad.Tap(button, () => Assert.False(controls.IsPressAction()));
+                world.Play(0.5f);
+                Assert.False(Focus.IsInWindow);
+            }
+
+            Assert.Equal(1, answers);
+            pad.TipLeftStick(1, 0);
+        }
+
+        Assert.False(controls.IsMoving() || controls.IsGamePad());
     }
 }

@@ -47,8 +47,8 @@ internal static class KeyRounds
     {
         if (Focus.Topmost() == null) return;
 
-        if (Gamepad.IsPressed(GamepadButton.South)) Press(Key.Return);
-        if (Gamepad.IsPressed(GamepadButton.East)) Press(Key.Escape);
+        Press(GamepadButton.South, Key.Return);
+        Press(GamepadButton.East, Key.Escape);
         var direction = StickDirection();
         if (direction == s_stick && (direction == Vector2.Zero || (s_untilRepeat -= Time.UnscaledDelta) > 0)) return;
 
@@ -60,9 +60,12 @@ internal static class KeyRounds
         Hand(new Typed(TypedKind.Key, key, KeyModifiers.None));
     }
 
-    private static void Press(Key key)
+    private static void Press(GamepadButton button, Key key)
     {
-        if (Focus.Current == null) Go(Focus.FindFirst());
+        if (!Gamepad.IsPressed(button)) return;
+
+        Gamepad.Swallow(button);
+        if (key == Key.Return && Focus.Current == null) Go(Focus.FindFirst());
         else Hand(new Typed(TypedKind.Key, key, KeyModifiers.None));
     }
 

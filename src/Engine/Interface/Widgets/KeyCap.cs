@@ -10,12 +10,23 @@ public class KeyCap : Widget
 
     public string Text { get; set => SetLayout(ref field, value); } = "";
 
-    protected override Vector2 OnMeasure(float room) => App.IsMobile ? Vector2.Zero : new Vector2(WidthOf(Text), CapHeight);
+    /// <summary>Shown instead while the player uses a gamepad; null where it has no such button.</summary>
+    public string? GamepadText { get; set => SetLayout(ref field, value); }
+
+    public KeyCap() => Gamepad.UseChanged.Add(this, () =>
+    {
+        Rearrange();
+        Repaint();
+    });
+
+    private string Shown => Gamepad.IsInUse ? GamepadText ?? Text : Text;
+
+    protected override Vector2 OnMeasure(float room) => App.IsMobile ? Vector2.Zero : new Vector2(WidthOf(Shown), CapHeight);
     protected override float Overhang => 4;
 
     protected override void OnPaint(Painter painter)
     {
-        if (!App.IsMobile) Paint(painter, Text, new Vector2(0, Size.Y / 2), Align.Start, Inks.First == Palette.OnGlass);
+        if (!App.IsMobile) Paint(painter, Shown, new Vector2(0, Size.Y / 2), Align.Start, Inks.First == Palette.OnGlass);
     }
 
     internal static void Paint(Painter painter, string text, Vector2 at, Align align, bool isOnGlass)

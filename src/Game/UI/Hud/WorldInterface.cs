@@ -107,7 +107,7 @@ public static class WorldInterface
         var size = TheGame.IsMobile() ? 112 : 72;
         var button = edges.AddButton("", kind: ButtonKind.Primary, icon: Icons.Backpack).Named("Backpack").Sized(size, size);
         button.At(Spot.BottomRight, Margin, Margin);
-        if (!TheGame.IsMobile()) button.AddKeyCap("I").At(Spot.TopRight, -8, -10);
+        if (!TheGame.IsMobile()) button.AddKeyCap("I").At(Spot.TopRight, -8, -10).GamepadText = "Back";
 
         var equipment = screen.Object.Add<EquipmentPanel>(panel => (panel.Screen, panel.OuterMenu) = (Backpack.AddTo(screen), display));
         button.Object.Add<OpenEquipmentMenu>(opener => (opener.EquipPanel, opener.OpenEquipment) = (equipment, button));

@@ -39,7 +39,8 @@ public abstract class ActionMenu : UISlotPanel, IKeyListener
         if (visible && IsPressBeside()) Cancel();
         if (!visible || TheGame.IsMobile()) return;
 
-        foreach (var slot in slots) ((MenuRow)slot.GetRect()).KeyName = slot.GetRect().HasFocus ? "Enter" : "";
+        var key = Gamepad.IsInUse ? "A" : "Enter";
+        foreach (var slot in slots) ((MenuRow)slot.GetRect()).KeyName = slot.GetRect().HasFocus ? key : "";
     }
 
     public bool OnKey(Key key)
