@@ -57,6 +57,21 @@ public class SavedGameTests
     }
 
     [Fact]
+    public void A_save_that_can_be_neither_read_nor_moved_is_never_overwritten()
+    {
+        using var world = new GameWorld();
+        var path = Path.Combine(world.Folder, "player.farming");
+        File.WriteAllText(path, "no game at all");
+        var obstacle = Directory.CreateDirectory($"{path}.damaged");
+
+        world.Enter();
+        Assert.False(world.Manager.Save());
+        obstacle.Delete();
+        Assert.True(world.Manager.Save());
+        Assert.Equal("no game at all", File.ReadAllText($"{path}.damaged"));
+    }
+
+    [Fact]
     public void The_player_hears_of_a_save_that_failed()
     {
         using var world = new GameWorld().Enter();
@@ -85,6 +100,7 @@ public class SavedGameTests
         Assert.Empty(Directory.GetFiles(world.Folder));
     }
 
+    /// <summary>A kill takes most of a second, so a thousand of them are asked for: QUORRIN_TEST_KILLS=1000.</summary>
     [Fact]
     public void Killing_the_program_in_the_middle_of_a_save_loses_nothing()
     {
@@ -92,7 +108,8 @@ public class SavedGameTests
         PlayerData.Save("player", new PlayerData("player"));
         var random = new Random();
         var (before, changes) = (0, 0);
-        for (var i = 0; i < 6; i++)
+        var kills = int.TryParse(Environment.GetEnvironmentVariable("QUORRIN_TEST_KILLS"), out var asked) ? asked : 6;
+        for (var i = 0; i < kills; i++)
         {
             using (var victim = StartVictim(world.Folder))
             {
@@ -112,7 +129,7 @@ public class SavedGameTests
             before = game.GetPlayerCharacter("ana").gold;
         }
 
-        Assert.InRange(changes, 3, 6);
+        Assert.InRange(changes, kills / 2, kills);
     }
 
     private static Process StartVictim(string folder)

@@ -17,6 +17,9 @@ public static class SaveSystem
         typeof(TrainedCharacterData), typeof(SpawnedData), typeof(SceneObjectData), typeof(RegrowthData), typeof(Vector3Data),
         typeof(QuaternionData));
 
+    // Unreadable files that could not be moved away yet, each with its trouble.
+    private static readonly Dictionary<string, string> s_inTheWay = Statics.Map<string, string>();
+
     /// <summary>With a text for the player, who can do something about it.</summary>
     public static Signal<string> SaveFailed { get; } = new();
 
@@ -35,6 +38,7 @@ public static class SaveSystem
 
         try
         {
+            SetAsideUnreadable(filename);
             Files.Replace(PathOf(filename), stream => s_format.Write(stream, data));
             return true;
         }
@@ -53,6 +57,7 @@ public static class SaveSystem
     {
         if (!DoesFileExist(filename)) return null;
 
+        s_inTheWay.Remove(filename);
         try
         {
             return s_format.Read<PlayerData>(File.ReadAllBytes(PathOf(filename))) ?? throw new InvalidDataException("It holds no saved game.");
@@ -60,9 +65,25 @@ public static class SaveSystem
         catch (Exception error) when (error is InvalidDataException or IOException or UnauthorizedAccessException)
         {
             Log.Info($"Error Loading Data {error.Message}");
-            Files.SetAside(PathOf(filename), error.Message);
-            return null;
+            s_inTheWay[filename] = error.Message;
         }
+
+        try
+        {
+            SetAsideUnreadable(filename);
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"'{PathOf(filename)}' can be neither read nor renamed, so nothing is saved under this name for now: {error.Message}");
+        }
+
+        return null;
+    }
+
+    private static void SetAsideUnreadable(string filename)
+    {
+        if (s_inTheWay.TryGetValue(filename, out var trouble) && DoesFileExist(filename)) Files.SetAside(PathOf(filename), trouble);
+        s_inTheWay.Remove(filename);
     }
 
     public static void DeleteFile(string filename)
