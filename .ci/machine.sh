@@ -44,6 +44,18 @@ need_window_packages() {
     install ${missing[@]+"${missing[@]}"}
 }
 
+# Chinese and emoji come from the system's typefaces. The game runs without them, so nothing stops here, and it is tried once.
+want_typefaces() {
+    [ "$(uname)" = Linux ] && [ ! -e artifacts/typefaces.tried ] || return 0
+    mkdir -p artifacts
+    touch artifacts/typefaces.tried
+    local files missing=()
+    files=$(find /usr/share/fonts /usr/local/share/fonts ~/.local/share/fonts ~/.fonts -type f 2> /dev/null || true)
+    grep -qi emoji <<< "$files" || missing+=(fonts-noto-color-emoji)
+    grep -qiE 'cjk|wqy|fallback|sourcehan' <<< "$files" || missing+=(fonts-wqy-microhei)
+    (install ${missing[@]+"${missing[@]}"}) || echo "The game starts all the same; some letters will show as boxes." >&2
+}
+
 need_journey_packages() {
     need_window_packages
     local missing=()
