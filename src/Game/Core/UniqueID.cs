@@ -28,7 +28,11 @@ public class UniqueID : Script
 
     protected override void OnCreate()
     {
-        if (HasUID()) dict_id[unique_id] = this;
+        if (!HasUID()) return;
+
+        if (dict_id.TryGetValue(unique_id, out var other) && other != null && other != this && other.Object.IsActiveInHierarchy && !other.IsCondemned)
+            Log.Warning($"{Name} has the UID of {other.Name}, '{unique_id}', so they share what is saved of them. Give one another id.", this);
+        dict_id[unique_id] = this;
     }
 
     protected override void OnFirstFrame()

@@ -56,7 +56,7 @@ public static class PhysicsTool
     {
         var isHit = Physics.Ray(pos + Vector3.UnitY * max_y, -Vector3.UnitY, out var hit, max_y * 2f);
         ground_pos = hit.Point;
-        return isHit && Layers.Contains(ground_layer, hit.Layer);
+        return isHit && IsLayerInLayerMask(hit.Layer, ground_layer);
     }
 
     public static bool FindGroundPosition(Vector3 pos, float max_y, out Vector3 ground_pos) =>
@@ -68,4 +68,14 @@ public static class PhysicsTool
     public static bool RaycastCollisionLayer(Vector3 pos, Vector3 dir, int layer, out Hit hit) => Physics.Ray(pos, dir, out hit, dir.Length(), layer);
 
     public static Vector3 FlipNormalUp(Vector3 normal) => normal.Y < 0f ? -normal : normal;
+
+    public static int LayerToLayerMask(int layer) => 1 << layer;
+
+    /// <summary>Never for layer 31, whose bit is the sign of the mask.</summary>
+    public static bool IsLayerInLayerMask(int layer, int mask) => (LayerToLayerMask(layer) & mask) > 0;
+
+    public static bool IsAnyLayerInLayerMask(int[] layers, int mask) => Array.Exists(layers, layer => IsLayerInLayerMask(layer, mask));
+
+    /// <summary>The highest first.</summary>
+    public static List<int> LayerMaskToLayers(int mask) => [.. Enumerable.Range(0, 32).Reverse().Where(layer => Layers.Contains(mask, layer))];
 }
