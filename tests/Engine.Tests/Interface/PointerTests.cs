@@ -117,4 +117,33 @@ public class PointerTests
 
         public void OnPointer(PointerEvent happened) => Acts += happened.Act + " ";
     }
+
+    [Fact]
+    public void The_nearest_collider_hears_the_pointer_unless_a_widget_is_in_the_way()
+    {
+        using var world = new InterfaceWorld();
+        world.Add<Camera>(at: new Vector3(0, 0, -10)).IsMain = true;
+        var near = world.Add<BoxCollider>().Object.Add<Tile>();
+        var far = world.Add<BoxCollider>(at: new Vector3(0, 0, 3)).Object.Add<Tile>();
+        var cover = world.Canvas.AddButton("cover", () => { }).At(Spot.Center);
+
+        world.Click(960, 540);
+        cover.Object.SetActive(false);
+        world.Press();
+        world.MoveTo(10, 10);
+        world.Release();
+        world.Press();
+        world.MoveTo(960, 540);
+        world.Release();
+        Assert.Equal(("press hover release hover hover ", ""), (near.Heard, far.Heard));
+    }
+
+    private sealed class Tile : Script, IColliderPointerListener
+    {
+        public string Heard = "";
+
+        public void OnPress() => Heard += "press ";
+        public void OnHover() => Heard += "hover ";
+        public void OnRelease() => Heard += "release ";
+    }
 }

@@ -65,6 +65,7 @@ public static class Pointer
 
         if (Input.Wheel.Y != 0) s_mouse.Turn(Input.Wheel.Y);
         if (Input.Touches.Length > 0 || s_fingers.Count > 0) RunFingers();
+        ColliderPointer.Run();
         if (!Engine.Cursor.IsLocked) Engine.Cursor.Shape = s_mouse.Cursor;
     }
 

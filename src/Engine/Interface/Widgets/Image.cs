@@ -18,6 +18,8 @@ public enum ImageFill
 /// <summary>Shows a picture made of pixels: an item, a portrait, a photo.</summary>
 public class Image : Widget
 {
+    private static readonly SKPaint s_lighter = new() { ColorFilter = SKColorFilter.CreateBlendMode(SKColors.White.WithAlpha(80), SKBlendMode.SrcATop) };
+
     public Sprite? Sprite { get; set => Change(ref field, value); }
 
     /// <summary>Each pixel is multiplied with it.</summary>
@@ -37,6 +39,9 @@ public class Image : Widget
     /// <summary>Moves the picture inside its rectangle, which hides what leaves it.</summary>
     public Vector2 Shift { get; set => Change(ref field, value); }
 
+    /// <summary>A veil of light over the picture's own shape, as under the pointer.</summary>
+    public bool IsHighlighted { get; set => Change(ref field, value); }
+
     protected override Vector2 OnMeasure(float room) => Sprite == null ? new Vector2(64) : Sprite.Part.Size;
 
     protected override void OnPaint(Painter painter)
@@ -48,6 +53,7 @@ public class Image : Widget
         if (Corner > 0 || Shift != Vector2.Zero) painter.Clip(area, Corner);
         if (Fill == ImageFill.FromLeft) painter.Clip(area with { Width = area.Width * FillAmount }, 0);
         if (Fill == ImageFill.Clockwise && FillAmount < 1) ClipSlice(painter.Canvas, area);
+        if (IsHighlighted) painter.Canvas.SaveLayer(area.ToSkia(), s_lighter);
         painter.Sprite(Sprite, area with { X = Shift.X, Y = Shift.Y }, Tint, KeepsShape);
         painter.Canvas.RestoreToCount(saved);
         // A camera may draw another picture into it in every frame.
