@@ -19,7 +19,7 @@ public class MenuScene : Scene
     private static void AddRules()
     {
         var rules = Add("Game");
-        rules.Add<TheGameplay>().isMenuScene = true;
+        rules.Add<TheGameplay>(switches => switches.isMenuScene = switches.itemDurabilityEnabled = true);
         rules.Add<TheData>();
         rules.Add<TheGame>();
     }

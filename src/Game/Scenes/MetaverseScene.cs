@@ -21,7 +21,11 @@ public class MetaverseScene : Scene
     private static void AddRules()
     {
         var rules = Add("Game");
-        rules.Add<TheGameplay>(switches => switches.isMetaverseScene = switches.dropItemActionEnabled = switches.playerAttributesEnabled = true);
+        rules.Add<TheGameplay>(switches =>
+        {
+            switches.isMetaverseScene = switches.dropItemActionEnabled = switches.playerAttributesEnabled = true;
+            switches.itemDurabilityEnabled = switches.constructionDurabilityEnabled = true;
+        });
         rules.Add<TheData>();
         rules.Add<TheGame>();
         rules.Add<TheRender>();

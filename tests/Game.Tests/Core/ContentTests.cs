@@ -68,6 +68,19 @@ public class ContentTests
     }
 
     [Fact]
+    public void Whatever_is_defined_can_stand_in_the_world_and_comes_back_with_it()
+    {
+        using var world = new GameWorld().Enter();
+        ItemTemplates.Register();
+        PropTemplates.Register();
+        IdData[] definitions = [.. GameContent.Get().Crafts, .. GameContent.Get().Spawns];
+        foreach (var definition in definitions) SObject.Create(definition, default);
+
+        world.Enter();
+        Assert.All(definitions, definition => Assert.Equal(1, SObject.CountSceneObjects(definition)));
+    }
+
+    [Fact]
     public void Definitions_are_there_only_in_menus_and_in_the_shared_world()
     {
         using var world = new GameWorld();

@@ -18,7 +18,7 @@ internal static class ContentCommand
             case ["content", "check", var folder, var works]:
                 return Check(folder, Directory.EnumerateFiles(works, "*", SearchOption.AllDirectories));
             case ["content", "list"]:
-                foreach (var craft in GameContent.Get().Crafts) Console.WriteLine($"{craft.id,-18} {craft.title,-24} {craft.GetCraftCost()}");
+                foreach (var craft in GameContent.Get().Crafts) Console.WriteLine($"{craft.id,-18} {craft.title,-24} {CostOf(craft)}");
                 return 0;
             case ["content", "publish", var folder]:
                 BundlePublisher.Publish(GameModels.WorksFile, folder);
@@ -28,6 +28,8 @@ internal static class ContentCommand
                 return 2;
         }
     }
+
+    private static string CostOf(CraftData craft) => craft.GetCraftCost().ToString() is { Length: > 0 } cost ? cost : "(not crafted)";
 
     // In the form in which the build shows its own errors, so that a click leads to the line.
     private static int Check(string folder, IEnumerable<string>? works)
