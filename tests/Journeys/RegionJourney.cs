@@ -15,8 +15,7 @@ public class RegionJourney
         ben.WaitUntil("Ana in her clothes", () => Others(ben) is [var seen] && seen.Wears.Length > 0 && seen.Wears == Own(ana)!.Wears);
 
         var start = Own(ana)!;
-        ana.Ask($"walk {start.X + 2} {start.Z + 6}");
-        ben.WaitUntil("Ana walking", () => Others(ben)[0].Walks);
+        ben.WaitUntil("Ana walking", () => Walk(ana, start.X + 0.5f, start.Z + 6) && Others(ben)[0].Walks);
         ben.WaitUntil("Ana where she stopped", () => Own(ana) is { Walks: false } own && Others(ben)[0].StandsLike(own));
         Assert.True(Others(ben)[0].Z > start.Z + 3);
 
@@ -42,17 +41,21 @@ public class RegionJourney
         foreach (var game in both)
             game.WaitUntil("company in two regions", () => Others(game).Length == 1 && game.Ask("regions").GetArrayLength() == 2);
 
-        // Newcomers land right beside the border.
+        // Newcomers land on a path that runs along the border.
         var start = Own(ana)!;
-        foreach (var game in both) game.Ask($"walk {start.X - 3} {start.Z + 5}");
-        foreach (var game in both)
-            game.WaitUntil("the other region", () => Assert.Single(Others(game)) != null && game.Log.Contains("on index (0, 0)"));
+        ana.WaitUntil("both in the other region", () =>
+        {
+            foreach (var game in both) Assert.Single(Others(game));
+            Walk(ana, start.X - 1, start.Z + 3);
+            Walk(ben, start.X - 1, start.Z + 1);
+            return both.All(game => game.Log.Contains("on index (0, 0)"));
+        });
 
         regions.Stop(1);
         foreach (var game in both) game.WaitUntil("one region less", () => game.Ask("regions").GetArrayLength() == 1);
         var lost = DateTime.UtcNow;
-        ana.Ask($"walk {start.X - 3} {start.Z + 1}");
-        ben.WaitUntil("Ana, still there", () => Assert.Single(Others(ben)).Z < start.Z + 2 && DateTime.UtcNow > lost.AddSeconds(3));
+        Walk(ana, start.X - 1, start.Z + 5);
+        ben.WaitUntil("Ana, still there", () => Assert.Single(Others(ben)).Z > start.Z + 4 && DateTime.UtcNow > lost.AddSeconds(3));
 
         regions.Stop(0);
         foreach (var game in both) game.WaitForScene("Login");
@@ -63,6 +66,8 @@ public class RegionJourney
         new(data, size: "64x64", ["--headless"], beside, player, environment, nameof(RegionJourney));
 
     private static void WaitForOwnAvatar(Game game) => game.WaitUntil("the own avatar", () => Own(game) != null, limitSeconds: 60);
+
+    private static bool Walk(Game game, float x, float z) => game.Ask(FormattableString.Invariant($"walk {x} {z}")).GetBoolean();
 
     private static Avatar? Own(Game game) => Avatars(game, isOwn: true).SingleOrDefault();
     private static Avatar[] Others(Game game) => Avatars(game, isOwn: false);
