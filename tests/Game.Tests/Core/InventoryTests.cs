@@ -57,6 +57,7 @@ public class InventoryTests : IDisposable
         _bag.AddItemAt("sneakers", 3, 1, 10f, "spare");
         var worn = InventoryData.GetEquip(InventoryType.Equipment, "ana");
         worn.EquipItem(EquipSlot.Feet, "sneakers", 10f, "shoes");
+        _bag.AddItemAt("milk", 4, 1, 0.001f, "of the account", "def-milk");
 
         _world.Manager.SetGameSpeedMultiplier(3600);
         _world.Play(seconds: 1);
@@ -65,6 +66,7 @@ public class InventoryTests : IDisposable
         Assert.Equal(("bottle", 3, ""), (bottles.item_id, bottles.quantity, bottles.itemDefinitionId));
         Assert.NotEqual("milk", bottles.uid);
         Assert.Equal(10f, _bag.GetItem(3)!.durability);
+        Assert.Equal(("milk", 0f), (_bag.GetItem(4)!.item_id, _bag.GetItem(4)!.durability));
         Assert.Equal(9f, worn.GetEquippedItem(EquipSlot.Feet)!.durability, 0.05f);
     }
 

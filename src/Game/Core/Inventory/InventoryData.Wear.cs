@@ -20,7 +20,11 @@ public partial class InventoryData
         {
             if (entry.GetItem() is not { } item) continue;
             if (Wears(item)) entry.durability -= Time.Delta * game_speed;
-            if (entry.durability <= 0f && item.HasDurability()) s_wornOut.Add(slot);
+            if (entry.durability > 0f || !item.HasDurability()) continue;
+
+            // A piece of the account would be back with the next sync, as good as new.
+            if (entry.IsKnownToServer()) entry.durability = 0f;
+            else s_wornOut.Add(slot);
         }
 
         foreach (var slot in s_wornOut) ReplaceByContainer(slot);
