@@ -105,6 +105,13 @@ public abstract class Component : SceneThing
         }
     });
 
+    /// <summary>Counts 0, 1, 2 ..., the first after one interval, and ends like <see cref="Repeat"/>.</summary>
+    public Routine CountEvery(float seconds, Action<int> tick)
+    {
+        var count = 0;
+        return Repeat(seconds, seconds, () => tick(count++));
+    }
+
     /// <summary>Once, when the object is first active; the whole tree it came with can be found already.</summary>
     protected internal virtual void OnCreate() { }
 
