@@ -35,6 +35,11 @@ public sealed class InterfaceComparison : Comparison
     private static void MeasureHud(Figures figures)
     {
         var edges = AddCanvas().AddEdges();
+
+        // Without a graphics chip the first draw call of a frame costs half a millisecond, whatever it draws. In the game the world pays that.
+        edges.AddLabel("Quorrin");
+        var least = Measure(_ => { });
+
         var labels = new List<Label>();
         AddSlots(edges.AddGrid(20, 64, 8, 8).At(Spot.BottomLeft, 32, 32), 100);
         foreach (var corner in (Spot[])[Spot.TopLeft, Spot.TopRight])
@@ -48,8 +53,9 @@ public sealed class InterfaceComparison : Comparison
         var all = Measure(frame => labels.ForEach(label => label.Text = $"{frame}"));
 
         figures.Add("widgets", Find.All<Widget>().Count, "");
-        figures.Add("frame in which nothing changes", still, "ms", aim: 0.3);
-        figures.Add("allocated in it", allocated, "bytes", aim: 1);
+        figures.Add("frame in which nothing changes", still, "ms");
+        figures.Add("of that for the HUD, beyond a frame with one label", still - least, "ms", aim: 0.3);
+        figures.Add("allocated in such a frame", allocated, "bytes", aim: 1);
         figures.Add("frame in which one number changes", one, "ms");
         figures.Add("the same beside 40 numbers", one / all, "times", aim: 1);
     }
