@@ -82,7 +82,7 @@ internal sealed class Inbox(Peer peer)
     private void DeliverMessages(PackedMessages messages, ushort? sent, long now)
     {
         var reader = peer.Host.RentReader();
-        var arrival = new Arrival(sent, now, reader);
+        var arrival = new Arrival(sent, now, reader, stackalloc MessageReceived[64]);
         try
         {
             peer.OnMessage();
@@ -101,6 +101,7 @@ internal sealed class Inbox(Peer peer)
         }
         finally
         {
+            peer.Mailbox.SettleAcknowledges(ref arrival);
             peer.Statistics.CountReceivedMessages(arrival.Counts);
             peer.Host.ReturnReader(reader);
         }

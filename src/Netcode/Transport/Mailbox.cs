@@ -21,9 +21,36 @@ internal sealed class Mailbox(Peer peer)
         arrival.Counts.Bytes += message.Count;
         if (info.Reliable) arrival.Counts.Reliable++;
 
-        if (info.Type == MessageType.Acknowledge) OnAcknowledge(info, ref arrival);
-        else if (info.Type != MessageType.Custom || !info.Ordered) Sort(payload, info, ref arrival);
+        if (info.Type == MessageType.Acknowledge)
+        {
+            OnAcknowledge(info, ref arrival);
+            return;
+        }
+
+        SettleAcknowledges(ref arrival);
+        if (info.Type != MessageType.Custom || !info.Ordered) Sort(payload, info, ref arrival);
         else lock (_turn) Sort(payload, info, ref arrival);
+    }
+
+    /// <summary>Together they take the sender's lock once. One by one they would fight a busy sender for it.</summary>
+    public void SettleAcknowledges(ref Arrival arrival)
+    {
+        var waiting = arrival.Acknowledges[..arrival.AcknowledgeCount];
+        arrival.AcknowledgeCount = 0;
+        while (!waiting.IsEmpty)
+        {
+            var settled = peer.Unanswered.Acknowledge(waiting, out var watcher);
+            try
+            {
+                watcher?.OnAcknowledge(peer, waiting[settled - 1]);
+            }
+            catch (Exception error)
+            {
+                peer.Report(error);
+            }
+
+            waiting = waiting[settled..];
+        }
     }
 
     /// <summary>Stops waiting for messages that never came, and tells when to look again.</summary>
@@ -46,7 +73,8 @@ internal sealed class Mailbox(Peer peer)
     private void OnAcknowledge(in MessageReceived info, ref Arrival arrival)
     {
         arrival.Counts.Acknowledge++;
-        if (peer.Unanswered.Acknowledge(info.Channel, info.Sequence!.Value, out var watcher)) watcher?.OnAcknowledge(peer, info);
+        arrival.Acknowledges[arrival.AcknowledgeCount++] = info;
+        if (arrival.AcknowledgeCount == arrival.Acknowledges.Length) SettleAcknowledges(ref arrival);
     }
 
     private void Sort(ArraySegment<byte> payload, in MessageReceived info, ref Arrival arrival)

@@ -46,29 +46,20 @@ internal sealed class UnansweredMessages(Peer peer)
         peer.Alarm.SetBy(now + Alarm.Milliseconds(peer.ResendDelay));
     }
 
-    /// <summary>False when the message was acknowledged before or never sent.</summary>
-    public bool Acknowledge(byte channel, ushort sequence, out Watcher? watcher)
+    /// <summary>Tells how many it took: all, or those up to the first whose message somebody watches.</summary>
+    public int Acknowledge(ReadOnlySpan<MessageReceived> acknowledges, out Watcher? watcher)
     {
+        var taken = 0;
         bool hasMore;
         lock (_lock)
         {
-            watcher = null;
-            if (_channels[channel] is not { } messages || !messages.Has(sequence)) return false;
-
-            ref var message = ref messages.PlaceOf(sequence);
-            var length = message.Bytes.Length;
-            watcher = message.Watcher;
-            _store.Remove(message.Bytes);
-            message = default;
-
-            _bytesOnTheWay -= length;
-            _window = Math.Min(_window + length, LargestWindow);
+            for (watcher = null; watcher == null && taken < acknowledges.Length; taken++) watcher = Forget(acknowledges[taken]);
             PassOverAnswered();
             hasMore = _waiting.Count > 0;
         }
 
         if (hasMore) SendWaiting();
-        return true;
+        return taken;
     }
 
     /// <summary>Sends again what is overdue and tells when the next will be.</summary>
@@ -111,6 +102,21 @@ internal sealed class UnansweredMessages(Peer peer)
             _waiting.Clear();
             _transmissions.Clear();
         }
+    }
+
+    /// <summary>Does nothing for a message that was acknowledged before or never sent.</summary>
+    private Watcher? Forget(in MessageReceived acknowledge)
+    {
+        if (acknowledge.Sequence is not { } sequence || _channels[acknowledge.Channel] is not { } messages || !messages.Has(sequence)) return null;
+
+        ref var message = ref messages.PlaceOf(sequence);
+        var (length, watcher) = (message.Bytes.Length, message.Watcher);
+        _store.Remove(message.Bytes);
+        message = default;
+
+        _bytesOnTheWay -= length;
+        _window = Math.Min(_window + length, LargestWindow);
+        return watcher;
     }
 
     private void SendWaiting()
