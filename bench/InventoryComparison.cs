@@ -34,7 +34,7 @@ public sealed class InventoryComparison : Comparison
         var open = MeasureStill(out var allocated);
         figures.Add("frame while it is open and untouched", open, "ms", aim: 0.3);
         figures.Add("allocated in such a frame", allocated, "bytes", aim: 1);
-        figures.Add("one look at the slots, ten a second", Figures.MedianOf(Enumerable.Range(0, 1000).Select(_ => Milliseconds(panel.RefreshPanel)).ToList()), "ms", aim: 0.05);
+        figures.Add("one look at the slots, ten a second", Figures.MedianOf(Enumerable.Range(0, 50_000).Select(_ => Milliseconds(panel.RefreshPanel)).ToList()), "ms", aim: 0.05);
         Loop.End();
     }
 
