@@ -25,7 +25,9 @@ internal sealed unsafe class CallRecorder(Func<string, nint> findFunction)
     /// <summary>Opens a hidden window when it is first asked for, and stands before its graphics device from then on.</summary>
     public static CallRecorder Shared => field ??= OpenDevice();
 
-    /// <summary>Nothing is drawn. Without a graphics chip the driver works on every point within the call, which would hide the caller's own time.</summary>
+    /// <summary>
+    /// Nothing is drawn. Without a graphics chip the driver works on every point within the call, which would hide the caller's own time.
+    /// </summary>
     public bool SkipsDrawing { get; set; }
 
     private static CallRecorder OpenDevice()
@@ -109,7 +111,8 @@ internal sealed unsafe class CallRecorder(Func<string, nint> findFunction)
     private static nint Make(nint function, Form form, ReadOnlySpan<nint> n, ReadOnlySpan<float> f)
     {
         if (form == Form.Wholes)
-            return ((delegate* unmanaged<nint, nint, nint, nint, nint, nint, nint, nint, nint, nint, nint>)function)(n[0], n[1], n[2], n[3], n[4], n[5], n[6], n[7], n[8], n[9]);
+            return ((delegate* unmanaged<nint, nint, nint, nint, nint, nint, nint, nint, nint, nint, nint>)function)(
+                n[0], n[1], n[2], n[3], n[4], n[5], n[6], n[7], n[8], n[9]);
 
         if (form == Form.Fractions) ((delegate* unmanaged<float, float, float, float, void>)function)(f[0], f[1], f[2], f[3]);
         else ((delegate* unmanaged<nint, float, float, float, float, void>)function)(n[0], f[0], f[1], f[2], f[3]);

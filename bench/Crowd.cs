@@ -5,7 +5,9 @@ using System.Text.Json.Nodes;
 
 namespace Quorrin.Bench;
 
-/// <summary>More and more players on one real region server, who all see each other, until it takes too long to pass on their steps.</summary>
+/// <summary>
+/// More and more players on one real region server, who all see each other, until it takes too long to pass on their steps.
+/// </summary>
 public sealed class Crowd : Comparison
 {
     private const int AimedPlayers = 500;
@@ -64,17 +66,20 @@ public sealed class Crowd : Comparison
     private bool Measure(Figures figures, int size)
     {
         var server = _servers[^1];
-        var before = (Server: server.TotalProcessorTime, Own: Environment.CpuUsage.TotalTime, Bytes: _players.Sum(player => player.BytesHeard));
+        var before = (Server: server.TotalProcessorTime, Own: Environment.CpuUsage.TotalTime,
+            Bytes: _players.Sum(player => player.BytesHeard));
         _players.ForEach(player => player.IsCounted = true);
         Play(MeasuredSeconds);
         _players.ForEach(player => player.IsCounted = false);
-        var (serverTime, ownTime) = (server.TotalProcessorTime - before.Server, Environment.CpuUsage.TotalTime - before.Own);
+        var serverTime = server.TotalProcessorTime - before.Server;
+        var ownTime = Environment.CpuUsage.TotalTime - before.Own;
         var bytes = _players.Sum(player => player.BytesHeard) - before.Bytes;
         Play(1);
 
         var delays = new long[CrowdPlayer.LongestDelay];
         var due = _players.Sum(player => player.TakeCounts(delays)) * (size - 1L);
-        var (delay, missing) = (Percentile(delays, 0.99), 100.0 * (due - delays.Sum()) / due);
+        var delay = Percentile(delays, 0.99);
+        var missing = 100.0 * (due - delays.Sum()) / due;
         void Add(string what, double value, string unit, double? aim = null) => figures.Add($"{size} players, {what}", value, unit, aim);
 
         Add("messages passed on", delays.Sum() / MeasuredSeconds, "a second");

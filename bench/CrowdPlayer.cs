@@ -43,8 +43,11 @@ internal sealed class CrowdPlayer : PeerEvents, IDisposable
 
     public CrowdPlayer(int number, IPEndPoint region, string token)
     {
-        (_number, _token, _chance) = (number, token, new Random(number));
-        (_beat, _place) = (_chance.Next(BeatsInRound), new(_chance.Next(120), 0, _chance.Next(120)));
+        _number = number;
+        _token = token;
+        _chance = new Random(number);
+        _beat = _chance.Next(BeatsInRound);
+        _place = new(_chance.Next(120), 0, _chance.Next(120));
         _peer = _host.Connect(region, RegionConnection.CreatePeerConfig(), this);
     }
 
@@ -64,7 +67,9 @@ internal sealed class CrowdPlayer : PeerEvents, IDisposable
         else Move(++_beat % BeatsInRound);
     }
 
-    /// <summary>Adds how many messages took how many milliseconds, and gives how many of its own were counted. Then it counts anew.</summary>
+    /// <summary>
+    /// Adds how many messages took how many milliseconds, and gives how many of its own were counted. Then it counts anew.
+    /// </summary>
     public int TakeCounts(long[] delays)
     {
         for (var i = 0; i < delays.Length; i++) delays[i] += Interlocked.Exchange(ref _delays[i], 0);
@@ -86,7 +91,8 @@ internal sealed class CrowdPlayer : PeerEvents, IDisposable
     {
         Say(NetworkIds.PlayerAuthenticator, new ClientAuthenticationRequestMessage(Interlocked.Exchange(ref _token, null)));
         NetworkIdentity[] components = [.. Enumerable.Range(1, 5).Select(i => Identity + (uint)i)];
-        Say(NetworkIds.AvatarSpawner, new NetworkMessageSpawn { PrefabID = Identity, Components = components, Rotation = Quaternion.Identity });
+        Say(NetworkIds.AvatarSpawner,
+            new NetworkMessageSpawn { PrefabID = Identity, Components = components, Rotation = Quaternion.Identity });
         Say(NetworkIds.AvatarSpawner, new NetworkMessageSpawnRequest());
     }
 
@@ -96,7 +102,8 @@ internal sealed class CrowdPlayer : PeerEvents, IDisposable
         if (beat is >= Turn and < Walk) _heading = (_heading + _turning + 360) % 360;
         if (beat >= Turn) _place += new Vector3(float.SinPi(_heading / 180), 0, float.CosPi(_heading / 180)) * Stride;
 
-        if (beat is < 3 or (>= Turn and < Walk)) Say(Identity + Movement, new Words(isReliable: false, 3, 0, _heading, 0, _place.X, 0, _place.Z));
+        if (beat is < 3 or (>= Turn and < Walk))
+            Say(Identity + Movement, new Words(isReliable: false, 3, 0, _heading, 0, _place.X, 0, _place.Z));
         else if (beat % (beat < Turn ? 9 : 3) == 0) Say(Identity + Movement, new Words(isReliable: false, 2, _place.X, 0, _place.Z));
 
         if (beat is 0 or Turn) Say(Identity + Animation, new Words(isReliable: true, 0, beat, 0));

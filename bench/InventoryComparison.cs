@@ -34,7 +34,8 @@ public sealed class InventoryComparison : Comparison
         var open = MeasureStill(out var allocated);
         figures.Add("frame while it is open and untouched", open, "ms", aim: 0.3);
         figures.Add("allocated in such a frame", allocated, "bytes", aim: 1);
-        figures.Add("one look at the slots, ten a second", Figures.MedianOf(Enumerable.Range(0, 50_000).Select(_ => Milliseconds(panel.RefreshPanel)).ToList()), "ms", aim: 0.05);
+        figures.Add("one look at the slots, ten a second",
+            Figures.MedianOf(Enumerable.Range(0, 50_000).Select(_ => Milliseconds(panel.RefreshPanel)).ToList()), "ms", aim: 0.05);
         Loop.End();
     }
 
@@ -51,7 +52,8 @@ public sealed class InventoryComparison : Comparison
 
     private static void MeasureOpening(Figures figures, InventoryPanel panel)
     {
-        var (openings, paintings) = (new List<double>(), new List<double>());
+        var openings = new List<double>();
+        var paintings = new List<double>();
         for (var i = 0; i < Openings; i++)
         {
             panel.Hide(instant: true);
@@ -73,7 +75,8 @@ public sealed class InventoryComparison : Comparison
     {
         for (var i = 0; i < 30; i++) Frame();
 
-        var (before, sum) = (GC.GetAllocatedBytesForCurrentThread(), 0.0);
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        var sum = 0.0;
         for (var i = 0; i < StillFrames; i++) sum += Milliseconds(static () => Loop.Frame(1 / 60f));
         allocated = (GC.GetAllocatedBytesForCurrentThread() - before) / (double)StillFrames;
         return sum / StillFrames;

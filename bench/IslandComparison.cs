@@ -52,7 +52,8 @@ public sealed class IslandComparison : Comparison
     {
         Outdoors.Add(hour: 10);
         for (var i = 0; i < Rows * Columns; i++) Put(s_cells[i * 7 % 31 % s_cells.Length], i % Rows, i / Rows);
-        for (var i = 0; i < ThingCount; i++) Put(i % 100 == 0 ? "cottage" : s_things[i % s_things.Length], i * 37 % Rows, 12 + i * 53 % 89 % (Columns - 12));
+        for (var i = 0; i < ThingCount; i++)
+            Put(i % 100 == 0 ? "cottage" : s_things[i % s_things.Length], i * 37 % Rows, 12 + i * 53 % 89 % (Columns - 12));
 
         var walking = new AnimationPlan();
         walking.AddLayer("Body").Add("Walk", GameModels.Get("moves")!.FindClip("walk")!);
@@ -60,7 +61,8 @@ public sealed class IslandComparison : Comparison
 
         var camera = new SceneObject("Camera") { Position = new Vector3(Rows / 2f, 70, -32) }.Add<Camera>();
         camera.Transform.LookAt(new Vector3(Rows / 2f, 0, 35));
-        (camera.Target, camera.FocusDistance) = (target, 100);
+        camera.Target = target;
+        camera.FocusDistance = 100;
     }
 
     private static SceneObject Put(string model, float x, float z)
@@ -75,7 +77,11 @@ public sealed class IslandComparison : Comparison
         var person = Put("female", x, z);
         foreach (var piece in s_outfit.SelectMany(name => GameModels.Get(name)!.Nodes).Where(node => node.Mesh?.Skin != null))
         {
-            var worn = new SceneObject(piece.Name, person).Add<SkinnedRenderer>(added => (added.Mesh, added.Material) = (piece.Mesh, piece.Material!));
+            var worn = new SceneObject(piece.Name, person).Add<SkinnedRenderer>(added =>
+            {
+                added.Mesh = piece.Mesh;
+                added.Material = piece.Material!;
+            });
             worn.BindTo(person.Transform);
         }
 
@@ -89,7 +95,8 @@ public sealed class IslandComparison : Comparison
         recorder.Record(Frame);
         DemandSamePicture(target, recorder, Frame);
 
-        var (engine, bare) = (new Times(), new Times());
+        var engine = new Times();
+        var bare = new Times();
         for (var i = 0; i < FrameCount; i++)
         {
             engine.Take(Frame);
@@ -115,7 +122,8 @@ public sealed class IslandComparison : Comparison
         var recorded = target.ReadPixels();
         drawAnother();
         recorder.Replay();
-        if (!target.ReadPixels().Bytes.SequenceEqual(recorded.Bytes)) throw new InvalidOperationException("The bare calls draw another picture.");
+        if (!target.ReadPixels().Bytes.SequenceEqual(recorded.Bytes))
+            throw new InvalidOperationException("The bare calls draw another picture.");
     }
 
     /// <summary>The medians of some pictures.</summary>

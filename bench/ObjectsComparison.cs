@@ -102,7 +102,8 @@ public sealed class ObjectsComparison : Comparison
         for (var i = 0; i < 1000; i++)
         {
             var origin = new Vector3(20 + i * 7 % 60, 20, 20 + i * 13 % 60);
-            if (!Physics.Ray(origin, new Vector3(i % 5 - 2, -9, i % 3 - 1), out _)) throw new InvalidOperationException("A ray missed the boxes.");
+            if (!Physics.Ray(origin, new Vector3(i % 5 - 2, -9, i % 3 - 1), out _))
+                throw new InvalidOperationException("A ray missed the boxes.");
         }
     }
 

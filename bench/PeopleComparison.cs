@@ -30,18 +30,22 @@ public sealed class PeopleComparison : Comparison
         Log.WritesToConsole = false;
         CallRecorder.Shared.SkipsDrawing = true;
         var device = GraphicsDevice.Current!;
-        var (quality, bendsInShaders) = (Cameras.Quality, device.BendsInShaders);
+        var quality = Cameras.Quality;
+        var bendsInShaders = device.BendsInShaders;
         using (var target = new RenderTarget(1280, 720))
         {
             BuildStage(target);
             List<PlayerCharacter> people = [];
-            (Cameras.Quality, device.BendsInShaders) = (Quality.Low(), false);
+            Cameras.Quality = Quality.Low();
+            device.BendsInShaders = false;
             var empty = MeasureFrames(people).Milliseconds;
             people.AddRange(Enumerable.Range(0, Count).Select(AddPerson));
-            figures.Add("a frame as it is without a graphics chip (Low, bent by the processor)", MeasureFrames(people).Milliseconds - empty, "ms", aim: 2);
+            figures.Add("a frame as it is without a graphics chip (Low, bent by the processor)",
+                MeasureFrames(people).Milliseconds - empty, "ms", aim: 2);
 
             // Only the models of the higher levels: clearing and copying their buffers would count the driver's work.
-            (Cameras.Quality.FarModelBias, device.BendsInShaders) = (1, true);
+            Cameras.Quality.FarModelBias = 1;
+            device.BendsInShaders = true;
             var (milliseconds, bytes) = MeasureFrames(people);
             figures.Add("a frame as it is with one (near models, bent in the shaders)", milliseconds - empty, "ms", aim: 2);
             figures.Add("triangles in view then", device.TrianglesOf(1280, 720) / 1000.0, "thousand");
@@ -49,7 +53,8 @@ public sealed class PeopleComparison : Comparison
             figures.Add("a frame in which somebody changes clothes", Figures.MedianOf(people.ConvertAll(Change)), "ms", aim: 8);
         }
 
-        (Cameras.Quality, device.BendsInShaders) = (quality, bendsInShaders);
+        Cameras.Quality = quality;
+        device.BendsInShaders = bendsInShaders;
         CallRecorder.Shared.SkipsDrawing = false;
         Loop.End();
     }

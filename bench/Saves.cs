@@ -35,8 +35,10 @@ public class Saves : Comparison
         figures.Add("size of the save", new FileInfo(Path.Combine(App.DataFolder, "bench.farming")).Length / 1024.0, "KB");
 
         var path = Path.Combine(App.DataFolder, "bench.json");
-        figures.Add("write it with System.Text.Json", Time(() => Files.Replace(path, JsonSerializer.SerializeToUtf8Bytes(_game, s_json))), "ms");
-        figures.Add("read it with System.Text.Json", Time(() => JsonSerializer.Deserialize<PlayerData>(File.ReadAllBytes(path), s_json)), "ms");
+        figures.Add(
+            "write it with System.Text.Json", Time(() => Files.Replace(path, JsonSerializer.SerializeToUtf8Bytes(_game, s_json))), "ms");
+        figures.Add(
+            "read it with System.Text.Json", Time(() => JsonSerializer.Deserialize<PlayerData>(File.ReadAllBytes(path), s_json)), "ms");
         figures.Add("size as JSON", new FileInfo(path).Length / 1024.0, "KB");
         Directory.Delete(App.DataFolder, recursive: true);
     }
@@ -75,6 +77,7 @@ public class Saves : Comparison
     private static void UseOwnConstructor(JsonTypeInfo type)
     {
         if (type.Kind != JsonTypeInfoKind.Object) return;
-        if (type.Type.GetConstructor(BindingFlags.Instance | BindingFlags.NonPublic, Type.EmptyTypes) is { } own) type.CreateObject = () => own.Invoke(null);
+        if (type.Type.GetConstructor(BindingFlags.Instance | BindingFlags.NonPublic, Type.EmptyTypes) is { } own)
+            type.CreateObject = () => own.Invoke(null);
     }
 }

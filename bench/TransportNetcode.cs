@@ -21,7 +21,8 @@ internal sealed class TransportNetcode : TransportLink
         var server = Open(events);
         for (var i = 0; i < clients; i++) Open(null).Connect(server.BindAddress, _config, new Client(this, i));
 
-        Wait(() => _hosts.TrueForAll(host => host.Peers.Count(peer => peer.Connected) == (host == server ? clients : 1)), "the connections");
+        Wait(
+            () => _hosts.TrueForAll(host => host.Peers.Count(peer => peer.Connected) == (host == server ? clients : 1)), "the connections");
         _peers = [.. _hosts.Skip(1).Select(client => server.FindPeer(client.BindAddress)!)];
     }
 

@@ -4,7 +4,8 @@ using System.Runtime.InteropServices;
 namespace Quorrin.Bench;
 
 /// <summary>What one library did with one kind of message.</summary>
-internal readonly record struct TransportResult(double MicrosecondsPerMessage, double ProcessorPerMessage, double BytesPerMessage, double Latency50, double Latency99);
+internal readonly record struct TransportResult(
+    double MicrosecondsPerMessage, double ProcessorPerMessage, double BytesPerMessage, double Latency50, double Latency99);
 
 /// <summary>Sends one kind of message, first as fast as it goes, then now and then.</summary>
 internal sealed class TransportRun
@@ -43,7 +44,9 @@ internal sealed class TransportRun
         var run = new TransportRun(link, clients, length, isReliable);
         run.SendBusily(WarmUpSeconds);
 
-        var (processor, bytes, received) = (Environment.CpuUsage.TotalTime, GC.GetTotalAllocatedBytes(precise: true), run._received);
+        var processor = Environment.CpuUsage.TotalTime;
+        var bytes = GC.GetTotalAllocatedBytes(precise: true);
+        var received = run._received;
         var clock = Stopwatch.StartNew();
         run.SendBusily(BusySeconds);
         var seconds = clock.Elapsed.TotalSeconds;
@@ -53,7 +56,8 @@ internal sealed class TransportRun
 
         run.WaitForTheRest();
         run.SendCalmly();
-        return new TransportResult(seconds * 1e6 / count, processor.TotalMicroseconds / count, bytes / count, run.Latency(0.5), run.Latency(0.99));
+        return new TransportResult(
+            seconds * 1e6 / count, processor.TotalMicroseconds / count, bytes / count, run.Latency(0.5), run.Latency(0.99));
     }
 
     private void SendBusily(double seconds)

@@ -7,7 +7,8 @@ using Microsoft.CodeAnalysis.Operations;
 namespace Quorrin.Analyzers;
 
 /// <summary>
-/// A destroyed scene object or component equals null, but only for <c>==</c> and <c>!=</c>. Everything else that asks for null looks past them.
+/// A destroyed scene object or component equals null, but only for <c>==</c> and <c>!=</c>.
+/// Everything else that asks for null looks past them.
 /// </summary>
 [DiagnosticAnalyzer(LanguageNames.CSharp)]
 public sealed class SceneNullAnalyzer : DiagnosticAnalyzer
@@ -33,7 +34,8 @@ public sealed class SceneNullAnalyzer : DiagnosticAnalyzer
 
             start.RegisterOperationAction(op => CheckConditionalAccess(op, sceneThing), OperationKind.ConditionalAccess);
             start.RegisterOperationAction(op => CheckCoalesce(op, sceneThing), OperationKind.Coalesce, OperationKind.CoalesceAssignment);
-            start.RegisterOperationAction(op => CheckPattern(op, sceneThing), OperationKind.ConstantPattern, OperationKind.RecursivePattern);
+            start.RegisterOperationAction(
+                op => CheckPattern(op, sceneThing), OperationKind.ConstantPattern, OperationKind.RecursivePattern);
         });
     }
 

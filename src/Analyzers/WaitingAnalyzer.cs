@@ -9,7 +9,8 @@ namespace Quorrin.Analyzers;
 [DiagnosticAnalyzer(LanguageNames.CSharp)]
 public sealed class WaitingAnalyzer : DiagnosticAnalyzer
 {
-    private static readonly DiagnosticDescriptor s_task = Rule("QRN004", "'{0}' stands still until the work is done. Write 'await' instead.");
+    private static readonly DiagnosticDescriptor s_task = Rule(
+        "QRN004", "'{0}' stands still until the work is done. Write 'await' instead.");
 
     private static readonly DiagnosticDescriptor s_sleep = Rule(
         "QRN005", "'Thread.Sleep' stands still. Write 'await Wait.Seconds(...)' in the game, 'await Task.Delay(...)' on other threads.");
@@ -27,7 +28,8 @@ public sealed class WaitingAnalyzer : DiagnosticAnalyzer
     private static void CheckCall(OperationAnalysisContext context)
     {
         var method = ((IInvocationOperation)context.Operation).TargetMethod;
-        var (type, space) = (method.ContainingType.Name, method.ContainingNamespace.ToDisplayString());
+        var type = method.ContainingType.Name;
+        var space = method.ContainingNamespace.ToDisplayString();
         if (space == "System.Threading" && type == "Thread" && method.Name == "Sleep")
             context.ReportDiagnostic(Diagnostic.Create(s_sleep, context.Operation.Syntax.GetLocation()));
 

@@ -49,7 +49,9 @@ public static class Angles
         return turn > 180f ? turn - 360f : turn;
     }
 
-    /// <summary>The rotation that turns forward (z) to a direction with its top towards <paramref name="up"/>. A zero direction gives none.</summary>
+    /// <summary>
+    /// The rotation that turns forward (z) to a direction with its top towards <paramref name="up"/>. A zero direction gives none.
+    /// </summary>
     public static Quaternion Look(Vector3 direction, Vector3? up = null)
     {
         var forward = direction.Normalized();

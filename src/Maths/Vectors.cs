@@ -29,7 +29,9 @@ public static class Vectors
     public static bool IsFinite(this Quaternion q) =>
         float.IsFinite(q.X) && float.IsFinite(q.Y) && float.IsFinite(q.Z) && float.IsFinite(q.W);
 
-    /// <summary>Between two points, with the factor held within 0 and 1. <see cref="Vector3.Lerp(Vector3, Vector3, float)"/> does not hold it.</summary>
+    /// <summary>
+    /// Between two points, with the factor held within 0 and 1. <see cref="Vector3.Lerp(Vector3, Vector3, float)"/> does not hold it.
+    /// </summary>
     public static Vector3 Lerp(Vector3 a, Vector3 b, float t) => Vector3.Lerp(a, b, Math.Clamp(t, 0f, 1f));
 
     /// <inheritdoc cref="Lerp(Vector3, Vector3, float)"/>
@@ -62,7 +64,8 @@ public static class Vectors
     public static Vector3 Slerp(Vector3 a, Vector3 b, float t)
     {
         t = Math.Clamp(t, 0f, 1f);
-        var (lengthA, lengthB) = (a.Length(), b.Length());
+        var lengthA = a.Length();
+        var lengthB = b.Length();
         if (lengthA < 0.00001f || lengthB < 0.00001f) return Vector3.Lerp(a, b, t);
 
         var turn = Quaternion.Slerp(Quaternion.Identity, Angles.FromTo(a, b), t);

@@ -2,7 +2,9 @@ using System.Diagnostics;
 
 namespace Quorrin.Servers;
 
-/// <summary>The games on this machine that a server was started for. It ends with the last of them; one that was started by hand stays.</summary>
+/// <summary>
+/// The games on this machine that a server was started for. It ends with the last of them; one that was started by hand stays.
+/// </summary>
 internal sealed class Games
 {
     private readonly bool _isOwned;

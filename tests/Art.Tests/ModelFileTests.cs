@@ -22,7 +22,9 @@ public class ModelFileTests
             .Select(t => 1 - t.Y), (a, b) => MathF.Abs(a - b) < 0.0001f);
         Assert.Equal(mesh.Corners, surface.GetTriangleIndices().SelectMany(t => new[] { t.A, t.C, t.B }));
 
-        var (red, green, blue) = (Palette.Coral.R, Palette.Coral.G, Palette.Coral.B);
+        var red = Palette.Coral.R;
+        var green = Palette.Coral.G;
+        var blue = Palette.Coral.B;
         Assert.All(surface.GetVertexAccessor("COLOR_0").AsVector4Array(), c =>
             Assert.True(Vector4.Distance(c, new(red, green, blue, 1)) < 0.005f));
         Assert.All(surface.GetVertexAccessor("COLOR_1").AsVector4Array(), f =>

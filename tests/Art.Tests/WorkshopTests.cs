@@ -53,12 +53,14 @@ public class WorkshopTests
     [Fact]
     public void Everything_worn_is_carried_by_bones_and_can_be_painted()
     {
-        var worn = Family.All().SelectMany(family => family.Designs).OfType<ModelDesign>().Where(design => design.Hides.Length > 0).ToList();
+        var worn = Family.All().SelectMany(family => family.Designs).OfType<ModelDesign>()
+            .Where(design => design.Hides.Length > 0).ToList();
         Assert.NotEmpty(worn);
         Parallel.ForEach(worn, design =>
         {
             var model = design.Build().Near;
-            Assert.Equal(0, TextureOverlap.Of(model.Parts.Where(part => part.Mesh.Vertices[0].Texture != default).Select(part => part.Mesh)));
+            Assert.Equal(
+                0, TextureOverlap.Of(model.Parts.Where(part => part.Mesh.Vertices[0].Texture != default).Select(part => part.Mesh)));
             if (model.Skeleton == null) return;
 
             foreach (var vertex in model.Parts.SelectMany(part => part.Mesh.Vertices))

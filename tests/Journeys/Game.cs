@@ -7,8 +7,8 @@ using SkiaSharp;
 namespace Quorrin.Journeys;
 
 /// <summary>
-/// The real game, started fresh on a screen of its own and played with real mouse and keys. A journey that ends while the log holds an error
-/// fails. Pictures go to artifacts/journeys.
+/// The real game, started fresh on a screen of its own and played with real mouse and keys. A journey that ends while the log holds an
+/// error fails. Pictures go to artifacts/journeys.
 /// </summary>
 internal sealed class Game : IDisposable
 {
@@ -29,8 +29,8 @@ internal sealed class Game : IDisposable
 
     /// <param name="data">The player's data folder; without one the game is played for the first time.</param>
     /// <param name="beside">A game whose servers this one uses too; without one it starts its own, on free ports.</param>
-    /// <param name="player">Signs in from the command line, and goes to the shared world or to the scene behind "--scene". An account is made
-    /// when there is none.</param>
+    /// <param name="player">Signs in from the command line, and goes to the shared world or to the scene behind "--scene". An account is
+    /// made when there is none.</param>
     /// <param name="environment">Reaches the servers too: <c>new() { ["QUORRIN_CODES"] = "on" }</c>.</param>
     public Game(
         string? data = null, string size = "1280x720", string[]? arguments = null, Game? beside = null, string? player = null,
@@ -91,7 +91,9 @@ internal sealed class Game : IDisposable
         WaitFrames(2);
     }
 
-    /// <summary>Clicks the nearest thing of this name in the world. The camera follows the avatar for a while after it has stopped.</summary>
+    /// <summary>
+    /// Clicks the nearest thing of this name in the world. The camera follows the avatar for a while after it has stopped.
+    /// </summary>
     public void ClickThing(string name)
     {
         var (x, y) = WaitForStill($"thing {name}", tolerance: 2);
@@ -139,7 +141,8 @@ internal sealed class Game : IDisposable
 
     public bool Shows(string widget) => Ask($"widget {widget}").ValueKind != JsonValueKind.Null;
 
-    public void WaitFor(string widget, double limitSeconds = 30) => WaitUntil($"'{widget}' on the screen", () => Shows(widget), limitSeconds);
+    public void WaitFor(string widget, double limitSeconds = 30) =>
+        WaitUntil($"'{widget}' on the screen", () => Shows(widget), limitSeconds);
 
     /// <summary>In pixels from the top left.</summary>
     public void Click(double x, double y, string button = "1") =>
@@ -147,7 +150,9 @@ internal sealed class Game : IDisposable
 
     public void MoveMouse(double x, double y) => _screen.Do("mousemove", $"{Math.Round(x)}", $"{Math.Round(y)}");
 
-    /// <summary>Only what is on a US keyboard: for other letters the tool changes the keyboard for a moment, too short to be seen.</summary>
+    /// <summary>
+    /// Only what is on a US keyboard: for other letters the tool changes the keyboard for a moment, too short to be seen.
+    /// </summary>
     public void Type(string text)
     {
         _screen.Do("type", "--delay", "10", "--", text);
@@ -249,7 +254,8 @@ internal sealed class Game : IDisposable
         WaitUntil($"{question} to stand still on the screen", () =>
         {
             if (place != null) WaitFrames(1);
-            var (before, answer) = (place, Ask(question));
+            var before = place;
+            var answer = Ask(question);
             place = answer.ValueKind == JsonValueKind.Null ? null : (answer[0].GetDouble(), answer[1].GetDouble());
             return place is { } now && before is { } then && double.Hypot(now.X - then.X, now.Y - then.Y) < tolerance;
         });

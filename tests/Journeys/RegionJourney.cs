@@ -83,6 +83,7 @@ public class RegionJourney
 
     private sealed record Avatar(float X, float Z, float Heading, bool Walks, string Wears)
     {
-        public bool StandsLike(Avatar other) => !Walks && float.Hypot(X - other.X, Z - other.Z) < 0.02 && Math.Abs(Heading - other.Heading) < 1;
+        public bool StandsLike(Avatar other) =>
+            !Walks && float.Hypot(X - other.X, Z - other.Z) < 0.02 && Math.Abs(Heading - other.Heading) < 1;
     }
 }

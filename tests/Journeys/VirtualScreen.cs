@@ -38,7 +38,11 @@ internal sealed class VirtualScreen : IDisposable
         // The screen server keeps its picture in a file: a head of big-endian numbers, the colours, then the pixels.
         var file = File.ReadAllBytes(Path.Combine(_folder, "Xvfb_screen0"));
         int Number(int index) => BinaryPrimitives.ReadInt32BigEndian(file.AsSpan(index * 4));
-        var (headLength, width, height, lineLength, colors) = (Number(0), Number(4), Number(5), Number(12), Number(19));
+        var headLength = Number(0);
+        var width = Number(4);
+        var height = Number(5);
+        var lineLength = Number(12);
+        var colors = Number(19);
 
         var picture = new SKBitmap(new SKImageInfo(width, height, SKColorType.Bgra8888, SKAlphaType.Opaque));
         var pixels = picture.GetPixelSpan();

@@ -46,7 +46,8 @@ public class WalkJourney
     }
 
     private static Vector3 Avatar(Game game) => PlaceOf(game, "PlayerCharacter");
-    private static Vector3 PlaceOf(Game game, string name) => new([.. game.Ask($"object {name}").EnumerateArray().Select(axis => axis.GetSingle())]);
+    private static Vector3 PlaceOf(Game game, string name) =>
+        new([.. game.Ask($"object {name}").EnumerateArray().Select(axis => axis.GetSingle())]);
 
     private static void WaitForCamera(Game game) => game.WaitUntil("a still camera", () =>
     {

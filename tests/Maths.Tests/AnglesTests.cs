@@ -41,7 +41,8 @@ public class AnglesTests
     [Fact]
     public void Following_smoothly_arrives_without_overshooting()
     {
-        var (position, velocity) = (Vector3.Zero, Vector3.Zero);
+        var position = Vector3.Zero;
+        var velocity = Vector3.Zero;
         for (var i = 0; i < 300; i++)
         {
             position = Vectors.SmoothFollow(position, Vector3.UnitX, ref velocity, 0.3f, 1 / 60f);

@@ -115,7 +115,8 @@ public class CompressorTests
     {
         var chance = new Chance(length);
         var text = new StringBuilder();
-        while (text.Length < length) text.Append("{\"item\":\"").Append(chance.Range(0, 50)).Append("\",\"slot\":").Append(chance.Range(0, 9)).Append('}');
+        while (text.Length < length)
+            text.Append("{\"item\":\"").Append(chance.Range(0, 50)).Append("\",\"slot\":").Append(chance.Range(0, 9)).Append('}');
         return Encoding.ASCII.GetBytes(text.ToString(0, length));
     }
 

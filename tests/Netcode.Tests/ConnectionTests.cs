@@ -97,7 +97,8 @@ public class ConnectionTests
         using var pair = new Pair(config =>
         {
             config.PrivateKey = keys.ExportPrivateKey();
-            (config.SimulatorEnabled, config.SimulatorOutgoingLatency) = (true, 60);
+            config.SimulatorEnabled = true;
+            config.SimulatorOutgoingLatency = 60;
         });
         var requests = 0;
         using var postman = new Postman(pair.ServerAddress, datagram => datagram[0] == 0x50 && ++requests == 2 ? [] : [datagram]);
@@ -145,7 +146,8 @@ public class ConnectionTests
             request.Accept(listener: guest);
         };
         using var other = new Host(new HostConfig { BindAddress = IPAddress.Loopback });
-        var (slow, quick) = (pair.Client.Connect(pair.ServerAddress), other.Connect(pair.ServerAddress));
+        var slow = pair.Client.Connect(pair.ServerAddress);
+        var quick = other.Connect(pair.ServerAddress);
         Pair.Wait(() => slow.Connected && quick.Connected, "the connections");
         slow.Send(new Message([1]));
         Pair.Wait(() => slow.Statistics.PacketSendCount > 0, "the first message");
@@ -161,11 +163,16 @@ public class ConnectionTests
     public void A_request_and_its_answer_have_their_fixed_form(bool hasChecksum, bool wantsProof, string header, string lengths, int length)
     {
         using var keys = new CryptoRSA();
-        using var pair = new Pair(config => (config.CRC32, config.PrivateKey) = (hasChecksum, keys.ExportPrivateKey()));
+        using var pair = new Pair(config =>
+        {
+            config.CRC32 = hasChecksum;
+            config.PrivateKey = keys.ExportPrivateKey();
+        });
         using var wire = new UdpClient(new IPEndPoint(IPAddress.Loopback, 0));
         wire.Client.ReceiveTimeout = 5000;
         var from = new IPEndPoint(IPAddress.Any, 0);
-        pair.Client.Connect((IPEndPoint)wire.Client.LocalEndPoint!, new PeerConfig { RemotePublicKey = wantsProof ? keys.ExportPublicKey() : null });
+        pair.Client.Connect(
+            (IPEndPoint)wire.Client.LocalEndPoint!, new PeerConfig { RemotePublicKey = wantsProof ? keys.ExportPublicKey() : null });
         var request = wire.Receive(ref from);
         var start = hasChecksum ? 5 : 1;
         Assert.Equal(length, request.Length);

@@ -28,7 +28,8 @@ public class CryptoTests
     [Fact]
     public void A_thousand_key_exchanges_in_a_row_give_the_result_of_the_standard()
     {
-        var (key, point) = (Convert.FromHexString("09" + new string('0', 62)), Convert.FromHexString("09" + new string('0', 62)));
+        var key = Convert.FromHexString("09" + new string('0', 62));
+        var point = Convert.FromHexString("09" + new string('0', 62));
         for (var i = 0; i < 1000; i++) (key, point) = (Curve25519.GetSharedSecret(Curve25519.ClampPrivateKey(key), point), key);
         Assert.Equal("684cf59ba83309552800ef566f2f4d3c1c3887c49360e3875f2eb94d99532c51", Convert.ToHexStringLower(key));
     }
@@ -56,7 +57,8 @@ public class CryptoTests
         for (var length = 0; length < 70; length++)
         {
             var plain = RandomNumberGenerator.GetBytes(length);
-            var (coded, again) = (new byte[fromBen.MaxEncryptedLength(length) + 3], new byte[length + 16]);
+            var coded = new byte[fromBen.MaxEncryptedLength(length) + 3];
+            var again = new byte[length + 16];
             Assert.Equal(16 + 16 * (length / 16 + 1), fromBen.Encrypt(plain, coded, 3));
             Assert.Equal(length, fromAna.Decrypt(new ArraySegment<byte>(coded, 3, coded.Length - 3), again, 0));
             Assert.Equal(plain, again[..length]);
@@ -66,7 +68,8 @@ public class CryptoTests
     [Fact]
     public void Every_packet_has_a_vector_of_its_own_and_decrypts_with_any_aes()
     {
-        var (key, plain) = (RandomNumberGenerator.GetBytes(32), "The same words every time."u8.ToArray());
+        var key = RandomNumberGenerator.GetBytes(32);
+        var plain = "The same words every time."u8.ToArray();
         using var ours = new CryptoAES(key);
         using var theirs = Aes.Create();
         theirs.Key = key;
@@ -80,7 +83,8 @@ public class CryptoTests
             Assert.Equal(plain, theirs.DecryptCbc(coded.AsSpan(16), coded.AsSpan(0, 16)));
 
             var vector = RandomNumberGenerator.GetBytes(16);
-            var (received, length) = (new byte[32], 0);
+            var received = new byte[32];
+            var length = 0;
             length = ours.Decrypt((byte[])[.. vector, .. theirs.EncryptCbc(plain, vector)], received, 0);
             Assert.Equal(plain, received[..length]);
         }
@@ -111,7 +115,8 @@ public class CryptoTests
         var publicKey = server.ExportPublicKey();
         Assert.Equal((344, 1536), (publicKey.Length, server.ExportPrivateKey().Length));
 
-        var (data, signature) = (RandomNumberGenerator.GetBytes(256), new byte[300]);
+        var data = RandomNumberGenerator.GetBytes(256);
+        var signature = new byte[300];
         var part = new ArraySegment<byte>(signature, 20, 256);
         Parallel.For(0, 4, _ => moved.Sign(data, new byte[256]));
         moved.Sign(data, part);

@@ -11,13 +11,21 @@ public class DeliveryTests
     {
         { "good", _ => { } },
         { "poor", Poor },
-        { "poor, bare", config => { Poor(config); (config.Encryption, config.Compression, config.CRC32) = (false, false, false); } },
+        { "poor, bare", config =>
+        {
+            Poor(config);
+            config.Encryption = false;
+            config.Compression = false;
+            config.CRC32 = false;
+        } },
     };
 
     private static void Poor(HostConfig config)
     {
         config.SimulatorEnabled = true;
-        (config.SimulatorOutgoingLoss, config.SimulatorOutgoingLatency, config.SimulatorOutgoingJitter) = (0.1f, 10, 30);
+        config.SimulatorOutgoingLoss = 0.1f;
+        config.SimulatorOutgoingLatency = 10;
+        config.SimulatorOutgoingJitter = 30;
     }
 
     [Theory]
@@ -35,7 +43,8 @@ public class DeliveryTests
 
         Pair.Wait(() => pair.AtServer.Received.Count >= 2 * Many, "all messages", 30);
         Pair.Wait(() => client.Statistics.MessageReceiveAcknowledge >= 2 * Many, "the acknowledgements");
-        var arrived = pair.AtServer.Infos.Zip(pair.AtServer.Received, (info, bytes) => (info.Channel, Number: BitConverter.ToInt32(bytes))).ToList();
+        var arrived = pair.AtServer.Infos.Zip(
+            pair.AtServer.Received, (info, bytes) => (info.Channel, Number: BitConverter.ToInt32(bytes))).ToList();
         Assert.Equal(Enumerable.Range(0, Many), arrived.Where(m => m.Channel == 1).Select(m => m.Number));
         Assert.Equal(Enumerable.Range(0, Many), arrived.Where(m => m.Channel == 0).Select(m => m.Number).Order());
         Assert.Empty(pair.AtServer.Errors);
@@ -63,7 +72,8 @@ public class DeliveryTests
         var client = pair.Client.Connect(postman.Address, null, pair.AtClient);
         Pair.Wait(() => client.Connected, "the connection");
         for (var i = 0; i < 300; i++)
-            client.Send(new Message([.. BitConverter.GetBytes(i), .. new byte[i % 7 == 0 ? 5000 : 50]]) { Reliable = true, Ordered = true });
+            client.Send(
+                new Message([.. BitConverter.GetBytes(i), .. new byte[i % 7 == 0 ? 5000 : 50]]) { Reliable = true, Ordered = true });
 
         Pair.Wait(() => pair.AtServer.Received.Count >= 300, "all messages", 30);
         Assert.Equal(Enumerable.Range(0, 300), pair.AtServer.Received.Select(bytes => BitConverter.ToInt32(bytes)));
@@ -81,7 +91,8 @@ public class DeliveryTests
             new Random(length).NextBytes(noise);
             client.Send(new Message(noise) { Reliable = true });
             Pair.Wait(() => !pair.AtServer.Received.IsEmpty, $"{length} bytes");
-            Assert.True(pair.AtServer.Received.TryDequeue(out var received) && received.AsSpan().SequenceEqual(noise), $"{length} bytes came different");
+            Assert.True(pair.AtServer.Received.TryDequeue(out var received) && received.AsSpan().SequenceEqual(noise),
+                $"{length} bytes came different");
         }
 
         Assert.All(pair.AtServer.Datagrams, datagram => Assert.InRange(datagram.Length, 1, client.Config.MTU));
@@ -126,7 +137,14 @@ public class DeliveryTests
         for (var i = 0; i < 8; i++) client.Send(new Message([0]));
         client.Send(new Message([0xAA, 0xBB]) { Reliable = true, Unique = true });
         Pair.Wait(() => pair.AtServer.Received.Count == 9, "the batch");
-        client.Send(new Message([0xCC]) { Reliable = true, Unique = true, Channel = 1, Timed = true, Timestamp = HostTimestamp.FromTicks(0x71234, 1000) });
+        client.Send(new Message([0xCC])
+        {
+            Reliable = true,
+            Unique = true,
+            Channel = 1,
+            Timed = true,
+            Timestamp = HostTimestamp.FromTicks(0x71234, 1000),
+        });
         Pair.Wait(() => pair.AtServer.Received.Count == 10, "the single message");
         Pair.Wait(() => client.Statistics.MessageReceiveAcknowledge == 2, "the acknowledgements");
 
@@ -146,7 +164,12 @@ public class DeliveryTests
     public void The_two_sides_agree_on_the_time()
     {
         var config = new PeerConfig { ConnectDelay = 5, PingDelay = 5 };
-        using var pair = new Pair(c => (c.SimulatorEnabled, c.SimulatorOutgoingLatency, c.SimulatorOutgoingJitter) = (true, 10, 20));
+        using var pair = new Pair(c =>
+        {
+            c.SimulatorEnabled = true;
+            c.SimulatorOutgoingLatency = 10;
+            c.SimulatorOutgoingJitter = 20;
+        });
         pair.AtServer.Config = config;
         var client = pair.Connect(config);
         Pair.Wait(() => client.Statistics.MessageReceivePing > 20, "the pings");
@@ -161,7 +184,11 @@ public class DeliveryTests
         }
     }
 
-    private static void Bare(HostConfig config) => (config.Encryption, config.Compression) = (false, false);
+    private static void Bare(HostConfig config)
+    {
+        config.Encryption = false;
+        config.Compression = false;
+    }
 
     private sealed record Broken : IMessage
     {

@@ -21,7 +21,11 @@ public class RubbishTests
         void Note(object sender, UnhandledExceptionEventArgs e) => escaped.Add(e.ExceptionObject);
         AppDomain.CurrentDomain.UnhandledException += Note;
 
-        using var pair = new Pair(config => (config.CRC32, config.Encryption) = (isProtected, isProtected));
+        using var pair = new Pair(config =>
+        {
+            config.CRC32 = isProtected;
+            config.Encryption = isProtected;
+        });
         var chance = new Chance(11);
         List<byte[]> seen = [], answers = [];
         byte[][] Spoil(byte[] datagram, List<byte[]> earlier)
@@ -42,7 +46,8 @@ public class RubbishTests
         for (var i = 0; i < Rounds; i++)
         {
             if (i == Rounds / 3) before = GC.GetTotalMemory(forceFullCollection: true);
-            client.Send(new Message([.. BitConverter.GetBytes(i), .. new byte[i % 50 == 0 ? 4000 : 20]]) { Reliable = true, Ordered = true });
+            client.Send(
+                new Message([.. BitConverter.GetBytes(i), .. new byte[i % 50 == 0 ? 4000 : 20]]) { Reliable = true, Ordered = true });
             SendRubbish(pair, seen, chance);
             if (i % 10 == 0) Thread.Sleep(1);
         }

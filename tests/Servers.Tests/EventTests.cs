@@ -11,7 +11,9 @@ public class EventTests
         await using var server = await TestServer.StartAsync();
         var ana = await server.AddPlayerAsync();
         var terms = await ana.GetAsync("/fetch_event_data");
-        var (daily, first, rise) = (terms.Number("dailyWonPoint"), terms.Number("makeupStartCost"), terms.Number("makeupProgressiveCost"));
+        var daily = terms.Number("dailyWonPoint");
+        var first = terms.Number("makeupStartCost");
+        var rise = terms.Number("makeupProgressiveCost");
         var points = await ana.CountPointsAsync();
 
         // A new server's season began three days ago.

@@ -40,7 +40,8 @@ public sealed class RegionTests : IAsyncLifetime
     [Fact]
     public async Task Nothing_is_heard_or_told_before_the_token_and_what_came_early_follows_it()
     {
-        var (cleo, token) = (Connect(), (await _master.AddPlayerAsync()).Token);
+        var cleo = Connect();
+        var token = (await _master.AddPlayerAsync()).Token;
         cleo.Spawn(30_000);
         _ana.WaitUntilHeardBy(_ben);
         Assert.Empty(cleo.All);
@@ -80,7 +81,8 @@ public sealed class RegionTests : IAsyncLifetime
     [Fact]
     public void Messages_reach_the_others_once_one_hop_older_and_as_they_were_sent()
     {
-        Visitor.Wait(() => _ana.Peer.Statistics.MessageReceivePing > 1 && _ben.Peer.Statistics.MessageSendPing > 1);   // the clocks are compared
+        // the clocks are compared
+        Visitor.Wait(() => _ana.Peer.Statistics.MessageReceivePing > 1 && _ben.Peer.Statistics.MessageSendPing > 1);
         var step = Bytes.Movement(3, 4, secondsAgo: 2);
         _ana.Say(Ana + 1, step, sequence: 500);
         _ana.Say(Ana + 1, step, sequence: 500);
@@ -142,7 +144,8 @@ public sealed class RegionTests : IAsyncLifetime
         cleo.WaitAt(Avatars, 2);
         Assert.Equal(
             [(Ana, new Vector3(3, 0, 4)), (Ben, Vector3.Zero)],
-            cleo.At(Avatars).Select(heard => NetworkMessageSpawn.Read(heard.Open())).Select(spawn => (spawn.PrefabID.Value, spawn.Position)));
+            cleo.At(Avatars).Select(heard => NetworkMessageSpawn.Read(heard.Open()))
+                .Select(spawn => (spawn.PrefabID.Value, spawn.Position)));
 
         _ana.Peer.Disconnect();
         Assert.Equal([4, .. BitConverter.GetBytes(Ana)], cleo.WaitAt(Avatars, 3).Body);
@@ -210,11 +213,13 @@ public sealed class RegionTests : IAsyncLifetime
         _ana.WaitUntilHeardBy(_ben);
 
         var lines = _ben.At(NetworkIds.Chat).Select(heard => ServerChatMessage.Read(heard.Open()));
-        Assert.Equal(["ana: I am Ben ", $"ana: Hello {Ana + 1}"], lines.Select(line => $"{line.Sender}: {line.MessageContent} {line.NetworkID}"));
+        Assert.Equal(
+            ["ana: I am Ben ", $"ana: Hello {Ana + 1}"], lines.Select(line => $"{line.Sender}: {line.MessageContent} {line.NetworkID}"));
         var tag = ServerUsernameMessage.Read(Assert.Single(_ben.At(NetworkIds.Username)).Open());
         Assert.Equal(("ana", $"{Ana + 1}"), (tag.Username, tag.NetworkID));
         Assert.Equal("Hug", ServerActionMessage.Read(Assert.Single(_ben.At(NetworkIds.Action)).Open()).MessageSenderAction);
-        Assert.Equal((await _anasAccount.GetAsync("/account")).Text("id"), UpdatePlayerStateMessage.Read(_ben.WaitAt(Ana + 2).Open()).PlayerId);
+        Assert.Equal(
+            (await _anasAccount.GetAsync("/account")).Text("id"), UpdatePlayerStateMessage.Read(_ben.WaitAt(Ana + 2).Open()).PlayerId);
 
         _region.Announce("The tide is coming in.");
         Assert.Equal("The tide is coming in.", ServerAnnouncement.Read(_ana.WaitAt(NetworkIds.Chat).Open()).MessageContent);
@@ -255,7 +260,8 @@ public sealed class RegionTests : IAsyncLifetime
     {
         await _anasAccount.PostAsync("/create_map_object", new { assetId = "Bench", itemType = "Prop", x = 12, y = 0, z = 20 });
 
-        Assert.Equal("Prop_12_0_20 true", JsonNode.Parse(_ben.WaitAt(NetworkIds.MapUpdater).Open().ReadString()!)!.Show("uid", "isExisting"));
+        Assert.Equal(
+            "Prop_12_0_20 true", JsonNode.Parse(_ben.WaitAt(NetworkIds.MapUpdater).Open().ReadString()!)!.Show("uid", "isExisting"));
     }
 
     [Fact]
@@ -288,7 +294,8 @@ public sealed class RegionTests : IAsyncLifetime
     {
         if (_region != null) await _region.DisposeAsync();
         _region = new(change(new() { Folder = _master.Folder, Master = _master.Url, Console = TextWriter.Synchronized(_console) }));
-        (_ana, _ben) = (Enter(_anasAccount), Enter(await _master.AddPlayerAsync()));
+        _ana = Enter(_anasAccount);
+        _ben = Enter(await _master.AddPlayerAsync());
         _ana.WaitUntilHeardBy(_ben);
         _ana.Spawn(Ana);
         _ben.WaitAt(Avatars);

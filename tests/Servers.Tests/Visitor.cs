@@ -27,7 +27,8 @@ internal sealed class Visitor : IDisposable
         events.OnDisconnect += (_, reader, reason, _) => End = Dismissal.Read(reader) ?? $"{reason}";
 
         var config = RegionConnection.CreatePeerConfig();
-        (config.DisconnectDelay, config.RemotePublicKey) = (10, publicKey);
+        config.DisconnectDelay = 10;
+        config.RemotePublicKey = publicKey;
         Peer = _host.Connect(region, config, events);
         Wait(() => Peer.Connected || End != null);
     }
@@ -39,7 +40,8 @@ internal sealed class Visitor : IDisposable
 
     public IReadOnlyList<Heard> All => [.. _heard];
 
-    public static void Wait(Func<bool> condition) => Assert.True(SpinWait.SpinUntil(condition, TimeSpan.FromSeconds(30)), "It did not happen.");
+    public static void Wait(Func<bool> condition) =>
+        Assert.True(SpinWait.SpinUntil(condition, TimeSpan.FromSeconds(30)), "It did not happen.");
 
     public Heard[] At(uint address) => [.. _heard.Where(heard => heard.Header.NetworkID == address)];
 

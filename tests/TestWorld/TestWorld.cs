@@ -75,7 +75,8 @@ public class TestWorld : IDisposable
             }
 
             if (_errors.Count == 0) return;
-            throw new InvalidOperationException("Errors were logged:\n" + string.Join('\n', _errors.Select(e => $"{e.Source}: {e.Error?.ToString() ?? e.Text}")));
+            throw new InvalidOperationException(
+                "Errors were logged:\n" + string.Join('\n', _errors.Select(e => $"{e.Source}: {e.Error?.ToString() ?? e.Text}")));
         }
     }
 

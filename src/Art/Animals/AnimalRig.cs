@@ -34,7 +34,8 @@ internal sealed class AnimalRig
 
         var kind = Legs[point.Z > (_body.FrontLegZ + _body.BackLegZ) / 2 ? 0 : 1];
         var side = point.X > 0 ? "R" : "L";
-        var (knee, soft) = (_body.LegTop / 2, _body.LegTop * 0.16f);
+        var knee = _body.LegTop / 2;
+        var soft = _body.LegTop * 0.16f;
         var leg = BoneWeights.Between(Bone($"{kind[..^3]}Foot.{side}"), Bone($"{kind}.{side}"),
             Vectors.SmoothStep(knee - soft, knee + soft, point.Y));
         return BoneWeights.Between(leg, trunk, Vectors.SmoothStep(_body.LegTop * 0.72f, _body.LegTop, point.Y));

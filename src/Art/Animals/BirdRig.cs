@@ -37,7 +37,8 @@ internal sealed class BirdRig
     /// <summary>The trunk follows the hips and, in front towards the head, the neck.</summary>
     public Mesh OnBody(Mesh mesh)
     {
-        var (hips, neck) = (BoneWeights.Only(Skeleton["Hips"]), BoneWeights.Only(Skeleton["Neck"]));
+        var hips = BoneWeights.Only(Skeleton["Hips"]);
+        var neck = BoneWeights.Only(Skeleton["Neck"]);
         var soft = _body.Head.Y - _body.Neck.Y;
         return mesh.Weigh(p => BoneWeights.Between(hips, neck,
             Vectors.SmoothStep(_body.Neck.Y - soft * 0.2f, _body.Head.Y, p.Y) * Vectors.SmoothStep(_body.Neck.Z - soft, _body.Neck.Z,

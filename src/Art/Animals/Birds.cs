@@ -142,7 +142,8 @@ public sealed class Birds : Family
     /// <summary>Peeps at every bump.</summary>
     private static Mesh Basket()
     {
-        var (willow, dark) = (Color.Parse("D9A866"), Color.Parse("B98347"));
+        var willow = Color.Parse("D9A866");
+        var dark = Color.Parse("B98347");
         var basket = Shapes.Lathe(16, [(0, 0), (0.105f, 0), (0.140f, 0.070f), (0.150f, 0.115f), (0.158f, 0.125f), (0.150f, 0.140f),
             (0.130f, 0.135f), (0.120f, 0.085f), (0, 0.080f)], crease: 50).Paint(willow);
         foreach (var y in new[] { 0.030f, 0.075f }) basket.PaintBand(p => p.Flat().Length() > 0.105f ? p.Y : 0, y, y + 0.020f, dark);

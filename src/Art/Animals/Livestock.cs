@@ -140,7 +140,8 @@ public sealed class Livestock : Family
     private static Model Pig()
     {
         var rig = new AnimalRig(PigJoints);
-        var (skin, dark) = (Color.Parse("F7B9B4"), Color.Parse("E58F92"));
+        var skin = Color.Parse("F7B9B4");
+        var dark = Color.Parse("E58F92");
         var trunk = Field.Join(0.05f, Features.Legs(PigJoints, 0.062f, 0.048f), Field.Join(0.09f,
             Field.Egg(new(0, 0.345f, 0.05f), new(0.175f, 0.170f, 0.19f)), Field.Egg(new(0, 0.340f, -0.17f), new(0.185f, 0.172f, 0.19f))))
                 .Within(0.004f, Field.Above(0.02f));

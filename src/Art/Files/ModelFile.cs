@@ -147,7 +147,8 @@ public sealed class ModelFile
 
     private void AddSpot(Spot spot)
     {
-        var (parent, offset) = (_root, spot.Position);
+        var parent = _root;
+        var offset = spot.Position;
         if (spot.Bone != null && _model.Skeleton is { } skeleton)
         {
             parent = _bones[skeleton[spot.Bone]];

@@ -30,7 +30,8 @@ public sealed class Cells : Family
         Add("ground_flat", () => Flat());
         Add("ground_sand", () => Sand());
         Add("waterfall", () => Waterfall()).Far(from: 34, upTo: 500);
-        Add("waterfall_ribbons", () => new Model(Ribbons())).UpTo(300).GoneFrom(49).CastsNoShadow().Shade(new Occlusion(0.1f, 0, Ground: null));
+        Add("waterfall_ribbons", () => new Model(Ribbons())).UpTo(300).GoneFrom(49).CastsNoShadow()
+            .Shade(new Occlusion(0.1f, 0, Ground: null));
     }
 
     private ModelDesign Add(string name, Func<Mesh> build) => Add(name, () => new Model(build().DropHidden(ground: null)))
@@ -110,7 +111,8 @@ public sealed class Cells : Family
             .Turn(0, -90, 0).Paint(v => Color.Lerp(Color.Parse("BDEFEA"), Water, Vectors.SmoothStep(0, -0.7f, v.Position.Y)));
         for (var i = 0; i < 3; i++)
         {
-            var (x, top) = (-0.22f + i * 0.3f, Scatter.Between(-0.16f, 0, i));
+            var x = -0.22f + i * 0.3f;
+            var top = Scatter.Between(-0.16f, 0, i);
             var streak = way.Where(k => k.Point.Y <= top && k.Point.Y >= Scatter.Between(-Section.Level, -0.9f, i, 2))
                 .Select(k => (k.Point + new Vector3(x, 0, 0.012f), Scatter.Between(0.020f, 0.036f, i, 3))).ToArray();
             sheet.Add(Shapes.Tube(5, streak).Paint(Color.White));

@@ -21,7 +21,8 @@ internal static class Edging
         var edge = new Mesh();
         for (var line = 0; line + 1 < section.Length; line++)
         {
-            var (upper, lower) = (Row(line, line), Row(line + 1, line));
+            var upper = Row(line, line);
+            var lower = Row(line + 1, line);
             for (var i = 0; i < points.Length; i++)
             {
                 var next = (i + 1) % points.Length;

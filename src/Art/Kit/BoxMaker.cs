@@ -53,7 +53,9 @@ internal sealed class BoxMaker
 
     private void AddEdge(int axis, int p, int q)
     {
-        var (along, a, b) = (Axis(axis), Axis(axis + 1) * p, Axis(axis + 2) * q);
+        var along = Axis(axis);
+        var a = Axis(axis + 1) * p;
+        var b = Axis(axis + 2) * q;
         var last = (-1, -1);
         for (var i = 0; i <= _steps; i++)
         {

@@ -21,7 +21,12 @@ public sealed class Clip
     private readonly Func<float, Pose> _poseAt;
 
     /// <summary>A movement that is worked out for each moment, from 0 to the clip's seconds.</summary>
-    public Clip(string name, float seconds, Func<float, Pose> poseAt) => (Name, Seconds, _poseAt) = (name, seconds, poseAt);
+    public Clip(string name, float seconds, Func<float, Pose> poseAt)
+    {
+        Name = name;
+        Seconds = seconds;
+        _poseAt = poseAt;
+    }
 
     public Pose PoseAt(float second) => _poseAt(second);
 
@@ -66,7 +71,8 @@ public sealed class Clip
         if (next < 0) return keys[^1].Pose;
         if (next == 0) return keys[0].Pose;
 
-        var (before, after) = (keys[next - 1], keys[next]);
+        var before = keys[next - 1];
+        var after = keys[next];
         return Pose.Between(before.Pose, after.Pose, Vectors.SmoothStep(before.Second, after.Second, second));
     }
 }

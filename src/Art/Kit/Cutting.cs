@@ -29,7 +29,8 @@ public static class Cutting
 
         public Knife(Mesh mesh, Func<Vector3, float> region)
         {
-            (_mesh, _region) = (mesh, region);
+            _mesh = mesh;
+            _region = region;
             _values = [.. mesh.Vertices.Select(v => NotZero(region(v.Position)))];
             _placeInside = Enumerable.Repeat(-1, _values.Length).ToArray();
             _placeOutside = [.. _placeInside];

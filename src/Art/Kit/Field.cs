@@ -11,7 +11,11 @@ public sealed class Field
     /// <summary>A box around the body, which may be larger than needed.</summary>
     public Bounds Bounds { get; }
 
-    public Field(Bounds bounds, Func<Vector3, float> distance) => (Bounds, _distance) = (bounds, distance);
+    public Field(Bounds bounds, Func<Vector3, float> distance)
+    {
+        Bounds = bounds;
+        _distance = distance;
+    }
 
     public float At(Vector3 point) => _distance(point);
 
@@ -19,7 +23,10 @@ public sealed class Field
     public Vector3 NormalAt(Vector3 point, float reach = 0.004f)
     {
         // Four corners of a tetrahedron tell a slope as well as six points along the axes.
-        var (a, b, c, d) = (new Vector3(1, -1, -1), new Vector3(-1, -1, 1), new Vector3(-1, 1, -1), new Vector3(1, 1, 1));
+        var a = new Vector3(1, -1, -1);
+        var b = new Vector3(-1, -1, 1);
+        var c = new Vector3(-1, 1, -1);
+        var d = new Vector3(1, 1, 1);
         var slope = a * At(point + a * reach) + b * At(point + b * reach) + c * At(point + c * reach) + d * At(point + d * reach);
         return slope.LengthSquared() > 0 ? Vector3.Normalize(slope) : Vector3.UnitY;
     }

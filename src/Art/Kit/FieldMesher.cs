@@ -13,7 +13,8 @@ internal sealed class FieldMesher
 
     public FieldMesher(Field field, float cell)
     {
-        (_field, _cell) = (field, cell);
+        _field = field;
+        _cell = cell;
         var bounds = field.Bounds.Grown(cell * 2);
         if (bounds.Size.Length() > 100) throw new ArgumentException("The body has no end; cut it with a field that has one.");
 
@@ -61,7 +62,9 @@ internal sealed class FieldMesher
     private void MeasureBlock(int x0, int y0, int z0, float? same)
     {
         // The last row of a block belongs to the next one, except at the end of the grid.
-        var (x1, y1, z1) = (End(x0, _width), End(y0, _height), End(z0, _depth));
+        var x1 = End(x0, _width);
+        var y1 = End(y0, _height);
+        var z1 = End(z0, _depth);
         for (var z = z0; z < z1; z++)
             for (var y = y0; y < y1; y++)
                 for (var x = x0; x < x1; x++) _values[Index(x, y, z)] = same ?? _field.At(Point(x, y, z));

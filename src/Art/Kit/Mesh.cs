@@ -33,7 +33,8 @@ public sealed class Mesh
     /// <summary>Takes over the triangles of another mesh, which may no longer be used.</summary>
     public Mesh Become(Mesh other)
     {
-        (Vertices, Corners) = (other.Vertices, other.Corners);
+        Vertices = other.Vertices;
+        Corners = other.Corners;
         return this;
     }
 

@@ -32,8 +32,10 @@ public static class Outline
         for (var i = 0; i < points.Length; i++)
         {
             var corner = points[i];
-            var (before, after) = (points[(i + points.Length - 1) % points.Length], points[(i + 1) % points.Length]);
-            var (back, on) = ((before - corner).Normalized(), (after - corner).Normalized());
+            var before = points[(i + points.Length - 1) % points.Length];
+            var after = points[(i + 1) % points.Length];
+            var back = (before - corner).Normalized();
+            var on = (after - corner).Normalized();
 
             var half = MathF.Acos(Math.Clamp(Vector2.Dot(back, on), -1, 1)) / 2;
             var room = MathF.Min((before - corner).Length(), (after - corner).Length()) * 0.49f;
@@ -80,8 +82,12 @@ public static class Outline
     {
         for (var i = 0; i < left.Count; i++)
         {
-            var (ia, ib, ic) = (left[(i + left.Count - 1) % left.Count], left[i], left[(i + 1) % left.Count]);
-            var (a, b, c) = (points[ia], points[ib], points[ic]);
+            var ia = left[(i + left.Count - 1) % left.Count];
+            var ib = left[i];
+            var ic = left[(i + 1) % left.Count];
+            var a = points[ia];
+            var b = points[ib];
+            var c = points[ic];
             if (Side(a, b, c) <= 1e-9f) continue;
             if (!left.Any(k => k != ia && k != ib && k != ic && IsWithin(points[k], a, b, c))) return i;
         }

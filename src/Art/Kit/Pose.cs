@@ -95,10 +95,12 @@ public sealed class Pose
     /// <summary>The same for a limb whose end is no joint; it is given as an offset from the lower bone.</summary>
     public Pose Reach(string upper, string lower, Vector3 end, Vector3 goal, Vector3 bend)
     {
-        var (u, l) = (Skeleton[upper], Skeleton[lower]);
+        var u = Skeleton[upper];
+        var l = Skeleton[lower];
         var places = Places();
         var root = places[u].Position;
-        var (upperLength, lowerLength) = (Skeleton.Offset(l).Length(), end.Length());
+        var upperLength = Skeleton.Offset(l).Length();
+        var lowerLength = end.Length();
 
         var way = goal - root;
         var distance = Math.Clamp(way.Length(), MathF.Abs(upperLength - lowerLength) + 0.002f, upperLength + lowerLength - 0.0005f);

@@ -120,7 +120,11 @@ internal sealed class Simplifier
         foreach (var end in (ReadOnlySpan<Vector3>)[_points[a], _points[b]])
         {
             var atEnd = bend.At(end);
-            if (atEnd < cost) (point, cost) = (end, atEnd);
+            if (atEnd < cost)
+            {
+                point = end;
+                cost = atEnd;
+            }
         }
 
         // On flat ground every edge costs nothing; the shortest go first there, which keeps triangles even.
@@ -180,7 +184,8 @@ internal sealed class Simplifier
 
             var before = Vector3.Cross(_points[b] - _points[a], _points[c] - _points[a]);
             var after = Vector3.Cross(Moved(b) - Moved(a), Moved(c) - Moved(a));
-            var (lengthBefore, lengthAfter) = (before.Length(), after.Length());
+            var lengthBefore = before.Length();
+            var lengthAfter = after.Length();
             if (lengthAfter < 1e-12f || Vector3.Dot(before, after) < 0.35f * lengthBefore * lengthAfter) return false;
 
             bool Has(int point) => a == point || b == point || c == point;
@@ -193,7 +198,8 @@ internal sealed class Simplifier
 
     private void Shrink(in Edge edge)
     {
-        var (keep, drop) = (edge.A, edge.B);
+        var keep = edge.A;
+        var drop = edge.B;
         _points[keep] = edge.Point;
         _bends[keep] += _bends[drop];
         _isGone[drop] = true;

@@ -87,7 +87,9 @@ public static class Smoothing
         var any = false;
         for (var i = 0; i < mesh.Corners.Count; i += 3)
         {
-            var (a, b, c) = (mesh.Corners[i], mesh.Corners[i + 1], mesh.Corners[i + 2]);
+            var a = mesh.Corners[i];
+            var b = mesh.Corners[i + 1];
+            var c = mesh.Corners[i + 2];
             // The longest edge comes first. Both of its triangles divide it at the same point, which leaves no gap.
             while (Length(a, b) < MathF.Max(Length(b, c), Length(c, a))) (a, b, c) = (b, c, a);
 

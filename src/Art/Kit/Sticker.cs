@@ -15,7 +15,8 @@ public sealed class Sticker
     /// <summary>A sheet at a place outside the body that faces a way (z is forward, so a face has its sheet at +z).</summary>
     public Sticker(Field body, Vector3 origin, Vector3 facing)
     {
-        (_body, _origin) = (body, origin);
+        _body = body;
+        _origin = origin;
         _inwards = -facing.Normalized();
         _right = Vector3.Cross(Vector3.UnitY, facing).Normalized();
         _up = Vector3.Cross(facing, _right).Normalized();

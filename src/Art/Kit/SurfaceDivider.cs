@@ -139,7 +139,11 @@ internal sealed class SurfaceDivider
             _size = Math.Clamp((int)MathF.Sqrt(points.Length) * 16, 32, 512);
             _isCovered = new bool[_size * _size];
             var (low, high) = (new Vector2(float.PositiveInfinity), new Vector2(float.NegativeInfinity));
-            foreach (var point in points) (low, high) = (Vector2.Min(low, point), Vector2.Max(high, point));
+            foreach (var point in points)
+            {
+                low = Vector2.Min(low, point);
+                high = Vector2.Max(high, point);
+            }
             _low = low;
             _scale = (_size - 2) / MathF.Max(1e-6f, MathF.Max(high.X - low.X, high.Y - low.Y));
         }

@@ -26,7 +26,11 @@ internal sealed class TexturePiece(Vector3 facing)
         _high = Vector2.Max(_high, point);
     }
 
-    public void Put(Vector2 place, float scale) => (_place, _scale) = (place, scale);
+    public void Put(Vector2 place, float scale)
+    {
+        _place = place;
+        _scale = scale;
+    }
 
     public Vector2 PlaceOf(Vector3 point) => _place + (Flatten(point) - _low) * _scale;
 }

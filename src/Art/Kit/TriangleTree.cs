@@ -86,7 +86,8 @@ public sealed class TriangleTree
 
     private static float Reach(Vector3 from, Vector3 direction, Vector3 a, Vector3 b, Vector3 c, float longest)
     {
-        var (ab, ac) = (b - a, c - a);
+        var ab = b - a;
+        var ac = c - a;
         var across = Vector3.Cross(direction, ac);
         var size = Vector3.Dot(ab, across);
         if (MathF.Abs(size) < 1e-12f) return longest;

@@ -78,7 +78,8 @@ public sealed class Crops : Family
         var (side, thickness) = Detail.IsFar ? (3, 2.1f) : (4, 1.5f);
         return Mesh.Of(Enumerable.Range(0, side * side).Select(i =>
         {
-            var top = new Vector3(Scatter.Between(-0.04f, 0.04f, i), Scatter.Between(0.38f, 0.5f, i, 1), Scatter.Between(-0.04f, 0.04f, i, 2));
+            var top = new Vector3(
+                Scatter.Between(-0.04f, 0.04f, i), Scatter.Between(0.38f, 0.5f, i, 1), Scatter.Between(-0.04f, 0.04f, i, 2));
             var foot = new Vector3(i % side + Scatter.Between(0.2f, 0.8f, i, 3), 0, i / side + Scatter.Between(0.2f, 0.8f, i, 4)) / side;
             return Vegetables.Ear(Vector3.Zero, top, Color.Parse("D6BC6A"), Color.Parse("F3C561")).Scale(thickness, 1.1f, thickness)
                 .Move(foot - new Vector3(0.5f, 0, 0.5f));

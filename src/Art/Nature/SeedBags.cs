@@ -28,7 +28,8 @@ public sealed class SeedBags : Family
     private static Mesh Ears()
     {
         var ears = new Mesh();
-        for (var i = -1; i <= 1; i++) ears.Add(Vegetables.Ear(Vector3.Zero, new Vector3(i * 0.05f, 0.1f, 0), Palette.Leaf, Color.Parse("F2B632")));
+        for (var i = -1; i <= 1; i++)
+            ears.Add(Vegetables.Ear(Vector3.Zero, new Vector3(i * 0.05f, 0.1f, 0), Palette.Leaf, Color.Parse("F2B632")));
         return ears;
     }
 

@@ -16,7 +16,8 @@ internal sealed class Face
     // These multiply the colour of the skin, so that they suit everybody.
     private static readonly Color Brow = Color.Parse("96604F");
     private static readonly Color Lip = Color.Parse("AE6570");
-    private static readonly string[] InSkinTone = ["Brows.Calm", "Brows.High", "Brows.Angry", "Brows.Sad", "Mouth.Smile", "Mouth.Small", "Mouth.Frown"];
+    private static readonly string[] InSkinTone = ["Brows.Calm", "Brows.High", "Brows.Angry", "Brows.Sad", "Mouth.Smile",
+        "Mouth.Small", "Mouth.Frown"];
 
     private readonly Sticker _skin = Sticker.Front(Body.Head);
     private readonly bool _hasLashes;

@@ -13,7 +13,11 @@ internal sealed class Haircut
     private readonly Lock[] _locks;
     private readonly float _thickness;
 
-    public Haircut(float thickness, params IEnumerable<Lock> locks) => (_thickness, _locks) = (thickness, [.. locks]);
+    public Haircut(float thickness, params IEnumerable<Lock> locks)
+    {
+        _thickness = thickness;
+        _locks = [.. locks];
+    }
 
     /// <summary>A row of equal locks, for the back of a head.</summary>
     public static IEnumerable<Lock> Row(int count, float from, float to, float height, float rise)

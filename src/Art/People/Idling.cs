@@ -35,9 +35,11 @@ internal static class Idling
         return new Clip("idle_look", 13.3f, second =>
         {
             var next = Math.Max(1, Array.FindIndex(looks, look => look.Second >= second));
-            var (before, after) = (looks[next - 1], looks[next]);
+            var before = looks[next - 1];
+            var after = looks[next];
             var share = Vectors.SmoothStep(before.Second, after.Second, second);
-            var (turn, nod) = (Vectors.Lerp(before.Turn, after.Turn, share), Vectors.Lerp(before.Nod, after.Nod, share));
+            var turn = Vectors.Lerp(before.Turn, after.Turn, share);
+            var nod = Vectors.Lerp(before.Nod, after.Nod, share);
             return Grounded(Breathe(second).Spine(0, turn * 0.35f).Head(nod, turn * 0.65f, -turn * 0.10f));
         }).Mark(1.9f, "blink").Mark(4.2f, "blink").Mark(7.2f, "blink").Mark(10.5f, "blink");
     }

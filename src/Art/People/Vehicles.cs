@@ -20,7 +20,8 @@ public sealed class Vehicles : Family
     /// <summary>A tyre that stands across x, with a painted hub.</summary>
     private static Mesh Wheel(float radius, float width, float z, Color hub)
     {
-        var (half, inner) = (width / 2, radius * 0.62f);
+        var half = width / 2;
+        var inner = radius * 0.62f;
         var tyre = Shapes.Lathe(18, [
             (0, -half * 0.5f), (inner, -half * 0.5f), (inner + 0.006f, -half), (radius * 0.92f, -half), (radius, -half * 0.5f),
             (radius, half * 0.5f), (radius * 0.92f, half), (inner + 0.006f, half), (inner, half * 0.5f), (0, half * 0.5f)], crease: 40);

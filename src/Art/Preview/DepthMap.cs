@@ -11,7 +11,8 @@ internal sealed class DepthMap
 
     public DepthMap(int width, int height)
     {
-        (Width, Height) = (width, height);
+        Width = width;
+        Height = height;
         _depths = new float[width * height];
         _triangles = new int[width * height];
         Array.Fill(_depths, float.PositiveInfinity);
@@ -52,7 +53,9 @@ internal sealed class DepthMap
             for (var x = left; x <= right; x++)
             {
                 var p = new Vector3(x + 0.5f, y + 0.5f, 0);
-                var (u, v, w) = (Cross(b, c, p), Cross(c, a, p), Cross(a, b, p));
+                var u = Cross(b, c, p);
+                var v = Cross(c, a, p);
+                var w = Cross(a, b, p);
                 if (u < 0 || v < 0 || w < 0) continue;
 
                 var depth = (a.Z * u + b.Z * v + c.Z * w) / area;

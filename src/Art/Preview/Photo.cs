@@ -18,7 +18,8 @@ internal sealed class Photo
 
     public Photo(Mesh scene, int width, int height, Vector3 eye, Vector3 lookAt, float degrees)
     {
-        (_scene, _eye) = (scene, eye);
+        _scene = scene;
+        _eye = eye;
         _hazeFrom = MathF.Max(12, Vector3.Distance(eye, lookAt) * 1.15f);
         _picture = new DepthMap(width * Samples, height * Samples);
         _toScreen = Matrix4x4.CreateLookAtLeftHanded(eye, lookAt, Vector3.UnitY)
@@ -104,8 +105,11 @@ internal sealed class Photo
     /// <summary>Blends the corners of a triangle where a ray from the eye passes its plane.</summary>
     private Vertex VertexAt(int triangle, Vector3 ray)
     {
-        var (a, b, c) = (Corner(0), Corner(1), Corner(2));
-        var (ab, ac) = (b.Position - a.Position, c.Position - a.Position);
+        var a = Corner(0);
+        var b = Corner(1);
+        var c = Corner(2);
+        var ab = b.Position - a.Position;
+        var ac = c.Position - a.Position;
         var across = Vector3.Cross(ray, ac);
         var size = Vector3.Dot(ab, across);
         var v = Math.Clamp(Vector3.Dot(_eye - a.Position, across) / size, 0, 1);

@@ -18,7 +18,9 @@ internal static class StudioLight
     public static Vector3 Shade(in Vertex point, Vector3 toEye, float lit)
     {
         var albedo = point.Color.ToLinear();
-        var (normal, finish, open) = (point.Normal, point.Finish, point.Openness);
+        var normal = point.Normal;
+        var finish = point.Finish;
+        var open = point.Openness;
         var up = normal.Y / 2 + 0.5f;
         var edge = 1 - Math.Clamp(Vector3.Dot(normal, toEye), 0, 1);
 

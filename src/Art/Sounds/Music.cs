@@ -24,7 +24,8 @@ public sealed class Music : Family
         ];
         Bar[] outdoors =
         [
-            new("Fmaj7", "- A5:.5 G5:.5 A5 C6"), new("G", "B5:1.5 G5:.5 D5:2"), new("Em7", "- G5:.5 E5:.5 G5 B5"), new("Am7", "A5:1.5 E5:.5 C5:2"),
+            new("Fmaj7", "- A5:.5 G5:.5 A5 C6"), new("G", "B5:1.5 G5:.5 D5:2"), new("Em7", "- G5:.5 E5:.5 G5 B5"),
+            new("Am7", "A5:1.5 E5:.5 C5:2"),
             new("Dm7", "D5 F5 A5:1.5 F5:.5"), new("G", "G5 D5 B4:1.5 D5:.5"), new("Cmaj7", "E5:2 D5:.5 E5:.5 G4"), new("C", "C5:3 -"),
         ];
         return new Band(beatsAMinute: 88, beatsInBar: 4)
@@ -86,8 +87,10 @@ public sealed class Music : Family
         ];
         Bar[] homewards =
         [
-            new("Cmaj7", "E5:1.5 G5:.5 B5 G5"), new("Cm6", "A5:1.5 Eb5:1.5 -"), new("Bm7", "D5:1.5 F#5:.5 A5 F#5"), new("Em7", "G5:1.5 B4:1.5 -"),
-            new("Am7", "-:.5 A4:.5 C5:.5 E5:.5 G5 E5"), new("D7", "F#5:.5 D5:1.5 C5 A4"), new("Gmaj7", "B4:.5 G4:2.5 -"), new("Gmaj7", "-:4"),
+            new("Cmaj7", "E5:1.5 G5:.5 B5 G5"), new("Cm6", "A5:1.5 Eb5:1.5 -"), new("Bm7", "D5:1.5 F#5:.5 A5 F#5"),
+            new("Em7", "G5:1.5 B4:1.5 -"),
+            new("Am7", "-:.5 A4:.5 C5:.5 E5:.5 G5 E5"), new("D7", "F#5:.5 D5:1.5 C5 A4"), new("Gmaj7", "B4:.5 G4:2.5 -"),
+            new("Gmaj7", "-:4"),
         ];
         return new Band(beatsAMinute: 92, beatsInBar: 4, swing: 0.15f)
             .Verse(lamps[2..4], null, Strolling)

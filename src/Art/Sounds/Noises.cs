@@ -18,7 +18,8 @@ public sealed class Noises : Family
         AddSound("click", () => new Tape(0.08f).Add(0, Knock(880, 0.011f)).ToMono(0.28f));
         AddSound("open", () => Sweep(420, 700));
         AddSound("close", () => Sweep(620, 360));
-        AddSound("coin", () => new Tape(0.6f).Add(0, Clink(2093, 0.05f), 0.7f).Add(0.055f, Clink(2637, 0.04f), 0.5f).Add(0.12f, Clink(2349, 0.11f)).ToMono(0.33f));
+        AddSound("coin", () => new Tape(0.6f).Add(0, Clink(2093, 0.05f), 0.7f).Add(0.055f, Clink(2637, 0.04f), 0.5f)
+            .Add(0.12f, Clink(2349, 0.11f)).ToMono(0.33f));
         AddSound("success", () => Phrase(MusicBox, 0.09f, "G4", "D5", "E5", "B5").InHall(0.3f).ToMono(0.45f));
         AddSound("failure", () => Phrase(Marimba, 0.15f, "E4", "C#4").ToMono(0.4f));
     }
@@ -32,7 +33,8 @@ public sealed class Noises : Family
     {
         var tape = new Tape(1.5f);
         for (var blow = 0; blow < blows; blow++)
-            tape.Add(blow * 0.15f, Knock(pitch * Scatter.Between(0.92f, 1.1f, blow), 0.028f)).Add(blow * 0.15f, Rustle(2400, 1500, 0.04f, seed: blow), 0.3f);
+            tape.Add(blow * 0.15f, Knock(pitch * Scatter.Between(0.92f, 1.1f, blow), 0.028f))
+                .Add(blow * 0.15f, Rustle(2400, 1500, 0.04f, seed: blow), 0.3f);
         return tape;
     }
 

@@ -22,7 +22,9 @@ internal static class Notes
     /// <summary>Of a note such as "F#5".</summary>
     public static float PitchOf(string note) => PitchOf(KeyOf(note));
 
-    /// <summary>The tones of a chord such as "Bbmaj7", the root first, each the first of its name from the key <paramref name="lowest"/> up.</summary>
+    /// <summary>
+    /// The tones of a chord such as "Bbmaj7", the root first, each the first of its name from the key <paramref name="lowest"/> up.
+    /// </summary>
     public static int[] KeysOf(string chord, int lowest)
     {
         var root = ReadName(chord, out var kind);

@@ -39,7 +39,11 @@ internal sealed class Tape(float seconds)
     public Sound ToStereo(float peak)
     {
         var samples = new float[_left.Length * 2];
-        for (var i = 0; i < _left.Length; i++) (samples[2 * i], samples[2 * i + 1]) = (_left[i], _right[i]);
+        for (var i = 0; i < _left.Length; i++)
+        {
+            samples[2 * i] = _left[i];
+            samples[2 * i + 1] = _right[i];
+        }
         return new Sound(Finish(samples, peak, channels: 2), Channels: 2);
     }
 

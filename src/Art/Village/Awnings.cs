@@ -9,7 +9,8 @@ internal static class Awnings
         var cloth = new Mesh();
         var count = Math.Max(3, (int)MathF.Round(width / 0.30f)) | 1;
         var stripe = width / count;
-        var (length, slope) = (MathF.Sqrt(reach * reach + drop * drop), MathF.Atan2(drop, reach) * Angles.ToDegrees);
+        var length = MathF.Sqrt(reach * reach + drop * drop);
+        var slope = MathF.Atan2(drop, reach) * Angles.ToDegrees;
         for (var i = 0; i < count; i++)
         {
             var x = stripe * (i + 0.5f) - width / 2;

@@ -22,7 +22,8 @@ public sealed class Boats : Family
     private static Vector3 Hull(float along, float across, float inwards)
     {
         var half = 0.02f + 0.47f * MathF.Pow(MathF.Max(0, MathF.Sin(MathF.PI * (0.25f + 0.75f * along))), 0.75f);
-        var (rim, keel) = (0.19f + 0.13f * along * along, -0.20f + 0.24f * MathF.Pow(along, 4) + inwards * 0.8f);
+        var rim = 0.19f + 0.13f * along * along;
+        var keel = -0.20f + 0.24f * MathF.Pow(along, 4) + inwards * 0.8f;
         var height = keel + (rim - keel) * MathF.Pow(MathF.Abs(across), 2.4f);
         var x = MathF.Sign(across) * MathF.Pow(MathF.Abs(across), 0.72f) * MathF.Max(0.004f, half - inwards);
         return new Vector3(x, height, -1.05f + 2.25f * along + (inwards > 0 ? (along < 0.5f ? 0.03f : -0.05f) : 0));

@@ -130,7 +130,8 @@ public sealed class Containers : Family
     /// <summary>Grey boards from the sea, held together by rope and hope.</summary>
     private static Mesh DriftwoodBox()
     {
-        var (pale, dark) = (Color.Parse("D9C9B4"), Color.Parse("B7A48F"));
+        var pale = Color.Parse("D9C9B4");
+        var dark = Color.Parse("B7A48F");
         var box = Wood.Beam(new(0.36f, 0.20f, 0.26f), new(0, 0.12f, 0), dark, 0.01f);
         for (var i = 0; i < 3; i++)
             foreach (var side in new[] { -1, 1 })

@@ -52,7 +52,8 @@ public sealed class Crossings : Family
             var posts = (int)length;
             for (var i = 0; i <= posts; i++)
             {
-                var (x, isEnd) = (length * ((float)i / posts - 0.5f), i == 0 || i == posts);
+                var x = length * ((float)i / posts - 0.5f);
+                var isEnd = i == 0 || i == posts;
                 railing.Add(isEnd
                     ? Wood.Beam(new(0.14f, 1.0f, 0.14f), new(x, Height(x) + 0.40f, z), Palette.Wood, 0.025f)
                     : Wood.Beam(new(0.08f, 0.70f, 0.08f), new(x, Height(x) + 0.42f, z), Palette.Wood, 0.018f));
@@ -86,7 +87,8 @@ public sealed class Crossings : Family
         var stairs = new Mesh();
         for (var i = 0; i < Steps; i++)
         {
-            var (top, depth) = (Level / Steps * (i + 1), 2f / Steps);
+            var top = Level / Steps * (i + 1);
+            var depth = 2f / Steps;
             stairs.Add(Wood.Beam(new(1.72f, 0.26f, depth + 0.07f), new(0, top - 0.13f, 1 - depth * (i + 0.5f)),
                 Color.Lerp(Palette.Stone, Palette.StoneLight, Scatter.At(i, 7)), 0.035f));
         }

@@ -74,7 +74,9 @@ internal sealed class House
 
     private void AddBeams()
     {
-        var (x, z, middle) = (Style.Width / 2 - 0.05f, Style.Depth / 2 - 0.05f, Floor + Style.WallHeight / 2);
+        var x = Style.Width / 2 - 0.05f;
+        var z = Style.Depth / 2 - 0.05f;
+        var middle = Floor + Style.WallHeight / 2;
         foreach (var (left, front) in new[] { (-1, -1), (-1, 1), (1, -1), (1, 1) })
             _mesh.Add(Wood.Beam(new(0.17f, Style.WallHeight + 0.04f, 0.17f), new(x * left, middle, z * front), Style.Beams, 0.03f));
 
@@ -99,7 +101,9 @@ internal sealed class House
 
     private void AddChimney()
     {
-        var (x, z, foot) = (Style.Width * 0.27f, -0.62f, Top + Roof.Rise * 0.55f);
+        var x = Style.Width * 0.27f;
+        var z = -0.62f;
+        var foot = Top + Roof.Rise * 0.55f;
         var height = Roof.Rise * 0.45f + 0.48f;
         var chimney = Shapes.Box(0.52f, height, 0.52f, 0.05f).Move(0, height / 2, 0).Paint(Color.Parse("D9C7B4"));
         if (!Detail.IsFar)

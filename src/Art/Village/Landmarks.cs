@@ -22,7 +22,8 @@ public sealed class Landmarks : Family
     private static Mesh Barn()
     {
         const float Width = 5.4f, Depth = 4.6f, Height = 2.5f;
-        var (red, white) = (Color.Parse("D97463"), Palette.WhitePaint);
+        var red = Color.Parse("D97463");
+        var white = Palette.WhitePaint;
         var roof = new Roof(Depth + 0.7f, Width / 2 + 0.42f, 2.6f, Color.Parse("8FA0B8"), Color.Parse("6C7D99")) { Seed = 3 };
 
         var barn = Shapes.Box(Width, Height, Depth, 0.03f).Refine(1.4f).Move(0, Height / 2, 0).PaintUp(red.Shaded(), red, 0, 1.4f);

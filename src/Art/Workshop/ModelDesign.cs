@@ -28,7 +28,8 @@ public sealed class ModelDesign(Family family, string name, Func<Model> build, S
     /// <summary>From this distance on the game draws a simpler version, made by the same code with a share of the triangles.</summary>
     public ModelDesign Far(float from, int upTo, float share = 0.3f)
     {
-        (FarBudget, _farShare) = (upTo, share);
+        FarBudget = upTo;
+        _farShare = share;
         return Note("far_from", from);
     }
 

@@ -12,7 +12,12 @@ public sealed class AnimationLayer
     internal string[] OnlyBelow { get; }
     internal List<AnimationChange> FromAny { get; } = [];
 
-    internal AnimationLayer(AnimationPlan plan, string name, string[] onlyBelow) => (Plan, Name, OnlyBelow) = (plan, name, onlyBelow);
+    internal AnimationLayer(AnimationPlan plan, string name, string[] onlyBelow)
+    {
+        Plan = plan;
+        Name = name;
+        OnlyBelow = onlyBelow;
+    }
 
     public AnimationState Add(string name, Clip clip) => Add(name, new ClipMotion(clip));
 

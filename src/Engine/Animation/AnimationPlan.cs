@@ -61,7 +61,9 @@ public sealed class AnimationPlan
     internal int DemandParameter(string name)
     {
         var index = FindParameter(NameHash.Of(name));
-        return index >= 0 ? index : throw new ArgumentException($"The plan has no parameter '{name}'; add it before the first change that asks for it.");
+        return index >= 0
+            ? index
+            : throw new ArgumentException($"The plan has no parameter '{name}'; add it before the first change that asks for it.");
     }
 
     /// <summary>True once for each name, so that a wrong name in a frame hook does not fill the log.</summary>

@@ -30,7 +30,8 @@ public sealed class AnimationState(AnimationLayer layer, string name, Motion? mo
     }
 
     /// <summary>
-    /// While the state plays, a switch of a component on the figure is on: <c>attack.Holds&lt;Walker&gt;((walker, on) => walker.IsLocked = on)</c>.
+    /// While the state plays, a switch of a component on the figure is on: <c>attack.Holds&lt;Walker&gt;((walker, on) => walker.IsLocked =
+    /// on)</c>.
     /// </summary>
     public AnimationState Holds<T>(Action<T, bool> set) where T : class
     {

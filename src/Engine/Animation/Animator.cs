@@ -82,8 +82,8 @@ public sealed class Animator : Component
     public bool Play(string state, int layer = 0, float? time = null) => Play(NameHash.Of(state), layer, time);
 
     /// <summary>
-    /// Starts a state at a part of its motion, from 0 to 1. Without one, a state that is playing goes on and one that has finished starts again.
-    /// False when there is no such state.
+    /// Starts a state at a part of its motion, from 0 to 1. Without one, a state that is playing goes on and one that has finished starts
+    /// again. False when there is no such state.
     /// </summary>
     public bool Play(int hash, int layer = 0, float? time = null) => layer < _layers.Length && _layers[layer].TryPlay(hash, time);
 

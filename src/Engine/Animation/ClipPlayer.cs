@@ -81,8 +81,13 @@ public sealed class ClipState
     private readonly Clip _clip;
     private readonly ClipPlayer.Bone?[] _bones;
 
-    internal ClipState(Clip clip, ClipPlayer.Bone?[] bones) =>
-        (_clip, _bones, Name, Wrap) = (clip, bones, clip.Name, clip.Loops ? ClipWrap.Loop : ClipWrap.Hold);
+    internal ClipState(Clip clip, ClipPlayer.Bone?[] bones)
+    {
+        _clip = clip;
+        _bones = bones;
+        Name = clip.Name;
+        Wrap = clip.Loops ? ClipWrap.Loop : ClipWrap.Hold;
+    }
 
     public string Name { get; set; }
     public bool Enabled { get; set; }
@@ -111,7 +116,8 @@ public sealed class ClipState
 
     internal void Cover()
     {
-        var (second, weight) = (Second, Math.Clamp(Weight, 0, 1));
+        var second = Second;
+        var weight = Math.Clamp(Weight, 0, 1);
         for (var i = 0; i < _bones.Length; i++)
         {
             if (_bones[i] is not { } bone) continue;

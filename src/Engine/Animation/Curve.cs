@@ -17,7 +17,8 @@ public sealed class Curve
 
         _keys = keys;
         for (var i = 1; i < keys.Length; i++)
-            if (keys[i].Time <= keys[i - 1].Time) throw new ArgumentException($"Key {i} of a curve must come after {keys[i - 1].Time}, not at {keys[i].Time}.");
+            if (keys[i].Time <= keys[i - 1].Time)
+                throw new ArgumentException($"Key {i} of a curve must come after {keys[i - 1].Time}, not at {keys[i].Time}.");
     }
 
     /// <summary>Before the first and after the last key the value stays theirs.</summary>
@@ -35,7 +36,8 @@ public sealed class Curve
     {
         var length = b.Time - a.Time;
         var t = (time - a.Time) / length;
-        var (t2, t3) = (t * t, t * t * t);
+        var t2 = t * t;
+        var t3 = t * t * t;
         return (2 * t3 - 3 * t2 + 1) * a.Value + (t3 - 2 * t2 + t) * length * a.Slope
             + (3 * t2 - 2 * t3) * b.Value + (t3 - t2) * length * b.Slope;
     }

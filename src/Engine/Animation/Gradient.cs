@@ -19,7 +19,9 @@ public sealed class Gradient
     {
         var color = _colors[0].Color;
         for (var i = 0; i < _colors.Length && _colors[i].At <= place; i++)
-            color = i == _colors.Length - 1 ? _colors[i].Color : Color.Lerp(_colors[i].Color, _colors[i + 1].Color, Share(place, _colors[i].At, _colors[i + 1].At));
+            color = i == _colors.Length - 1
+                ? _colors[i].Color
+                : Color.Lerp(_colors[i].Color, _colors[i + 1].Color, Share(place, _colors[i].At, _colors[i + 1].At));
 
         return color.WithAlpha(AlphaAt(place));
     }
@@ -28,7 +30,9 @@ public sealed class Gradient
     {
         var alpha = _alphas[0].Alpha;
         for (var i = 0; i < _alphas.Length && _alphas[i].At <= place; i++)
-            alpha = i == _alphas.Length - 1 ? _alphas[i].Alpha : Vectors.Lerp(_alphas[i].Alpha, _alphas[i + 1].Alpha, Share(place, _alphas[i].At, _alphas[i + 1].At));
+            alpha = i == _alphas.Length - 1
+                ? _alphas[i].Alpha
+                : Vectors.Lerp(_alphas[i].Alpha, _alphas[i + 1].Alpha, Share(place, _alphas[i].At, _alphas[i + 1].At));
 
         return alpha;
     }

@@ -27,7 +27,9 @@ internal sealed class LayerPlayer
     {
         if (layer.States.Count == 0) throw new InvalidOperationException($"Layer '{layer.Name}' has no state to begin with.");
 
-        (_layer, _animator, _values) = (layer, animator, values);
+        _layer = layer;
+        _animator = animator;
+        _values = values;
         State = layer.States[0];
     }
 
@@ -53,7 +55,11 @@ internal sealed class LayerPlayer
     /// <summary>Works out the pose of this layer alone.</summary>
     public void Sample(ReadOnlySpan<BonePose> rest)
     {
-        if (_pose.Length != rest.Length) (_pose, _from) = (new BonePose[rest.Length], new BonePose[rest.Length]);
+        if (_pose.Length != rest.Length)
+        {
+            _pose = new BonePose[rest.Length];
+            _from = new BonePose[rest.Length];
+        }
 
         var isMoving = State.Motion != null;
         if (isMoving)
@@ -111,11 +117,13 @@ internal sealed class LayerPlayer
         _pose.CopyTo(_from, 0);
         _fromWeight = Weight;
         (Last, LastTime) = seconds > 0 ? (State, Time) : (null, 0);
-        (_fadeSeconds, _fadedSeconds) = (seconds, 0);
+        _fadeSeconds = seconds;
+        _fadedSeconds = 0;
 
         if (State != state && State.Held != null) State.Held(_animator, false);
         var isNew = State != state;
-        (State, Time) = (state, time);
+        State = state;
+        Time = time;
         if (isNew && state.Held != null) state.Held(_animator, true);
     }
 }

@@ -34,7 +34,8 @@ public sealed class ClipMotion(Clip clip) : Motion
 }
 
 /// <summary>
-/// Blends clips by two parameters, such as the movement to the side and ahead. Each clip has a place; near it, it counts most. Steps stay in time.
+/// Blends clips by two parameters, such as the movement to the side and ahead. Each clip has a place; near it, it counts most.
+/// Steps stay in time.
 /// </summary>
 public sealed class WalkBlend(string sideways, string ahead) : Motion
 {
@@ -49,7 +50,8 @@ public sealed class WalkBlend(string sideways, string ahead) : Motion
 
     internal override void Join(AnimationPlan plan)
     {
-        (_x, _y) = (plan.DemandParameter(sideways), plan.DemandParameter(ahead));
+        _x = plan.DemandParameter(sideways);
+        _y = plan.DemandParameter(ahead);
         foreach (var (_, motion, _) in _clips) motion.Join(plan);
     }
 
@@ -104,9 +106,11 @@ public sealed class WalkBlend(string sideways, string ahead) : Motion
             {
                 if (other == i) continue;
 
-                var (own, there) = (_clips[i].Place, _clips[other].Place);
+                var own = _clips[i].Place;
+                var there = _clips[other].Place;
                 var way = Way(own, there, own.Length() + there.Length());
-                weights[i] = MathF.Min(weights[i], Math.Clamp(1f - Vector2.Dot(Way(own, at, own.Length() + there.Length()), way) / way.LengthSquared(), 0f, 1f));
+                weights[i] = MathF.Min(weights[i],
+                    Math.Clamp(1f - Vector2.Dot(Way(own, at, own.Length() + there.Length()), way) / way.LengthSquared(), 0f, 1f));
             }
             sum += weights[i];
         }

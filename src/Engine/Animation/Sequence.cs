@@ -1,8 +1,8 @@
 namespace Quorrin.Engine.Animation;
 
 /// <summary>
-/// Tweens, waits and calls one after the other: <c>new Sequence(owner).Then(up).Wait(1).Then(down).Call(Close)</c>. Each tween reads where it starts
-/// when its turn comes.
+/// Tweens, waits and calls one after the other: <c>new Sequence(owner).Then(up).Wait(1).Then(down).Call(Close)</c>. Each tween reads where
+/// it starts when its turn comes.
 /// </summary>
 public sealed class Sequence : Tween
 {
@@ -74,7 +74,8 @@ public sealed class Sequence : Tween
 
     private void Add(Tween tween, float start)
     {
-        if (float.IsInfinity(tween.TotalSeconds)) throw new ArgumentException("An endless tween can't be a step; loop the sequence instead.");
+        if (float.IsInfinity(tween.TotalSeconds))
+            throw new ArgumentException("An endless tween can't be a step; loop the sequence instead.");
 
         tween.IsStep = true;
         _steps.Add(new Step(start, tween, null));

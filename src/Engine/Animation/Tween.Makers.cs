@@ -14,10 +14,12 @@ public abstract partial class Tween
         Of(target.Object, () => target.LocalPosition, value => target.LocalPosition = value, to, seconds);
 
     public static Tween MoveLocalX(Transform target, float to, float seconds) =>
-        Of(target.Object, () => target.LocalPosition.X, value => target.LocalPosition = target.LocalPosition with { X = value }, to, seconds);
+        Of(target.Object, () => target.LocalPosition.X, value =>
+            target.LocalPosition = target.LocalPosition with { X = value }, to, seconds);
 
     public static Tween MoveLocalY(Transform target, float to, float seconds) =>
-        Of(target.Object, () => target.LocalPosition.Y, value => target.LocalPosition = target.LocalPosition with { Y = value }, to, seconds);
+        Of(target.Object, () => target.LocalPosition.Y, value =>
+            target.LocalPosition = target.LocalPosition with { Y = value }, to, seconds);
 
     public static Tween Scale(Transform target, Vector3 to, float seconds) =>
         Of(target.Object, () => target.LocalScale, value => target.LocalScale = value, to, seconds);

@@ -13,8 +13,8 @@ public enum LoopKind
 }
 
 /// <summary>
-/// Changes something over time: <c>Tween.Move(door.Transform, open, seconds: 0.5f).With(Easing.CubicOut)</c>. It plays by itself from the next frame on,
-/// ends with what it changes, and can be awaited.
+/// Changes something over time: <c>Tween.Move(door.Transform, open, seconds: 0.5f).With(Easing.CubicOut)</c>. It plays by itself from the
+/// next frame on, ends with what it changes, and can be awaited.
 /// </summary>
 public abstract partial class Tween
 {
@@ -71,7 +71,8 @@ public abstract partial class Tween
     /// <summary>-1 goes on for ever.</summary>
     public Tween Loop(int times = -1, LoopKind kind = LoopKind.Restart)
     {
-        (_loops, _loopKind) = (times, kind);
+        _loops = times;
+        _loopKind = kind;
         return this;
     }
 

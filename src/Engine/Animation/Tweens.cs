@@ -12,7 +12,8 @@ internal static class Tweens
     public static void ForEach(SceneThing? owner, Action<Tween> action)
     {
         for (var i = s_all.Count - 1; i >= 0; i--)
-            if (i < s_all.Count && !s_all[i].IsStep && (ReferenceEquals(owner, null) || ReferenceEquals(s_all[i].Owner, owner))) action(s_all[i]);
+            if (i < s_all.Count && !s_all[i].IsStep && (ReferenceEquals(owner, null) || ReferenceEquals(s_all[i].Owner, owner)))
+                action(s_all[i]);
     }
 
     // Tweens that start others or end them do it while this runs: new ones stand behind and wait for the next frame.

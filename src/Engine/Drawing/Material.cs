@@ -99,7 +99,11 @@ public sealed class Material
 
     private Material(Material other)
     {
-        (Name, Kind, EffectCode, RenderType, _queue) = (other.Name, other.Kind, other.EffectCode, other.RenderType, other._queue);
+        Name = other.Name;
+        Kind = other.Kind;
+        EffectCode = other.EffectCode;
+        RenderType = other.RenderType;
+        _queue = other._queue;
         _numbers = new(other._numbers);
         _textures = new(other._textures);
         _switches.UnionWith(other._switches);
@@ -169,7 +173,9 @@ public sealed class Material
         Queue = queue;
     }
 
-    /// <summary>A twin for things that are solid, but shown as glass for a while: only their nearest side is drawn, and their shadow stays.</summary>
+    /// <summary>
+    /// A twin for things that are solid, but shown as glass for a while: only their nearest side is drawn, and their shadow stays.
+    /// </summary>
     internal Material Veil
     {
         get
@@ -201,7 +207,8 @@ public sealed class Material
 
     private void Changed()
     {
-        (_state, _veil) = (null, null);
+        _state = null;
+        _veil = null;
         Changes++;
     }
 }

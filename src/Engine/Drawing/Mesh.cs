@@ -84,7 +84,9 @@ public sealed class Mesh
         Normals = new Vector3[Points.Length];
         for (var i = 0; i + 2 < Indices.Length; i += 3)
         {
-            var (a, b, c) = (Indices[i], Indices[i + 1], Indices[i + 2]);
+            var a = Indices[i];
+            var b = Indices[i + 1];
+            var c = Indices[i + 2];
             var normal = Vector3.Cross(Points[b] - Points[a], Points[c] - Points[a]);
             Normals[a] += normal;
             Normals[b] += normal;

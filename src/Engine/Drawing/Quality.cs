@@ -18,12 +18,14 @@ public record struct Quality()
     public bool HasCoarseMask { get; set; }
 
     /// <summary>
-    /// Light rims, gloss, light through leaves, and haze in the colour of the sky behind. Off, light is worked out for points instead of pixels,
-    /// and there are no samples.
+    /// Light rims, gloss, light through leaves, and haze in the colour of the sky behind. Off, light is worked out for points instead of
+    /// pixels, and there are no samples.
     /// </summary>
     public bool HasRichLight { get; set; } = true;
 
-    /// <summary>Lightens dark pictures and darkens bright ones. The hours have their exposure already, so a scene has to ask for it.</summary>
+    /// <summary>
+    /// Lightens dark pictures and darkens bright ones. The hours have their exposure already, so a scene has to ask for it.
+    /// </summary>
     public bool HasAutoExposure { get; set; }
 
     public bool HasBloom { get; set; } = true;
@@ -61,7 +63,8 @@ public record struct Quality()
         FarModelBias = 1.5f,
     };
 
-    public static Quality Medium() => new() { HasSamples = false, HasMirror = false, HasCoarseMask = true, HasFarBlur = false, FarModelBias = 1.25f };
+    public static Quality Medium() =>
+        new() { HasSamples = false, HasMirror = false, HasCoarseMask = true, HasFarBlur = false, FarModelBias = 1.25f };
     public static Quality High() => new() { HasSamples = false };
     public static Quality Ultra() => new();
 }

@@ -15,7 +15,8 @@ public sealed class RenderTarget : IDisposable
 
     public RenderTarget(int width, int height, string name = "")
     {
-        (Width, Height) = (width, height);
+        Width = width;
+        Height = height;
         Texture = new Texture(width, height) { Name = name };
     }
 

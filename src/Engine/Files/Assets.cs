@@ -1,8 +1,8 @@
 namespace Quorrin.Engine;
 
 /// <summary>
-/// Everything that is drawn and heard, by its path: <c>Assets.Get&lt;Sound&gt;("sounds/splash.wav")</c>. A bundle that is added later covers
-/// the earlier ones file by file, so that art made by people can replace ours. Main thread only.
+/// Everything that is drawn and heard, by its path: <c>Assets.Get&lt;Sound&gt;("sounds/splash.wav")</c>. A bundle that is added later
+/// covers the earlier ones file by file, so that art made by people can replace ours. Main thread only.
 /// </summary>
 public static class Assets
 {

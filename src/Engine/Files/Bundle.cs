@@ -84,7 +84,9 @@ public sealed class Bundle : IDisposable
         return asset;
     }
 
-    /// <summary>Reads a file on another thread, so that <see cref="Load{T}"/> has it at once. A damaged one is left for that to report.</summary>
+    /// <summary>
+    /// Reads a file on another thread, so that <see cref="Load{T}"/> has it at once. A damaged one is left for that to report.
+    /// </summary>
     public async Task Preload<T>(string path) where T : class
     {
         if (_loaded.ContainsKey((typeof(T), path))) return;
@@ -107,7 +109,8 @@ public sealed class Bundle : IDisposable
         var pause = Stopwatch.StartNew();
         for (var i = 0; i < wanted.Length; i++)
         {
-            var (type, path) = (AssetReaders.FindType(wanted[i])!, wanted[i]);
+            var type = AssetReaders.FindType(wanted[i])!;
+            var path = wanted[i];
             if (!_loaded.ContainsKey((type, path))) _loaded.Add((type, path), AssetReaders.Read(type, path, contents[i]!));
             if (pause.ElapsedMilliseconds < BusyMilliseconds) continue;
 

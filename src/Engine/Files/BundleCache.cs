@@ -3,7 +3,9 @@ using System.Text;
 
 namespace Quorrin.Engine;
 
-/// <summary>Bundles from a server, kept in the player's data folder by address and version: the same version is not asked for again.</summary>
+/// <summary>
+/// Bundles from a server, kept in the player's data folder by address and version: the same version is not asked for again.
+/// </summary>
 public static class BundleCache
 {
     private static string Folder => Path.Combine(App.DataFolder, "Bundles");

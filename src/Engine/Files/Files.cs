@@ -3,8 +3,8 @@ using System.Text;
 namespace Quorrin.Engine;
 
 /// <summary>
-/// Files are replaced whole: written beside, flushed and swapped, so that whoever reads finds the old or the new one, also after the program
-/// was killed in the middle. Missing folders are made.
+/// Files are replaced whole: written beside, flushed and swapped, so that whoever reads finds the old or the new one, also after the
+/// program was killed in the middle. Missing folders are made.
 /// </summary>
 public static class Files
 {

@@ -3,7 +3,9 @@ using System.Text.Json.Nodes;
 
 namespace Quorrin.Engine;
 
-/// <summary>Texts and whole numbers by key that outlive the program, in one small file of the player's data folder, written at once.</summary>
+/// <summary>
+/// Texts and whole numbers by key that outlive the program, in one small file of the player's data folder, written at once.
+/// </summary>
 public static class Settings
 {
     private static JsonObject? s_values;

@@ -115,7 +115,11 @@ internal sealed class HookList<THook>(Action<Component, int> tellPlace) where TH
 
     public void Add(Component member)
     {
-        if (_members.Count == 0) (_last, _isSorted) = (null, true);
+        if (_members.Count == 0)
+        {
+            _last = null;
+            _isSorted = true;
+        }
         if (_last is not null && HookOrder.Compare(member, _last) < 0) _isSorted = false;
         else _last = member;
         _members.Add(member);
@@ -158,7 +162,8 @@ internal sealed class HookList<THook>(Action<Component, int> tellPlace) where TH
         }
 
         _members.EndReading();
-        (_next, _leaver) = (0, null);
+        _next = 0;
+        _leaver = null;
     }
 
     // One guard around all, entered anew behind a hook that failed, is much cheaper than one for each.

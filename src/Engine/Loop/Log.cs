@@ -21,7 +21,8 @@ public static partial class Log
     public static void Info(string text, SceneThing? source = null) => Write(new(LogLevel.Info, text, null, source));
     public static void Warning(string text, SceneThing? source = null) => Write(new(LogLevel.Warning, text, null, source));
     public static void Error(string text, SceneThing? source = null) => Write(new(LogLevel.Error, text, null, source));
-    public static void Exception(Exception error, SceneThing? source = null) => Write(new(LogLevel.Exception, error.Message, error, source));
+    public static void Exception(Exception error, SceneThing? source = null) =>
+        Write(new(LogLevel.Exception, error.Message, error, source));
 
     private static void Write(LogEntry entry)
     {

@@ -67,7 +67,9 @@ public sealed class Routine
         }
 
         if (routine._task.IsCompleted) routine.Finish();
-        else routine._task.ContinueWith(static (_, state) => ((Routine)state!).Finish(), routine, TaskContinuationOptions.ExecuteSynchronously);
+        else
+            routine._task.ContinueWith(
+                static (_, state) => ((Routine)state!).Finish(), routine, TaskContinuationOptions.ExecuteSynchronously);
         return routine;
     }
 
@@ -78,7 +80,8 @@ public sealed class Routine
             if (routines[i]._untilDisabled) routines[i].Stop();
     }
 
-    internal static void Continue(Context? context, Action continuation) => Continue(context, static state => ((Action)state!)(), continuation);
+    internal static void Continue(Context? context, Action continuation) =>
+        Continue(context, static state => ((Action)state!)(), continuation);
 
     /// <summary>Runs what was awaited and has come in: replies, results of files, ends of other routines.</summary>
     internal static void RunAnswers()

@@ -46,7 +46,13 @@ public static class Time
 
     internal static void Reset()
     {
-        (Delta, UnscaledDelta, Now, UnscaledNow, s_sceneStart, Scale, FrameCount) = (0, 0, 0, 0, 0, 1, 0);
+        Delta = 0;
+        UnscaledDelta = 0;
+        Now = 0;
+        UnscaledNow = 0;
+        s_sceneStart = 0;
+        Scale = 1;
+        FrameCount = 0;
         Device = TimeProvider.System;
     }
 }

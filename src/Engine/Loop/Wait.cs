@@ -16,7 +16,8 @@ public static class Wait
         new(Waits.Kind.Scaled, (long)milliseconds / 1000.0, null, token);
 
     /// <summary>Time that goes on while the game stands still.</summary>
-    public static Waiting UnscaledSeconds(float seconds, CancellationToken token = default) => new(Waits.Kind.Unscaled, seconds, null, token);
+    public static Waiting UnscaledSeconds(float seconds, CancellationToken token = default) =>
+        new(Waits.Kind.Unscaled, seconds, null, token);
 
     public static Waiting NextFrame(CancellationToken token = default) => new(Waits.Kind.Scaled, 0, null, token);
 
@@ -35,8 +36,13 @@ public readonly struct Waiting : ICriticalNotifyCompletion
     private readonly Func<bool>? _condition;
     private readonly CancellationToken _token;
 
-    internal Waiting(Waits.Kind kind, double seconds, Func<bool>? condition, CancellationToken token) =>
-        (_kind, _seconds, _condition, _token) = (kind, seconds, condition, token);
+    internal Waiting(Waits.Kind kind, double seconds, Func<bool>? condition, CancellationToken token)
+    {
+        _kind = kind;
+        _seconds = seconds;
+        _condition = condition;
+        _token = token;
+    }
 
     public bool IsCompleted => false;
     public Waiting GetAwaiter() => this;
@@ -57,7 +63,8 @@ internal static class Waits
 
     public enum Kind { Scaled, Unscaled, Condition, EndOfFrame }
 
-    public record struct Entry(Kind Kind, double Seconds, Func<bool>? Condition, Action Continue, CancellationToken Token, Routine.Context? Context);
+    public record struct Entry(
+        Kind Kind, double Seconds, Func<bool>? Condition, Action Continue, CancellationToken Token, Routine.Context? Context);
 
     public static void Add(Entry entry)
     {

@@ -68,5 +68,9 @@ public static class Navigation
     internal static float GetHeight(Vector3 point) => s_grid == null ? point.Y : s_grid.GetHeight(point);
 
     /// <summary>The scene that it knew is gone.</summary>
-    internal static void Forget() => (s_grid, s_finder) = (null, null);
+    internal static void Forget()
+    {
+        s_grid = null;
+        s_finder = null;
+    }
 }

@@ -51,14 +51,17 @@ internal sealed class PathFinder(WalkableGrid grid)
     {
         if (_searches[spot] == _search && _lengths[spot] <= length) return;
 
-        (_searches[spot], _lengths[spot], _cameFrom[spot]) = (_search, length, from);
+        _searches[spot] = _search;
+        _lengths[spot] = length;
+        _cameFrom[spot] = from;
         _open.Enqueue(spot, length + GetShortestWay(spot, goal));
     }
 
     // In cells, straight and across, as if nothing stood in the way.
     private float GetShortestWay(int a, int b)
     {
-        var ((ax, az), (bx, bz)) = (grid.GetCell(a), grid.GetCell(b));
+        var (ax, az) = grid.GetCell(a);
+        var (bx, bz) = grid.GetCell(b);
         var (x, z) = (Math.Abs(ax - bx), Math.Abs(az - bz));
         return Math.Max(x, z) + 0.41421356f * Math.Min(x, z);
     }
@@ -66,9 +69,12 @@ internal sealed class PathFinder(WalkableGrid grid)
     // Walks through every cell that the line touches.
     private bool IsStraight(int start, int goal)
     {
-        var ((startX, startZ), (goalX, goalZ)) = (grid.GetCell(start), grid.GetCell(goal));
-        var (width, depth) = (Math.Abs(goalX - startX), Math.Abs(goalZ - startZ));
-        var (stepX, stepZ) = (Math.Sign(goalX - startX), Math.Sign(goalZ - startZ));
+        var (startX, startZ) = grid.GetCell(start);
+        var (goalX, goalZ) = grid.GetCell(goal);
+        var width = Math.Abs(goalX - startX);
+        var depth = Math.Abs(goalZ - startZ);
+        var stepX = Math.Sign(goalX - startX);
+        var stepZ = Math.Sign(goalZ - startZ);
         var spot = start;
         for (int x = 0, z = 0; (x < width || z < depth) && spot >= 0;)
         {

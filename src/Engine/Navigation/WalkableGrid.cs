@@ -27,7 +27,8 @@ internal sealed class WalkableGrid
     /// <param name="columnHeights">The heights of the spots in each column, low ones first; the columns of one x follow each other.</param>
     public WalkableGrid(Vector3 corner, int depth, List<float>[] columnHeights)
     {
-        (_corner, _depth) = (corner, depth);
+        _corner = corner;
+        _depth = depth;
         _firstSpots = new int[columnHeights.Length + 1];
         for (var i = 0; i < columnHeights.Length; i++) _firstSpots[i + 1] = _firstSpots[i] + columnHeights[i].Count;
 
@@ -67,8 +68,10 @@ internal sealed class WalkableGrid
     /// <summary>The spot nearest to a point and not farther than a distance, or -1.</summary>
     public int FindNearest(Vector3 point, float distance)
     {
-        var (reach, center) = ((int)MathF.Ceiling(distance / CellSize), ToCell(point));
-        var (best, bestSquare) = (-1, distance * distance);
+        var reach = (int)MathF.Ceiling(distance / CellSize);
+        var center = ToCell(point);
+        var best = -1;
+        var bestSquare = distance * distance;
         for (var x = center.X - reach; x <= center.X + reach; x++)
         {
             for (var z = center.Z - reach; z <= center.Z + reach; z++)
@@ -77,7 +80,11 @@ internal sealed class WalkableGrid
                 if (spot < 0) continue;
 
                 var square = Vector3.DistanceSquared(ClosestPoint(spot, point), point);
-                if (square <= bestSquare) (best, bestSquare) = (spot, square);
+                if (square <= bestSquare)
+                {
+                    best = spot;
+                    bestSquare = square;
+                }
             }
         }
 
@@ -87,12 +94,17 @@ internal sealed class WalkableGrid
     /// <summary>Of all spots that can be reached from one, the nearest to a point.</summary>
     public int FindNearestReachable(int from, Vector3 point)
     {
-        var (best, bestSquare) = (from, float.PositiveInfinity);
+        var best = from;
+        var bestSquare = float.PositiveInfinity;
         for (var spot = 0; spot < SpotCount; spot++)
         {
             if (_regions[spot] != _regions[from]) continue;
             var square = Vector3.DistanceSquared(GetPosition(spot), point);
-            if (square < bestSquare) (best, bestSquare) = (spot, square);
+            if (square < bestSquare)
+            {
+                best = spot;
+                bestSquare = square;
+            }
         }
 
         return best;
@@ -110,7 +122,8 @@ internal sealed class WalkableGrid
     public float GetHeight(Vector3 point)
     {
         var (x, z) = ((point.X - _corner.X) / CellSize - 0.5f, (point.Z - _corner.Z) / CellSize - 0.5f);
-        var (left, near) = ((int)MathF.Floor(x), (int)MathF.Floor(z));
+        var left = (int)MathF.Floor(x);
+        var near = (int)MathF.Floor(z);
         return Vectors.Lerp(
             Vectors.Lerp(HeightNear(left, near, point.Y), HeightNear(left, near + 1, point.Y), z - near),
             Vectors.Lerp(HeightNear(left + 1, near, point.Y), HeightNear(left + 1, near + 1, point.Y), z - near), x - left);
@@ -134,7 +147,11 @@ internal sealed class WalkableGrid
         for (var spot = _firstSpots[column]; spot < _firstSpots[column + 1]; spot++)
         {
             var distance = MathF.Abs(_heights[spot] - height);
-            if (distance <= margin) (best, margin) = (spot, distance);
+            if (distance <= margin)
+            {
+                best = spot;
+                margin = distance;
+            }
         }
 
         return best;
@@ -148,7 +165,8 @@ internal sealed class WalkableGrid
 
     private int FindStepAcross(int spot, int x, int z)
     {
-        var (first, second) = (Step(spot, x, 0), Step(spot, 0, z));
+        var first = Step(spot, x, 0);
+        var second = Step(spot, 0, z);
         if (first < 0 || second < 0) return -1;
 
         var goal = Step(first, 0, z);

@@ -64,7 +64,8 @@ public sealed class WalkingAgent : Component
 
     private void Walk(float distance)
     {
-        var (start, position) = (Position, Position);
+        var start = Position;
+        var position = Position;
         while (distance > 0f && _next < _corners.Count)
         {
             var way = Vectors.FlatDistance(position, _corners[_next]);

@@ -36,7 +36,9 @@ public abstract class Component : SceneThing
     public Vector3 Position { get => Transform.Position; set => Transform.Position = value; }
     public Quaternion Rotation { get => Transform.Rotation; set => Transform.Rotation = value; }
 
-    /// <summary>Its own switch. Off, it gets no first-frame, frame, step and late hooks; calls, events, contacts and routines go on.</summary>
+    /// <summary>
+    /// Its own switch. Off, it gets no first-frame, frame, step and late hooks; calls, events, contacts and routines go on.
+    /// </summary>
     public bool Enabled
     {
         get => _enabled;
@@ -94,7 +96,9 @@ public abstract class Component : SceneThing
         action();
     });
 
-    /// <summary>Calls back again and again, in game time, until it is stopped or this component has gone; one call that fails ends nothing.</summary>
+    /// <summary>
+    /// Calls back again and again, in game time, until it is stopped or this component has gone; one call that fails ends nothing.
+    /// </summary>
     public Routine Repeat(float firstSeconds, float everySeconds, Action action) => StartRoutine(async () =>
     {
         await Wait.Seconds(firstSeconds);

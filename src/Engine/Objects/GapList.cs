@@ -71,8 +71,13 @@ internal sealed class GapList<T>(Action<T, int> tellPlace) where T : class
         }
 
         Array.Clear(_items, count, Length - count);
-        (Length, _gaps) = (count, 0);
+        Length = count;
+        _gaps = 0;
     }
 
-    private void Clear() => (Length, _gaps) = (0, 0);
+    private void Clear()
+    {
+        Length = 0;
+        _gaps = 0;
+    }
 }

@@ -64,7 +64,8 @@ internal sealed class ComponentClass
     {
         var hooks = Hooks.None;
         foreach (var method in type.GetMethods(BindingFlags.Instance | BindingFlags.NonPublic | BindingFlags.Public))
-            if (method.DeclaringType != typeof(Component) && method.GetBaseDefinition().DeclaringType == typeof(Component)) hooks |= HookOf(method.Name);
+            if (method.DeclaringType != typeof(Component) && method.GetBaseDefinition().DeclaringType == typeof(Component))
+                hooks |= HookOf(method.Name);
         return hooks;
     }
 

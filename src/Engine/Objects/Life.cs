@@ -28,15 +28,18 @@ internal static class Life
     /// <summary>Builds a tree that stands in no scene, gets no hooks and is never found.</summary>
     public static void ComposePrototype(Action build)
     {
-        var (before, depth) = (IsMakingPrototype, s_composing);
-        (IsMakingPrototype, s_composing) = (true, depth + 1);
+        var before = IsMakingPrototype;
+        var depth = s_composing;
+        IsMakingPrototype = true;
+        s_composing = depth + 1;
         try
         {
             build();
         }
         finally
         {
-            (IsMakingPrototype, s_composing) = (before, depth);
+            IsMakingPrototype = before;
+            s_composing = depth;
         }
     }
 

@@ -52,7 +52,9 @@ public sealed partial class SceneObject
         for (var above = parent; above is not null; above = above.PlainParent)
             if (ReferenceEquals(above, this)) throw new InvalidOperationException($"{this} can't hang on {parent}, which hangs on it.");
 
-        var (position, rotation, scale) = (Transform.Position, Transform.Rotation, Transform.WorldScale);
+        var position = Transform.Position;
+        var rotation = Transform.Rotation;
+        var scale = Transform.WorldScale;
         if (MemberOf is not null) MemberOf.Remove(this);
         PlainParent = parent;
         (parent is null ? Scenes.ActiveRoots : parent.OwnFamily()).Add(this);

@@ -58,13 +58,17 @@ public static class Scenes
     {
         Empty(s_roots);
         Empty(s_kept);
-        (s_requested, s_loaded, s_hadFirst, ActiveName) = (null, null, false, "");
+        s_requested = null;
+        s_loaded = null;
+        s_hadFirst = false;
+        ActiveName = "";
     }
 
     private static void Change(string name)
     {
         var finished = s_loaded;
-        (s_requested, s_loaded) = (null, null);
+        s_requested = null;
+        s_loaded = null;
         Empty(s_roots);
         PhysicsLayers.Reset();
         Navigation.Forget();

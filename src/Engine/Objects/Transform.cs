@@ -124,7 +124,8 @@ public sealed class Transform
 
     public void SetLocalPose(Vector3 position, Quaternion rotation)
     {
-        (_localPosition, _localRotation) = (position, rotation);
+        _localPosition = position;
+        _localRotation = rotation;
         Changed();
     }
 

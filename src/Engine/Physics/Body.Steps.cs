@@ -33,8 +33,10 @@ public sealed partial class Body : ITransformListener
         HasMoved = false;
         if (!IsOn) return;
 
-        var (position, rotation) = (Transform.Position, Transform.Rotation);
-        var (moved, turned) = (position != _shown.Position, rotation != _shown.Rotation);
+        var position = Transform.Position;
+        var rotation = Transform.Rotation;
+        var moved = position != _shown.Position;
+        var turned = rotation != _shown.Rotation;
         if (!moved && !turned) return;
 
         if (!position.IsFinite() || !rotation.IsFinite())
@@ -97,7 +99,8 @@ public sealed partial class Body : ITransformListener
     private void SetOff()
     {
         _goal = new Pose(_moves ? _goal.Position : _now.Position, _turns ? _goal.Rotation : _now.Rotation);
-        (_moves, _turns) = (false, false);
+        _moves = false;
+        _turns = false;
         if (!IsKinematic)
         {
             Write(_goal);

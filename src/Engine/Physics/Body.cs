@@ -75,8 +75,11 @@ public sealed partial class Body : Component
         while (_shapes.Count > 0) PhysicsWorld.Remove(_shapes[^1]);
         PhysicsWorld.World.Remove(_solved!);
         _solved = null;
-        (_velocity, _angularVelocity) = (Vector3.Zero, Vector3.Zero);
-        (_moves, _turns, _isOnItsWay) = (false, false, false);
+        _velocity = Vector3.Zero;
+        _angularVelocity = Vector3.Zero;
+        _moves = false;
+        _turns = false;
+        _isOnItsWay = false;
         TellColliders();
     }
 
@@ -87,10 +90,18 @@ public sealed partial class Body : Component
     }
 
     /// <summary>Goes there within the next physics step. A kinematic body pushes away what stands in its way.</summary>
-    public void MoveTo(Vector3 position) => (_goal, _moves) = (_goal with { Position = position }, true);
+    public void MoveTo(Vector3 position)
+    {
+        _goal = _goal with { Position = position };
+        _moves = true;
+    }
 
     /// <summary>Turns there within the next physics step, upright or not.</summary>
-    public void TurnTo(Quaternion rotation) => (_goal, _turns) = (_goal with { Rotation = rotation }, true);
+    public void TurnTo(Quaternion rotation)
+    {
+        _goal = _goal with { Rotation = rotation };
+        _turns = true;
+    }
 
     private void Set<T>(ref T field, T value)
     {

@@ -107,7 +107,8 @@ public abstract class Collider : Component, ITransformListener
     // Goes up step by step: the way through the world would blur the place a little more with every move of the body.
     private (Vector3, Quaternion) SeenFrom(SceneObject above)
     {
-        var (position, rotation) = (Center, Quaternion.Identity);
+        var position = Center;
+        var rotation = Quaternion.Identity;
         for (var at = Object; !ReferenceEquals(at, above); at = at.Parent!)
         {
             var step = at.Transform;

@@ -28,7 +28,9 @@ public sealed class CollisionMesh
         foreach (var corner in corners)
             if ((uint)corner >= (uint)points.Length) throw new ArgumentException($"There is no point {corner}, only {points.Length}.");
 
-        (Points, Corners, TextureCoordinates) = (points, corners, textureCoordinates);
+        Points = points;
+        Corners = corners;
+        TextureCoordinates = textureCoordinates;
     }
 
     /// <summary>Those of a drawn mesh. It is the same one each time until the mesh changes; colliders are then given the new one.</summary>
@@ -58,14 +60,18 @@ public sealed class CollisionMesh
     {
         if (TextureCoordinates == null) return null;
 
-        var (a, b, c) = (Corners[3 * triangle], Corners[3 * triangle + 1], Corners[3 * triangle + 2]);
+        var a = Corners[3 * triangle];
+        var b = Corners[3 * triangle + 1];
+        var c = Corners[3 * triangle + 2];
         return TextureCoordinates[a] * (1f - towardsB - towardsC) + TextureCoordinates[b] * towardsB + TextureCoordinates[c] * towardsC;
     }
 
     internal TriangleForm GetTriangle(int index, Vector3 scale)
     {
         var (a, b, c) = GetCorners(index);
-        (a, b, c) = (a * scale, b * scale, c * scale);
+        a = a * scale;
+        b = b * scale;
+        c = c * scale;
         // A mirror turns the front to the back, and another order of the corners turns it round again.
         return scale.X * scale.Y * scale.Z < 0f ? new TriangleForm(a, c, b) : new TriangleForm(a, b, c);
     }

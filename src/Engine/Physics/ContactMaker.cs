@@ -39,8 +39,12 @@ internal sealed class ContactMaker(World world) : IBroadPhaseFilter
 
     private void Touch(ColliderShape a, ColliderShape b)
     {
-        var (formA, formB) = (a.Solid.Form, b.Solid.Form);
-        var (turnA, turnB, placeA, placeB) = (a.Rotation, b.Rotation, a.Position, b.Position);
+        var formA = a.Solid.Form;
+        var formB = b.Solid.Form;
+        var turnA = a.Rotation;
+        var turnB = b.Rotation;
+        var placeA = a.Position;
+        var placeB = b.Position;
         if (!NarrowPhase.MprEpa(formA, formB, turnA, turnB, placeA, placeB, out var pointA, out var pointB, out var normal, out _)) return;
 
         if (formB.IsRound && formA.IsBox && !a.IsDynamic) normal = Straighten(normal, turnA);
@@ -67,7 +71,8 @@ internal sealed class ContactMaker(World world) : IBroadPhaseFilter
 
     private void TouchMesh(ColliderShape solid, ColliderShape mesh)
     {
-        var (turn, place) = (mesh.Rotation, mesh.Position);
+        var turn = mesh.Rotation;
+        var place = mesh.Position;
         var back = Quaternion.Inverse(turn);
         var near = solid.Solid.GetBounds(Vector3.Transform(solid.Position - place, back), back * solid.Rotation);
         _triangles.Clear();
@@ -89,7 +94,8 @@ internal sealed class ContactMaker(World world) : IBroadPhaseFilter
 
     private Arbiter GetContact(ColliderShape a, ColliderShape b)
     {
-        var (bodyA, bodyB) = (a.RigidBody ?? PhysicsWorld.Ground, b.RigidBody ?? PhysicsWorld.Ground);
+        var bodyA = a.RigidBody ?? PhysicsWorld.Ground;
+        var bodyB = b.RigidBody ?? PhysicsWorld.Ground;
         world.GetOrCreateArbiter(a.ShapeId, b.ShapeId, bodyA, bodyB, out var contact);
         contact.Handle.Data.Friction = MathF.Min(FrictionOf(a), FrictionOf(b));
         contact.Handle.Data.Restitution = MathF.Max(BouncinessOf(a), BouncinessOf(b));

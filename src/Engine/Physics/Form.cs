@@ -18,7 +18,12 @@ internal readonly struct Form : ISupportMappable
     public readonly float Radius;
     public readonly Vector3[]? Points;
 
-    private Form(Vector3 core, float radius, Vector3[]? points) => (Core, Radius, Points) = (core, radius, points);
+    private Form(Vector3 core, float radius, Vector3[]? points)
+    {
+        Core = core;
+        Radius = radius;
+        Points = points;
+    }
 
     public static Form Box(Vector3 half) => new(Vector3.Max(Vector3.Abs(half), new Vector3(Thinnest)), 0f, null);
     public static Form Sphere(float radius) => new(Vector3.Zero, MathF.Max(radius, Thinnest), null);
@@ -85,11 +90,16 @@ internal readonly struct Form : ISupportMappable
 
     private Vector3 Farthest(Vector3 towards)
     {
-        var (best, reach) = (Points![0], float.NegativeInfinity);
+        var best = Points![0];
+        var reach = float.NegativeInfinity;
         foreach (var point in Points)
         {
             var along = Vector3.Dot(point, towards);
-            if (along > reach) (best, reach) = (point, along);
+            if (along > reach)
+            {
+                best = point;
+                reach = along;
+            }
         }
 
         return best;
@@ -114,7 +124,9 @@ internal readonly struct TriangleForm(Vector3 a, Vector3 b, Vector3 c) : ISuppor
     public void SupportMap(in JVector direction, out JVector result)
     {
         Vector3 towards = direction;
-        var (a, b, c) = (Vector3.Dot(A, towards), Vector3.Dot(B, towards), Vector3.Dot(C, towards));
+        var a = Vector3.Dot(A, towards);
+        var b = Vector3.Dot(B, towards);
+        var c = Vector3.Dot(C, towards);
         result = a >= b ? a >= c ? A : C : b >= c ? B : C;
     }
 

@@ -24,7 +24,8 @@ internal readonly struct Line(Vector3 origin, Vector3 direction, Vector3 reach =
     public void Cross(Vector3 min, Vector3 max, out Vector3 near, out Vector3 far)
     {
         var (a, b) = ((min - Origin) * _inverse, (max - Origin) * _inverse);
-        (near, far) = (Vector3.Min(a, b), Vector3.Max(a, b));
+        near = Vector3.Min(a, b);
+        far = Vector3.Max(a, b);
     }
 
     // Dividing by 0 would lose the lines that run exactly along a side.

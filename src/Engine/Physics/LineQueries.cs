@@ -28,7 +28,11 @@ internal struct NearestOnRay(Vector3 origin, Vector3 direction, float distance, 
     public void Visit(ColliderShape shape)
     {
         if (wanted.Includes(shape) && Strike.Find(shape, origin, direction, End, out var strike))
-            (_best, _strike, End) = (shape, strike, strike.Distance);
+        {
+            _best = shape;
+            _strike = strike;
+            End = strike.Distance;
+        }
     }
 }
 
@@ -71,6 +75,10 @@ internal struct NearestOnWay(Form form, Vector3 center, Quaternion rotation, Vec
     public void Visit(ColliderShape shape)
     {
         if (wanted.Includes(shape) && _probe.Sweep(shape, way, End, out var strike))
-            (_best, _strike, End) = (shape, strike, strike.Distance);
+        {
+            _best = shape;
+            _strike = strike;
+            End = strike.Distance;
+        }
     }
 }

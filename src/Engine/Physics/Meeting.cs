@@ -34,8 +34,13 @@ internal sealed class Meeting
 
     public void Start(ColliderShape a, ColliderShape b, Vector3 velocity)
     {
-        (A, B, _velocity, HasBegun, IsOver) = (a, b, velocity, false, false);
-        (_bodyOfA, _bodyOfB) = (a.BodyObject, b.BodyObject);
+        A = a;
+        B = b;
+        _velocity = velocity;
+        HasBegun = false;
+        IsOver = false;
+        _bodyOfA = a.BodyObject;
+        _bodyOfB = b.BodyObject;
         a.MeetingCount++;
         b.MeetingCount++;
     }

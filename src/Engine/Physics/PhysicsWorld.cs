@@ -97,7 +97,8 @@ internal static class PhysicsWorld
         collider.HasChanged = false;
         if (!collider.IsOn) return;
 
-        var (shape, body) = (collider.Shape, collider.Body);
+        var shape = collider.Shape;
+        var body = collider.Body;
         if (!collider.TryGetSolid(body, out var solid))
         {
             Remove(shape);
@@ -109,7 +110,9 @@ internal static class PhysicsWorld
         if (stays && solid.IsLike(shape.Solid)) return;
 
         if (!stays) Remove(shape);
-        (shape.Solid, shape.Layer, shape.IsTrigger) = (solid, collider.Object.Layer, collider.IsTrigger);
+        shape.Solid = solid;
+        shape.Layer = collider.Object.Layer;
+        shape.IsTrigger = collider.IsTrigger;
         if (stays) Refresh(shape);
         else Insert(shape, body);
         shape.FindListeners();

@@ -21,7 +21,8 @@ internal readonly struct Probe(Form form, Vector3 position, Quaternion rotation)
 
     public bool Overlaps(ColliderShape shape)
     {
-        var (place, turn) = (shape.Position, shape.Rotation);
+        var place = shape.Position;
+        var turn = shape.Rotation;
         if (!shape.Solid.GetBounds(place, turn).Overlaps(Bounds)) return false;
         if (shape.Solid.Mesh == null) return NarrowPhase.Overlap(form, shape.Solid.Form, rotation, turn, position, place);
 
@@ -35,7 +36,8 @@ internal readonly struct Probe(Form form, Vector3 position, Quaternion rotation)
     /// <summary>Where it meets a collider on its way; one that it overlaps from the start is passed over. The way has length 1.</summary>
     public bool Sweep(ColliderShape shape, Vector3 way, float end, out Strike strike)
     {
-        var (place, turn) = (shape.Position, shape.Rotation);
+        var place = shape.Position;
+        var turn = shape.Rotation;
         if (shape.Solid.Mesh == null) return Sweep(shape.Solid.Form, place, turn, way, out strike) && strike.Distance <= end;
 
         var visitor = new SweptTriangles(this, shape.Solid, place, turn, way, end);
@@ -50,7 +52,9 @@ internal readonly struct Probe(Form form, Vector3 position, Quaternion rotation)
         if (!NarrowPhase.Sweep(form, other, rotation, turn, position, place, way, JVector.Zero,
             out _, out var point, out var normal, out var distance)) return false;
 
-        (strike.Distance, strike.Normal, strike.Point) = (distance, -(Vector3)normal, point);
+        strike.Distance = distance;
+        strike.Normal = -(Vector3)normal;
+        strike.Point = point;
         return distance > 0f;
     }
 
@@ -80,7 +84,11 @@ internal readonly struct Probe(Form form, Vector3 position, Quaternion rotation)
             var triangle = solid.GetTriangle(index);
             if (Vector3.Dot(Vector3.Transform(triangle.Normal, turn), way) >= 0f) return;
             if (probe.Sweep(triangle, place, turn, way, out var strike) && strike.Distance <= End)
-                (Strike, End, HasMet) = (strike, strike.Distance, true);
+            {
+                Strike = strike;
+                End = strike.Distance;
+                HasMet = true;
+            }
         }
     }
 }

@@ -18,7 +18,8 @@ internal struct Strike
     /// <summary>Rays that start inside a solid, or come from behind a triangle, pass through. The direction has length 1.</summary>
     public static bool Find(ColliderShape shape, Vector3 origin, Vector3 direction, float end, out Strike strike)
     {
-        var (position, rotation) = (shape.Position, shape.Rotation);
+        var position = shape.Position;
+        var rotation = shape.Rotation;
         var back = Quaternion.Conjugate(rotation);
         var line = new Line(Vector3.Transform(origin - position, back), Vector3.Transform(direction, back));
 
@@ -116,7 +117,11 @@ internal struct Strike
             var towardsC = -Vector3.Dot(b - a, across) / slope;
             if (towardsB < -Seam || towardsC < -Seam || towardsB + towardsC > 1f + Seam) return;
 
-            (Triangle, End, Normal, TowardsB, TowardsC) = (triangle, distance, normal, towardsB, towardsC);
+            Triangle = triangle;
+            End = distance;
+            Normal = normal;
+            TowardsB = towardsB;
+            TowardsC = towardsC;
         }
     }
 }

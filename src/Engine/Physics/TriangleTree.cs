@@ -66,7 +66,8 @@ internal sealed class TriangleTree
 
     private void Split(int at, int first, int count, Bounds[] boxes)
     {
-        var (bounds, centers) = (Bounds.Empty, Bounds.Empty);
+        var bounds = Bounds.Empty;
+        var centers = Bounds.Empty;
         for (var i = first; i < first + count; i++)
         {
             bounds = bounds.With(boxes[_order[i]]);

@@ -37,7 +37,8 @@ public static class Lettering
         var letters = bitmap.GetPixelSpan();
         for (var y = 0; y < picture.Height; y++)
             for (var x = 0; x < picture.Width; x++)
-                picture.Pixels[(picture.Height - 1 - y) * picture.Width + x] = 0x00FFFFFFu | (uint)letters[y * bitmap.RowBytes + x * 4 + 3] << 24;
+                picture.Pixels[(picture.Height - 1 - y) * picture.Width + x] = 0x00FFFFFFu
+                    | (uint)letters[y * bitmap.RowBytes + x * 4 + 3] << 24;
 
         return picture;
     }

@@ -52,8 +52,10 @@ public sealed class Picture
     {
         var x = Math.Clamp(u * Width - 0.5f, 0, Width - 1);
         var y = Math.Clamp(v * Height - 0.5f, 0, Height - 1);
-        var (left, bottom) = ((int)x, (int)y);
-        var (right, top) = (Math.Min(left + 1, Width - 1), Math.Min(bottom + 1, Height - 1));
+        var left = (int)x;
+        var bottom = (int)y;
+        var right = Math.Min(left + 1, Width - 1);
+        var top = Math.Min(bottom + 1, Height - 1);
 
         var below = Vector4.Lerp(this[left, bottom].ToVector4(), this[right, bottom].ToVector4(), x - left);
         var above = Vector4.Lerp(this[left, top].ToVector4(), this[right, top].ToVector4(), x - left);

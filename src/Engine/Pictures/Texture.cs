@@ -3,7 +3,8 @@ using Quorrin.Engine.Drawing;
 namespace Quorrin.Engine.Pictures;
 
 /// <summary>
-/// A picture that materials can show. It reaches the graphics chip when something is first drawn with it, and again after <see cref="Apply"/>.
+/// A picture that materials can show. It reaches the graphics chip when something is first drawn with it, and again after
+/// <see cref="Apply"/>.
 /// </summary>
 public sealed class Texture : IDisposable
 {
@@ -61,7 +62,8 @@ public sealed class Texture : IDisposable
     /// <summary>The pixels as a PNG file, encoded anew only after a change.</summary>
     public byte[] ToPng()
     {
-        if (Picture == null) throw new InvalidOperationException($"Texture '{Name}' is drawn by a camera; read its target's pixels instead.");
+        if (Picture == null)
+            throw new InvalidOperationException($"Texture '{Name}' is drawn by a camera; read its target's pixels instead.");
 
         return _png ??= PictureFile.ToPng(Picture);
     }

@@ -21,7 +21,10 @@ public static class App
 
     static App() => Statics.OnReset(() =>
     {
-        (IsMobile, IsPaused, HasFocus, IsQuitting) = (false, false, true, false);
+        IsMobile = false;
+        IsPaused = false;
+        HasFocus = true;
+        IsQuitting = false;
         FocusRegained.Clear();
     });
 
@@ -79,7 +82,8 @@ public static class App
     {
         Arguments = arguments;
         IsMobile = HasArgument("--mobile");
-        if (!double.TryParse(GetArgument("--speed") ?? "1", CultureInfo.InvariantCulture, out var speed) || speed is not (>= 0.1 and <= 1000))
+        if (!double.TryParse(GetArgument("--speed") ?? "1", CultureInfo.InvariantCulture, out var speed)
+            || speed is not (>= 0.1 and <= 1000))
         {
             Console.Error.WriteLine("--speed wants how many times faster than real time the game runs, like 10.");
             return 1;
@@ -145,7 +149,8 @@ public static class App
         GamepadDevice.Open();
         Task.Run(static () =>
         {
-            if (!NetworkInterface.GetIsNetworkAvailable()) Log.Info("There is no network, so only the servers on this machine can be reached.");
+            if (!NetworkInterface.GetIsNetworkAvailable())
+                Log.Info("There is no network, so only the servers on this machine can be reached.");
         });
     }
 
@@ -153,7 +158,8 @@ public static class App
     private static void Play(double speed)
     {
         var clock = Stopwatch.StartNew();
-        var (last, next) = (0.0, 0.0);
+        var last = 0.0;
+        var next = 0.0;
         while (!IsQuitting)
         {
             var now = clock.Elapsed.TotalSeconds * speed;
@@ -189,7 +195,11 @@ public static class App
         if (!HasArgument("--size")) Window.FollowDisplayScale();
         var device = new GraphicsDevice(Window.GetGLFunction, Window.Width, Window.Height);
         Scenes.Loaded.Add(_ => device.FreeUnused());
-        Window.SizeChanged.Add(() => (device.ScreenWidth, device.ScreenHeight) = (Window.Width, Window.Height));
+        Window.SizeChanged.Add(() =>
+        {
+            device.ScreenWidth = Window.Width;
+            device.ScreenHeight = Window.Height;
+        });
         return true;
     }
 

@@ -1,6 +1,8 @@
 namespace Quorrin.Engine;
 
-/// <summary>Input as numbers: "Horizontal" and "Vertical" from W A S D, the arrows and the left stick, "Mouse X", "Mouse Y" and "Mouse ScrollWheel".</summary>
+/// <summary>
+/// Input as numbers: "Horizontal" and "Vertical" from W A S D, the arrows and the left stick, "Mouse X", "Mouse Y" and "Mouse ScrollWheel".
+/// </summary>
 public static class Axes
 {
     // A smoothed axis goes from rest to its end in a third of a second.
@@ -36,7 +38,11 @@ public static class Axes
         s_vertical = Smooth(s_vertical, GetRaw("Vertical"));
     }
 
-    internal static void Reset() => (s_horizontal, s_vertical) = (0, 0);
+    internal static void Reset()
+    {
+        s_horizontal = 0;
+        s_vertical = 0;
+    }
 
     private static float Smooth(float from, float to)
     {

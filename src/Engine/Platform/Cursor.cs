@@ -46,7 +46,12 @@ public static unsafe class Cursor
         }
     }
 
-    internal static void Reset() => (IsLocked, IsVisible, Shape) = (false, true, CursorShape.Arrow);
+    internal static void Reset()
+    {
+        IsLocked = false;
+        IsVisible = true;
+        Shape = CursorShape.Arrow;
+    }
 
     private static nint Make(CursorShape shape)
     {

@@ -22,7 +22,9 @@ public sealed class FileRequest(bool isSaving, string title, string folder, stri
     }
 }
 
-/// <summary>Lets the player choose a file to open or a place to save. One dialog at a time; while it is open the game gets no input.</summary>
+/// <summary>
+/// Lets the player choose a file to open or a place to save. One dialog at a time; while it is open the game gets no input.
+/// </summary>
 public static class FileDialogs
 {
     private static bool s_isOpen;
@@ -49,7 +51,11 @@ public static class FileDialogs
     {
         Opened.Clear();
         Saved.Clear();
-        (OpenedBytes, BytesToSave, Fallback, PrefersFallback, s_isOpen) = (null, [], null, false, false);
+        OpenedBytes = null;
+        BytesToSave = [];
+        Fallback = null;
+        PrefersFallback = false;
+        s_isOpen = false;
     });
 
     /// <summary>Returns at once.</summary>

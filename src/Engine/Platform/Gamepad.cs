@@ -2,7 +2,11 @@ using System.Numerics;
 
 namespace Quorrin.Engine;
 
-public enum GamepadButton { South, East, West, North, Back, Start, LeftStick, RightStick, LeftShoulder, RightShoulder, Up, Down, Left, Right }
+public enum GamepadButton
+{
+    South, East, West, North, Back, Start, LeftStick, RightStick, LeftShoulder, RightShoulder, Up,
+    Down, Left, Right
+}
 
 /// <summary>The gamepad that was plugged in first. Without one all sticks rest and no button is down.</summary>
 public static class Gamepad
@@ -42,7 +46,8 @@ public static class Gamepad
     internal static void Sample(bool isConnected, Vector2 left, Vector2 right, Func<GamepadButton, bool> isDown)
     {
         IsConnected = isConnected;
-        (LeftStick, RightStick) = (Clean(left), Clean(right));
+        LeftStick = Clean(left);
+        RightStick = Clean(right);
         s_held.CopyTo(s_heldBefore, 0);
         for (var i = 0; i < s_count; i++) s_held[i] = isConnected && isDown((GamepadButton)i);
 

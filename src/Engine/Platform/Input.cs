@@ -7,8 +7,8 @@ namespace Quorrin.Engine;
 public readonly record struct Touch(long Finger, Vector2 Position);
 
 /// <summary>
-/// What the player does with keys, mouse, wheel and fingers. Sampled once at the start of a frame: every question in one frame gets the same
-/// answer. Physics steps may come twice in a frame or not at all, so they ask only what is held.
+/// What the player does with keys, mouse, wheel and fingers. Sampled once at the start of a frame: every question in one frame gets the
+/// same answer. Physics steps may come twice in a frame or not at all, so they ask only what is held.
 /// </summary>
 public static class Input
 {
@@ -58,7 +58,8 @@ public static class Input
     {
         s_sample++;
         s_typed.Clear();
-        (PointerMove, Wheel) = (default, default);
+        PointerMove = default;
+        Wheel = default;
 
         var hasClicked = false;
         while (InputFeed.TryPeek(out var change) && !MustWait(change, hasClicked))
@@ -78,7 +79,9 @@ public static class Input
         s_touches.Clear();
         s_typed.Clear();
         s_sample++;
-        (PointerPosition, PointerMove, Wheel) = (default, default, default);
+        PointerPosition = default;
+        PointerMove = default;
+        Wheel = default;
         Axes.Reset();
     }
 
@@ -91,7 +94,8 @@ public static class Input
     };
 
     // A field takes all letters of a frame at once, or quick fingers would outrun a slow machine.
-    private static bool IsOnlyText(Key key) => TextInput.IsActive && key is < Key.Mouse0 and not (Key.Return or Key.KeypadEnter or Key.Escape);
+    private static bool IsOnlyText(Key key) =>
+        TextInput.IsActive && key is < Key.Mouse0 and not (Key.Return or Key.KeypadEnter or Key.Escape);
 
     private static void Apply(in InputFeed.Change change)
     {

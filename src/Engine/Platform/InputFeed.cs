@@ -3,7 +3,8 @@ using System.Numerics;
 namespace Quorrin.Engine;
 
 /// <summary>
-/// Where input comes from: the window feeds it, and so do tests. Everything is kept in order, and <see cref="Input"/> takes it once a frame.
+/// Where input comes from: the window feeds it, and so do tests.
+/// Everything is kept in order, and <see cref="Input"/> takes it once a frame.
 /// </summary>
 public static class InputFeed
 {

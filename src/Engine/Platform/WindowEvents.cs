@@ -4,7 +4,9 @@ using static SDL.SDL3;
 
 namespace Quorrin.Engine;
 
-/// <summary>Takes what the system tells the window once a frame and passes it on: input to the feed, the rest to <see cref="App"/>.</summary>
+/// <summary>
+/// Takes what the system tells the window once a frame and passes it on: input to the feed, the rest to <see cref="App"/>.
+/// </summary>
 internal static unsafe class WindowEvents
 {
     public static void Pump()
@@ -45,7 +47,8 @@ internal static unsafe class WindowEvents
                 break;
             case SDL_EventType.SDL_EVENT_TEXT_EDITING:
                 var edit = happened.edit;
-                InputFeed.Type(new Typed(TypedKind.Composition, Key.None, KeyModifiers.None, edit.GetText() ?? "", false, Math.Max(0, edit.start),
+                InputFeed.Type(
+                    new Typed(TypedKind.Composition, Key.None, KeyModifiers.None, edit.GetText() ?? "", false, Math.Max(0, edit.start),
                     Math.Max(0, edit.length)));
                 break;
             default:

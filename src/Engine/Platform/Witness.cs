@@ -18,7 +18,9 @@ public static class Witness
         ["time"] = static _ => Time.Now,
         ["widget"] = FindWidget,
         ["pixel"] = FindPixel,
-        ["object"] = static name => Find.Object(name) is var found && found ? new[] { found.Position.X, found.Position.Y, found.Position.Z } : null,
+        ["object"] = static name => Find.Object(name) is var found && found
+            ? new[] { found.Position.X, found.Position.Y, found.Position.Z }
+            : null,
     };
 
     /// <summary>The answer gets what stands behind the question's first word, and is read on the main thread.</summary>
@@ -56,7 +58,8 @@ public static class Witness
     {
         if (Cameras.Main == null) return null;
 
-        var pixel = Cameras.Main.ToScreen(new Vector3([.. point.Split(' ').Select(number => float.Parse(number, CultureInfo.InvariantCulture))]));
+        var pixel = Cameras.Main.ToScreen(
+            new Vector3([.. point.Split(' ').Select(number => float.Parse(number, CultureInfo.InvariantCulture))]));
         return [pixel.X, Window.Height - pixel.Y];
     }
 

@@ -11,7 +11,10 @@ public sealed class Sound
         if (channels is not (1 or 2)) throw new InvalidDataException($"Sound '{name}' has {channels} channels; it must have 1 or 2.");
         if (rate is < 4000 or > 192_000) throw new InvalidDataException($"Sound '{name}' has {rate} samples a second.");
 
-        (Name, _samples, Channels, Rate) = (name, samples, channels, rate);
+        Name = name;
+        _samples = samples;
+        Channels = channels;
+        Rate = rate;
     }
 
     public string Name { get; }
@@ -27,7 +30,8 @@ public sealed class Sound
     internal int MomentCount => _samples.Length / Channels;
 
     /// <summary>From a .wav or .ogg file; anything else is an error that names the sound.</summary>
-    public static Sound Read(string name, byte[] file) => file.AsSpan().StartsWith("OggS"u8) ? OggFile.Read(name, file) : WavFile.Read(name, file);
+    public static Sound Read(string name, byte[] file) =>
+        file.AsSpan().StartsWith("OggS"u8) ? OggFile.Read(name, file) : WavFile.Read(name, file);
 
     public override string ToString() => $"sound '{Name}'";
 }

@@ -19,7 +19,8 @@ internal sealed class Voice(Sound sound)
         var step = (double)sound.Rate / rate;
         for (var i = 0; i < output.Length && !HasEnded; i += 2)
         {
-            var (at, part) = ((int)_moment, (float)(_moment - (int)_moment));
+            var at = (int)_moment;
+            var part = (float)(_moment - (int)_moment);
             output[i] += Between(at, 0, part) * volume;
             output[i + 1] += Between(at, sound.Channels - 1, part) * volume;
             MoveTo(_moment + step);

@@ -21,7 +21,8 @@ internal static class WavFile
             var length = (int)Math.Min(BinaryPrimitives.ReadUInt32LittleEndian(rest[4..]), (uint)rest.Length - 8);
             var part = rest.Slice(8, length);
             if (rest.StartsWith("fmt "u8)) format = ReadFormat(name, part);
-            if (rest.StartsWith("data"u8) && format is { } known) return new Sound(name, ReadSamples(part, known), known.Channels, known.Rate);
+            if (rest.StartsWith("data"u8) && format is { } known)
+                return new Sound(name, ReadSamples(part, known), known.Channels, known.Rate);
 
             // Parts begin at even places.
             rest = rest[Math.Min(8 + length + (length & 1), rest.Length)..];

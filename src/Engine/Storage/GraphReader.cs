@@ -3,7 +3,10 @@ using System.Reflection.Metadata;
 
 namespace Quorrin.Engine.Storage;
 
-/// <summary>Builds the objects of one graph from its records. The file chooses among listed classes only, and only where a field of that kind is declared.</summary>
+/// <summary>
+/// Builds the objects of one graph from its records. The file chooses among listed classes only, and only where a field of that kind is
+/// declared.
+/// </summary>
 internal sealed class GraphReader(StoredTypes types, int maxDepth, int maxEntries)
 {
     private readonly Dictionary<SerializationRecordId, object> _built = [];

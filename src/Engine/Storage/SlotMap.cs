@@ -3,7 +3,9 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Quorrin.Engine.Storage;
 
-/// <summary>A map with a fixed order: entries stand in places, removing one frees its place, and the next new key takes the place freed last.</summary>
+/// <summary>
+/// A map with a fixed order: entries stand in places, removing one frees its place, and the next new key takes the place freed last.
+/// </summary>
 public sealed class SlotMap<TKey, TValue> : IDictionary<TKey, TValue> where TKey : notnull
 {
     private readonly List<(bool isTaken, KeyValuePair<TKey, TValue> entry)> _places = [];
@@ -28,7 +30,8 @@ public sealed class SlotMap<TKey, TValue> : IDictionary<TKey, TValue> where TKey
     public ICollection<TValue> Values => [.. this.Select(entry => entry.Value)];
 
     public bool ContainsKey(TKey key) => _placeOf.ContainsKey(key);
-    public bool Contains(KeyValuePair<TKey, TValue> entry) => _placeOf.TryGetValue(entry.Key, out var place) && _places[place].entry.Equals(entry);
+    public bool Contains(KeyValuePair<TKey, TValue> entry) =>
+        _placeOf.TryGetValue(entry.Key, out var place) && _places[place].entry.Equals(entry);
 
     public bool TryGetValue(TKey key, [MaybeNullWhen(false)] out TValue value)
     {

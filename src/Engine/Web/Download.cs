@@ -8,7 +8,8 @@ public static class Download
     private static readonly TimeSpan s_longestSilence = TimeSpan.FromSeconds(30);
 
     /// <summary>
-    /// Reports from 0 to 1 on the calling thread's side. The file appears when it is complete; a failure throws an <see cref="IOException"/>.
+    /// Reports from 0 to 1 on the calling thread's side. The file appears when it is complete; a failure throws an
+    /// <see cref="IOException"/>.
     /// </summary>
     public static async Task ToFile(string address, string path, IProgress<float>? progress = null, CancellationToken token = default)
     {

@@ -5,8 +5,8 @@ using System.Text;
 namespace Quorrin.Engine;
 
 /// <summary>
-/// What came back. <see cref="Status"/> is 0 when nothing did. <see cref="Error"/> is empty when all went well, else the status line of a reply
-/// of 400 or above, or what went wrong on the way.
+/// What came back. <see cref="Status"/> is 0 when nothing did. <see cref="Error"/> is empty when all went well, else the status line of a
+/// reply of 400 or above, or what went wrong on the way.
 /// </summary>
 public sealed record HttpReply(int Status, byte[] Bytes, string Error)
 {
@@ -76,7 +76,8 @@ public sealed class HttpRequest(string method, string address)
         }
         catch (OperationCanceledException)
         {
-            return new HttpReply(0, [], token.IsCancellationRequested ? "The request was cancelled." : $"No answer within {LimitSeconds} seconds.");
+            return new HttpReply(
+                0, [], token.IsCancellationRequested ? "The request was cancelled." : $"No answer within {LimitSeconds} seconds.");
         }
         catch (Exception error) when (error is HttpRequestException or IOException or InvalidOperationException or UriFormatException)
         {
@@ -90,7 +91,9 @@ public sealed class HttpRequest(string method, string address)
         var message = new HttpRequestMessage(new HttpMethod(method), address) { Content = new ByteArrayContent(Body) };
         foreach (var (name, value) in _headers)
         {
-            HttpHeaders headers = name.StartsWith("Content-", StringComparison.OrdinalIgnoreCase) ? message.Content.Headers : message.Headers;
+            HttpHeaders headers = name.StartsWith("Content-", StringComparison.OrdinalIgnoreCase)
+                ? message.Content.Headers
+                : message.Headers;
             headers.TryAddWithoutValidation(name, value);
         }
 

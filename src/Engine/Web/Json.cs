@@ -5,13 +5,18 @@ using System.Text.Json;
 namespace Quorrin.Engine;
 
 /// <summary>
-/// Records as JSON, as the game's servers and files have it: public fields by their exact names in order of declaration, without spaces, and
-/// whole floats as 100.0. Reading forgives: unknown keys are skipped, missing ones keep the record's default, and null gives the default.
+/// Records as JSON, as the game's servers and files have it: public fields by their exact names in order of declaration, without spaces,
+/// and whole floats as 100.0. Reading forgives: unknown keys are skipped, missing ones keep the record's default, and null gives the
+/// default.
 /// <c>[JsonIgnore]</c> leaves a field out.
 /// </summary>
 public static class Json
 {
-    private static readonly JsonWriterOptions s_writing = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping, SkipValidation = true };
+    private static readonly JsonWriterOptions s_writing = new()
+    {
+        Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping,
+        SkipValidation = true,
+    };
     private static readonly JsonDocumentOptions s_reading = new() { CommentHandling = JsonCommentHandling.Skip };
 
     public static string Write(object? record) => Encoding.UTF8.GetString(WriteBytes(record));
@@ -24,8 +29,8 @@ public static class Json
     }
 
     /// <summary>
-    /// Null for empty text and for the text "null". Text that is no JSON, or does not fit the record, throws a <see cref="JsonException"/> that
-    /// names the place.
+    /// Null for empty text and for the text "null". Text that is no JSON, or does not fit the record, throws a <see cref="JsonException"/>
+    /// that names the place.
     /// </summary>
     public static T? Read<T>(string text) => Read<T>(Encoding.UTF8.GetBytes(text));
 

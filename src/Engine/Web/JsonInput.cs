@@ -24,7 +24,8 @@ internal static class JsonInput
     private static object? Read(JsonElement element, Type type, string? place)
     {
         if (type == typeof(int) && element.ValueKind == JsonValueKind.Number && element.TryGetInt32(out var whole)) return whole;
-        if (type == typeof(bool) && element.ValueKind is JsonValueKind.True or JsonValueKind.False) return element.GetBoolean() ? s_true : s_false;
+        if (type == typeof(bool) && element.ValueKind is JsonValueKind.True or JsonValueKind.False)
+            return element.GetBoolean() ? s_true : s_false;
         if (Nullable.GetUnderlyingType(type) is { } inner)
             return element.ValueKind == JsonValueKind.Null ? null : Read(element, inner, place);
         if (type == typeof(JsonElement)) return element.Clone();
@@ -48,7 +49,9 @@ internal static class JsonInput
         foreach (var entry in element.EnumerateObject())
         {
             // Keys mostly come in the order of the fields.
-            var member = next < members.All.Count && entry.NameEquals(members.All[next].Name) ? members.All[next++] : members.Find(entry.Name);
+            var member = next < members.All.Count && entry.NameEquals(members.All[next].Name)
+                ? members.All[next++]
+                : members.Find(entry.Name);
             if (member != null) member.Set(record, Read(entry.Value, member.Type, place == null ? null : $"{place}.{entry.Name}"));
         }
 
@@ -59,7 +62,8 @@ internal static class JsonInput
     {
         Demand(element, JsonValueKind.Object, place, "a map");
         var map = (IDictionary)Activator.CreateInstance(type)!;
-        var (keyType, valueType) = (type.GetGenericArguments()[0], type.GetGenericArguments()[1]);
+        var keyType = type.GetGenericArguments()[0];
+        var valueType = type.GetGenericArguments()[1];
         foreach (var entry in element.EnumerateObject())
         {
             var key = keyType == typeof(string) ? entry.Name : Parse(entry.Name, keyType, place);
@@ -123,7 +127,8 @@ internal static class JsonInput
                 return Convert.ChangeType(text, type, CultureInfo.InvariantCulture);
 
             // Some servers write whole numbers as 5.0.
-            return Convert.ChangeType(decimal.Parse(text, NumberStyles.Float, CultureInfo.InvariantCulture), type, CultureInfo.InvariantCulture);
+            return Convert.ChangeType(
+                decimal.Parse(text, NumberStyles.Float, CultureInfo.InvariantCulture), type, CultureInfo.InvariantCulture);
         }
         catch (Exception error) when (error is FormatException or OverflowException or ArgumentException)
         {

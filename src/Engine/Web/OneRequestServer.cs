@@ -41,7 +41,8 @@ public sealed class OneRequestServer : IDisposable
             if (await ReadFirstLine(stream, token) is not { } line) continue;
 
             var body = Encoding.UTF8.GetBytes(page);
-            var head = $"HTTP/1.1 200 OK\r\nContent-Type: text/html; charset=utf-8\r\nContent-Length: {body.Length}\r\nConnection: close\r\n\r\n";
+            var head =
+                $"HTTP/1.1 200 OK\r\nContent-Type: text/html; charset=utf-8\r\nContent-Length: {body.Length}\r\nConnection: close\r\n\r\n";
             await stream.WriteAsync(Encoding.ASCII.GetBytes(head), token);
             await stream.WriteAsync(body, token);
             return ReadValues(line);

@@ -19,7 +19,13 @@ public static class InfoHolder
     public static bool isInteriorMode;
 
     static InfoHolder() =>
-        Statics.OnReset(static () => (state, loading, isMapEditorMode, isInteriorMode) = (State.Water, false, false, false));
+        Statics.OnReset(static () =>
+        {
+            state = State.Water;
+            loading = false;
+            isMapEditorMode = false;
+            isInteriorMode = false;
+        });
 
     public static void Init()
     {

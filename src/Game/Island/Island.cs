@@ -18,7 +18,9 @@ public static class Island
         var hub = new SceneObject("Island");
         hub.Add<ControlManager>();
         var grid = hub.Add<MakeGrid>();
-        (grid.rows, grid.columns, grid.chunksize) = (120, 100, 10);
+        grid.rows = 120;
+        grid.columns = 100;
+        grid.chunksize = 10;
         grid.centerobject = new SceneObject("Center", hub);
         grid.exterior = new SceneObject("Exterior", hub);
         grid.interior = new SceneObject("Interior", hub);
@@ -53,6 +55,11 @@ public static class Island
 
         void AddPlacer(State kind, string logName) =>
             new SceneObject(kind.ToString(), placers)
-                .Add<ObjectPlacer>(placer => (placer.state, placer.mg, placer.logName) = (kind, grid, logName));
+                .Add<ObjectPlacer>(placer =>
+                {
+                    placer.state = kind;
+                    placer.mg = grid;
+                    placer.logName = logName;
+                });
     }
 }

@@ -9,7 +9,9 @@ internal static class MasterServerAddress
 
     static MasterServerAddress() => Statics.OnReset(() => s_local = null);
 
-    /// <summary>Without a slash at its end. The first call may start the server; an <see cref="IOException"/> says why there is none.</summary>
+    /// <summary>
+    /// Without a slash at its end. The first call may start the server; an <see cref="IOException"/> says why there is none.
+    /// </summary>
     public static Task<string> Find()
     {
         var named = App.GetArgument("--master") ?? Environment.GetEnvironmentVariable("QUORRIN_MASTER");

@@ -13,7 +13,11 @@ public sealed class MasterServerError : InvalidOperationException
     private readonly string _forPlayers;
     private readonly int _status;
 
-    private MasterServerError(string message, string forPlayers, int status) : base(message) => (_forPlayers, _status) = (forPlayers, status);
+    private MasterServerError(string message, string forPlayers, int status) : base(message)
+    {
+        _forPlayers = forPlayers;
+        _status = status;
+    }
 
     /// <summary>The server has heard the question and said no. One that is silent, busy or broken has refused nothing.</summary>
     public static bool IsRefusal(Exception? error) => error is MasterServerError { _status: >= 400 and < 500 and not (408 or 429) };

@@ -8,7 +8,11 @@ public sealed class ResultWrapper<T>(T? result, Exception? exception)
     /// <summary>Null when all went well. <see cref="MasterServerError.Explain"/> has words for the player.</summary>
     public Exception? Exception { get; } = exception;
 
-    public void Deconstruct(out T? result, out Exception? error) => (result, error) = (Result, Exception);
+    public void Deconstruct(out T? result, out Exception? error)
+    {
+        result = Result;
+        error = Exception;
+    }
 }
 
 /// <summary>Hears what came of a question: one of the two is null. It is called on the main thread.</summary>

@@ -16,5 +16,9 @@ internal sealed class Session
     public DateTime? RefreshTime { get; set; }
 
     /// <summary>Goes on with a new token.</summary>
-    public void Begin(string? token) => (Token, RefreshTime) = (token, Time.Universal + SingletonMasterClient.RefreshInterval);
+    public void Begin(string? token)
+    {
+        Token = token;
+        RefreshTime = Time.Universal + SingletonMasterClient.RefreshInterval;
+    }
 }

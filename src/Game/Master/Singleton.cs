@@ -5,8 +5,8 @@ using Quorrin.Engine;
 namespace KorvelEngine;
 
 /// <summary>
-/// The base of services that last for the whole run. There is one of each class, on a shared object that outlives scenes. Another one that a
-/// scene brings along hands over its settings and goes.
+/// The base of services that last for the whole run. There is one of each class, on a shared object that outlives scenes. Another one that
+/// a scene brings along hands over its settings and goes.
 /// </summary>
 public abstract class Singleton : Script
 {

@@ -34,7 +34,8 @@ public partial class SingletonMasterClient : Singleton
 
     /// <param name="then">Runs on a good answer before anybody hears of it; an empty answer is a failure then.</param>
     private static Task<ResultWrapper<T>> Ask<T>(
-        Endpoint endpoint, object? request = null, Finish<T>? finish = null, Action<Session, T>? then = null, CancellationToken token = default)
+        Endpoint endpoint, object? request = null, Finish<T>? finish = null, Action<Session, T>? then = null,
+        CancellationToken token = default)
         where T : class
     {
         return Start(endpoint, request, Read, finish, token);
@@ -92,7 +93,11 @@ public partial class SingletonMasterClient : Singleton
     private async Task<HttpReply> Send(Endpoint endpoint, byte[] body, string? bearer, CancellationToken token)
     {
         var server = await MasterServerAddress.Find();
-        var request = new HttpRequest(endpoint.Method, $"{server}/v1/client{endpoint.Path}") { Body = body, LimitSeconds = endpoint.LimitSeconds }
+        var request = new HttpRequest(endpoint.Method, $"{server}/v1/client{endpoint.Path}")
+        {
+            Body = body,
+            LimitSeconds = endpoint.LimitSeconds,
+        }
             .With("Content-Type", "application/json");
         if (endpoint.HasBearer) request.With("Authorization", $"Bearer {bearer}");
         return await request.Send(token.CanBeCanceled ? token : UntilDestroyed);

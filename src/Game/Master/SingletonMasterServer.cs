@@ -19,9 +19,15 @@ public class SingletonMasterServer : Singleton
     /// <summary>This machine as players reach it; empty until it was found out.</summary>
     public static string PublicIPv4 { get; private set; } = "";
 
-    /// <summary>From the battle server's own settings. Without a page that tells the public address, the server is for this machine alone.</summary>
-    public static void Configure(string? masterServerUrl, string? getPublicIPv4Url, string? devToken) =>
-        (s_masterServer, s_addressLookUp, s_token) = (masterServerUrl ?? "", getPublicIPv4Url ?? "", devToken ?? "");
+    /// <summary>
+    /// From the battle server's own settings. Without a page that tells the public address, the server is for this machine alone.
+    /// </summary>
+    public static void Configure(string? masterServerUrl, string? getPublicIPv4Url, string? devToken)
+    {
+        s_masterServer = masterServerUrl ?? "";
+        s_addressLookUp = getPublicIPv4Url ?? "";
+        s_token = devToken ?? "";
+    }
 
     public static async Task<ResultWrapper<string>> GetPublicIPv4Address()
     {
@@ -37,7 +43,8 @@ public class SingletonMasterServer : Singleton
     }
 
     /// <summary>Tells where the room is and how many players are in it.</summary>
-    public static async Task<ResultWrapper<ServerUpdateBattleRoyaleServer>> CreateOrUpdateMinigameServer(ServerUpdateBattleRoyaleServer request)
+    public static async Task<ResultWrapper<ServerUpdateBattleRoyaleServer>> CreateOrUpdateMinigameServer(
+        ServerUpdateBattleRoyaleServer request)
     {
         var reply = await HttpRequest.Post($"{s_masterServer}/v1/dev/battle_royale_update_server", Json.Write(request))
             .With("Content-Type", "application/json")

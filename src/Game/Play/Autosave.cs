@@ -24,7 +24,8 @@ public class Autosave : Script
 
     private static void Save()
     {
-        var (game, player) = (TheGame.Get(), PlayerCharacter.GetFirst());
+        var game = TheGame.Get();
+        var player = PlayerCharacter.GetFirst();
         // Who has fainted needs the save from before.
         if (game != null && (player == null || !player.IsDead())) game.Save();
     }

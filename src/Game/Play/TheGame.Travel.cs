@@ -55,7 +55,11 @@ public partial class TheGame
     {
         if (string.IsNullOrEmpty(scene)) return;
 
-        if (PlayerData.Get() is { } game) (game.current_scene, game.current_entry_index) = (scene, entry_index);
+        if (PlayerData.Get() is { } game)
+        {
+            game.current_scene = scene;
+            game.current_entry_index = entry_index;
+        }
         beforeChangeScene.Raise(scene);
         SceneNav.GoTo(scene);
     }

@@ -26,7 +26,12 @@ public class FlyingCamera : Script
         var numbers = (App.GetArgument("--view") ?? "").Split(',')
             .Select(text => float.TryParse(text, CultureInfo.InvariantCulture, out var number) ? number : 0);
         if (numbers.ToArray() is [var x, var z, var far, var turn, var tilt])
-            (spot.Position, distance, yaw, pitch) = (new(x, 0, z), far, turn, tilt);
+        {
+            spot.Position = new(x, 0, z);
+            distance = far;
+            yaw = turn;
+            pitch = tilt;
+        }
     }
 
     protected override void OnFrame()
@@ -44,7 +49,10 @@ public class FlyingCamera : Script
     {
         yaw += ((Input.IsHeld(Key.Q) ? 1 : 0) - (Input.IsHeld(Key.E) ? 1 : 0)) * 90 * Time.Delta;
         if (Input.IsHeld(Key.Mouse1))
-            (yaw, pitch) = (yaw + Input.PointerMove.X * 0.2f, Math.Clamp(pitch - Input.PointerMove.Y * 0.2f, 5, 89));
+        {
+            yaw = yaw + Input.PointerMove.X * 0.2f;
+            pitch = Math.Clamp(pitch - Input.PointerMove.Y * 0.2f, 5, 89);
+        }
         distance = Math.Clamp(distance * MathF.Pow(0.88f, Input.Wheel.Y), 4, 200);
     }
 

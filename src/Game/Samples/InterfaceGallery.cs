@@ -45,7 +45,8 @@ public class InterfaceGallery : Scene
         section.AddRow(22, row =>
         {
             Note(row, "Primary", cell => cell.AddButton("Craft", kind: ButtonKind.Primary));
-            Note(row, "Pointer over", cell => cell.AddButton("Craft", kind: ButtonKind.Primary).OnPointer(new PointerEvent(PointerAct.Enter)));
+            Note(row, "Pointer over", cell =>
+                cell.AddButton("Craft", kind: ButtonKind.Primary).OnPointer(new PointerEvent(PointerAct.Enter)));
             Note(row, "Pressed", cell => cell.AddButton("Craft", kind: ButtonKind.Primary).OnPointer(new PointerEvent(PointerAct.Down)));
             Note(row, "Not now", cell => cell.AddButton("Craft", kind: ButtonKind.Primary).IsInteractable = false);
             Note(row, "Waiting", cell => cell.AddButton("Craft", kind: ButtonKind.Primary).IsWaiting = true);
@@ -101,12 +102,14 @@ public class InterfaceGallery : Scene
             Note(row, "Spoiling", cell =>
             {
                 var slot = Put(cell, InterfaceGalleryItems.Strawberry, 18);
-                (slot.Durability, slot.Tint) = (0.36f, Palette.SlotYellow);
+                slot.Durability = 0.36f;
+                slot.Tint = Palette.SlotYellow;
             });
             Note(row, "Almost gone", cell =>
             {
                 var slot = Put(cell, InterfaceGalleryItems.Milk, 2);
-                (slot.Durability, slot.Tint) = (0.18f, Palette.SlotRed);
+                slot.Durability = 0.18f;
+                slot.Tint = Palette.SlotRed;
             });
             Note(row, "Chosen", cell => Put(cell, InterfaceGalleryItems.Bread, 4).IsChosen = true);
             Note(row, "Forbidden", cell => Put(cell, InterfaceGalleryItems.Sword, 1).IsForbidden = true);
@@ -116,13 +119,15 @@ public class InterfaceGallery : Scene
     private static Slot Put(Widget cell, Sprite item, int quantity)
     {
         var slot = cell.AddWidget<Slot>();
-        (slot.Sprite, slot.Quantity) = (item, quantity);
+        slot.Sprite = item;
+        slot.Quantity = quantity;
         return slot;
     }
 
     private static void AddErrorCard(Column section)
     {
-        section.AddButton("Delete island", () => Dialog.Ask(section, "Delete this island?", "Everything on it goes with it.", "Delete", () => Toasts.ShowGood("Deleted"), isDanger: true));
+        section.AddButton("Delete island", () => Dialog.Ask(
+            section, "Delete this island?", "Everything on it goes with it.", "Delete", () => Toasts.ShowGood("Deleted"), isDanger: true));
         section.AddButton("Insert password", () => Dialog.ShowError(section, "Please insert password !"), ButtonKind.Chosen);
     }
 
@@ -132,7 +137,8 @@ public class InterfaceGallery : Scene
         menu.AddMenuRow("Eat", Icons.Food, () => Toasts.Show("-1 Bread", InterfaceGalleryItems.Bread), "Enter").IsChosen = false;
         menu.AddMenuRow("Split in half", Icons.Split, () => { });
         menu.AddMenuRow("Drop", Icons.PutDown, () => { });
-        section.AddTooltip("Pumpkin patch", "Ripe in two days", InterfaceGalleryItems.Pumpkin).Wide(300).After(12).Tail = new Tail(Spot.Bottom, 52, 0.6f);
+        section.AddTooltip("Pumpkin patch", "Ripe in two days", InterfaceGalleryItems.Pumpkin).Wide(300)
+            .After(12).Tail = new Tail(Spot.Bottom, 52, 0.6f);
     }
 
     private static void AddToasts(Column section)
@@ -151,7 +157,8 @@ public class InterfaceGallery : Scene
         });
         section.AddColumn(6, rows =>
         {
-            foreach (var (rank, name, points) in ((int, string, string)[])[(1, "Marisol", "4,120"), (2, "Fennimore", "3,480"), (3, "Bramble", "2,975")])
+            foreach (var (rank, name, points) in ((int, string, string)[])[(1, "Marisol", "4,120"), (2, "Fennimore", "3,480"),
+                (3, "Bramble", "2,975")])
             {
                 var row = rows.AddListRow(isOwn: rank == 2).Wide(404);
                 row.AddRank(rank);
@@ -166,7 +173,8 @@ public class InterfaceGallery : Scene
     private static void AddWorld(Widget stage)
     {
         var world = stage.AddWidget<Panel>("World").Sized(888, 258).At(976, 782);
-        (world.Look, world.Corner) = (new Look(Palette.Sea, default, 0), 30);
+        world.Look = new Look(Palette.Sea, default, 0);
+        world.Corner = 30;
 
         world.AddBubble("Swap you a pumpkin?").At(28, 12);
         world.AddPill("Marisol").Tall(32).At(64, 102);
@@ -174,17 +182,24 @@ public class InterfaceGallery : Scene
         AddPlate(world);
 
         var hunger = world.AddWidget<Ring>().Sized(68, 68).At(Spot.TopRight, 92, 34);
-        (hunger.Icon, hunger.Color, hunger.FillAmount) = (Icons.Food, Palette.Hunger, 0.62f);
+        hunger.Icon = Icons.Food;
+        hunger.Color = Palette.Hunger;
+        hunger.FillAmount = 0.62f;
         var thirst = world.AddWidget<Ring>().Sized(68, 68).At(Spot.TopRight, 12, 34);
-        (thirst.Icon, thirst.Color, thirst.FillAmount) = (Icons.WaterDrop, Palette.Thirst, 0.38f);
+        thirst.Icon = Icons.WaterDrop;
+        thirst.Color = Palette.Thirst;
+        thirst.FillAmount = 0.38f;
         var skill = world.AddWidget<Ring>().Sized(86, 86).At(Spot.BottomRight, 68, 36);
-        (skill.Text, skill.FillAmount) = ("3", 0.52f);
+        skill.Text = "3";
+        skill.FillAmount = 0.52f;
     }
 
     private static void AddChat(Widget world)
     {
         var chat = world.AddColumn().Wide(400).At(28, 158);
-        (chat.Look, chat.Corner, chat.Padding) = (Look.Glass, 20, new Sides(18, 12));
+        chat.Look = Look.Glass;
+        chat.Corner = 20;
+        chat.Padding = new Sides(18, 12);
         chat.AddRow(10, line =>
         {
             line.AddLabel("Ottoline", TextStyle.Chat.WithWeight(Weight.Bold)).Color = Palette.OfName("Ottoline");
@@ -196,14 +211,19 @@ public class InterfaceGallery : Scene
     private static void AddPlate(Widget world)
     {
         var plate = world.AddColumn(10).Wide(230).At(470, 140);
-        (plate.Look, plate.Corner, plate.Padding) = (Look.Glass, 20, 16);
-        foreach (var (icon, color, value) in ((Icon, Quorrin.Maths.Color, int)[])[(Icons.Heart, Palette.Health, 78), (Icons.Energy, Palette.Energy, 54)])
+        plate.Look = Look.Glass;
+        plate.Corner = 20;
+        plate.Padding = 16;
+        foreach (var (icon, color, value) in ((Icon, Quorrin.Maths.Color, int)[])[(Icons.Heart, Palette.Health, 78),
+            (Icons.Energy, Palette.Energy, 54)])
         {
             plate.AddRow(10, row =>
             {
                 row.AddSymbol(icon, 20).Color = color;
                 var bar = row.AddWidget<Bar>().Growing();
-                (bar.Color, bar.FillAmount, bar.Text) = (color, value / 100f, $"{value}");
+                bar.Color = color;
+                bar.FillAmount = value / 100f;
+                bar.Text = $"{value}";
             });
         }
     }

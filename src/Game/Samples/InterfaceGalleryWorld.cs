@@ -3,7 +3,9 @@ using Quorrin.Engine.Interface;
 
 namespace KorvelEngine.Samples;
 
-/// <summary>Canvases of all three kinds at once: a menu that stands in the world, a plate before the camera, and a dialog over the screen.</summary>
+/// <summary>
+/// Canvases of all three kinds at once: a menu that stands in the world, a plate before the camera, and a dialog over the screen.
+/// </summary>
 public class InterfaceGalleryWorld : FirstSteps
 {
     protected override void Build()
@@ -34,9 +36,12 @@ public class InterfaceGalleryWorld : FirstSteps
         var canvas = Add<Canvas>("Before the camera");
         canvas.Kind = CanvasKind.BeforeCamera;
         var plate = canvas.AddEdges().AddRow(16).At(Spot.TopLeft, 32, 32);
-        (plate.Look, plate.Corner, plate.Padding) = (Look.Glass, 24, 16);
+        plate.Look = Look.Glass;
+        plate.Corner = 24;
+        plate.Padding = 16;
         var health = plate.AddWidget<Bar>().Wide(240);
-        (health.HasTrail, health.Text) = (true, "100");
+        health.HasTrail = true;
+        health.Text = "100";
         plate.AddButton("Ouch", () =>
         {
             health.FillAmount = health.FillAmount < 0.2f ? 1 : health.FillAmount - 0.15f;

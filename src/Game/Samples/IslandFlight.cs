@@ -14,7 +14,9 @@ public class IslandFlight : Scene
         var grid = Island.Add();
 
         var camera = Add<Camera>("Camera");
-        (camera.IsMain, camera.FieldOfView, camera.FarBlur) = (true, 38, default);
+        camera.IsMain = true;
+        camera.FieldOfView = 38;
+        camera.FarBlur = default;
         camera.Object.Add<FlyingCamera>().spot = grid.centerobject;
     }
 }

@@ -8,7 +8,8 @@ namespace KorvelEngine.Samples;
 public static class Shapes
 {
     // Along an edge: how far the surface has turned, and on which side of the middle. The step in the middle makes the flat part.
-    private static readonly (float Turn, float Side)[] s_steps = [(-1, -1), (-0.6f, -1), (-0.27f, -1), (0, -1), (0, 1), (0.27f, 1), (0.6f, 1), (1, 1)];
+    private static readonly (float Turn, float Side)[] s_steps = [(-1, -1), (-0.6f, -1), (-0.27f, -1), (0, -1), (0, 1), (0.27f, 1),
+        (0.6f, 1), (1, 1)];
 
     /// <summary>A box around its middle. Rounded by half its width, a tall one is a capsule.</summary>
     public static Mesh Box(Vector3 size, float rounding)

@@ -27,6 +27,10 @@ public class MenuScene : Scene
     private static void AddAvatar(SceneObject stage)
     {
         var avatar = AvatarTemplates.Hub.MakeUnder(stage);
-        avatar.Add<AutoChangeAnimation>(moods => (moods.trigger_name, moods.auto_time) = (["Wave", "Happy", "Like", "Idle_00", "Idle_01"], true));
+        avatar.Add<AutoChangeAnimation>(moods =>
+        {
+            moods.trigger_name = ["Wave", "Happy", "Like", "Idle_00", "Idle_01"];
+            moods.auto_time = true;
+        });
     }
 }

@@ -65,8 +65,19 @@ public static class AvatarTemplates
 
     private static void AddBody(SceneObject root)
     {
-        root.Add<CapsuleCollider>(capsule => (capsule.Height, capsule.Radius, capsule.Center) = (Height, Radius, Vector3.UnitY * Height / 2));
-        root.Add<Body>(body => (body.IsUpright, body.NeverSleeps, body.UsesGravity, body.Friction) = (true, true, false, 0f));
+        root.Add<CapsuleCollider>(capsule =>
+        {
+            capsule.Height = Height;
+            capsule.Radius = Radius;
+            capsule.Center = Vector3.UnitY * Height / 2;
+        });
+        root.Add<Body>(body =>
+        {
+            body.IsUpright = true;
+            body.NeverSleeps = true;
+            body.UsesGravity = false;
+            body.Friction = 0f;
+        });
     }
 
     private static SceneObject AddModel(SceneObject holder)
@@ -92,7 +103,12 @@ public static class AvatarTemplates
     {
         var lamp = new SceneObject("character_light", root);
         lamp.Transform.LocalPosition = new Vector3(0.5f, 1.5f, 1.6f);
-        lamp.Add<Light>(light => (light.Kind, light.Color, light.Range) = (LightKind.Point, Color.Parse("FFEBD0"), 4f));
+        lamp.Add<Light>(light =>
+        {
+            light.Kind = LightKind.Point;
+            light.Color = Color.Parse("FFEBD0");
+            light.Range = 4f;
+        });
         lamp.SetActive(false);
         return lamp;
     }

@@ -18,19 +18,28 @@ public static class CellTemplates
     public static readonly Template ShoreWall = new("Shore Wall", wall =>
     {
         wall.Layer = Layers.WaterObstacle;
-        wall.Add<BoxCollider>(box => (box.Size, box.Center) = (new(1, 1, 5), new(0, 0, 3)));
+        wall.Add<BoxCollider>(box =>
+        {
+            box.Size = new(1, 1, 5);
+            box.Center = new(0, 0, 3);
+        });
     });
 
     /// <summary>In the order of <see cref="PathPiece"/>. They tell rays that there is a path, and end just above the block.</summary>
     public static readonly Template[] PathPieces = [.. Enum.GetValues<PathPiece>().Select(piece => new Template($"Path {piece}", path =>
     {
         path.Layer = Layers.Paths;
-        path.Add<BoxCollider>(box => (box.Size, box.Center) = (new(1, 1, 0.1f), new(0, 0, piece == PathPiece.Curve ? -0.06f : -0.05f)));
+        path.Add<BoxCollider>(box =>
+        {
+            box.Size = new(1, 1, 0.1f);
+            box.Center = new(0, 0, piece == PathPiece.Curve ? -0.06f : -0.05f);
+        });
     }))];
 
     private static BoxCollider AddBlock(SceneObject block)
     {
-        (block.Tag, block.Layer) = ("Cube", Layers.Cells);
+        block.Tag = "Cube";
+        block.Layer = Layers.Cells;
         block.Transform.LocalScale = new(1, 1, CubeInfoHolder.LevelHeight);
         return block.Add<BoxCollider>();
     }

@@ -12,21 +12,32 @@ public static class ControlTemplates
     {
         controls.Add<PlayerControls>();
         controls.Add<GamepadLink>();
-        controls.Add<PlayerControlsMouse>(mouse => (mouse.floor_layer, mouse.player_layer) = (Layers.Ground, 1 << Layers.Player));
+        controls.Add<PlayerControlsMouse>(mouse =>
+        {
+            mouse.floor_layer = Layers.Ground;
+            mouse.player_layer = 1 << Layers.Player;
+        });
     });
 
     /// <summary>It looks over the player's head, so that the horizon stays in the picture.</summary>
     public static readonly Template FollowCamera = new("Camera", eye =>
     {
-        var (offset, aim) = (new Vector3(0, 4.2f, -8), new Vector3(0, 2.2f, 0));
+        var offset = new Vector3(0, 4.2f, -8);
+        var aim = new Vector3(0, 2.2f, 0);
         eye.Transform.SetLocalPose(offset, Angles.Look(aim - offset));
-        eye.Add<Camera>(camera => (camera.IsMain, camera.FieldOfView) = (true, 42f));
+        eye.Add<Camera>(camera =>
+        {
+            camera.IsMain = true;
+            camera.FieldOfView = 42f;
+        });
         eye.Add<ClearView>();
         eye.Add<TheCamera>(follow =>
         {
-            (follow.follow_offset, follow.follow_target_center) = (offset, aim);
+            follow.follow_offset = offset;
+            follow.follow_target_center = aim;
             follow.angle_offset_y = offset.Y - follow.body_height;
-            (follow.speed, follow.zoom_speed) = (30f, 0.125f);
+            follow.speed = 30f;
+            follow.zoom_speed = 0.125f;
 
             // The right button belongs to the emote wheel.
             follow.freelook_mode = FreelookMode.Never;

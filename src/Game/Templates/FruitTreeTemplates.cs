@@ -20,15 +20,38 @@ public static class FruitTreeTemplates
         var looks = GameModels.Get(tree.Name)!.AddTo(tree);
 
         // Only for the pointer: people walk under the crown, and the island gives the trunk its body.
-        tree.Add<SphereCollider>(crown => (crown.Center, crown.Radius, crown.IsTrigger) = (Vector3.UnitY * 1.9f, 1.05f, true));
-        tree.Add<CapsuleCollider>(trunk => (trunk.Center, trunk.Height, trunk.Radius, trunk.IsTrigger) = (Vector3.UnitY * 0.7f, 1.6f, 0.3f, true));
+        tree.Add<SphereCollider>(crown =>
+        {
+            crown.Center = Vector3.UnitY * 1.9f;
+            crown.Radius = 1.05f;
+            crown.IsTrigger = true;
+        });
+        tree.Add<CapsuleCollider>(trunk =>
+        {
+            trunk.Center = Vector3.UnitY * 0.7f;
+            trunk.Height = 1.6f;
+            trunk.Radius = 0.3f;
+            trunk.IsTrigger = true;
+        });
 
-        tree.Add<TooltipTarget>(told => (told.type, told.title, told.text) = (TooltipTargetType.Custom, title, "Pick some. They grow back."));
+        tree.Add<TooltipTarget>(told =>
+        {
+            told.type = TooltipTargetType.Custom;
+            told.title = title;
+            told.text = "Pick some. They grow back.";
+        });
         tree.Add<UniqueID>();
-        tree.Add<Selectable>(thing => (thing.use_range, thing.generate_outline) = (1.3f, true));
+        tree.Add<Selectable>(thing =>
+        {
+            thing.use_range = 1.3f;
+            thing.generate_outline = true;
+        });
         tree.Add<ItemProvider>(crop =>
         {
-            (crop.items, crop.nb_item, crop.item_max, crop.item_spawn_time) = ([ItemData.Get(fruit)!], Bunches, Bunches, 2 / 60f);
+            crop.items = [ItemData.Get(fruit)!];
+            crop.nb_item = Bunches;
+            crop.item_max = Bunches;
+            crop.item_spawn_time = 2 / 60f;
             crop.item_models = [.. Enumerable.Range(1, Bunches).Select(bunch => looks.FindChild($"Fruit{bunch}")!)];
         });
     });

@@ -33,16 +33,26 @@ public static class ItemTemplates
     private static void ComposeCoins(SceneObject root, ItemData coin)
     {
         var heap = Compose(root, coin, "coins");
-        (heap.quantity, heap.auto_collect_range) = (10, CoinsCollectFrom);
+        heap.quantity = 10;
+        heap.auto_collect_range = CoinsCollectFrom;
     }
 
     private static Item Compose(SceneObject root, ItemData data, string model)
     {
         root.Layer = Layers.Item;
         var size = Vector3.Max(AddLooks(root, model, data), new Vector3(SmallestTarget));
-        root.Add<BoxCollider>(box => (box.Size, box.Center, box.IsTrigger) = (size, Vector3.UnitY * size.Y / 2, true));
+        root.Add<BoxCollider>(box =>
+        {
+            box.Size = size;
+            box.Center = Vector3.UnitY * size.Y / 2;
+            box.IsTrigger = true;
+        });
         root.Add<UniqueID>();
-        root.Add<Selectable>(thing => (thing.use_range, thing.generate_outline) = (Reach, true));
+        root.Add<Selectable>(thing =>
+        {
+            thing.use_range = Reach;
+            thing.generate_outline = true;
+        });
         root.Add<TooltipTarget>();
         var item = root.Add<Item>(lying => lying.data = data);
         if (!data.actions.Exists(action => action is ActionGoldCoin)) return item;

@@ -50,7 +50,11 @@ public static class PropTemplates
     private static void AddNotice(SceneObject root, NoticeData notice)
     {
         AddUsable(root, notice.model, notice.title, notice.desc, new ActionRead());
-        root.Add<ReadObject>(written => (written.title, written.text) = (notice.title, string.Join("\n\n", notice.paragraphs)));
+        root.Add<ReadObject>(written =>
+        {
+            written.title = notice.title;
+            written.text = string.Join("\n\n", notice.paragraphs);
+        });
     }
 
     /// <summary>Returns the copy of the model; null where the workshop's works are not open.</summary>
@@ -58,9 +62,24 @@ public static class PropTemplates
     {
         var model = GameModels.Has(modelName) ? GameModels.Get(modelName) : null;
         var outline = model?.Outline(Matrix4x4.Identity) ?? new Bounds(Vector3.Zero, Vector3.One);
-        root.Add<BoxCollider>(box => (box.Size, box.Center) = (outline.Size, outline.Center));
-        root.Add<Selectable>(thing => (thing.type, thing.use_range, thing.generate_outline, thing.actions) = (SelectableType.InteractBound, Reach, true, [action]));
-        root.Add<TooltipTarget>(told => (told.type, told.title, told.text) = (TooltipTargetType.Custom, title, about));
+        root.Add<BoxCollider>(box =>
+        {
+            box.Size = outline.Size;
+            box.Center = outline.Center;
+        });
+        root.Add<Selectable>(thing =>
+        {
+            thing.type = SelectableType.InteractBound;
+            thing.use_range = Reach;
+            thing.generate_outline = true;
+            thing.actions = [action];
+        });
+        root.Add<TooltipTarget>(told =>
+        {
+            told.type = TooltipTargetType.Custom;
+            told.title = title;
+            told.text = about;
+        });
         return model?.AddTo(root);
     }
 }

@@ -4,7 +4,9 @@ using Quorrin.Engine.Drawing;
 
 namespace KorvelEngine;
 
-/// <summary>The templates of everything that is worn. Each is made from its item's model, whose notes say how it sits and what it hides.</summary>
+/// <summary>
+/// The templates of everything that is worn. Each is made from its item's model, whose notes say how it sits and what it hides.
+/// </summary>
 public static class WornTemplates
 {
     /// <summary>Null for an item with nothing to show. A template that was written by hand under the item's name comes first.</summary>
@@ -55,6 +57,10 @@ public static class WornTemplates
     internal static void AddSkinnedParts(SceneObject parent, Model model)
     {
         foreach (var node in model.Nodes.Where(node => node.Mesh != null))
-            new SceneObject(node.Name, parent).Add<SkinnedRenderer>(part => (part.Mesh, part.Material) = (node.Mesh, node.Material!));
+            new SceneObject(node.Name, parent).Add<SkinnedRenderer>(part =>
+            {
+                part.Mesh = node.Mesh;
+                part.Material = node.Material!;
+            });
     }
 }

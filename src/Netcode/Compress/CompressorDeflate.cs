@@ -24,7 +24,8 @@ public sealed class CompressorDeflate : ICompressor
         // Bytes without any pattern grow when they are packed. Storing them as they are always fits.
         var room = output.AsSpan(offset);
         var stored = StoredLength(input.Count);
-        if (input.Count > Deflater.LongestInput) return TryPackLong(input, output, offset, stored, out var longer) ? longer : Store(input, room);
+        if (input.Count > Deflater.LongestInput)
+            return TryPackLong(input, output, offset, stored, out var longer) ? longer : Store(input, room);
         return Deflater.TryDeflate(input, room, stored, out var length) ? length : Store(input, room);
     }
 

@@ -57,7 +57,9 @@ public sealed class CompressorLZF : ICompressor
 
     private static int Pack(ReadOnlySpan<byte> input, Span<byte> output, long[] seen)
     {
-        var (written, literal, i) = (0, 0, 0);
+        var written = 0;
+        var literal = 0;
+        var i = 0;
         while (i + ShortestRepeat < input.Length)
         {
             var next = BinaryPrimitives.ReadUInt32LittleEndian(input[i..]) << 8;

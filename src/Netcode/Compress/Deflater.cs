@@ -115,8 +115,10 @@ internal ref struct Deflater
         var lengths = new uint[DeflateCodes.LongestMatch + 1];
         for (var code = 0; code < DeflateCodes.LengthBase.Length; code++)
         {
-            var (symbol, from) = (Symbols[DeflateCodes.FirstLength + code], DeflateCodes.LengthBase[code]);
-            var (symbolBits, extraBits) = ((int)(symbol & 31), DeflateCodes.LengthExtraBits[code]);
+            var symbol = Symbols[DeflateCodes.FirstLength + code];
+            var from = DeflateCodes.LengthBase[code];
+            var symbolBits = (int)(symbol & 31);
+            var extraBits = DeflateCodes.LengthExtraBits[code];
             for (var extra = 0; extra < 1 << extraBits && from + extra < lengths.Length; extra++)
                 lengths[from + extra] = ((symbol >> 5) | (uint)extra << symbolBits) << 5 | (uint)(symbolBits + extraBits);
         }

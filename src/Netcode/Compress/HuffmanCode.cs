@@ -58,7 +58,9 @@ internal sealed class HuffmanCode
 
     private (int Symbol, int Length) FindSlowly(uint bits)
     {
-        var (code, first, place) = (0, 0, 0);
+        var code = 0;
+        var first = 0;
+        var place = 0;
         for (var length = 1; length <= LongestCode; length++)
         {
             code |= (int)(bits & 1);

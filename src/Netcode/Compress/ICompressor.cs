@@ -9,6 +9,8 @@ public interface ICompressor
     /// <summary>Writes into the output, which does not grow, and returns how many bytes.</summary>
     int Compress(ArraySegment<byte> input, byte[] output, int offset);
 
-    /// <summary>Returns how many bytes came out. The output is a message buffer of the allocator and is replaced by a longer one when it is full.</summary>
+    /// <summary>
+    /// Returns how many bytes came out. The output is a message buffer of the allocator and is replaced by a longer one when it is full.
+    /// </summary>
     int Decompress(ArraySegment<byte> input, ref byte[] output, int offset);
 }

@@ -112,7 +112,9 @@ internal ref struct Inflater
     /// <summary>Reads the codes of a block that brings its own; their lengths are coded themselves.</summary>
     private void ReadCodes()
     {
-        var (symbolCount, distanceCount, lengthCount) = (Take(5) + 257, Take(5) + 1, Take(4) + 4);
+        var symbolCount = Take(5) + 257;
+        var distanceCount = Take(5) + 1;
+        var lengthCount = Take(4) + 4;
         ReadOnlySpan<byte> order = [16, 17, 18, 0, 8, 7, 9, 6, 10, 5, 11, 4, 12, 3, 13, 2, 14, 1, 15];
         Span<byte> lengths = stackalloc byte[288 + 32];
         lengths.Clear();

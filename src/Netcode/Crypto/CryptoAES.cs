@@ -109,7 +109,8 @@ public sealed class CryptoAES : ICryptoEncryptor, IDisposable
         if (output == null) throw new ArgumentNullException(nameof(output), "Output buffer is null");
         if (offset < 0) throw new ArgumentOutOfRangeException(nameof(offset), $"Output offset {offset} is negative");
         if (output.Length - offset < length)
-            throw new ArgumentOutOfRangeException(nameof(output), $"Output {action} length {output.Length} from {offset} is less than {length}");
+            throw new ArgumentOutOfRangeException(
+                nameof(output), $"Output {action} length {output.Length} from {offset} is less than {length}");
     }
 
     /// <summary>The index of a random block that was never used.</summary>

@@ -10,7 +10,8 @@ public class CryptoRandom : ICryptoRandom
         if (output == null) throw new ArgumentNullException(nameof(output), "Output buffer is null");
         if (offset < 0) throw new ArgumentOutOfRangeException(nameof(offset), $"Offset {offset} is negative");
         if (count > output.Length - offset)
-            throw new ArgumentOutOfRangeException(nameof(count), $"Count {count} from {offset} extends beyond output length {output.Length}");
+            throw new ArgumentOutOfRangeException(
+                nameof(count), $"Count {count} from {offset} extends beyond output length {output.Length}");
 
         RandomNumberGenerator.Fill(output.AsSpan(offset, count));
     }

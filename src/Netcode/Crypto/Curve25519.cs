@@ -2,7 +2,9 @@ using System.Security.Cryptography;
 
 namespace Corvane.Netcode.Crypto;
 
-/// <summary>The X25519 function of RFC 7748: two sides that swap public keys get the same secret. All keys have 32 bytes, the lowest first.</summary>
+/// <summary>
+/// The X25519 function of RFC 7748: two sides that swap public keys get the same secret. All keys have 32 bytes, the lowest first.
+/// </summary>
 public static partial class Curve25519
 {
     public const int KeySize = 32;
@@ -60,8 +62,10 @@ public static partial class Curve25519
     /// </summary>
     private static FieldNumber Multiply(ReadOnlySpan<byte> scalar, FieldNumber x)
     {
-        var (x2, z2) = (FieldNumber.One, default(FieldNumber));
-        var (x3, z3) = (x, FieldNumber.One);
+        var x2 = FieldNumber.One;
+        var z2 = default(FieldNumber);
+        var x3 = x;
+        var z3 = FieldNumber.One;
         var swapped = 0UL;
         for (var i = 255; i >= 0; i--)
         {
@@ -70,13 +74,16 @@ public static partial class Curve25519
             FieldNumber.Swap(swapped ^ bit, ref z2, ref z3);
             swapped = bit;
 
-            var (sum2, difference2) = (x2 + z2, x2 - z2);
+            var sum2 = x2 + z2;
+            var difference2 = x2 - z2;
             var (left, right) = ((x3 - z3) * sum2, (x3 + z3) * difference2);
-            var (added, taken) = (left + right, left - right);
+            var added = left + right;
+            var taken = left - right;
             x3 = added * added;
             z3 = x * (taken * taken);
 
-            var (sumSquare, differenceSquare) = (sum2 * sum2, difference2 * difference2);
+            var sumSquare = sum2 * sum2;
+            var differenceSquare = difference2 * difference2;
             var step = sumSquare - differenceSquare;
             x2 = sumSquare * differenceSquare;
             z2 = step * (sumSquare + step * 121665);

@@ -54,7 +54,11 @@ internal readonly struct FieldNumber(ulong a, ulong b, ulong c, ulong d, ulong e
     public static void Swap(ulong bit, ref FieldNumber x, ref FieldNumber y)
     {
         var all = 0 - bit;
-        var (a, b, c, d, e) = (all & (x._a ^ y._a), all & (x._b ^ y._b), all & (x._c ^ y._c), all & (x._d ^ y._d), all & (x._e ^ y._e));
+        var a = all & (x._a ^ y._a);
+        var b = all & (x._b ^ y._b);
+        var c = all & (x._c ^ y._c);
+        var d = all & (x._d ^ y._d);
+        var e = all & (x._e ^ y._e);
         x = new FieldNumber(x._a ^ a, x._b ^ b, x._c ^ c, x._d ^ d, x._e ^ e);
         y = new FieldNumber(y._a ^ a, y._b ^ b, y._c ^ c, y._d ^ d, y._e ^ e);
     }
@@ -69,7 +73,10 @@ internal readonly struct FieldNumber(ulong a, ulong b, ulong c, ulong d, ulong e
     public static FieldNumber operator *(in FieldNumber x, in FieldNumber y)
     {
         // 2^255 is 19 here, so what grows past the top comes back below, 19 times.
-        var (b, c, d, e) = (19 * y._b, 19 * y._c, 19 * y._d, 19 * y._e);
+        var b = 19 * y._b;
+        var c = 19 * y._c;
+        var d = 19 * y._d;
+        var e = 19 * y._e;
         return Reduced(
             Big(x._a, y._a) + Big(x._b, e) + Big(x._c, d) + Big(x._d, c) + Big(x._e, b),
             Big(x._a, y._b) + Big(x._b, y._a) + Big(x._c, e) + Big(x._d, d) + Big(x._e, c),

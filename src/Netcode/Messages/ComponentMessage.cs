@@ -3,7 +3,9 @@ using Corvane.Netcode.Util;
 
 namespace Corvane.Netcode.Messages;
 
-/// <summary>What networked components say to each other. It arrives for sure, once and in any order; those that travel otherwise say so.</summary>
+/// <summary>
+/// What networked components say to each other. It arrives for sure, once and in any order; those that travel otherwise say so.
+/// </summary>
 public abstract class ComponentMessage : IMessage
 {
     public virtual HostTimestamp Timestamp => Host.Now;

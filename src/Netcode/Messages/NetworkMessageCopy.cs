@@ -4,8 +4,8 @@ using Corvane.Netcode.Util;
 namespace Corvane.Scene.Core;
 
 /// <summary>
-/// A received message on its way to others: one hop older, else as it came. It reads from the receiver's buffer, so it can be sent until the
-/// listener that got the message returns.
+/// A received message on its way to others: one hop older, else as it came. It reads from the receiver's buffer, so it can be sent until
+/// the listener that got the message returns.
 /// </summary>
 public sealed class NetworkMessageCopy(Reader reader, MessageReceived info) : IMessage
 {

@@ -11,7 +11,8 @@ public readonly record struct NetworkMessageHeader(byte Hops, byte TTL, ushort S
 {
     public const int Length = 8;
 
-    public static NetworkMessageHeader Read(Reader reader) => new(reader.ReadByte(), reader.ReadByte(), reader.ReadUInt16(), reader.ReadNetworkID());
+    public static NetworkMessageHeader Read(Reader reader) =>
+        new(reader.ReadByte(), reader.ReadByte(), reader.ReadUInt16(), reader.ReadNetworkID());
 
     public void Write(Writer writer)
     {

@@ -21,7 +21,8 @@ public sealed class RecentMessages
     public bool TryAdd(ReadOnlySpan<byte> message, HostTimestamp now)
     {
         var counted = message[FirstCounted..];
-        var fingerprint = new Fingerprint(counted.Length, BitConverter.ToUInt16(counted), BitConverter.ToUInt32(counted[2..]), CRC32.Compute(counted));
+        var fingerprint = new Fingerprint(
+            counted.Length, BitConverter.ToUInt16(counted), BitConverter.ToUInt32(counted[2..]), CRC32.Compute(counted));
         lock (_lock)
         {
             Forget(now - HostTimespan.FromMilliseconds(Timeout));

@@ -2,7 +2,9 @@ using Corvane.Netcode.Transport;
 
 namespace Corvane.Netcode.Messages;
 
-/// <summary>How games and region servers set up their connections. Checksums, compression and encryption have to be the same on both sides.</summary>
+/// <summary>
+/// How games and region servers set up their connections. Checksums, compression and encryption have to be the same on both sides.
+/// </summary>
 public static class RegionConnection
 {
     public static HostConfig CreateHostConfig(int port = 0) =>

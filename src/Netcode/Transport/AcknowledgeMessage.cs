@@ -7,7 +7,8 @@ internal static class AcknowledgeMessage
 {
     public const int Length = 6;
 
-    private const byte Header = (byte)MessageType.Acknowledge | (byte)(MessageFlags.Timed | MessageFlags.Sequenced | MessageFlags.Channeled);
+    private const byte Header = (byte)MessageType.Acknowledge
+        | (byte)(MessageFlags.Timed | MessageFlags.Sequenced | MessageFlags.Channeled);
 
     /// <summary>False for a message that needs no answer, or has none because it is cut short.</summary>
     public static bool TryWrite(Span<byte> answer, ReadOnlySpan<byte> message, long now, out byte attempt)

@@ -53,7 +53,9 @@ internal sealed class Batch(Allocator allocator)
     public void Clear()
     {
         _watchers.Clear();
-        (_end, Count, IsTimed) = (HeaderRoom, 0, false);
+        _end = HeaderRoom;
+        Count = 0;
+        IsTimed = false;
         if (_buffer!.Length <= LongestKept) return;
 
         allocator.ReturnMessage(ref _buffer);

@@ -59,7 +59,8 @@ internal sealed class Handshake(Peer peer)
             {
                 peer.Doubt();
                 throw new InvalidOperationException(
-                    $"Connection request from {request.Remote} on peer {peer.Remote} after already received {peer.Statistics.MessageReceiveTotal} messages");
+                    $"Connection request from {request.Remote} on peer {peer.Remote} after already received "
+                    + $"{peer.Statistics.MessageReceiveTotal} messages");
             }
 
             StopAsking();
@@ -84,7 +85,8 @@ internal sealed class Handshake(Peer peer)
 
     public void OnAccept(ArraySegment<byte> body)
     {
-        if (_isAnswered) throw new FormatException($"Connection accept from {peer.Remote} with length {body.Count} after already connected");
+        if (_isAnswered)
+            throw new FormatException($"Connection accept from {peer.Remote} with length {body.Count} after already connected");
 
         var answer = HandshakePacket.Read(body, $"Connection accept from {peer.Remote}", "signature");
         CheckLengths(answer, body.Count);
@@ -106,7 +108,8 @@ internal sealed class Handshake(Peer peer)
     public void OnReject(ArraySegment<byte> body)
     {
         if (_isAnswered)
-            throw new InvalidOperationException($"Connection reject from {peer.Remote} with length {body.Count} received after already connected");
+            throw new InvalidOperationException(
+                $"Connection reject from {peer.Remote} with length {body.Count} received after already connected");
 
         StopAsking();
         peer.FailToConnect(DisconnectReason.Rejected, null, body);
@@ -151,7 +154,8 @@ internal sealed class Handshake(Peer peer)
         }
 
         var key = _exchanger == null ? [] : ExportKey(_exchanger);
-        return new HandshakePacket(key, _challenge, writer.Buffer.AsSpan(0, writer.Position)).ToDatagram(PacketType.Request, Host.Config.CRC32);
+        return new HandshakePacket(key, _challenge, writer.Buffer.AsSpan(0, writer.Position))
+            .ToDatagram(PacketType.Request, Host.Config.CRC32);
     }
 
     private async Task AskAsync(byte[] request, CancellationToken stop)
@@ -182,7 +186,8 @@ internal sealed class Handshake(Peer peer)
         FormatException Refuse(string why, int key, int signature) =>
             new($"Connection accept from {peer.Remote} with lengths {length}/{key}/{signature} has {why}");
 
-        var (key, signature) = (answer.Key.Length, answer.Proof.Length);
+        var key = answer.Key.Length;
+        var signature = answer.Proof.Length;
         if (Host.Config.Encryption && key == 0) throw Refuse("no encryption key", key, signature);
         if (Host.Config.Encryption && key != Host.ExchangerKeyLength) throw Refuse("bad encryption key", key, signature);
         if (!Host.Config.Encryption && key > 0) throw Refuse("an unrequested encryption key", key, signature);

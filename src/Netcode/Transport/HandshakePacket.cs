@@ -43,7 +43,8 @@ internal readonly ref struct HandshakePacket(ReadOnlySpan<byte> key, ReadOnlySpa
         var keyLength = Serializer.ReadUInt16(body.Array!, body.Offset);
         var proofLength = Serializer.ReadUInt16(body.Array!, body.Offset + 2);
         if (body.Count < LengthFields + keyLength + proofLength)
-            throw new FormatException($"{what} with length {body.Count} is less than header (4) + key {keyLength} + {proofName} {proofLength}");
+            throw new FormatException(
+                $"{what} with length {body.Count} is less than header (4) + key {keyLength} + {proofName} {proofLength}");
 
         ReadOnlySpan<byte> rest = body[LengthFields..];
         return new HandshakePacket(rest[..keyLength], rest.Slice(keyLength, proofLength), rest[(keyLength + proofLength)..]);

@@ -69,7 +69,8 @@ public partial class Host
 
     internal MessageWriter RentWriter()
     {
-        if (s_lastWriter is not { } last || last.Home != _writers) return _writers.Rent() ?? new MessageWriter(Allocator) { Home = _writers };
+        if (s_lastWriter is not { } last || last.Home != _writers)
+            return _writers.Rent() ?? new MessageWriter(Allocator) { Home = _writers };
 
         s_lastWriter = null;
         return last;
@@ -160,9 +161,12 @@ public partial class Host
 
             var datagram = new ArraySegment<byte>(buffer, 0, length);
             var type = (PacketType)buffer[0] & PacketType.Mask;
-            if (type is not (PacketType.Accept or PacketType.Connected or PacketType.Reject)) ReceiveOutside(remote ?? EndPointOf(from), datagram);
+            if (type is not (PacketType.Accept or PacketType.Connected or PacketType.Reject))
+                ReceiveOutside(remote ?? EndPointOf(from), datagram);
             else if (peer != null) peer.Inbox.Receive(datagram, now);
-            else throw new FormatException($"No peer to receive packet {type} ({(PacketFlags)buffer[0] & PacketFlags.Mask}) from {remote ?? EndPointOf(from)}");
+            else
+                throw new FormatException(
+                    $"No peer to receive packet {type} ({(PacketFlags)buffer[0] & PacketFlags.Mask}) from {remote ?? EndPointOf(from)}");
         }
         catch (Exception error)
         {

@@ -20,7 +20,8 @@ public partial class Host
             throw new InvalidOperationException($"{who} has {request.Key.Length} exchanger bytes");
         if (request.Authenticate && request.Random.Length != Authenticator.SignatureLength)
             throw new InvalidOperationException($"{who} has {request.Random.Length} random bytes");
-        if (request.Authenticate && string.IsNullOrEmpty(Config.PrivateKey)) throw new InvalidOperationException($"{who} has authentication");
+        if (request.Authenticate && string.IsNullOrEmpty(Config.PrivateKey))
+            throw new InvalidOperationException($"{who} has authentication");
 
         var peer = _peers.FindOrAdd(request.Remote, from => new Peer(this, from, config, listener));
         Answer(peer, request);

@@ -13,7 +13,8 @@ public class HostEvents : IHostListener
     public event Action<IPEndPoint?, Exception>? OnException;
     public event Action? OnShutdown;
 
-    public virtual void OnHostReceiveSocket(IPEndPoint remote, byte[] buffer, int length) => OnReceiveSocket?.Invoke(remote, buffer, length);
+    public virtual void OnHostReceiveSocket(IPEndPoint remote, byte[] buffer, int length) =>
+        OnReceiveSocket?.Invoke(remote, buffer, length);
     public virtual void OnHostReceiveUnconnected(IPEndPoint remote, Reader reader) => OnReceiveUnconnected?.Invoke(remote, reader);
     public virtual void OnHostReceiveBroadcast(IPEndPoint remote, Reader reader) => OnReceiveBroadcast?.Invoke(remote, reader);
     public virtual void OnHostReceiveRequest(ConnectionRequest request, Reader reader) => OnReceiveRequest?.Invoke(request, reader);

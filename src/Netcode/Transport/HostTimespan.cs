@@ -37,7 +37,8 @@ public readonly struct HostTimespan(long ticks) : IEquatable<HostTimespan>, ICom
     public static HostTimespan Abs(HostTimespan span) => span.Ticks < 0 ? -span : span;
     public static HostTimespan Min(HostTimespan a, HostTimespan b) => a < b ? a : b;
     public static HostTimespan Max(HostTimespan a, HostTimespan b) => a > b ? a : b;
-    public static HostTimespan Clamp(HostTimespan value, HostTimespan min, HostTimespan max) => value < min ? min : value > max ? max : value;
+    public static HostTimespan Clamp(HostTimespan value, HostTimespan min, HostTimespan max) =>
+        value < min ? min : value > max ? max : value;
 
     public static HostTimespan operator +(HostTimespan a, HostTimespan b) => new(a.Ticks + b.Ticks);
     public static HostTimespan operator -(HostTimespan a, HostTimespan b) => new(a.Ticks - b.Ticks);

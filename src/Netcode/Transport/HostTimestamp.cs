@@ -31,14 +31,16 @@ public readonly struct HostTimestamp(long ticks) : IEquatable<HostTimestamp>, IC
     /// <summary>Places a moment of the wall clock on the stopwatch. It has to be given in UTC.</summary>
     public static HostTimestamp FromDateTimeOffset(DateTimeOffset time)
     {
-        var (wall, now) = (DateTime.UtcNow.Ticks, Now);
+        var wall = DateTime.UtcNow.Ticks;
+        var now = Now;
         return now + HostTimespan.FromTimeSpan(new TimeSpan(time.Ticks - wall));
     }
 
     /// <summary>The moment on the wall clock, held within what a date can say.</summary>
     public DateTimeOffset ToDateTimeOffset(TimeSpan offset)
     {
-        var (wall, now) = (DateTime.UtcNow.Ticks, Now);
+        var wall = DateTime.UtcNow.Ticks;
+        var now = Now;
         var ticks = (Int128)wall + (this - now).GetTicks(TimeSpan.TicksPerSecond);
         if (ticks <= DateTime.MinValue.Ticks) return DateTimeOffset.MinValue;
         if (ticks >= DateTime.MaxValue.Ticks) return DateTimeOffset.MaxValue;

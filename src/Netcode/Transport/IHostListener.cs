@@ -3,7 +3,9 @@ using Corvane.Netcode.Util;
 
 namespace Corvane.Netcode.Transport;
 
-/// <summary>Hears what reaches a host outside its connections. All calls come from threads of the transport, some at the same time.</summary>
+/// <summary>
+/// Hears what reaches a host outside its connections. All calls come from threads of the transport, some at the same time.
+/// </summary>
 public interface IHostListener
 {
     /// <summary>Every datagram, before anything is made of it.</summary>

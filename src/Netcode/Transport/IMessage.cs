@@ -5,7 +5,9 @@ namespace Corvane.Netcode.Transport;
 /// <summary>A message of the application and how it wants to travel.</summary>
 public interface IMessage : IWritable
 {
-    /// <summary>When it was made, mostly <see cref="Host.Now"/>; the other side learns it when the message is <see cref="Timed"/>.</summary>
+    /// <summary>
+    /// When it was made, mostly <see cref="Host.Now"/>; the other side learns it when the message is <see cref="Timed"/>.
+    /// </summary>
     HostTimestamp Timestamp { get; }
 
     /// <summary>Order and numbers are kept for each channel alone.</summary>

@@ -73,7 +73,9 @@ internal sealed class Inbox(Peer peer)
         {
             case PacketType.Reject: peer.Handshake.OnReject(body); break;
             case PacketType.Accept: peer.Handshake.OnAccept(body); break;
-            case PacketType.Connected: DeliverMessages(new PackedMessages(body, packet.Is(PacketFlags.Combined), peer.Remote), packet.Sent, now); break;
+            case PacketType.Connected:
+                DeliverMessages(
+                new PackedMessages(body, packet.Is(PacketFlags.Combined), peer.Remote), packet.Sent, now); break;
             default: throw new FormatException($"Bad packet {packet} from {peer.Remote}");
         }
     }

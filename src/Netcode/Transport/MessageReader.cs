@@ -9,7 +9,8 @@ internal static class MessageReader
     private const MessageFlags NeedsNumber = MessageFlags.Reliable | MessageFlags.Ordered | MessageFlags.Unique;
 
     /// <summary>Gives the payload.</summary>
-    public static ArraySegment<byte> Read(ArraySegment<byte> message, IPEndPoint remote, RemoteClock clock, in Arrival arrival, out MessageReceived info)
+    public static ArraySegment<byte> Read(
+        ArraySegment<byte> message, IPEndPoint remote, RemoteClock clock, in Arrival arrival, out MessageReceived info)
     {
         if (message.Count == 0) throw new FormatException($"Message from {remote} is empty");
 
@@ -17,7 +18,8 @@ internal static class MessageReader
         var flags = (MessageFlags)message[0] & MessageFlags.Mask;
         CheckLength(type, flags, message.Count, remote);
 
-        var (bytes, at) = (message.Array!, message.Offset + 1);
+        var bytes = message.Array!;
+        var at = message.Offset + 1;
         ushort? created = null, sequence = null;
         if ((flags & MessageFlags.Timed) != 0)
         {

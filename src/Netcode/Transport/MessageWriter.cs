@@ -24,7 +24,9 @@ internal sealed class MessageWriter(Allocator allocator)
         payload?.Write(_writer);
 
         // Backwards from the payload, each field only when its flag is set.
-        var (buffer, at, flags) = (_writer.Buffer, LongestHeader, message.Flags);
+        var buffer = _writer.Buffer;
+        var at = LongestHeader;
+        var flags = message.Flags;
         if ((flags & MessageFlags.Channeled) != 0) buffer[--at] = message.Channel;
         if ((flags & MessageFlags.Reliable) != 0) buffer[--at] = message.Attempt;
         if ((flags & MessageFlags.Sequenced) != 0) Serializer.Write16(buffer, at -= 2, message.Sequence);

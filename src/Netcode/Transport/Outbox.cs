@@ -45,7 +45,10 @@ internal sealed class Outbox(Peer peer)
         if (_waiting.Count > MostFullBatches) Flush();
     }
 
-    /// <summary>Acknowledges all reliable messages of a packet. That can wait a little: the time that it does is not counted into the way there and back.</summary>
+    /// <summary>
+    /// Acknowledges all reliable messages of a packet. That can wait a little: the time that it does is not counted into the way there and
+    /// back.
+    /// </summary>
     public void Acknowledge(PackedMessages messages, long now)
     {
         lock (_gate)
@@ -85,7 +88,8 @@ internal sealed class Outbox(Peer peer)
                 if (_disposed) return;
 
                 (_waiting, _leaving) = (_leaving, _waiting);
-                (_acknowledges, _leavesAt) = (0, Alarm.Never);
+                _acknowledges = 0;
+                _leavesAt = Alarm.Never;
             }
 
             foreach (var batch in _leaving) Send(batch);

@@ -3,7 +3,9 @@ using Corvane.Netcode.Util;
 
 namespace Corvane.Netcode.Transport;
 
-/// <summary>Datagrams that belong to no connection: a header byte, a checksum, and the body, compressed when that makes it shorter.</summary>
+/// <summary>
+/// Datagrams that belong to no connection: a header byte, a checksum, and the body, compressed when that makes it shorter.
+/// </summary>
 internal static class OutsidePacket
 {
     private const int ChecksumAt = 1;
@@ -20,7 +22,11 @@ internal static class OutsidePacket
         {
             var packed = new byte[host.Compressor.MaxCompressedLength(body.Count)];
             var length = host.Compressor.Compress(body, packed, 0);
-            if (length < body.Count) (body, flags) = (new ArraySegment<byte>(packed, 0, length), flags | PacketFlags.Compressed);
+            if (length < body.Count)
+            {
+                body = new ArraySegment<byte>(packed, 0, length);
+                flags = flags | PacketFlags.Compressed;
+            }
         }
 
         var start = host.Config.CRC32 ? LongestHeader : 1;
@@ -32,11 +38,13 @@ internal static class OutsidePacket
     }
 
     /// <param name="expanded">A message buffer for a compressed body, which the caller returns.</param>
-    public static (PacketType Type, ArraySegment<byte> Body) Read(Host host, IPEndPoint remote, ArraySegment<byte> datagram, ref byte[]? expanded)
+    public static (PacketType Type, ArraySegment<byte> Body) Read(
+        Host host, IPEndPoint remote, ArraySegment<byte> datagram, ref byte[]? expanded)
     {
         var type = (PacketType)datagram[0] & PacketType.Mask;
         var flags = (PacketFlags)datagram[0] & PacketFlags.Mask;
-        if (type is PacketType.Unused1 or PacketType.Unused2) throw new FormatException($"Unused packet {type} ({flags}) received from {remote}");
+        if (type is PacketType.Unused1 or PacketType.Unused2)
+            throw new FormatException($"Unused packet {type} ({flags}) received from {remote}");
 
         FormatException Refuse(string why) => new($"Packet {flags} ({type}) from {remote} length {datagram.Count} {why}");
         if ((flags & PacketFlags.Fragmented) != 0) throw Refuse("is fragmented");

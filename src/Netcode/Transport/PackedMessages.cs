@@ -37,12 +37,15 @@ internal readonly struct PackedMessages(ArraySegment<byte> body, bool isCombined
 
         private readonly int ReadLength()
         {
-            if (_rest.Count < LengthField) throw new FormatException($"Message {_count} from {remote} at offset {_rest.Offset} is too short");
+            if (_rest.Count < LengthField)
+                throw new FormatException($"Message {_count} from {remote} at offset {_rest.Offset} is too short");
 
             var length = Serializer.ReadInt32(_rest.Array!, _rest.Offset);
-            if (length <= 0) throw new FormatException($"Message {_count} length {length} from {remote} at offset {_rest.Offset} is negative");
+            if (length <= 0)
+                throw new FormatException($"Message {_count} length {length} from {remote} at offset {_rest.Offset} is negative");
             if (length > _rest.Count - LengthField)
-                throw new FormatException($"Message {_count} length {length} from {remote} at offset {_rest.Offset} extends beyond packet length {_rest.Count}");
+                throw new FormatException(
+                    $"Message {_count} length {length} from {remote} at offset {_rest.Offset} extends beyond packet length {_rest.Count}");
 
             return length;
         }

@@ -44,7 +44,8 @@ internal readonly struct PacketReader
             body = body[4..];
             var actual = testChecksum ? CRC32.Compute(body) : expected;
             if (actual != expected)
-                throw new FormatException($"CRC32 {expected} does not match {actual} in packet {packet} from {remote} with length {datagram.Count}");
+                throw new FormatException(
+                    $"CRC32 {expected} does not match {actual} in packet {packet} from {remote} with length {datagram.Count}");
         }
 
         ushort? sent = null;

@@ -120,7 +120,9 @@ public partial class Peer : IDisposable
         return sent;
     }
 
-    /// <summary>A reliable message that can never arrive ends the attempt to connect. One that falls into the closing does no harm.</summary>
+    /// <summary>
+    /// A reliable message that can never arrive ends the attempt to connect. One that falls into the closing does no harm.
+    /// </summary>
     private void Refuse(bool isReliable)
     {
         if (Disposed && isReliable) return;

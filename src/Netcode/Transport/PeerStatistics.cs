@@ -1,6 +1,8 @@
 namespace Corvane.Netcode.Transport;
 
-/// <summary>What went over a connection. Message bytes are without packet headers, ticks are <see cref="Host.Ticks"/> of the latest datagram.</summary>
+/// <summary>
+/// What went over a connection. Message bytes are without packet headers, ticks are <see cref="Host.Ticks"/> of the latest datagram.
+/// </summary>
 public class PeerStatistics
 {
     private Counts _counts;

@@ -4,7 +4,9 @@ using System.Net.Sockets;
 
 namespace Corvane.Netcode.Transport;
 
-/// <summary>The connections of a host by the address of the other side. The keys are as the socket gives them, so a look-up makes no garbage.</summary>
+/// <summary>
+/// The connections of a host by the address of the other side. The keys are as the socket gives them, so a look-up makes no garbage.
+/// </summary>
 internal sealed class PeerTable(AddressFamily family)
 {
     private readonly ConcurrentDictionary<SocketAddress, Peer> _peers = new();

@@ -48,7 +48,8 @@ internal sealed class ReceiveWorker
     {
         var buffer = new byte[Math.Max(_host.Config.ReceiveMTU, 1)];
         var from = new SocketAddress(_socket.AddressFamily);
-        var (singles, idleSince) = (0, 0L);
+        var singles = 0;
+        var idleSince = 0L;
         while (_thread == Thread.CurrentThread && !_isStopped)
         {
             if (!TryReceive(buffer, from, out var length)) continue;

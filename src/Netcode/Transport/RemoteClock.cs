@@ -1,6 +1,8 @@
 namespace Corvane.Netcode.Transport;
 
-/// <summary>How long the way to the other side is and how far its clock is from ours, both in milliseconds, learnt from answered pings.</summary>
+/// <summary>
+/// How long the way to the other side is and how far its clock is from ours, both in milliseconds, learnt from answered pings.
+/// </summary>
 internal sealed class RemoteClock(Peer peer)
 {
     private const double Wrap = ushort.MaxValue + 1;

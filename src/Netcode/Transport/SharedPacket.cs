@@ -1,8 +1,8 @@
 namespace Corvane.Netcode.Transport;
 
 /// <summary>
-/// One datagram of messages for many peers alike. They are written and compressed once; only encryption is left for each peer. That works for
-/// messages that carry no number: neither reliable, ordered nor unique, and on channel 0.
+/// One datagram of messages for many peers alike. They are written and compressed once; only encryption is left for each peer. That works
+/// for messages that carry no number: neither reliable, ordered nor unique, and on channel 0.
 /// </summary>
 /// <param name="config">That of all peers who get it.</param>
 public sealed class SharedPacket(Host host, PeerConfig config)
@@ -35,7 +35,8 @@ public sealed class SharedPacket(Host host, PeerConfig config)
     /// <summary>After the last message and before the first peer.</summary>
     public void Seal()
     {
-        (_body, _flags) = (_batch.Body, Wire.FlagsOf(host, _batch.Count, _batch.IsTimed));
+        _body = _batch.Body;
+        _flags = Wire.FlagsOf(host, _batch.Count, _batch.IsTimed);
         if ((_flags & PacketFlags.Compressed) == 0) return;
 
         var longest = host.Compressor.MaxCompressedLength(_body.Count);

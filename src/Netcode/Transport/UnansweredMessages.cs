@@ -77,7 +77,11 @@ internal sealed class UnansweredMessages(Peer peer)
                 ref var message = ref _channels[oldest.Channel]!.PlaceOf(oldest.Sequence);
                 if (message.Transmissions >= peer.Patience) break;
 
-                if (now - _lastLoss > delay) (_window, _lastLoss) = (Math.Max(_window / 2, SmallestWindow), now);
+                if (now - _lastLoss > delay)
+                {
+                    _window = Math.Max(_window / 2, SmallestWindow);
+                    _lastLoss = now;
+                }
                 Transmit(oldest.Channel, ref message, now);
             }
 
@@ -107,10 +111,12 @@ internal sealed class UnansweredMessages(Peer peer)
     /// <summary>Does nothing for a message that was acknowledged before or never sent.</summary>
     private Watcher? Forget(in MessageReceived acknowledge)
     {
-        if (acknowledge.Sequence is not { } sequence || _channels[acknowledge.Channel] is not { } messages || !messages.Has(sequence)) return null;
+        if (acknowledge.Sequence is not { } sequence || _channels[acknowledge.Channel] is not { } messages || !messages.Has(sequence))
+            return null;
 
         ref var message = ref messages.PlaceOf(sequence);
-        var (length, watcher) = (message.Bytes.Length, message.Watcher);
+        var length = message.Bytes.Length;
+        var watcher = message.Watcher;
         _store.Remove(message.Bytes);
         message = default;
 

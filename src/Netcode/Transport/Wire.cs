@@ -3,7 +3,9 @@ using Corvane.Netcode.Util;
 
 namespace Corvane.Netcode.Transport;
 
-/// <summary>Turns the messages that leave together into datagrams: compressed, encrypted, cut to length, with header and checksum.</summary>
+/// <summary>
+/// Turns the messages that leave together into datagrams: compressed, encrypted, cut to length, with header and checksum.
+/// </summary>
 internal sealed class Wire(Peer peer)
 {
     private const int TypeField = 1;
@@ -99,7 +101,8 @@ internal sealed class Wire(Peer peer)
 
             var id = (ushort)Interlocked.Increment(ref _lastLongId);
             var last = (length - 1) / partLength;
-            if (last > ushort.MaxValue) throw new InvalidOperationException($"Message length {length} needs more parts than {ushort.MaxValue + 1}");
+            if (last > ushort.MaxValue)
+                throw new InvalidOperationException($"Message length {length} needs more parts than {ushort.MaxValue + 1}");
 
             for (var part = 0; part <= last; part++)
             {

@@ -16,7 +16,8 @@ public static class IPResolver
 
         port = 0;
         var (host, portText) = Split(endpoint);
-        if (host.Length == 0 || portText.Length == 0) throw new ArgumentException($"Endpoint \"{endpoint.Trim()}\" has no port", nameof(endpoint));
+        if (host.Length == 0 || portText.Length == 0)
+            throw new ArgumentException($"Endpoint \"{endpoint.Trim()}\" has no port", nameof(endpoint));
         if (!int.TryParse(portText, out var number)) throw new ArgumentException($"Port \"{portText}\" is invalid", nameof(endpoint));
         if (!IsPort(number)) throw new ArgumentException($"Port \"{number}\" is out of range", nameof(endpoint));
 
@@ -33,7 +34,8 @@ public static class IPResolver
 
     public static bool TryParse(string? endpoint, out string? host, out int port)
     {
-        (host, port) = (null, 0);
+        host = null;
+        port = 0;
         if (endpoint == null) return false;
 
         var (name, portText) = Split(endpoint);
@@ -45,7 +47,9 @@ public static class IPResolver
 
     public static bool TryParse(string? endpoint, out IPEndPoint? result)
     {
-        result = TryParse(endpoint, out var host, out var port) && IPAddress.TryParse(host, out var address) ? new IPEndPoint(address, port) : null;
+        result = TryParse(endpoint, out var host, out var port) && IPAddress.TryParse(host, out var address)
+            ? new IPEndPoint(address, port)
+            : null;
         return result != null;
     }
 

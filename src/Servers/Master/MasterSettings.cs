@@ -47,7 +47,8 @@ internal sealed record MasterSettings
     {
         var usual = new MasterSettings { Folder = DataFolder.From(options) };
         var regions = options.All("region");
-        var (port, parent) = (options.Number("port", usual.Port), options.Number("parent", 0));
+        var port = options.Number("port", usual.Port);
+        var parent = options.Number("parent", 0);
         var startsRegion = parent != 0 && regions.Count == 0;
         var settings = usual with
         {

@@ -69,7 +69,8 @@ internal sealed class Copies(Relay relay)
     private void Spawn(Player player, in Letter letter)
     {
         var spawn = NetworkMessageSpawn.Read(letter.Open());
-        if (!spawn.IsValid || spawn.Components.Count > MostComponents || IsLate(player, spawn.PrefabID.Value, letter.Header.Sequence)) return;
+        if (!spawn.IsValid || spawn.Components.Count > MostComponents || IsLate(player, spawn.PrefabID.Value, letter.Header.Sequence))
+            return;
 
         uint[] identities = [spawn.PrefabID.Value, .. spawn.Components.Select(id => id.Value)];
         var copy = new Copy(player, letter.Address, letter.Travel.Channel, identities, letter.Body.ToArray());
@@ -109,7 +110,9 @@ internal sealed class Copies(Relay relay)
     private bool HasRoom(Player player, uint spawner)
     {
         var owned = ListIn(_byOwner, player);
-        return spawner == NetworkIds.AvatarSpawner ? owned.Count(copy => copy.Spawner == spawner) < MostAvatars : owned.Count < MostForEachPlayer;
+        return spawner == NetworkIds.AvatarSpawner
+            ? owned.Count(copy => copy.Spawner == spawner) < MostAvatars
+            : owned.Count < MostForEachPlayer;
     }
 
     private void Add(Copy copy)

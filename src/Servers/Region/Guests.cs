@@ -35,7 +35,8 @@ internal sealed class Guests(RegionSettings settings, Relay relay, MasterLink ma
         lock (_lock)
         {
             foreach (var player in _byPeer.Values)
-                if (player.Account == null && player.Arrival.Elapsed.ToTimeSpan() > settings.TokenPatience) Dismiss(player, "Please sign in again.");
+                if (player.Account == null && player.Arrival.Elapsed.ToTimeSpan() > settings.TokenPatience)
+                    Dismiss(player, "Please sign in again.");
             _sorter.Tidy();
             _lastErrands.RemoveAll(errand => errand.IsCompleted);
         }

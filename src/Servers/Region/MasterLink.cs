@@ -4,7 +4,9 @@ using Quorrin.Servers.Master;
 
 namespace Quorrin.Servers.Region;
 
-/// <summary>What a region server asks of the master server. No question throws: the answer is null when the master says no or stays silent.</summary>
+/// <summary>
+/// What a region server asks of the master server. No question throws: the answer is null when the master says no or stays silent.
+/// </summary>
 internal sealed class MasterLink(RegionSettings settings) : IDisposable
 {
     private const int Tries = 4;
@@ -20,7 +22,8 @@ internal sealed class MasterLink(RegionSettings settings) : IDisposable
     private string _lastTrouble = "";
     private volatile bool _isDisposed;
 
-    public Task<ClientResponseAccount?> FindPlayer(string? token) => Ask<ClientResponseAccount>("find_player", new PlayerQuestion(token), Tries);
+    public Task<ClientResponseAccount?> FindPlayer(string? token) =>
+        Ask<ClientResponseAccount>("find_player", new PlayerQuestion(token), Tries);
 
     public Task<MongoInventoryItem?> UpdateItem(string account, ClientRequestInventoryUpdateItem item) =>
         Ask<MongoInventoryItem>("inventory_update", new PlayerItemUpdate(account, item), Tries);
@@ -51,7 +54,8 @@ internal sealed class MasterLink(RegionSettings settings) : IDisposable
                 Complain($"The master server refuses {path}: {refusal?.message}");
                 if (reply.StatusCode < HttpStatusCode.InternalServerError) break;
             }
-            catch (Exception error) when (error is HttpRequestException or OperationCanceledException or JsonException or ObjectDisposedException)
+            catch (Exception error) when (error is HttpRequestException or OperationCanceledException or JsonException
+                or ObjectDisposedException)
             {
                 Complain($"The master server at {settings.Master} does not answer: {error.Message}");
             }

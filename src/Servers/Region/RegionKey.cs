@@ -2,7 +2,9 @@ using Corvane.Netcode.Crypto;
 
 namespace Quorrin.Servers.Region;
 
-/// <summary>The key by which region servers prove to games that they are the right ones. Without one, games take their word for it.</summary>
+/// <summary>
+/// The key by which region servers prove to games that they are the right ones. Without one, games take their word for it.
+/// </summary>
 internal static class RegionKey
 {
     private const string Name = "region_private_key";

@@ -104,7 +104,8 @@ internal sealed class RegionServer : IAsyncDisposable
         foreach (var thing in changes.mapObjects) _relay.Say(NetworkIds.MapUpdater, new MapUpdateMessage(JsonSerializer.Serialize(thing)));
     }
 
-    private Task Report() => _master.Report(_settings.Name != "" ? _settings.Name : $"{IPAddress.Loopback}:{Address.Port}", _relay.Players.Count);
+    private Task Report() =>
+        _master.Report(_settings.Name != "" ? _settings.Name : $"{IPAddress.Loopback}:{Address.Port}", _relay.Players.Count);
 
     private void AnnounceTypedLines()
     {

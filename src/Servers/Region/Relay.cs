@@ -4,8 +4,8 @@ using Corvane.Scene.Core;
 namespace Quorrin.Servers.Region;
 
 /// <summary>
-/// Carries letters to the players, in rounds on a thread of its own. Among a few, each letter leaves at once; the larger the crowd, the longer
-/// a round gathers, so that its datagrams are full.
+/// Carries letters to the players, in rounds on a thread of its own. Among a few, each letter leaves at once; the larger the crowd, the
+/// longer a round gathers, so that its datagrams are full.
 /// </summary>
 internal sealed class Relay : IDisposable
 {
@@ -26,7 +26,8 @@ internal sealed class Relay : IDisposable
 
     public Relay(Host host, PeerConfig config)
     {
-        (_filling, _leaving) = (new(host, config), new(host, config));
+        _filling = new(host, config);
+        _leaving = new(host, config);
         _thread = new Thread(Run) { IsBackground = true, Name = "Region relay" };
         _thread.Start();
     }
@@ -78,7 +79,8 @@ internal sealed class Relay : IDisposable
     {
         while (TryTakeRound())
         {
-            var (start, players) = (Host.Now, _players);
+            var start = Host.Now;
+            var players = _players;
             _leaving.Pack();
             Deliver(players);
             _leaving.Clear();

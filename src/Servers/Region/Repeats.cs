@@ -3,8 +3,8 @@ using Corvane.Netcode.Transport;
 namespace Quorrin.Servers.Region;
 
 /// <summary>
-/// Thins out what is said again and again and needs to be heard only once. The first goes through; of those that follow within a pause the last
-/// one goes at its end, so that nobody who asked stays without an answer.
+/// Thins out what is said again and again and needs to be heard only once. The first goes through; of those that follow within a pause the
+/// last one goes at its end, so that nobody who asked stays without an answer.
 /// </summary>
 internal sealed class Repeats<TKey>(HostTimespan pause, Action<Player, Letter> pass) where TKey : notnull
 {

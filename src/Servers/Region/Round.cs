@@ -3,8 +3,8 @@ using Corvane.Netcode.Transport;
 namespace Quorrin.Servers.Region;
 
 /// <summary>
-/// What the players said in one moment, on its way to all others. Most of it is movement, which needs no acknowledgement: that is packed into
-/// datagrams once, for everybody who has no word of their own in them.
+/// What the players said in one moment, on its way to all others. Most of it is movement, which needs no acknowledgement: that is packed
+/// into datagrams once, for everybody who has no word of their own in them.
 /// </summary>
 internal sealed class Round(Host host, PeerConfig config)
 {

@@ -24,7 +24,9 @@ internal sealed class Sorter
 
     public Sorter(Relay relay, Wardrobe wardrobe)
     {
-        (_relay, _copies, _wardrobe) = (relay, new(relay), wardrobe);
+        _relay = relay;
+        _copies = new(relay);
+        _wardrobe = wardrobe;
         _requests = new(HostTimespan.FromMilliseconds(100), PassRequest);
         _nameTags = new(HostTimespan.FromMilliseconds(250), PassNameTag);
     }
@@ -126,7 +128,9 @@ internal sealed class Sorter
     /// <summary>A byte that says what follows, and then nothing but numbers.</summary>
     private static bool IsMovement(in Letter letter) => !letter.Travel.Reliable && letter.Body.Count % sizeof(float) == 1;
 
-    /// <summary>An answer's byte and two texts. A turn on the spot begins with the same byte, but no text is as long as its angles say.</summary>
+    /// <summary>
+    /// An answer's byte and two texts. A turn on the spot begins with the same byte, but no text is as long as its angles say.
+    /// </summary>
     private static bool IsPlayerState(in Letter letter)
     {
         var body = letter.Body.AsSpan();
@@ -135,7 +139,9 @@ internal sealed class Sorter
         return MemoryMarshal.Read<int>(body[1..]) is var account && account > 0 && account <= body.Length - 1 - 2 * sizeof(int);
     }
 
-    /// <summary>Claims and the states of animations end with a time. Their other numbers look like any hash; games test those themselves.</summary>
+    /// <summary>
+    /// Claims and the states of animations end with a time. Their other numbers look like any hash; games test those themselves.
+    /// </summary>
     private static bool HasFiniteNumbers(in Letter letter)
     {
         var body = letter.Body.AsSpan();

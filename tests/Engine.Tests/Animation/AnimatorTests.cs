@@ -21,7 +21,8 @@ public sealed class AnimatorTests : IDisposable
         _plan = new AnimationPlan().Flag("Move").Flag("Craft").Number("MoveX").Number("MoveZ", 1).Number("Pace", 1).Trigger("Jump");
         var body = _plan.AddLayer("Body");
         var idle = body.Add("Idle", Hold(0, loops: true));
-        var walk = body.Add("Walk", new WalkBlend("MoveX", "MoveZ").Add(0, 0, Hold(0, true)).Add(0, 1, Hold(1, true)).Add(1, 0, Hold(2, true))).SpeedFrom("Pace");
+        var walk = body.Add("Walk",
+            new WalkBlend("MoveX", "MoveZ").Add(0, 0, Hold(0, true)).Add(0, 1, Hold(1, true)).Add(1, 0, Hold(2, true))).SpeedFrom("Pace");
         var jump = body.Add("Jump", Hold(5)).Holds<Walker>((walker, on) => walker.IsLocked = on);
         var craft = body.Add("Craft", Hold(7));
         idle.ChangeTo(walk).When("Move");

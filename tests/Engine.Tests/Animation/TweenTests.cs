@@ -46,7 +46,8 @@ public sealed class TweenTests : IDisposable
     public void A_sequence_reads_each_start_when_its_turn_comes()
     {
         var calls = 0;
-        new Sequence().Then(Tween.MoveLocalX(_door, 2, 1)).Wait(0.5f).Call(() => calls++).Then(Tween.MoveLocalX(_door, 3, 1).With(Easing.Linear));
+        new Sequence().Then(Tween.MoveLocalX(_door, 2, 1)).Wait(0.5f).Call(() => calls++)
+            .Then(Tween.MoveLocalX(_door, 3, 1).With(Easing.Linear));
 
         _world.Play(1.4f);
         Assert.Equal((2, 0), (_door.LocalPosition.X, calls));
@@ -106,7 +107,8 @@ public sealed class TweenTests : IDisposable
     [Fact]
     public void Ending_one_owners_tweens_leaves_the_others_alone()
     {
-        var (first, second) = (_door.Object.Add<Opener>(), _door.Object.Add<Opener>());
+        var first = _door.Object.Add<Opener>();
+        var second = _door.Object.Add<Opener>();
         Tween.MoveLocalX(_door, 1, 1).For(first);
         Tween.MoveLocalY(_door, 1, 1).For(second);
         _world.Play(0.5f);

@@ -11,7 +11,8 @@ public class CameraTests
         { "long lens", camera => camera.FocalLength = 80 },
         { "shifted lens", camera => camera.LensShift = new Vector2(0.2f, -0.1f) },
         { "orthographic", camera => camera.IsOrthographic = true },
-        { "half way between both", camera => camera.Projection = (Viewpoint.Perspective(60, 2, 0.3f, 90) + Viewpoint.Orthographic(9, 2, 0.3f, 90)) * 0.5f },
+        { "half way between both", camera =>
+            camera.Projection = (Viewpoint.Perspective(60, 2, 0.3f, 90) + Viewpoint.Orthographic(9, 2, 0.3f, 90)) * 0.5f },
     };
 
     [Theory]

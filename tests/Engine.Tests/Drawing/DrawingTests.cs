@@ -68,7 +68,8 @@ public class DrawingTests
         var box = studio.AddBox(new Vector3(0, 1.5f, 0), s_red);
         Scenery.Main.Air.SunDirection = Vector3.UnitY;
         studio.Camera.Transform.SetPose(new Vector3(0, 8, -8), Angles.FromEuler(45, 0, 0));
-        var (below, beside) = (new Vector3(0, 0, -0.4f), new Vector3(1.8f, 0, -0.4f));
+        var below = new Vector3(0, 0, -0.4f);
+        var beside = new Vector3(1.8f, 0, -0.4f);
 
         Assert.True(Brightness(studio.ColorAt(below)) < Brightness(studio.ColorAt(beside)) * 0.8f);
 
@@ -116,7 +117,8 @@ public class DrawingTests
         foreach (var change in (Action[])[
             () => Cameras.Quality.HasSamples = true, () => Cameras.Quality.HasOcclusion = false, () => Cameras.Quality.HasShadows = false,
             () => Cameras.Quality.HasBloom = true, () => Cameras.Quality.HasAutoExposure = true, () => Cameras.Quality.HasGrading = false,
-            () => Cameras.Quality.HasSmoothEdges = false, () => Cameras.Quality.ShadowMapSize = 512, () => Cameras.Quality.HasShadows = true])
+            () => Cameras.Quality.HasSmoothEdges = false, () => Cameras.Quality.ShadowMapSize = 512, () =>
+                Cameras.Quality.HasShadows = true])
         {
             change();
             Assert.True(IsRed(studio.ColorAt(Vector3.Zero)));
@@ -163,7 +165,8 @@ public class DrawingTests
         var box = studio.AddBox(Vector3.Zero, s_red);
         box.Mesh!.TextureSpots = new Vector2[box.Mesh.Points.Length];
         var texture = new Texture(new Picture(4, 4, new Color(0.1f, 0.1f, 1, 0)));
-        (box.Material.Color, box.Material.MainTexture) = (Color.White, texture);
+        box.Material.Color = Color.White;
+        box.Material.MainTexture = texture;
         Assert.True(IsBlue(studio.ColorAt(Vector3.Zero)));
 
         box.Material.Color = s_red;

@@ -9,7 +9,9 @@ namespace Quorrin.Engine.Tests;
 
 public class ModelTests
 {
-    /// <summary>A triangle in a file stands on the other side of the mirror: x, turns, winding and texture coordinates change on the way in.</summary>
+    /// <summary>
+    /// A triangle in a file stands on the other side of the mirror: x, turns, winding and texture coordinates change on the way in.
+    /// </summary>
     [Fact]
     public void A_model_file_is_turned_into_the_games_own_space()
     {
@@ -24,7 +26,8 @@ public class ModelTests
         var model = Model.Read("signs/sign.glb", [.. file.WriteGLB()]);
 
         Assert.Equal(["sign", "Body", "Seat"], model.Nodes.Select(node => node.Name));
-        var (body, seat) = (model.Nodes[1], model.Nodes[2]);
+        var body = model.Nodes[1];
+        var seat = model.Nodes[2];
         var mesh = body.Mesh!;
         Assert.Equal(new Vector3(-1, 0, 0), mesh.Points[1]);
         Assert.Equal(new Vector2(0.25f, 0.25f), mesh.TextureSpots[1]);
@@ -32,7 +35,9 @@ public class ModelTests
         Assert.Equal("sign", body.Material!.Name);
 
         // The front still faces the way in which the normals point.
-        var (a, b, c) = (mesh.Points[mesh.Indices[0]], mesh.Points[mesh.Indices[1]], mesh.Points[mesh.Indices[2]]);
+        var a = mesh.Points[mesh.Indices[0]];
+        var b = mesh.Points[mesh.Indices[1]];
+        var c = mesh.Points[mesh.Indices[2]];
         Assert.True(Vector3.Dot(Vector3.Cross(b - a, c - a), mesh.Normals[0]) > 0);
 
         Assert.Equal(new Vector3(-3, 4, 5), seat.Position);
@@ -55,7 +60,8 @@ public class ModelTests
         Add("NORMAL", DimensionType.VEC3, 0, 0, 1, 0, 0, 1, 0, 0, 1);
         Add("TEXCOORD_0", DimensionType.VEC2, 0, 0, 0.25f, 0.75f, 1, 1);
         var corners = file.CreateAccessor();
-        corners.SetIndexData(file.UseBufferView([0, 1, 2], 0, null, 0, BufferMode.ELEMENT_ARRAY_BUFFER), 0, 3, IndexEncodingType.UNSIGNED_BYTE);
+        corners.SetIndexData(
+            file.UseBufferView([0, 1, 2], 0, null, 0, BufferMode.ELEMENT_ARRAY_BUFFER), 0, 3, IndexEncodingType.UNSIGNED_BYTE);
         surface.SetIndexAccessor(corners);
         surface.Material = file.CreateMaterial("Paint");
 

@@ -50,7 +50,8 @@ public class SkinnedTests
         var body = new SceneObject("body");
         var skeleton = new SceneObject("Root", body);
         var (left, right) = (AddBone(skeleton, "Left", -1), AddBone(skeleton, "Right", 1));
-        var (hair, coat) = (Wear(body, "Left", s_red), Wear(body, "Right", s_blue));
+        var hair = Wear(body, "Left", s_red);
+        var coat = Wear(body, "Right", s_blue);
         coat.BindTo(skeleton.Transform);
         Assert.True(IsBlue(studio.ColorAt(right.Position)));
 
@@ -58,7 +59,8 @@ public class SkinnedTests
         Assert.True(IsBlue(studio.ColorAt(left.Position)));
 
         var tall = Shapes.Box(0.8f);
-        (tall.Points, tall.Skin) = ([.. tall.Points.Select(point => point * new Vector3(1, 4, 1))], hair.Mesh!.Skin);
+        tall.Points = [.. tall.Points.Select(point => point * new Vector3(1, 4, 1))];
+        tall.Skin = hair.Mesh!.Skin;
         hair.Mesh = tall;
         Assert.True(IsBlue(studio.ColorAt(left.Position + Vector3.UnitY)));
     }
@@ -79,7 +81,8 @@ public class SkinnedTests
         Assert.True(part.Bounds.Contains(part.Position));
     }
 
-    private static Transform AddBone(SceneObject body, string name, float x) => new SceneObject(name, body) { Position = new Vector3(x, 0, 0) }.Transform;
+    private static Transform AddBone(SceneObject body, string name, float x) =>
+        new SceneObject(name, body) { Position = new Vector3(x, 0, 0) }.Transform;
 
     private static SkinnedRenderer Wear(SceneObject body, string bone, Color color)
     {

@@ -85,7 +85,9 @@ internal static class Shapes
             }
             indices.AddRange([first, first + 1, first + 2, first, first + 2, first + 3]);
         }
-        (mesh.Points, mesh.Normals, mesh.Indices) = ([.. points], [.. normals], [.. indices]);
+        mesh.Points = [.. points];
+        mesh.Normals = [.. normals];
+        mesh.Indices = [.. indices];
         return mesh;
     }
 }

@@ -69,7 +69,8 @@ public class SettingsTests
     private static Process StartWriter(string dataFolder)
     {
         var start = new ProcessStartInfo(Environment.ProcessPath!) { RedirectStandardOutput = true };
-        foreach (var argument in new[] { "-explicit", "only", "-method", $"*.{nameof(Write_settings_until_killed)}" }) start.ArgumentList.Add(argument);
+        foreach (var argument in new[] { "-explicit", "only", "-method", $"*.{nameof(Write_settings_until_killed)}" })
+            start.ArgumentList.Add(argument);
         start.Environment["QUORRIN_DATA"] = dataFolder;
         return Process.Start(start)!;
     }

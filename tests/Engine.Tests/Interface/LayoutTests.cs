@@ -47,8 +47,10 @@ public class LayoutTests
         using var world = new InterfaceWorld();
         var parent = world.Canvas.AddWidget<Widget>().Sized(400, 200).At(Spot.Center);
         var child = parent.AddWidget<Widget>();
-        (child.MinAnchor, child.MaxAnchor) = (new Vector2(0, 0.5f), new Vector2(1, 0.5f));
-        (child.LowerLeft, child.UpperRight) = (new Vector2(10, -15), new Vector2(-30, 15));
+        child.MinAnchor = new Vector2(0, 0.5f);
+        child.MaxAnchor = new Vector2(1, 0.5f);
+        child.LowerLeft = new Vector2(10, -15);
+        child.UpperRight = new Vector2(-30, 15);
         Assert.Equal(new Vector2(360, 30), child.Size);
 
         parent.Width = 600;

@@ -80,7 +80,8 @@ public class PointerTests
         using var world = new InterfaceWorld();
         var clicks = "";
         var camera = world.Add<Camera>(at: new Vector3(3, 2, -10));
-        (camera.IsMain, camera.FieldOfView) = (true, 60);
+        camera.IsMain = true;
+        camera.FieldOfView = 60;
         camera.Transform.LookAt(Vector3.Zero);
 
         // A sign of 4 x 2 metres around the origin, which the camera sees in the middle of the picture.

@@ -68,7 +68,9 @@ public class NavigationTests
         world.AddBlock(at: new Vector3(0, 1, 1), size: new Vector3(1, 2, 14));
         if (isBaked) Navigation.Bake();
         var agent = world.Add<WalkingAgent>(at: new Vector3(-5, 0, 2));
-        (agent.Speed, agent.StoppingDistance, agent.TurnSpeed) = (4, 1.5f, 10);
+        agent.Speed = 4;
+        agent.StoppingDistance = 1.5f;
+        agent.TurnSpeed = 10;
 
         agent.Destination = new Vector3(5, 0, 2);
         world.Play(seconds: 1);

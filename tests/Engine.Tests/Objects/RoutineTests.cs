@@ -9,7 +9,8 @@ public class RoutineTests
     {
         using var world = new TestWorld();
         var owner = world.Add<Owner>();
-        var (started, ticks) = (false, 0);
+        var started = false;
+        var ticks = 0;
         owner.StartRoutine(async () =>
         {
             started = true;
@@ -98,8 +99,10 @@ public class RoutineTests
     public void Work_of_other_threads_comes_back_to_the_main_thread_and_not_to_the_dead()
     {
         using var world = new TestWorld();
-        var (alive, dead) = (world.Add<Owner>(), world.Add<Owner>());
-        var (onMain, ofDead) = (false, false);
+        var alive = world.Add<Owner>();
+        var dead = world.Add<Owner>();
+        var onMain = false;
+        var ofDead = false;
         var door = new TaskCompletionSource();
         alive.StartRoutine(async () =>
         {
@@ -123,7 +126,8 @@ public class RoutineTests
     {
         using var world = new TestWorld();
         var owner = world.Add<Owner>();
-        var (scaled, unscaled) = (false, false);
+        var scaled = false;
+        var unscaled = false;
         owner.Delay(0.1f, () => scaled = true);
         owner.StartRoutine(async () =>
         {

@@ -58,7 +58,9 @@ public class BodyTests
         using var world = new TestWorld();
         world.AddBlock(at: new Vector3(10, 0, 0), size: new Vector3(0.05f, 4, 4));
         var ball = world.Add<SphereCollider>().Object.Add<Body>();
-        (ball.UsesGravity, ball.Velocity, ball.Bounciness) = (false, new Vector3(90, 0, 0), 1f);
+        ball.UsesGravity = false;
+        ball.Velocity = new Vector3(90, 0, 0);
+        ball.Bounciness = 1f;
 
         world.Play(seconds: 0.2f);
 
@@ -86,7 +88,8 @@ public class BodyTests
     {
         using var world = new TestWorld();
         var sled = world.AddBox(at: Vector3.Zero);
-        (sled.UsesGravity, sled.Velocity) = (false, new Vector3(5, 0, 0));
+        sled.UsesGravity = false;
+        sled.Velocity = new Vector3(5, 0, 0);
         world.Play(seconds: 0.5f);
 
         for (var i = 0; i < 12; i++)
@@ -105,7 +108,8 @@ public class BodyTests
     {
         using var world = new TestWorld();
         var sled = world.AddBox(at: Vector3.Zero);
-        (sled.UsesGravity, sled.Velocity) = (false, new Vector3(5, 0, 0));
+        sled.UsesGravity = false;
+        sled.Velocity = new Vector3(5, 0, 0);
 
         for (var i = 0; i < 60; i++)
         {
@@ -140,7 +144,8 @@ public class BodyTests
     {
         using var world = new TestWorld();
         world.AddFloor();
-        var (box, block) = (world.AddBox(at: new Vector3(0, 0.5f, 0)), world.AddBlock(at: new Vector3(3, 0.5f, 0)));
+        var box = world.AddBox(at: new Vector3(0, 0.5f, 0));
+        var block = world.AddBlock(at: new Vector3(3, 0.5f, 0));
         world.Frame();
         world.ExpectError("was sent to");
         world.ExpectError("has no place");

@@ -41,7 +41,8 @@ public class ContactTests
         if (kind.EndsWith("visitor"))
         {
             var body = visitor.Object.Add<Body>();
-            (body.UsesGravity, body.IsKinematic) = (false, kind.Contains("kinematic"));
+            body.UsesGravity = false;
+            body.IsKinematic = kind.Contains("kinematic");
         }
 
         world.Play(seconds: 0.1f);
@@ -93,7 +94,8 @@ public class ContactTests
         var fighter = world.AddWalker(at: Vector3.Zero);
         var diary = fighter.Object.Add<Diary>();
         var sword = new SceneObject("sword", fighter.Object).Add<BoxCollider>();
-        (sword.IsTrigger, sword.Center) = (true, new Vector3(0, 1, 0.5f));
+        sword.IsTrigger = true;
+        sword.Center = new Vector3(0, 1, 0.5f);
         world.AddBlock(at: new Vector3(0, 1, 1), name: "log");
 
         world.Play(seconds: 0.1f);

@@ -32,7 +32,8 @@ internal static class Props
             case "capsule": return world.Add<CapsuleCollider>(at);
             default:
                 var mesh = world.Add<MeshCollider>(at);
-                (mesh.Mesh, mesh.IsConvex) = (Cube, kind == "convex mesh");
+                mesh.Mesh = Cube;
+                mesh.IsConvex = kind == "convex mesh";
                 return mesh;
         }
     }
@@ -45,15 +46,21 @@ internal static class Props
     {
         var walker = world.Add<Walker>(at, "walker");
         var capsule = walker.Object.Add<CapsuleCollider>();
-        (capsule.Radius, capsule.Height, capsule.Center) = (0.3f, 1.8f, new Vector3(0, 0.9f, 0));
+        capsule.Radius = 0.3f;
+        capsule.Height = 1.8f;
+        capsule.Center = new Vector3(0, 0.9f, 0);
         walker.Body = walker.Object.Add<Body>();
-        (walker.Body.IsUpright, walker.Body.UsesGravity, walker.Body.Friction) = (true, false, 0f);
+        walker.Body.IsUpright = true;
+        walker.Body.UsesGravity = false;
+        walker.Body.Friction = 0f;
         return walker;
     }
 
     private static CollisionMesh MakeCube()
     {
-        var (points, corners, texture) = (new List<Vector3>(), new List<int>(), new List<Vector2>());
+        var points = new List<Vector3>();
+        var corners = new List<int>();
+        var texture = new List<Vector2>();
         foreach (var turn in new[] { (0, 0), (90, 0), (180, 0), (270, 0), (0, 90), (0, 270) })
         {
             var first = points.Count;

@@ -65,7 +65,8 @@ public class QueryTests
         for (var height = 1; height <= 4; height++)
         {
             var shelf = world.AddBlock(at: new Vector3(0, height, 0), size: new Vector3(1, 0.2f, 1), name: $"{height}");
-            (shelf.Object.Layer, shelf.IsTrigger) = (height, height == 4);
+            shelf.Object.Layer = height;
+            shelf.IsTrigger = height == 4;
         }
 
         var hits = new List<Hit>();

@@ -53,7 +53,11 @@ public class Plant
     public string kind;
     private int water;
 
-    public Plant(string kind, int water) => (this.kind, this.water) = (kind, water);
+    public Plant(string kind, int water)
+    {
+        this.kind = kind;
+        this.water = water;
+    }
 
     public int Water => water;
 }

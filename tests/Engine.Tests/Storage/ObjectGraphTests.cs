@@ -11,7 +11,8 @@ public class ObjectGraphTests
     public void A_graph_comes_back_as_it_was() => AssertIsExample(Garden.Graph.Read<Garden>(Garden.Graph.ToBytes(Garden.Example())));
 
     [Fact]
-    public void Files_of_the_platforms_own_formatter_are_read() => AssertIsExample(Garden.Graph.Read<Garden>(File.ReadAllBytes(FormatterFile)));
+    public void Files_of_the_platforms_own_formatter_are_read() =>
+        AssertIsExample(Garden.Graph.Read<Garden>(File.ReadAllBytes(FormatterFile)));
 
     private static void AssertIsExample(Garden? garden)
     {
@@ -54,7 +55,8 @@ public class ObjectGraphTests
     public void Damaged_files_are_refused_and_never_crash()
     {
         var file = Garden.Graph.ToBytes(Garden.Example());
-        for (var length = 0; length < file.Length; length++) Assert.Throws<InvalidDataException>(() => Garden.Graph.Read<Garden>(file[..length]));
+        for (var length = 0; length < file.Length; length++)
+            Assert.Throws<InvalidDataException>(() => Garden.Graph.Read<Garden>(file[..length]));
 
         var random = new Random(7);
         var refused = 0;

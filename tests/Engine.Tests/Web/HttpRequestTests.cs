@@ -19,7 +19,8 @@ public class HttpRequestTests
         Assert.Equal((200, "höfn", ""), (reply.Status, reply.Text, reply.Error));
 
         Await(world, HttpRequest.Get(server.Address).With("Content-Type", "application/json").Send());
-        var (post, get) = (server.Requests[0], server.Requests[1]);
+        var post = server.Requests[0];
+        var get = server.Requests[1];
         Assert.Equal(("POST /login", """{"name":"þór"}"""), (post.Line, post.Body));
         Assert.Equal("Bearer", post.Headers["Authorization"]!.Trim());
         Assert.Equal("Accept=text/html;q=0.9,*/*", post.Headers["Accept"]);

@@ -37,7 +37,8 @@ internal sealed class TestServer : IDisposable
             {
                 var context = await _listener.GetContextAsync().ConfigureAwait(false);
                 var body = await new StreamReader(context.Request.InputStream, Encoding.UTF8).ReadToEndAsync().ConfigureAwait(false);
-                Requests.Add(($"{context.Request.HttpMethod} {context.Request.RawUrl}", (WebHeaderCollection)context.Request.Headers, body));
+                Requests.Add(
+                    ($"{context.Request.HttpMethod} {context.Request.RawUrl}", (WebHeaderCollection)context.Request.Headers, body));
                 if (!answers) continue;
 
                 context.Response.StatusCode = status;

@@ -4,7 +4,9 @@ using Quorrin.Maths;
 
 namespace Quorrin.Game.Tests.Avatar;
 
-/// <summary>A flat meadow with the real avatar, controls and camera, and no network. Ana stands in the middle and is the local player.</summary>
+/// <summary>
+/// A flat meadow with the real avatar, controls and camera, and no network. Ana stands in the middle and is the local player.
+/// </summary>
 public class AvatarWorld : TestWorld
 {
     private static readonly Template s_person = new("test person", root => AvatarTemplates.AddPerson(root));
@@ -47,7 +49,9 @@ public class AvatarWorld : TestWorld
     public SceneObject AddBlock(Vector3 centre, Vector3 size, int layer = Layers.Default, Vector3 turn = default)
     {
         var block = Add<BoxCollider>(centre, "Block");
-        (block.Size, block.Object.Layer, block.Rotation) = (size, layer, Angles.FromEuler(turn));
+        block.Size = size;
+        block.Object.Layer = layer;
+        block.Rotation = Angles.FromEuler(turn);
         return block.Object;
     }
 
@@ -55,7 +59,8 @@ public class AvatarWorld : TestWorld
     public Selectable AddThing(Vector3 at, params SAction[] actions)
     {
         var box = Add<BoxCollider>(at, "Thing");
-        (box.Size, box.Center) = (new Vector3(0.8f, 1.4f, 0.8f), new Vector3(0, 0.7f, 0));
+        box.Size = new Vector3(0.8f, 1.4f, 0.8f);
+        box.Center = new Vector3(0, 0.7f, 0);
         return box.Object.Add<Selectable>(thing => thing.actions = [.. actions]);
     }
 

@@ -62,8 +62,10 @@ public class CameraTests
     public void After_the_equipment_view_it_is_where_it_was()
     {
         using var world = new AvatarWorld();
-        var (camera, spot) = (world.Camera, world.Player.equipment_camera!);
-        var (place, turn) = (camera.Position, camera.Rotation);
+        var camera = world.Camera;
+        var spot = world.Player.equipment_camera!;
+        var place = camera.Position;
+        var turn = camera.Rotation;
         camera.DisableFollow();
         camera.SetToTarget(spot, true);
         InputFeed.TurnWheel(new Vector2(0, 2));
@@ -113,7 +115,8 @@ public class CameraTests
     public void A_house_fades_and_lets_clicks_through_for_as_long_as_it_hides_the_player()
     {
         using var world = new AvatarWorld();
-        var (hiding, aside) = (AddHouse(new Vector3(0, 0, -3)), AddHouse(new Vector3(4, 0, -3)));
+        var hiding = AddHouse(new Vector3(0, 0, -3));
+        var aside = AddHouse(new Vector3(4, 0, -3));
         world.Play(1);
         Assert.InRange(hiding.Opacity, 0.1f, 0.4f);
         Assert.Equal(1, aside.Opacity);
@@ -126,7 +129,8 @@ public class CameraTests
         Renderer AddHouse(Vector3 at)
         {
             var size = new Vector3(3, 7, 3);
-            return world.AddBlock(at, size, Layers.Structure).Add<MeshRenderer>(walls => walls.Mesh = KorvelEngine.Samples.Shapes.Box(size, 0.1f));
+            return world.AddBlock(at, size, Layers.Structure)
+                .Add<MeshRenderer>(walls => walls.Mesh = KorvelEngine.Samples.Shapes.Box(size, 0.1f));
         }
     }
 

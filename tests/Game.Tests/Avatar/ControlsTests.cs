@@ -13,7 +13,8 @@ public class ControlsTests
     public void A_held_key_steps_through_a_menu_once(Key key, int menuSteps, int panelSteps)
     {
         using var world = new AvatarWorld();
-        var (keys, counted) = (PlayerControls.Get()!, (0, 0));
+        var keys = PlayerControls.Get()!;
+        var counted = (0, 0);
         InputFeed.Press(key);
         for (var frame = 0; frame < 10; frame++)
         {
@@ -54,7 +55,9 @@ public class ControlsTests
     public void A_still_press_becomes_a_long_click_before_it_is_a_hold(float dragPixels, int longClicks, float firstHold)
     {
         using var world = new AvatarWorld();
-        var (mouse, longs, holds) = (PlayerControlsMouse.Get()!, 0, new List<float>());
+        var mouse = PlayerControlsMouse.Get()!;
+        var longs = 0;
+        var holds = new List<float>();
         mouse.onLongClick.Add(_ => longs++);
         mouse.onHold.Add(_ => holds.Add(mouse.GetMouseHoldDuration()));
         InputFeed.Press(Key.Mouse0);
@@ -101,7 +104,8 @@ public class ControlsTests
             pad.TipLeftStick(0, 0);
             pad.Tap(SDL_GamepadButton.SDL_GAMEPAD_BUTTON_SOUTH, () => Assert.True(controls.IsPressAction()));
 
-            var (canvas, answers) = (world.Add<Canvas>(), 0);
+            var canvas = world.Add<Canvas>();
+            var answers = 0;
             foreach (var button in new[] { SDL_GamepadButton.SDL_GAMEPAD_BUTTON_EAST, SDL_GamepadButton.SDL_GAMEPAD_BUTTON_SOUTH })
             {
                 Dialog.Ask(canvas, "Tea?", "", "Yes", () => answers++);

@@ -52,7 +52,8 @@ public class UsingTests
         using var world = new AvatarWorld();
         Knock[] knocks = [new() { Applies = false }, new(), new()];
         var thing = world.AddThing(s_spot, knocks);
-        var (selects, uses) = (0, 0);
+        var selects = 0;
+        var uses = 0;
         thing.type = type;
         thing.onSelect.Add(() => selects++);
         thing.onUse.Add(_ => uses++);
@@ -67,9 +68,11 @@ public class UsingTests
     public void The_pointer_takes_what_is_in_front_and_nothing_behind_a_house()
     {
         using var world = new AvatarWorld();
-        var (mouse, point) = (PlayerControlsMouse.Get()!, new Vector3(2, 1.3f, 3));
+        var mouse = PlayerControlsMouse.Get()!;
+        var point = new Vector3(2, 1.3f, 3);
         var sight = Vector3.Normalize(point - world.Camera.Position);
-        var (front, back) = (world.AddThing(point with { Y = 0 }), world.AddThing((point + sight * 3) with { Y = 0 }));
+        var front = world.AddThing(point with { Y = 0 });
+        var back = world.AddThing((point + sight * 3) with { Y = 0 });
         world.PointAt(point);
         Assert.True(back.IsHovered());
         Assert.Same(front, mouse.GetPointedThing());
@@ -97,7 +100,8 @@ public class UsingTests
     public void The_action_key_prefers_a_thing_to_the_surface_beside_it()
     {
         using var world = new AvatarWorld();
-        var (pond, chest) = (new Knock(), new Knock());
+        var pond = new Knock();
+        var chest = new Knock();
         world.AddThing(new Vector3(1.9f, 0, 0), pond).type = SelectableType.InteractSurface;
         world.AddThing(new Vector3(0, 0, 3), chest);
         world.AddThing(new Vector3(-1, 0, 0));
@@ -130,7 +134,11 @@ public class UsingTests
     {
         using var world = new AvatarWorld();
         var fish = ItemData.Get("fish")!;
-        var pond = world.AddThing(s_spot).Object.Add<ItemProvider>(spot => (spot.items, spot.nb_item) = ([fish], 3));
+        var pond = world.AddThing(s_spot).Object.Add<ItemProvider>(spot =>
+        {
+            spot.items = [fish];
+            spot.nb_item = 3;
+        });
         world.Player.FishItem(pond, 1);
         world.Play(1);
         world.Player.FishItem(pond, 1);
@@ -159,7 +167,8 @@ public class UsingTests
     {
         using var world = new AvatarWorld();
         var thing = world.AddThing(s_spot);
-        var (running, resting) = (thing.Object.Add<Spawner>(), thing.Object.Add<Spawner>(spawner => spawner.Enabled = false));
+        var running = thing.Object.Add<Spawner>();
+        var resting = thing.Object.Add<Spawner>(spawner => spawner.Enabled = false);
         thing.SetActive(false, wholeObject);
         Assert.False(running.IsActiveAndEnabled);
         Assert.Null(Selectable.GetNearest(s_spot, 1));
@@ -175,7 +184,9 @@ public class UsingTests
         using var world = new AvatarWorld();
         var stone = ItemData.Get("stone")!;
         var spawner = world.Add<Spawner>(at: new Vector3(20, 0, 0));
-        (spawner.spawn_data, spawner.spawn_max, spawner.spawn_radius) = ([stone], 2, 5);
+        spawner.spawn_data = [stone];
+        spawner.spawn_max = 2;
+        spawner.spawn_radius = 5;
         world.Game.SetGameSpeedMultiplier(spawner.spawn_interval * 3600);
         world.Play(1.2f);
         world.Game.Pause();

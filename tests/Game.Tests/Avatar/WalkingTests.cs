@@ -151,7 +151,8 @@ public class WalkingTests
     public void The_controls_are_back_when_nobody_holds_them()
     {
         using var world = new AvatarWorld();
-        var (player, panel) = (world.Player, world.Add<UniqueID>(name: "Panel"));
+        var player = world.Player;
+        var panel = world.Add<UniqueID>(name: "Panel");
         player.DisableControls("chat");
         player.DisableControls(panel);
         player.DisableControls();

@@ -5,9 +5,12 @@ namespace Quorrin.Game.Tests.Core;
 public class ContentTests
 {
     [Theory]
-    [InlineData("""[{ "id": "jam", "craft_items": ["berrys"] }]""", "items/a.json:1: 'jam': craft_items names 'berrys', but there is no such item; did you mean 'berries'?")]
-    [InlineData("""[{ "id": "jam", "craft_near": "my_own_kitchen" }]""", "items/a.json:1: 'jam': craft_near names 'my_own_kitchen', but there is no such group; write it down first")]
-    [InlineData("""[{ "id": "berries" }]""", "items/b.json:2: 'berries': There is a second 'berries', the first is in items/a.json:1; give this one another id.")]
+    [InlineData("""[{ "id": "jam", "craft_items": ["berrys"] }]""",
+        "items/a.json:1: 'jam': craft_items names 'berrys', but there is no such item; did you mean 'berries'?")]
+    [InlineData("""[{ "id": "jam", "craft_near": "my_own_kitchen" }]""",
+        "items/a.json:1: 'jam': craft_near names 'my_own_kitchen', but there is no such group; write it down first")]
+    [InlineData("""[{ "id": "berries" }]""",
+        "items/b.json:2: 'berries': There is a second 'berries', the first is in items/a.json:1; give this one another id.")]
     [InlineData("[\n{\n\"id\": \"jam\",\n\"dammage\": 3 }]", "items/a.json:4: 'jam': There is no field 'dammage'; did you mean 'damage'?")]
     [InlineData("""[{ "id": "jam", "damage": 1.5 }]""", "items/a.json:1: 'jam': damage must be a whole number.")]
     [InlineData("""[{ "id": "jam", "equip_slot": "Nose" }]""", "items/a.json:1: 'jam': equip_slot must be one of None, Hand, Head,")]
@@ -31,7 +34,8 @@ public class ContentTests
         var folder = Directory.CreateTempSubdirectory("content-").FullName;
         File.WriteAllText(Path.Combine(folder, "groups.json"), """[{ "group_id": "round" }, { "group_id": "fire" }]""");
         Directory.CreateDirectory(Path.Combine(folder, "items"));
-        File.WriteAllText(Path.Combine(folder, "items", "a.json"), """[{ "id": "egg", "groups": ["round"] }, { "id": "soup", "type": "Consumable" }, { "id": "axe" }]""");
+        File.WriteAllText(Path.Combine(folder, "items", "a.json"),
+            """[{ "id": "egg", "groups": ["round"] }, { "id": "soup", "type": "Consumable" }, { "id": "axe" }]""");
         File.WriteAllText(Path.Combine(folder, "actions.json"), """
             [
               { "class": "Juggle", "items": ["round", "axe"] },
@@ -40,7 +44,8 @@ public class ContentTests
             """);
 
         var content = GameContent.Load(folder);
-        Assert.Equal(["Juggle Heat", "Heat", "Juggle"], content.Items.Select(item => string.Join(' ', item.actions.Select(action => action.GetType().Name))));
+        Assert.Equal(["Juggle Heat", "Heat", "Juggle"],
+            content.Items.Select(item => string.Join(' ', item.actions.Select(action => action.GetType().Name))));
         Assert.Same(content.Items[1].actions[0], content.Items[0].FindMergeAction(new ItemData { groups = content.Groups }));
     }
 

@@ -23,7 +23,13 @@ public class GameWorld : TestWorld
     }
 
     // One definition of each kind, with the plainest template that can be saved.
-    public static readonly ItemData Pear = new() { id = "test_pear", item_prefab = "test_pear", durability_type = DurabilityType.Spoilage, durability = 2 };
+    public static readonly ItemData Pear = new()
+    {
+        id = "test_pear",
+        item_prefab = "test_pear",
+        durability_type = DurabilityType.Spoilage,
+        durability = 2,
+    };
     public static readonly ConstructionData Hut = new()
     {
         id = "test_hut",

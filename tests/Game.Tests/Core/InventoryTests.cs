@@ -32,7 +32,8 @@ public class InventoryTests : IDisposable
         _bag.AddItemAt("axe", 4, 10, 0.5f, "new");
         _bag.AddItemAt("egg", 4, 1, 1f, "other");
 
-        Assert.Equal((20, 0.75f, "new", "axe"), (_bag.GetItem(4)!.quantity, _bag.GetItem(4)!.durability, _bag.GetItem(4)!.uid, _bag.GetItem(4)!.item_id));
+        Assert.Equal((20, 0.75f, "new", "axe"),
+            (_bag.GetItem(4)!.quantity, _bag.GetItem(4)!.durability, _bag.GetItem(4)!.uid, _bag.GetItem(4)!.item_id));
     }
 
     [Fact]
@@ -102,7 +103,8 @@ public class InventoryTests : IDisposable
             new(new("jeans", 1, 1, "6", "def-jeans", false, "")),
         ]);
 
-        Assert.Equal(["0 wood", "1 axe", "10 jeans", "5 egg", "7 shovel"], _bag.items.Select(entry => $"{entry.Key} {entry.Value.item_id}").Order());
+        Assert.Equal(
+            ["0 wood", "1 axe", "10 jeans", "5 egg", "7 shovel"], _bag.items.Select(entry => $"{entry.Key} {entry.Value.item_id}").Order());
         Assert.Equal((2, 12f), (_bag.GetItem(5)!.quantity, _bag.GetItem(7)!.durability));
         Assert.Equal("2", InventoryData.GetEquip(InventoryType.Equipment, "ana").GetEquippedItem(EquipSlot.Head)!.uid);
         var gifts = InventoryData.GetGift(InventoryType.Gift, "ana");

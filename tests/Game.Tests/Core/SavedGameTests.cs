@@ -107,7 +107,8 @@ public class SavedGameTests
         using var world = new GameWorld();
         PlayerData.Save("player", new PlayerData("player"));
         var random = new Random();
-        var (before, changes) = (0, 0);
+        var before = 0;
+        var changes = 0;
         var kills = int.TryParse(Environment.GetEnvironmentVariable("QUORRIN_TEST_KILLS"), out var asked) ? asked : 6;
         for (var i = 0; i < kills; i++)
         {
@@ -134,7 +135,10 @@ public class SavedGameTests
 
     private static Process StartVictim(string folder)
     {
-        var start = new ProcessStartInfo(Environment.ProcessPath!, ["-explicit", "only", "-method", $"*{nameof(Victim)}"]) { RedirectStandardOutput = true };
+        var start = new ProcessStartInfo(Environment.ProcessPath!, ["-explicit", "only", "-method", $"*{nameof(Victim)}"])
+        {
+            RedirectStandardOutput = true,
+        };
         start.Environment[VictimFolder] = folder;
         return Process.Start(start)!;
     }
@@ -145,7 +149,8 @@ public class SavedGameTests
     {
         App.DataFolder = Environment.GetEnvironmentVariable(VictimFolder)!;
         var game = PlayerData.LoadLast();
-        for (var slot = 0; slot < 2000; slot++) game.GetInventoryData(InventoryType.Storage, "chest")!.AddItemAt("wood", slot, 1, 0, $"{slot}");
+        for (var slot = 0; slot < 2000; slot++)
+            game.GetInventoryData(InventoryType.Storage, "chest")!.AddItemAt("wood", slot, 1, 0, $"{slot}");
         while (true)
         {
             game.GetPlayerCharacter("ana").gold++;

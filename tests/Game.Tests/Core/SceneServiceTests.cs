@@ -74,7 +74,8 @@ public class SceneServiceTests
         audio.PlaySFX("craft", s_song, 0.8f);
         Assert.Equal(0.4f, audio.GetChannel("craft")!.Volume);
 
-        (world.Game.master_volume, world.Game.sfx_volume) = (0f, 1f);
+        world.Game.master_volume = 0f;
+        world.Game.sfx_volume = 1f;
         audio.RefreshVolume();
         Assert.Equal((0f, 0.8f), (Speaker.Volume, audio.GetChannel("craft")!.Volume));
     }

@@ -137,7 +137,15 @@ public class TheGameTests
         world.Player.Data.AddTimedBonus(BonusType.HappyUp, 1, 1.5f);
         foreach (var (uid, chance) in new[] { ("felled", 1f), ("gone", 0f) })
         {
-            var regrowth = new RegrowthData { data_id = GameWorld.Palm.id, uid = uid, scene = "Island", scale = 1, time = 1.5f, probability = chance };
+            var regrowth = new RegrowthData
+            {
+                data_id = GameWorld.Palm.id,
+                uid = uid,
+                scene = "Island",
+                scale = 1,
+                time = 1.5f,
+                probability = chance,
+            };
             world.Game.AddWorldRegrowth(uid, regrowth);
         }
 

@@ -21,7 +21,8 @@ internal sealed class IslandWorld : TestWorld, IDisposable
         Rules.isMetaverseScene = isShared;
         Serve();
         SceneObject.Compose(() => Grid = Island.Add());
-        (Grid.rows, Grid.columns) = (80, 40);
+        Grid.rows = 80;
+        Grid.columns = 40;
     }
 
     public TheGameplay Rules { get; }
@@ -69,8 +70,12 @@ internal sealed class IslandWorld : TestWorld, IDisposable
                     var digit => (State.Ground, digit - '0', -1),
                 };
                 var cell = Lay(x + i, z + lines.Length - 1 - j);
-                (cell.state, cell.height, cell.pathType) = ((int)state, height, path);
-                (cell.waterCorner, cell.pathCorner, cell.cliffCorner) = (isRound, isRound, isRound && height > 0);
+                cell.state = (int)state;
+                cell.height = height;
+                cell.pathType = path;
+                cell.waterCorner = isRound;
+                cell.pathCorner = isRound;
+                cell.cliffCorner = isRound && height > 0;
             }
         }
     }

@@ -29,10 +29,14 @@ public class StreamingTests
     public void Records_that_make_no_sense_are_left_out_and_the_rest_loads()
     {
         using var world = new IslandWorld();
-        (world.Lay(40, 20).state, world.Lay(41, 20).height) = (7, -1);
+        world.Lay(40, 20).state = 7;
+        world.Lay(41, 20).height = -1;
         var path = world.Lay(42, 20);
-        (path.state, path.pathType) = ((int)State.Path, 99);
-        (world.Lay(43, 20).uid, world.Lay(43, 20).uid, world.Lay(43, 20).uid) = (null, "Cube_99999999999_1", "Cube_400_1");
+        path.state = (int)State.Path;
+        path.pathType = 99;
+        world.Lay(43, 20).uid = null;
+        world.Lay(43, 20).uid = "Cube_99999999999_1";
+        world.Lay(43, 20).uid = "Cube_400_1";
         world.Draw(44, 20, "2");
         world.Put(State.Prop, "bench", 45, 20).subState = 9999;
         world.Put(State.Fence, "", 46, 20).subState = -1;
@@ -127,8 +131,8 @@ public class StreamingTests
         using var world = new IslandWorld(isShared: false);
         world.ExpectError("full");
         var grid = world.Load();
-        (grid.loadedMapObjects["kept"], grid.loadedMapObjects["felled"]) =
-            (new() { isExisting = true }, new() { _id = "felled", isExisting = true });
+        grid.loadedMapObjects["kept"] = new() { isExisting = true };
+        grid.loadedMapObjects["felled"] = new() { _id = "felled", isExisting = true };
         grid.RemoveTree("felled", 30, 0, 20);
         grid.PlaceTree(40, 20, 2, isFromLoad: false);
         grid.PlaceTree(41, 20, 2, isFromLoad: false);

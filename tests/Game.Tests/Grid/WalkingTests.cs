@@ -78,7 +78,8 @@ public class WalkingTests
         {
             ana.Position = one.At;
             world.Play(0.5f);
-            var (slot, chests) = (ana.InventoryData.AddItem("packed_chest", 1, 0, "packed"), Storage.GetAll().Count);
+            var slot = ana.InventoryData.AddItem("packed_chest", 1, 0, "packed");
+            var chests = Storage.GetAll().Count;
             ana.Inventory.BuildItem(slot);
             Assert.Equal((one.IsBuilt, one.IsBuilt), (Storage.GetAll().Count > chests, !ana.InventoryData.HasItemIn(slot)));
             ana.InventoryData.items.Clear();

@@ -18,7 +18,8 @@ public class DisplayTests
             world.Clock.Now = midnight.AddMinutes(minute);
             world.Frame();
             Assert.Equal($"{minute / 60}:{minute % 60:00}", clock.time_txt.Text);
-            if (minute is 6 * 60 or 18 * 60) Assert.Equal((0.5f, minute > 12 * 60), (clock.clock_fill.FillAmount, clock.clock_fill.IsAnticlockwise));
+            if (minute is 6 * 60 or 18 * 60)
+                Assert.Equal((0.5f, minute > 12 * 60), (clock.clock_fill.FillAmount, clock.clock_fill.IsAnticlockwise));
         }
 
         Assert.Equal("01/06/2030", clock.day_txt.Text);
@@ -56,7 +57,8 @@ public class DisplayTests
     public void A_health_bar_hides_when_its_thing_is_whole_and_goes_with_it()
     {
         using var world = new TestWorld();
-        var (tree, bar) = (world.Add<Destructible>(), HPBar.Template.Make().Get<HPBar>()!);
+        var tree = world.Add<Destructible>();
+        var bar = HPBar.Template.Make().Get<HPBar>()!;
         bar.target = tree;
         float AlphaAt(int hp)
         {
@@ -76,7 +78,11 @@ public class DisplayTests
         var frame = world.Add<ScreenFrame>();
         var lobby = world.Add<Lobby>().Object;
         frame.Object.Add<UIFrameScreenSettings>(settings =>
-            (settings.autoRegisterScreensOnAwake, settings.screensToRegister, settings.initialShowingWindow) = (true, [new("Poster"), lobby], lobby));
+        {
+            settings.autoRegisterScreensOnAwake = true;
+            settings.screensToRegister = [new("Poster"), lobby];
+            settings.initialShowingWindow = lobby;
+        });
 
         Assert.True(frame.IsVisible("waiting room"));
     }

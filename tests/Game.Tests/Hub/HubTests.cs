@@ -74,7 +74,8 @@ public class HubTests
         game.Press(Key.I);
         var backpack = Home.InventoryPanel;
         backpack.filterDropdown.Value = 2;
-        Assert.Equal(["straw_hat"], Find.All<ItemSlot>().Where(slot => slot.GetParent() == backpack.Inventory).Select(slot => slot.GetItem()?.id).OfType<string>());
+        Assert.Equal(["straw_hat"],
+            Find.All<ItemSlot>().Where(slot => slot.GetParent() == backpack.Inventory).Select(slot => slot.GetItem()?.id).OfType<string>());
         Assert.Equal(["hoe", "axe", "wood", "straw_hat"], Carried);
 
         game.World.ExpectError("Not now");
@@ -88,7 +89,8 @@ public class HubTests
         game.Click("Take all");
         game.WaitFor("No gifts today");
         Assert.Equal(["hoe", "axe", "axe", "wood", "straw_hat"], Carried);
-        Assert.Contains(game.Server.Asked, line => line.EndsWith("""{"items":[{"inventoryItemId":"4","equipped":false,"gift":false,"slot":12}]}"""));
+        Assert.Contains(
+            game.Server.Asked, line => line.EndsWith("""{"items":[{"inventoryItemId":"4","equipped":false,"gift":false,"slot":12}]}"""));
     }
 
     [Fact]
@@ -134,7 +136,8 @@ public class HubTests
     public void Minting_says_why_it_failed_and_marks_the_piece_also_after_a_sync_in_between()
     {
         using var game = new SignedIn();
-        game.Server.Answer("/inventory_items", 200, """{"items":[{"inventoryItemId":"1","itemDefinitionId":"d-axe","nftConvertible":true}]}""");
+        game.Server.Answer(
+            "/inventory_items", 200, """{"items":[{"inventoryItemId":"1","itemDefinitionId":"d-axe","nftConvertible":true}]}""");
         game.EnterHub().Press(Key.I);
         game.World.ExpectError("No error");
         game.Server.Answer("/lazy_mint", 503, "");
@@ -193,7 +196,8 @@ public class HubTests
             return (Find.First<Popup>() != null, Home.SettingPanel.IsOpen, Time.Scale);
         }
 
-        Assert.Equal([(false, true, 1), (false, false, 1), (true, false, 0), (false, false, 1), (true, false, 0)], Enumerable.Range(0, 5).Select(_ => AfterEscape()).ToList());
+        Assert.Equal([(false, true, 1), (false, false, 1), (true, false, 0), (false, false, 1), (true, false, 0)],
+            Enumerable.Range(0, 5).Select(_ => AfterEscape()).ToList());
 
         SceneNav.Leave(SceneNameConfig.LOGIN_SCENE);
         game.World.Frame();

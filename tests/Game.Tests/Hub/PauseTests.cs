@@ -22,7 +22,8 @@ public class PauseTests
         }
 
         Key[] keys = [Key.I, Key.Escape, Key.Escape, Key.I, Key.Escape, Key.Escape, Key.Return];
-        Assert.Equal([(false, false), (true, false), (false, true), (false, true), (true, false), (false, true), (true, false)], keys.Select(After).ToList());
+        Assert.Equal([(false, false), (true, false), (false, true), (false, true), (true, false), (false, true), (true, false)],
+            keys.Select(After).ToList());
     }
 
     [Fact]
@@ -60,10 +61,12 @@ public class PauseTests
     public void The_game_saves_itself_but_not_after_the_player_has_fainted()
     {
         using var game = new SignedIn().EnterWorld();
-        (Player.Data.gold, Player.Position) = (5, new Vector3(3, 0, 4));
+        Player.Data.gold = 5;
+        Player.Position = new Vector3(3, 0, 4);
         for (var second = 0; second < 61; second++) game.World.Frame(1);
 
-        (Player.Data.gold, Player.Position) = (9, Vector3.Zero);
+        Player.Data.gold = 9;
+        Player.Position = Vector3.Zero;
         Player.Get<PlayerCharacterCombat>()!.TakeDamage(500);
         for (var second = 0; second < 61; second++) game.World.Frame(1);
         Assert.True(Shows("You fainted"));

@@ -6,7 +6,9 @@ using Quorrin.Game.Tests.Master;
 
 namespace Quorrin.Game.Tests.Hub;
 
-/// <summary>The real hub and the real interface of the world, before a master server at which a player owns a hat, two tools, a hoodie and a gift.</summary>
+/// <summary>
+/// The real hub and the real interface of the world, before a master server at which a player owns a hat, two tools, a hoodie and a gift.
+/// </summary>
 internal sealed class SignedIn : IDisposable
 {
     public const string Items = """
@@ -48,7 +50,8 @@ internal sealed class SignedIn : IDisposable
     public static MenuCanvas Home => Find.First<MenuCanvas>()!;
     public static string[] Carried => [.. Player.InventoryData.items.OrderBy(entry => entry.Key).Select(entry => entry.Value.item_id)];
 
-    public void SignInAs(string name) => Server.Answer("/account", 200, $$"""{"id":"{{name}}","username":"{{name}}","address":"abcdefgh"}""");
+    public void SignInAs(string name) =>
+        Server.Answer("/account", 200, $$"""{"id":"{{name}}","username":"{{name}}","address":"abcdefgh"}""");
     public void SetPoints(int points) => Server.Answer("/get_user_won_points", 200, $$"""{"wonPoint":{{points}}}""");
 
     public SignedIn EnterHub()

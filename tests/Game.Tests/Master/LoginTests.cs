@@ -11,7 +11,8 @@ public class LoginTests
     [InlineData("ana", "kettle", "Kettle", "ana@isle.org", "Password doesn't match !")]
     [InlineData("ana", "kettle", "kettle", "ana@isle", "Invalid email address !")]
     [InlineData("ana", "kettle", "kettle", "ana@isle.o", "Invalid email address !")]
-    public void A_mistake_in_the_registration_is_told_and_the_texts_stay(string name, string password, string again, string email, string told)
+    public void A_mistake_in_the_registration_is_told_and_the_texts_stay(
+        string name, string password, string again, string email, string told)
     {
         using var login = new LoginWorld();
         login.Screen.ChangeLoginStatus();
@@ -54,7 +55,8 @@ public class LoginTests
     public void A_game_that_is_too_old_signs_nobody_in_however_quick_the_player_is()
     {
         using var login = new LoginWorld(isTooOld: true);
-        (login.Screen.inputfieldLoginUsername.Text, login.Screen.inputfieldLoginPassword.Text) = ("ana", "kettle");
+        login.Screen.inputfieldLoginUsername.Text = "ana";
+        login.Screen.inputfieldLoginPassword.Text = "kettle";
         login.Screen.Login();
 
         login.Read("There is a new version");

@@ -13,7 +13,8 @@ internal sealed class LoginWorld : IDisposable
 
     public LoginWorld(bool isTooOld = false)
     {
-        foreach (var path in (string[])["/game_maintenance", "/game_version", "/login", "/register", "/send_email_code", "/verify_email_code"])
+        foreach (var path in (string[])["/game_maintenance", "/game_version", "/login", "/register", "/send_email_code",
+            "/verify_email_code"])
             Server.Answer(path, 200, """{"access":true,"token":"t1"}""");
         if (isTooOld) Server.Answer("/game_version", 200, """{"access":false}""");
         SetAccount(isConfirmed: true);
@@ -26,7 +27,8 @@ internal sealed class LoginWorld : IDisposable
     public LoginForm? Shown => Screen.Card.Shown;
 
     public void SetAccount(bool isConfirmed, string wallet = "0x1") =>
-        Server.Answer("/account", 200, $$"""{"email":"ana@isle.org","email_confirmed":{{(isConfirmed ? "true" : "false")}},"address":"{{wallet}}"}""");
+        Server.Answer("/account", 200,
+            $$"""{"email":"ana@isle.org","email_confirmed":{{(isConfirmed ? "true" : "false")}},"address":"{{wallet}}"}""");
 
     /// <summary>Types into the field that has the focus and tabs on to the next; Return follows the last text.</summary>
     public void Fill(params string[] texts)
@@ -62,7 +64,8 @@ internal sealed class LoginWorld : IDisposable
 
     public void Dispose()
     {
-        (IMasterServer.Client, Browser.Opener) = (null, null);
+        IMasterServer.Client = null;
+        Browser.Opener = null;
         Server.Dispose();
         World.Dispose();
     }

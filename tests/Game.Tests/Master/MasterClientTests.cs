@@ -14,7 +14,8 @@ public class MasterClientTests
     {
         using var world = new GameWorld();
         using var server = new ScriptedMaster();
-        var (slowRefresh, slowLogout) = (new TaskCompletionSource(), new TaskCompletionSource());
+        var slowRefresh = new TaskCompletionSource();
+        var slowLogout = new TaskCompletionSource();
         server.Answer("/login", 200, """{"token":"t1"}""");
         server.Answer("/refresh", 200, """{"token":"late"}""", slowRefresh.Task);
         server.Answer("/logout", 200, "{}", slowLogout.Task);
@@ -130,7 +131,8 @@ public class MasterClientTests
         world.Await(SingletonMasterClient.Register(new() { username = "ana", password = "correct horse", email = "ana@example.org" }), 30);
         Assert.Equal("ana", world.Await(SingletonMasterClient.GetAccountAwaitable())!.username);
 
-        foreach (var question in typeof(SingletonMasterClient).GetMethods(BindingFlags.Static | BindingFlags.Public | BindingFlags.DeclaredOnly))
+        foreach (var question in typeof(SingletonMasterClient)
+            .GetMethods(BindingFlags.Static | BindingFlags.Public | BindingFlags.DeclaredOnly))
         {
             if (!question.ReturnType.IsAssignableTo(typeof(Task)) || question.Name == nameof(SingletonMasterClient.Logout)) continue;
 

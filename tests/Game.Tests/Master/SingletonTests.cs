@@ -14,7 +14,11 @@ public class SingletonTests
 
         world.Enter(extras: () =>
         {
-            new SceneObject("A second post office").Add<Post>(other => (other.stamp, other.opening_hour) = (null, 9));
+            new SceneObject("A second post office").Add<Post>(other =>
+            {
+                other.stamp = null;
+                other.opening_hour = 9;
+            });
             new SceneObject("A post office with a roof").Add<Post>(other => other.stamp = "kitten").Object.Add<Roof>();
         });
 

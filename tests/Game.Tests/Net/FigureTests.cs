@@ -67,7 +67,8 @@ public class FigureTests
         var (door, opening) = AddDoor(world, isOurs: true);
         ana.Hear(7, "0F00");
 
-        (opening.Enabled, opening.Speed) = (true, 2);
+        opening.Enabled = true;
+        opening.Speed = 2;
         Assert.Equal(["080001", "0C0000000040"], new[] { ana.Hear(7).Hex, ana.Hear(7).Hex });
         world.Play(seconds: 2);
         Assert.Equal(3, door.Position.X);
@@ -104,7 +105,12 @@ public class FigureTests
         clips.Add(new Clip { Name = "Rattle" });
         var slide = new BoneTrack { Bone = "Leaf", PositionTimes = new([0, 1]), Positions = [default, new(3, 0, 0)] };
         var opening = clips.Add(new Clip { Name = "Open", Seconds = 1, Tracks = [slide] });
-        door.Add<NetworkAnimation>(sync => (sync.NetworkIDSerialized, sync.Authority, sync.SendIntervalMin) = (7, isOurs, 0));
+        door.Add<NetworkAnimation>(sync =>
+        {
+            sync.NetworkIDSerialized = 7;
+            sync.Authority = isOurs;
+            sync.SendIntervalMin = 0;
+        });
         world.Frame();
         return (leaf, opening);
     }
@@ -113,7 +119,11 @@ public class FigureTests
     {
         var figure = new SceneObject("Figure");
         figure.Add<Animator>().Plan = s_plan;
-        var added = figure.Add<NetworkAnimator>(animator => (animator.NetworkIDSerialized, animator.Authority) = (7, isOurs));
+        var added = figure.Add<NetworkAnimator>(animator =>
+        {
+            animator.NetworkIDSerialized = 7;
+            animator.Authority = isOurs;
+        });
         world.Frame();
         return added;
     }

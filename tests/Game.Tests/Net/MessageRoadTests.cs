@@ -63,7 +63,8 @@ public class MessageRoadTests
     public void Two_components_never_share_an_identity()
     {
         using var world = new NetworkWorld();
-        var (first, second) = (world.Add<Parrot>(7), world.Add<Parrot>(7));
+        var first = world.Add<Parrot>(7);
+        var second = world.Add<Parrot>(7);
 
         Assert.Equal(7u, first.NetworkID.Value);
         Assert.NotEqual(first.NetworkID, second.NetworkID);

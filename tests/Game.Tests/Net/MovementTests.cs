@@ -84,11 +84,16 @@ public class MovementTests
         using var world = new NetworkWorld();
         using var ana = new FarSide(world);
         var sign = new SceneObject("Sign").Add<Widget>();
-        sign.Object.Add<NetworkTransform>(sync => (sync.NetworkIDSerialized, sync.SyncRectPivot.Axes) = (7, SyncAxes.Y));
+        sign.Object.Add<NetworkTransform>(sync =>
+        {
+            sync.NetworkIDSerialized = 7;
+            sync.SyncRectPivot.Axes = SyncAxes.Y;
+        });
         var pivot = sign.Pivot;
         world.Frame();
 
-        ana.Say(7, new State(SyncHeader.RectAnchors | SyncHeader.RectSizeDelta | SyncHeader.RectPivot, 0.1f, 0.2f, 0.3f, 0.4f, 80, 20, 0.9f));
+        ana.Say(
+            7, new State(SyncHeader.RectAnchors | SyncHeader.RectSizeDelta | SyncHeader.RectPivot, 0.1f, 0.2f, 0.3f, 0.4f, 80, 20, 0.9f));
         world.PlayUntil(() => sign.ExtraSize == new Vector2(80, 20), "a larger sign");
         Assert.Equal([new(0.1f, 0.2f), new(0.3f, 0.4f), pivot with { Y = 0.9f }], new[] { sign.MinAnchor, sign.MaxAnchor, sign.Pivot });
     }
@@ -103,7 +108,9 @@ public class MovementTests
             sync.Object.Add<SphereCollider>();
             sync.Object.Add<Body>().UsesGravity = false;
             sync.SyncRotation.Axes = sync.SyncScale.Axes = sync.SyncVelocity.Axes = sync.SyncAngularVelocity.Axes = SyncAxes.None;
-            (sync.Authority, sync.ReceiveDelay, sync.ReceiveDuration) = (true, 60, 120);
+            sync.Authority = true;
+            sync.ReceiveDelay = 60;
+            sync.ReceiveDuration = 120;
         });
         HostTimestamp Roll(float x)
         {

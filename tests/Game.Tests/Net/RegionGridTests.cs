@@ -41,7 +41,8 @@ public class RegionGridTests
     {
         using var world = new TestWorld();
         var reply = Reply(players: 10, peers: 9, view: 50);
-        (reply.size_x, reply.regions) = (0, null);
+        reply.size_x = 0;
+        reply.regions = null;
         var grid = new RegionGrid(reply);
 
         Assert.Equal([3], grid.GetServersInView(new(-5000, 0, 70)).Select(server => server.Index));

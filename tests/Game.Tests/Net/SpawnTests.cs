@@ -115,7 +115,13 @@ public class SpawnTests
         s_kite.MakeUnder(home);
         new SceneObject("Tree", home);
         var last = s_kite.MakeUnder(home);
-        var spawner = home.Add<NetworkSpawner>(s => (s.Prefab, s.Locked, s.Authority, s.NetworkIDSerialized) = (s_kite, true, false, 100));
+        var spawner = home.Add<NetworkSpawner>(s =>
+        {
+            s.Prefab = s_kite;
+            s.Locked = true;
+            s.Authority = false;
+            s.NetworkIDSerialized = 100;
+        });
         world.Frame();
         Assert.False(last.IsActive);
 

@@ -16,8 +16,10 @@ public class ArrivalTests
         world.Play(secondsThere);
 
         var ben = world.AddPlayer(Vector3.Zero, "ben");
-        (ben.Enabled, ben.Get<Body>()!.IsKinematic) = (false, true);
+        ben.Enabled = false;
+        ben.Get<Body>()!.IsKinematic = true;
         world.Play(2);
-        Assert.True(stepsAside ? world.Player.Position.Flat().Length() > 0.9f : world.Player.Position.Length() < 0.05f, $"{world.Player.Position}");
+        Assert.True(
+            stepsAside ? world.Player.Position.Flat().Length() > 0.9f : world.Player.Position.Length() < 0.05f, $"{world.Player.Position}");
     }
 }

@@ -16,7 +16,8 @@ public class EquipTests
     [InlineData("overalls", "0:jeans 1:egg", "80:jeans", "1:egg 2:overalls")]
     [InlineData("hoodie jeans", "0:overalls 1:egg", "30:hoodie 80:jeans", "0:overalls 1:egg")]
     [InlineData("hoodie jeans frog_backpack", "0:overalls 1:egg", "50:frog_backpack 110:overalls", "1:egg 2:hoodie", "0:jeans")]
-    public void Putting_on_the_first_of_three_slots(string worn, string carried, string wornAfter, string carriedAfter, string bagAfter = "")
+    public void Putting_on_the_first_of_three_slots(
+        string worn, string carried, string wornAfter, string carriedAfter, string bagAfter = "")
     {
         using var world = Prepare(worn, carried);
         world.Pockets.EquipItem(0);
@@ -44,7 +45,8 @@ public class EquipTests
         string worn, string carried, int before, int after)
     {
         using var world = new OutfitWorld();
-        var (body, pockets) = (world.Player.EquipData, world.Player.InventoryData);
+        var body = world.Player.EquipData;
+        var pockets = world.Player.InventoryData;
         body.EquipItem(EquipSlot.Head, "straw_hat", 7, "worn", worn);
         pockets.AddItemAt("straw_hat", 0, before, 7, "carried", carried);
 

@@ -13,7 +13,8 @@ public class PocketTests
         world.Player.InventoryData.size = 1;
         world.Wear("frog_backpack");
 
-        foreach (var id in (string[])["egg", "travel_pack", "moon_crown", "wool", "wheat", "bottle", "hoodie", "jeans"]) world.Pockets.GainItem(Def(id), 1);
+        foreach (var id in (string[])["egg", "travel_pack", "moon_crown", "wool", "wheat", "bottle", "hoodie", "jeans"])
+            world.Pockets.GainItem(Def(id), 1);
 
         Assert.Equal("0:egg", Describe(world.Player.InventoryData));
         Assert.Equal("0:wool 1:wheat 2:bottle 3:hoodie", Describe(world.Pockets.BagData));

@@ -47,7 +47,8 @@ public sealed class PresenceTests : IDisposable
         Assert.Empty(_ben.HeardSince(AnasPresence));
 
         _master.Answer("/account", 200, """{"id":"ana"}""");
-        Assert.Equal(("ana", """[{"item_id":"straw_hat","quantity":1,"durability":100.0,"uid":"u1","itemDefinitionId":"d1"}]"""), HearAnswer());
+        Assert.Equal(
+            ("ana", """[{"item_id":"straw_hat","quantity":1,"durability":100.0,"uid":"u1","itemDefinitionId":"d1"}]"""), HearAnswer());
         _world.Frame();
         Assert.Equal(Ana, PlayerCharacter.GetFirst());
         Assert.DoesNotContain(PlayerData.LoadLast().inventories.Keys, key => key.EndsWith('0'));
@@ -91,7 +92,8 @@ public sealed class PresenceTests : IDisposable
         _master.Answer("/inventory_definitions", 200, """{"definitions":[{"_id":"d1","assetId":"straw_hat"}]}""");
         _world.Await(SingletonMasterClient.InventoryDefinitions());
         void Tell(string definition, bool equipped) => _ben.Say(NetworkIds.InventoryUpdater,
-            new InventoryUpdateMessage(Json.Write(new MongoInventoryItem { ownerAccountId = "ben", itemDefinitionId = definition, equipped = equipped })));
+            new InventoryUpdateMessage(
+                Json.Write(new MongoInventoryItem { ownerAccountId = "ben", itemDefinitionId = definition, equipped = equipped })));
 
         Tell("d1", equipped: true);
         _world.PlayUntil(() => copy.Inventory.IsSlotEquipped(EquipSlot.Head), "Ben's hat");
@@ -169,7 +171,13 @@ public sealed class PresenceTests : IDisposable
     {
         Enter();
         var parts = Ana.Get<NetworkPrefab>()!.Components.Select((_, i) => (NetworkIdentity)(BensAvatar + 1 + (uint)i));
-        _ben.Say(NetworkIds.AvatarSpawner, new NetworkMessageSpawn { Position = Vector3.UnitX, Rotation = Quaternion.Identity, PrefabID = BensAvatar, Components = [.. parts] });
+        _ben.Say(NetworkIds.AvatarSpawner, new NetworkMessageSpawn
+        {
+            Position = Vector3.UnitX,
+            Rotation = Quaternion.Identity,
+            PrefabID = BensAvatar,
+            Components = [.. parts],
+        });
         Assert.Equal("00FFFFFFFFFFFFFFFF", _ben.Hear(BensPresence).Hex);
 
         _ben.Say(BensPresence, new UpdatePlayerStateMessage(ResponseMessage, "ben", worn));

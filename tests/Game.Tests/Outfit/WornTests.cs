@@ -20,7 +20,8 @@ public class WornTests
             var visual = world.Pockets.GetEquippedItemMesh(item.equip_slot)!;
             Assert.True(Vector3.Distance(visual.GetBelow<Renderer>()!.Bounds.Center, world.Player.Position) < 1.6f, item.id);
             if (item.equip_slot != EquipSlot.Pet) Assert.Equal(visual.target, visual.GetAbove<EquipAttach>());
-            if (visual.use) Assert.All(visual.Object.GetAllBelow<SkinnedRenderer>(), part => Assert.Subset(skeleton, part.Bones.ToHashSet()!));
+            if (visual.use)
+                Assert.All(visual.Object.GetAllBelow<SkinnedRenderer>(), part => Assert.Subset(skeleton, part.Bones.ToHashSet()!));
 
             world.TakeOff(item.equip_slot);
             Assert.True(visual == null, item.id);
@@ -149,7 +150,12 @@ public class WornTests
         {
             var root = new SceneObject("Root", piece);
             new SceneObject("Tip", new SceneObject("Tail", new SceneObject("Hips", root))).Transform.LocalPosition = Vector3.UnitZ;
-            piece.Add<MeshModel>(model => (model.rootBone, model.removeBones, model.modelType) = (root.Transform, true, "Tail"));
+            piece.Add<MeshModel>(model =>
+            {
+                model.rootBone = root.Transform;
+                model.removeBones = true;
+                model.modelType = "Tail";
+            });
         }))!;
 
         Assert.Equal(Vector3.UnitZ, world.Player.rootBone!.Object.FindChild("Hips/Tail/Tip")!.Transform.LocalPosition);
@@ -161,5 +167,6 @@ public class WornTests
     }
 
     private static List<string> Shown(PlayerCharacter player) =>
-        [.. player.Object.GetAllBelow<Renderer>().Where(part => part.Enabled && !part.Name.StartsWith("Eyes")).Select(part => $"{part.Object.Parent!.Name}/{part.Name}")];
+        [.. player.Object.GetAllBelow<Renderer>().Where(part => part.Enabled && !part.Name.StartsWith("Eyes"))
+            .Select(part => $"{part.Object.Parent!.Name}/{part.Name}")];
 }

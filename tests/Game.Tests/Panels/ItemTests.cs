@@ -132,7 +132,11 @@ public class ItemTests
         {
             var trough = new SceneObject("Trough");
             trough.Add<UniqueID>().SetUID("the trough");
-            var stack = trough.Add<ItemStack>(added => (added.item_start, added.item_mesh) = (3, new SceneObject("Hay", trough)));
+            var stack = trough.Add<ItemStack>(added =>
+            {
+                added.item_start = 3;
+                added.item_mesh = new SceneObject("Hay", trough);
+            });
             world.Frame();
             return stack;
         }

@@ -38,7 +38,8 @@ public class ItemWorld : AvatarWorld
         foreach (var (slot, stack) in stacks.Split(' ').Index().Where(entry => entry.Item != "-"))
         {
             var parts = stack.TrimEnd('!').Split('*');
-            var (item, quantity) = (ItemData.Get(parts[0])!, parts.Length > 1 ? int.Parse(parts[1]) : 1);
+            var item = ItemData.Get(parts[0])!;
+            var quantity = parts.Length > 1 ? int.Parse(parts[1]) : 1;
             inventory.AddItemAt(item.id, slot, quantity, item.durability, UniqueID.GenerateUniqueID(), stack.EndsWith('!') ? "known" : "");
         }
 

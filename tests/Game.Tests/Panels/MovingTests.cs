@@ -114,7 +114,8 @@ public class MovingTests
         world.Play(1);
         world.Click(lying.Position);
         world.PlayUntil(() => Find.First<ItemTakeFX>() != null, "the carrots to fly");
-        var (flight, last) = (Find.First<ItemTakeFX>()!.Get<Widget>()!, Vector2.Zero);
+        var flight = Find.First<ItemTakeFX>()!.Get<Widget>()!;
+        var last = Vector2.Zero;
         for (; flight != null; world.Frame()) last = flight.ScreenArea.Center;
 
         Assert.Equal(0, Vector2.Distance(last, At(world.Bar, 0)), 50f);
@@ -162,6 +163,7 @@ public class MovingTests
 
     private class Burn : MAction
     {
-        public override void DoAction(PlayerCharacter character, ItemSlot slot, Selectable select) => slot.GetInventory()!.RemoveItemAt(slot.index, 1);
+        public override void DoAction(PlayerCharacter character, ItemSlot slot, Selectable select) =>
+            slot.GetInventory()!.RemoveItemAt(slot.index, 1);
     }
 }

@@ -44,6 +44,7 @@ public class SceneryTests
 
         var parts = shelf.GetAllBelow<SkinnedRenderer>(inactiveToo: true);
         Assert.NotEmpty(parts);
-        Assert.All(parts, part => Assert.True(part.Bones.All(bone => bone != null), $"{part.Object.Parent!.Name}/{part.Name} misses a bone."));
+        Assert.All(
+            parts, part => Assert.True(part.Bones.All(bone => bone != null), $"{part.Object.Parent!.Name}/{part.Name} misses a bone."));
     }
 }

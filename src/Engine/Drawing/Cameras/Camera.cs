@@ -41,7 +41,9 @@ public sealed class Camera : Component
 
     public Color Background { get; set; } = Color.Clear;
 
-    /// <summary>For pictures that are to look the same at every level that the player may choose. Null follows <see cref="Cameras.Quality"/>.</summary>
+    /// <summary>
+    /// For pictures that are to look the same at every level that the player may choose. Null follows <see cref="Cameras.Quality"/>.
+    /// </summary>
     public Quality? OwnQuality { get; set; }
 
     /// <summary>Leaves out the sky, so that its picture can be laid over others.</summary>

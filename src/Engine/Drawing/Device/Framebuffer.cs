@@ -20,7 +20,9 @@ internal sealed class Framebuffer : IDisposable
 
     public Framebuffer(GraphicsDevice device, GpuTexture? color, GpuTexture? depth = null, GpuTexture? second = null) : this(device)
     {
-        (Color, Depth, Second) = (color, depth, second);
+        Color = color;
+        Depth = depth;
+        Second = second;
         Width = (color ?? depth)!.Width;
         Height = (color ?? depth)!.Height;
 

@@ -37,7 +37,9 @@ internal sealed unsafe class GpuTexture : IDisposable
     {
         _device = device;
         _object = new GpuObject(device, GpuKind.Texture);
-        (Width, Height, Texels) = (width, height, texels);
+        Width = width;
+        Height = height;
+        Texels = texels;
 
         SetImage(null);
         SetFilter(smooth, hasSmallCopies: false);

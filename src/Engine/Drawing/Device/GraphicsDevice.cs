@@ -5,8 +5,9 @@ using Silk.NET.OpenGL;
 namespace Quorrin.Engine.Drawing;
 
 /// <summary>
-/// The OpenGL 3.3 context that everything is drawn with. Whoever makes the window makes the context current and hands over the look-up of its functions.
-/// Without a device nothing is drawn and everything else goes on as usual. The quality level begins with what the machine can do.
+/// The OpenGL 3.3 context that everything is drawn with. Whoever makes the window makes the context current and hands over the look-up of
+/// its functions. Without a device nothing is drawn and everything else goes on as usual.
+/// The quality level begins with what the machine can do.
 /// </summary>
 public sealed class GraphicsDevice : IDisposable
 {
@@ -88,8 +89,11 @@ public sealed class GraphicsDevice : IDisposable
     /// <summary>Waits until everything is drawn; for measuring only.</summary>
     public void Finish() => GL.Finish();
 
-    /// <summary>Collects the milliseconds of each pass for pictures of one size, or stops with null. Passes then wait for each other.</summary>
-    public void Measure(int width, int height, Dictionary<string, double>? passTimes) => _renderers.Get(width, height).PassTimes = passTimes;
+    /// <summary>
+    /// Collects the milliseconds of each pass for pictures of one size, or stops with null. Passes then wait for each other.
+    /// </summary>
+    public void Measure(int width, int height, Dictionary<string, double>? passTimes) =>
+        _renderers.Get(width, height).PassTimes = passTimes;
 
     /// <summary>Triangles of solid things in the last picture of this size.</summary>
     public int TrianglesOf(int width, int height) => _renderers.Get(width, height).Triangles;

@@ -5,7 +5,8 @@ using Silk.NET.OpenGL;
 namespace Quorrin.Engine.Drawing;
 
 /// <summary>
-/// A mesh in the memory of the graphics chip. Points and normals lie apart from the colours, because those of people and animals change every frame.
+/// A mesh in the memory of the graphics chip. Points and normals lie apart from the colours, because those of people and animals change
+/// every frame.
 /// </summary>
 internal sealed unsafe class MeshBuffers
 {
@@ -53,7 +54,8 @@ internal sealed unsafe class MeshBuffers
 
     /// <summary>Draws a part of the mesh once for each instance.</summary>
     public void Draw(MeshPart part, int count) =>
-        _gl.DrawElementsInstanced(PrimitiveType.Triangles, (uint)part.Count, DrawElementsType.UnsignedInt, (void*)(part.Start * sizeof(int)), (uint)count);
+        _gl.DrawElementsInstanced(
+            PrimitiveType.Triangles, (uint)part.Count, DrawElementsType.UnsignedInt, (void*)(part.Start * sizeof(int)), (uint)count);
 
     private void TakeInstances()
     {
@@ -130,7 +132,8 @@ internal sealed unsafe class MeshBuffers
 
     private void UploadSkin(GpuObject buffer, Skin skin)
     {
-        var (weights, bones) = (skin.Weights.Length * 16, skin.Bones.Length * 4);
+        var weights = skin.Weights.Length * 16;
+        var bones = skin.Bones.Length * 4;
         _gl.BindBuffer(BufferTargetARB.ArrayBuffer, buffer.Id);
         _gl.BufferData(BufferTargetARB.ArrayBuffer, (nuint)(weights + bones), null, BufferUsageARB.StaticDraw);
         fixed (Vector4* data = skin.Weights) _gl.BufferSubData(BufferTargetARB.ArrayBuffer, 0, (nuint)weights, data);

@@ -4,8 +4,8 @@ using Silk.NET.OpenGL;
 namespace Quorrin.Engine.Drawing;
 
 /// <summary>
-/// Without the sun's shadows everything would seem to float, so things get a soft dark spot below them. It is laid on whatever the depth picture
-/// holds there: on stairs, on a beach, on the ground below somebody who jumps.
+/// Without the sun's shadows everything would seem to float, so things get a soft dark spot below them. It is laid on whatever the depth
+/// picture holds there: on stairs, on a beach, on the ground below somebody who jumps.
 /// </summary>
 internal sealed class BlobPass : FramePass
 {

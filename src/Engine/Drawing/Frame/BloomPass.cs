@@ -16,7 +16,8 @@ internal sealed class BloomPass : FramePass
         _device = device;
         for (var i = 0; i < Steps; i++)
         {
-            (width, height) = (Math.Max(2, width / 2), Math.Max(2, height / 2));
+            width = Math.Max(2, width / 2);
+            height = Math.Max(2, height / 2);
             _down[i] = new Framebuffer(device, new GpuTexture(device, width, height, Texels.PackedLight));
             if (i < Steps - 1) _up[i] = new Framebuffer(device, new GpuTexture(device, width, height, Texels.PackedLight));
         }

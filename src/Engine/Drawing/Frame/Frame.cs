@@ -42,8 +42,11 @@ internal sealed class Frame
 
     public Frame(GraphicsDevice device, int width, int height)
     {
-        (Device, Width, Height) = (device, width, height);
-        Light = new Framebuffer(device, new GpuTexture(device, width, height, Texels.Light), new GpuTexture(device, width, height, Texels.Depth, smooth: false));
+        Device = device;
+        Width = width;
+        Height = height;
+        Light = new Framebuffer(device, new GpuTexture(device, width, height, Texels.Light),
+            new GpuTexture(device, width, height, Texels.Depth, smooth: false));
         Canvas = Light;
         Block = new FrameBlock(device);
         Drawer = new PieceDrawer(device);
@@ -52,7 +55,10 @@ internal sealed class Frame
     public void Begin(Scenery scenery, Quality quality, in Viewpoint view, float seconds)
     {
         quality.HasSamples &= quality.HasRichLight;
-        (Scenery, Quality, View, Seconds) = (scenery, quality, view, seconds);
+        Scenery = scenery;
+        Quality = quality;
+        View = view;
+        Seconds = seconds;
         WorldToClip = view.View * view.Projection;
         FrameFiller.Fill(this, ref Numbers);
 

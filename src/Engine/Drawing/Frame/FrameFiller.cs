@@ -19,7 +19,8 @@ internal static class FrameFiller
 
     private static void SetLens(Frame frame, ref FrameNumbers numbers)
     {
-        var (view, lens) = (frame.View, frame.View.Projection);
+        var view = frame.View;
+        var lens = frame.View.Projection;
         numbers.WorldToClip = frame.WorldToClip;
         Matrix4x4.Invert(frame.WorldToClip, out numbers.ClipToWorld);
         Matrix4x4.Invert(view.View, out numbers.EyeToWorld);
@@ -58,7 +59,8 @@ internal static class FrameFiller
         var strength = frame.Scenery.Air.Light.Lamps;
         var focus = frame.View.Focus;
         Span<float> distances = stackalloc float[FrameNumbers.MostLamps];
-        var (count, nearestLeftOut) = (0, float.PositiveInfinity);
+        var count = 0;
+        var nearestLeftOut = float.PositiveInfinity;
 
         if (strength > 0)
             foreach (var lamp in frame.Scenery.Lamps)

@@ -8,7 +8,8 @@ internal sealed class MirrorPass(GraphicsDevice device, int width, int height) :
 {
     private readonly VisibleSet _mirrored = new();
     private readonly Framebuffer _target = new(device,
-        new GpuTexture(device, width / 2, height / 2, Texels.Light), new GpuTexture(device, width / 2, height / 2, Texels.Depth, smooth: false));
+        new GpuTexture(device, width / 2, height / 2, Texels.Light),
+        new GpuTexture(device, width / 2, height / 2, Texels.Depth, smooth: false));
 
     public override void Draw(Frame frame)
     {

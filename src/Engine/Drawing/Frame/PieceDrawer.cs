@@ -118,7 +118,11 @@ internal sealed unsafe class PieceDrawer(GraphicsDevice device)
     private static bool IsQuick(MaterialState material, ShaderFeatures features) =>
         material.Features == ShaderFeatures.None && (features & ~(ShaderFeatures.Masked | ShaderFeatures.Lamps)) == ShaderFeatures.Split;
 
-    private void Begin() => (_program, _material) = (null, null);
+    private void Begin()
+    {
+        _program = null;
+        _material = null;
+    }
 
     private void End()
     {
@@ -135,7 +139,8 @@ internal sealed unsafe class PieceDrawer(GraphicsDevice device)
         if (program == _program && material == _material) return;
 
         if (program != _program) program.Use();
-        (_program, _material) = (program, material);
+        _program = program;
+        _material = material;
         SetSides(material.Kind == MaterialKind.Picture);
         material.Apply(device, program);
     }

@@ -5,7 +5,8 @@ using Silk.NET.OpenGL;
 namespace Quorrin.Engine.Drawing;
 
 /// <summary>
-/// Draws textures and tints exactly as they are, without light, depth or effects. What is copied this way again and again stays the same to the last bit.
+/// Draws textures and tints exactly as they are, without light, depth or effects.
+/// What is copied this way again and again stays the same to the last bit.
 /// </summary>
 internal sealed class PlainRenderer(GraphicsDevice device)
 {
@@ -17,7 +18,8 @@ internal sealed class PlainRenderer(GraphicsDevice device)
     public void Draw(Scenery scenery, in Viewpoint view, Color background)
     {
         var worldToClip = view.View * view.Projection;
-        _seen.Gather(scenery, new Gathering { Frustum = new Frustum(worldToClip), LayerMask = view.LayerMask, Eye = view.Eye, DistanceScale = 1 });
+        _seen.Gather(
+            scenery, new Gathering { Frustum = new Frustum(worldToClip), LayerMask = view.LayerMask, Eye = view.Eye, DistanceScale = 1 });
         _block.Set(new FrameNumbers { WorldToClip = worldToClip, EyeAndTime = new Vector4(view.Eye, 0) });
         _drawer.Upload(_seen);
 

@@ -1,7 +1,8 @@
 namespace Quorrin.Engine.Drawing;
 
 /// <summary>
-/// Keeps the renderers for the sizes of picture in use. One that drew nothing for a while goes, with all the memory that a large photo takes.
+/// Keeps the renderers for the sizes of picture in use. One that drew nothing for a while goes, with all the memory that a large photo
+/// takes.
 /// </summary>
 internal sealed class RendererCache(GraphicsDevice device)
 {

@@ -14,7 +14,8 @@ internal sealed class SkyPass : FramePass
     public override void Draw(Frame frame)
     {
         var hasStars = frame.Numbers.Disc.W > 0;
-        var program = frame.Device.Shaders.Effect("sky.frag", ShaderFeatures.Rich | (hasStars ? ShaderFeatures.Stars : ShaderFeatures.None));
+        var program = frame.Device.Shaders.Effect(
+            "sky.frag", ShaderFeatures.Rich | (hasStars ? ShaderFeatures.Stars : ShaderFeatures.None));
         program.Use();
         program.Set("depthOfTriangle", JustInFrontOfNothing);
         frame.Device.FullScreen.Draw();

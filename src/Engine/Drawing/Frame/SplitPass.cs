@@ -3,13 +3,14 @@ using Silk.NET.OpenGL;
 namespace Quorrin.Engine.Drawing;
 
 /// <summary>
-/// Draws solid things in one go, with sun and shade in two pictures. The light mask can then be made from the depth that came along, and nothing
-/// has to be drawn a second time: most of the work of a software renderer is moving points.
+/// Draws solid things in one go, with sun and shade in two pictures. The light mask can then be made from the depth that came along, and
+/// nothing has to be drawn a second time: most of the work of a software renderer is moving points.
 /// </summary>
 internal sealed class SplitPass(Frame frame) : FramePass
 {
     private readonly Framebuffer _halves = new(frame.Device,
-        new GpuTexture(frame.Device, frame.Width, frame.Height, Texels.Light), frame.Light.Depth, new GpuTexture(frame.Device, frame.Width, frame.Height, Texels.Light));
+        new GpuTexture(frame.Device, frame.Width, frame.Height, Texels.Light), frame.Light.Depth,
+        new GpuTexture(frame.Device, frame.Width, frame.Height, Texels.Light));
 
     public override void Draw(Frame frame)
     {
@@ -30,7 +31,8 @@ internal sealed class SplitPass(Frame frame) : FramePass
         _halves.Second!.Bind(TextureUnits.Second);
         frame.Light.Depth!.Bind(TextureUnits.Depths);
 
-        frame.Device.Shaders.Effect("join-light.frag", frame.LensFeatures | (frame.Quality.HasMask ? ShaderFeatures.Masked : ShaderFeatures.None)).Use();
+        frame.Device.Shaders.Effect(
+            "join-light.frag", frame.LensFeatures | (frame.Quality.HasMask ? ShaderFeatures.Masked : ShaderFeatures.None)).Use();
         frame.Device.FullScreen.Draw();
         gl.DepthMask(true);
         gl.Enable(EnableCap.DepthTest);

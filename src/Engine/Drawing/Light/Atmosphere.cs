@@ -4,7 +4,8 @@ using Quorrin.Maths;
 namespace Quorrin.Engine.Drawing;
 
 /// <summary>
-/// Light and air of the scene. <see cref="SetHour"/> sets everything at once; ambient light, fog and sun can be changed afterwards, also every frame.
+/// Light and air of the scene. <see cref="SetHour"/> sets everything at once; ambient light, fog and sun can be changed afterwards, also
+/// every frame.
 /// </summary>
 public sealed class Atmosphere
 {
@@ -47,7 +48,11 @@ public sealed class Atmosphere
     public float FogStart
     {
         get => _light.FogStart;
-        set => (_light.FogStart, _light.FogDensity) = (value, FullFog / MathF.Max(FogEnd - value, 1f));
+        set
+        {
+            _light.FogStart = value;
+            _light.FogDensity = FullFog / MathF.Max(FogEnd - value, 1f);
+        }
     }
 
     public float FogEnd
@@ -63,7 +68,11 @@ public sealed class Atmosphere
     public Vector3 SunDirection { get => _sunDirection ?? _light.SunDirection; set => _sunDirection = value; }
 
     /// <summary>Gives the sun back to the hour.</summary>
-    public void ClearSun() => (_sunLight, _sunDirection) = (null, null);
+    public void ClearSun()
+    {
+        _sunLight = null;
+        _sunDirection = null;
+    }
 
     /// <summary>Hours since midnight, with fractions.</summary>
     public void SetHour(float hour) => Set(DayCycle.At(hour));

@@ -7,7 +7,8 @@ namespace Quorrin.Engine.Drawing;
 public enum LightKind { Spot = 0, Directional = 1, Point = 2, Area = 3, Disc = 4 }
 
 /// <summary>
-/// A lamp, or the sun: the first directional light of a scene. Lamps of all kinds shine to all sides. They glow by night alone, as the hour's light tells.
+/// A lamp, or the sun: the first directional light of a scene. Lamps of all kinds shine to all sides.
+/// They glow by night alone, as the hour's light tells.
 /// </summary>
 public sealed class Light : Component, ITransformListener
 {

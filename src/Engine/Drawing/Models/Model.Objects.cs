@@ -3,7 +3,8 @@ namespace Quorrin.Engine.Drawing;
 public sealed partial class Model
 {
     /// <summary>
-    /// Puts a copy of the model below an object: an object for each part, bone and place, by their names. A model of one stiff part is a single object.
+    /// Puts a copy of the model below an object: an object for each part, bone and place, by their names.
+    /// A model of one stiff part is a single object.
     /// </summary>
     public SceneObject AddTo(SceneObject? parent)
     {

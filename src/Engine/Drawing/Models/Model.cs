@@ -22,7 +22,9 @@ public sealed partial class Model
 
     public Model(string name, ModelNode[] nodes, Clip[] clips)
     {
-        (Name, Nodes, Clips) = (name, nodes, clips);
+        Name = name;
+        Nodes = nodes;
+        Clips = clips;
         Materials = nodes.Where(node => node.Material != null).Select(node => node.Material!).Distinct().ToArray();
     }
 

@@ -16,7 +16,14 @@ public static class ModelPicture
     private const float Slender = 1.3f;
     private const float LeanDegrees = 40f;
 
-    private static readonly Quality s_quality = new() { HasMirror = false, HasFarBlur = false, HasBloom = false, HasSmoothEdges = false, ShadowMapSize = 512 };
+    private static readonly Quality s_quality = new()
+    {
+        HasMirror = false,
+        HasFarBlur = false,
+        HasBloom = false,
+        HasSmoothEdges = false,
+        ShadowMapSize = 512,
+    };
 
     /// <summary>Draws the model so that it fills the square. Without a graphics device the picture is clear.</summary>
     /// <param name="turn">Stands it up or turns its good side to the front.</param>
@@ -26,7 +33,8 @@ public static class ModelPicture
         if (GraphicsDevice.Current is not { } device) return new Picture(size, size);
 
         var pose = Matrix4x4.CreateFromQuaternion(turn ?? Quaternion.Identity);
-        var view = Viewpoint.LookingAt(BestSide(model.Outline(pose).Size) * Distance, Vector3.Zero, Viewpoint.Orthographic(Radius / Filling, 1, 1, Distance * 2));
+        var view = Viewpoint.LookingAt(
+            BestSide(model.Outline(pose).Size) * Distance, Vector3.Zero, Viewpoint.Orthographic(Radius / Filling, 1, 1, Distance * 2));
         view.HasClearGround = true;
 
         var fit = Fit(model, pose, view.Turn, mayLean);

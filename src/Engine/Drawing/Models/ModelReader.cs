@@ -49,7 +49,10 @@ internal sealed class ModelReader
             if (node.Name.EndsWith(FarSuffix)) _farParts.Add(node.Name, node);
 
         AddNode(_root, -1);
-        return new Model(_name, [.. _nodes], [.. _file.LogicalAnimations.Select(ClipReader.Read)]) { Notes = _root.Extras as JsonObject ?? [] };
+        return new Model(_name, [.. _nodes], [.. _file.LogicalAnimations.Select(ClipReader.Read)])
+        {
+            Notes = _root.Extras as JsonObject ?? [],
+        };
     }
 
     private void AddNode(Node node, int parent)
@@ -86,7 +89,8 @@ internal sealed class ModelReader
     }
 
     // Flat things need no shade, but the feet of a figure stand for all of it.
-    private static bool StandsOnTheGround(Mesh mesh) => mesh.Bounds.Min.Y is > -0.3f and < 0.1f && (mesh.Skin != null || mesh.Bounds.Max.Y > 0.18f);
+    private static bool StandsOnTheGround(Mesh mesh) =>
+        mesh.Bounds.Min.Y is > -0.3f and < 0.1f && (mesh.Skin != null || mesh.Bounds.Max.Y > 0.18f);
 
     /// <summary>
     /// All models share the white paint, so that everything of one kind is drawn at once. What players can paint has a material of its own,

@@ -98,7 +98,8 @@ public sealed class ParticleEffect : Component
             var turn = Quaternion.CreateFromAxisAngle(particle.Axis, particle.Angle + particle.Spin * particle.Age * particle.LifeSeconds);
             var color = Look.Colors.At(particle.Age);
             _batch.SetTint(i, new Vector4(color.ToLinear(), color.A));
-            _batch.Place(i, Matrix4x4.CreateScale(size) * Matrix4x4.CreateFromQuaternion(turn) * Matrix4x4.CreateTranslation(particle.Place) * world);
+            _batch.Place(i,
+                Matrix4x4.CreateScale(size) * Matrix4x4.CreateFromQuaternion(turn) * Matrix4x4.CreateTranslation(particle.Place) * world);
         }
     }
 

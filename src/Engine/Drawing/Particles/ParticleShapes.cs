@@ -26,12 +26,16 @@ public static class ParticleShapes
         for (var ring = 0; ring <= rings; ring++)
             for (var side = 0; side < sides; side++)
             {
-                var (up, around) = (MathF.PI * ring / rings, MathF.Tau * side / sides);
+                var up = MathF.PI * ring / rings;
+                var around = MathF.Tau * side / sides;
                 points.Add(new Vector3(MathF.Sin(up) * MathF.Cos(around), MathF.Cos(up), MathF.Sin(up) * MathF.Sin(around)) * 0.5f);
                 if (ring == rings) continue;
 
                 var next = (side + 1) % sides;
-                var (a, b, c, d) = (ring * sides + side, ring * sides + next, (ring + 1) * sides + side, (ring + 1) * sides + next);
+                var a = ring * sides + side;
+                var b = ring * sides + next;
+                var c = (ring + 1) * sides + side;
+                var d = (ring + 1) * sides + next;
                 indices.AddRange([a, b, d, a, d, c]);
             }
 

@@ -19,7 +19,11 @@ internal sealed class Bending(Mesh rest, BentMesh pose)
     public void Bend(Mesh bent)
     {
         if (_bentAt == pose.Moves) return;
-        if (bent.Points == rest.Points) (bent.Points, bent.Normals) = (new Vector3[rest.Points.Length], new Vector3[rest.Points.Length]);
+        if (bent.Points == rest.Points)
+        {
+            bent.Points = new Vector3[rest.Points.Length];
+            bent.Normals = new Vector3[rest.Points.Length];
+        }
 
         _bentAt = pose.Moves;
         if (rest.Runs is not { } runs) Bend(bent, 0, rest.Points.Length);
@@ -31,7 +35,8 @@ internal sealed class Bending(Mesh rest, BentMesh pose)
     private void Bend(Mesh bent, int first, int count)
     {
         var matrices = pose.Matrices;
-        var (bones, weights) = (rest.Skin!.Bones, rest.Skin.Weights);
+        var bones = rest.Skin!.Bones;
+        var weights = rest.Skin.Weights;
         for (var i = first; i < first + count; i++)
         {
             var matrix = Blend(matrices, bones[i], weights[i]);

@@ -20,7 +20,9 @@ internal sealed class BoneFollower
     /// <param name="bones">In the order of the skin.</param>
     public BoneFollower(Mesh mesh, Transform place, Transform[] bones)
     {
-        (_place, _bones, _bindPoses) = (place, bones, mesh.Skin!.BindPoses);
+        _place = place;
+        _bones = bones;
+        _bindPoses = mesh.Skin!.BindPoses;
         _reach = mesh.Skin.ReachOn(mesh);
         _bent = new BentMesh(mesh, FillMatrices);
     }

@@ -3,8 +3,8 @@ using System.Runtime.CompilerServices;
 namespace Quorrin.Engine.Drawing;
 
 /// <summary>
-/// Somebody with everything they wear, drawn as one mesh: skin, hair, face and clothes follow the same bones, and twenty draw calls become one.
-/// The parts stay renderers of their own; showing and hiding them only changes which runs of the mesh are drawn.
+/// Somebody with everything they wear, drawn as one mesh: skin, hair, face and clothes follow the same bones, and twenty draw calls become
+/// one. The parts stay renderers of their own; showing and hiding them only changes which runs of the mesh are drawn.
 /// </summary>
 internal sealed class Figure : ITransformListener
 {
@@ -91,7 +91,8 @@ internal sealed class Figure : ITransformListener
     private void Merge()
     {
         Forget();
-        _mesh = new FigureMesh([.. _root.GetAllBelow<SkinnedRenderer>(inactiveToo: true).Where(part => part.Root == _root && part.Mesh != null && CanJoin(part))]);
+        _mesh = new FigureMesh([.. _root.GetAllBelow<SkinnedRenderer>(inactiveToo: true)
+            .Where(part => part.Root == _root && part.Mesh != null && CanJoin(part))]);
         _follower = new BoneFollower(_mesh.Mesh, _root.Transform, _mesh.Bones);
     }
 
@@ -108,7 +109,9 @@ internal sealed class Figure : ITransformListener
         if (wanted == (_outline != null)) return;
 
         if (_outline != null) Scenery.Main.Remove(_outline);
-        _outline = wanted ? Scenery.Main.Add(_follower!.Mesh, Material.Outline, _root.Transform.WorldMatrix, new PieceSettings { Layer = _root.Layer }) : null;
+        _outline = wanted
+            ? Scenery.Main.Add(_follower!.Mesh, Material.Outline, _root.Transform.WorldMatrix, new PieceSettings { Layer = _root.Layer })
+            : null;
     }
 
     private void CheckMaterials()
@@ -124,7 +127,9 @@ internal sealed class Figure : ITransformListener
     private void Forget()
     {
         TakeOff();
-        (_mesh, _follower, _isStale) = (null, null, true);
+        _mesh = null;
+        _follower = null;
+        _isStale = true;
     }
 
     // The mesh is kept: somebody who steps out of the picture and back must not cost a new one.
@@ -136,6 +141,7 @@ internal sealed class Figure : ITransformListener
         if (_outline != null) Scenery.Main.Remove(_outline);
         _follower!.Release(this);
         _root.Transform.StopListening(this);
-        (_piece, _outline) = (null, null);
+        _piece = null;
+        _outline = null;
     }
 }

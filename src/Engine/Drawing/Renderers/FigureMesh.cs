@@ -67,7 +67,8 @@ internal sealed class FigureMesh
     private void Show(Mesh merged, HashSet<SkinnedRenderer> visible, Func<Mesh, Mesh> choose)
     {
         merged.Runs!.Clear();
-        var (point, index) = (0, 0);
+        var point = 0;
+        var index = 0;
         for (var i = 0; i < _parts.Length; i++)
         {
             var mesh = choose(_meshes[i]);
@@ -81,7 +82,8 @@ internal sealed class FigureMesh
     private static void AddRun(List<MeshRun> runs, int point, int points, int index, int indices)
     {
         if (runs.Count > 0 && runs[^1] is var last && last.FirstPoint + last.PointCount == point)
-            runs[^1] = new MeshRun(last.FirstPoint, last.PointCount + points, new MeshPart(last.Triangles.Start, last.Triangles.Count + indices));
+            runs[^1] = new MeshRun(
+                last.FirstPoint, last.PointCount + points, new MeshPart(last.Triangles.Start, last.Triangles.Count + indices));
         else
             runs.Add(new MeshRun(point, points, new MeshPart(index, indices)));
     }
@@ -108,7 +110,8 @@ internal sealed class FigureMesh
             },
         };
 
-        var (point, index) = (0, 0);
+        var point = 0;
+        var index = 0;
         for (var i = 0; i < meshes.Length; i++)
         {
             CopyShape(meshes[i], NewNumbers(_parts[i], meshes[i].Skin!), merged, point);
@@ -127,7 +130,8 @@ internal sealed class FigureMesh
         mesh.Normals.CopyTo(merged.Normals, at);
         mesh.Skin!.Weights.CopyTo(merged.Skin!.Weights, at);
         foreach (var four in mesh.Skin.Bones)
-            merged.Skin.Bones[at++] = numbers[four & 255] | numbers[four >> 8 & 255] << 8 | numbers[four >> 16 & 255] << 16 | numbers[four >> 24] << 24;
+            merged.Skin.Bones[at++] = numbers[four & 255] | numbers[four >> 8 & 255] << 8 | numbers[four >> 16 & 255] << 16
+                | numbers[four >> 24] << 24;
     }
 
     /// <summary>The places of a part's bones among those of the whole figure.</summary>

@@ -17,9 +17,12 @@ internal static class Quad
 
     public static Mesh Make(Sprite sprite, Vector2 size)
     {
-        var (left, bottom) = (-sprite.Pivot.X * size.X, -sprite.Pivot.Y * size.Y);
-        var (right, top) = (left + size.X, bottom + size.Y);
-        var (part, pixel) = (sprite.Part, new Vector2(1f / sprite.Texture.Width, 1f / sprite.Texture.Height));
+        var left = -sprite.Pivot.X * size.X;
+        var bottom = -sprite.Pivot.Y * size.Y;
+        var right = left + size.X;
+        var top = bottom + size.Y;
+        var part = sprite.Part;
+        var pixel = new Vector2(1f / sprite.Texture.Width, 1f / sprite.Texture.Height);
         return new Mesh
         {
             Name = sprite.Name,

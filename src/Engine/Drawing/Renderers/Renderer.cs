@@ -4,7 +4,8 @@ using Quorrin.Maths;
 namespace Quorrin.Engine.Drawing;
 
 /// <summary>
-/// Shows a mesh at its object's place. It puts pieces on the scenery while it is active and hears when its object moves, so one that stands still costs nothing.
+/// Shows a mesh at its object's place. It puts pieces on the scenery while it is active and hears when its object moves, so one that stands
+/// still costs nothing.
 /// </summary>
 public abstract class Renderer : Component, ITransformListener
 {
@@ -70,9 +71,12 @@ public abstract class Renderer : Component, ITransformListener
 
     private Color ShownTint => Tint with { A = Tint.A * Opacity };
 
-    /// <summary>Whether the straight way between two points leads into it, going by its simplest version at rest. It needs no collider.</summary>
+    /// <summary>
+    /// Whether the straight way between two points leads into it, going by its simplest version at rest. It needs no collider.
+    /// </summary>
     public bool IsCrossedBy(Vector3 from, Vector3 to) =>
-        ShapeAtRest is { } mesh && Strike.Enters(CollisionMesh.Of(mesh.FarMesh ?? mesh), Transform.ToLocalPoint(from), Transform.ToLocalPoint(to));
+        ShapeAtRest is { } mesh
+        && Strike.Enters(CollisionMesh.Of(mesh.FarMesh ?? mesh), Transform.ToLocalPoint(from), Transform.ToLocalPoint(to));
 
     void ITransformListener.TransformChanged()
     {

@@ -18,7 +18,8 @@ public sealed class SkinnedRenderer : Renderer
         get;
         set
         {
-            if (value != null && value.Skin == null) throw new ArgumentException($"Mesh '{value.Name}' has no skin; show it with a {nameof(MeshRenderer)}.");
+            if (value != null && value.Skin == null)
+                throw new ArgumentException($"Mesh '{value.Name}' has no skin; show it with a {nameof(MeshRenderer)}.");
 
             Change(ref field, value);
         }
@@ -41,7 +42,9 @@ public sealed class SkinnedRenderer : Renderer
         }
     }
 
-    /// <summary>What holds it and all its bones, when they were found by name; everything that follows the same one can be drawn together.</summary>
+    /// <summary>
+    /// What holds it and all its bones, when they were found by name; everything that follows the same one can be drawn together.
+    /// </summary>
     internal SceneObject? Root { get; private set; }
 
     private protected override Mesh? Shape => _follower?.Mesh;

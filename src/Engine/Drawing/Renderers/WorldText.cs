@@ -3,7 +3,9 @@ using Quorrin.Maths;
 
 namespace Quorrin.Engine.Drawing;
 
-/// <summary>Writing that stands in the world: names over heads, signs. It is seen from both sides and keeps its colour in any light.</summary>
+/// <summary>
+/// Writing that stands in the world: names over heads, signs. It is seen from both sides and keeps its colour in any light.
+/// </summary>
 public sealed class WorldText : Renderer
 {
     private Texture? _texture;
@@ -44,7 +46,8 @@ public sealed class WorldText : Renderer
     private void Write()
     {
         _texture?.Dispose();
-        (_texture, _quad) = (null, null);
+        _texture = null;
+        _quad = null;
 
         // Nobody reads it on a server, and drawing letters takes time.
         if (Text.Length > 0 && GraphicsDevice.Current != null)

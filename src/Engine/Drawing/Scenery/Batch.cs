@@ -3,10 +3,12 @@ using System.Numerics;
 namespace Quorrin.Engine.Drawing;
 
 /// <summary>What pieces must have in common to be drawn with one call.</summary>
-internal readonly record struct BatchKind(Mesh Mesh, int Part, Material Material, int Layer, int Order, bool CastsShadows, bool ReceivesShadows);
+internal readonly record struct BatchKind(
+    Mesh Mesh, int Part, Material Material, int Layer, int Order, bool CastsShadows, bool ReceivesShadows);
 
 /// <summary>
-/// All pieces of one kind, in arrays that stay ready for the graphics chip. Moving a piece writes one entry; nothing is collected anew each frame.
+/// All pieces of one kind, in arrays that stay ready for the graphics chip.
+/// Moving a piece writes one entry; nothing is collected anew each frame.
 /// </summary>
 internal sealed class Batch(BatchKind kind, bool isSwarm = false)
 {
@@ -35,7 +37,8 @@ internal sealed class Batch(BatchKind kind, bool isSwarm = false)
     /// <summary>The last piece moves into the gap.</summary>
     public void Remove(Piece piece)
     {
-        var (gap, last) = (piece.Index, --Count);
+        var gap = piece.Index;
+        var last = --Count;
         _instances[gap] = _instances[last];
         _balls[gap] = _balls[last];
         _pieces[gap] = _pieces[last];

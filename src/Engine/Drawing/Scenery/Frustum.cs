@@ -11,10 +11,14 @@ internal readonly struct Frustum
     {
         var m = worldToClip;
         var (x, y) = (new Vector4(m.M11, m.M21, m.M31, m.M41), new Vector4(m.M12, m.M22, m.M32, m.M42));
-        var (z, w) = (new Vector4(m.M13, m.M23, m.M33, m.M43), new Vector4(m.M14, m.M24, m.M34, m.M44));
-        (_left, _right) = (Plane(w + x), Plane(w - x));
-        (_bottom, _top) = (Plane(w + y), Plane(w - y));
-        (_near, _far) = (Plane(w + z), Plane(w - z));
+        var z = new Vector4(m.M13, m.M23, m.M33, m.M43);
+        var w = new Vector4(m.M14, m.M24, m.M34, m.M44);
+        _left = Plane(w + x);
+        _right = Plane(w - x);
+        _bottom = Plane(w + y);
+        _top = Plane(w - y);
+        _near = Plane(w + z);
+        _far = Plane(w - z);
     }
 
     /// <summary>Whether a ball (middle, radius) may be in view.</summary>

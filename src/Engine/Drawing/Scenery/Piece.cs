@@ -9,7 +9,11 @@ public sealed class Piece
     internal Batch Batch { get; set; }
     internal int Index { get; set; }
 
-    internal Piece(Batch batch, int index) => (Batch, Index) = (batch, index);
+    internal Piece(Batch batch, int index)
+    {
+        Batch = batch;
+        Index = index;
+    }
 
     public void Place(in Matrix4x4 matrix) => Batch.Place(Index, matrix);
 

@@ -3,7 +3,8 @@ using System.Numerics;
 namespace Quorrin.Engine.Drawing;
 
 /// <summary>
-/// Everything that can be drawn, kept in batches of equal mesh and material. Renderers put pieces on it and move them; nobody walks over all objects in a frame.
+/// Everything that can be drawn, kept in batches of equal mesh and material.
+/// Renderers put pieces on it and move them; nobody walks over all objects in a frame.
 /// </summary>
 public sealed class Scenery
 {
@@ -21,7 +22,9 @@ public sealed class Scenery
     internal List<Lamp> Lamps { get; } = [];
     internal List<Water> Waters { get; } = [];
 
-    /// <summary>What is drawn with the same shader and material follows each other, so that drawing changes them as seldom as possible.</summary>
+    /// <summary>
+    /// What is drawn with the same shader and material follows each other, so that drawing changes them as seldom as possible.
+    /// </summary>
     internal List<Batch> Batches
     {
         get
@@ -34,7 +37,8 @@ public sealed class Scenery
 
     public Piece Add(Mesh mesh, Material material, in Matrix4x4 matrix, PieceSettings settings = default)
     {
-        var batch = BatchOf(new BatchKind(mesh, settings.Part, material, settings.Layer, settings.Order, !settings.ThrowsNoShadow, !settings.TakesNoShadow));
+        var batch = BatchOf(new BatchKind(
+            mesh, settings.Part, material, settings.Layer, settings.Order, !settings.ThrowsNoShadow, !settings.TakesNoShadow));
         var piece = batch.Add();
         piece.Place(matrix);
         return piece;

@@ -19,7 +19,8 @@ public sealed class ShoreMap(float left, float back, float width, float depth, i
     internal Vector4 Area => new(left, back, 1f / width, 1f / depth);
 
     /// <summary>Metres to the waterline, positive on water, and 1 for the open sea or 0 for streams and ponds.</summary>
-    public void Set(int column, int row, float distance, float openSea) => _texels[row * Columns + column] = new((Half)distance, (Half)openSea);
+    public void Set(int column, int row, float distance, float openSea) =>
+        _texels[row * Columns + column] = new((Half)distance, (Half)openSea);
 
     public void Apply() => _isChanged = true;
 

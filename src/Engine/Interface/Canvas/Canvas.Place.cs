@@ -10,7 +10,10 @@ public partial class Canvas
     private Vector2 _pixels;
     private (Vector3 Position, Quaternion Rotation, Vector3 Scale)? _ownPose;
 
-    /// <summary>The one that a canvas <see cref="CanvasKind.BeforeCamera"/> stands before, and that sees one in the world. Null takes the main camera.</summary>
+    /// <summary>
+    /// The one that a canvas <see cref="CanvasKind.BeforeCamera"/> stands before, and that sees one in the world.
+    /// Null takes the main camera.
+    /// </summary>
     public Camera? Camera { get; set; }
 
     /// <summary>Metres from the camera.</summary>
@@ -28,7 +31,10 @@ public partial class Canvas
         return ToLocalPoint(new Vector2(pixel.X, pixel.Y));
     }
 
-    /// <summary>From a pixel, counted from the bottom left, to the paper that this canvas is painted on; not a number where the camera does not see it.</summary>
+    /// <summary>
+    /// From a pixel, counted from the bottom left, to the paper that this canvas is painted on; not a number where the camera does not see
+    /// it.
+    /// </summary>
     internal Vector2 ToPaper(Vector2 pixel)
     {
         var point = new Vector2(pixel.X, Window.Height - pixel.Y);
@@ -62,7 +68,8 @@ public partial class Canvas
         var view = new Viewpoint { Eye = eye.Position, Turn = eye.Rotation }.View;
         var toLocal = new Matrix4x4(1, 0, 0, 0, 0, -1, 0, 0, 0, 0, 1, 0, Area.X, Area.Bottom, 0, 1);
         var seen = toLocal * Transform.WorldMatrix * view * eye.Projection;
-        var (halfWidth, halfHeight) = (Window.Width / 2f, Window.Height / 2f);
+        var halfWidth = Window.Width / 2f;
+        var halfHeight = Window.Height / 2f;
         toScreen = new SKMatrix(
             (seen.M11 + seen.M14) * halfWidth, (seen.M21 + seen.M24) * halfWidth, (seen.M41 + seen.M44) * halfWidth,
             (seen.M14 - seen.M12) * halfHeight, (seen.M24 - seen.M22) * halfHeight, (seen.M44 - seen.M42) * halfHeight,

@@ -8,7 +8,9 @@ public enum CanvasKind
     /// <summary>In the world: behind everything on the screen, as large as it is made, wherever its object stands.</summary>
     InWorld,
 
-    /// <summary>Covers the screen like the next one, but stands in the world before a camera, so that things can fly to its widgets.</summary>
+    /// <summary>
+    /// Covers the screen like the next one, but stands in the world before a camera, so that things can fly to its widgets.
+    /// </summary>
     BeforeCamera,
 
     /// <summary>Covers the screen. The world position of everything on it is its pixel from the bottom left.</summary>

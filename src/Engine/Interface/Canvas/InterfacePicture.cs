@@ -19,7 +19,8 @@ public static class InterfacePicture
         if (behind != null)
         {
             using var world = SKImage.FromEncodedData(behind);
-            surface.Canvas.DrawImage(world, new SKRect(0, 0, Window.Width, Window.Height), new SKSamplingOptions(SKCubicResampler.Mitchell));
+            surface.Canvas.DrawImage(
+                world, new SKRect(0, 0, Window.Width, Window.Height), new SKSamplingOptions(SKCubicResampler.Mitchell));
         }
 
         WorldCanvases.FindSeen();

@@ -4,7 +4,8 @@ using Quorrin.Maths;
 namespace Quorrin.Engine.Interface;
 
 /// <summary>The places of a painted surface that no longer show what they should.</summary>
-/// <param name="mostRounds">Nearby places are joined until there are no more rectangles than that: each costs a round through the widgets.</param>
+/// <param name="mostRounds">Nearby places are joined until there are no more rectangles than that: each costs a round through the
+/// widgets.</param>
 internal sealed class Paper(int mostRounds = 6)
 {
     private readonly List<Rect> _damages = [];
@@ -35,14 +36,21 @@ internal sealed class Paper(int mostRounds = 6)
 
     private void JoinNearest()
     {
-        var (best, first, second) = (float.MaxValue, 0, 1);
+        var best = float.MaxValue;
+        var first = 0;
+        var second = 1;
         for (var i = 0; i < _damages.Count; i++)
         {
             for (var j = i + 1; j < _damages.Count; j++)
             {
                 var around = Around(_damages[i], _damages[j]);
                 var waste = around.Width * around.Height - _damages[i].Width * _damages[i].Height - _damages[j].Width * _damages[j].Height;
-                if (waste < best) (best, first, second) = (waste, i, j);
+                if (waste < best)
+                {
+                    best = waste;
+                    first = i;
+                    second = j;
+                }
             }
         }
 

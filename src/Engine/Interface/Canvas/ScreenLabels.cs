@@ -41,7 +41,8 @@ public static class ScreenLabels
     internal static void Paint(Painter painter)
     {
         foreach (var label in s_shown)
-            painter.Text(label.Text, TextStyle.Body.WithSize(label.Size).WithWeight(Weight.SemiBold), label.Area, label.Color, label.Align, label.Size / 6);
+            painter.Text(label.Text, TextStyle.Body.WithSize(label.Size).WithWeight(Weight.SemiBold), label.Area, label.Color,
+                label.Align, label.Size / 6);
     }
 
     internal static void AddCovered(Paper covered) => Damage(covered);

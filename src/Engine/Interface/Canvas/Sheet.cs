@@ -5,7 +5,8 @@ using SkiaSharp;
 namespace Quorrin.Engine.Interface;
 
 /// <summary>
-/// The picture of all canvases that cover the screen. It is kept from frame to frame, and only places where something has changed are painted anew.
+/// The picture of all canvases that cover the screen. It is kept from frame to frame, and only places where something has changed are
+/// painted anew.
 /// </summary>
 internal static class Sheet
 {
@@ -46,7 +47,8 @@ internal static class Sheet
         LayOut();
         if (!ReferenceEquals(surface, s_surface) || s_size != Window.Size)
         {
-            (s_surface, s_size) = (surface, Window.Size);
+            s_surface = surface;
+            s_size = Window.Size;
             Paper.Clear();
             Paper.Damage(new Rect(0, 0, s_size.X, s_size.Y));
         }

@@ -5,10 +5,16 @@ namespace Quorrin.Engine.Interface;
 
 public partial class Widget
 {
-    /// <summary>Stops the pointer: nothing behind it is hit. Buttons and fields are targets, panels and texts are not, else the world could never be clicked.</summary>
+    /// <summary>
+    /// Stops the pointer: nothing behind it is hit. Buttons and fields are targets, panels and texts are not, else the world could never be
+    /// clicked.
+    /// </summary>
     public bool IsTarget { get; set; }
 
-    /// <summary>While it is the topmost of its kind, arrow keys, Tab and the gamepad move the ring among what lies in it. For windows, dialogs and menus.</summary>
+    /// <summary>
+    /// While it is the topmost of its kind, arrow keys, Tab and the gamepad move the ring among what lies in it.
+    /// For windows, dialogs and menus.
+    /// </summary>
     public bool TakesKeys { get; set; }
 
     /// <summary>It is still seen, but neither pointer nor keys reach it or anything in it. For what fades away.</summary>

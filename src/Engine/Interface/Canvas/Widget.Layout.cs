@@ -35,7 +35,9 @@ public partial class Widget
 
     private bool IsPlacedByParent => !IsFree && Parent is Widget { ArrangesChildren: true };
 
-    /// <summary>Lays out everything that has changed on this canvas now, for those who can't wait for the end of the frame to read a size.</summary>
+    /// <summary>
+    /// Lays out everything that has changed on this canvas now, for those who can't wait for the end of the frame to read a size.
+    /// </summary>
     public void LayOutNow()
     {
         if (Canvas is Canvas canvas) canvas.LayOut();
@@ -64,7 +66,8 @@ public partial class Widget
     {
         if (IsArranged) return;
 
-        (_isArranged, _arrangedSize) = (true, Size);
+        _isArranged = true;
+        _arrangedSize = Size;
         CollectChildren();
         OnArrange();
         foreach (var child in _children) child.LayOutTree();
@@ -121,7 +124,11 @@ public partial class Widget
         }
     }
 
-    private void ForgetLayout() => (_isArranged, _measuredRoom) = (false, float.NaN);
+    private void ForgetLayout()
+    {
+        _isArranged = false;
+        _measuredRoom = float.NaN;
+    }
 
     private Vector2 MeasureContent(float room)
     {

@@ -16,7 +16,9 @@ public partial class Widget : ITransformListener
     private Vector2 _placed;
     private bool _hasWidth, _hasHeight;
 
-    /// <summary>The corner of its parent, as a fraction from the bottom left, that its own lower left corner keeps its distance to.</summary>
+    /// <summary>
+    /// The corner of its parent, as a fraction from the bottom left, that its own lower left corner keeps its distance to.
+    /// </summary>
     public Vector2 MinAnchor { get => _minAnchor; set => Place(ref _minAnchor, value); }
 
     /// <summary>The same for its upper right corner. Anchors apart stretch it with its parent.</summary>
@@ -42,7 +44,8 @@ public partial class Widget : ITransformListener
         get => _extraSize;
         set
         {
-            (_hasWidth, _hasHeight) = (true, true);
+            _hasWidth = true;
+            _hasHeight = true;
             Place(ref _extraSize, value);
         }
     }
@@ -165,7 +168,8 @@ public partial class Widget : ITransformListener
     private void SetEdges(Vector2 lowerLeft, Vector2 upperRight)
     {
         FollowTransform();
-        (_hasWidth, _hasHeight) = (true, true);
+        _hasWidth = true;
+        _hasHeight = true;
         _extraSize = upperRight - lowerLeft;
         _anchoredPosition = lowerLeft + _extraSize * _pivot;
         if (!IsPlacedByParent) PlaceByAnchors();

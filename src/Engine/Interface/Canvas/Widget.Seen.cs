@@ -28,8 +28,12 @@ public partial class Widget
         public readonly bool HasMoved(Transform transform) =>
             _position != transform.LocalPosition || _rotation != transform.LocalRotation || _scale != transform.LocalScale;
 
-        public void Note(Transform transform) =>
-            (_position, _rotation, _scale) = (transform.LocalPosition, transform.LocalRotation, transform.LocalScale);
+        public void Note(Transform transform)
+        {
+            _position = transform.LocalPosition;
+            _rotation = transform.LocalRotation;
+            _scale = transform.LocalScale;
+        }
     }
 
     /// <summary>Grows, shrinks and shifts the painting of it and all that is in it for the time of a movement; (1, 0) at rest.</summary>
@@ -121,15 +125,18 @@ public partial class Widget
     {
         var turn = Matrix4x4.CreateFromQuaternion(Transform.LocalRotation);
         var scale = Transform.LocalScale;
-        var (rightX, rightY) = (turn.M11 * scale.X, -turn.M12 * scale.X);
-        var (downX, downY) = (-turn.M21 * scale.Y, turn.M22 * scale.Y);
+        var rightX = turn.M11 * scale.X;
+        var rightY = -turn.M12 * scale.X;
+        var downX = -turn.M21 * scale.Y;
+        var downY = turn.M22 * scale.Y;
 
         var position = Transform.LocalPosition;
         var parent = Parent is Widget above ? above.Size * new Vector2(above._pivot.X, 1 - above._pivot.Y) : Vector2.Zero;
         var pivot = Size * new Vector2(_pivot.X, 1 - _pivot.Y);
         var matrix = new Matrix3x2(rightX, rightY, downX, downY, 0, 0)
         {
-            Translation = parent + new Vector2(position.X, -position.Y) - new Vector2(rightX * pivot.X + downX * pivot.Y, rightY * pivot.X + downY * pivot.Y),
+            Translation = parent + new Vector2(
+                position.X, -position.Y) - new Vector2(rightX * pivot.X + downX * pivot.Y, rightY * pivot.X + downY * pivot.Y),
         };
         if (Sway == (1, default, default)) return matrix;
         return Matrix3x2.CreateScale(Sway.Scale, Sway.Around) * Matrix3x2.CreateTranslation(Sway.Shift) * matrix;

@@ -1,8 +1,8 @@
 namespace Quorrin.Engine.Interface;
 
 /// <summary>
-/// A rectangle of the interface and what is painted in it. It stands on a scene object like any other component; the widgets of child objects
-/// lie in it and on top of it. A plain one paints nothing and only holds others.
+/// A rectangle of the interface and what is painted in it. It stands on a scene object like any other component; the widgets of child
+/// objects lie in it and on top of it. A plain one paints nothing and only holds others.
 /// </summary>
 /// <remarks>Lengths are canvas units: pixels of a screen of 1920 x 1080. Anchors, pivot and positions count from the bottom left.</remarks>
 public partial class Widget : Component
@@ -35,7 +35,9 @@ public partial class Widget : Component
         }
     }
 
-    /// <summary>How solid it is with all that lies in it, from 0 to 1. What cannot be seen can still be clicked until its object is switched off.</summary>
+    /// <summary>
+    /// How solid it is with all that lies in it, from 0 to 1. What cannot be seen can still be clicked until its object is switched off.
+    /// </summary>
     public float Alpha
     {
         get => _alpha;

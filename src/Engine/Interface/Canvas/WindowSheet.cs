@@ -48,7 +48,8 @@ internal static class WindowSheet
     private static void PaintWorld(GraphicsDevice device)
     {
         s_chip!.ResetContext();
-        using var window = new GRBackendRenderTarget(Window.Width, Window.Height, 0, StencilBits, new GRGlFramebufferInfo(device.ScreenFramebuffer, Rgba8));
+        using var window = new GRBackendRenderTarget(
+            Window.Width, Window.Height, 0, StencilBits, new GRGlFramebufferInfo(device.ScreenFramebuffer, Rgba8));
         using var surface = SKSurface.Create(s_chip, window, GRSurfaceOrigin.BottomLeft, SKColorType.Rgba8888);
         WorldCanvases.Paint(surface.Canvas);
         surface.Flush();
@@ -90,7 +91,10 @@ internal static class WindowSheet
         s_surface?.Dispose();
         s_texture?.Dispose();
         s_chip?.Dispose();
-        (s_surface, s_texture, s_chip, s_device) = (null, null, null, null);
+        s_surface = null;
+        s_texture = null;
+        s_chip = null;
+        s_device = null;
     }
 
     private static void Begin(GraphicsDevice device)

@@ -19,7 +19,8 @@ public static class Languages
         Changed.Clear();
         s_all.Clear();
         s_all.Add(s_english);
-        (s_selected, IsReady) = (s_english, false);
+        s_selected = s_english;
+        IsReady = false;
     });
 
     /// <summary>In the order in which players choose from them; English first.</summary>
@@ -59,7 +60,9 @@ public static class Languages
         Changed.Raise();
     }
 
-    /// <summary>A text of the interface in the chosen language. Its English wording is its key, and stands in where the language lacks it.</summary>
+    /// <summary>
+    /// A text of the interface in the chosen language. Its English wording is its key, and stands in where the language lacks it.
+    /// </summary>
     public static string Translate(string english) => Find(new TextKey(InterfaceTable, english)) ?? english;
 
     internal static string? Find(TextKey text) =>

@@ -1,8 +1,8 @@
 namespace Quorrin.Engine.Interface;
 
 /// <summary>
-/// Lets the texts that a screen was composed with follow the chosen language. What code writes into its widgets later stays as it is written,
-/// so nobody's name or chat line is ever translated.
+/// Lets the texts that a screen was composed with follow the chosen language. What code writes into its widgets later stays as it is
+/// written, so nobody's name or chat line is ever translated.
 /// </summary>
 public sealed class Translation : Script
 {

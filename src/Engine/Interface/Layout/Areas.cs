@@ -20,7 +20,8 @@ public static class Areas
     public static Widget AddEdges(this Widget screen, string name = "Edges")
     {
         var edges = screen.AddWidget<Edges>(name);
-        (edges.MinAnchor, edges.MaxAnchor) = (new Vector2(0.5f, 0), new Vector2(0.5f, 1));
+        edges.MinAnchor = new Vector2(0.5f, 0);
+        edges.MaxAnchor = new Vector2(0.5f, 1);
         return edges;
     }
 

@@ -46,7 +46,8 @@ public class Grid : Panel
 
     private (Vector2 Cell, int Count) MeasureCells()
     {
-        var (largest, count) = (Vector2.Zero, 0);
+        var largest = Vector2.Zero;
+        var count = 0;
         foreach (var child in Children)
         {
             if (child.IsFree) continue;

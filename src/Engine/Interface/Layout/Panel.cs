@@ -21,9 +21,11 @@ public class Panel : Widget
 
     private protected override Look? Surface => Look;
 
-    private protected override bool PaintsAs(Type painter) => painter == typeof(Panel) ? Look != null || Shade != null : base.PaintsAs(painter);
+    private protected override bool PaintsAs(Type painter) =>
+        painter == typeof(Panel) ? Look != null || Shade != null : base.PaintsAs(painter);
 
-    protected override float Overhang => MathF.Max(MathF.Max(Look is { } look ? look.Lip : 0, Shade is { } shade ? shade.Reach : 0), Tail != null ? Tail.Length : 0);
+    protected override float Overhang =>
+        MathF.Max(MathF.Max(Look is { } look ? look.Lip : 0, Shade is { } shade ? shade.Reach : 0), Tail != null ? Tail.Length : 0);
 
     protected override void OnPaint(Painter painter)
     {

@@ -11,12 +11,16 @@ public static class Placing
     /// <summary>So far from the top left corner of what it lies in, to the right and down.</summary>
     public static T At<T>(this T widget, float x, float y) where T : Widget => widget.At(Spot.TopLeft, x, y);
 
-    /// <summary>At a spot of what it lies in, and so far inwards from there. From the middle, lengths count to the right and down.</summary>
+    /// <summary>
+    /// At a spot of what it lies in, and so far inwards from there. From the middle, lengths count to the right and down.
+    /// </summary>
     public static T At<T>(this T widget, Spot spot, float x = 0, float y = 0) where T : Widget
     {
         var place = new Vector2((int)spot % 3 / 2f, 1 - (int)spot / 3 / 2f);
         widget.IsFree = true;
-        (widget.MinAnchor, widget.MaxAnchor, widget.Pivot) = (place, place, place);
+        widget.MinAnchor = place;
+        widget.MaxAnchor = place;
+        widget.Pivot = place;
         widget.AnchoredPosition = new Vector2(place.X == 1 ? -x : x, place.Y == 0 ? y : -y);
         return widget;
     }
@@ -43,7 +47,9 @@ public static class Placing
     public static T Fill<T>(this T widget, Sides margin = default) where T : Widget
     {
         widget.IsFree = true;
-        (widget.MinAnchor, widget.MaxAnchor, widget.Pivot) = (Vector2.Zero, Vector2.One, new Vector2(0.5f));
+        widget.MinAnchor = Vector2.Zero;
+        widget.MaxAnchor = Vector2.One;
+        widget.Pivot = new Vector2(0.5f);
         widget.LowerLeft = new Vector2(margin.Left, margin.Bottom);
         widget.UpperRight = new Vector2(-margin.Right, -margin.Top);
         return widget;

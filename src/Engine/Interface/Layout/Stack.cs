@@ -22,7 +22,9 @@ public abstract class Stack : Panel
     protected override Vector2 OnMeasure(float room)
     {
         var inner = room - Padding.Width;
-        var (along, across, count) = (0f, 0f, 0);
+        var along = 0f;
+        var across = 0f;
+        var count = 0;
         foreach (var child in Children)
         {
             if (child.IsFree) continue;
@@ -68,7 +70,9 @@ public abstract class Stack : Panel
     /// <summary>What is left when everybody has what it needs, and among how many shares.</summary>
     private (float Left, float Shares) MeasureRest(Vector2 inner)
     {
-        var (left, shares, count) = (Length(inner), 0f, 0);
+        var left = Length(inner);
+        var shares = 0f;
+        var count = 0;
         foreach (var child in Children)
         {
             if (child.IsFree) continue;

@@ -3,8 +3,8 @@ using Quorrin.Maths;
 namespace Quorrin.Engine.Interface;
 
 /// <summary>
-/// The colour of a family of screens. It fills the window's badge, chosen buttons, switches and sliders, and rings the chosen slot. A screen
-/// sets it once, on its topmost widget.
+/// The colour of a family of screens. It fills the window's badge, chosen buttons, switches and sliders, and rings the chosen slot. A
+/// screen sets it once, on its topmost widget.
 /// </summary>
 /// <param name="Base">Fills, under white text.</param>
 /// <param name="Lip">Lips, and text on the tint.</param>

@@ -72,7 +72,8 @@ public sealed class Artwork(float size, params string[] steps)
     private static Step Read(string step)
     {
         var blank = step.IndexOf(' ');
-        var (how, path) = (step[..blank], SKPath.ParseSvgPathData(step[(blank + 1)..]));
+        var how = step[..blank];
+        var path = SKPath.ParseSvgPathData(step[(blank + 1)..]);
         if (how == "clip") return new Step(path, default, 0, true);
 
         var slash = how.IndexOf('/');

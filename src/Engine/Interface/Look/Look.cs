@@ -28,7 +28,8 @@ public sealed record Look(Color Color, Color EdgeColor, float Edge, Color LipCol
         : new Inks(Palette.Ink, Palette.SecondInk);
 
     /// <summary>As it looks under the pointer.</summary>
-    public Look Lighter(float by) => this with { Color = Lighten(Color, by), EdgeColor = Lighten(EdgeColor, by), LipColor = Lighten(LipColor, by) };
+    public Look Lighter(float by) =>
+        this with { Color = Lighten(Color, by), EdgeColor = Lighten(EdgeColor, by), LipColor = Lighten(LipColor, by) };
 
     /// <summary>A strong colour under white text.</summary>
     public static Look On(Color color, Color lip) => new(color, Color.Lerp(color, Color.White, 0.28f), 3, lip, 5);

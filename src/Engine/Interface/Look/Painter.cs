@@ -44,7 +44,8 @@ public sealed class Painter
 
     public void Disc(Vector2 center, float radius, Color color) => Canvas.DrawCircle(center.X, center.Y, radius, Filling(color));
 
-    public void Circle(Vector2 center, float radius, float width, Color color) => Canvas.DrawCircle(center.X, center.Y, radius, Drawing(color, width));
+    public void Circle(Vector2 center, float radius, float width, Color color) =>
+        Canvas.DrawCircle(center.X, center.Y, radius, Drawing(color, width));
 
     /// <summary>A part of a circle with round ends, clockwise from the top; 1 is all of it.</summary>
     public void Arc(Vector2 center, float radius, float width, float from, float part, Color color)
@@ -56,7 +57,8 @@ public sealed class Painter
         else Canvas.DrawArc(around, from * 360 - 90, part * 360, false, Drawing(color, width));
     }
 
-    public void Line(Vector2 from, Vector2 to, float width, Color color) => Canvas.DrawLine(from.X, from.Y, to.X, to.Y, Drawing(color, width));
+    public void Line(Vector2 from, Vector2 to, float width, Color color) =>
+        Canvas.DrawLine(from.X, from.Y, to.X, to.Y, Drawing(color, width));
 
     public void Fill(SKPath path, Color color) => Canvas.DrawPath(path, Filling(color));
 
@@ -118,7 +120,9 @@ public sealed class Painter
         Canvas.Translate(area.X, area.Bottom);
         Canvas.Scale(1, -1);
         var paint = Filling(Color.White.WithAlpha(tint.A));
-        using var filter = tint.WithAlpha(1) == Color.White ? null : SKColorFilter.CreateBlendMode(tint.WithAlpha(1).ToBytes(), SKBlendMode.Modulate);
+        using var filter = tint.WithAlpha(1) == Color.White
+            ? null
+            : SKColorFilter.CreateBlendMode(tint.WithAlpha(1).ToBytes(), SKBlendMode.Modulate);
         paint.ColorFilter = isGrey ? s_grey : filter;
         Canvas.DrawImage(image, sprite.Part.ToSkia(), new SKRect(0, 0, area.Width, area.Height), s_smooth, paint);
         paint.ColorFilter = null;
@@ -126,7 +130,8 @@ public sealed class Painter
     }
 
     /// <summary>One line, centred in height and cut where the area ends.</summary>
-    public void Text(string text, TextStyle style, Rect area, Color color, TextAlign align = TextAlign.Left, float outline = 0, Color? outlineColor = null)
+    public void Text(string text, TextStyle style, Rect area, Color color, TextAlign align = TextAlign.Left, float outline = 0,
+        Color? outlineColor = null)
     {
         if (text.Length == 0) return;
         if (!_texts.TryGetValue((text, style, area.Width), out var block))

@@ -34,5 +34,6 @@ public sealed record Curve(float X1, float Y1, float X2, float Y2)
         return Part(low, Y1, Y2);
     }
 
-    private static float Part(float t, float first, float second) => 3 * (1 - t) * (1 - t) * t * first + 3 * (1 - t) * t * t * second + t * t * t;
+    private static float Part(float t, float first, float second) =>
+        3 * (1 - t) * (1 - t) * t * first + 3 * (1 - t) * t * t * second + t * t * t;
 }

@@ -29,7 +29,11 @@ public sealed class Glide(Widget owner, Action<float>? changed = null)
             return;
         }
 
-        (_from, _time, _seconds, _curve, Target) = (Value, 0, seconds, curve, target);
+        _from = Value;
+        _time = 0;
+        _seconds = seconds;
+        _curve = curve;
+        Target = target;
         if (_isRunning) return;
 
         _isRunning = true;

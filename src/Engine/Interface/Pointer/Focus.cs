@@ -10,7 +10,11 @@ public static class Focus
 
     private static Widget? s_current;
 
-    static Focus() => Statics.OnReset(static () => (s_current, ShowsRing) = (null, false));
+    static Focus() => Statics.OnReset(static () =>
+    {
+        s_current = null;
+        ShowsRing = false;
+    });
 
     /// <summary>Null while nothing has the focus.</summary>
     public static Widget? Current => s_current is Widget { IsActiveAndEnabled: true } ? s_current : null;
@@ -59,20 +63,27 @@ public static class Focus
     public static Widget? FindNeighbour(Widget from, Vector2 direction)
     {
         Collect(ScopeOf(from));
-        var (best, nearest) = ((Widget?)null, float.MaxValue);
+        var best = (Widget?)null;
+        var nearest = float.MaxValue;
         var start = from.ScreenArea;
         foreach (var other in s_reachable)
         {
             if (ReferenceEquals(other, from)) continue;
 
             var distance = Distance(start, other.ScreenArea, direction);
-            if (distance < nearest) (best, nearest) = (other, distance);
+            if (distance < nearest)
+            {
+                best = other;
+                nearest = distance;
+            }
         }
 
         return best;
     }
 
-    /// <summary>Buttons that lie over the world do not keep the keys, or Return and Space would press them again instead of talking and jumping.</summary>
+    /// <summary>
+    /// Buttons that lie over the world do not keep the keys, or Return and Space would press them again instead of talking and jumping.
+    /// </summary>
     internal static bool StaysAfterClick(Widget clicked) => clicked is TextField || ScopeOf(clicked)!.TakesKeys;
 
     /// <summary>The one after it in reading order, or before it; from the last on to the first.</summary>

@@ -82,7 +82,8 @@ internal sealed class Hand(bool isTouch)
     {
         _over.Clear();
         Array.Clear(_grips);
-        (_target, _dragged) = (null, null);
+        _target = null;
+        _dragged = null;
     }
 
     // Whoever lies around what is hit is hovered too: a list stays hovered over its rows.
@@ -140,7 +141,10 @@ internal sealed class Hand(bool isTouch)
     {
         if (listener == null) return;
 
-        (_event.Act, _event.Button, _event.Position, _event.Target) = (act, button, _position, _target);
+        _event.Act = act;
+        _event.Button = button;
+        _event.Position = _position;
+        _event.Target = _target;
         for (var i = 0; i < listener.ComponentCount; i++)
         {
             if (listener.Components[i] is not IPointerListener part || !part.Handles(act)) continue;

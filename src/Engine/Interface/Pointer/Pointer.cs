@@ -116,6 +116,7 @@ public static class Pointer
     {
         s_mouse.Forget();
         s_fingers.Clear();
-        (s_mouseFinger, s_answer) = (0, default);
+        s_mouseFinger = 0;
+        s_answer = default;
     }
 }

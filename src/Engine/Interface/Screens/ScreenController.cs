@@ -50,7 +50,8 @@ public abstract class ScreenController : Script
         if (!IsVisible) return;
 
         WhileHiding();
-        if (Closing != null && Object.IsActiveInHierarchy && Get<Widget>() is Widget widget) _closing = StartRoutine(() => Close(widget, Closing));
+        if (Closing != null && Object.IsActiveInHierarchy && Get<Widget>() is Widget widget)
+            _closing = StartRoutine(() => Close(widget, Closing));
         else Object.SetActive(false);
     }
 

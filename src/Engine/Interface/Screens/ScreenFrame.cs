@@ -1,8 +1,8 @@
 namespace Quorrin.Engine.Interface;
 
 /// <summary>
-/// Opens and closes the screens of a scene by their ids. Windows replace each other: closing one brings back the one before. Panels come and
-/// go beside them.
+/// Opens and closes the screens of a scene by their ids. Windows replace each other: closing one brings back the one before. Panels come
+/// and go beside them.
 /// </summary>
 public class ScreenFrame : Script
 {
@@ -31,7 +31,9 @@ public class ScreenFrame : Script
         if (screen.IsWindow && screen.IsVisible) _windows.Add(screen);
     }
 
-    /// <summary>Registers all screens below this object under their ids, which are the names of their objects unless the screen says otherwise.</summary>
+    /// <summary>
+    /// Registers all screens below this object under their ids, which are the names of their objects unless the screen says otherwise.
+    /// </summary>
     public void RegisterAll()
     {
         foreach (var screen in Object.GetAllBelow<ScreenController>(inactiveToo: true)) Register(screen.ScreenId, screen);

@@ -29,7 +29,8 @@ public static class ScreenMoves
         screen.Sway = time >= 1 ? (1, default, default) : (0.94f + 0.06f * Curve.Pop.At(time), from, default);
 
     /// <summary>The size of a window of which so much is left.</summary>
-    public static void ScaleLeaving(Widget screen, float time) => screen.Sway = (1 - 0.02f * Curve.Leave.At(1 - time), screen.Size / 2, default);
+    public static void ScaleLeaving(Widget screen, float time) =>
+        screen.Sway = (1 - 0.02f * Curve.Leave.At(1 - time), screen.Size / 2, default);
 
     private static void Move(Widget screen, float from, float to, Action? done, Action<float> show)
     {

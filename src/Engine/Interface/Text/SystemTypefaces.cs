@@ -5,7 +5,8 @@ namespace Quorrin.Engine.Interface;
 /// <summary>Finds a typeface of the system for letters that ours lacks. Files are opened one by one until the letter is found.</summary>
 internal static class SystemTypefaces
 {
-    private static readonly string[] s_decorated = ["Bold", "Italic", "Oblique", "Light", "Thin", "Black", "Condensed", "Mono", "Serif", "Math"];
+    private static readonly string[] s_decorated = ["Bold", "Italic", "Oblique", "Light", "Thin", "Black", "Condensed",
+        "Mono", "Serif", "Math"];
     private static readonly Dictionary<int, Typeface?> s_byLetter = [];
     private static readonly List<Typeface> s_opened = [];
     private static Queue<string>? s_unopened;
@@ -19,7 +20,8 @@ internal static class SystemTypefaces
 
     private static Typeface? Search(int letter)
     {
-        if (SKFontManager.Default.MatchCharacter(letter) is { GlyphCount: > 0 } match && Remember(match) is var remembered && remembered.Has(letter)) return remembered;
+        if (SKFontManager.Default.MatchCharacter(letter) is { GlyphCount: > 0 } match && Remember(match) is var remembered
+            && remembered.Has(letter)) return remembered;
 
         foreach (var typeface in s_opened)
             if (typeface.Has(letter)) return typeface;
@@ -52,7 +54,8 @@ internal static class SystemTypefaces
     // Coloured emoji come first, then plain upright letters.
     private static IEnumerable<string> FontFiles() =>
         Folders().Where(Directory.Exists)
-            .SelectMany(static folder => Directory.EnumerateFiles(folder, "*", new EnumerationOptions { RecurseSubdirectories = true, IgnoreInaccessible = true }))
+            .SelectMany(static folder =>
+                Directory.EnumerateFiles(folder, "*", new EnumerationOptions { RecurseSubdirectories = true, IgnoreInaccessible = true }))
             .Where(static file => Path.GetExtension(file).ToLowerInvariant() is ".ttf" or ".otf" or ".ttc")
             .OrderBy(static file => Path.GetFileName(file).Contains("Emoji") ? 0 : 1 + s_decorated.Count(Path.GetFileName(file).Contains))
             .ThenBy(static file => Path.GetFileName(file).Contains("Sans") ? 0 : 1);

@@ -40,7 +40,8 @@ internal sealed class TextBlock
     public bool IsCut { get; init; }
 
     /// <param name="outline">Painted first and round, this wide altogether; 0 for none.</param>
-    public void Paint(SKCanvas canvas, SKPaint paint, Rect area, TextAlign align, Color color, float outline = 0, Color outlineColor = default)
+    public void Paint(
+        SKCanvas canvas, SKPaint paint, Rect area, TextAlign align, Color color, float outline = 0, Color outlineColor = default)
     {
         var top = area.Y + (area.Height - Height) / 2;
         for (var i = 0; i < _lines.Length; i++)

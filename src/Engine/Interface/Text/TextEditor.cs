@@ -55,7 +55,11 @@ internal sealed class TextEditor
         else MoveTo(Next(direction, byWord), selects);
     }
 
-    public void SelectAll() => (Anchor, Caret) = (0, Text.Length);
+    public void SelectAll()
+    {
+        Anchor = 0;
+        Caret = Text.Length;
+    }
 
     public void SelectWord(int place)
     {
@@ -68,7 +72,8 @@ internal sealed class TextEditor
     public void Insert(string typed)
     {
         Remember(isTyping: typed.Length == 1 && !HasSelection);
-        var (before, after) = (Text[..Start], Text[End..]);
+        var before = Text[..Start];
+        var after = Text[End..];
         var taken = new StringBuilder();
         foreach (var letter in HasLines ? typed : OneLine(typed))
         {
@@ -148,7 +153,8 @@ internal sealed class TextEditor
         _isTyping = false;
     }
 
-    private static string OneLine(string text) => text.Trim('\r', '\n').Replace("\r\n", " ").Replace('\n', ' ').Replace('\r', ' ').Replace('\t', ' ');
+    private static string OneLine(string text) =>
+        text.Trim('\r', '\n').Replace("\r\n", " ").Replace('\n', ' ').Replace('\r', ' ').Replace('\t', ' ');
 
     private static bool IsWord(char letter) => char.IsLetterOrDigit(letter) || char.IsSurrogate(letter) || letter == '_';
 }

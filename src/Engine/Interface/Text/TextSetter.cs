@@ -19,7 +19,8 @@ internal sealed class TextSetter
     private bool _isCut;
 
     /// <param name="maxWidth">Longer lines wrap, and where no more lines are allowed the last one ends in "…".</param>
-    public static TextBlock Set(string text, TextStyle style, float maxWidth = float.PositiveInfinity, int maxLines = int.MaxValue, bool readsTags = false)
+    public static TextBlock Set(
+        string text, TextStyle style, float maxWidth = float.PositiveInfinity, int maxLines = int.MaxValue, bool readsTags = false)
     {
         if (text.Length == 0) return TextBlock.Empty;
         return (s_own ??= new TextSetter()).Make(text, style, maxWidth, maxLines, readsTags);
@@ -142,7 +143,8 @@ internal sealed class TextSetter
         }
 
         for (var i = first; i < next; i++)
-            if (_text[_glyphs[i].Cluster] != ' ' || i == next - 1 && next == _glyphs.Count) width = _glyphs[i].X + _glyphs[i].Advance - left;
+            if (_text[_glyphs[i].Cluster] != ' ' || i == next - 1 && next == _glyphs.Count)
+                width = _glyphs[i].X + _glyphs[i].Advance - left;
         _lines.Add(new TextLine([.. pieces], width, StopsOf(first, next, left, end)));
     }
 

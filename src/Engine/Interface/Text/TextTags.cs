@@ -3,7 +3,10 @@ using Quorrin.Maths;
 
 namespace Quorrin.Engine.Interface;
 
-/// <summary>Reads the tags that our own texts may hold: &lt;color=name&gt;, &lt;color=#rrggbb&gt;, &lt;/color&gt; and &lt;br&gt;. Anything else stays text.</summary>
+/// <summary>
+/// Reads the tags that our own texts may hold: &lt;color=name&gt;, &lt;color=#rrggbb&gt;, &lt;/color&gt; and &lt;br&gt;.
+/// Anything else stays text.
+/// </summary>
 internal static class TextTags
 {
     private static readonly Dictionary<string, Color> s_names = new()

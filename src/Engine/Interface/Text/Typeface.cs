@@ -52,7 +52,8 @@ internal sealed class Typeface
         for (var i = 0; i < infos.Length; i++)
         {
             var advance = places[i].XAdvance * scale + spacing;
-            into.Add(new Glyph(this, (ushort)infos[i].Codepoint, (int)infos[i].Cluster, x, advance, places[i].XOffset * scale, -places[i].YOffset * scale));
+            into.Add(new Glyph(this, (ushort)infos[i].Codepoint, (int)infos[i].Cluster, x, advance, places[i].XOffset * scale,
+                -places[i].YOffset * scale));
             x += advance;
         }
     }

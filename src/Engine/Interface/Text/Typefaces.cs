@@ -33,5 +33,6 @@ internal static class Typefaces
     // Accents, joiners, skin colours and the like change the letter before them and must be drawn with it.
     private static bool BelongsToLetterBefore(Rune letter) =>
         letter.Value is 0x200D or >= 0xFE00 and <= 0xFE0F or >= 0x1F3FB and <= 0x1F3FF
-        || Rune.GetUnicodeCategory(letter) is UnicodeCategory.NonSpacingMark or UnicodeCategory.EnclosingMark or UnicodeCategory.SpacingCombiningMark;
+        || Rune.GetUnicodeCategory(
+            letter) is UnicodeCategory.NonSpacingMark or UnicodeCategory.EnclosingMark or UnicodeCategory.SpacingCombiningMark;
 }

@@ -35,7 +35,9 @@ public static class Adding
     public static Grid AddGrid(this Widget parent, int columns, float cellSize, float gapAcross, float gapDown)
     {
         var grid = parent.AddWidget<Grid>();
-        (grid.Columns, grid.CellSize, grid.Gap) = (columns, new Vector2(cellSize), new Vector2(gapAcross, gapDown));
+        grid.Columns = columns;
+        grid.CellSize = new Vector2(cellSize);
+        grid.Gap = new Vector2(gapAcross, gapDown);
         return grid;
     }
 
@@ -64,7 +66,8 @@ public static class Adding
         return label;
     }
 
-    public static Button AddButton(this Widget parent, string text, Action? clicked = null, ButtonKind kind = ButtonKind.Quiet, Icon? icon = null)
+    public static Button AddButton(
+        this Widget parent, string text, Action? clicked = null, ButtonKind kind = ButtonKind.Quiet, Icon? icon = null)
     {
         var button = parent.AddWidget<Button>();
         button.Text = text;
@@ -78,7 +81,10 @@ public static class Adding
     public static Column AddMenu(this Widget parent)
     {
         var menu = parent.AddWidget<Column>("Menu");
-        (menu.Look, menu.Shade, menu.Corner, menu.Padding) = (Look.Card, Shade.Menu, 24, 10);
+        menu.Look = Look.Card;
+        menu.Shade = Shade.Menu;
+        menu.Corner = 24;
+        menu.Padding = 10;
         return menu;
     }
 
@@ -86,25 +92,33 @@ public static class Adding
     public static Button AddTile(this Widget parent, float corner, float lip, Action? clicked = null)
     {
         var tile = parent.AddButton("", clicked);
-        (tile.Look, tile.Corner, tile.Shade) = (Look.Card with { Lip = lip }, corner, Shade.Card);
+        tile.Look = Look.Card with { Lip = lip };
+        tile.Corner = corner;
+        tile.Shade = Shade.Card;
         return tile;
     }
 
     public static TextField AddField(this Widget parent, string caption, Icon? icon = null, string hint = "")
     {
         var field = parent.AddWidget<TextField>();
-        (field.Caption, field.Icon, field.Hint) = (caption, icon, hint);
+        field.Caption = caption;
+        field.Icon = icon;
+        field.Hint = hint;
         return field;
     }
 
     /// <summary>A text in the accent that can be pressed.</summary>
-    public static Button AddLink(this Widget parent, string text, Action? clicked = null) => parent.AddButton(text, clicked, ButtonKind.Link);
+    public static Button AddLink(this Widget parent, string text, Action? clicked = null) =>
+        parent.AddButton(text, clicked, ButtonKind.Link);
 
     /// <summary>A flat pill on the world that tells something.</summary>
     public static Row AddPill(this Widget parent, string text, Icon? icon = null)
     {
         var pill = parent.AddRow(8);
-        (pill.Look, pill.Corner, pill.Padding, pill.Height) = (Look.Glass, 24, new Sides(18, 0), 48);
+        pill.Look = Look.Glass;
+        pill.Corner = 24;
+        pill.Padding = new Sides(18, 0);
+        pill.Height = 48;
         if (icon != null) pill.AddSymbol(icon, 22);
         pill.AddLabel(text, TextStyle.SmallStrong);
         return pill;
@@ -133,7 +147,10 @@ public static class Adding
     public static Column AddCard(this Widget parent, float width, float height = 0, Sides? padding = null)
     {
         var card = parent.AddWidget<Column>("Card");
-        (card.Look, card.Shade, card.Corner, card.Padding) = (Look.Window, Shade.Window, 32, padding ?? 44);
+        card.Look = Look.Window;
+        card.Shade = Shade.Window;
+        card.Corner = 32;
+        card.Padding = padding ?? 44;
         card.IsTarget = card.TakesKeys = true;
         card.Width = width;
         if (height > 0) card.Height = height;
@@ -143,7 +160,8 @@ public static class Adding
     private static void AddLine(Row row)
     {
         var line = row.AddWidget<Panel>("Line").Tall(2).Growing();
-        (line.Look, line.Corner) = (new Look(Palette.Rim, default, 0), 1);
+        line.Look = new Look(Palette.Rim, default, 0);
+        line.Corner = 1;
     }
 
     /// <summary>A window with a badge and a close button; without <paramref name="close"/> there is none.</summary>
@@ -162,7 +180,10 @@ public static class Adding
     public static Label AddMoney(this Widget parent, Artwork coin, string amount, bool isOnGlass = false)
     {
         var pill = parent.AddRow(12);
-        (pill.Look, pill.Corner, pill.Padding, pill.Height) = (isOnGlass ? Look.Glass : Look.Card, 26, new Sides(12, 0, 20, 0), 52);
+        pill.Look = isOnGlass ? Look.Glass : Look.Card;
+        pill.Corner = 26;
+        pill.Padding = new Sides(12, 0, 20, 0);
+        pill.Height = 52;
         pill.AddWidget<Symbol>("Coin").Sized(34, 34).Artwork = coin;
         return pill.AddLabel(amount, TextStyle.Label.WithWeight(Weight.Bold)).Named("Amount");
     }
@@ -172,7 +193,9 @@ public static class Adding
     {
         var row = parent.AddRow(12);
         row.Look = isOwn ? new Look(parent.Accent.Tint, default, 0) : new Look(Palette.Milk, default, 0);
-        (row.Corner, row.Padding, row.Height) = (18, new Sides(12, 0, 16, 0), height);
+        row.Corner = 18;
+        row.Padding = new Sides(12, 0, 16, 0);
+        row.Height = height;
         return row;
     }
 
@@ -180,7 +203,8 @@ public static class Adding
     public static Panel AddRank(this Widget parent, int rank)
     {
         var disc = parent.AddWidget<Panel>("Rank").Sized(30, 30);
-        (disc.Look, disc.Corner) = (new Look(rank <= 3 ? Palette.Sun : Palette.Oat, default, 0), 15);
+        disc.Look = new Look(rank <= 3 ? Palette.Sun : Palette.Oat, default, 0);
+        disc.Corner = 15;
         disc.AddLabel($"{rank}", TextStyle.SmallButton.WithSize(17)).At(Spot.Center);
         return disc;
     }
@@ -195,7 +219,9 @@ public static class Adding
     public static MenuRow AddMenuRow(this Widget menu, string text, Icon? icon, Action clicked, string key = "")
     {
         var row = menu.AddWidget<MenuRow>(text);
-        (row.Text, row.Icon, row.KeyName) = (text, icon, key);
+        row.Text = text;
+        row.Icon = icon;
+        row.KeyName = key;
         row.Clicked.Add(clicked);
         return row;
     }
@@ -215,7 +241,9 @@ public static class Adding
     public static Row AddTooltip(this Widget parent, string name, string note, Sprite? picture = null)
     {
         var tooltip = parent.AddRow(12);
-        (tooltip.Look, tooltip.Corner, tooltip.Padding) = (Look.Glass, 18, new Sides(16, 12));
+        tooltip.Look = Look.Glass;
+        tooltip.Corner = 18;
+        tooltip.Padding = new Sides(16, 12);
         if (picture != null) tooltip.AddWidget<Image>().Sized(54, 54).Sprite = picture;
         tooltip.AddColumn(0, texts =>
         {
@@ -229,7 +257,11 @@ public static class Adding
     public static Column AddBubble(this Widget parent, string text, float width = 290)
     {
         var bubble = parent.AddColumn();
-        (bubble.Look, bubble.Shade, bubble.Corner, bubble.Padding, bubble.Width) = (Look.Card, Shade.Card, 24, new Sides(22, 20), width);
+        bubble.Look = Look.Card;
+        bubble.Shade = Shade.Card;
+        bubble.Corner = 24;
+        bubble.Padding = new Sides(22, 20);
+        bubble.Width = width;
         bubble.Tail = new Tail(Spot.Bottom, width * 0.28f);
         var words = bubble.AddLabel(text, new TextStyle(20, 27, Weight.SemiBold)).Named("Text");
         words.MaxLines = int.MaxValue;

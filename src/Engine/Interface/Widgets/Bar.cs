@@ -49,7 +49,8 @@ public class Bar : Widget
 
         var saved = painter.Canvas.Save();
         painter.Clip(area, corner);
-        if (HasTrail && _trail.Value > FillAmount) painter.Fill(area with { Width = Size.X * _trail.Value }, corner, Color.White.WithAlpha(0.5f));
+        if (HasTrail && _trail.Value > FillAmount)
+            painter.Fill(area with { Width = Size.X * _trail.Value }, corner, Color.White.WithAlpha(0.5f));
         var fill = area with { Width = MathF.Max(Size.Y, Size.X * FillAmount) };
         if (FillAmount > 0)
         {
@@ -89,7 +90,8 @@ public class Ring : Widget
 
     protected override void OnPaint(Painter painter)
     {
-        var (center, outside) = (Size / 2, MathF.Min(Size.X, Size.Y) / 2);
+        var center = Size / 2;
+        var outside = MathF.Min(Size.X, Size.Y) / 2;
         if (HasGlass) painter.Disc(center, outside, Palette.Glass);
         var radius = outside - Thickness / 2 - (HasGlass ? 5 : 0);
         painter.Circle(center, radius, Thickness, Color.White.WithAlpha(0.2f));

@@ -79,7 +79,8 @@ public class Button : Panel, IPointerListener
         Clicked.Raise();
     }
 
-    public bool Handles(PointerAct act) => act is PointerAct.Enter or PointerAct.Exit or PointerAct.Down or PointerAct.Up or PointerAct.Click;
+    public bool Handles(PointerAct act) =>
+        act is PointerAct.Enter or PointerAct.Exit or PointerAct.Down or PointerAct.Up or PointerAct.Click;
 
     public void OnPointer(PointerEvent happened)
     {

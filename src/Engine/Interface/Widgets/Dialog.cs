@@ -9,7 +9,8 @@ public static class Dialog
     public static Popup ShowError(Widget from, string text, string button = "Try again", Action? answered = null) =>
         Tell(from, "That did not work", text, button, answered, Icons.Warning, isBad: true);
 
-    public static Popup Tell(Widget from, string title, string text, string button, Action? answered = null, Icon? sign = null, bool isBad = false)
+    public static Popup Tell(
+        Widget from, string title, string text, string button, Action? answered = null, Icon? sign = null, bool isBad = false)
     {
         var (popup, card) = Open(from, title, text, sign ?? Icons.Info, isBad);
         AddAnswer(popup, card, button, answered, ButtonKind.Primary).After(24);
@@ -18,7 +19,8 @@ public static class Dialog
 
     /// <summary>Asks before something happens. Escape closes it with neither answer.</summary>
     public static Popup Ask(
-        Widget from, string title, string text, string yes, Action confirmed, string no = "Cancel", Icon? sign = null, bool isDanger = false,
+        Widget from, string title, string text, string yes, Action confirmed, string no = "Cancel", Icon? sign = null,
+        bool isDanger = false,
         Action? declined = null)
     {
         var (popup, card) = Open(from, title, text, sign ?? Icons.Help, isDanger);
@@ -40,14 +42,16 @@ public static class Dialog
         AddSign(card, sign, isBad);
         card.AddLabel(Languages.Translate(title), TextStyle.Heading3).After(14).TextAlign = TextAlign.Center;
         var body = card.AddNote(Languages.Translate(text), TextStyle.Body).After(10);
-        (body.TextAlign, body.MaxLines) = (TextAlign.Center, 8);
+        body.TextAlign = TextAlign.Center;
+        body.MaxLines = 8;
         return (popup, card);
     }
 
     private static void AddSign(Column card, Icon icon, bool isBad)
     {
         var disc = card.AddWidget<Panel>("Sign").Sized(72, 72).Aligned(Align.Center);
-        (disc.Look, disc.Corner) = (new Look(isBad ? Palette.BadTint : disc.Accent.Tint, default, 0), 36);
+        disc.Look = new Look(isBad ? Palette.BadTint : disc.Accent.Tint, default, 0);
+        disc.Corner = 36;
         var symbol = disc.AddSymbol(icon, 36).At(Spot.Center);
         symbol.Color = isBad ? Palette.Bad : disc.Accent.Base;
     }

@@ -135,8 +135,11 @@ public class DropDown : Widget, IPointerListener
             left += 38;
         }
 
-        if (_value < _options.Count) painter.Text(_options[_value], Style, area with { X = left, Width = Size.X - left - (IsGlass ? 44 : 48) }, ink);
-        painter.Icon(isOpen ? Icons.ChevronUp : Icons.ChevronDown, area with { X = Size.X - (IsGlass ? 41 : 46), Width = 24 }, IsGlass ? 20 : 24, ink);
+        if (_value < _options.Count)
+            painter.Text(_options[_value], Style, area with { X = left, Width = Size.X - left - (IsGlass ? 44 : 48) }, ink);
+        painter.Icon(isOpen
+            ? Icons.ChevronUp
+            : Icons.ChevronDown, area with { X = Size.X - (IsGlass ? 41 : 46), Width = 24 }, IsGlass ? 20 : 24, ink);
         PaintFocus(painter, area, corner);
     }
 

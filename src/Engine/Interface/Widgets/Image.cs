@@ -18,7 +18,10 @@ public enum ImageFill
 /// <summary>Shows a picture made of pixels: an item, a portrait, a photo.</summary>
 public class Image : Widget
 {
-    private static readonly SKPaint s_lighter = new() { ColorFilter = SKColorFilter.CreateBlendMode(SKColors.White.WithAlpha(80), SKBlendMode.SrcATop) };
+    private static readonly SKPaint s_lighter = new()
+    {
+        ColorFilter = SKColorFilter.CreateBlendMode(SKColors.White.WithAlpha(80), SKBlendMode.SrcATop),
+    };
 
     public Sprite? Sprite { get; set => Change(ref field, value); }
 

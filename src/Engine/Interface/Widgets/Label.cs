@@ -55,7 +55,9 @@ public class Label : Widget
     public void Follow(TextKey key, string plain)
     {
         if (!_isFollowing) Languages.Changed.Add(this, ShowTranslation);
-        (_key, _plain, _isFollowing) = (key, plain, true);
+        _key = key;
+        _plain = plain;
+        _isFollowing = true;
         ShowTranslation();
     }
 
@@ -87,7 +89,8 @@ public class Label : Widget
 
         var style = Style.Size * scale >= SmallestPixels ? Style : Style with { Size = SmallestPixels / scale };
         _block = TextSetter.Set(Text, style, room, MaxLines, ReadsTags);
-        (_blockRoom, _blockScale) = (room, scale);
+        _blockRoom = room;
+        _blockScale = scale;
         return _block;
     }
 

@@ -47,7 +47,8 @@ public class Logo : Widget
         if (color.A < 1) painter.BeginLayer(color.A);
         painter.Artwork(s_ring, mark, solid);
         var style = new TextStyle(mark.Height * 0.8f, mark.Height, Weight.Bold, true);
-        painter.Text("uorrin", style, new Rect(mark.Right + mark.Width * 0.015f, mark.Y + mark.Height * 0.003f, mark.Width * 3, mark.Height), solid);
+        painter.Text(
+            "uorrin", style, new Rect(mark.Right + mark.Width * 0.015f, mark.Y + mark.Height * 0.003f, mark.Width * 3, mark.Height), solid);
         painter.Canvas.RestoreToCount(saved);
     }
 }

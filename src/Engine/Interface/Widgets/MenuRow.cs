@@ -73,7 +73,8 @@ public class MenuRow : Widget, IPointerListener
         if (Icon != null) painter.Icon(Icon, area with { X = Inset, Width = 28 }, 28, IsInteractable ? Accent.Base : Palette.SlotInk);
 
         var ink = IsInteractable ? Palette.Ink : Palette.OffInk;
-        painter.Text(Text, TextStyle.Body.WithWeight(Weight.SemiBold), area with { X = Inset + IconRoom, Width = Size.X - Inset * 2 - IconRoom }, ink);
+        painter.Text(Text, TextStyle.Body.WithWeight(Weight.SemiBold),
+            area with { X = Inset + IconRoom, Width = Size.X - Inset * 2 - IconRoom }, ink);
         if (IsChosen) painter.Icon(Icons.Check, area with { X = Size.X - Inset - 24, Width = 24 }, 24, Accent.Base);
         if (KeyName.Length > 0) KeyCap.Paint(painter, KeyName, new Vector2(Size.X - Inset, area.Center.Y), Align.End, isOnGlass: false);
     }

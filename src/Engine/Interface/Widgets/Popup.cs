@@ -31,7 +31,8 @@ public class Popup : Panel, IPointerListener
     /// <summary>Makes an empty one on the canvas of a widget. What is put into it grows out of that widget.</summary>
     public static Popup Open(Widget from, string name = "Popup")
     {
-        if (from.Canvas is not Canvas canvas) throw new InvalidOperationException($"{from} stands on no canvas, so nothing can open over it.");
+        if (from.Canvas is not Canvas canvas)
+            throw new InvalidOperationException($"{from} stands on no canvas, so nothing can open over it.");
 
         var popup = canvas.AddWidget<Popup>(name).Fill();
         popup.Accent = from.Accent;

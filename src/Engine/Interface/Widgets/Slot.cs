@@ -146,7 +146,8 @@ public class Slot : Widget
     private void PaintDurability(Painter painter, Rect face)
     {
         var percent = $"{MathF.Round(Durability * 100).ToString(CultureInfo.InvariantCulture)}%";
-        painter.Text(percent, TextStyle.StrongNote, new Rect(face.X + 7, face.Y + 3, face.Width, 20), Palette.Ink, TextAlign.Left, 5, Tint ?? Palette.Milk);
+        painter.Text(percent, TextStyle.StrongNote, new Rect(face.X + 7, face.Y + 3, face.Width, 20), Palette.Ink, TextAlign.Left, 5,
+            Tint ?? Palette.Milk);
 
         var bar = new Rect(face.X + 10, face.Bottom - 15, face.Width - 20, 8);
         painter.Fill(bar, 4, Palette.Ink.WithAlpha(0.2f));

@@ -29,13 +29,16 @@ public class Tabs : Row
     public Tabs()
     {
         Look = new Look(Palette.Oat, Color.Lerp(Palette.Oat, Palette.DarkRim, 0.4f), 3);
-        (Corner, Padding, Gap) = (20, 6, 4);
+        Corner = 20;
+        Padding = 6;
+        Gap = 4;
     }
 
     public Tab AddTab(string text, Icon? icon = null)
     {
         var tab = this.AddWidget<Tab>(text);
-        (tab.Text, tab.Icon) = (text, icon);
+        tab.Text = text;
+        tab.Icon = icon;
         var index = _count++;
         tab.IsOpen = index == _value;
         tab.Clicked = () => Value = index;

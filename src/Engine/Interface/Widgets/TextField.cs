@@ -93,7 +93,9 @@ public class TextField : Widget, IPointerListener
 
     public int MaxLength { get => _editor.MaxLength; set => _editor.MaxLength = value; }
 
-    /// <summary>Gets the text, a place in it and a character that comes in there; gives back the character to take, or '\0' for none.</summary>
+    /// <summary>
+    /// Gets the text, a place in it and a character that comes in there; gives back the character to take, or '\0' for none.
+    /// </summary>
     public Func<string, int, char, char>? Filter { get => _editor.Filter; set => _editor.Filter = value; }
 
     public TextField() => IsTarget = true;
@@ -158,7 +160,8 @@ public class TextField : Widget, IPointerListener
         return true;
     }
 
-    protected override Vector2 OnMeasure(float room) => new(MathF.Min(room, 420), FieldTop + FieldHeight + (Error.Length > 0 ? TextStyle.FieldLabel.Line + Gap : 0));
+    protected override Vector2 OnMeasure(float room) =>
+        new(MathF.Min(room, 420), FieldTop + FieldHeight + (Error.Length > 0 ? TextStyle.FieldLabel.Line + Gap : 0));
 
     protected override float Overhang => 8;
 
@@ -174,7 +177,8 @@ public class TextField : Widget, IPointerListener
 
         var face = new Rect(0, FieldTop, Size.X, FieldHeight);
         PaintFace(painter, face);
-        if (Icon != null) painter.Icon(Icon, face with { X = Inset - 2, Width = IconSize }, IconSize, IsInteractable ? Palette.Ink : Palette.OffInk);
+        if (Icon != null)
+            painter.Icon(Icon, face with { X = Inset - 2, Width = IconSize }, IconSize, IsInteractable ? Palette.Ink : Palette.OffInk);
         PaintText(painter, face);
         if (Error.Length == 0) return;
 
@@ -236,7 +240,8 @@ public class TextField : Widget, IPointerListener
 
     private void AddEye()
     {
-        _eye = this.AddButton("", TurnCover, ButtonKind.Plain, Icons.Eye).Named("Eye").Sized(52, FieldHeight).At(Spot.TopRight, 8, FieldTop);
+        _eye = this.AddButton("", TurnCover, ButtonKind.Plain, Icons.Eye).Named("Eye").Sized(52, FieldHeight)
+            .At(Spot.TopRight, 8, FieldTop);
     }
 
     private void TurnCover()
@@ -270,7 +275,8 @@ public class TextField : Widget, IPointerListener
     private bool Compose(in Typed typed)
     {
         if (typed.Text.Length > 0 && _editor.HasSelection) _editor.Delete(1, false);
-        (_composed, _composedCaret) = (typed.Text, typed.CaretStart);
+        _composed = typed.Text;
+        _composedCaret = typed.CaretStart;
         return true;
     }
 
@@ -361,6 +367,7 @@ public class TextField : Widget, IPointerListener
         if (!HasFocus) return;
 
         var area = ScreenArea;
-        TextInput.Start(area with { Y = Window.Height - area.Bottom }, (TextLeft + caret - _scroll) * (Canvas is Canvas canvas ? canvas.Scale : 1));
+        TextInput.Start(
+            area with { Y = Window.Height - area.Bottom }, (TextLeft + caret - _scroll) * (Canvas is Canvas canvas ? canvas.Scale : 1));
     }
 }

@@ -21,7 +21,8 @@ public static class Toasts
         if (picture == null) return;
 
         var disc = toast.AddWidget<Panel>("Picture").Sized(54, 54);
-        (disc.Look, disc.Corner) = (new Look(Accent.Goods.Tint, default, 0), 27);
+        disc.Look = new Look(Accent.Goods.Tint, default, 0);
+        disc.Corner = 27;
         disc.AddWidget<Image>().Fill(6).Sprite = picture;
     });
 
@@ -40,7 +41,9 @@ public static class Toasts
     {
         var column = Column();
         var toast = column.AddWidget<Toast>();
-        (toast.Look, toast.Corner, toast.Gap) = (look, 36, 14);
+        toast.Look = look;
+        toast.Corner = 36;
+        toast.Gap = 14;
         dress(toast);
         toast.AddLabel(Languages.Translate(text), look == Look.Card ? TextStyle.Label : TextStyle.Body.WithWeight(Weight.Bold));
         toast.Object.SiblingIndex = 0;

@@ -51,7 +51,8 @@ public class TouchButton : Widget, IPointerListener
 
     protected override void OnPaint(Painter painter)
     {
-        var (center, radius) = (Size / 2, Size.X / 2);
+        var center = Size / 2;
+        var radius = Size.X / 2;
         var isReady = Readiness >= 1;
         if (isReady) painter.Raised(new Rect(0, _isHeld ? 5 : 0, Size.X, Size.Y), radius, Look.Quiet with { Lip = _isHeld ? 1 : 6 });
         else painter.Disc(center, radius, Palette.Glass);
@@ -60,7 +61,8 @@ public class TouchButton : Widget, IPointerListener
         painter.Arc(center, radius - 7, 7, 0, Readiness, Palette.Sun);
         var area = new Rect(center.X - radius, center.Y - radius, Size.X, Size.Y);
         var ink = isReady ? Palette.Ink : Palette.OnGlass;
-        if (Text.Length > 0) painter.Text(Text, TextStyle.Label.WithSize(radius * 0.6f).WithWeight(Weight.Bold), area, ink, TextAlign.Center);
+        if (Text.Length > 0)
+            painter.Text(Text, TextStyle.Label.WithSize(radius * 0.6f).WithWeight(Weight.Bold), area, ink, TextAlign.Center);
         else if (Icon != null) painter.Icon(Icon, area, radius * 0.9f, ink);
     }
 

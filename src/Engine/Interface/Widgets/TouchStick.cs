@@ -24,7 +24,8 @@ public class TouchStick : Widget, IPointerListener
 
     public TouchStick() => IsTarget = true;
 
-    public bool Handles(PointerAct act) => act is PointerAct.Down or PointerAct.Up or PointerAct.DragBegin or PointerAct.Drag or PointerAct.DragEnd;
+    public bool Handles(PointerAct act) =>
+        act is PointerAct.Down or PointerAct.Up or PointerAct.DragBegin or PointerAct.Drag or PointerAct.DragEnd;
 
     public void OnPointer(PointerEvent happened)
     {
@@ -67,7 +68,8 @@ public class TouchStick : Widget, IPointerListener
         }
 
         var value = new Vector2(way.X, -way.Y) / reach;
-        if (IsArrowPad) value = MathF.Abs(value.X) > MathF.Abs(value.Y) ? new Vector2(MathF.Sign(value.X), 0) : new Vector2(0, MathF.Sign(value.Y));
+        if (IsArrowPad)
+            value = MathF.Abs(value.X) > MathF.Abs(value.Y) ? new Vector2(MathF.Sign(value.X), 0) : new Vector2(0, MathF.Sign(value.Y));
         Set(value);
     }
 
@@ -88,7 +90,8 @@ public class TouchStick : Widget, IPointerListener
 
     private void PaintArrows(Painter painter, Vector2 center)
     {
-        foreach (var (icon, way) in ((Icon, Vector2)[])[(Icons.ChevronUp, new(0, 1)), (Icons.ChevronDown, new(0, -1)), (Icons.ChevronLeft, new(-1, 0)), (Icons.ChevronRight, new(1, 0))])
+        foreach (var (icon, way) in ((Icon, Vector2)[])[(Icons.ChevronUp, new(0, 1)), (Icons.ChevronDown, new(0, -1)),
+            (Icons.ChevronLeft, new(-1, 0)), (Icons.ChevronRight, new(1, 0))])
         {
             var at = center + new Vector2(way.X, -way.Y) * 68;
             painter.Icon(icon, new Rect(at.X, at.Y, 0, 0), 48, Value == way ? Palette.Sun : Palette.OnGlass);

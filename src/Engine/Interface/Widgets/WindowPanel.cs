@@ -25,7 +25,9 @@ public class WindowPanel : Column
 
     public WindowPanel()
     {
-        (Look, Shade, Corner) = (Look.Window, Shade.Window, 32);
+        Look = Look.Window;
+        Shade = Shade.Window;
+        Corner = 32;
         Padding = new Sides(36, TitleHeight, 36, 32);
         IsTarget = TakesKeys = true;
     }

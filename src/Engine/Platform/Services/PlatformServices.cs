@@ -1,8 +1,8 @@
 namespace Quorrin.Engine;
 
 /// <summary>
-/// Services of companies that some builds of the game come with. Here each has a stand-in that works without them; a build that has the real
-/// one puts it in before its first scene.
+/// Services of companies that some builds of the game come with. Here each has a stand-in that works without them; a build that has the
+/// real one puts it in before its first scene.
 /// </summary>
 public static class PlatformServices
 {

@@ -4,7 +4,9 @@ using Quorrin.Engine.Animation;
 
 namespace KorvelEngine;
 
-/// <summary>Changes eyes, mouth and brows with the movement that plays, and blinks. It follows the animation alone, so copies of others do it too.</summary>
+/// <summary>
+/// Changes eyes, mouth and brows with the movement that plays, and blinks. It follows the animation alone, so copies of others do it too.
+/// </summary>
 public class AvatarFace : Script
 {
     public const string Usual = "Smile";

@@ -130,5 +130,6 @@ public sealed class AvatarMoves
         return clip.Mood is { } mood ? state.Holds<AvatarFace>((face, on) => face.Show(on ? mood : AvatarFace.Usual)) : state;
     }
 
-    private Clip ClipOf(string name) => _clips.FindClip(name) ?? throw new InvalidOperationException($"People have no clip '{name}'; make it in src/Art/People.");
+    private Clip ClipOf(string name) =>
+        _clips.FindClip(name) ?? throw new InvalidOperationException($"People have no clip '{name}'; make it in src/Art/People.");
 }

@@ -93,7 +93,8 @@ public class PlayerCharacterAnim : Script
 
     private void ShowDirection()
     {
-        var (move, ahead) = (character.GetMoveNormalized(), character.GetFacing());
+        var move = character.GetMoveNormalized();
+        var ahead = character.GetFacing();
         var way = move.Flat().Normalized() * move.Length();
         animator.Set(move_side_x, Vector3.Dot(way, Vector3.Cross(Vector3.UnitY, ahead)));
         animator.Set(move_side_z, Vector3.Dot(way, ahead));

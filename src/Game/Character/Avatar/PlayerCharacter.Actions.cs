@@ -24,7 +24,9 @@ public partial class PlayerCharacter
     {
         if (is_action) return;
 
-        (is_action, can_cancel_action, is_fishing) = (true, false, false);
+        is_action = true;
+        can_cancel_action = false;
+        is_fishing = false;
         action_routine?.Stop();
         action_routine = Delay(duration, () =>
         {
@@ -56,14 +58,19 @@ public partial class PlayerCharacter
     }
 
     /// <summary>Busy until told otherwise.</summary>
-    public void SetDoingAction(bool action) => (is_action, can_cancel_action) = (action, false);
+    public void SetDoingAction(bool action)
+    {
+        is_action = action;
+        can_cancel_action = false;
+    }
 
     /// <summary>The clock runs faster until the sleeper moves or does something.</summary>
     public void Sleep(ActionSleep target)
     {
         if (IsSleeping() || !IsMovementEnabled()) return;
 
-        (sleep_target, auto_move) = (target, false);
+        sleep_target = target;
+        auto_move = false;
         SetGameSpeed(target.sleep_speed_mult);
     }
 

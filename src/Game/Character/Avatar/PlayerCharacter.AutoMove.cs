@@ -73,7 +73,12 @@ public partial class PlayerCharacter
         if (nearest != null) InteractWith(nearest, nearest.GetClosestInteractPoint(Position));
     }
 
-    public void StopAutoMove() => (auto_move, auto_move_select, auto_move_drop_inventory) = (false, null, null);
+    public void StopAutoMove()
+    {
+        auto_move = false;
+        auto_move_select = null;
+        auto_move_drop_inventory = null;
+    }
 
     /// <summary>Stops, and remembers the thing that it was going to.</summary>
     public void PauseAutoMove() => auto_move = false;
@@ -101,7 +106,12 @@ public partial class PlayerCharacter
 
         // An item in the hand is carried there and laid down.
         var held = ItemSlotPanel.GetSelectedSlotInAllPanels();
-        if (held != null) (auto_move_drop_inventory, auto_move_drop, _carriedId) = (held.GetInventory(), held.index, held.GetItem()?.id);
+        if (held != null)
+        {
+            auto_move_drop_inventory = held.GetInventory();
+            auto_move_drop = held.index;
+            _carriedId = held.GetItem()?.id;
+        }
     }
 
     private void OnClickObject(Selectable selectable, Vector3 pos)
@@ -124,7 +134,8 @@ public partial class PlayerCharacter
 
     private void CalculateNavmesh()
     {
-        (path_index, auto_move_target_next) = (0, auto_move_target);
+        path_index = 0;
+        auto_move_target_next = auto_move_target;
         if (!use_navmesh || !Navigation.FindPath(Position, auto_move_target, nav_paths)) nav_paths.Clear();
     }
 
@@ -173,7 +184,8 @@ public partial class PlayerCharacter
     // At the goal, or where something was in the way. The slot may hold something else by then.
     private void DropWhatIsCarried()
     {
-        if (auto_move_drop_inventory is { } from && from.GetItem(auto_move_drop)?.item_id == _carriedId) Inventory.DropItem(from, auto_move_drop);
+        if (auto_move_drop_inventory is { } from && from.GetItem(auto_move_drop)?.item_id == _carriedId)
+            Inventory.DropItem(from, auto_move_drop);
         auto_move_drop_inventory = null;
     }
 }

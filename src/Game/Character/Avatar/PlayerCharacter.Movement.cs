@@ -134,7 +134,8 @@ public partial class PlayerCharacter
 
     private void FeelGround()
     {
-        var isFound = PhysicsTool.DetectGround(Object, GetColliderCenter(), GetColliderHeightRadius(), GetColliderRadius() * 0.9f, ground_layer,
+        var isFound = PhysicsTool.DetectGround(
+            Object, GetColliderCenter(), GetColliderHeightRadius(), GetColliderRadius() * 0.9f, ground_layer,
             out _, out ground_normal);
         is_grounded = isFound && Angles.Between(ground_normal, Vector3.UnitY) <= slope_angle_max;
     }
@@ -162,7 +163,9 @@ public partial class PlayerCharacter
 
     private Vector3 SteerByHand()
     {
-        var (keys, mouse, camera) = (PlayerControls.Get(), PlayerControlsMouse.Get(), TheCamera.Get());
+        var keys = PlayerControls.Get();
+        var mouse = PlayerControlsMouse.Get();
+        var camera = TheCamera.Get();
         if (!IsControlsEnabled() || camera == null) return Vector3.Zero;
 
         var asked = keys == null ? Vector3.Zero : keys.GetMove();
@@ -176,7 +179,8 @@ public partial class PlayerCharacter
         if (!is_grounded) return Vector3.Zero;
 
         var slim = GetColliderRadius() * 0.9f;
-        if (!Physics.SweepSphere(GetColliderCenter(), slim, -Vector3.UnitY, out var hit, GetColliderHeightRadius(), ground_layer)) return Vector3.Zero;
+        if (!Physics.SweepSphere(GetColliderCenter(), slim, -Vector3.UnitY, out var hit, GetColliderHeightRadius(), ground_layer))
+            return Vector3.Zero;
 
         var touching = HalfHeight - GetColliderRadius() + (GetColliderRadius() - slim) / MathF.Max(hit.Normal.Y, 0.5f);
         return -Vector3.UnitY * (MathF.Max(hit.Distance - touching, 0) / 2 / Time.Step);
@@ -195,7 +199,8 @@ public partial class PlayerCharacter
     {
         if (!IsMovementEnabled()) return Vector3.Zero;
 
-        var (keys, camera) = (PlayerControls.Get(), TheCamera.Get());
+        var keys = PlayerControls.Get();
+        var camera = TheCamera.Get();
         if (keys != null && keys.IsGamePad() && keys.GetFreelook().Length() > 0.5f && (camera == null || !camera.IsFreeRotation()))
             return Vector3.Transform(OnTheFlat(keys.GetFreelook()), camera == null ? Quaternion.Identity : camera.GetRotation());
 
@@ -204,7 +209,8 @@ public partial class PlayerCharacter
 
     private void EndWhatIsInterrupted()
     {
-        var (keys, mouse) = (PlayerControls.Get(), PlayerControlsMouse.Get());
+        var keys = PlayerControls.Get();
+        var mouse = PlayerControlsMouse.Get();
         var isSteered = (keys != null && keys.IsMoving()) || (mouse != null && mouse.IsJoystickActive());
 
         if (IsStuck && auto_move) DropWhatIsCarried();

@@ -25,7 +25,8 @@ public class PlayerCharacterAttribute : Script
 
     public float GetAttributeMax(AttributeType type) => GetAttribute(type)?.max_value ?? 100;
 
-    public void AddAttribute(AttributeType type, float value) => Record.SetAttributeValue(type, GetAttributeValue(type) + value, GetAttributeMax(type));
+    public void AddAttribute(AttributeType type, float value) =>
+        Record.SetAttributeValue(type, GetAttributeValue(type) + value, GetAttributeMax(type));
 
     public void ResetAttribute(AttributeType type) => Record.attributes.Remove(type);
 

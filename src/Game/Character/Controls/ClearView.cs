@@ -5,7 +5,9 @@ using Quorrin.Maths;
 
 namespace KorvelEngine;
 
-/// <summary>On the following camera: trees and houses turn to glass while they hide the player or stand right in front of the lens.</summary>
+/// <summary>
+/// On the following camera: trees and houses turn to glass while they hide the player or stand right in front of the lens.
+/// </summary>
 [HookOrder(10)]
 public class ClearView : Script
 {
@@ -68,7 +70,8 @@ public class ClearView : Script
             if (!IsAtLens() && !Hides(feet)) continue;
 
             var veiled = FindVeiled(collider.Object);
-            if (veiled == null) s_veiled.Add(veiled = new Veiled(collider.Object, collider.Object.GetAllBelow<Renderer>(inactiveToo: true)));
+            if (veiled == null)
+                s_veiled.Add(veiled = new Veiled(collider.Object, collider.Object.GetAllBelow<Renderer>(inactiveToo: true)));
             veiled.Until = Time.UnscaledNow + Time.UnscaledDelta + LingerSeconds;
         }
     }
@@ -76,7 +79,8 @@ public class ClearView : Script
     private bool IsAtLens()
     {
         foreach (var part in _parts)
-            if (part.Bounds.Max.Y > Position.Y - lens_room / 2 && Vector3.Distance(part.Bounds.ClosestPoint(Position), Position) < lens_room) return true;
+            if (part.Bounds.Max.Y > Position.Y - lens_room / 2
+                && Vector3.Distance(part.Bounds.ClosestPoint(Position), Position) < lens_room) return true;
 
         return false;
     }

@@ -4,7 +4,9 @@ using Quorrin.Engine.Interface;
 
 namespace KorvelEngine;
 
-/// <summary>Plugs the gamepad into the controls beside it: the left stick walks, the right one turns the avatar, A uses and Start pauses.</summary>
+/// <summary>
+/// Plugs the gamepad into the controls beside it: the left stick walks, the right one turns the avatar, A uses and Start pauses.
+/// </summary>
 public class GamepadLink : Script
 {
     private PlayerControls _controls = null!;

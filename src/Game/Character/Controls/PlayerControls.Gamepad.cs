@@ -15,7 +15,8 @@ public partial class PlayerControls
     public bool gamepad_linked;
 
     public MoveAction? gamepad_move, gamepad_freelook, gamepad_menu, gamepad_dpad, gamepad_camera;
-    public PressAction? gamepad_pause, gamepad_action, gamepad_attack, gamepad_jump, gamepad_craft, gamepad_use, gamepad_accept, gamepad_cancel;
+    public PressAction? gamepad_pause, gamepad_action, gamepad_attack, gamepad_jump, gamepad_craft, gamepad_use,
+        gamepad_accept, gamepad_cancel;
 
     /// <summary>Once a frame, after the hooks were asked.</summary>
     public Action? gamepad_update;

@@ -5,7 +5,9 @@ using Quorrin.Maths;
 
 namespace KorvelEngine;
 
-/// <summary>What one player asks for with keyboard and gamepad in this frame. It only answers; avatar, camera and screens act on it.</summary>
+/// <summary>
+/// What one player asks for with keyboard and gamepad in this frame. It only answers; avatar, camera and screens act on it.
+/// </summary>
 [HookOrder(-100)]
 public partial class PlayerControls : Script
 {

@@ -35,7 +35,12 @@ public partial class PlayerControlsMouse
     // With a mouse, a drag leads the avatar by the pointer instead.
     private void FollowJoystick()
     {
-        if (Input.IsPressed(Key.Mouse0)) (joystick_pos, joystick_over_ui, joystick_active) = (Input.PointerPosition, IsMouseOverUI(), false);
+        if (Input.IsPressed(Key.Mouse0))
+        {
+            joystick_pos = Input.PointerPosition;
+            joystick_over_ui = IsMouseOverUI();
+            joystick_active = false;
+        }
 
         joystick_dir = Vector2.Zero;
         if (!Input.IsHeld(Key.Mouse0) || joystick_over_ui || !TheGame.IsMobile())
@@ -53,7 +58,8 @@ public partial class PlayerControlsMouse
 
     private void FollowTwoFingers()
     {
-        (zoom_value, rotate_value) = (0, 0);
+        zoom_value = 0;
+        rotate_value = 0;
         if (Input.Touches is not [var first, var second])
         {
             is_zoom_mode = false;
@@ -68,6 +74,8 @@ public partial class PlayerControlsMouse
             rotate_value = Math.Clamp(twist, -MostTwist, MostTwist);
         }
 
-        (_lastSpan, is_zoom_mode, joystick_active) = (span, true, false);
+        _lastSpan = span;
+        is_zoom_mode = true;
+        joystick_active = false;
     }
 }

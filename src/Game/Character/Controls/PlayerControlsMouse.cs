@@ -5,7 +5,9 @@ using Quorrin.Maths;
 
 namespace KorvelEngine;
 
-/// <summary>Turns mouse and fingers into clicks, holds and drags in the world. What happens over the interface is left to the interface.</summary>
+/// <summary>
+/// Turns mouse and fingers into clicks, holds and drags in the world. What happens over the interface is left to the interface.
+/// </summary>
 [HookOrder(-100)]
 public partial class PlayerControlsMouse : Script
 {
@@ -110,8 +112,10 @@ public partial class PlayerControlsMouse : Script
 
     private void Press()
     {
-        (hold_start, hold_start_ray) = (Input.PointerPosition, PointerRay());
-        (hold_timer, hold_total_timer) = (0, 0);
+        hold_start = Input.PointerPosition;
+        hold_start_ray = PointerRay();
+        hold_timer = 0;
+        hold_total_timer = 0;
         is_holding = can_long_click = true;
         ClickAtPointer();
     }
@@ -141,7 +145,8 @@ public partial class PlayerControlsMouse : Script
         hold_total_timer += Time.Delta;
         if (can_long_click && hold_timer > LongClickSeconds)
         {
-            (can_long_click, hold_timer) = (false, 0);
+            can_long_click = false;
+            hold_timer = 0;
             Tell(onLongClick, "Long mouse click at ");
         }
         else if (!can_long_click && hold_timer > HoldSeconds)

@@ -54,7 +54,11 @@ public partial class TheCamera
     public void SetToTarget(Transform? target, bool isEquipmentCamera)
     {
         isAnchorMoving = true;
-        if (isEquipmentCamera) (default_cam_target_pos, default_cam_target_rot) = (_targetPosition, _targetRotation);
+        if (isEquipmentCamera)
+        {
+            default_cam_target_pos = _targetPosition;
+            default_cam_target_rot = _targetRotation;
+        }
         if (target == null) return;
 
         anchor_rotation = target.Rotation;
@@ -71,7 +75,11 @@ public partial class TheCamera
 
     private Vector3 OffsetOf(Vector3 place) => follow_target == null ? rotated_offset : (place - follow_target.Position) / ZoomScale;
 
-    private void GlideTo(Vector3 offset) => (anchor_position, isAnchorMoving) = (offset, true);
+    private void GlideTo(Vector3 offset)
+    {
+        anchor_position = offset;
+        isAnchorMoving = true;
+    }
 
     private void AnswerKeys()
     {

@@ -77,8 +77,10 @@ public partial class TheCamera : Script
         instance = this;
         cam = Get<Camera>();
         rotated_offset = current_offset = follow_offset;
-        (_targetPosition, _targetRotation) = (Position, Rotation);
-        (default_cam_target_pos, default_cam_target_rot) = (Position, Rotation);
+        _targetPosition = Position;
+        _targetRotation = Rotation;
+        default_cam_target_pos = Position;
+        default_cam_target_rot = Rotation;
     }
 
     protected override void OnFirstFrame()
@@ -121,7 +123,11 @@ public partial class TheCamera : Script
     public void DisableFollow() => isFollow = false;
 
     /// <summary>Replaces a shake that is going on.</summary>
-    public void Shake(float intensity = 2f, float duration = 0.5f) => (shake_intensity, shake_timer) = (intensity, duration);
+    public void Shake(float intensity = 2f, float duration = 0.5f)
+    {
+        shake_intensity = intensity;
+        shake_timer = duration;
+    }
 
     private void FindPlayer()
     {
@@ -139,7 +145,8 @@ public partial class TheCamera : Script
 
         // A wheel over a list scrolls the list.
         var notches = mouse.IsMouseOverUI() ? 0 : mouse.GetMouseScroll();
-        current_zoom = Math.Clamp(current_zoom + mouse.GetTouchZoom() * zoom_speed_touch + notches * zoom_speed, -zoom_out_max, zoom_in_max);
+        current_zoom = Math.Clamp(
+            current_zoom + mouse.GetTouchZoom() * zoom_speed_touch + notches * zoom_speed, -zoom_out_max, zoom_in_max);
     }
 
     private void Turn(float degrees)
@@ -177,7 +184,8 @@ public partial class TheCamera : Script
         foreach (var share in (ReadOnlySpan<float>)[0.5f, 0.75f, 1f])
         {
             var point = Vector3.Lerp(head, _targetPosition, share);
-            if (Physics.Ray(point + Vector3.UnitY * HighestHill, -Vector3.UnitY, out var ground, HighestHill + HillClearance, 1 << Layers.Cells))
+            if (Physics.Ray(
+                point + Vector3.UnitY * HighestHill, -Vector3.UnitY, out var ground, HighestHill + HillClearance, 1 << Layers.Cells))
                 needed = MathF.Max(needed, (ground.Point.Y + HillClearance - point.Y) / share);
         }
 
@@ -189,6 +197,7 @@ public partial class TheCamera : Script
         if (shake_timer <= 0) return;
 
         shake_timer -= Time.Delta;
-        Position += new Vector3(MathF.Cos(shake_timer * MathF.PI * 8), MathF.Sin(shake_timer * MathF.PI * 7), 0) * (0.02f * shake_intensity);
+        Position += new Vector3(
+            MathF.Cos(shake_timer * MathF.PI * 8), MathF.Sin(shake_timer * MathF.PI * 7), 0) * (0.02f * shake_intensity);
     }
 }

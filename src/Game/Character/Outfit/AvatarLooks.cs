@@ -5,7 +5,9 @@ using Quorrin.Maths;
 
 namespace KorvelEngine;
 
-/// <summary>Gives an avatar the build, skin and hair that follow from its account's id, so that people differ and every window agrees.</summary>
+/// <summary>
+/// Gives an avatar the build, skin and hair that follow from its account's id, so that people differ and every window agrees.
+/// </summary>
 public class AvatarLooks : Script
 {
     /// <summary>The copy of the body's model.</summary>
@@ -57,7 +59,8 @@ public class AvatarLooks : Script
     private void Dye(SceneObject parts)
     {
         foreach (var part in parts.GetAllBelow<SkinnedRenderer>(inactiveToo: true))
-            if (part.Material.Name is "Skin" or "Hair") part.Material = Tone(part.Material.Name, part.Material.Name == "Skin" ? Looks.SkinTone : Looks.HairTone);
+            if (part.Material.Name is "Skin" or "Hair")
+                part.Material = Tone(part.Material.Name, part.Material.Name == "Skin" ? Looks.SkinTone : Looks.HairTone);
     }
 
     private static Material Tone(string name, Color color) =>

@@ -54,7 +54,11 @@ public static class AvatarOutfit
     private static void AddStiffPoints(Transform rootBone)
     {
         var bones = new TransformCatalog(rootBone);
-        foreach (var (spot, slot, side) in s_spots) bones[spot].Object.Add<EquipAttach>(point => (point.slot, point.side) = (slot, side));
+        foreach (var (spot, slot, side) in s_spots) bones[spot].Object.Add<EquipAttach>(point =>
+        {
+            point.slot = slot;
+            point.side = side;
+        });
 
         var parking = new SceneObject("Parking", bones["At.Vehicle"].Object).Transform;
         parking.SetLocalPose(new Vector3(-0.85f, -parking.Parent!.LocalPosition.Y, -0.55f), Angles.FromEuler(new Vector3(0, -25, 0)));

@@ -3,7 +3,9 @@ using Quorrin.Engine.Drawing;
 
 namespace KorvelEngine;
 
-/// <summary>Switches an avatar's renderers off while the follow camera cannot see it, and its mesh assembler while there is nothing to bind.</summary>
+/// <summary>
+/// Switches an avatar's renderers off while the follow camera cannot see it, and its mesh assembler while there is nothing to bind.
+/// </summary>
 public class CharacterOptimization : Script
 {
     // Head, hat and evening shadow are in the picture long before the feet are.

@@ -45,7 +45,8 @@ public class EquipAttach : Script
     protected override void OnFirstFrame()
     {
         var start = slot == EquipSlot.Vehicle && Object.ChildCount > 0 ? Object.GetChild(0) : Object;
-        (_startPosition, _startRotation) = (start.Position, start.Rotation);
+        _startPosition = start.Position;
+        _startRotation = start.Rotation;
     }
 
     public void OnEquip(EquipItem eitem) => Refresh(eitem);

@@ -78,13 +78,15 @@ public class EquipItem : Script
 
         HangOn(point, Object, Transform.LocalScale);
         var vehicle = Get<VehicleManager>();
-        if (vehicle != null) Transform.LocalPosition = -Transform.ToLocalPoint(vehicle.GetRideRootTransform().Position) * Transform.LocalScale;
+        if (vehicle != null)
+            Transform.LocalPosition = -Transform.ToLocalPoint(vehicle.GetRideRootTransform().Position) * Transform.LocalScale;
     }
 
     private void Bind(EquipAttach point)
     {
         HangOn(point, Object, Transform.LocalScale);
-        var (model, optimization) = (Get<MeshModel>(), point.GetAbove<CharacterOptimization>());
+        var model = Get<MeshModel>();
+        var optimization = point.GetAbove<CharacterOptimization>();
         if (model == null || optimization == null) return;
 
         model.rootBone = point.GetCharacter().rootBone;

@@ -28,5 +28,6 @@ public sealed record Looks(string Build, string Hair, Color SkinTone, Color Hair
         return new Looks(build, hair, skin, hairTones[dice[2] % hairTones.Count]);
     }
 
-    private static List<Color> TonesOf(string build, string list) => [.. GameModels.Get(build)!.Notes[list]!.AsArray().GetValues<string>().Select(tone => Color.Parse(tone))];
+    private static List<Color> TonesOf(string build, string list) =>
+        [.. GameModels.Get(build)!.Notes[list]!.AsArray().GetValues<string>().Select(tone => Color.Parse(tone))];
 }

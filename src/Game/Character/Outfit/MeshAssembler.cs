@@ -2,7 +2,9 @@ using Quorrin.Engine;
 
 namespace KorvelEngine;
 
-/// <summary>Binds the skinned pieces below it to one skeleton by the names of their bones, and adds the bones that the skeleton lacks.</summary>
+/// <summary>
+/// Binds the skinned pieces below it to one skeleton by the names of their bones, and adds the bones that the skeleton lacks.
+/// </summary>
 public class MeshAssembler : Script
 {
     /// <summary>Without one, everything is unbound.</summary>
@@ -24,7 +26,8 @@ public class MeshAssembler : Script
     /// <summary>The active ones.</summary>
     public List<MeshModel> models => Object.GetAllBelow<MeshModel>();
 
-    public MeshModel? GetModel(string modelType) => models.Find(model => model.modelType.Equals(modelType, StringComparison.OrdinalIgnoreCase));
+    public MeshModel? GetModel(string modelType) =>
+        models.Find(model => model.modelType.Equals(modelType, StringComparison.OrdinalIgnoreCase));
 
     protected override void OnFirstFrame()
     {
@@ -60,7 +63,8 @@ public class MeshAssembler : Script
 
     private List<Transform> AddMissingBones(TransformCatalog needed, Transform root)
     {
-        var (skeleton, added) = (boneCatalog, new List<Transform>());
+        var skeleton = boneCatalog;
+        var added = new List<Transform>();
         foreach (var (name, bone, parent) in needed.bones)
         {
             if (skeleton.ContainsKey(name)) continue;

@@ -33,7 +33,11 @@ public class MeshModel : Script
 
     public void Assemble(List<Transform> bones)
     {
-        if (!assembled) (_instantiatedBones, assembled) = (bones, true);
+        if (!assembled)
+        {
+            _instantiatedBones = bones;
+            assembled = true;
+        }
     }
 
     public void Disassemble()
@@ -43,7 +47,8 @@ public class MeshModel : Script
             foreach (var bone in _instantiatedBones)
                 if (bone.Object != null) bone.Object.Destroy();
 
-        (_instantiatedBones, assembled) = ([], false);
+        _instantiatedBones = [];
+        assembled = false;
     }
 
     // Hidden parts too: hair that waits under a hat has to sit on the head when the hat comes off.

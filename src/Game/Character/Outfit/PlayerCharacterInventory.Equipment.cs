@@ -21,8 +21,8 @@ public partial class PlayerCharacterInventory
     public void EquipItemTo(int islot, EquipSlot eslot) => EquipItemTo(InventoryData, islot, eslot);
 
     /// <summary>
-    /// Puts one piece on. What was worn there takes its slot, so a stack only goes onto a free place. A set and a shirt or trousers push each
-    /// other off; when those find no room, nothing happens.
+    /// Puts one piece on. What was worn there takes its slot, so a stack only goes onto a free place. A set and a shirt or trousers push
+    /// each other off; when those find no room, nothing happens.
     /// </summary>
     public void EquipItemTo(InventoryData inventory, int islot, EquipSlot eslot)
     {
@@ -81,7 +81,9 @@ public partial class PlayerCharacterInventory
 
     public void UnequipItemTo(EquipSlot eslot, int islot) => UnequipItemTo(InventoryData, eslot, islot);
 
-    /// <summary>Takes a piece off into a slot that has room for it, or that holds one other piece for the same place, which is then worn.</summary>
+    /// <summary>
+    /// Takes a piece off into a slot that has room for it, or that holds one other piece for the same place, which is then worn.
+    /// </summary>
     public void UnequipItemTo(InventoryData inventory, EquipSlot eslot, int islot)
     {
         if (EquipData.GetEquippedItem(eslot) is not { } piece || piece.GetItem() is not { } worn) return;
@@ -99,7 +101,8 @@ public partial class PlayerCharacterInventory
         if (EquipData.GetEquippedItem(eslot) is not { } worn) return;
 
         var inventory = worn.GetItem() is { } data ? GetValidInventory(data, 1) : InventoryData;
-        var islot = inventory?.AddItem(worn.item_id, 1, worn.durability, worn.uid, worn.itemDefinitionId, worn.nftConvertible, worn.nftitem_id);
+        var islot = inventory?.AddItem(
+            worn.item_id, 1, worn.durability, worn.uid, worn.itemDefinitionId, worn.nftConvertible, worn.nftitem_id);
         if (islot >= 0) EquipData.UnequipItem(eslot);
     }
 
@@ -110,14 +113,16 @@ public partial class PlayerCharacterInventory
 
         EquipData.UnequipItem(eslot);
         if (data.container_data is { } container)
-            EquipData.EquipItem(eslot, container.id, container.durability, worn.uid, worn.itemDefinitionId, worn.nftConvertible, worn.nftitem_id);
+            EquipData.EquipItem(
+                eslot, container.id, container.durability, worn.uid, worn.itemDefinitionId, worn.nftConvertible, worn.nftitem_id);
     }
 
     /// <summary>Wears out the weapons, or everything else, as far as it wears by use.</summary>
     public void UpdateAllEquippedItemsDurability(bool weapon, float value)
     {
         foreach (var (_, entry) in EquipData.items)
-            if (entry.GetItem() is { durability_type: DurabilityType.UsageCount } data && data.IsWeapon() == weapon) entry.durability += value;
+            if (entry.GetItem() is { durability_type: DurabilityType.UsageCount } data && data.IsWeapon() == weapon)
+                entry.durability += value;
     }
 
     private void TakeOff(InventoryData inventory, EquipSlot eslot, int islot)
@@ -130,7 +135,8 @@ public partial class PlayerCharacterInventory
 
     private void Exchange(InventoryData inventory, int islot, EquipSlot eslot)
     {
-        var (item, worn) = (inventory.GetItem(islot)!, EquipData.GetEquippedItem(eslot)!);
+        var item = inventory.GetItem(islot)!;
+        var worn = EquipData.GetEquippedItem(eslot)!;
         ReportUnequip(islot, eslot);
         ReportEquip(inventory, islot, eslot);
         inventory.RemoveItemAt(islot, 1);

@@ -49,12 +49,14 @@ public partial class PlayerCharacterInventory
         item.TakeItem();
     }
 
-    private static bool Fits(InventoryData inventory, Item item) => item != null && !item.IsCondemned && inventory.CanTakeItem(item.data.id, item.quantity);
+    private static bool Fits(InventoryData inventory, Item item) =>
+        item != null && !item.IsCondemned && inventory.CanTakeItem(item.data.id, item.quantity);
 
     private InventoryData PlaceFor(ItemData item, int quantity) => GetValidInventory(item, quantity) ?? InventoryData;
 
     /// <summary>Whether <see cref="GainItem(ItemData, int)"/> would give it. Ask before taking payment.</summary>
-    public bool CanGainItem(ItemData? item, int quantity) => item is { isNFT: false } && (item.item_prefab != "" || CanTakeItem(item, quantity));
+    public bool CanGainItem(ItemData? item, int quantity) =>
+        item is { isNFT: false } && (item.item_prefab != "" || CanTakeItem(item, quantity));
 
     public void GainItem(ItemData? item, int quantity) => GainItem(item, quantity, Position);
 
@@ -143,11 +145,14 @@ public partial class PlayerCharacterInventory
         var built = CraftData.Create(what.data, place);
         if (built == null) return null;
 
-        if (item.HasDurability() && PlayerData.LoadLast().GetConstructed(built.Get<UniqueID>()!.unique_id) is { } saved) saved.durability = durability;
+        if (item.HasDurability() && PlayerData.LoadLast().GetConstructed(built.Get<UniqueID>()!.unique_id) is { } saved)
+            saved.durability = durability;
         return what.data;
     }
 
-    /// <summary>Free ground at the avatar's level. What is built over water, off a terrace or into a wall would be out of reach for good.</summary>
+    /// <summary>
+    /// Free ground at the avatar's level. What is built over water, off a terrace or into a wall would be out of reach for good.
+    /// </summary>
     private Vector3? FindRoom(float ahead)
     {
         const float Step = 0.3f, Clearance = 0.3f;
@@ -231,7 +236,8 @@ public partial class PlayerCharacterInventory
     {
         // Chosen first, or an emptied bottle of the same group would be used up too.
         var chosen = inventory.items.Values.Where(entry => entry.GetItem()?.HasGroup(group) == true)
-            .SelectMany(entry => Enumerable.Repeat(entry.GetItem()!, Math.Max(entry.quantity, 0))).Take(quantity).CountBy(item => item).ToList();
+            .SelectMany(entry => Enumerable.Repeat(entry.GetItem()!, Math.Max(entry.quantity, 0))).Take(quantity)
+            .CountBy(item => item).ToList();
         foreach (var (item, amount) in chosen) UseItem(inventory, item, amount);
     }
 
@@ -243,7 +249,8 @@ public partial class PlayerCharacterInventory
     {
         if (GiftData.GetItem(slot.index) is not { } gift) return;
 
-        var taken = InventoryData.AddItem(gift.item_id, gift.quantity, gift.durability, gift.uid, gift.itemDefinitionId, gift.nftConvertible, gift.nftitem_id);
+        var taken = InventoryData.AddItem(
+            gift.item_id, gift.quantity, gift.durability, gift.uid, gift.itemDefinitionId, gift.nftConvertible, gift.nftitem_id);
         if (taken >= 0) GiftData.RemoveItemAt(slot.index, gift.quantity);
     }
 
@@ -253,8 +260,10 @@ public partial class PlayerCharacterInventory
     /// <summary>Lays the first stack onto the second, when both fit into one slot.</summary>
     public void CombineItems(InventoryData inventory1, int slot1, InventoryData inventory2, int slot2)
     {
-        if (inventory1.GetItem(slot1) is not { } moved || inventory2.GetItem(slot2) is not { } target || moved.GetItem() is not { } data) return;
+        if (inventory1.GetItem(slot1) is not { } moved || inventory2.GetItem(slot2) is not { } target || moved.GetItem() is not { } data)
+            return;
 
-        if (moved.quantity + target.quantity <= data.inventory_max) PlayerData.LoadLast().CombineInventoryItems(inventory1, slot1, inventory2, slot2);
+        if (moved.quantity + target.quantity <= data.inventory_max)
+            PlayerData.LoadLast().CombineInventoryItems(inventory1, slot1, inventory2, slot2);
     }
 }

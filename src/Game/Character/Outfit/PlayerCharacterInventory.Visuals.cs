@@ -124,7 +124,8 @@ public partial class PlayerCharacterInventory
 
     /// <summary>The first point of a slot that serves this side; <see cref="EquipSide.Default"/> goes with any.</summary>
     public EquipAttach? GetEquipAttachment(EquipSlot slot, EquipSide side) => slot == EquipSlot.None ? null
-        : Array.Find(equip_attachments, point => point.slot == slot && (point.side == side || side == EquipSide.Default || point.side == EquipSide.Default));
+        : Array.Find(equip_attachments, point =>
+            point.slot == slot && (point.side == side || side == EquipSide.Default || point.side == EquipSide.Default));
 
     /// <summary>Whether something can be seen there.</summary>
     public bool IsSlotEquipped(EquipSlot slot) => GetEquippedItemMesh(slot) != null;

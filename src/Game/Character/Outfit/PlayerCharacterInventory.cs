@@ -56,7 +56,8 @@ public partial class PlayerCharacterInventory : Script
         if (!character.HasAccount || (_openedFor == character.player_id && _openedIn == PlayerData.Get())) return;
 
         _worn = EquipData;
-        (_openedFor, _openedIn) = (character.player_id, PlayerData.Get());
+        _openedFor = character.player_id;
+        _openedIn = PlayerData.Get();
         InventoryData.size = inventory_size;
         _worn.size = EquipmentSize;
         GiftData.size = GiftData.items.Keys.DefaultIfEmpty(-1).Max() + 1;
@@ -65,7 +66,8 @@ public partial class PlayerCharacterInventory : Script
     public PlayerCharacter GetCharacter() => character;
 
     public bool HasItem(ItemData item, int quantity = 1) => CountItem(item) >= quantity;
-    public int CountItem(ItemData item) => InventoryData.CountItem(item.id) + EquipData.CountItem(item.id) + (BagData?.CountItem(item.id) ?? 0);
+    public int CountItem(ItemData item) =>
+        InventoryData.CountItem(item.id) + EquipData.CountItem(item.id) + (BagData?.CountItem(item.id) ?? 0);
 
     public bool HasItemInGroup(GroupData? group, int quantity = 1) => CountItemInGroup(group) >= quantity;
 
@@ -93,7 +95,11 @@ public partial class PlayerCharacterInventory : Script
         InventoryItemData? best = null;
         var bestSize = 0;
         foreach (var (_, entry) in EquipData.items)
-            if (entry.GetItem() is { } item && item.bag_size > bestSize && !string.IsNullOrEmpty(entry.uid)) (best, bestSize) = (entry, item.bag_size);
+            if (entry.GetItem() is { } item && item.bag_size > bestSize && !string.IsNullOrEmpty(entry.uid))
+            {
+                best = entry;
+                bestSize = item.bag_size;
+            }
 
         return best;
     }

@@ -7,7 +7,9 @@ using Quorrin.Engine;
 
 namespace KorvelEngine;
 
-/// <summary>Removes the copy of a player who has fallen silent. The owner gives a sign of life every second, also while its frames stand still.</summary>
+/// <summary>
+/// Removes the copy of a player who has fallen silent. The owner gives a sign of life every second, also while its frames stand still.
+/// </summary>
 public class PlayerCharacterDespawner : NetworkComponent
 {
     private const int SilenceSeconds = 30;

@@ -11,7 +11,8 @@ using MessageType = KorvelEngine.UpdatePlayerStateMessage.MessageType;
 namespace KorvelEngine;
 
 /// <summary>
-/// Makes an avatar either the local player, who tells everybody their account and clothes, or the copy of another player, which asks for both.
+/// Makes an avatar either the local player, who tells everybody their account and clothes, or the copy of another player, which asks for
+/// both.
 /// </summary>
 public class PlayerCharacterNetwork : NetworkComponent, INetworkAuthoritative
 {
@@ -129,7 +130,8 @@ public class PlayerCharacterNetwork : NetworkComponent, INetworkAuthoritative
         // Nobody else says who the local player is.
         if (networkAuthority.Authority) return;
 
-        var (id, json) = (answer.PlayerId!, answer.JsonPlayerEquippedItem);
+        var id = answer.PlayerId!;
+        var json = answer.JsonPlayerEquippedItem;
         if (json?.Length > LongestList) return;
 
         Log.Info($"<color=magenta>On update player state {NetworkID}. New id = {id}. Inventory = {json}</color>");

@@ -1,6 +1,9 @@
 namespace KorvelEngine;
 
-/// <summary>One piece of the list that an owner sends in an <see cref="UpdatePlayerStateMessage"/>. The fields and their order are those on the wire.</summary>
+/// <summary>
+/// One piece of the list that an owner sends in an <see cref="UpdatePlayerStateMessage"/>.
+/// The fields and their order are those on the wire.
+/// </summary>
 public sealed class WornItem
 {
     public string? item_id;

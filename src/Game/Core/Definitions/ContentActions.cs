@@ -3,8 +3,8 @@ using System.Reflection;
 namespace KorvelEngine;
 
 /// <summary>
-/// Reads what can be done with items. An action names its class and the items that offer it: by id, by group or by type, or all when it names
-/// none. Menus show actions in the order of the file.
+/// Reads what can be done with items. An action names its class and the items that offer it: by id, by group or by type, or all when it
+/// names none. Menus show actions in the order of the file.
 /// </summary>
 internal sealed class ContentActions(ContentFields fields, List<ContentMistake> mistakes)
 {
@@ -22,9 +22,14 @@ internal sealed class ContentActions(ContentFields fields, List<ContentMistake> 
     {
         foreach (var row in rows)
         {
-            if (!row.Values.Remove(ClassKey, out var name) || Array.Find(_classes, type => type.Name == name.Value as string) is not { } type)
+            if (!row.Values.Remove(ClassKey, out var name)
+                || Array.Find(_classes, type => type.Name == name.Value as string) is not { } type)
             {
-                mistakes.Add(row.Mistake(row.Line, $"There is no action '{name.Value}'; {ClassKey} must be one of {string.Join(", ", _classes.Select(known => known.Name))}."));
+                mistakes.Add(
+                    row.Mistake(
+                        row.Line,
+                        $"There is no action '{name.Value}'; {ClassKey} must be one of "
+                        + $"{string.Join(", ", _classes.Select(known => known.Name))}."));
                 continue;
             }
 
@@ -47,5 +52,6 @@ internal sealed class ContentActions(ContentFields fields, List<ContentMistake> 
     }
 
     private static bool Answers(ItemData item, ContentValue name) =>
-        name.Value is string word && (word == item.id || word == item.type.ToString() || item.groups.Exists(group => group.group_id == word));
+        name.Value is string word
+        && (word == item.id || word == item.type.ToString() || item.groups.Exists(group => group.group_id == word));
 }

@@ -42,7 +42,8 @@ internal static class ContentCommand
         catch (ContentException error)
         {
             foreach (var mistake in error.Mistakes)
-                Console.Error.WriteLine($"{Path.GetFullPath(Path.Combine(folder, mistake.File))}({mistake.Line}): error CONTENT: {mistake.Text}");
+                Console.Error.WriteLine(
+                    $"{Path.GetFullPath(Path.Combine(folder, mistake.File))}({mistake.Line}): error CONTENT: {mistake.Text}");
             return 1;
         }
     }

@@ -2,7 +2,9 @@ using System.Collections;
 
 namespace KorvelEngine;
 
-/// <summary>Fills the fields of definitions from content files. What does not fit becomes a mistake, and the field keeps its default.</summary>
+/// <summary>
+/// Fills the fields of definitions from content files. What does not fit becomes a mistake, and the field keeps its default.
+/// </summary>
 internal sealed class ContentFields(List<ContentMistake> mistakes, ContentIds things, ContentIds groups, ContentIds bonuses)
 {
     private ContentRow _row = null!;
@@ -25,14 +27,17 @@ internal sealed class ContentFields(List<ContentMistake> mistakes, ContentIds th
 
     private object? Read(ContentValue value, Type type, string name)
     {
-        if (typeof(SData).IsAssignableFrom(type)) return value.Value is ContentRow nested ? ReadNested(nested, type) : FindDefinition(value, type, name);
+        if (typeof(SData).IsAssignableFrom(type))
+            return value.Value is ContentRow nested ? ReadNested(nested, type) : FindDefinition(value, type, name);
         if (type.IsEnum) return ReadEnum(value, type, name);
         if (type.IsGenericType) return ReadList(value, type, name);
         if (type == typeof(float) && value.Value is double number) return (float)number;
         if (type == typeof(int) && value.Value is double whole && whole == (int)whole) return (int)whole;
         if (value.Value?.GetType() == type) return value.Value;
 
-        var kind = type == typeof(float) ? "a number" : type == typeof(int) ? "a whole number" : type == typeof(bool) ? "true or false" : "a text";
+        var kind = type == typeof(float)
+            ? "a number"
+            : type == typeof(int) ? "a whole number" : type == typeof(bool) ? "true or false" : "a text";
         return Refuse(value, $"{name} must be {kind}.");
     }
 
@@ -74,7 +79,8 @@ internal sealed class ContentFields(List<ContentMistake> mistakes, ContentIds th
 
     private static string KindOf(Type type) => type.Name.Replace("Data", "").Replace("Effect", "").ToLowerInvariant();
 
-    private static string Suggest(string? nearest) => nearest == null ? "; write it down first, or take the name out." : $"; did you mean '{nearest}'?";
+    private static string Suggest(string? nearest) =>
+        nearest == null ? "; write it down first, or take the name out." : $"; did you mean '{nearest}'?";
 
     private object? Refuse(ContentValue value, string text)
     {

@@ -2,7 +2,9 @@ using System.Text.Json;
 
 namespace KorvelEngine;
 
-/// <summary>A value in a content file that knows its line. It is a text, a number, true, false, a list or a <see cref="ContentRow"/>.</summary>
+/// <summary>
+/// A value in a content file that knows its line. It is a text, a number, true, false, a list or a <see cref="ContentRow"/>.
+/// </summary>
 internal readonly record struct ContentValue(object? Value, int Line);
 
 /// <summary>An object in a content file: its values by name, in their order.</summary>
@@ -48,7 +50,8 @@ internal ref struct ContentFile
         if (file.ReadValue().Value is not ContentRow lists)
             throw new JsonException("This file is an object of lists: { \"Prop\": [ { ... } ] }.", null, 0, null);
 
-        return [.. lists.Values.Values.SelectMany(list => list.Value as List<ContentValue> ?? []).Select(value => value.Value).OfType<ContentRow>()];
+        return [.. lists.Values.Values.SelectMany(list => list.Value as List<ContentValue> ?? []).Select(value => value.Value)
+            .OfType<ContentRow>()];
     }
 
     private ContentValue ReadValue()
@@ -74,7 +77,8 @@ internal ref struct ContentFile
             var name = _json.GetString()!;
             var nameLine = LineHere();
             _json.Read();
-            if (!values.TryAdd(name, ReadValue())) throw new JsonException($"'{name}' stands here twice; keep one.", null, nameLine - 1, null);
+            if (!values.TryAdd(name, ReadValue()))
+                throw new JsonException($"'{name}' stands here twice; keep one.", null, nameLine - 1, null);
         }
 
         return new(_name, line, values);

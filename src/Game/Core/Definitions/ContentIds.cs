@@ -11,7 +11,8 @@ internal sealed class ContentIds
     public SData? Find(string id) => _all.GetValueOrDefault(id).definition;
 
     /// <summary>The id that somebody who wrote this one may have meant.</summary>
-    public string? Nearest(string id, Type kind) => Nearest(id, _all.Where(known => kind.IsInstanceOfType(known.Value.definition)).Select(known => known.Key));
+    public string? Nearest(string id, Type kind) =>
+        Nearest(id, _all.Where(known => kind.IsInstanceOfType(known.Value.definition)).Select(known => known.Key));
 
     public static string? Nearest(string word, IEnumerable<string> known)
     {
@@ -29,7 +30,8 @@ internal sealed class ContentIds
             for (var j = 1; j <= b.Length; j++)
             {
                 var changed = diagonal + (a[i - 1] == b[j - 1] ? 0 : 1);
-                (diagonal, row[j]) = (row[j], Math.Min(changed, Math.Min(row[j], row[j - 1]) + 1));
+                diagonal = row[j];
+                row[j] = Math.Min(changed, Math.Min(row[j], row[j - 1]) + 1);
             }
         }
 

@@ -3,7 +3,9 @@ using Quorrin.Engine;
 
 namespace KorvelEngine;
 
-/// <summary>Turns content files into definitions: first all of them with their ids, then their fields, since they refer to each other.</summary>
+/// <summary>
+/// Turns content files into definitions: first all of them with their ids, then their fields, since they refer to each other.
+/// </summary>
 internal sealed class ContentReader(Bundle files, IEnumerable<string>? works)
 {
     public readonly List<ContentMistake> Mistakes = [];
@@ -20,7 +22,8 @@ internal sealed class ContentReader(Bundle files, IEnumerable<string>? works)
         var content = new GameContent
         {
             Items = ReadAll("items", _things, id => new ItemData { id = id, model = id, item_prefab = id, isNFT = false }),
-            Constructions = ReadAll("constructions.json", _things, id => new ConstructionData { id = id, model = id, construction_prefab = id }),
+            Constructions = ReadAll(
+                "constructions.json", _things, id => new ConstructionData { id = id, model = id, construction_prefab = id }),
             Plants = ReadAll("plants.json", _things, id => new PlantData { id = id, model = id, plant_prefab = id }),
             Characters = ReadAll("creatures.json", _things, id => new CharacterData { id = id, model = id, character_prefab = id }),
             Spawns = ReadAll("resources.json", _things, id => new SpawnData { id = id, prefab = id }),
@@ -37,7 +40,8 @@ internal sealed class ContentReader(Bundle files, IEnumerable<string>? works)
         foreach (var (definition, row) in _found) fields.Fill(definition, row);
         new ContentActions(fields, Mistakes).Give(content.Items, ReadRows("actions.json"));
         foreach (var craft in content.Crafts) NameWhatWasLeftOut(craft);
-        if (works != null) Mistakes.AddRange(new ContentWorks(works).FindMissing(_found, ReadRows("catalogues.json", ContentFile.ReadNamedLists)));
+        if (works != null)
+            Mistakes.AddRange(new ContentWorks(works).FindMissing(_found, ReadRows("catalogues.json", ContentFile.ReadNamedLists)));
         return content;
     }
 
@@ -54,7 +58,8 @@ internal sealed class ContentReader(Bundle files, IEnumerable<string>? works)
 
             var definition = make(id);
             if (ids.Add(id, definition, row) is { } first)
-                Mistakes.Add(row.Mistake(value.Line, $"There is a second '{id}', the first is in {first.File}:{first.Line}; give this one another {idName}."));
+                Mistakes.Add(row.Mistake(
+                    value.Line, $"There is a second '{id}', the first is in {first.File}:{first.Line}; give this one another {idName}."));
 
             definitions.Add(definition);
             _found.Add((definition, row));
@@ -67,7 +72,8 @@ internal sealed class ContentReader(Bundle files, IEnumerable<string>? works)
     private List<ContentRow> ReadRows(string path, Func<string, byte[], List<ContentRow>>? read = null)
     {
         var rows = new List<ContentRow>();
-        foreach (var file in files.Files.Where(file => file == path || file.StartsWith(path + "/", StringComparison.Ordinal)).Order(StringComparer.Ordinal))
+        foreach (var file in files.Files.Where(file => file == path || file.StartsWith(path + "/", StringComparison.Ordinal))
+            .Order(StringComparer.Ordinal))
         {
             try
             {

@@ -8,15 +8,18 @@ internal sealed class ContentWorks(IEnumerable<string> files)
     private readonly HashSet<string> _sounds = NamesOf(files, ".wav");
 
     private static HashSet<string> NamesOf(IEnumerable<string> files, string ending) =>
-        [.. files.Where(file => file.EndsWith(ending, StringComparison.OrdinalIgnoreCase)).Select(file => Path.GetFileNameWithoutExtension(file))];
+        [.. files.Where(file => file.EndsWith(ending, StringComparison.OrdinalIgnoreCase))
+            .Select(file => Path.GetFileNameWithoutExtension(file))];
 
     /// <summary>What nobody made, each once, where it is named first.</summary>
-    public IEnumerable<ContentMistake> FindMissing(IEnumerable<(SData definition, ContentRow row)> definitions, List<ContentRow> catalogued) => definitions
+    public IEnumerable<ContentMistake> FindMissing(
+        IEnumerable<(SData definition, ContentRow row)> definitions, List<ContentRow> catalogued) => definitions
         .SelectMany(found => NamedBy(found.definition).Select(named => (found.row, named.work, named.kind, named.known)))
         .Concat(catalogued.Select(row => (row, work: ModelOf(row), kind: "model", known: _models)))
         .Where(named => named.work != "" && !named.known.Contains(named.work))
         .DistinctBy(named => (named.work, named.kind))
-        .Select(named => named.row.Mistake(named.row.Line, $"The workshop has no {named.kind} '{named.work}'{Suggest(named.work, named.known)}"));
+        .Select(named =>
+            named.row.Mistake(named.row.Line, $"The workshop has no {named.kind} '{named.work}'{Suggest(named.work, named.known)}"));
 
     private IEnumerable<(string work, string kind, HashSet<string> known)> NamedBy(SData definition) => definition switch
     {

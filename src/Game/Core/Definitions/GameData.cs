@@ -15,7 +15,9 @@ public class GameData : SData
     public float night_light_ambient_intensity = 0.5f;
     public bool rotate_shadows = true;
 
-    /// <summary>How often the objects far away are switched off, how far that is, and how far ahead of the camera's target it is measured.</summary>
+    /// <summary>
+    /// How often the objects far away are switched off, how far that is, and how far ahead of the camera's target it is measured.
+    /// </summary>
     public float optim_refresh_rate = 0.5f;
     public float optim_distance_multiplier = 1f;
     public float optim_facing_offset = 10f;

@@ -15,5 +15,6 @@ public class PlantData : CraftData
     public static new PlantData? Get(string? id) => plant_data.Get(id);
     public static new List<PlantData> GetAll() => plant_data.All;
 
-    public string GetStagePrefab(int stage) => stage >= 0 && stage < growth_stage_prefabs.Count ? growth_stage_prefabs[stage] : plant_prefab;
+    public string GetStagePrefab(int stage) =>
+        stage >= 0 && stage < growth_stage_prefabs.Count ? growth_stage_prefabs[stage] : plant_prefab;
 }

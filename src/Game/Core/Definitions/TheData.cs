@@ -2,7 +2,9 @@ using Quorrin.Engine;
 
 namespace KorvelEngine;
 
-/// <summary>Brings the definitions into a menu or into the shared world, with the interface and the sound that belong to every scene.</summary>
+/// <summary>
+/// Brings the definitions into a menu or into the shared world, with the interface and the sound that belong to every scene.
+/// </summary>
 public class TheData : Script
 {
     public GameData data = GameContent.Get().Game;

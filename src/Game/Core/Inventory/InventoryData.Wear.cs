@@ -31,7 +31,8 @@ public partial class InventoryData
     }
 
     private bool Wears(ItemData item) =>
-        item.durability_type == DurabilityType.Spoilage || (item.durability_type == DurabilityType.UsageTime && type == InventoryType.Equipment);
+        item.durability_type == DurabilityType.Spoilage
+        || (item.durability_type == DurabilityType.UsageTime && type == InventoryType.Equipment);
 
     private void ReplaceByContainer(int slot)
     {
@@ -39,6 +40,7 @@ public partial class InventoryData
         RemoveItemAt(slot, worn.quantity);
         if (worn.GetItem()!.container_data is not { } container) return;
 
-        AddItemAt(container.id, slot, worn.quantity, container.durability, UniqueID.GenerateUniqueID(), "", worn.nftConvertible, worn.nftitem_id);
+        AddItemAt(
+            container.id, slot, worn.quantity, container.durability, UniqueID.GenerateUniqueID(), "", worn.nftConvertible, worn.nftitem_id);
     }
 }

@@ -82,7 +82,9 @@ public partial class InventoryData
         return -1;
     }
 
-    /// <summary>The lowest empty one from a slot on, also beyond the size. What lies there is not shown; it waits for <see cref="MoveUpWaiting"/>.</summary>
+    /// <summary>
+    /// The lowest empty one from a slot on, also beyond the size. What lies there is not shown; it waits for <see cref="MoveUpWaiting"/>.
+    /// </summary>
     public int GetSpareSlot(int from = 0)
     {
         while (items.ContainsKey(from)) from++;
@@ -98,7 +100,10 @@ public partial class InventoryData
 
     public bool HasEmptySlot() => GetFirstEmptySlot() >= 0;
 
-    /// <summary>The first stack of an item that holds at most so many, else the first empty slot, else -1. Nothing is laid onto a piece of the account.</summary>
+    /// <summary>
+    /// The first stack of an item that holds at most so many, else the first empty slot, else -1.
+    /// Nothing is laid onto a piece of the account.
+    /// </summary>
     public int GetFirstItemSlot(string item_id, int slot_max)
     {
         foreach (var (slot, entry) in items)
@@ -112,9 +117,12 @@ public partial class InventoryData
 
     public bool CanTakeItem(string item_id, int quantity) => FindSlotFor(item_id, quantity) >= 0;
 
-    /// <summary>Adds a stack where all of it fits; stacks are never split, and a piece of the account lies alone. Returns its slot, or -1.</summary>
+    /// <summary>
+    /// Adds a stack where all of it fits; stacks are never split, and a piece of the account lies alone. Returns its slot, or -1.
+    /// </summary>
     public int AddItem(
-        string item_id, int quantity, float durability, string uid, string itemDefinitionId = "", bool nftConvertible = false, string nft_id = "")
+        string item_id, int quantity, float durability, string uid, string itemDefinitionId = "", bool nftConvertible = false,
+        string nft_id = "")
     {
         if (quantity <= 0 || string.IsNullOrEmpty(item_id)) return -1;
 
@@ -126,7 +134,9 @@ public partial class InventoryData
     private int FindSlotFor(string item_id, int quantity) =>
         GetFirstItemSlot(item_id, (ItemData.Get(item_id)?.inventory_max ?? MostWithoutDefinition) - quantity);
 
-    /// <summary>Adds to a slot that is empty or holds the same item, without regard to limits. The arriving stack's ids win, durability is the mean.</summary>
+    /// <summary>
+    /// Adds to a slot that is empty or holds the same item, without regard to limits. The arriving stack's ids win, durability is the mean.
+    /// </summary>
     public void AddItemAt(
         string item_id, int slot, int quantity, float durability, string uid, string itemDefinitionId = "", bool nftConvertible = false,
         string nft_id = "")
@@ -176,7 +186,8 @@ public partial class InventoryData
 
     internal static void Swap(InventoryData inventory1, int slot1, InventoryData inventory2, int slot2)
     {
-        var (entry1, entry2) = (inventory1.GetItem(slot1), inventory2.GetItem(slot2));
+        var entry1 = inventory1.GetItem(slot1);
+        var entry2 = inventory2.GetItem(slot2);
         if (entry2 != null) inventory1.items[slot1] = entry2;
         if (entry1 != null) inventory2.items[slot2] = entry1;
         if (entry2 == null) inventory1.items.Remove(slot1);

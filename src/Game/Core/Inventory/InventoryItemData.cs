@@ -1,6 +1,9 @@
 namespace KorvelEngine;
 
-/// <summary>What lies in one slot. Whoever holds an entry keeps its quantity: a change puts a new entry into the slot, only wear changes it in place.</summary>
+/// <summary>
+/// What lies in one slot. Whoever holds an entry keeps its quantity: a change puts a new entry into the slot, only wear changes it in
+/// place.
+/// </summary>
 public class InventoryItemData
 {
     // The fields, their order and their types are those of the save file.

@@ -36,8 +36,10 @@ public class PlayerCharacterData
 
     public bool HasAttribute(AttributeType type) => attributes.ContainsKey(type);
     public float GetAttributeValue(AttributeType type) => attributes.GetValueOrDefault(type);
-    public void SetAttributeValue(AttributeType type, float value, float max) => attributes[type] = value < 0f ? 0f : value > max ? max : value;
-    public void AddAttributeValue(AttributeType type, float value, float max) => SetAttributeValue(type, GetAttributeValue(type) + value, max);
+    public void SetAttributeValue(AttributeType type, float value, float max) =>
+        attributes[type] = value < 0f ? 0f : value > max ? max : value;
+    public void AddAttributeValue(AttributeType type, float value, float max) =>
+        SetAttributeValue(type, GetAttributeValue(type) + value, max);
 
     /// <summary>Of two bonuses of one type the one that lasts longer stays, whatever its strength.</summary>
     public void AddTimedBonus(BonusType type, float value, float duration)

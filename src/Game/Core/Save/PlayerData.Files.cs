@@ -24,7 +24,9 @@ public partial class PlayerData
     /// <summary>Writes the game under the name it was loaded from.</summary>
     public bool Save() => Save(file_loaded, this);
 
-    /// <summary>Writes a game and makes it current. False when it could not be written; then the name of the last save stays as it was.</summary>
+    /// <summary>
+    /// Writes a game and makes it current. False when it could not be written; then the name of the last save stays as it was.
+    /// </summary>
     public static bool Save(string filename, PlayerData? data)
     {
         if (data == null || string.IsNullOrEmpty(filename)) return false;
@@ -68,7 +70,9 @@ public partial class PlayerData
     /// <summary>The current game; at the very first call the last one that was saved, or a new one.</summary>
     public static PlayerData LoadLast() => player_data ?? AutoLoad(GetLastSave());
 
-    /// <summary>Makes the game of an account current. Each has a file of its own, so people who share a machine share nothing else.</summary>
+    /// <summary>
+    /// Makes the game of an account current. Each has a file of its own, so people who share a machine share nothing else.
+    /// </summary>
     public static PlayerData OpenAccount(string account_id)
     {
         var filename = $"{FirstName}_{Uri.EscapeDataString(account_id).Replace(".", "%2E")}";

@@ -49,7 +49,8 @@ public partial class PlayerData
 
     /// <summary>
     /// Replaces what the master server knows of a player's things by its present list. It knows neither what was gathered, grown or crafted
-    /// here, nor how the player keeps the bag, nor how worn a piece is: all that stays. New pieces take the free slots in the order of the list.
+    /// here, nor how the player keeps the bag, nor how worn a piece is: all that stays.
+    /// New pieces take the free slots in the order of the list.
     /// </summary>
     public void TakeOverServerItems(string player_id, IEnumerable<ServerItem> owned)
     {
@@ -57,7 +58,8 @@ public partial class PlayerData
         var worn = GetEquipInventory(InventoryType.Equipment, player_id);
         var gifts = GetGiftInventory(InventoryType.Gift, player_id);
         var before = FindServerItems([bag, worn, gifts], takeOut: true);
-        var putAway = FindServerItems(inventories.Values.Where(inventory => inventory.type is InventoryType.Storage or InventoryType.Bag), takeOut: false);
+        var putAway = FindServerItems(
+            inventories.Values.Where(inventory => inventory.type is InventoryType.Storage or InventoryType.Bag), takeOut: false);
         var homeless = new List<InventoryItemData>();
 
         foreach (var (item, wornAt, isGift) in owned)

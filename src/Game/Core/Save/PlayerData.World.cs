@@ -69,8 +69,17 @@ public partial class PlayerData
     /// <summary>Moves an animal, whether a player placed it or it belongs to the scene.</summary>
     public void SetCharacterPosition(string uid, string scene, Vector3 pos, Quaternion rot)
     {
-        if (GetCharacter(uid) is { } character) (character.scene, character.pos, character.rot) = (scene, pos, rot);
-        else if (GetOrCreateSceneObject(uid, scene) is { } other) (other.pos, other.rot) = (pos, rot);
+        if (GetCharacter(uid) is { } character)
+        {
+            character.scene = scene;
+            character.pos = pos;
+            character.rot = rot;
+        }
+        else if (GetOrCreateSceneObject(uid, scene) is { } other)
+        {
+            other.pos = pos;
+            other.rot = rot;
+        }
     }
 
     /// <summary>Null without an id. What was known in another scene begins anew.</summary>

@@ -2,7 +2,9 @@ using Quorrin.Engine;
 
 namespace KorvelEngine;
 
-/// <summary>The saved game: its clock, its players, what they own and what they changed in the world. One of them is current for the whole program.</summary>
+/// <summary>
+/// The saved game: its clock, its players, what they own and what they changed in the world. One of them is current for the whole program.
+/// </summary>
 public partial class PlayerData
 {
     // The fields, their order and their types are those of the save file.
@@ -12,7 +14,10 @@ public partial class PlayerData
     public int world_seed;
     public string current_scene = "";
 
-    /// <summary>Where players enter the next scene: -1 at their saved positions, from 1 on at the exit with that number, 0 where the scene puts them.</summary>
+    /// <summary>
+    /// Where players enter the next scene: -1 at their saved positions, from 1 on at the exit with that number, 0 where the scene puts
+    /// them.
+    /// </summary>
     public int current_entry_index;
 
     /// <summary>The device's clock in the last frame that was played.</summary>

@@ -31,7 +31,9 @@ public static class SaveSystem
 
     public static bool DoesFileExist(string filename) => IsValidFilename(filename) && File.Exists(PathOf(filename));
 
-    /// <summary>False when the name is no good or the file could not be written. The old file stays until the new one is complete.</summary>
+    /// <summary>
+    /// False when the name is no good or the file could not be written. The old file stays until the new one is complete.
+    /// </summary>
     public static bool SaveFile(string filename, PlayerData data)
     {
         if (!IsValidFilename(filename)) return false;
@@ -52,7 +54,9 @@ public static class SaveSystem
         }
     }
 
-    /// <summary>Null when there is nothing to read. A file that cannot be read is set aside, so that a new game does not overwrite it.</summary>
+    /// <summary>
+    /// Null when there is nothing to read. A file that cannot be read is set aside, so that a new game does not overwrite it.
+    /// </summary>
     public static PlayerData? LoadFile(string filename)
     {
         if (!DoesFileExist(filename)) return null;
@@ -60,7 +64,8 @@ public static class SaveSystem
         s_inTheWay.Remove(filename);
         try
         {
-            return s_format.Read<PlayerData>(File.ReadAllBytes(PathOf(filename))) ?? throw new InvalidDataException("It holds no saved game.");
+            return s_format.Read<PlayerData>(File.ReadAllBytes(PathOf(filename)))
+                ?? throw new InvalidDataException("It holds no saved game.");
         }
         catch (Exception error) when (error is InvalidDataException or IOException or UnauthorizedAccessException)
         {
@@ -74,7 +79,8 @@ public static class SaveSystem
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
-            Log.Warning($"'{PathOf(filename)}' can be neither read nor renamed, so nothing is saved under this name for now: {error.Message}");
+            Log.Warning(
+                $"'{PathOf(filename)}' can be neither read nor renamed, so nothing is saved under this name for now: {error.Message}");
         }
 
         return null;

@@ -81,13 +81,22 @@ public static class PictureSettings
         var effects = Find.First<PostProcessing>(inactiveToo: true);
         if (effects == null) return null;
 
-        return effect switch { Occlusion => effects.Occlusion, AutoExposure => effects.AutoExposure, Bloom => effects.Bloom, _ => effects.Grading };
+        return effect switch
+        {
+            Occlusion => effects.Occlusion,
+            AutoExposure => effects.AutoExposure,
+            Bloom => effects.Bloom,
+            _ =>
+            effects.Grading
+        };
     }
 
     private static bool TryReadResolution(out int width, out int height)
     {
-        (width, height) = (0, 0);
+        width = 0;
+        height = 0;
         return Settings.GetText(ResolutionKey).Split(" x ") is [var across, var down]
-            && int.TryParse(across, out width) && int.TryParse(down, out height) && width is >= 320 and <= 16384 && height is >= 200 and <= 16384;
+            && int.TryParse(across, out width) && int.TryParse(down, out height) && width is >= 320 and <= 16384
+            && height is >= 200 and <= 16384;
     }
 }

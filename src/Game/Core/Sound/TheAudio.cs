@@ -101,7 +101,9 @@ public class TheAudio : Script
 
     private static void Play(SoundSource source, Sound sound, float volume, bool loop)
     {
-        (source.Clip, source.Volume, source.Loops) = (sound, volume, loop);
+        source.Clip = sound;
+        source.Volume = volume;
+        source.Loops = loop;
         source.Play();
     }
 }

@@ -4,5 +4,6 @@ namespace KorvelEngine;
 public static class DictionaryExtensions
 {
     /// <summary>Null or zero for a key that is missing.</summary>
-    public static TValue? Find<TKey, TValue>(this IDictionary<TKey, TValue> source, TKey key) => source.TryGetValue(key, out var value) ? value : default;
+    public static TValue? Find<TKey, TValue>(this IDictionary<TKey, TValue> source, TKey key) =>
+        source.TryGetValue(key, out var value) ? value : default;
 }

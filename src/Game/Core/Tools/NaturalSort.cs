@@ -31,7 +31,8 @@ public partial class NaturalSort : IComparer<object>
     {
         if (IsNumberOrDate(a) || IsNumberOrDate(b)) return 0;
 
-        return Tokens().Matches(a).Zip(Tokens().Matches(b), (first, second) => CompareToken(first.Value, second.Value)).FirstOrDefault(order => order != 0);
+        return Tokens().Matches(a).Zip(Tokens().Matches(b), (first, second) => CompareToken(first.Value, second.Value))
+            .FirstOrDefault(order => order != 0);
     }
 
     private static bool IsNumberOrDate(string text) => NumberIn(text) != null || DateIn(text) != null;
@@ -39,14 +40,17 @@ public partial class NaturalSort : IComparer<object>
     /// <summary>Numbers and dates by their value and before other texts. What begins with 0, like 007, is a text.</summary>
     public static int CompareToken(string a, string b)
     {
-        var (number1, number2) = (NumberIn(a), NumberIn(b));
+        var number1 = NumberIn(a);
+        var number2 = NumberIn(b);
         if ((number1 ?? number2) != null && !a.StartsWith('0') && !b.StartsWith('0')) return ValuesFirst(number1, number2);
 
-        var (date1, date2) = (DateIn(a), DateIn(b));
+        var date1 = DateIn(a);
+        var date2 = DateIn(b);
         return (date1 ?? date2) != null ? ValuesFirst(date1, date2) : string.Compare(a, b, StringComparison.CurrentCulture);
     }
 
-    private static int ValuesFirst<T>(T? a, T? b) where T : struct, IComparable<T> => a == null ? 1 : b == null ? -1 : a.Value.CompareTo(b.Value);
+    private static int ValuesFirst<T>(T? a, T? b) where T : struct, IComparable<T> =>
+        a == null ? 1 : b == null ? -1 : a.Value.CompareTo(b.Value);
 
     private static decimal? NumberIn(string text) => decimal.TryParse(text, CultureInfo.InvariantCulture, out var number) ? number : null;
     private static DateTime? DateIn(string text) => DateTime.TryParse(text, CultureInfo.InvariantCulture, out var date) ? date : null;

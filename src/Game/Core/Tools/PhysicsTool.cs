@@ -13,14 +13,19 @@ public static class PhysicsTool
     /// Feels for the ground below a centre and on four sides of it. The distance is from the root up to the mean height of the ground; what
     /// belongs to the root is no ground.
     /// </summary>
-    public static bool DetectGround(SceneObject root, Vector3 center, float hdist, float radius, int ground_layer, out float ground_distance,
+    public static bool DetectGround(
+        SceneObject root, Vector3 center, float hdist, float radius, int ground_layer, out float ground_distance,
         out Vector3 ground_normal)
     {
-        (ground_distance, ground_normal) = (0f, Vector3.UnitY);
-        var (height, normal, count) = (0f, Vector3.Zero, 0);
+        ground_distance = 0f;
+        ground_normal = Vector3.UnitY;
+        var height = 0f;
+        var normal = Vector3.Zero;
+        var count = 0;
         ReadOnlySpan<Vector3> sides = [Vector3.Zero, -Vector3.UnitX, Vector3.UnitX, Vector3.UnitZ, -Vector3.UnitZ];
         foreach (var side in sides)
-            if (Physics.Ray(center + side * radius, -Vector3.UnitY, out var hit, hdist, ground_layer) && !BelongsTo(hit.Object, root)) Count(hit);
+            if (Physics.Ray(center + side * radius, -Vector3.UnitY, out var hit, hdist, ground_layer) && !BelongsTo(hit.Object, root))
+                Count(hit);
 
         if (count == 0) return false;
 
@@ -65,7 +70,8 @@ public static class PhysicsTool
     /// <summary>Whether anything stands between a point and the end of a way.</summary>
     public static bool RaycastCollision(Vector3 pos, Vector3 dir, out Hit hit) => RaycastCollisionLayer(pos, dir, Layers.AllMask, out hit);
 
-    public static bool RaycastCollisionLayer(Vector3 pos, Vector3 dir, int layer, out Hit hit) => Physics.Ray(pos, dir, out hit, dir.Length(), layer);
+    public static bool RaycastCollisionLayer(Vector3 pos, Vector3 dir, int layer, out Hit hit) =>
+        Physics.Ray(pos, dir, out hit, dir.Length(), layer);
 
     public static Vector3 FlipNormalUp(Vector3 normal) => normal.Y < 0f ? -normal : normal;
 
@@ -77,5 +83,6 @@ public static class PhysicsTool
     public static bool IsAnyLayerInLayerMask(int[] layers, int mask) => Array.Exists(layers, layer => IsLayerInLayerMask(layer, mask));
 
     /// <summary>The highest first.</summary>
-    public static List<int> LayerMaskToLayers(int mask) => [.. Enumerable.Range(0, 32).Reverse().Where(layer => Layers.Contains(mask, layer))];
+    public static List<int> LayerMaskToLayers(int mask) =>
+        [.. Enumerable.Range(0, 32).Reverse().Where(layer => Layers.Contains(mask, layer))];
 }

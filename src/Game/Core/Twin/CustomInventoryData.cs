@@ -1,8 +1,8 @@
 namespace KorvelEngine;
 
 /// <summary>
-/// What the avatar of the menu scenes has and wears. It keeps all rules of <see cref="InventoryData"/>, is never saved, and its entries know
-/// nothing of the master server but their token.
+/// What the avatar of the menu scenes has and wears. It keeps all rules of <see cref="InventoryData"/>, is never saved, and its entries
+/// know nothing of the master server but their token.
 /// </summary>
 public class CustomInventoryData : InventoryData
 {
@@ -10,7 +10,8 @@ public class CustomInventoryData : InventoryData
 
     /// <summary>The one with this key, made when it is missing. Null without a key.</summary>
     public static new CustomInventoryData? Get(InventoryType type, string uid) => CustomPlayerData.GetOrNew().GetInventoryData(type, uid);
-    public static new CustomInventoryData GetEquip(InventoryType type, string player_id) => CustomPlayerData.GetOrNew().GetEquipInventory(type, player_id);
+    public static new CustomInventoryData GetEquip(InventoryType type, string player_id) =>
+        CustomPlayerData.GetOrNew().GetEquipInventory(type, player_id);
     public static new bool Exists(string uid) => CustomPlayerData.GetOrNew().HasInventory(uid);
 
     private protected override InventoryItemData MakeEntry(

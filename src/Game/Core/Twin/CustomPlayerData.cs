@@ -2,7 +2,9 @@ using Quorrin.Engine;
 
 namespace KorvelEngine;
 
-/// <summary>What the menu scenes know about players, so that they can show them dressed without a saved game. It lasts as long as one visit.</summary>
+/// <summary>
+/// What the menu scenes know about players, so that they can show them dressed without a saved game. It lasts as long as one visit.
+/// </summary>
 public class CustomPlayerData
 {
     public Dictionary<string, CustomPlayerCharacterData> player_characters = [];
@@ -33,7 +35,8 @@ public class CustomPlayerData
     }
 
     public CustomInventoryData GetInventory(InventoryType type, string player_id) => GetInventoryData(type, GetPlayerUID(player_id))!;
-    public CustomInventoryData GetEquipInventory(InventoryType type, string player_id) => GetInventoryData(type, GetPlayerEquipUID(player_id))!;
+    public CustomInventoryData GetEquipInventory(InventoryType type, string player_id) =>
+        GetInventoryData(type, GetPlayerEquipUID(player_id))!;
 
     public bool HasInventory(string inventory_uid) => !string.IsNullOrEmpty(inventory_uid) && inventories.ContainsKey(inventory_uid);
     public bool HasEquipInventory(string player_id) => HasInventory(GetPlayerEquipUID(player_id));
@@ -41,7 +44,8 @@ public class CustomPlayerData
     /// <summary>The player's record, made when it is missing.</summary>
     public CustomPlayerCharacterData GetPlayerCharacter(string player_id)
     {
-        if (!player_characters.TryGetValue(player_id, out var player)) player_characters[player_id] = player = new() { player_id = player_id };
+        if (!player_characters.TryGetValue(player_id, out var player))
+            player_characters[player_id] = player = new() { player_id = player_id };
         return player;
     }
 }

@@ -69,7 +69,8 @@ public partial class CubeInfoHolder
     internal void RemovePath()
     {
         if (pathChild != null) pathChild.Destroy();
-        (pathChild, Piece) = (null, null);
+        pathChild = null;
+        Piece = null;
     }
 
     /// <summary>Water is closed to walkers, except while a bridge or a deck lies over it.</summary>
@@ -137,7 +138,8 @@ public partial class CubeInfoHolder
             Joint.Tee => PathPiece.Tee,
             _ => PathPiece.Cross,
         };
-        (Piece, pathChild) = (piece, mg.GetPathPrefab((int)piece).MakeUnder(Object));
+        Piece = piece;
+        pathChild = mg.GetPathPrefab((int)piece).MakeUnder(Object);
         pathChild.Transform.SetLocalPose(new(0, 0, piece == PathPiece.Curve ? CurveLift : PieceLift),
             Angles.FromEuler(0, 0, shape.Degrees));
         if (mg.GetPathMat()[pathType].canPlaceObject) pathChild.Layer = Layers.PathPieces;

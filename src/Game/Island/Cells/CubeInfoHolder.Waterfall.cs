@@ -102,7 +102,8 @@ public partial class CubeInfoHolder
 
     private void AddWaterfall(int side)
     {
-        (waterfallstate, waterfallrotation) = (side, Angles.FromEuler(-90, 90 * (side - 1), 0));
+        waterfallstate = side;
+        waterfallrotation = Angles.FromEuler(-90, 90 * (side - 1), 0);
         waterfall = new SceneObject("waterfall", Object) { Rotation = waterfallrotation };
     }
 

@@ -69,8 +69,12 @@ public partial class CubeInfoHolder : Script
 
     public void SetValues(SceneObject? lc, SceneObject? uc, SceneObject? rc, SceneObject? dc, State st, MakeGrid m)
     {
-        (leftcubeinfo, upcubeinfo, rightcubeinfo, downcubeinfo) = (CellOf(lc), CellOf(uc), CellOf(rc), CellOf(dc));
-        (state, mg) = (st, m);
+        leftcubeinfo = CellOf(lc);
+        upcubeinfo = CellOf(uc);
+        rightcubeinfo = CellOf(rc);
+        downcubeinfo = CellOf(dc);
+        state = st;
+        mg = m;
 
         static CubeInfoHolder? CellOf(SceneObject? cube) => cube != null ? cube.Get<CubeInfoHolder>() : null;
     }

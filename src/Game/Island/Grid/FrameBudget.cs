@@ -25,7 +25,11 @@ public sealed class FrameBudget
     {
         get
         {
-            if (_frame != Time.FrameCount) (_frame, _began) = (Time.FrameCount, Stopwatch.GetTimestamp());
+            if (_frame != Time.FrameCount)
+            {
+                _frame = Time.FrameCount;
+                _began = Stopwatch.GetTimestamp();
+            }
             return Stopwatch.GetElapsedTime(_began).TotalSeconds > Seconds;
         }
     }

@@ -47,7 +47,11 @@ public partial class MakeGrid
         if (!IsInside(x, y) || fence[x, y] == 0 && !isCurrent || cubeArray[x, y].state == State.Water) return;
 
         if (cubeBelow != null) cubeBelow.Get<CubeInfoHolder>()!.canModify = false;
-        if (isCurrent) (fence[x, y], fenceState[x, y]) = (subState + 1, isHorizontal);
+        if (isCurrent)
+        {
+            fence[x, y] = subState + 1;
+            fenceState[x, y] = isHorizontal;
+        }
         if (fenceArray[x, y] == null)
             fenceArray[x, y] = Put<RemoveFence>(GetFencePrefab(), new("", PlaceOn(x, y, State.Fence), 0, subState)).Object;
 
@@ -102,7 +106,8 @@ public partial class MakeGrid
     private void ClearFence(int row, int column)
     {
         DestroyIn(fenceArray, row, column);
-        (fence[row, column], cubeArray[row, column].canModify) = (0, true);
+        fence[row, column] = 0;
+        cubeArray[row, column].canModify = true;
         ShapeFencesAround(row, column);
     }
 

@@ -124,7 +124,8 @@ public partial class MakeGrid
 
     private bool IsListed(SavedObject saved)
     {
-        var (kind, index) = (saved.Place.Kind, saved.SubState);
+        var kind = saved.Place.Kind;
+        var index = saved.SubState;
         if (index < 0 || index >= (kind == State.Fence ? catalogues.Fence.Length : GetObjectEntries(kind).Length))
         {
             Log.Warning($"{saved.Place.Uid} is left out: the catalogue has no entry {index}.");

@@ -67,7 +67,8 @@ public partial class MakeGrid
 
     private void SaveNew()
     {
-        (var sent, newMapObjects) = (newMapObjects, []);
+        var sent = newMapObjects;
+        newMapObjects = [];
         _unconfirmed.Add(sent);
         SingletonMasterClient.CreateMapObjects(new() { mapObjects = [.. sent.Values] }, (_, error) =>
         {
@@ -78,7 +79,8 @@ public partial class MakeGrid
 
     private void SaveCells()
     {
-        (var sent, modifiedMapCubes) = (modifiedMapCubes, []);
+        var sent = modifiedMapCubes;
+        modifiedMapCubes = [];
         SingletonMasterClient.UpdateMapCubes(
             new() { mapCubes = [.. sent.Values.Select(RecordOf)] }, (_, error) => KeepOnError(error, sent, modifiedMapCubes));
     }

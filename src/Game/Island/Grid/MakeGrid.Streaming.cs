@@ -156,8 +156,13 @@ public partial class MakeGrid
     private void Apply(ClientResponseFindMapCube record, CubeInfoHolder cell)
     {
         cell.SetWaterfallState(0);
-        (cell.state, cell.height, cell.pathType, cell.canModify) = ((State)record.state, record.height, record.pathType, record.canModify);
-        (cell.waterCorner, cell.cliffcorner, cell.pathcorner) = (record.waterCorner, record.cliffCorner, record.pathCorner);
+        cell.state = (State)record.state;
+        cell.height = record.height;
+        cell.pathType = record.pathType;
+        cell.canModify = record.canModify;
+        cell.waterCorner = record.waterCorner;
+        cell.cliffcorner = record.cliffCorner;
+        cell.pathcorner = record.pathCorner;
         sand[cell.Row, cell.Column] = cell.state == State.Path && catalogues.Path[cell.pathType].cover == GroundCover.Sand;
         fakewater[cell.Row, cell.Column] = false;
         cell.StandAtHeight();

@@ -67,7 +67,8 @@ public partial class MakeGrid
         if (val < 1 || !IsInside(row, column) || treeArray[row, column] != null || !CanPlant(row, column, val)) return null;
 
         var planted = Put<RemoveTree>(GetNaturalFeatPrefab(val - 1), new(id, PlaceOn(row, column, State.NaturalFeature), 0, val - 1));
-        (treeArray[row, column], tree[row, column]) = (planted.Object, val);
+        treeArray[row, column] = planted.Object;
+        tree[row, column] = val;
         return planted;
     }
 

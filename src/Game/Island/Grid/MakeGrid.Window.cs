@@ -98,8 +98,10 @@ public partial class MakeGrid
     {
         if (centerobject == null || ChunkOfCenter == _savedChunk) return;
 
-        var (now, before) = (ChunkOfCenter, _savedChunk);
-        var (stepX, stepY) = (now.X - before.X, now.Y - before.Y);
+        var now = ChunkOfCenter;
+        var before = _savedChunk;
+        var stepX = now.X - before.X;
+        var stepY = now.Y - before.Y;
         if (Math.Abs(stepX) > 1 || Math.Abs(stepY) > 1)
         {
             RebuildWindow(range);
@@ -107,7 +109,8 @@ public partial class MakeGrid
         }
 
         var old = _window;
-        (_savedChunk, _window) = (now, WindowAround(now, range));
+        _savedChunk = now;
+        _window = WindowAround(now, range);
         if (stepX != 0) Move(LineAlongY(_window, now.X + range * stepX), LineAlongY(old, before.X - range * stepX));
         if (stepY != 0) Move(LineAlongX(_window, now.Y + range * stepY), LineAlongX(old, before.Y - range * stepY));
 

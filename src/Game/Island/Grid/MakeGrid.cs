@@ -121,11 +121,17 @@ public partial class MakeGrid : Script
     {
         var (row, column) = (cell.Row, cell.Column);
         DestroyIn(fenceArray, row, column);
-        (fence[row, column], tree[row, column], fakewater[row, column], sand[row, column]) = (0, 0, false, isSand);
+        fence[row, column] = 0;
+        tree[row, column] = 0;
+        fakewater[row, column] = false;
+        sand[row, column] = isSand;
 
         cell.SetWaterfallState(0);
         cell.RemovePath();
-        (cell.state, cell.height, cell.pathType, cell.canModify) = (State.Ground, 0, -1, true);
+        cell.state = State.Ground;
+        cell.height = 0;
+        cell.pathType = -1;
+        cell.canModify = true;
         cell.waterCorner = cell.cliffcorner = cell.pathcorner = false;
         cell.StandAtHeight();
         PaintMap(cell);
@@ -135,15 +141,20 @@ public partial class MakeGrid : Script
 
     private void MakeTables()
     {
-        (cubeholdsizex, cubeholdsizey) = ((rows + chunksize - 1) / chunksize, (columns + chunksize - 1) / chunksize);
+        cubeholdsizex = (rows + chunksize - 1) / chunksize;
+        cubeholdsizey = (columns + chunksize - 1) / chunksize;
         cubeHolderArray = new SceneObject[cubeholdsizex, cubeholdsizey];
         cubeHolderLoaded = new bool[cubeholdsizex, cubeholdsizey];
         _progress = new Progress[cubeholdsizex, cubeholdsizey];
 
         cubeArray = new CubeInfoHolder[rows, columns];
-        (fenceArray, treeArray) = (new SceneObject?[rows, columns], new SceneObject?[rows, columns]);
-        (sand, fakewater, fenceState) = (new bool[rows, columns], new bool[rows, columns], new bool[rows, columns]);
-        (fence, tree) = (new int[rows, columns], new int[rows, columns]);
+        fenceArray = new SceneObject?[rows, columns];
+        treeArray = new SceneObject?[rows, columns];
+        sand = new bool[rows, columns];
+        fakewater = new bool[rows, columns];
+        fenceState = new bool[rows, columns];
+        fence = new int[rows, columns];
+        tree = new int[rows, columns];
         mapTex = new(new Picture(rows + MapLeft, columns + MapBottom, mapColors[WaterColor])) { Name = "Map", IsSmooth = false };
     }
 
@@ -174,7 +185,8 @@ public partial class MakeGrid : Script
         }
         PaintMapApply();
         MakeBorder();
-        (_window, _savedChunk) = (window, ChunkOfCenter);
+        _window = window;
+        _savedChunk = ChunkOfCenter;
         ground.Show(this);
 
         SceneObject? CubeAt(int row, int column) => IsInside(row, column) ? cubeArray[row, column].Object : null;
@@ -193,7 +205,8 @@ public partial class MakeGrid : Script
     {
         var place = PlaceOfCell(row, column);
         var cell = cubeArray[row, column] = cube.Make(place, CubeInfoHolder.TurnedBy(0), holder).Get<CubeInfoHolder>()!;
-        (cell.uid, cell.originalPos) = ($"Cube_{row}_{column}", place);
+        cell.uid = $"Cube_{row}_{column}";
+        cell.originalPos = place;
         cell.isBorder = row == 0 || row == rows - 1 || column == 0 || column == columns - 1;
     }
 

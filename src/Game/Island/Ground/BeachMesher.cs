@@ -14,8 +14,10 @@ internal sealed class BeachMesher(GroundMap map, Coast coast, float step)
 
     public void Add(MeshWriter mesh, int firstRow, int firstColumn, int rows, int columns)
     {
-        var (fromX, fromZ) = (IndexOf(firstRow), IndexOf(firstColumn));
-        var (toX, toZ) = (IndexOf(firstRow + rows), IndexOf(firstColumn + columns));
+        var fromX = IndexOf(firstRow);
+        var fromZ = IndexOf(firstColumn);
+        var toX = IndexOf(firstRow + rows);
+        var toZ = IndexOf(firstColumn + columns);
         for (var i = fromX; i < toX; i++)
             for (var j = fromZ; j < toZ; j++) AddSquare(mesh, i, j);
     }
@@ -27,7 +29,10 @@ internal sealed class BeachMesher(GroundMap map, Coast coast, float step)
         var (x, z) = ((i + 0.5f) * step, (j + 0.5f) * step);
         if (coast.GetInland(x, z) < UnseenDepth || IsHidden(x, z)) return;
 
-        var (a, b, c, d) = (PointAt(mesh, i, j), PointAt(mesh, i, j + 1), PointAt(mesh, i + 1, j + 1), PointAt(mesh, i + 1, j));
+        var a = PointAt(mesh, i, j);
+        var b = PointAt(mesh, i, j + 1);
+        var c = PointAt(mesh, i + 1, j + 1);
+        var d = PointAt(mesh, i + 1, j);
         mesh.AddTriangle(a, b, c);
         mesh.AddTriangle(a, c, d);
     }
@@ -58,7 +63,8 @@ internal sealed class BeachMesher(GroundMap map, Coast coast, float step)
     private Vector3 NormalAt(float x, float z)
     {
         float Height(float x, float z) => Coast.GetSandHeight(coast.GetInland(x, z));
-        return new Vector3(Height(x - Slope, z) - Height(x + Slope, z), 2 * Slope, Height(x, z - Slope) - Height(x, z + Slope)).Normalized();
+        return new Vector3(
+            Height(x - Slope, z) - Height(x + Slope, z), 2 * Slope, Height(x, z - Slope) - Height(x, z + Slope)).Normalized();
     }
 
     private float GetDistanceToStream(float x, float z)

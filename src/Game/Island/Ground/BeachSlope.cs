@@ -9,7 +9,8 @@ internal static class BeachSlope
     /// <summary>Null for a chunk without beach.</summary>
     public static CollisionMesh? Make(GroundMap map, Coast coast, int firstRow, int firstColumn, int size)
     {
-        var (points, corners) = (new List<Vector3>(), new List<int>());
+        var points = new List<Vector3>();
+        var corners = new List<int>();
         for (var row = firstRow; row < firstRow + size; row++)
         {
             for (var column = firstColumn; column < firstColumn + size; column++)

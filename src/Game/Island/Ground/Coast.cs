@@ -32,7 +32,8 @@ public sealed class Coast
         Measure();
     }
 
-    public bool IsSea(int row, int column) => row < 0 || column < 0 || row >= _map.Rows || column >= _map.Columns || _isSea[row * _map.Columns + column];
+    public bool IsSea(int row, int column) =>
+        row < 0 || column < 0 || row >= _map.Rows || column >= _map.Columns || _isSea[row * _map.Columns + column];
 
     public bool IsStream(int row, int column) => _map[row, column] is { IsWater: true, Height: 0 } && !IsSea(row, column);
 

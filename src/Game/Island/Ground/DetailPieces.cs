@@ -26,7 +26,8 @@ internal sealed class DetailPieces
         Cobble = MakePlate(isFar ? Rectangle(0.46f, 0.46f) : CutSquare(0.24f, 0.06f), 0.022f, GroundPaint.StoneLight);
         Board = MakePlate(Rectangle(0.98f, 0.225f), 0.025f, GroundPaint.WoodLight);
         Ridge = MakeRidge(isFar ? 2 : 5);
-        Cushion = MakePlate(Round(isFar ? 12 : 24, angle => 0.86f + 0.14f * MathF.Sin(angle * 3) + 0.07f * MathF.Cos(angle * 5)), 0.016f, Vector3.One);
+        Cushion = MakePlate(
+            Round(isFar ? 12 : 24, angle => 0.86f + 0.14f * MathF.Sin(angle * 3) + 0.07f * MathF.Cos(angle * 5)), 0.016f, Vector3.One);
     }
 
     private static Vector2[] Rectangle(float width, float depth) =>
@@ -65,7 +66,8 @@ internal sealed class DetailPieces
 
         var first = piece.Corners.Count;
         foreach (var corner in around)
-            piece.Add(new(new(corner.X, 0, corner.Y), new Vector3(corner.Normalized().X, 1.4f, corner.Normalized().Y).Normalized(), paint * 0.95f, 0.9f));
+            piece.Add(new(new(corner.X, 0, corner.Y), new Vector3(corner.Normalized().X, 1.4f, corner.Normalized().Y).Normalized(),
+                paint * 0.95f, 0.9f));
         for (var i = 0; i < count; i++) AddQuad(piece, i, (i + 1) % count, first + (i + 1) % count, first + i);
         return piece;
 
@@ -84,7 +86,8 @@ internal sealed class DetailPieces
             var height = sin * 0.105f - 0.02f;
             var color = Vector3.Lerp(GroundPaint.Furrow, GroundPaint.Ridge, Vectors.SmoothStep(0, 0.09f, height));
             foreach (var x in (ReadOnlySpan<float>)[-0.5f, 0.5f])
-                piece.Add(new(new(x, height, cos * 0.19f), new Vector3(0, sin * 0.19f + 0.05f, cos * 0.105f).Normalized(), color, 0.75f + 0.25f * sin));
+                piece.Add(new(new(x, height, cos * 0.19f), new Vector3(0, sin * 0.19f + 0.05f, cos * 0.105f).Normalized(), color,
+                    0.75f + 0.25f * sin));
         }
         for (var j = 0; j < sides * 2; j += 2) AddQuad(piece, j, j + 1, j + 3, j + 2);
         return piece;
@@ -97,7 +100,8 @@ internal sealed class DetailPieces
         for (var i = 0; i < 5; i++)
         {
             var (sin, cos) = MathF.SinCos(i * 2.4f);
-            var (away, side) = (new Vector3(cos, 0, sin), new Vector3(-sin, 0, cos) * 0.026f);
+            var away = new Vector3(cos, 0, sin);
+            var side = new Vector3(-sin, 0, cos) * 0.026f;
             var tip = i < 2 ? away * 0.04f + Vector3.UnitY * 0.16f : away * 0.1f + Vector3.UnitY * 0.11f;
             var left = piece.Add(new(away * 0.02f - side, Vector3.UnitY, new Vector3(0.74f, 0.77f, 0.76f), 0.9f));
             var right = piece.Add(piece.Corners[left] with { Place = away * 0.02f + side });

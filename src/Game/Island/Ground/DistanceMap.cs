@@ -52,7 +52,9 @@ internal sealed class DistanceMap(int width, int depth)
     {
         Span<float> old = stackalloc float[line.Length];
         line.CopyTo(old);
-        var (sum, share, last) = (old[0] * reach, 1f / (2 * reach + 1), line.Length - 1);
+        var sum = old[0] * reach;
+        var share = 1f / (2 * reach + 1);
+        var last = line.Length - 1;
         for (var i = 0; i <= reach; i++) sum += old[Math.Min(i, last)];
         for (var i = 0; i <= last; i++)
         {
@@ -65,7 +67,9 @@ internal sealed class DistanceMap(int width, int depth)
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private void SoftenAcrossLines(int reach)
     {
-        var (sums, kept, share) = (new float[depth], new float[(reach + 1) * depth], 1f / (2 * reach + 1));
+        var sums = new float[depth];
+        var kept = new float[(reach + 1) * depth];
+        var share = 1f / (2 * reach + 1);
         for (var i = -reach; i <= reach; i++)
         {
             var line = Line(Math.Clamp(i, 0, width - 1));
@@ -77,7 +81,11 @@ internal sealed class DistanceMap(int width, int depth)
             line.CopyTo(Kept(i));
             var coming = i == width - 1 ? Kept(i) : Line(Math.Min(i + reach + 1, width - 1));
             var going = Kept(Math.Max(i - reach, 0));
-            for (var j = 0; j < line.Length; j++) (line[j], sums[j]) = (sums[j] * share, sums[j] + coming[j] - going[j]);
+            for (var j = 0; j < line.Length; j++)
+            {
+                line[j] = sums[j] * share;
+                sums[j] = sums[j] + coming[j] - going[j];
+            }
         }
 
         Span<float> Kept(int i) => kept.AsSpan(i % (reach + 1) * depth, depth);
@@ -128,14 +136,17 @@ internal sealed class DistanceMap(int width, int depth)
         private void FindParabolas()
         {
             var last = 0;
-            (_feet[0], _borders[0], _borders[1]) = (0, float.NegativeInfinity, float.PositiveInfinity);
+            _feet[0] = 0;
+            _borders[0] = float.NegativeInfinity;
+            _borders[1] = float.PositiveInfinity;
             for (var i = 1; i < count; i++)
             {
                 var border = Crossing(i, _feet[last]);
                 while (last > 0 && border <= _borders[last]) border = Crossing(i, _feet[--last]);
                 if (border > _borders[last]) last++;
-                (_feet[last], _borders[last], _borders[last + 1]) =
-                    (i, last == 0 ? float.NegativeInfinity : border, float.PositiveInfinity);
+                _feet[last] = i;
+                _borders[last] = last == 0 ? float.NegativeInfinity : border;
+                _borders[last + 1] = float.PositiveInfinity;
             }
         }
 

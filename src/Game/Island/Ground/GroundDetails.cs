@@ -4,8 +4,8 @@ using static KorvelEngine.Editor.PlaceDice;
 namespace KorvelEngine.Editor;
 
 /// <summary>
-/// Lays flat stones on paths, ridges on fields, cobbles on squares, boards on decks, and cushions and tufts on lawns. From afar they are in the
-/// same places with fewer triangles, so that nothing changes on the way there.
+/// Lays flat stones on paths, ridges on fields, cobbles on squares, boards on decks, and cushions and tufts on lawns. From afar they are in
+/// the same places with fewer triangles, so that nothing changes on the way there.
 /// </summary>
 internal sealed class GroundDetails(GroundMap map, MeshWriter mesh, bool isFar)
 {
@@ -15,7 +15,8 @@ internal sealed class GroundDetails(GroundMap map, MeshWriter mesh, bool isFar)
 
     // Mostly pale, with a warmer stone here and there.
     private static readonly Vector3[] s_cobbleShades =
-        [new(1, 0.99f, 0.96f), new(1, 0.99f, 0.96f), new(0.96f, 0.95f, 0.93f), new(0.97f, 0.94f, 0.88f), new(1.02f, 1.02f, 1), new(0.99f, 0.91f, 0.83f)];
+        [new(1, 0.99f, 0.96f), new(1, 0.99f, 0.96f), new(0.96f, 0.95f, 0.93f), new(0.97f, 0.94f, 0.88f), new(1.02f, 1.02f, 1),
+            new(0.99f, 0.91f, 0.83f)];
 
     private readonly DetailPieces _pieces = isFar ? s_far : s_near;
 
@@ -42,7 +43,8 @@ internal sealed class GroundDetails(GroundMap map, MeshWriter mesh, bool isFar)
         if (Roll(place, 0) < 0.075f && IsAllAround(place, cell))
         {
             var shade = Roll(place, 1) < 0.55f ? new Vector3(1.09f, 1.055f, 1.07f) : new Vector3(0.9f, 0.945f, 0.95f);
-            mesh.AddPainted(_pieces.Cushion, place + Vector3.UnitY * 0.008f * Roll(place, 4), Roll(place, 2) * MathF.Tau, 0.55f + 0.6f * Roll(place, 3), lawn * shade);
+            mesh.AddPainted(_pieces.Cushion, place + Vector3.UnitY * 0.008f * Roll(place, 4), Roll(place, 2) * MathF.Tau,
+                0.55f + 0.6f * Roll(place, 3), lawn * shade);
         }
 
         // Tufts stand in loose groups with bare lawn between them.

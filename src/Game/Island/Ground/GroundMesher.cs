@@ -4,7 +4,9 @@ using Quorrin.Maths;
 
 namespace KorvelEngine.Editor;
 
-/// <summary>Makes the mesh of a chunk of ground: lawns with their cliffs and banks, paths, fields, beach and sea bed. Works on any thread.</summary>
+/// <summary>
+/// Makes the mesh of a chunk of ground: lawns with their cliffs and banks, paths, fields, beach and sea bed. Works on any thread.
+/// </summary>
 public sealed class GroundMesher(GroundMap map, Coast coast)
 {
     private const float FarFrom = 34f;
@@ -36,8 +38,10 @@ public sealed class GroundMesher(GroundMap map, Coast coast)
 
     private Mesh Build(int firstRow, int firstColumn, int size, bool isFar)
     {
-        (_mesh, _pieces) = (MeshWriter.Reuse(), isFar ? s_far : s_near);
-        var (lastRow, lastColumn) = (Math.Min(firstRow + size, map.Rows), Math.Min(firstColumn + size, map.Columns));
+        _mesh = MeshWriter.Reuse();
+        _pieces = isFar ? s_far : s_near;
+        var lastRow = Math.Min(firstRow + size, map.Rows);
+        var lastColumn = Math.Min(firstColumn + size, map.Columns);
 
         // The crossing of a cell is its corner towards larger x and z; those before the first cells belong to the first chunks.
         for (var row = firstRow == 0 ? -1 : firstRow; row < lastRow; row++)
@@ -49,13 +53,16 @@ public sealed class GroundMesher(GroundMap map, Coast coast)
     }
 
     private static Dictionary<EdgeStyle, GroundPieces> MakePieces(bool isFar) =>
-        new[] { EdgeStyle.Cliff, EdgeStyle.Bank, EdgeStyle.Footing, EdgeStyle.Basin, EdgeStyle.Path, EdgeStyle.Field, EdgeStyle.Kerb, EdgeStyle.Deck }
+        new[] { EdgeStyle.Cliff, EdgeStyle.Bank, EdgeStyle.Footing, EdgeStyle.Basin, EdgeStyle.Path, EdgeStyle.Field,
+            EdgeStyle.Kerb, EdgeStyle.Deck }
             .ToDictionary(style => style, style => new GroundPieces(style, isFar));
 
     private void AddCrossing(int row, int column)
     {
-        (_cells[0], _cells[1]) = (map[row, column], map[row + 1, column]);
-        (_cells[2], _cells[3]) = (map[row + 1, column + 1], map[row, column + 1]);
+        _cells[0] = map[row, column];
+        _cells[1] = map[row + 1, column];
+        _cells[2] = map[row + 1, column + 1];
+        _cells[3] = map[row, column + 1];
         var place = new Vector3(row + 0.5f, 0, column + 0.5f);
 
         AddLevels(place);
@@ -79,7 +86,8 @@ public sealed class GroundMesher(GroundMap map, Coast coast)
             var above = FindCells(cell => cell.Reaches(level + 1));
             var covered = above | FindCells(cell => cell.IsWater && cell.Height == level + 1);
             if (above != GroundPieces.All)
-                Add(StyleOf(level, here == covered), here, place with { Y = level * LevelHeight }, (x, z) => GroundPaint.Grass(x, z, level), level);
+                Add(StyleOf(level, here == covered), here, place with { Y = level * LevelHeight }, (x, z) =>
+                    GroundPaint.Grass(x, z, level), level);
             here = above;
         }
     }

@@ -17,7 +17,8 @@ internal static class GroundPaint
 
     private static readonly Vector3 s_grass = Of("#8ABF63"), s_lightGrass = Of("#A8D077"), s_darkGrass = Of("#6CA85A");
     private static readonly Vector3 s_sunnyGrass = Of("#BBD884"), s_hilltop = Of("#C9DF92");
-    private static readonly Vector3 s_drySand = Of("#F3DFB0"), s_wetSand = Of("#D9BC8A"), s_seaBed = Of("#BFD0A0"), s_lightPath = Of("#F0D6A6");
+    private static readonly Vector3 s_drySand = Of("#F3DFB0"), s_wetSand = Of("#D9BC8A"), s_seaBed = Of("#BFD0A0"),
+        s_lightPath = Of("#F0D6A6");
 
     public static Vector3 Grass(float x, float z, int level)
     {

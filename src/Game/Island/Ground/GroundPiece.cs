@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace KorvelEngine.Editor;
 
-/// <summary>A corner of a piece: its place around the crossing, the way it faces, its paint (null for that of the surface) and its light.</summary>
+/// <summary>
+/// A corner of a piece: its place around the crossing, the way it faces, its paint (null for that of the surface) and its light.
+/// </summary>
 internal readonly record struct PieceCorner(Vector3 Place, Vector3 Normal, Vector3? Paint, float Openness);
 
 /// <summary>The part of a region's surface and edge that lies around one crossing, ready to be copied to its place.</summary>
@@ -20,7 +22,9 @@ internal sealed class GroundPiece
     /// <summary>Whatever the order of its corners, the triangle faces the way that they do.</summary>
     public void AddTriangle(int a, int b, int c)
     {
-        var (p, q, r) = (Corners[a].Place, Corners[b].Place, Corners[c].Place);
+        var p = Corners[a].Place;
+        var q = Corners[b].Place;
+        var r = Corners[c].Place;
         var facing = Vector3.Dot(Vector3.Cross(q - p, r - p), Corners[a].Normal + Corners[b].Normal + Corners[c].Normal);
         if (MathF.Abs(facing) < 1e-9f) return;
 

@@ -4,8 +4,8 @@ using Quorrin.Maths;
 namespace KorvelEngine.Editor;
 
 /// <summary>
-/// All pieces of one style of edge. Which one is needed follows from the four cells around a crossing: bit 0 for the cell with the smaller x
-/// and z, then on towards larger x, larger z and back.
+/// All pieces of one style of edge. Which one is needed follows from the four cells around a crossing: bit 0 for the cell with the smaller
+/// x and z, then on towards larger x, larger z and back.
 /// </summary>
 internal sealed class GroundPieces
 {
@@ -18,7 +18,8 @@ internal sealed class GroundPieces
     /// <param name="isFar">With few triangles, for those who look from afar.</param>
     public GroundPieces(EdgeStyle style, bool isFar)
     {
-        (_style, _isFar) = (style, isFar);
+        _style = style;
+        _isFar = isFar;
         foreach (var isSharp in new[] { false, true }) Fill(isSharp ? _sharp : _round, isSharp);
     }
 
@@ -28,9 +29,11 @@ internal sealed class GroundPieces
     {
         var (steps, straightSteps) = _isFar ? (isSharp ? 1 : 2, 1) : (9, 12);
         var outer = MakePiece(Outline.Outer(_style.Inset, steps, isSharp), Corner(-0.7f, -0.7f), [Corner(-1, -1)]);
-        var straight = MakePiece(Outline.Straight(_style.Inset, straightSteps), Corner(0, -0.7f), [Corner(1, -1), Corner(0, -1), Corner(-1, -1)]);
+        var straight = MakePiece(
+            Outline.Straight(_style.Inset, straightSteps), Corner(0, -0.7f), [Corner(1, -1), Corner(0, -1), Corner(-1, -1)]);
         var inner = MakePiece(
-            Outline.Inner(_style.Inset, steps, isSharp), Corner(0.6f, 0.6f), [Corner(-1, 1), Corner(0, 1), Corner(1, 1), Corner(1, 0), Corner(1, -1)]);
+            Outline.Inner(_style.Inset, steps, isSharp), Corner(0.6f, 0.6f),
+            [Corner(-1, 1), Corner(0, 1), Corner(1, 1), Corner(1, 0), Corner(1, -1)]);
 
         pieces[0] = new();
         pieces[All] = MakeFlat();
@@ -110,7 +113,8 @@ internal sealed class GroundPieces
             var wave = scallops * (MathF.Pow(MathF.Abs(MathF.Sin(MathF.PI * point.Share * outline.Waves)), 0.6f) - 0.5f);
             for (var i = 0; i < rows.Length; i++)
             {
-                var (place, up) = (point.Place + point.Out * rows[i].Out, rows[i].Up - wave * Hanging(i, rows.Length));
+                var place = point.Place + point.Out * rows[i].Out;
+                var up = rows[i].Up - wave * Hanging(i, rows.Length);
                 piece.Add(new(new(place.X, up, place.Y), NormalOf(point, rows, i), rows[i].Paint, 1));
             }
         }
@@ -125,7 +129,8 @@ internal sealed class GroundPieces
 
     private static Vector3 NormalOf(OutlinePoint point, EdgeRow[] rows, int row)
     {
-        var (above, below) = (rows[Math.Max(0, row - 1)], rows[Math.Min(rows.Length - 1, row + 1)]);
+        var above = rows[Math.Max(0, row - 1)];
+        var below = rows[Math.Min(rows.Length - 1, row + 1)];
         var normal = new Vector2(above.Up - below.Up, below.Out - above.Out).Normalized();
         return new(point.Out.X * normal.X, normal.Y, point.Out.Y * normal.X);
     }

@@ -29,7 +29,8 @@ public sealed class GroundView : Script
 
     public void Show(MakeGrid grid)
     {
-        (_grid, _chunks) = (grid, new SceneObject?[grid.cubeholdsizex, grid.cubeholdsizey]);
+        _grid = grid;
+        _chunks = new SceneObject?[grid.cubeholdsizex, grid.cubeholdsizey];
         _waters = Object.Add<Waters>();
         NoteChange();
     }
@@ -64,13 +65,15 @@ public sealed class GroundView : Script
             _hasChanged = false;
 
             var (map, loaded) = await ReadCells();
-            var (before, undrawn) = (_map, loaded.FindAll(chunk => !HasDrawn(chunk.X, chunk.Y)));
+            var before = _map;
+            var undrawn = loaded.FindAll(chunk => !HasDrawn(chunk.X, chunk.Y));
             var (coast, changed) = await Task.Run(() => Compare(before, map));
             if (coast != _coast) _waters.Show(map, coast);
 
             var chunks = loaded.FindAll(chunk => changed.Contains(chunk) || undrawn.Contains(chunk));
             await Put(await Task.Run(() => chunks.AsParallel().Select(chunk => Build(map, coast, chunk)).ToList()));
-            (_map, _coast) = (map, coast);
+            _map = map;
+            _coast = coast;
             Drawn.Raise();
         }
         _isDrawing = false;
@@ -79,7 +82,9 @@ public sealed class GroundView : Script
     /// <summary>What has not come yet is open sea.</summary>
     private async Task<(GroundMap Map, List<(int X, int Y)> Loaded)> ReadCells()
     {
-        var (map, loaded, size) = (new GroundMap(_grid.rows, _grid.columns), new List<(int, int)>(), _grid.chunksize);
+        var map = new GroundMap(_grid.rows, _grid.columns);
+        var loaded = new List<(int, int)>();
+        var size = _grid.chunksize;
         foreach (var (x, y) in _grid.AllChunks.Chunks)
         {
             while (_grid.Budget.IsSpent) await Wait.NextFrame();
@@ -115,12 +120,15 @@ public sealed class GroundView : Script
     /// <summary>The chunks that look different now. The coast stays the same object as long as no water has changed.</summary>
     private (Coast Coast, HashSet<(int X, int Y)> Changed) Compare(GroundMap? before, GroundMap map)
     {
-        var (changed, hasWaterChanged, size) = (new HashSet<(int, int)>(), before == null, _grid.chunksize);
+        var changed = new HashSet<(int, int)>();
+        var hasWaterChanged = before == null;
+        var size = _grid.chunksize;
         for (var row = 0; before != null && row < map.Rows; row++)
         {
             for (var column = 0; column < map.Columns; column++)
             {
-                var (old, now) = (before[row, column], map[row, column]);
+                var old = before[row, column];
+                var now = map[row, column];
                 if (old == now) continue;
 
                 var movesWater = old.IsWater || now.IsWater || old.IsBeach != now.IsBeach;
@@ -135,7 +143,9 @@ public sealed class GroundView : Script
 
     private ChunkGround Build(GroundMap map, Coast coast, (int X, int Y) chunk)
     {
-        var (row, column, size) = (chunk.X * _grid.chunksize, chunk.Y * _grid.chunksize, _grid.chunksize);
+        var row = chunk.X * _grid.chunksize;
+        var column = chunk.Y * _grid.chunksize;
+        var size = _grid.chunksize;
         return new(chunk.X, chunk.Y, new GroundMesher(map, coast).Build(row, column, size), BeachSlope.Make(map, coast, row, column, size));
     }
 
@@ -147,7 +157,11 @@ public sealed class GroundView : Script
 
             if (_chunks[x, y] != null) _chunks[x, y]!.DestroyNow();
             var chunk = _chunks[x, y] = new SceneObject(mesh.Name, Object) { Layer = Layers.Floor };
-            if (mesh.Indices.Length > 0) chunk.Add<MeshRenderer>(renderer => (renderer.Mesh, renderer.Material) = (mesh, Material));
+            if (mesh.Indices.Length > 0) chunk.Add<MeshRenderer>(renderer =>
+            {
+                renderer.Mesh = mesh;
+                renderer.Material = Material;
+            });
             if (beach != null) chunk.Add<MeshCollider>(slope => slope.Mesh = beach);
         }
     }

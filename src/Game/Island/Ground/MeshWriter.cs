@@ -51,7 +51,8 @@ internal sealed class MeshWriter
         var first = Count;
         var (sin, cos) = MathF.SinCos(radians);
         foreach (var corner in piece.Corners)
-            Add(place + Turn(corner.Place) * scale, Turn(corner.Normal), GroundPaint.Pack(corner.Paint!.Value * (shade ?? Vector3.One), corner.Openness));
+            Add(place + Turn(corner.Place) * scale, Turn(corner.Normal),
+                GroundPaint.Pack(corner.Paint!.Value * (shade ?? Vector3.One), corner.Openness));
         AddTriangles(piece.Triangles, first);
 
         Vector3 Turn(Vector3 v) => new(v.X * cos + v.Z * sin, v.Y, v.Z * cos - v.X * sin);

@@ -17,16 +17,21 @@ internal sealed record Outline(OutlinePoint[] Points, int Waves)
 
     /// <summary>Two cells side by side; the region has the smaller z.</summary>
     public static Outline Straight(float inset, int steps) => new(
-        [.. Enumerable.Range(0, steps + 1).Select(i => new OutlinePoint(new(i / (float)steps - Half, -inset), Vector2.UnitY, i / (float)steps))],
+        [.. Enumerable.Range(0, steps + 1)
+            .Select(i => new OutlinePoint(new(i / (float)steps - Half, -inset), Vector2.UnitY, i / (float)steps))],
         Waves: 4);
 
     /// <summary>A single cell of the region, the one with the smaller x and z.</summary>
-    public static Outline Outer(float inset, int steps, bool isSharp) => Around(Half - inset, isSharp ? SharpOuterRadius : Half - inset, steps, 1);
+    public static Outline Outer(float inset, int steps, bool isSharp) =>
+        Around(Half - inset, isSharp ? SharpOuterRadius : Half - inset, steps, 1);
 
     /// <summary>All cells but that one.</summary>
-    public static Outline Inner(float inset, int steps, bool isSharp) => Around(Half + inset, isSharp ? SharpInnerRadius : Half + inset, steps, -1);
+    public static Outline Inner(float inset, int steps, bool isSharp) =>
+        Around(Half + inset, isSharp ? SharpInnerRadius : Half + inset, steps, -1);
 
-    /// <summary>A quarter circle around the middle of the first cell, with straight ends if its radius is smaller than its distance.</summary>
+    /// <summary>
+    /// A quarter circle around the middle of the first cell, with straight ends if its radius is smaller than its distance.
+    /// </summary>
     private static Outline Around(float distance, float radius, int steps, float side)
     {
         var straight = distance - radius;

@@ -16,12 +16,14 @@ internal static class WaterMesher
     /// <summary>Dense around the island, where one sees it wave, and wide towards the horizon.</summary>
     public static Mesh MakeSea(int rows, int columns)
     {
-        var (xs, zs) = (StepsAcross(rows), StepsAcross(columns));
+        var xs = StepsAcross(rows);
+        var zs = StepsAcross(columns);
         var mesh = new MeshWriter();
         foreach (var x in xs)
             foreach (var z in zs) mesh.Add(new(x, Coast.SeaLevel, z), Vector3.UnitY, uint.MaxValue);
         for (var i = 0; i + 1 < xs.Count; i++)
-            for (var j = 0; j + 1 < zs.Count; j++) AddSquare(mesh, i * zs.Count + j, i * zs.Count + j + 1, (i + 1) * zs.Count + j + 1, (i + 1) * zs.Count + j);
+            for (var j = 0; j + 1 < zs.Count; j++)
+                AddSquare(mesh, i * zs.Count + j, i * zs.Count + j + 1, (i + 1) * zs.Count + j + 1, (i + 1) * zs.Count + j);
         return mesh.ToMesh("sea");
     }
 
@@ -40,7 +42,8 @@ internal static class WaterMesher
         void AddCell(int row, int column)
         {
             var (left, right) = (row - Reach(row - 1, column), row + Reach(row + 1, column));
-            var (back, front) = (column - Reach(row, column - 1), column + Reach(row, column + 1));
+            var back = column - Reach(row, column - 1);
+            var front = column + Reach(row, column + 1);
             int Add(float x, float z) => mesh.Add(new(x, GetPondHeight(level), z), Vector3.UnitY, uint.MaxValue);
             AddSquare(mesh, Add(left, back), Add(left, front), Add(right, front), Add(right, back));
         }

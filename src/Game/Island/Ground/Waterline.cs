@@ -66,7 +66,8 @@ internal sealed class Waterline(GroundMap map, Coast coast)
     {
         var (row, column) = (GroundMap.CellOf(x), GroundMap.CellOf(z));
         var off = new Vector2(x - row, z - column);
-        var (beside, behind) = (row + (off.X < 0 ? -1 : 1), column + (off.Y < 0 ? -1 : 1));
+        var beside = row + (off.X < 0 ? -1 : 1);
+        var behind = column + (off.Y < 0 ? -1 : 1);
         var neighbours = (map[beside, column].Reaches(0) ? 1 : 0) + (map[row, behind].Reaches(0) ? 1 : 0);
         var isCorner = off.LengthSquared() > 0.25f;
         return map[row, column].Reaches(0)

@@ -34,7 +34,11 @@ public abstract class MapObjectControl : Script
     /// <summary>Called before its first hook.</summary>
     public virtual void SetUp(MakeGrid grid, SavedObject saved)
     {
-        (Grid, _id, Place, SubState, Turn) = (grid, saved.Id, saved.Place, saved.SubState, saved.Rotation & 7);
+        Grid = grid;
+        _id = saved.Id;
+        Place = saved.Place;
+        SubState = saved.SubState;
+        Turn = saved.Rotation & 7;
         Transform.LocalRotation = Angles.FromEuler(0, Turn * 45, 0);
         Settle();
 
@@ -60,13 +64,16 @@ public abstract class MapObjectControl : Script
     protected List<CubeInfoHolder> FindCellsBelow(float margin = 0)
     {
         var half = new Vector2(entry!.size[0], entry.size[1]) / 2 + new Vector2(margin - 0.1f);
-        var (row, column, reach) = (GroundMap.CellOf(Position.X), GroundMap.CellOf(Position.Z), (int)half.Length() + 1);
+        var row = GroundMap.CellOf(Position.X);
+        var column = GroundMap.CellOf(Position.Z);
+        var reach = (int)half.Length() + 1;
         var cells = new List<CubeInfoHolder>();
         for (var i = row - reach; i <= row + reach; i++)
         {
             for (var j = column - reach; j <= column + reach; j++)
             {
-                var (cell, off) = (Grid.GetCell(i, j), Transform.ToLocalPoint(new(i, 0, j)));
+                var cell = Grid.GetCell(i, j);
+                var off = Transform.ToLocalPoint(new(i, 0, j));
                 if (cell != null && MathF.Abs(off.X) < half.X && MathF.Abs(off.Z) < half.Y) cells.Add(cell);
             }
         }

@@ -16,7 +16,8 @@ public class RemoveFence : MapObjectControl
         if (kind.GetPart(piece) is not { Mesh: { } mesh, Material: { } material }) return;
 
         var renderer = look.Get<MeshRenderer>()!;
-        (renderer.Mesh, renderer.Material) = (mesh, material);
+        renderer.Mesh = mesh;
+        renderer.Material = material;
         look.Get<MeshCollider>()!.Mesh = Solids.AroundFence(mesh);
     }
 }

@@ -26,12 +26,17 @@ internal static class Solids
             case Solid.Post:
                 // Its round foot is in the ground, or it would lift people.
                 look.Add<CapsuleCollider>(post =>
-                    (post.Radius, post.Height, post.Center) = (entry.radius, 1.4f + 2 * entry.radius, Vector3.UnitY * 0.6f));
+                {
+                    post.Radius = entry.radius;
+                    post.Height = 1.4f + 2 * entry.radius;
+                    post.Center = Vector3.UnitY * 0.6f;
+                });
                 break;
             case Solid.Box when GameModels.Get(entry.ModelName) is { } model:
                 var foot = s_feet.GetValue(model, static model => new(MeasureFoot(model))).Value;
                 AddBox(look, foot.Center, foot.Size);
-                if (model.Nodes.FirstOrDefault(node => node.Name == "Doorstep") is { } step) AddHull(look, entry, () => Doorstep(step.Position));
+                if (model.Nodes.FirstOrDefault(node => node.Name == "Doorstep") is { } step)
+                    AddHull(look, entry, () => Doorstep(step.Position));
                 break;
             case Solid.Mesh when GameModels.Get(entry.ModelName) is { } model:
                 foreach (var mesh in MeshesOf(model)) look.Add<MeshCollider>().Mesh = CollisionMesh.Of(mesh.FarMesh ?? mesh);
@@ -67,17 +72,26 @@ internal static class Solids
     });
 
     private static void AddBox(SceneObject on, Vector3 center, Vector3 size) =>
-        on.Add<BoxCollider>(box => (box.Center, box.Size) = (center, size));
+        on.Add<BoxCollider>(box =>
+        {
+            box.Center = center;
+            box.Size = size;
+        });
 
     private static void AddHull(SceneObject look, ObjectEntry entry, Func<Vector3[]> corners) =>
-        look.Add<MeshCollider>(hull => (hull.Mesh, hull.IsConvex) = (s_hulls.GetValue(entry, _ => new(corners(), [])), true));
+        look.Add<MeshCollider>(hull =>
+        {
+            hull.Mesh = s_hulls.GetValue(entry, _ => new(corners(), []));
+            hull.IsConvex = true;
+        });
 
     private static IEnumerable<Mesh> MeshesOf(Model model) =>
         model.Nodes.Where(node => !node.IsSpare).Select(node => node.Mesh).OfType<Mesh>();
 
     private static Bounds MeasureFoot(Model model)
     {
-        var (whole, foot) = (Bounds.Empty, Bounds.Empty);
+        var whole = Bounds.Empty;
+        var foot = Bounds.Empty;
         foreach (var mesh in MeshesOf(model))
         {
             whole = whole.With(mesh.Bounds);
@@ -95,7 +109,8 @@ internal static class Solids
     {
         const float halfWidth = 0.75f, halfDepth = 0.3f, ramp = 0.3f;
         var middle = new Vector3(edge.X, 0, edge.Z - halfDepth);
-        return [.. Rectangle(halfWidth, edge.Y, halfDepth).Concat(Rectangle(halfWidth + ramp, 0, halfDepth + ramp)).Select(corner => middle + corner)];
+        return [.. Rectangle(halfWidth, edge.Y, halfDepth).Concat(Rectangle(halfWidth + ramp, 0, halfDepth + ramp))
+            .Select(corner => middle + corner)];
     }
 
     private static Vector3[] Arch(float x, float z) =>

@@ -29,7 +29,10 @@ public class PlayerPlacer : Script
         var first = PlayerCharacter.GetFirst();
         if (first == null) return;
 
-        (player, _lastPlace, _lastFooting, _isWaiting) = (first.Object, first.Position, first.Position, true);
+        player = first.Object;
+        _lastPlace = first.Position;
+        _lastFooting = first.Position;
+        _isWaiting = true;
         mg.SetCenterObject(player);
         mg.RebuildWindow(MakeGrid.PlayerRange);
     }
@@ -41,7 +44,11 @@ public class PlayerPlacer : Script
         else if (_isWaiting || walker.Get<PlayerCharacter>()!.IsGrounded()) _lastFooting = walker.Position;
 
         // Whoever jumps there waits there; whoever walks stops at the edge.
-        if (Vector3.Distance(walker.Position, _lastPlace) > mg.chunksize) (_lastPlace, _isWaiting) = (walker.Position, true);
+        if (Vector3.Distance(walker.Position, _lastPlace) > mg.chunksize)
+        {
+            _lastPlace = walker.Position;
+            _isWaiting = true;
+        }
 
         if (_isWaiting ? !mg.HasGroundAt(_lastPlace) || mg.AwaitsObjectsAt(_lastPlace) : !mg.HasGroundAt(walker.Position))
         {
@@ -52,6 +59,7 @@ public class PlayerPlacer : Script
         // A place from an earlier visit may lie inside a hill by now.
         if (_isWaiting && Island.OnGround(_lastPlace) is var top && top.Y > _lastPlace.Y + CubeInfoHolder.LevelHeight / 2)
             walker.Position = top;
-        (_lastPlace, _isWaiting) = (walker.Position, false);
+        _lastPlace = walker.Position;
+        _isWaiting = false;
     }
 }

@@ -3,8 +3,8 @@ using Quorrin.Engine;
 namespace KorvelEngine.Game;
 
 /// <summary>
-/// The master server on this machine, for games whose settings name no other. The first game starts it; others find it at its usual port and
-/// meet there.
+/// The master server on this machine, for games whose settings name no other. The first game starts it; others find it at its usual port
+/// and meet there.
 /// </summary>
 internal static class LocalMaster
 {

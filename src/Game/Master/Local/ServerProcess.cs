@@ -10,7 +10,9 @@ internal static class ServerProcess
     // Beside the game when it is packed, beside its folder when it was just built.
     private static readonly string[] s_places = ["servers", Path.Combine("..", "..", "Servers", "release")];
 
-    /// <summary>Completes with the address as soon as the server answers there. An <see cref="IOException"/> says why it does not start.</summary>
+    /// <summary>
+    /// Completes with the address as soon as the server answers there. An <see cref="IOException"/> says why it does not start.
+    /// </summary>
     public static async Task<string> Start(string job, params string[] settings)
     {
         var process = Process.Start(new ProcessStartInfo(Find(), [job, "--parent", $"{Environment.ProcessId}", .. settings])
@@ -34,6 +36,7 @@ internal static class ServerProcess
     private static string Find()
     {
         var found = Array.Find([.. s_places.Select(place => Path.Combine(AppContext.BaseDirectory, place, s_program))], File.Exists);
-        return found ?? throw new FileNotFoundException("The game's own server is missing. Build src/Servers, or name another one with --master.");
+        return found
+            ?? throw new FileNotFoundException("The game's own server is missing. Build src/Servers, or name another one with --master.");
     }
 }

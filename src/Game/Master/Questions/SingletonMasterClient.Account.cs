@@ -9,7 +9,8 @@ public partial class SingletonMasterClient
         ClientRequestSetPassword request, Finish<ClientResponseUpdate>? finish = null) =>
         Ask(Endpoints.SetPassword, request, finish);
 
-    public static Task<ResultWrapper<ClientResponseUpdate>> SetEmail(ClientRequestSetEmail request, Finish<ClientResponseUpdate>? finish = null) =>
+    public static Task<ResultWrapper<ClientResponseUpdate>> SetEmail(
+        ClientRequestSetEmail request, Finish<ClientResponseUpdate>? finish = null) =>
         Ask(Endpoints.SetEmail, request, finish);
 
     /// <summary>To the address of whoever is signed in.</summary>
@@ -39,7 +40,8 @@ public partial class SingletonMasterClient
     public static Task<Exception?> UpdateRefCode(ClientRequestUpdateRefCode request, Action<Exception?>? finish = null) =>
         Tell(Endpoints.UpdateRefCode, request, finish);
 
-    public static Task<ResultWrapper<ClientResponseLazyMint>> LazyMint(ClientRequestLazyMint request, Finish<ClientResponseLazyMint>? finish = null) =>
+    public static Task<ResultWrapper<ClientResponseLazyMint>> LazyMint(
+        ClientRequestLazyMint request, Finish<ClientResponseLazyMint>? finish = null) =>
         Ask(Endpoints.LazyMint, request, finish);
 
     public static Task<Exception?> SendAnalytics(ClientRequestSendAnalytics request, Action<Exception?>? finish = null) =>

@@ -4,13 +4,15 @@ namespace KorvelEngine.Game;
 public partial class SingletonMasterClient
 {
     /// <summary>Where a match can be joined, in the order to try. The token gives up the search.</summary>
-    public static Task<ResultWrapper<ClientResponseGetBattleRoyaleServerSuccess>> GetAvailableMinigameServer(CancellationToken cancellationToken) =>
+    public static Task<ResultWrapper<ClientResponseGetBattleRoyaleServerSuccess>> GetAvailableMinigameServer(
+        CancellationToken cancellationToken) =>
         Ask<ClientResponseGetBattleRoyaleServerSuccess>(Endpoints.BattleServers, token: cancellationToken);
 
     public static Task<Exception?> StartNewOfflineBattleRoyaleGame(Action<Exception?>? finish = null) =>
         Tell(Endpoints.StartNewOfflineBattleRoyaleGame, null, finish);
 
-    public static Task<Exception?> EndOfflineBattleRoyaleGame(ClientBattleRoyaleRequestEndGame request, Action<Exception?>? finish = null) =>
+    public static Task<Exception?> EndOfflineBattleRoyaleGame(
+        ClientBattleRoyaleRequestEndGame request, Action<Exception?>? finish = null) =>
         Tell(Endpoints.EndOfflineBattleRoyaleGame, request, finish);
 
     public static Task<ResultWrapper<ClientBattleRoyaleResponseUserRankingWonPoints>> GetBattleRoyaleUserRankingWonPoints(
@@ -21,10 +23,12 @@ public partial class SingletonMasterClient
         Finish<ClientBattleRoyaleResponseUserRankingVictories>? finish = null) =>
         Ask(Endpoints.BattleRankingVictories, null, finish);
 
-    public static Task<ResultWrapper<List<ClientBattleRoyaleResponseLeaderboardWonPoints>>> BattleRoyaleGetLeaderboardWonPoints(int topPlayerCount) =>
+    public static Task<ResultWrapper<List<ClientBattleRoyaleResponseLeaderboardWonPoints>>> BattleRoyaleGetLeaderboardWonPoints(
+        int topPlayerCount) =>
         Ask<List<ClientBattleRoyaleResponseLeaderboardWonPoints>>(Endpoints.BattleLeaderboardWonPoints.For(topPlayerCount));
 
-    public static Task<ResultWrapper<List<ClientBattleRoyaleResponseLeaderboardVictories>>> BattleRoyaleGetLeaderboardVictories(int topPlayerCount) =>
+    public static Task<ResultWrapper<List<ClientBattleRoyaleResponseLeaderboardVictories>>> BattleRoyaleGetLeaderboardVictories(
+        int topPlayerCount) =>
         Ask<List<ClientBattleRoyaleResponseLeaderboardVictories>>(Endpoints.BattleLeaderboardVictories.For(topPlayerCount));
 
     public static Task<ResultWrapper<ClientBattleRoyaleUsernamesResponse>> FetchRandomUsernames(

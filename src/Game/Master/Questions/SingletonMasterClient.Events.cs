@@ -16,10 +16,12 @@ public partial class SingletonMasterClient
     public static Task<ResultWrapper<ClientResponseCheckIn>> FetchCheckInData(Finish<ClientResponseCheckIn>? finish = null) =>
         Ask(Endpoints.FetchCheckInData, null, finish);
 
-    public static Task<ResultWrapper<ClientResponseEventCheckInData>> FetchEventData(Finish<ClientResponseEventCheckInData>? finish = null) =>
+    public static Task<ResultWrapper<ClientResponseEventCheckInData>> FetchEventData(
+        Finish<ClientResponseEventCheckInData>? finish = null) =>
         Ask(Endpoints.FetchEventData, null, finish);
 
-    public static Task<ResultWrapper<ClientEventShopResponsePrizes>> EventShopGetData(Finish<ClientEventShopResponsePrizes>? finish = null) =>
+    public static Task<ResultWrapper<ClientEventShopResponsePrizes>> EventShopGetData(
+        Finish<ClientEventShopResponsePrizes>? finish = null) =>
         Ask(Endpoints.EventShopGetData, null, finish);
 
     public static Task<Exception?> EventShopBuyItem(ClientEventShopRequestBuyItem request, Action<Exception?>? finish = null) =>

@@ -25,7 +25,8 @@ public partial class SingletonMasterClient
         ClientRequestCreateMapObjects mapObjects, Finish<ClientResponseCreate>? finish = null) =>
         Ask(Endpoints.CreateMapObjects, mapObjects, finish);
 
-    public static Task<ResultWrapper<MongoMapObject>> CreateMapObject(ClientRequestCreateMapObject mapObject, Finish<MongoMapObject>? finish = null) =>
+    public static Task<ResultWrapper<MongoMapObject>> CreateMapObject(
+        ClientRequestCreateMapObject mapObject, Finish<MongoMapObject>? finish = null) =>
         Ask(Endpoints.CreateMapObject, mapObject, finish);
 
     public static Task<ResultWrapper<ClientResponseUpdate>> UpdateMapObjects(
@@ -35,7 +36,8 @@ public partial class SingletonMasterClient
     public static Task<ResultWrapper<ClientResponseDelete>> DeleteMapObject(string uid, Finish<ClientResponseDelete>? finish = null) =>
         Ask(Endpoints.DeleteMapObject.For(uid), null, finish);
 
-    public static Task<ResultWrapper<ClientResponseFindMapObject>> FindMapObject(string uid, Finish<ClientResponseFindMapObject>? finish = null) =>
+    public static Task<ResultWrapper<ClientResponseFindMapObject>> FindMapObject(
+        string uid, Finish<ClientResponseFindMapObject>? finish = null) =>
         Ask(Endpoints.FindMapObject.For(uid), null, finish);
 
     public static Task<ResultWrapper<ClientResponseLoadMapObjects>> LoadMapObjects(

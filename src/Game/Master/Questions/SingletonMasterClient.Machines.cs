@@ -30,7 +30,8 @@ public partial class SingletonMasterClient
         Finish<ClientSlotMachineResponseUserRanking>? finish = null) =>
         Ask(Endpoints.SlotMachineUserRanking, null, finish);
 
-    public static Task<ResultWrapper<ClientMinigameSlotMachineResponsePrize>> PlayWheelOfFortune(ClientMiniGameSlotMachineRequest request) =>
+    public static Task<ResultWrapper<ClientMinigameSlotMachineResponsePrize>> PlayWheelOfFortune(
+        ClientMiniGameSlotMachineRequest request) =>
         Ask<ClientMinigameSlotMachineResponsePrize>(Endpoints.PlayWheelOfFortune, request);
 
     public static Task<ResultWrapper<ClientMinigameSlotMachineResponseUserData>> WheelOfFortuneGetUserData() =>

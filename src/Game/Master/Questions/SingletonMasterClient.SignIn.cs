@@ -3,7 +3,8 @@ namespace KorvelEngine.Game;
 // Coming in, staying and leaving: only these change who is signed in.
 public partial class SingletonMasterClient
 {
-    public static Task<ResultWrapper<ClientResponseGameMaintenance>> GameMaintenance(Finish<ClientResponseGameMaintenance>? finish = null) =>
+    public static Task<ResultWrapper<ClientResponseGameMaintenance>> GameMaintenance(
+        Finish<ClientResponseGameMaintenance>? finish = null) =>
         Ask(Endpoints.GameMaintenance, null, finish);
 
     public static Task<ResultWrapper<ClientResponseGameVersion>> GameVersion(

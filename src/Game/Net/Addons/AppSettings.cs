@@ -26,7 +26,8 @@ public static class AppSettingsReader
 
     public static AppSettings LoadAppSettings(string appSettingsFilePath)
     {
-        var settings = Json.Read<AppSettings>(File.ReadAllText(appSettingsFilePath)) ?? throw new FormatException($"{appSettingsFilePath} is empty.");
+        var settings = Json.Read<AppSettings>(File.ReadAllText(appSettingsFilePath))
+            ?? throw new FormatException($"{appSettingsFilePath} is empty.");
         settings.DevToken = Environment.GetEnvironmentVariable("QUORRIN_DEV_TOKEN") ?? settings.DevToken;
         settings.PrivateKey = Environment.GetEnvironmentVariable("QUORRIN_PRIVATE_KEY") ?? settings.PrivateKey;
         return settings;

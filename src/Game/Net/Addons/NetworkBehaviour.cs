@@ -5,8 +5,8 @@ using Corvane.Scene.Components;
 namespace Corvane.Addon;
 
 /// <summary>
-/// The base of game components with a state of their own. The owner tells it at an interval and to those who ask; a subclass says how it is written,
-/// read and shown.
+/// The base of game components with a state of their own. The owner tells it at an interval and to those who ask; a subclass says how it is
+/// written, read and shown.
 /// </summary>
 public abstract class NetworkBehaviour : NetworkSync, IMessageSource
 {

@@ -42,7 +42,8 @@ public abstract class NetworkComponentPro : NetworkComponent, IMessageSource
 
     protected virtual void DoSync() { }
 
-    public override void OnNetworkMessage(Peer peer, Reader reader, MessageReceived info) => OnNetworkMessageEvent?.Invoke(peer, reader, info);
+    public override void OnNetworkMessage(Peer peer, Reader reader, MessageReceived info) =>
+        OnNetworkMessageEvent?.Invoke(peer, reader, info);
 
     public override bool OnNetworkResend(Peer origin, Peer peer, Reader reader, MessageReceived info) =>
         !NetworkManager.IsLocal(peer) && (_authority == null || !_authority.Authority);

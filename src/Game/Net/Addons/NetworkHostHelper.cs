@@ -6,7 +6,9 @@ using Quorrin.Engine;
 
 namespace Corvane.Addon;
 
-/// <summary>Starts the network of a battle scene, as a server or as one of its clients, with the <see cref="NetworkHost"/> beside it.</summary>
+/// <summary>
+/// Starts the network of a battle scene, as a server or as one of its clients, with the <see cref="NetworkHost"/> beside it.
+/// </summary>
 public sealed class NetworkHostHelper : Component
 {
     /// <summary>Listens from the first frame on, on the port that the settings file names.</summary>
@@ -64,7 +66,8 @@ public sealed class NetworkHostHelper : Component
         if (!AutoStartAsDedicatedServer) return;
 
         var settings = AppSettingsReader.LoadAppSettings(AppSettingsReader.DefaultPath);
-        (NetworkHost.HostConfiguration.Port, NetworkHost.HostConfiguration.PrivateKey) = (settings.AwsPort, settings.PrivateKey);
+        NetworkHost.HostConfiguration.Port = settings.AwsPort;
+        NetworkHost.HostConfiguration.PrivateKey = settings.PrivateKey;
         Start(isDedicated: true);
         OnDedicatedServerStarted.Raise();
     }
@@ -93,7 +96,8 @@ public sealed class NetworkHostHelper : Component
         await Wait.Until(() => !peer.Connecting, UntilDestroyed);
         if (!peer.Connected) return false;
 
-        (HasNetworkHostStarted, IsDedicatedServer) = (true, false);
+        HasNetworkHostStarted = true;
+        IsDedicatedServer = false;
         OnClientStarted.Raise();
         return true;
     }
@@ -102,7 +106,9 @@ public sealed class NetworkHostHelper : Component
     {
         NetworkHost.Dispose();
         NetworkHost.Startup(throws: true);
-        (Peer, HasNetworkHostStarted, IsDedicatedServer) = (null, true, isDedicated);
+        Peer = null;
+        HasNetworkHostStarted = true;
+        IsDedicatedServer = isDedicated;
     }
 
     private void Stop()

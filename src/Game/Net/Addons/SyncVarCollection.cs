@@ -13,7 +13,8 @@ public sealed class SyncVarCollection<T>(SyncVarType<T> type)
         IReadOnlyList<T> known = [];
         SubscribeSync(targetObject, known, list =>
         {
-            var (gone, countBefore) = (known.ToList(), known.Count);
+            var gone = known.ToList();
+            var countBefore = known.Count;
             var added = list.Where(item => !gone.Remove(item)).ToList();
             known = list;
             foreach (var item in gone) onRemoved?.Invoke(item);

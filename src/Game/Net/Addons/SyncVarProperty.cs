@@ -7,8 +7,8 @@ using Quorrin.Maths;
 namespace Corvane.Addon;
 
 /// <summary>
-/// A value that is the same everywhere: <c>_isOpen.SubscribeSync(this, false, ShowDoor)</c>. It travels in the messages of one component, and the
-/// side with authority over that component takes no value from others.
+/// A value that is the same everywhere: <c>_isOpen.SubscribeSync(this, false, ShowDoor)</c>. It travels in the messages of one component,
+/// and the side with authority over that component takes no value from others.
 /// </summary>
 public abstract class SyncVarProperty<T>(SyncVarType<T> type) : IMessage, IDisposable
 {
@@ -43,7 +43,9 @@ public abstract class SyncVarProperty<T>(SyncVarType<T> type) : IMessage, IDispo
     public void SubscribeSync(NetworkComponent targetObject, T initialValue, Action<T>? onValueChanged = null)
     {
         UnsubscribeSync();
-        (_target, _value, _changed) = (targetObject, initialValue, onValueChanged);
+        _target = targetObject;
+        _value = initialValue;
+        _changed = onValueChanged;
         if (targetObject is IMessageSource source) source.OnNetworkMessageEvent += Receive;
         Send();
         if (_changed != null) _changed(initialValue);
@@ -52,7 +54,8 @@ public abstract class SyncVarProperty<T>(SyncVarType<T> type) : IMessage, IDispo
     public void UnsubscribeSync()
     {
         if (_target is IMessageSource source) source.OnNetworkMessageEvent -= Receive;
-        (_target, _changed) = (null, null);
+        _target = null;
+        _changed = null;
     }
 
     public void Dispose()

@@ -77,10 +77,12 @@ public sealed class NetworkAnimation : NetworkSync
         if (_sent.Elapsed.Seconds < SendIntervalMin) return;
         for (var header = 0; header < _told.Length; header++)
         {
-            var (value, limit) = (Measure(header), KindOf(header) == Kind.Time ? LargestDrift : SmallestStep);
+            var value = Measure(header);
+            var limit = KindOf(header) == Kind.Time ? LargestDrift : SmallestStep;
             if (Math.Abs(value.Number - _told[header].Number) <= limit && value.Text == _told[header].Text) continue;
 
-            (_told[header], _sent) = (value, Host.Now);
+            _told[header] = value;
+            _sent = Host.Now;
             SendNetworkMessage(new Change(header, value, SyncChannel));
         }
     }

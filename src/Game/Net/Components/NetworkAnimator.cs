@@ -40,7 +40,8 @@ public sealed class NetworkAnimator : NetworkSync
             return;
         }
 
-        _places = [.. Enumerable.Range(0, Animator.ParameterCount).Where(i => Animator.GetParameter(i).Parameter.Kind != ParameterKind.Trigger)];
+        _places = [.. Enumerable.Range(0, Animator.ParameterCount)
+            .Where(i => Animator.GetParameter(i).Parameter.Kind != ParameterKind.Trigger)];
         _parameters = [.. _places.Select(place => Animator.GetParameter(place).Parameter)];
         _values = [.. _places.Select(place => Animator.GetParameter(place).Value)];
         _states = [.. Enumerable.Range(0, Animator.LayerCount).Select(layer => Animator.GetNextState(layer).Hash)];
@@ -67,7 +68,8 @@ public sealed class NetworkAnimator : NetworkSync
 
     protected override void SendNetworkState(Peer? peer)
     {
-        for (var layer = 0; layer < _states.Length; layer++) Send(NetworkMessageAnimator.Whole((byte)layer, _states[layer], SyncChannel), peer);
+        for (var layer = 0; layer < _states.Length; layer++)
+            Send(NetworkMessageAnimator.Whole((byte)layer, _states[layer], SyncChannel), peer);
         for (var i = 0; i < _parameters.Length; i++) Send(DescribeValue(i), peer);
     }
 
@@ -88,7 +90,8 @@ public sealed class NetworkAnimator : NetworkSync
             var (hash, time) = animator.GetNextState(layer);
             if (hash == _states[layer]) continue;
 
-            (_states[layer], _sent) = (hash, Host.Now);
+            _states[layer] = hash;
+            _sent = Host.Now;
             SendNetworkMessage(NetworkMessageAnimator.State((byte)layer, hash, time, SyncChannel));
         }
     }
@@ -100,7 +103,8 @@ public sealed class NetworkAnimator : NetworkSync
             var value = animator.GetParameter(_places[i]).Value;
             if (MathF.Abs(value - _values[i]) <= SmallestStep) continue;
 
-            (_values[i], _sent) = (value, Host.Now);
+            _values[i] = value;
+            _sent = Host.Now;
             SendNetworkMessage(DescribeValue(i));
         }
     }

@@ -220,7 +220,10 @@ public sealed class NetworkAuthority : NetworkComponent
 
     private void Change(bool isOurs, Peer? owner, HostTimestamp time, uint priority = 0)
     {
-        (IsOwner, Owner, Timestamp, _priority) = (isOurs, owner, time, priority);
+        IsOwner = isOurs;
+        Owner = owner;
+        Timestamp = time;
+        _priority = priority;
         TellComponents();
     }
 

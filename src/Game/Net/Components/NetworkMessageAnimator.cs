@@ -11,7 +11,8 @@ internal sealed class NetworkMessageAnimator(byte header, byte channel, Action<W
 
     public static NetworkMessageAnimator Whole(byte header, int value, byte channel) => new(header, channel, writer => writer.Write(value));
     public static NetworkMessageAnimator Flag(byte header, bool value, byte channel) => new(header, channel, writer => writer.Write(value));
-    public static NetworkMessageAnimator Number(byte header, float value, byte channel) => new(header, channel, writer => writer.Write(value));
+    public static NetworkMessageAnimator Number(byte header, float value, byte channel) =>
+        new(header, channel, writer => writer.Write(value));
 
     /// <param name="time">The part of the state's motion that has played, from 0 to 1.</param>
     public static NetworkMessageAnimator State(byte header, int hash, float time, byte channel) => new(header, channel, writer =>

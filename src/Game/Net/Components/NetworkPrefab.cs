@@ -7,8 +7,8 @@ using Quorrin.Engine;
 namespace Corvane.Scene.Components;
 
 /// <summary>
-/// The root of an object that exists on several machines. It keeps the order of the object's networked components, so that all machines give
-/// them the same identities.
+/// The root of an object that exists on several machines. It keeps the order of the object's networked components, so that all machines
+/// give them the same identities.
 /// </summary>
 public sealed class NetworkPrefab : NetworkComponent
 {
@@ -48,7 +48,8 @@ public sealed class NetworkPrefab : NetworkComponent
     /// <summary>Another machine made the object and says who is who in it.</summary>
     internal void OnSpawnRemote(NetworkSpawner spawner, Peer peer, NetworkIdentity id, IReadOnlyList<NetworkIdentity> componentIDs)
     {
-        (Spawner, Spawnee) = (spawner, peer);
+        Spawner = spawner;
+        Spawnee = peer;
         if (componentIDs.Count != Components.Count) Warn($"Spawned with {componentIDs.Count} components but {Components.Count} expected.");
 
         NetworkManager.Register(this, id);

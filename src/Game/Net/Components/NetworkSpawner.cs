@@ -161,7 +161,9 @@ public sealed partial class NetworkSpawner : NetworkComponent, INetworkAuthorita
     private static NetworkPrefab Demand(SceneObject made)
     {
         var instance = made.Get<NetworkPrefab>();
-        return instance != null ? instance : throw new InvalidOperationException($"The template '{made.Name}' needs a NetworkPrefab at its root.");
+        return instance != null
+            ? instance
+            : throw new InvalidOperationException($"The template '{made.Name}' needs a NetworkPrefab at its root.");
     }
 
     private sealed class Copy(NetworkPrefab instance, int? index)

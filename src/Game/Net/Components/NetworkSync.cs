@@ -8,8 +8,8 @@ namespace Corvane.Scene.Components;
 public enum NetworkSyncModeMethod : byte { None = 0, Frame = 1, PhysicsStep = 2, LateFrame = 3 }
 
 /// <summary>
-/// Something that one machine owns and the others follow: the owner tells how it stands, the others ask when they are new and believe whoever
-/// told them last. On the object of a <see cref="NetworkAuthority"/>, that one says who owns it.
+/// Something that one machine owns and the others follow: the owner tells how it stands, the others ask when they are new and believe
+/// whoever told them last. On the object of a <see cref="NetworkAuthority"/>, that one says who owns it.
 /// </summary>
 public abstract class NetworkSync : NetworkComponent, INetworkAuthoritative
 {
@@ -84,7 +84,8 @@ public abstract class NetworkSync : NetworkComponent, INetworkAuthoritative
         else Believe(peer, reader, info);
     }
 
-    public override bool OnNetworkResend(Peer origin, Peer peer, Reader reader, MessageReceived info) => !Authority && !NetworkManager.IsLocal(peer);
+    public override bool OnNetworkResend(Peer origin, Peer peer, Reader reader, MessageReceived info) =>
+        !Authority && !NetworkManager.IsLocal(peer);
 
     /// <summary>At the chosen moment of every frame, for the owner and for those who follow.</summary>
     protected abstract void SyncUpdate();

@@ -4,8 +4,8 @@ using Quorrin.Engine;
 namespace Corvane.Scene.Core;
 
 /// <summary>
-/// When this frame began. Hooks run at a slightly different moment in every frame; movement that is measured or shown by the plain clock would
-/// tremble with it.
+/// When this frame began. Hooks run at a slightly different moment in every frame; movement that is measured or shown by the plain clock
+/// would tremble with it.
 /// </summary>
 internal static class FrameClock
 {

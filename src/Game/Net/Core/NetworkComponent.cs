@@ -5,8 +5,8 @@ using Quorrin.Engine;
 namespace Corvane.Scene.Core;
 
 /// <summary>
-/// A component that speaks with its counterparts on other machines, who have the same identity. Messages come on threads of the network: read
-/// them there and hand over with <see cref="Run(Action)"/>.
+/// A component that speaks with its counterparts on other machines, who have the same identity. Messages come on threads of the network:
+/// read them there and hand over with <see cref="Run(Action)"/>.
 /// </summary>
 public abstract class NetworkComponent : Script
 {
@@ -51,7 +51,9 @@ public abstract class NetworkComponent : Script
     public void SendNetworkMessage(IMessage message, Func<Peer, bool> filter) => NetworkManager.Send(this, message, filter);
     public void SendNetworkMessage(IMessage message, params IReadOnlyList<Peer> peers) => NetworkManager.Send(this, message, peers);
 
-    /// <summary>On the main thread: at once when already there, else in the next frame; not at all when this component has gone by then.</summary>
+    /// <summary>
+    /// On the main thread: at once when already there, else in the next frame; not at all when this component has gone by then.
+    /// </summary>
     public void Run(Action action) => NetworkManager.Run(() =>
     {
         if (this) action();

@@ -38,7 +38,9 @@ public sealed partial class NetworkHost
             lock (_lock)
             {
                 if (Host.FindPeer(remote) is { Disposed: false } known && _listeners.ContainsKey(known)) return known;
-                if (IsFull) throw new InvalidOperationException($"Maximum connections {_owner.MaxConnections} reached, cannot connect to '{remote}'.");
+                if (IsFull)
+                    throw new InvalidOperationException(
+                        $"Maximum connections {_owner.MaxConnections} reached, cannot connect to '{remote}'.");
 
                 NetworkManager.Note($"[Host] Connecting to '{remote}'.", _owner);
                 var peer = Host.Connect(remote, _owner.PeerConfiguration, this, message);
@@ -53,8 +55,10 @@ public sealed partial class NetworkHost
             foreach (var peer in Peers) NetworkManager.Unregister(peer);
         }
 
-        public void OnHostReceiveSocket(IPEndPoint remote, byte[] buffer, int length) => _owner.HostEvents.OnHostReceiveSocket(remote, buffer, length);
-        public void OnHostReceiveUnconnected(IPEndPoint remote, Reader reader) => _owner.HostEvents.OnHostReceiveUnconnected(remote, reader);
+        public void OnHostReceiveSocket(IPEndPoint remote, byte[] buffer, int length) =>
+            _owner.HostEvents.OnHostReceiveSocket(remote, buffer, length);
+        public void OnHostReceiveUnconnected(IPEndPoint remote, Reader reader) =>
+            _owner.HostEvents.OnHostReceiveUnconnected(remote, reader);
         public void OnHostReceiveBroadcast(IPEndPoint remote, Reader reader) => _owner.HostEvents.OnHostReceiveBroadcast(remote, reader);
 
         public void OnHostReceiveRequest(ConnectionRequest request, Reader reader)
@@ -132,7 +136,9 @@ public sealed partial class NetworkHost
                 }
             }
 
-            NetworkManager.Warn($"[Host] Maximum connections {_owner.MaxConnections} reached. Connection request from '{request.Remote}' rejected.", _owner);
+            NetworkManager.Warn(
+                $"[Host] Maximum connections {_owner.MaxConnections} reached. Connection request from '{request.Remote}' rejected.",
+                _owner);
             request.Reject();
         }
 

@@ -128,7 +128,8 @@ public sealed partial class NetworkHost : Component
     }
 
     /// <summary>Looks up a name and connects, in the background.</summary>
-    public void Connect(string address) => NetworkManager.RunAsync(async () => Connect(await IPResolver.ResolveAsync(address, GetAddressFamily())));
+    public void Connect(string address) =>
+        NetworkManager.RunAsync(async () => Connect(await IPResolver.ResolveAsync(address, GetAddressFamily())));
 
     /// <summary>Stops at once for the game, and says goodbye to everybody in the background.</summary>
     public void Shutdown()

@@ -10,8 +10,8 @@ public static partial class NetworkManager
     private static volatile Peer[] s_sendPeers = [];
 
     /// <summary>
-    /// All peers are servers of one world: what one of them says, all say, one that leaves takes nothing along that the others still have, and
-    /// nothing is passed on from one to the other.
+    /// All peers are servers of one world: what one of them says, all say, one that leaves takes nothing along that the others still have,
+    /// and nothing is passed on from one to the other.
     /// </summary>
     public static bool PeersShareWorld { get; set; }
 

@@ -21,8 +21,8 @@ public static partial class NetworkManager
     public static byte TTL { get; set; } = 8;
 
     /// <summary>
-    /// Two sides in one process share their components, so ownership, spawns and states are not told between them. Tests that play the other
-    /// side themselves switch this off.
+    /// Two sides in one process share their components, so ownership, spawns and states are not told between them. Tests that play the
+    /// other side themselves switch this off.
     /// </summary>
     public static bool SkipsOwnProcess { get; set; } = true;
 
@@ -82,10 +82,16 @@ public static partial class NetworkManager
     {
         s_components.Clear();
         s_frozen.Clear();
-        (s_peers, s_sendPeers, PeersShareWorld) = ([], [], false);
+        s_peers = [];
+        s_sendPeers = [];
+        PeersShareWorld = false;
         s_recent.Clear();
         ComponentRegistered.Clear();
         ComponentUnregistered.Clear();
-        (DuplicateTimeout, LogExceptions, LogEvents, TTL, SkipsOwnProcess) = (2000, true, true, 8, true);
+        DuplicateTimeout = 2000;
+        LogExceptions = true;
+        LogEvents = true;
+        TTL = 8;
+        SkipsOwnProcess = true;
     }
 }

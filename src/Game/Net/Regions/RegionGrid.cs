@@ -25,7 +25,8 @@ public sealed class RegionGrid
         }
         else
         {
-            (_min, _max) = (new(_plan.min_x, _plan.min_z), new(_plan.max_x, _plan.max_z));
+            _min = new(_plan.min_x, _plan.min_z);
+            _max = new(_plan.max_x, _plan.max_z);
             Regions = new ServerRegion[_plan.size_x, _plan.size_z];
             foreach (var cell in Cells) Regions[cell.X, cell.Z] = MakeCell(cell.X, cell.Z);
             foreach (var cell in Cells) Borrow(cell);
@@ -46,7 +47,8 @@ public sealed class RegionGrid
     private ServerRegion this[(int X, int Z) cell] => Regions[cell.X, cell.Z];
 
     /// <summary>What lies outside the grid belongs to the cell at its border.</summary>
-    public (int X, int Z) GetRegionIndex(Vector3 position) => (Along(position.X, _min.X, _max.X, SizeX), Along(position.Z, _min.Y, _max.Y, SizeZ));
+    public (int X, int Z) GetRegionIndex(Vector3 position) =>
+        (Along(position.X, _min.X, _max.X, SizeX), Along(position.Z, _min.Y, _max.Y, SizeZ));
 
     /// <summary>Whether somebody who was connected for that cell has gone far enough into another one.</summary>
     public bool HasLeft((int X, int Z) cell, Vector3 position, out float distance)

@@ -66,7 +66,8 @@ public class SingletonNetwork : Singleton
     protected override void OnAwake()
     {
         _host = Object.Add<NetworkHost>();
-        (_host.AutoRegister, _host.MaxConnections) = (false, MostPeers);
+        _host.AutoRegister = false;
+        _host.MaxConnections = MostPeers;
         _host.PeerEvents.OnConnect += peer => Hand(peer, () => OnPeerConnect(peer));
         _host.PeerEvents.OnDisconnect += (peer, reader, _, _) =>
         {
@@ -122,7 +123,8 @@ public class SingletonNetwork : Singleton
     {
         _host.HostConfiguration = RegionConnection.CreateHostConfig();
         _host.PeerConfiguration = RegionConnection.CreatePeerConfig();
-        _host.PeerConfiguration.RemotePublicKey = App.GetArgument("--region-key") ?? Environment.GetEnvironmentVariable("QUORRIN_REGION_KEY");
+        _host.PeerConfiguration.RemotePublicKey = App.GetArgument("--region-key")
+            ?? Environment.GetEnvironmentVariable("QUORRIN_REGION_KEY");
         _host.Startup(throws: true);
         NetworkManager.PeersShareWorld = true;
 
@@ -144,7 +146,8 @@ public class SingletonNetwork : Singleton
 
     private void Reconnect(RegionGrid grid, Vector3 position)
     {
-        (_location, _regionIndex) = (position, grid.GetRegionIndex(position));
+        _location = position;
+        _regionIndex = grid.GetRegionIndex(position);
         Log.Info($"[Network] Reconnecting at {position} on index {_regionIndex}.");
         _inView = grid.GetServersInView(position);
         _main = _inView[0].EndPoint;
@@ -166,7 +169,8 @@ public class SingletonNetwork : Singleton
         _nextRetry = Time.UnscaledNow + RetrySeconds;
         foreach (var server in _inView)
         {
-            if (server.EndPoint is not { } address || _host.GetHost()!.FindPeer(address) is { Connected: true } or { Connecting: true }) continue;
+            if (server.EndPoint is not { } address || _host.GetHost()!.FindPeer(address) is { Connected: true } or { Connecting: true })
+                continue;
 
             Log.Info($"[Network] Connecting new {(address.Equals(_main) ? "main peer" : "peer")} {address}");
             _host.Connect(address);
@@ -196,7 +200,8 @@ public class SingletonNetwork : Singleton
         Log.Info($"[Network] {(isMain ? "Main peer" : "Peer")} {peer.Remote} disconnected. {dismissal}".TrimEnd());
 
         if (isMain && _inView.Count > 0) ReturnToLogin(dismissal ?? "The connection to the island was lost.");
-        else if (dismissal != null) _inView.RemoveAll(server => peer.Remote.Equals(server.EndPoint));   // who sent us away is not asked again
+        // who sent us away is not asked again
+        else if (dismissal != null) _inView.RemoveAll(server => peer.Remote.Equals(server.EndPoint));
     }
 
     private void ReturnToLogin(string why) => StartRoutine(async () =>
@@ -224,6 +229,10 @@ public class SingletonNetwork : Singleton
         _host.Shutdown();
         _peers.Clear();
         if (_grid != null) NetworkManager.PeersShareWorld = false;
-        (_grid, _inView, _main, _location, _regionIndex) = (null, [], null, default, default);
+        _grid = null;
+        _inView = [];
+        _main = null;
+        _location = default;
+        _regionIndex = default;
     }
 }

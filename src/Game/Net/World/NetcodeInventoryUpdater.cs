@@ -32,11 +32,14 @@ public class NetcodeInventoryUpdater : NetworkComponent
     public void UnequipItem(PlayerCharacter playerCharacter, int slotIndex, EquipSlot equipSlot)
     {
         var equipment = InventoryData.GetEquip(InventoryType.Equipment, playerCharacter.player_id);
-        var item = equipment.GetEquippedItem(equipSlot) ?? throw new InvalidOperationException($"'{equipment.uid}' wears nothing as {equipSlot}.");
+        var item = equipment.GetEquippedItem(equipSlot)
+            ?? throw new InvalidOperationException($"'{equipment.uid}' wears nothing as {equipSlot}.");
         Log.Info($"<color=red>Unequip: {Tell(item, equipped: false, equipSlot, slotIndex)}</color>");
     }
 
-    /// <summary>Other players need the place on the body, the master server the slot that the item has from now on. Gives what was sent.</summary>
+    /// <summary>
+    /// Other players need the place on the body, the master server the slot that the item has from now on. Gives what was sent.
+    /// </summary>
     private string Tell(InventoryItemData item, bool equipped, EquipSlot equipSlot, int newSlot)
     {
         if (SingletonNetwork.IsConnected)

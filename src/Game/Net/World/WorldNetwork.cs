@@ -6,7 +6,9 @@ using Quorrin.Engine;
 
 namespace KorvelEngine;
 
-/// <summary>A scene's share of the network: the services that speak with the region servers, each under the identity that those know.</summary>
+/// <summary>
+/// A scene's share of the network: the services that speak with the region servers, each under the identity that those know.
+/// </summary>
 public static class WorldNetwork
 {
     /// <summary>For the shared world. More services go below the object that it gives, with <see cref="Add{T}"/>.</summary>

@@ -16,7 +16,8 @@ internal static class WorldWitness
         Witness.Add("island", static _ => Editor.Island.IsWhole);
         Witness.Add("placed", static uid => Find.All<Editor.MapObjectControl>(inactiveToo: true).Count(placed => placed.Place.Uid == uid));
         Witness.Add("regions", static _ => NetworkManager.GetPeers().Select(peer => peer.Remote.Port).Order().ToList());
-        Witness.Add("walk", static goal => TryWalk(Array.ConvertAll(goal.Split(' '), text => float.Parse(text, CultureInfo.InvariantCulture))));
+        Witness.Add(
+            "walk", static goal => TryWalk(Array.ConvertAll(goal.Split(' '), text => float.Parse(text, CultureInfo.InvariantCulture))));
     }
 
     /// <param name="goal">x and z.</param>

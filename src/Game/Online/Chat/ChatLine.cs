@@ -13,7 +13,9 @@ public class ChatLine : Row
     public static ChatLine AddTo(Widget parent)
     {
         var line = parent.AddWidget<ChatLine>();
-        (line.Gap, line.Across, line.Padding) = (10, Align.Start, new Sides(0, 2));
+        line.Gap = 10;
+        line.Across = Align.Start;
+        line.Padding = new Sides(0, 2);
         line._sender = line.AddLabel("", s_nameStyle);
         line._words = line.AddLabel("", TextStyle.Chat).Growing();
         line._words.MaxLines = 8;

@@ -53,7 +53,11 @@ public abstract class OverheadPool<T> : Script where T : OverheadItem, new()
     {
         var frame = AddFrame(_sheet).At(Spot.BottomLeft);
         frame.Pivot = new Vector2(0.5f, 0);
-        return frame.Object.Add<T>(item => (item.frame, item.text) = (frame, frame.GetBelow<Label>()!));
+        return frame.Object.Add<T>(item =>
+        {
+            item.frame = frame;
+            item.text = frame.GetBelow<Label>()!;
+        });
     }
 
     private void PlaceAll()

@@ -30,7 +30,11 @@ public class UIChatLog : Script
         list.BarRoom = 14;
         list.Step = 2 * LineHeight;
         return plate.Object.Add<UIChatLog>(log =>
-            (log.scrollviewChatLog, log._ruler, log._lineWidth) = (list, ruler, width - list.BarRoom));
+        {
+            log.scrollviewChatLog = list;
+            log._ruler = ruler;
+            log._lineWidth = width - list.BarRoom;
+        });
     }
 
     public bool IsShowing() => _isShowing;

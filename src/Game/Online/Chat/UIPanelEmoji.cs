@@ -26,7 +26,8 @@ public class UIPanelEmoji : Script
     private void AddButton(TextField field)
     {
         buttonEmoji = field.AddWidget<SignButton>("Faces").Sized(52, 60).At(Spot.TopRight, 6, 0);
-        (buttonEmoji.Kind, buttonEmoji.Icon) = (ButtonKind.Plain, Icons.Smile);
+        buttonEmoji.Kind = ButtonKind.Plain;
+        buttonEmoji.Icon = Icons.Smile;
         buttonEmoji.InkColor = Palette.SecondInk;
         buttonEmoji.Clicked.Add(() => Show(!panelEmoji.Object.IsActive));
         field.HasTool = true;
@@ -35,7 +36,9 @@ public class UIPanelEmoji : Script
     private void AddPanel(TextField field)
     {
         var panel = field.AddRow(6).At(Spot.TopLeft, 0, -PanelRoom);
-        (panel.Look, panel.Corner, panel.Padding) = (Look.Window with { Lip = 4 }, 22, new Sides(13, 8, 13, 12));
+        panel.Look = Look.Window with { Lip = 4 };
+        panel.Corner = 22;
+        panel.Padding = new Sides(13, 8, 13, 12);
         panel.IsTarget = true;
         foreach (var sign in s_signs)
         {

@@ -19,7 +19,9 @@ public class UIPlayerChat : Script
     public static UIPlayerChat AddTo(Widget edges)
     {
         var plate = edges.AddColumn(10).Wide(PlateWidth).At(Spot.BottomLeft, 32, 32).Named("Chat");
-        (plate.Look, plate.Corner, plate.Padding) = (Look.Glass, 26, 14);
+        plate.Look = Look.Glass;
+        plate.Corner = 26;
+        plate.Padding = 14;
         return plate.Object.Add<UIPlayerChat>(chat =>
         {
             chat.uiChatLogComponent = UIChatLog.AddTo(plate, PlateWidth - 34);
@@ -70,7 +72,8 @@ public class UIPlayerChat : Script
     private void AddInvitation(Column plate)
     {
         var invitation = plate.AddButton("", Open, ButtonKind.Glass).Tall(46);
-        (invitation.FaceColor, invitation.Corner) = (Color.Lerp(Palette.Outline, Color.White, 0.27f), 16);
+        invitation.FaceColor = Color.Lerp(Palette.Outline, Color.White, 0.27f);
+        invitation.Corner = 16;
         var row = invitation.AddRow(10).Fill(new Sides(14, 0, 10, 0));
         row.AddSymbol(Icons.Chat, 22).Color = Palette.SecondOnGlass;
         row.AddNote("Say something", TextStyle.Chat).Growing();

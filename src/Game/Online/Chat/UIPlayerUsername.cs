@@ -23,7 +23,8 @@ public class UIPlayerUsername : Script
         _sinceSaid += Time.UnscaledDelta;
         if (_sinceSaid < _pause || usernameSystem == null || !usernameSystem.SendChatMessage()) return;
 
-        (_sinceSaid, _pause) = (0, MathF.Min(2 * _pause, LongestPause));
+        _sinceSaid = 0;
+        _pause = MathF.Min(2 * _pause, LongestPause);
     }
 
     /// <summary>Somebody is here who does not know the name yet.</summary>

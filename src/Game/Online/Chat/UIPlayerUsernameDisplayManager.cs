@@ -11,7 +11,9 @@ public class UIPlayerUsernameDisplayManager : OverheadPool<UIPlayerUsernameDispl
     protected override Widget AddFrame(Widget sheet)
     {
         var tag = sheet.AddRow().Tall(32).Named("Name tag");
-        (tag.Look, tag.Corner, tag.Padding) = (new Look(Palette.NameGlass, default, 0), 16, new Sides(14, 0));
+        tag.Look = new Look(Palette.NameGlass, default, 0);
+        tag.Corner = 16;
+        tag.Padding = new Sides(14, 0);
         tag.AddLabel("", TextStyle.SmallStrong);
         return tag;
     }

@@ -17,10 +17,18 @@ public class MetaverseSpawners : NetworkComponent, INetworkPlayerSpawner
     public static MetaverseSpawners Add()
     {
         var players = new SceneObject("Players");
-        var spawner = players.Add<NetworkSpawner>(added => (added.NetworkIDSerialized, added.Prefab) = (NetworkIds.AvatarSpawner, AvatarTemplates.Player));
+        var spawner = players.Add<NetworkSpawner>(added =>
+        {
+            added.NetworkIDSerialized = NetworkIds.AvatarSpawner;
+            added.Prefab = AvatarTemplates.Player;
+        });
         players.Add<PlayerNetworkInventory>();
         players.Add<ElbowRoom>();
-        return players.Add<MetaverseSpawners>(added => (added.NetworkIDSerialized, added.networkPlayerSpawner) = (NetworkIds.WorldSpawners, spawner));
+        return players.Add<MetaverseSpawners>(added =>
+        {
+            added.NetworkIDSerialized = NetworkIds.WorldSpawners;
+            added.networkPlayerSpawner = spawner;
+        });
     }
 
     public NetworkPrefab? GetPlayerOfThisConnection() => currentPlayer;

@@ -4,7 +4,9 @@ using Quorrin.Engine.Interface;
 
 namespace KorvelEngine.Samples;
 
-/// <summary>Every model and every movement of people, and a village to walk through, in the light of any hour and with any effects.</summary>
+/// <summary>
+/// Every model and every movement of people, and a village to walk through, in the light of any hour and with any effects.
+/// </summary>
 public class Gallery : Scene
 {
     private const string Village = "Village";
@@ -71,7 +73,8 @@ public class Gallery : Scene
     private static void AddClock(Column card, Outdoors outdoors)
     {
         var clock = card.AddWidget<Slider>("Hour").After(16);
-        (clock.Max, clock.Format) = (24, hour => $"{(int)hour} h");
+        clock.Max = 24;
+        clock.Format = hour => $"{(int)hour} h";
         clock.SetSilently(outdoors.Hour);
         clock.Changed.Add(hour => outdoors.FixedHour = hour);
     }

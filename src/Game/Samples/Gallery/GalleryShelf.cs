@@ -35,7 +35,12 @@ public static class GalleryShelf
     private static SceneObject AddTable(SceneObject shelf, string name, Vector3 place)
     {
         var sign = new SceneObject("Name", shelf) { Position = place + new Vector3(0, 0.12f, -1.1f) };
-        sign.Add<WorldText>(text => (text.Text, text.LineHeight, text.Tint) = (name, 0.3f, Color.Parse("3A2A30")));
+        sign.Add<WorldText>(text =>
+        {
+            text.Text = name;
+            text.LineHeight = 0.3f;
+            text.Tint = Color.Parse("3A2A30");
+        });
         sign.Add<Billboard>();
 
         var table = new SceneObject("Turntable", shelf) { Position = place, Rotation = Angles.FromEuler(0, 200, 0) };
@@ -45,7 +50,11 @@ public static class GalleryShelf
     }
 
     private static void AddBlock(SceneObject parent, Mesh mesh, float height, string color) =>
-        new SceneObject("Block", parent).Add<MeshRenderer>(block => (block.Mesh, block.Tint) = (mesh, Color.Parse(color)))
+        new SceneObject("Block", parent).Add<MeshRenderer>(block =>
+        {
+            block.Mesh = mesh;
+            block.Tint = Color.Parse(color);
+        })
             .Transform.LocalPosition = Vector3.UnitY * height;
 
     // Clothes and hair are shown on somebody, everything else as large as the table allows.
@@ -76,7 +85,10 @@ public static class GalleryShelf
     {
         var camera = new SceneObject("Camera", shelf).Add<Camera>();
         var middle = new Vector3(height * 0.2f, 0.5f, 0);
-        (camera.IsMain, camera.FieldOfView, camera.FarBlur, camera.Near) = (true, 14, default, 5);
+        camera.IsMain = true;
+        camera.FieldOfView = 14;
+        camera.FarBlur = default;
+        camera.Near = 5;
         camera.Detail = 10;
         camera.Position = middle + new Vector3(0, 0.55f, -0.84f) * height * 4;
         camera.Transform.LookAt(middle);

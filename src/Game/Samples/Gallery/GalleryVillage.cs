@@ -50,11 +50,15 @@ public static class GalleryVillage
         foreach (var (i, friend) in ((Villager[])[Villager.Guide, Villager.Gardener, Villager.Angler, Villager.Woodcutter]).Index())
         {
             var stroller = friend.AddTo(village.Object, "walk").Add<Stroller>();
-            (stroller.Middle, stroller.Radius, stroller.Degrees) = (s_middle, 2.3f + i % 2 * 0.6f, 150 - i * 24);
+            stroller.Middle = s_middle;
+            stroller.Radius = 2.3f + i % 2 * 0.6f;
+            stroller.Degrees = 150 - i * 24;
         }
 
         var camera = new SceneObject("Camera", village.Object).Add<Camera>();
-        (camera.IsMain, camera.FieldOfView, camera.Position) = (true, 38, s_middle + new Vector3(6.5f, 3.1f, -7));
+        camera.IsMain = true;
+        camera.FieldOfView = 38;
+        camera.Position = s_middle + new Vector3(6.5f, 3.1f, -7);
         camera.Transform.LookAt(s_middle + new Vector3(0.6f, 1.2f, 0.8f));
         return village.Object;
     }
@@ -104,6 +108,7 @@ public class Stroller : Script
     protected override void OnFrame()
     {
         Degrees = Angles.Wrap(Degrees + _speed / UsualRadius * Angles.ToDegrees * Time.Delta);
-        Transform.SetPose(Middle + Vector3.Transform(Vector3.UnitZ * Radius, Angles.FromEuler(0, Degrees, 0)), Angles.FromEuler(0, Degrees + 90, 0));
+        Transform.SetPose(
+            Middle + Vector3.Transform(Vector3.UnitZ * Radius, Angles.FromEuler(0, Degrees, 0)), Angles.FromEuler(0, Degrees + 90, 0));
     }
 }

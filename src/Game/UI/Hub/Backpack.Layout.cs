@@ -21,7 +21,8 @@ public partial class Backpack
     public static Backpack AddTo(Widget screen)
     {
         var root = screen.AddWidget<Widget>("Backpack screen").Fill();
-        (root.Accent, root.TakesKeys) = (Accent.Goods, true);
+        root.Accent = Accent.Goods;
+        root.TakesKeys = true;
         return root.Object.Add<Backpack>(backpack => backpack.Compose(root));
     }
 
@@ -49,12 +50,15 @@ public partial class Backpack
         Account = row.Object.Add<AccountTexts>();
 
         var name = row.AddRow(10).Tall(52);
-        (name.Look, name.Corner, name.Padding) = (Look.Glass, 26, new Sides(5, 0, 22, 0));
+        name.Look = Look.Glass;
+        name.Corner = 26;
+        name.Padding = new Sides(5, 0, 22, 0);
         Portrait.AddTo(name, 42, rim: 0);
         Account.Username = name.AddLabel("", TextStyle.Label.WithWeight(Weight.Bold));
         Account.textUserWonPoint = row.AddMoney(Coins.Star, "", isOnGlass: true);
         var wallet = row.AddPill("", Icons.Wallet).Tall(52);
-        (wallet.Corner, Account.WalletID) = (26, wallet.GetBelow<Label>()!);
+        wallet.Corner = 26;
+        Account.WalletID = wallet.GetBelow<Label>()!;
     }
 
     private void AddWindow(Widget stage)
@@ -62,7 +66,8 @@ public partial class Backpack
         _window = stage.AddWindow("Backpack", Icons.Backpack, 928, 960, BackWanted.Raise).Named("Backpack window").At(960, 56);
         SyncButton = _window.AddTool(Icons.Reload, OnSyncButtonClick).Named("Sync");
         // The ring goes on to the worn things at the left, and the bar of the slots reaches further to the right than everything else.
-        (_window.TakesKeys, _window.Padding) = (false, new Sides(36, 96, 20, 26));
+        _window.TakesKeys = false;
+        _window.Padding = new Sides(36, 96, 20, 26);
 
         _window.AddRow(0, AddHead).Padding = new Sides(0, 0, 16, 0);
         var pages = _window.AddWidget<Widget>("Pages").Growing().After(24);

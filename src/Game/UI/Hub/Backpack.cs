@@ -20,7 +20,8 @@ public partial class Backpack : Script, IKeyListener
 
     // From the second on, each names the equipment slot with ten times its place as its number.
     private static readonly string[] listValueFilter =
-        ["All", "Hand", "Hat", "Shirt", "Shoes", "Backpack", "Accessory", "Shield", "Pants", "Hair", "Face", "Set", "Glasses", "Pet", "Vehicle"];
+        ["All", "Hand", "Hat", "Shirt", "Shoes", "Backpack", "Accessory", "Shield", "Pants", "Hair", "Face", "Set", "Glasses",
+            "Pet", "Vehicle"];
 
     private PlayerCharacter? _player;
     private BackpackCount? _count;
@@ -45,12 +46,15 @@ public partial class Backpack : Script, IKeyListener
 
     public void Open(PlayerCharacter player)
     {
-        (_player, _count, IsOpen) = (player, new BackpackCount(player), true);
+        _player = player;
+        _count = new BackpackCount(player);
+        IsOpen = true;
         _fade.Show();
         Equip.InitPanel(player);
         Inventory.InitPanel(player);
         Gift.InitPanel(player);
-        (filterDropdown.Value, _tabs.Value) = (0, ItemsTab);
+        filterDropdown.Value = 0;
+        _tabs.Value = ItemsTab;
         ShowTab(ItemsTab);
 
         ScreenMoves.Pop(_window, from: default);

@@ -13,7 +13,9 @@ public class LoadingCover : Panel
 
     public LoadingCover()
     {
-        (Look, IsTarget, TakesKeys) = (new Look(Palette.Sea, default, 0), true, true);
+        Look = new Look(Palette.Sea, default, 0);
+        IsTarget = true;
+        TakesKeys = true;
         _fade = new Glide(this, alpha => Alpha = alpha);
         _progress = new Glide(this, done => _bar.FillAmount = done);
     }
@@ -27,7 +29,8 @@ public class LoadingCover : Panel
         middle.Across = Align.Center;
         middle.AddWidget<Logo>().Tall(132);
         cover._bar = middle.AddWidget<Bar>().Sized(480, 22).After(48);
-        (cover._bar.FillAmount, cover._bar.Color) = (0, Palette.Sun);
+        cover._bar.FillAmount = 0;
+        cover._bar.Color = Palette.Sun;
         cover._text = middle.AddLabel("").After(20);
         return cover;
     }

@@ -29,7 +29,8 @@ public partial class MenuCanvas
 
     private void AddMenu(Widget menu)
     {
-        (MenuPanel, menu.TakesKeys) = (menu.Object.Add<UIPanel>(), true);
+        MenuPanel = menu.Object.Add<UIPanel>();
+        menu.TakesKeys = true;
         var stage = menu.AddStage();
         stage.AddWidget<Logo>().Tall(90).At(Spot.Top, 0, 30);
         AddIslandButton(stage);
@@ -49,7 +50,9 @@ public partial class MenuCanvas
         MetaverseButton.Sized(430, 104).At(Spot.Bottom, 0, 56).Shade = Shade.Card;
 
         var notice = stage.AddRow(14).Tall(58).At(Spot.Bottom, 0, 184);
-        (notice.Look, notice.Corner, notice.Padding) = (Look.Danger with { Edge = 0 }, 29, new Sides(20, 0, 26, 0));
+        notice.Look = Look.Danger with { Edge = 0 };
+        notice.Corner = 29;
+        notice.Padding = new Sides(20, 0, 26, 0);
         notice.AddSymbol(Icons.Warning);
         Error = notice.AddLabel("", TextStyle.Body.WithWeight(Weight.Bold)).Named("Error");
     }
@@ -65,10 +68,12 @@ public partial class MenuCanvas
     private static void AddGame(Widget games, string name, string about, Accent accent, string model, string scene)
     {
         var tile = games.AddTile(28, 6, () => GoTo(scene)).Sized(440, 144);
-        (tile.IsMask, tile.MaskCorner) = (true, 28);
+        tile.IsMask = true;
+        tile.MaskCorner = 28;
         // Its right half lies beyond the tile, which hides it.
         var picture = tile.AddWidget<Panel>("Picture").Sized(300, 144).At(272, 0);
-        (picture.Look, picture.Corner) = (new Look(accent.Tint, default, 0), 72);
+        picture.Look = new Look(accent.Tint, default, 0);
+        picture.Corner = 72;
         picture.AddWidget<Image>().Sized(120, 120).At(Spot.Left, 30).Sprite = ItemIcons.Get(model);
         AddTexts(tile, name, about, TextStyle.Heading3).Parent!.At(Spot.Left, 26);
     }
@@ -85,7 +90,10 @@ public partial class MenuCanvas
     private static void AddCheckIn(Widget news)
     {
         var card = news.AddColumn().Sized(400, 284);
-        (card.Look, card.Shade, card.Corner, card.Padding) = (Look.Card with { Lip = 6 }, Shade.Card, 28, new Sides(26, 24));
+        card.Look = Look.Card with { Lip = 6 };
+        card.Shade = Shade.Card;
+        card.Corner = 28;
+        card.Padding = new Sides(26, 24);
         card.Accent = Accent.Play;
         AddTexts(card, "Daily check-in", "A present for every day you come", TextStyle.Heading3);
         card.AddRow(8, presents =>
@@ -93,7 +101,8 @@ public partial class MenuCanvas
             foreach (var model in (string[])["coin", "star", "gift", "diamond"])
             {
                 var cell = presents.AddWidget<Panel>(model).Sized(81, 81);
-                (cell.Look, cell.Corner) = (new Look(Accent.Play.Tint, default, 0), 20);
+                cell.Look = new Look(Accent.Play.Tint, default, 0);
+                cell.Corner = 20;
                 cell.AddWidget<Image>().Fill(12).Sprite = ItemIcons.Get(model);
             }
         }).After(14);
@@ -122,7 +131,9 @@ public partial class MenuCanvas
     {
         Account = row.Object.Add<AccountTexts>();
         var plate = row.AddRow(16).Tall(92);
-        (plate.Look, plate.Corner, plate.Padding) = (Look.Glass, 46, new Sides(9, 0, 30, 0));
+        plate.Look = Look.Glass;
+        plate.Corner = 46;
+        plate.Padding = new Sides(9, 0, 30, 0);
         Portrait.AddTo(plate, 74);
         var texts = plate.AddColumn();
         Account.Username = texts.AddLabel("", TextStyle.Label.WithWeight(Weight.Bold));
@@ -145,7 +156,8 @@ public partial class MenuCanvas
     private void AddSettings(Widget canvas)
     {
         var veil = canvas.AddWidget<Panel>("Veil").Fill();
-        (veil.Look, veil.IsTarget) = (new Look(Palette.Veil, default, 0), true);
+        veil.Look = new Look(Palette.Veil, default, 0);
+        veil.IsTarget = true;
         var fade = veil.Object.Add<UIPanel>();
         SettingPanel = SettingsPanel.AddTo(canvas.AddStage());
         SettingPanel.settingsPanel.At(Spot.Center);

@@ -138,7 +138,8 @@ public partial class MenuCanvas : Script
     {
         if (_count == null) return;
 
-        _backpackNote.Text = string.Format(Languages.Translate(_count.Gifts > 0 ? "Items: {0}, gifts: {1}" : "Items: {0}"), _count.Items, _count.Gifts);
+        _backpackNote.Text = string.Format(
+            Languages.Translate(_count.Gifts > 0 ? "Items: {0}, gifts: {1}" : "Items: {0}"), _count.Items, _count.Gifts);
         _giftNotice.Count = _count.Gifts;
     }
 

@@ -31,8 +31,14 @@ public class QuitCanvas : Script
 
     private void Ask()
     {
-        (_isAsking, Time.Scale) = (true, 0);
-        QuitPanel = Dialog.Ask(Get<Canvas>()!, "Quit the game?", "The island will be here when you come back.", "Yes", App.Quit, "No", Icons.Leave);
-        QuitPanel.Closed.Add(this, () => (_isAsking, Time.Scale) = (false, 1));
+        _isAsking = true;
+        Time.Scale = 0;
+        QuitPanel = Dialog.Ask(
+            Get<Canvas>()!, "Quit the game?", "The island will be here when you come back.", "Yes", App.Quit, "No", Icons.Leave);
+        QuitPanel.Closed.Add(this, () =>
+        {
+            _isAsking = false;
+            Time.Scale = 1;
+        });
     }
 }

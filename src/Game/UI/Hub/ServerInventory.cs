@@ -28,7 +28,12 @@ public static class ServerInventory
         var update = new ClientRequestInventoryUpdate
         {
             items = gifts.ConvertAll(gift =>
-                new ClientRequestInventoryUpdateItem { inventoryItemId = gift.inventoryItemId, equipped = gift.equipped, slot = gift.slot }),
+                new ClientRequestInventoryUpdateItem
+                {
+                    inventoryItemId = gift.inventoryItemId,
+                    equipped = gift.equipped,
+                    slot = gift.slot,
+                }),
         };
         if ((await SingletonMasterClient.InventoryUpdate(update)).Exception is { } failure) return failure;
 
@@ -57,7 +62,8 @@ public static class ServerInventory
         }
 
         var entry = new InventoryItemData(
-            id, 1, definition.durability ?? 1, item.inventoryItemId ?? "", item.itemDefinitionId!, item.nftConvertible, item.nftItemId ?? "");
+            id, 1, definition.durability ?? 1, item.inventoryItemId ?? "", item.itemDefinitionId!, item.nftConvertible,
+            item.nftItemId ?? "");
         var place = item.equipped ? (EquipSlot)(definition.equip_slot ?? 0) : EquipSlot.None;
         return new ServerItem(entry, Enum.IsDefined(place) ? place : EquipSlot.None, item.gift);
     }

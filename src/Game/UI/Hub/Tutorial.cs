@@ -54,7 +54,8 @@ public class Tutorial : Script
     private static void AddKeys(Widget window, string deed, string[] keys)
     {
         var row = window.AddListRow().After(8);
-        (row.Gap, row.Padding) = (6, new Sides(20, 0));
+        row.Gap = 6;
+        row.Padding = new Sides(20, 0);
         row.AddLabel(deed, TextStyle.Label);
         row.AddSpace();
         foreach (var key in keys) row.AddKeyCap(key);
@@ -62,6 +63,7 @@ public class Tutorial : Script
 
     private static void AddPages(Widget window, List<(string Setting, string Name)> pages) => window.AddRow(12, row =>
     {
-        foreach (var (setting, name) in pages) row.AddButton(name, () => Browser.Open(Settings.GetText(setting)), icon: Icons.Book).Growing();
+        foreach (var (setting, name) in pages)
+            row.AddButton(name, () => Browser.Open(Settings.GetText(setting)), icon: Icons.Book).Growing();
     }).After(24);
 }

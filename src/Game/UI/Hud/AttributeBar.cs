@@ -10,7 +10,11 @@ public class AttributeBar : Script
     private PlayerUI parent_ui = null!;
     private ProgressBar bar = null!;
 
-    protected override void OnCreate() => (parent_ui, bar) = (GetAbove<PlayerUI>(inactiveToo: true)!, Get<ProgressBar>()!);
+    protected override void OnCreate()
+    {
+        parent_ui = GetAbove<PlayerUI>(inactiveToo: true)!;
+        bar = Get<ProgressBar>()!;
+    }
 
     protected override void OnFrame()
     {

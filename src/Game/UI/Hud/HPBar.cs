@@ -31,10 +31,17 @@ public class HPBar : Script
     private static void Compose(SceneObject root)
     {
         var canvas = root.Add<Canvas>();
-        (canvas.Kind, canvas.Size, canvas.Alpha) = (CanvasKind.InWorld, new Vector2(118, 22), 0);
+        canvas.Kind = CanvasKind.InWorld;
+        canvas.Size = new Vector2(118, 22);
+        canvas.Alpha = 0;
         root.Transform.LocalScale = new Vector3(0.008f);
         var frame = canvas.AddWidget<Panel>("Frame").Fill();
-        (frame.Look, frame.Corner) = (Look.Glass, 10);
-        root.Add<HPBar>(bar => (bar.canvas_group, bar.fill) = (canvas, frame.AddWidget<Bar>().Fill(4)));
+        frame.Look = Look.Glass;
+        frame.Corner = 10;
+        root.Add<HPBar>(bar =>
+        {
+            bar.canvas_group = canvas;
+            bar.fill = frame.AddWidget<Bar>().Fill(4);
+        });
     }
 }

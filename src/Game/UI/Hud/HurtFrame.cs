@@ -15,7 +15,8 @@ public class HurtFrame : Widget
         for (var band = 0; band < Bands; band++)
         {
             var left = 1 - band / (float)Bands;
-            painter.Frame(new Rect(0, 0, Size.X, Size.Y).Grown(-band * width), band * width, width, Palette.Health.WithAlpha(Strength * left * left));
+            painter.Frame(
+                new Rect(0, 0, Size.X, Size.Y).Grown(-band * width), band * width, width, Palette.Health.WithAlpha(Strength * left * left));
         }
     }
 }

@@ -4,7 +4,9 @@ using Quorrin.Engine.Interface;
 
 namespace KorvelEngine;
 
-/// <summary>Shows the joystick under the thumb that leads the avatar. It only shows; <see cref="PlayerControlsMouse"/> reads the finger.</summary>
+/// <summary>
+/// Shows the joystick under the thumb that leads the avatar. It only shows; <see cref="PlayerControlsMouse"/> reads the finger.
+/// </summary>
 public class JoystickMobile : Script
 {
     private const float Reach = 50, FadeSpeed = 4;
@@ -16,10 +18,17 @@ public class JoystickMobile : Script
     public static JoystickMobile AddTo(Widget screen)
     {
         var ground = screen.AddWidget<Panel>("Joystick").Sized(200, 200).At(Spot.Center);
-        (ground.Look, ground.Corner, ground.Alpha) = (new Look(Palette.Glass.WithAlpha(0.4f), default, 0), 100, 0);
+        ground.Look = new Look(Palette.Glass.WithAlpha(0.4f), default, 0);
+        ground.Corner = 100;
+        ground.Alpha = 0;
         var knob = ground.AddWidget<Panel>("Knob").Sized(88, 88).At(Spot.Center);
-        (knob.Look, knob.Corner) = (Look.Card, 44);
-        return ground.Object.Add<JoystickMobile>(stick => (stick.canvas, stick.pin) = (ground, knob));
+        knob.Look = Look.Card;
+        knob.Corner = 44;
+        return ground.Object.Add<JoystickMobile>(stick =>
+        {
+            stick.canvas = ground;
+            stick.pin = knob;
+        });
     }
 
     protected override void OnFrame()

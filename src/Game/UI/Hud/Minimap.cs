@@ -84,7 +84,10 @@ public class Minimap : Widget
     {
         _land ??= new Snapshot("Map camera", 1024);
         var camera = _land.Camera;
-        (camera.IsOrthographic, camera.HalfHeight, camera.Far, camera.FocusDistance) = (true, Drawn / 2, Altitude * 2, Altitude);
+        camera.IsOrthographic = true;
+        camera.HalfHeight = Drawn / 2;
+        camera.Far = Altitude * 2;
+        camera.FocusDistance = Altitude;
         camera.LayerMask = ~(1 << Layers.Player | 1 << Layers.UI);
         camera.Transform.SetPose(around + Vector3.UnitY * Altitude, Angles.FromEuler(90, 0, 0));
         _land.Take();

@@ -34,7 +34,8 @@ public class PlayerUI : UIPanel
     public static PlayerUI? GetFirst() => FindLocalPlayer() != null ? Get() : null;
 
     /// <summary>In a menu that is the figure on the stage, elsewhere the avatar that this program plays.</summary>
-    public static PlayerCharacter? FindLocalPlayer() => TheGameplay.Get().isMenuScene ? PlayerCharacter.GetFirstLocal() : PlayerCharacter.GetFirst();
+    public static PlayerCharacter? FindLocalPlayer() =>
+        TheGameplay.Get().isMenuScene ? PlayerCharacter.GetFirstLocal() : PlayerCharacter.GetFirst();
 
     public static bool IsUIVisible() => ui_list.Count > 0 && ui_list[0].IsVisible();
     public static void ShowUI() => ui_list.ForEach(display => display.Show());
@@ -56,7 +57,8 @@ public class PlayerUI : UIPanel
     /// <summary>In the panels of any player; -1 for none.</summary>
     public int GetSelectedSlotIndex() => ItemSlotPanel.GetSelectedSlotInAllPanels() is ItemSlot slot ? slot.index : -1;
 
-    public InventoryData? GetSelectedSlotInventory() => ItemSlotPanel.GetSelectedSlotInAllPanels() is ItemSlot slot ? slot.GetInventory() : null;
+    public InventoryData? GetSelectedSlotInventory() =>
+        ItemSlotPanel.GetSelectedSlotInAllPanels() is ItemSlot slot ? slot.GetInventory() : null;
 
     protected override void OnCreate()
     {
@@ -75,7 +77,8 @@ public class PlayerUI : UIPanel
     {
         base.OnFrame();
         damage_fx_timer += Time.Delta;
-        var (player, camera) = (GetPlayer(), TheCamera.Get());
+        var player = GetPlayer();
+        var camera = TheCamera.Get();
         if (tps_cursor != null) tps_cursor.Enabled = camera != null && camera.IsLocked();
         ShowGold(player == null ? 0 : player.Data.gold);
         if (player != null) Watch(player);
@@ -117,6 +120,7 @@ public class PlayerUI : UIPanel
         player_id = player.player_id;
         if (_watched != player && player.Get<PlayerCharacterCombat>() is PlayerCharacterCombat combat) combat.onDamaged.Add(DoDamageFX);
         _watched = player;
-        if (!player.IsDead() && player.Get<PlayerCharacterAttribute>() is PlayerCharacterAttribute { depleting: true }) DoDamageFXInterval();
+        if (!player.IsDead() && player.Get<PlayerCharacterAttribute>() is PlayerCharacterAttribute { depleting: true })
+            DoDamageFXInterval();
     }
 }

@@ -23,9 +23,11 @@ public class Portrait : Script
     public static Panel AddTo(Widget parent, float size, float rim = 4)
     {
         var disc = parent.AddWidget<Panel>("Portrait").Sized(size, size);
-        (disc.Look, disc.Corner) = (new Look(Color.White, default, 0), size / 2);
+        disc.Look = new Look(Color.White, default, 0);
+        disc.Corner = size / 2;
         var sky = disc.AddWidget<Panel>("Sky").Fill(rim);
-        (sky.Look, sky.Corner) = (new Look(Palette.PortraitSky, default, 0), size / 2 - rim);
+        sky.Look = new Look(Palette.PortraitSky, default, 0);
+        sky.Corner = size / 2 - rim;
         var face = sky.AddWidget<Image>("Face").Fill();
         face.Corner = sky.Corner;
         face.Object.Add<Portrait>();
@@ -38,7 +40,11 @@ public class Portrait : Script
         if (player == null || !player.HasAccount) return;
 
         var outfit = OutfitOf(_worn ??= player.EquipData);
-        if (outfit != _outfit) (_outfit, _framesToWait) = (outfit, DressingFrames);
+        if (outfit != _outfit)
+        {
+            _outfit = outfit;
+            _framesToWait = DressingFrames;
+        }
         else if (_framesToWait > 0 && IsSmiling(player) && --_framesToWait == 0) Take(player.Transform);
     }
 
@@ -58,8 +64,12 @@ public class Portrait : Script
     {
         _snapshot ??= new Snapshot("Portrait camera", Pixels);
         var camera = _snapshot.Camera;
-        (camera.FieldOfView, camera.FocusDistance, camera.Near, camera.Far) = (21, Distance, Distance - 0.7f, Distance + 0.7f);
-        (camera.LayerMask, camera.HasClearGround) = (1 << Layers.Player, true);
+        camera.FieldOfView = 21;
+        camera.FocusDistance = Distance;
+        camera.Near = Distance - 0.7f;
+        camera.Far = Distance + 0.7f;
+        camera.LayerMask = 1 << Layers.Player;
+        camera.HasClearGround = true;
         camera.Position = avatar.Position + s_face + avatar.Forward * Distance;
         camera.Transform.LookAt(avatar.Position + s_face);
         _snapshot.Take();

@@ -37,9 +37,20 @@ public class ProgressBar : Script
     public void SetMax(int val) => max_value = val;
     public void SetMin(int val) => min_value = val;
 
-    public void SetValue(int val) => (target_value, current_value, start_value, current_value_float, timer) = (val, val, val, val, 0);
+    public void SetValue(int val)
+    {
+        target_value = val;
+        current_value = val;
+        start_value = val;
+        current_value_float = val;
+        timer = 0;
+    }
 
-    public void SetValueRoll(int val) => (target_value, timer) = (val, 0);
+    public void SetValueRoll(int val)
+    {
+        target_value = val;
+        timer = 0;
+    }
 
     private void Roll()
     {

@@ -28,7 +28,11 @@ public sealed class Snapshot : IDisposable
 
     public Snapshot(string name, int pixels)
     {
-        Camera = new SceneObject(name).Add<Camera>(camera => (camera.Enabled, camera.OwnQuality) = (false, s_quality));
+        Camera = new SceneObject(name).Add<Camera>(camera =>
+        {
+            camera.Enabled = false;
+            camera.OwnQuality = s_quality;
+        });
         _target = new RenderTarget(pixels, pixels, name);
         Sprite = new Sprite(new Texture(new Picture(pixels, pixels)) { Name = name });
     }

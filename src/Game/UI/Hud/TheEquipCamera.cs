@@ -17,5 +17,9 @@ public class TheEquipCamera : Script
 
     public Camera? GetCam() => cam;
 
-    protected override void OnCreate() => (_instance, cam) = (this, Get<Camera>());
+    protected override void OnCreate()
+    {
+        _instance = this;
+        cam = Get<Camera>();
+    }
 }

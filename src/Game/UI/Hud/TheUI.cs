@@ -36,7 +36,11 @@ public class TheUI : Script
         var canvas = root.Add<Canvas>();
         root.Add<Translation>();
         root.Add<LazyMintCanvas>();
-        return root.Add<TheUI>(ui => (ui.canvas, ui.gameplay_ui) = (canvas, canvas.AddWidget<Widget>("Gameplay").Fill()));
+        return root.Add<TheUI>(ui =>
+        {
+            ui.canvas = canvas;
+            ui.gameplay_ui = canvas.AddWidget<Widget>("Gameplay").Fill();
+        });
     }
 
     protected override void OnCreate() => _instance = this;

@@ -15,10 +15,13 @@ public class TimeClockUI : Script
     public static TimeClockUI AddTo(Widget parent)
     {
         var pill = parent.AddRow(12).Named("Clock").Tall(52);
-        (pill.Look, pill.Corner, pill.Padding) = (Look.Glass, 26, new Sides(7, 0, 20, 0));
+        pill.Look = Look.Glass;
+        pill.Corner = 26;
+        pill.Padding = new Sides(7, 0, 20, 0);
         var clock = pill.Object.Add<TimeClockUI>();
         clock.clock_fill = pill.AddWidget<Ring>().Sized(40, 40);
-        (clock.clock_fill.HasGlass, clock.clock_fill.Thickness) = (false, 6);
+        clock.clock_fill.HasGlass = false;
+        clock.clock_fill.Thickness = 6;
         clock.time_txt = pill.AddLabel("", TextStyle.Label.WithWeight(Weight.Bold));
         clock.day_txt = pill.AddNote("");
         return clock;
@@ -34,7 +37,8 @@ public class TimeClockUI : Script
         // A whole minute as a part of an hour may fall a hair short of itself.
         var minutes = (int)(hour * 60 + 0.01f);
         time_txt.Text = $"{minutes / 60}:{minutes % 60:00}";
-        (clock_fill.IsAnticlockwise, clock_fill.FillAmount) = (hour > 12, hour > 12 ? 2 - hour / 12 : hour / 12);
+        clock_fill.IsAnticlockwise = hour > 12;
+        clock_fill.FillAmount = hour > 12 ? 2 - hour / 12 : hour / 12;
         clock_fill.Icon = hour is >= 6 and < 18 ? Icons.Sun : Icons.Moon;
     }
 }

@@ -9,7 +9,8 @@ public class TwoProgressBar : Script
     public Bar fillLeft = null!, fillRight = null!;
 
     public void UpdateBar(
-        float currentValueLeft, float maxValueLeft, float currentValueRight, float maxValueRight, float percentageLeft, float percentageRight)
+        float currentValueLeft, float maxValueLeft, float currentValueRight, float maxValueRight, float percentageLeft,
+        float percentageRight)
     {
         fillLeft.FillAmount = maxValueLeft == 0 ? 0 : currentValueLeft / maxValueLeft * percentageLeft;
         fillRight.FillAmount = maxValueRight == 0 ? 0 : currentValueRight / maxValueRight * percentageRight;

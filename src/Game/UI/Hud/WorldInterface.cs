@@ -6,7 +6,9 @@ using Quorrin.Maths;
 
 namespace KorvelEngine;
 
-/// <summary>Puts together everything that lies over the world, from the bottom to the top. For fingers the buttons are larger and name no keys.</summary>
+/// <summary>
+/// Puts together everything that lies over the world, from the bottom to the top. For fingers the buttons are larger and name no keys.
+/// </summary>
 public static class WorldInterface
 {
     private const float Margin = 32;
@@ -49,14 +51,19 @@ public static class WorldInterface
     private static Widget AddCrosshair(Widget screen)
     {
         var ring = screen.AddWidget<Ring>("Crosshair").Sized(18, 18).At(Spot.Center);
-        (ring.Color, ring.Thickness, ring.HasGlass, ring.Enabled) = (Color.White, 3, false, false);
+        ring.Color = Color.White;
+        ring.Thickness = 3;
+        ring.HasGlass = false;
+        ring.Enabled = false;
         return ring;
     }
 
     private static void AddPlayer(Row row)
     {
         var plate = row.AddRow(16).Named("Player plate").Sized(420, 112);
-        (plate.Look, plate.Corner, plate.Padding) = (Look.Glass, 56, new Sides(10, 0, 32, 0));
+        plate.Look = Look.Glass;
+        plate.Corner = 56;
+        plate.Padding = new Sides(10, 0, 32, 0);
         Portrait.AddTo(plate, 92);
         var lines = plate.AddColumn(4).Growing();
         lines.AddLabel("", TextStyle.Body.WithWeight(Weight.Bold)).Named("Own name").Object.Add<OwnName>();
@@ -83,7 +90,8 @@ public static class WorldInterface
     private static void AddRing(Widget rings, AttributeType need, Icon icon, Color color)
     {
         var ring = rings.AddWidget<Ring>($"{need}").Sized(76, 76);
-        (ring.Icon, ring.Color) = (icon, color);
+        ring.Icon = icon;
+        ring.Color = color;
         Watch(ring, need).ring_fill = ring;
     }
 
@@ -109,7 +117,15 @@ public static class WorldInterface
         button.At(Spot.BottomRight, Margin, Margin);
         if (!TheGame.IsMobile()) button.AddKeyCap("I").At(Spot.TopRight, -8, -10).GamepadText = "Back";
 
-        var equipment = screen.Object.Add<EquipmentPanel>(panel => (panel.Screen, panel.OuterMenu) = (Backpack.AddTo(screen), display));
-        button.Object.Add<OpenEquipmentMenu>(opener => (opener.EquipPanel, opener.OpenEquipment) = (equipment, button));
+        var equipment = screen.Object.Add<EquipmentPanel>(panel =>
+        {
+            panel.Screen = Backpack.AddTo(screen);
+            panel.OuterMenu = display;
+        });
+        button.Object.Add<OpenEquipmentMenu>(opener =>
+        {
+            opener.EquipPanel = equipment;
+            opener.OpenEquipment = button;
+        });
     }
 }

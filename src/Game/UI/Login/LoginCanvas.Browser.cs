@@ -41,7 +41,8 @@ public partial class LoginCanvas
         if (await AwaitCode(door, page, state, "https://www.google.com") is not { } code) return null;
 
         var tokens = await ExchangeCodeForTokensAsync(google, code, verifier, redirect);
-        (authRegisterGoogleAccessToken, authRegisterGoogleIdToken) = (tokens.access_token, tokens.id_token);
+        authRegisterGoogleAccessToken = tokens.access_token;
+        authRegisterGoogleIdToken = tokens.id_token;
         var answer = await SingletonMasterClient.GoogleAuthenticate(
             new() { googleAccessToken = tokens.access_token, googleIdToken = tokens.id_token, version = App.Version });
         return Demand(answer).token ?? "";

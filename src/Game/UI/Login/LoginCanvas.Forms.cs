@@ -103,7 +103,8 @@ public partial class LoginCanvas
         form.AddTitle("Nearly there", "Pick the name that your neighbours will see.");
         const string hidden = "Apple hides your e-mail address from us, so we can't write to you directly.";
         panelAuthRegisterWarning = form.AddLabel(hidden, TextStyle.SmallStrong);
-        (panelAuthRegisterWarning.Color, panelAuthRegisterWarning.MaxLines) = (Palette.Warn, 3);
+        panelAuthRegisterWarning.Color = Palette.Warn;
+        panelAuthRegisterWarning.MaxLines = 3;
         panelAuthRegisterWarning.After(14).Object.SetActive(false);
         inputfieldAuthRegisterUsername = form.AddInput("User name", Icons.Person, "What shall we call you?");
         inputfieldAuthRegisterReferralCode = form.AddInput("A friend's code", Icons.Gift, "If you have one");

@@ -80,7 +80,8 @@ public partial class LoginCanvas
 
         var reply = Demand(await SingletonMasterClient.GoogleAuthenticateMobile(
             new() { googleAuthorizationCode = code, version = App.Version }));
-        (authRegisterGoogleAccessToken, authRegisterGoogleIdToken) = (reply.googleAccessToken, reply.googleIdToken);
+        authRegisterGoogleAccessToken = reply.googleAccessToken;
+        authRegisterGoogleIdToken = reply.googleIdToken;
         return reply.token ?? "";
     }
 

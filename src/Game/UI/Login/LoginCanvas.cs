@@ -32,7 +32,8 @@ public partial class LoginCanvas : Script
 
     public void Login()
     {
-        var (name, password) = (inputfieldLoginUsername, inputfieldLoginPassword);
+        var name = inputfieldLoginUsername;
+        var password = inputfieldLoginPassword;
         if (name.Text == "") Card.ShowError(panelLogin, "Please insert username !", name);
         else if (password.Text == "") Card.ShowError(panelLogin, "Please insert password !", password);
         else Send(panelLogin, async () =>
@@ -95,7 +96,8 @@ public partial class LoginCanvas : Script
 
     private (string Message, TextField Field)? FindRegisterMistake()
     {
-        var (password, again) = (inputfieldRegisterPassword, inputfieldRegisterConfirmPassword);
+        var password = inputfieldRegisterPassword;
+        var again = inputfieldRegisterConfirmPassword;
         if (inputfieldRegisterUsername.Text == "") return ("Please insert username !", inputfieldRegisterUsername);
         if (password.Text == "") return ("Please insert password !", password);
         if (again.Text == "") return ("Please re-enter your password !", again);

@@ -11,8 +11,12 @@ public class LoginCard : Panel
 
     public LoginCard()
     {
-        (Look, Shade, Corner) = (Look.Window, Shade.Window, 32);
-        (IsTarget, IsMask, MaskCorner) = (true, true, 32);
+        Look = Look.Window;
+        Shade = Shade.Window;
+        Corner = 32;
+        IsTarget = true;
+        IsMask = true;
+        MaskCorner = 32;
     }
 
     public LoginForm? Shown { get; private set; }

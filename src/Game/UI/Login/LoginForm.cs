@@ -10,7 +10,11 @@ public class LoginForm : Column
     private readonly List<TextField> _fields = [];
     private Button? _submit;
 
-    public LoginForm() => (TakesKeys, Padding) = (true, new Sides(44, 44, 44, 30));
+    public LoginForm()
+    {
+        TakesKeys = true;
+        Padding = new Sides(44, 44, 44, 30);
+    }
 
     /// <summary>A request is under way: the yellow button turns, and nothing else answers.</summary>
     public bool IsWaiting

@@ -56,7 +56,8 @@ public class UIForgotPassword : Script
 
     public void OnButtonResetPassword_Clicked()
     {
-        var (password, again) = (inputfieldNewPassword, inputfieldConfirmNewPassword);
+        var password = inputfieldNewPassword;
+        var again = inputfieldConfirmNewPassword;
         if (string.IsNullOrWhiteSpace(password.Text)) Card.ShowError(_2ndStep, "Please insert password!", password);
         else if (string.IsNullOrWhiteSpace(again.Text)) Card.ShowError(_2ndStep, "Please re-enter your password!", again);
         else if (password.Text != again.Text) Card.ShowError(_2ndStep, "Password doesn't match!", again);

@@ -16,7 +16,10 @@ public class BagPanel : ItemSlotPanel
     public static BagPanel AddTo(Widget parent) => Compose(() =>
     {
         var strip = parent.AddRow(8).Named("Bag");
-        (strip.Look, strip.Corner, strip.Padding, strip.IsTarget) = (Look.Glass, 28, new Sides(18, 12, 14, 14), true);
+        strip.Look = Look.Glass;
+        strip.Corner = 28;
+        strip.Padding = new Sides(18, 12, 14, 14);
+        strip.IsTarget = true;
         strip.AddSymbol(Icons.Backpack, 32);
         strip.AddSpace(2);
         var panel = strip.Object.Add<BagPanel>();

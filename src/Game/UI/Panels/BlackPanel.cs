@@ -15,7 +15,8 @@ public class BlackPanel : UIPanel
     public static BlackPanel AddTo(Widget canvas) => Compose(() =>
     {
         var cover = canvas.AddWidget<Panel>("Black").Fill();
-        (cover.Look, cover.IsTarget) = (new Look(Color.Black, default, 0), true);
+        cover.Look = new Look(Color.Black, default, 0);
+        cover.IsTarget = true;
         var panel = cover.Object.Add<BlackPanel>();
         panel.text = cover.AddLabel("", TextStyle.Heading2).At(Spot.Center);
         return panel;

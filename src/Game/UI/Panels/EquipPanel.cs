@@ -73,7 +73,9 @@ public class EquipPanel : OwnItemsPanel
     {
         var (place, name, icon) = s_places[order];
         var slot = ItemSlot.AddTo<EquipSlotUI>(root, SlotSize, name);
-        (slot.equip_slot, slot.View.EmptyIcon, slot.View.IsOnGlass) = (place, icon, true);
+        slot.equip_slot = place;
+        slot.View.EmptyIcon = icon;
+        slot.View.IsOnGlass = true;
         slot.View.At(order < PerColumn ? Left : Right, TopOf(order));
         return slot;
     }
@@ -86,7 +88,8 @@ public class EquipPanel : OwnItemsPanel
         if (CanCancel()) return;
 
         var order = Array.IndexOf(slots, slot);
-        var tooltip = canvas_group!.AddTooltip(Languages.Translate(s_places[order].Name), Languages.Translate(slot.GetItem()?.title ?? "Nothing worn here"));
+        var tooltip = canvas_group!.AddTooltip(
+            Languages.Translate(s_places[order].Name), Languages.Translate(slot.GetItem()?.title ?? "Nothing worn here"));
         var size = tooltip.Measure(float.PositiveInfinity);
         var isLeft = order < PerColumn;
         tooltip.At(isLeft ? Left + SlotSize + 16 : Right - 16 - size.X, TopOf(order) + (SlotSize - size.Y) / 2);

@@ -14,7 +14,11 @@ public class InventoryPanel : OwnItemsPanel
     public static InventoryPanel AddBar(Widget parent, Spot spot = Spot.Bottom, float x = 0, float y = 32) => Compose(() =>
     {
         var bar = parent.AddRow(8).Named("Item bar").At(spot, x, y);
-        (bar.Look, bar.Corner, bar.Padding, bar.IsTarget, bar.Accent) = (Look.Glass, 28, new Sides(14, 8, 14, 14), true, Accent.Goods);
+        bar.Look = Look.Glass;
+        bar.Corner = 28;
+        bar.Padding = new Sides(14, 8, 14, 14);
+        bar.IsTarget = true;
+        bar.Accent = Accent.Goods;
         var panel = bar.Object.Add<InventoryPanel>();
         panel.slots = [.. Enumerable.Range(0, Shortcuts).Select(index => AddBarSlot(bar, index))];
         return panel;
@@ -43,7 +47,8 @@ public class InventoryPanel : OwnItemsPanel
         if (Input.Typed.IsEmpty) return;
 
         for (var index = 0; index < Shortcuts && index < slots.Length; index++)
-            if (Input.IsPressed(Key.Digit0 + (index + 1) % 10) && HearsNumberKeys() && slots[index].IsVisible()) slots[index].onPressKey.Raise(slots[index]);
+            if (Input.IsPressed(Key.Digit0 + (index + 1) % 10) && HearsNumberKeys() && slots[index].IsVisible())
+                slots[index].onPressKey.Raise(slots[index]);
     }
 
     private static UISlot AddBarSlot(Row bar, int index)
@@ -54,7 +59,9 @@ public class InventoryPanel : OwnItemsPanel
 
         // Return belongs to the chat here, so the bar never keeps the keys.
         var slot = ItemSlot.AddTo<ItemSlot>(column, 76, $"Slot {index}");
-        (slot.View.IsOnGlass, slot.View.IsInBar, slot.View.IsReachable) = (true, true, false);
+        slot.View.IsOnGlass = true;
+        slot.View.IsInBar = true;
+        slot.View.IsReachable = false;
         return slot;
     }
 

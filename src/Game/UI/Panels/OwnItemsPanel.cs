@@ -1,6 +1,8 @@
 namespace KorvelEngine;
 
-/// <summary>A panel for one of the three inventories that every player has. It binds itself as soon as the player stands, and follows their id.</summary>
+/// <summary>
+/// A panel for one of the three inventories that every player has. It binds itself as soon as the player stands, and follows their id.
+/// </summary>
 public abstract class OwnItemsPanel : ItemSlotPanel
 {
     private string? _boundTo;

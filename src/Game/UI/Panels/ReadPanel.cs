@@ -36,7 +36,9 @@ public class ReadPanel : UIPanel, IKeyListener
     public static ReadPanel AddTo(Widget canvas, int id) => Compose(() =>
     {
         var veil = canvas.AddWidget<Panel>("Reading").Fill();
-        (veil.Look, veil.IsTarget, veil.Accent) = (new Look(Palette.Veil, default, 0), true, Accent.Home);
+        veil.Look = new Look(Palette.Veil, default, 0);
+        veil.IsTarget = true;
+        veil.Accent = Accent.Home;
         var panel = veil.Object.Add<ReadPanel>();
         panel.panel_id = id;
         panel.AddPage(veil.AddCard(Width, padding: Padding).At(Spot.Center));
@@ -68,7 +70,9 @@ public class ReadPanel : UIPanel, IKeyListener
 
     private void ShowPanel(string heading, string text, Sprite? picture)
     {
-        (title.Text, desc.Text, image.Sprite) = (Languages.Translate(heading), Languages.Translate(text), picture);
+        title.Text = Languages.Translate(heading);
+        desc.Text = Languages.Translate(text);
+        image.Sprite = picture;
         image.Object.SetActive(picture != null);
         _page.Object.SetActive(picture == null);
         _page.Height = MathF.Min(HighestText, desc.HeightAt(Width - 2 * Padding - _page.BarRoom));
@@ -83,7 +87,8 @@ public class ReadPanel : UIPanel, IKeyListener
         card.AddRow(16, head =>
         {
             var sign = head.AddWidget<Panel>("Sign").Sized(64, 64);
-            (sign.Look, sign.Corner) = (new Look(Accent.Home.Tint, default, 0), 32);
+            sign.Look = new Look(Accent.Home.Tint, default, 0);
+            sign.Corner = 32;
             sign.AddSymbol(panel_id == TextId ? Icons.Book : Icons.Image, 34).At(Spot.Center).Color = Accent.Home.Base;
             title = head.AddLabel("", TextStyle.Heading2).Growing();
         });

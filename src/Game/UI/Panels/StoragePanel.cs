@@ -32,7 +32,8 @@ public class StoragePanel : ItemSlotPanel, IKeyListener
     {
         // One ring of keys runs through both windows.
         var stage = canvas.AddStage("Storage");
-        (stage.Accent, stage.TakesKeys) = (Accent.Goods, true);
+        stage.Accent = Accent.Goods;
+        stage.TakesKeys = true;
         var panel = stage.Object.Add<StoragePanel>();
         panel.pops_from = stage.Size / 2;
         panel.AddChest(stage);
@@ -70,7 +71,8 @@ public class StoragePanel : ItemSlotPanel, IKeyListener
 
         SetInventory(InventoryType.Storage, uid, Math.Min(max, MostSlots));
         SetPlayer(player);
-        _window.Height = _window.Padding.Height + 8 + MathF.Ceiling(inventory_size / (float)Columns) * (SlotGrid.SlotSize + SlotGrid.GapDown) - SlotGrid.GapDown;
+        _window.Height = _window.Padding.Height + 8 + MathF.Ceiling(
+            inventory_size / (float)Columns) * (SlotGrid.SlotSize + SlotGrid.GapDown) - SlotGrid.GapDown;
         Show();
         Keys.Set(slots[0].GetRect());
         TheAudio.SFX("UI", GameSounds.Get("open"));
@@ -101,8 +103,10 @@ public class StoragePanel : ItemSlotPanel, IKeyListener
 
     private void AddBackpack(Widget stage)
     {
-        var window = stage.AddWindow("Backpack", Icons.Backpack, WidthOf(BackpackColumns) + 16, 660, close: () => Hide()).Named("Own things").At(1144, Top);
-        (window.TakesKeys, window.Padding) = (false, window.Padding with { Right = 20, Bottom = 24 });
+        var window = stage.AddWindow("Backpack", Icons.Backpack, WidthOf(BackpackColumns) + 16, 660, close: () => Hide())
+            .Named("Own things").At(1144, Top);
+        window.TakesKeys = false;
+        window.Padding = window.Padding with { Right = 20, Bottom = 24 };
         InventoryPanel.AddGrid(window.AddWidget<Widget>("Room").Growing(), BackpackColumns);
         window.AddNote("Drag things across, or lift and drop them with Space").After(12);
     }

@@ -27,7 +27,12 @@ public class TooltipUI : UIPanel
         var glass = canvas.AddTooltip("", "", ItemIcons.Get("")).Named("Tooltip");
         glass.Pivot = new Vector2(0.5f, 0);
         var labels = glass.Object.GetAllBelow<Label>(inactiveToo: true);
-        return glass.Object.Add<TooltipUI>(tooltip => (tooltip._icon, tooltip._title, tooltip._desc) = (glass.GetBelow<Image>(true)!, labels[0], labels[1]));
+        return glass.Object.Add<TooltipUI>(tooltip =>
+        {
+            tooltip._icon = glass.GetBelow<Image>(true)!;
+            tooltip._title = labels[0];
+            tooltip._desc = labels[1];
+        });
     });
 
     public Selectable? GetTarget() => _target;
@@ -46,7 +51,8 @@ public class TooltipUI : UIPanel
 
         var pointed = mouse.HasMouse() && !Focus.IsInWindow ? mouse.GetPointedThing() : null;
         if (visible && (pointed == null || pointed != _target || mouse.IsMovingMouse(MovedSeconds))) Hide();
-        if (visible || pointed == null || mouse.IsMovingMouse(RestSeconds) || pointed.Get<TooltipTarget>() is not TooltipTarget told) return;
+        if (visible || pointed == null || mouse.IsMovingMouse(RestSeconds) || pointed.Get<TooltipTarget>() is not TooltipTarget told)
+            return;
 
         var (title, text, icon) = told.Describe();
         Set(pointed, title, text, icon);
@@ -56,14 +62,19 @@ public class TooltipUI : UIPanel
 
     public void Set(Selectable target, string title, string desc, Sprite? icon)
     {
-        (_target, _title.Text, _desc.Text, _icon.Sprite) = (target, Languages.Translate(title), Languages.Translate(desc), icon);
+        _target = target;
+        _title.Text = Languages.Translate(title);
+        _desc.Text = Languages.Translate(desc);
+        _icon.Sprite = icon;
         _icon.Object.SetActive(icon != null);
         _desc.Object.SetActive(desc != "");
 
-        var (glass, around) = (canvas_group!, canvas_group!.Parent!);
+        var glass = canvas_group!;
+        var around = canvas_group!.Parent!;
         var size = glass.Measure(float.PositiveInfinity);
         var most = Vector2.Max(Vector2.Zero, around.Size / 2 - new Vector2(size.X / 2 + 16, size.Y + 16));
-        glass.AnchoredPosition = Vector2.Clamp(around.ToLocalPoint(Input.PointerPosition) + Vector2.UnitY * AbovePointer, new Vector2(-most.X, -around.Height), most);
+        glass.AnchoredPosition = Vector2.Clamp(
+            around.ToLocalPoint(Input.PointerPosition) + Vector2.UnitY * AbovePointer, new Vector2(-most.X, -around.Height), most);
         Show();
     }
 

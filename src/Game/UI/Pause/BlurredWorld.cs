@@ -5,7 +5,9 @@ using Quorrin.Engine.Pictures;
 
 namespace KorvelEngine;
 
-/// <summary>Fills the image on its object with one soft picture of the world, taken when it appears and when the player changes the look.</summary>
+/// <summary>
+/// Fills the image on its object with one soft picture of the world, taken when it appears and when the player changes the look.
+/// </summary>
 public class BlurredWorld : Script
 {
     // Stretched over the screen, a small picture is most of the blur already.
@@ -31,7 +33,8 @@ public class BlurredWorld : Script
 
         _taken?.Dispose();
         var image = Get<Image>()!;
-        (image.Sprite, image.KeepsShape) = (new Sprite(_taken = new Texture(picture)), false);
+        image.Sprite = new Sprite(_taken = new Texture(picture));
+        image.KeepsShape = false;
     }
 
     protected override void OnDestroy() => _taken?.Dispose();
@@ -48,12 +51,14 @@ public class BlurredWorld : Script
     private static void Average(Span<byte> line, int count, int stride)
     {
         var last = (count - 1) * stride;
-        var (far, near) = (line[0], line[0]);
+        var far = line[0];
+        var near = line[0];
         for (var at = 0; at <= last; at += stride)
         {
             var own = line[at];
             line[at] = (byte)((far + near + own + line[Math.Min(at + stride, last)] + line[Math.Min(at + 2 * stride, last)] + 2) / 5);
-            (far, near) = (near, own);
+            far = near;
+            near = own;
         }
     }
 }

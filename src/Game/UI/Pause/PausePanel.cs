@@ -19,7 +19,8 @@ public class PausePanel : SavedGameMenu, IKeyListener
 
     public static PausePanel? Get() => _instance == null ? null : _instance;
 
-    public static PausePanel AddTo(Widget canvas) => canvas.AddWidget<Widget>("Pause menu").Fill().Object.Add<PausePanel>(panel => panel.AddButtons());
+    public static PausePanel AddTo(Widget canvas) =>
+        canvas.AddWidget<Widget>("Pause menu").Fill().Object.Add<PausePanel>(panel => panel.AddButtons());
 
     protected override void OnCreate()
     {
@@ -30,7 +31,8 @@ public class PausePanel : SavedGameMenu, IKeyListener
     protected override void OnFrame()
     {
         base.OnFrame();
-        (speaker_btn.Icon, speaker_btn.Text) = (IsSoundOn ? Icons.Sound : Icons.Mute, Languages.Translate(IsSoundOn ? "Sound is on" : "Sound is off"));
+        speaker_btn.Icon = IsSoundOn ? Icons.Sound : Icons.Mute;
+        speaker_btn.Text = Languages.Translate(IsSoundOn ? "Sound is on" : "Sound is off");
     }
 
     public bool OnKey(Key key)

@@ -4,7 +4,9 @@ using Keys = Quorrin.Engine.Interface.Focus;
 
 namespace KorvelEngine;
 
-/// <summary>What the pause and the end of the game share: a column of buttons over the blurred world, and the ways to another game.</summary>
+/// <summary>
+/// What the pause and the end of the game share: a column of buttons over the blurred world, and the ways to another game.
+/// </summary>
 public abstract class SavedGameMenu : UISlotPanel
 {
     private const float CurtainSeconds = 1f;
@@ -75,6 +77,7 @@ public abstract class SavedGameMenu : UISlotPanel
     private static void NotePlace(PlayerData game)
     {
         var player = PlayerCharacter.GetFirst();
-        if (player != null) SingletonNetwork.SetSpawnLocation(game.current_scene == SceneNav.GetCurrentScene() ? player.Data.position : player.Position);
+        if (player != null)
+            SingletonNetwork.SetSpawnLocation(game.current_scene == SceneNav.GetCurrentScene() ? player.Data.position : player.Position);
     }
 }

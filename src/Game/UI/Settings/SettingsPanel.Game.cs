@@ -54,7 +54,8 @@ public partial class SettingsPanel
         var quality = Math.Max(Low, Array.IndexOf(qualityLevels, Settings.GetText(SettingsController.QUALITY_LEVEL_PARAMETTER)));
         qualityDropdown.SetSilently(quality);
         resolutions = PictureSettings.ListResolutions();
-        resolutionDropdown.WithOptions([.. resolutions.Select(PictureSettings.NameOf)]).SetSilently(resolutions.IndexOf((Window.Width, Window.Height)));
+        resolutionDropdown.WithOptions([.. resolutions.Select(PictureSettings.NameOf)])
+            .SetSilently(resolutions.IndexOf((Window.Width, Window.Height)));
         resolutionDropdown.IsInteractable = Window.Mode is WindowMode.Windowed or WindowMode.ExclusiveFullScreen;
         screenModeDropdown.SetSilently((int)Window.Mode);
         vSyncToggle.SetSilently(Window.HasVSync);

@@ -111,7 +111,8 @@ public partial class SettingsPanel
     private static Label AddFact(Column column, string name, Icon icon)
     {
         var row = column.AddListRow(height: 84).After(4);
-        (row.Gap, row.Padding) = (16, new Sides(20, 0, 16, 0));
+        row.Gap = 16;
+        row.Padding = new Sides(20, 0, 16, 0);
         row.AddSymbol(icon, 28).Color = Accent.Home.Base;
         var texts = row.AddColumn().Wide(340);
         texts.AddNote(name, TextStyle.Note);

@@ -18,7 +18,8 @@ public partial class SettingsPanel : Script
     public bool IsOpen => settingsPanel.Object.IsActive;
 
     /// <summary>Closed at first. The caller gives <see cref="settingsPanel"/> its place on the stage.</summary>
-    public static SettingsPanel AddTo(Widget stage) => new SceneObject("Settings panel", stage.Object).Add<SettingsPanel>(panel => panel.Compose(stage));
+    public static SettingsPanel AddTo(Widget stage) =>
+        new SceneObject("Settings panel", stage.Object).Add<SettingsPanel>(panel => panel.Compose(stage));
 
     protected override void OnCreate() => AskForProfile();
 

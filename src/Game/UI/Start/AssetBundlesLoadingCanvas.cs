@@ -3,7 +3,9 @@ using Quorrin.Engine.Interface;
 
 namespace KorvelEngine;
 
-/// <summary>The gate of the game: asks whether it is open and whether this version may play, then shows hints while the content is loaded.</summary>
+/// <summary>
+/// The gate of the game: asks whether it is open and whether this version may play, then shows hints while the content is loaded.
+/// </summary>
 public class AssetBundlesLoadingCanvas : Script
 {
     private const float FirstHintSeconds = 10f;

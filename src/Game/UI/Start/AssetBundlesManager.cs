@@ -36,7 +36,8 @@ public class AssetBundlesManager : Script
                 await LoadBundles();
             }
             catch (Exception error)
-                when (error is IOException or InvalidDataException or ArgumentException or UriFormatException or UnauthorizedAccessException)
+                when (error is IOException or InvalidDataException or ArgumentException or UriFormatException
+                    or UnauthorizedAccessException)
             {
                 instance = null;
                 Log.Error($"The content bundles can't be loaded: {error.Message}", this);
@@ -60,7 +61,8 @@ public class AssetBundlesManager : Script
     {
         if (assetBundlesData.OpenHost is { } open) assetBundlesData.Address = await Task.Run(open);
         using var manifest = await Open(ManifestBundle);
-        var names = (manifest.Load<BundleManifest>(ManifestFile) ?? throw new InvalidDataException($"The list of bundles has no {ManifestFile}.")).bundles;
+        var names = (manifest.Load<BundleManifest>(ManifestFile)
+            ?? throw new InvalidDataException($"The list of bundles has no {ManifestFile}.")).bundles;
         var count = 0;
         ShowCount(count, names.Length);
         foreach (var name in names)
@@ -81,7 +83,8 @@ public class AssetBundlesManager : Script
 
     private Task<Bundle> Open(string name)
     {
-        if (name is "" or ".." || name.IndexOfAny(['/', '\\', ':', '%', '?', '#']) >= 0) throw new InvalidDataException($"'{name}' is no name for a bundle.");
+        if (name is "" or ".." || name.IndexOfAny(['/', '\\', ':', '%', '?', '#']) >= 0)
+            throw new InvalidDataException($"'{name}' is no name for a bundle.");
         if (IsFolder) return Bundle.OpenAsync(Path.Combine(assetBundlesData.Address, name));
 
         return BundleCache.Get(AddressOf(name), assetBundlesData.Version, new Progress(this), UntilDestroyed);

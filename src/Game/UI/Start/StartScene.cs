@@ -36,7 +36,9 @@ public class StartScene : Scene
         logo.Object.SetActive(false);
         Add("Gate").Add<AssetBundlesLoadingCanvas>(gate =>
         {
-            (gate.assetBundlesManager, gate.textDisplay, gate.contents) = (loader, hint, s_hints);
+            gate.assetBundlesManager = loader;
+            gate.textDisplay = hint;
+            gate.contents = s_hints;
             gate.Stopped.Add(() => ShowIsland(cover, logo));
         });
     }
@@ -54,7 +56,8 @@ public class StartScene : Scene
         var middle = stage.AddColumn().At(Spot.Center);
         middle.AddWidget<Logo>().Tall(132).Aligned(Align.Center);
         loader.bar = middle.AddWidget<Bar>().Sized(480, 22).Aligned(Align.Center).After(48);
-        (loader.bar.FillAmount, loader.bar.Color) = (0, Palette.Sun);
+        loader.bar.FillAmount = 0;
+        loader.bar.Color = Palette.Sun;
         loader.txtPercentage = AddLine(middle, TextStyle.SmallStrong, 14);
         loader.txtBundleCount = AddLine(middle, TextStyle.Small, 4);
 

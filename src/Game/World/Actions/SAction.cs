@@ -2,7 +2,9 @@ using Quorrin.Engine.Interface;
 
 namespace KorvelEngine;
 
-/// <summary>Something that a player can do with an item or with a thing in the world. Shared by all that offer it, so it remembers nothing.</summary>
+/// <summary>
+/// Something that a player can do with an item or with a thing in the world. Shared by all that offer it, so it remembers nothing.
+/// </summary>
 public abstract class SAction : SData
 {
     /// <summary>In English.</summary>

@@ -7,7 +7,9 @@ using Quorrin.Maths;
 
 namespace KorvelEngine;
 
-/// <summary>An animal that trots after its player. It takes the way that the player took, so it needs no body to get round walls and up stairs.</summary>
+/// <summary>
+/// An animal that trots after its player. It takes the way that the player took, so it needs no body to get round walls and up stairs.
+/// </summary>
 public class Pet : Script
 {
     /// <summary>It sets off when its player is farther away.</summary>
@@ -53,7 +55,11 @@ public class Pet : Script
         if (_isMoving) Trot(Math.Clamp(distance * 2.4f, 1.5f, 12f) * Time.Delta);
     }
 
-    public void TamePet(PlayerCharacter player) => (_master, _lastFootprint) = (player, player.Position);
+    public void TamePet(PlayerCharacter player)
+    {
+        _master = player;
+        _lastFootprint = player.Position;
+    }
 
     private void CatchUp(Vector3 goal)
     {

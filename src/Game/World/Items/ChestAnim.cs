@@ -16,7 +16,11 @@ public class ChestAnim : Script
     private Quaternion _closed;
     private UniqueID _id = null!;
 
-    protected override void OnFirstFrame() => (_closed, _id) = (chest_lid.LocalRotation, Get<UniqueID>()!);
+    protected override void OnFirstFrame()
+    {
+        _closed = chest_lid.LocalRotation;
+        _id = Get<UniqueID>()!;
+    }
 
     protected override void OnFrame()
     {

@@ -4,7 +4,9 @@ using Quorrin.Engine.Interface;
 
 namespace KorvelEngine;
 
-/// <summary>An item that lies in the world. One that was dropped there is in the saved game; of one that the scene brings, only its taking is.</summary>
+/// <summary>
+/// An item that lies in the world. One that was dropped there is in the saved game; of one that the scene brings, only its taking is.
+/// </summary>
 public class Item : Craftable
 {
     public ItemData data = null!;
@@ -34,7 +36,8 @@ public class Item : Craftable
     public static List<Item> GetAllOf(ItemData data) => item_list.FindAll(item => item.data == data);
     public static Item? GetByUID(string uid) => FindByUID<Item>(uid) is Item { IsCondemned: false } item ? item : null;
     public static int CountInRange(Vector3 pos, float range) => item_list.Count(item => Vector3.Distance(item.Position, pos) < range);
-    public static int CountInRange(ItemData data, Vector3 pos, float range) => GetAllOf(data).Count(item => Vector3.Distance(item.Position, pos) < range);
+    public static int CountInRange(ItemData data, Vector3 pos, float range) =>
+        GetAllOf(data).Count(item => Vector3.Distance(item.Position, pos) < range);
     public static new Item? GetNearest(Vector3 pos, float range = 999f) => Nearest.Among(item_list, pos, range);
 
     public override IdData? GetData() => data;
@@ -44,13 +47,17 @@ public class Item : Craftable
     public bool HasGroup(GroupData? group) => data.HasGroup(group) || _selectable.HasGroup(group);
 
     /// <summary>Lays a new stack down, and saves it with the game.</summary>
-    public static Item Create(ItemData data, Vector3 pos, int quantity) => Create(data, pos, quantity, data.durability, UniqueID.GenerateUniqueID());
+    public static Item Create(ItemData data, Vector3 pos, int quantity) =>
+        Create(data, pos, quantity, data.durability, UniqueID.GenerateUniqueID());
 
-    /// <summary>Lays down a stack that somebody held; it stays as worn as it was, and keeps its id unless something else has that.</summary>
+    /// <summary>
+    /// Lays down a stack that somebody held; it stays as worn as it was, and keeps its id unless something else has that.
+    /// </summary>
     public static Item Create(ItemData data, Vector3 pos, int quantity, float durability, string uid)
     {
         var game = PlayerData.LoadLast();
-        if (uid == "" || game.GetDroppedItem(uid) != null || game.IsObjectRemoved(uid) || UniqueID.HasID(uid)) uid = UniqueID.GenerateUniqueID();
+        if (uid == "" || game.GetDroppedItem(uid) != null || game.IsObjectRemoved(uid) || UniqueID.HasID(uid))
+            uid = UniqueID.GenerateUniqueID();
 
         game.AddDroppedItem(data.id, SceneNav.GetCurrentScene(), pos, quantity, durability, uid);
         return Spawn(uid, null)!;
@@ -65,7 +72,9 @@ public class Item : Craftable
         if (restored == null) return null;
 
         var item = restored.Get<Item>()!;
-        (item.data, item.quantity, item.was_spawned) = (data, saved.quantity, true);
+        item.data = data;
+        item.quantity = saved.quantity;
+        item.was_spawned = true;
         return item;
     }
 
@@ -73,7 +82,8 @@ public class Item : Craftable
     {
         base.OnCreate();
         item_list.Add(this);
-        (_selectable, _id) = (Get<Selectable>()!, Get<UniqueID>()!);
+        _selectable = Get<Selectable>()!;
+        _id = Get<UniqueID>()!;
         _selectable.onUse.Add(OnUse);
     }
 
@@ -135,7 +145,9 @@ public class Item : Craftable
 
         var isAbove = Physics.Ray(Position + Vector3.UnitY * Lift, -Vector3.UnitY, out var below, Lift + Deepest, Layers.Ground);
         dist = isAbove ? below.Distance - Lift
-            : Physics.Ray(Position + Vector3.UnitY * Highest, -Vector3.UnitY, out var above, Highest + Slack, Layers.Ground) ? above.Distance - Highest : 0;
+            : Physics.Ray(Position + Vector3.UnitY * Highest, -Vector3.UnitY, out var above, Highest + Slack, Layers.Ground)
+                ? above.Distance - Highest
+                : 0;
         return isAbove && dist <= Slack;
     }
 

@@ -14,7 +14,9 @@ public static class ItemWitness
 
     /// <summary>Like "carrot 5"; empty for nothing.</summary>
     private static string Stack(string slot) =>
-        PlayerUI.FindLocalPlayer() is PlayerCharacter player && player.InventoryData.GetItem(int.Parse(slot)) is { } entry ? $"{entry.item_id} {entry.quantity}" : "";
+        PlayerUI.FindLocalPlayer() is PlayerCharacter player && player.InventoryData.GetItem(int.Parse(slot)) is { } entry
+            ? $"{entry.item_id} {entry.quantity}"
+            : "";
 
     /// <summary>Of the things with this name: where to click it, from the top left.</summary>
     private static float[]? PixelOfNearest(string name)
@@ -24,7 +26,8 @@ public static class ItemWitness
         var thing = Nearest.Among(Selectable.GetAll().FindAll(one => one.Name == name), player.Position, float.MaxValue);
         if (thing == null) return null;
 
-        var pixel = TheCamera.GetCamera()!.ToScreen(thing.Get<Collider>() is Collider body ? body.Bounds.Center : thing.Position + Vector3.UnitY);
+        var pixel = TheCamera.GetCamera()!.ToScreen(
+            thing.Get<Collider>() is Collider body ? body.Bounds.Center : thing.Position + Vector3.UnitY);
         return [pixel.X, Window.Height - pixel.Y];
     }
 }

@@ -16,7 +16,8 @@ public class Construction : Craftable
     /// <summary>Puts a saved one back. Null when it stands in another scene or its definition is gone.</summary>
     public static SceneObject? Spawn(string uid, SceneObject? parent)
     {
-        if (PlayerData.LoadLast().GetConstructed(uid) is not { } saved || ConstructionData.Get(saved.construction_id) is not { } data) return null;
+        if (PlayerData.LoadLast().GetConstructed(uid) is not { } saved || ConstructionData.Get(saved.construction_id) is not { } data)
+            return null;
 
         var restored = Restore(data.construction_prefab, uid, saved.scene, saved.pos, saved.rot, parent);
         if (restored != null) restored.Get<Construction>()!.data = data;

@@ -14,7 +14,8 @@ public abstract class Craftable : SObject
     /// <summary>Takes it out of the world, in the way of its kind.</summary>
     public new void Destroy()
     {
-        var (item, selectable) = (Get<Item>(), Get<Selectable>());
+        var item = Get<Item>();
+        var selectable = Get<Selectable>();
         if (item != null) item.DestroyItem();
         else if (selectable != null) selectable.Destroy(0);
     }

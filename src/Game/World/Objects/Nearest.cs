@@ -10,13 +10,18 @@ public static class Nearest
         Among(things, range, pos, static (thing, from) => Vector3.Distance(thing.Position, from));
 
     /// <summary>By a measure of one's own, which is infinite for what does not count.</summary>
-    public static T? Among<T, TQuestion>(List<T> things, float range, TQuestion question, Func<T, TQuestion, float> measure) where T : Component
+    public static T? Among<T, TQuestion>(List<T> things, float range, TQuestion question, Func<T, TQuestion, float> measure)
+        where T : Component
     {
         T? nearest = null;
         foreach (var thing in things)
         {
             var distance = measure(thing, question);
-            if (distance < range) (nearest, range) = (thing, distance);
+            if (distance < range)
+            {
+                nearest = thing;
+                range = distance;
+            }
         }
 
         return nearest;

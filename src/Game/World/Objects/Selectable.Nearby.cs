@@ -41,7 +41,8 @@ public partial class Selectable
     public static Selectable? GetNearestAutoInteract(Vector3 pos, float range = Anywhere) => Nearest.Among(active_list, range, pos,
         static (thing, from) => thing.CanAutoInteract() ? thing.WayFrom(from, surfaceExtra: 2f) : Never);
 
-    public static Selectable? GetNearestGroup(GroupData? group, Vector3 pos, float range = Anywhere) => Nearest.Among(active_list, range, (group, pos),
+    public static Selectable? GetNearestGroup(GroupData? group, Vector3 pos, float range = Anywhere) =>
+        Nearest.Among(active_list, range, (group, pos),
         static (thing, asked) => thing.HasGroup(asked.group) ? thing.WayFrom(asked.pos, surfaceExtra: 1f) : Never);
 
     public static Selectable? GetNearestGroup(IEnumerable<GroupData> groups, Vector3 pos, float range = Anywhere) =>
@@ -83,7 +84,8 @@ public partial class Selectable
         active_list.Remove(this);
         _resting ??= [];
         foreach (var component in Object.Components)
-            if (component is Script { Enabled: true } && (component == this || !(wholeObject || always_run_scripts))) _resting.Add(component);
+            if (component is Script { Enabled: true } && (component == this || !(wholeObject || always_run_scripts)))
+                _resting.Add(component);
 
         foreach (var script in _resting) script.Enabled = false;
         _isHidden = wholeObject && !always_run_scripts && Object.IsActive;

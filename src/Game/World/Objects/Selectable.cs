@@ -157,7 +157,8 @@ public partial class Selectable : Script
     private bool TryMerge(PlayerCharacter character)
     {
         var held = ItemSlotPanel.GetSelectedSlotInAllPanels();
-        if (held == null || held.GetItem()?.FindMergeAction(this) is not { } merge || !merge.CanDoAction(character, held, this)) return false;
+        if (held == null || held.GetItem()?.FindMergeAction(this) is not { } merge || !merge.CanDoAction(character, held, this))
+            return false;
 
         merge.DoAction(character, held, this);
         ((ItemSlotPanel)held.GetParent()!).CancelPlayerSelection();

@@ -52,6 +52,7 @@ public class Spawner : Script
 
         var (sin, cos) = MathF.SinCos(Chance.Shared.Range(0f, MathF.Tau));
         var spot = Position + new Vector3(cos, 0, sin) * Chance.Shared.Range(0f, spawn_radius);
-        if (PhysicsTool.FindGroundPosition(spot, ProbeHeight, valid_floor_layer, out var ground)) Craftable.Create(Chance.Shared.Pick(spawn_data), ground);
+        if (PhysicsTool.FindGroundPosition(spot, ProbeHeight, valid_floor_layer, out var ground))
+            Craftable.Create(Chance.Shared.Pick(spawn_data), ground);
     }
 }

@@ -23,7 +23,8 @@ public class Plant : Craftable
         if (restored == null) return null;
 
         var plant = restored.Get<Plant>()!;
-        (plant.data, plant.growth_stage) = (data, saved.growth_stage);
+        plant.data = data;
+        plant.growth_stage = saved.growth_stage;
         return restored;
     }
 }

@@ -10,7 +10,11 @@ public class Bobbing : Script
     private Vector3 _rest;
     private Quaternion _heading;
 
-    protected override void OnFirstFrame() => (_rest, _heading) = (Transform.LocalPosition, Transform.LocalRotation);
+    protected override void OnFirstFrame()
+    {
+        _rest = Transform.LocalPosition;
+        _heading = Transform.LocalRotation;
+    }
 
     protected override void OnFrame()
     {

@@ -32,7 +32,9 @@ public sealed class Diorama
         AddGround();
     }
 
-    /// <summary>Stands a model on the ground, or floats it on the water. At a turn of 0 it faces smaller z, where the camera usually is.</summary>
+    /// <summary>
+    /// Stands a model on the ground, or floats it on the water. At a turn of 0 it faces smaller z, where the camera usually is.
+    /// </summary>
     public SceneObject Put(string model, float x, float z, float turn = 0, float size = 1)
     {
         var copy = GameModels.Get(model) is { } found ? found.AddTo(Object) : new SceneObject(model, Object);

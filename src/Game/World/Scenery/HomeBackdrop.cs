@@ -115,7 +115,8 @@ public static class HomeBackdrop
         AddGarden(islet);
         AddHarbour(islet);
         var camera = AddCamera(new(26.6f, 11.5f, -22f), new(26.6f, 3.3f, 14f), fieldOfView: 38);
-        (camera.FarBlur, camera.Detail) = (default, 2.2f);
+        camera.FarBlur = default;
+        camera.Detail = 2.2f;
     }
 
     /// <summary>A lawn by the sea. Returns the place in the middle of the picture where the avatar stands, facing the camera.</summary>
@@ -135,13 +136,16 @@ public static class HomeBackdrop
     private static void AddSky(float cloudTurn)
     {
         var outdoors = Outdoors.Add();
-        (outdoors.OwnLight, outdoors.Clouds.FixedTurn) = (s_postcard, cloudTurn);
+        outdoors.OwnLight = s_postcard;
+        outdoors.Clouds.FixedTurn = cloudTurn;
     }
 
     private static Camera AddCamera(Vector3 eye, Vector3 target, float fieldOfView)
     {
         var camera = new SceneObject("Camera").Add<Camera>();
-        (camera.IsMain, camera.FieldOfView, camera.Position) = (true, fieldOfView, eye);
+        camera.IsMain = true;
+        camera.FieldOfView = fieldOfView;
+        camera.Position = eye;
         camera.FocusDistance = Vector3.Distance(eye, target);
         camera.Transform.LookAt(target);
         return camera;

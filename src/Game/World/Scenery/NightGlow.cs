@@ -5,7 +5,9 @@ using Quorrin.Maths;
 
 namespace KorvelEngine;
 
-/// <summary>After dark, fireflies keep the player company, and a faint light from behind keeps them from being a black shape between two lamps.</summary>
+/// <summary>
+/// After dark, fireflies keep the player company, and a faint light from behind keeps them from being a black shape between two lamps.
+/// </summary>
 public class NightGlow : Script
 {
     private static readonly ParticleLook s_fireflies = new()
@@ -28,7 +30,11 @@ public class NightGlow : Script
 
     protected override void OnCreate()
     {
-        _light = Object.Add<Light>(light => (light.Color, light.Range) = (Color.Parse("FFE9CF"), 7));
+        _light = Object.Add<Light>(light =>
+        {
+            light.Color = Color.Parse("FFE9CF");
+            light.Range = 7;
+        });
         _swarms = Array.ConvertAll(s_swarmPlaces, AddSwarm);
     }
 
@@ -52,6 +58,10 @@ public class NightGlow : Script
     {
         var swarm = new SceneObject("Fireflies", Object);
         swarm.Transform.LocalPosition = place;
-        return swarm.Add<ParticleEffect>(effect => (effect.Look, effect.StartsAlone) = (s_fireflies, false));
+        return swarm.Add<ParticleEffect>(effect =>
+        {
+            effect.Look = s_fireflies;
+            effect.StartsAlone = false;
+        });
     }
 }

@@ -7,7 +7,9 @@ using Quorrin.Maths;
 
 namespace KorvelEngine;
 
-/// <summary>Brings a copy of a model to life: lanterns shine at night, chimneys smoke, fires burn, fountains play, sails turn, animals breathe.</summary>
+/// <summary>
+/// Brings a copy of a model to life: lanterns shine at night, chimneys smoke, fires burn, fountains play, sails turn, animals breathe.
+/// </summary>
 public static class Ornaments
 {
     private static readonly ConditionalWeakTable<Clip, AnimationPlan> s_plans = [];
@@ -67,7 +69,12 @@ public static class Ornaments
         if (board == null) return;
 
         var height = MathF.Min(0.26f, 2f / text.Length);
-        board.Add<WorldText>(writing => (writing.LineHeight, writing.Text, writing.Tint) = (height, text, Color.Parse("5A3A32")));
+        board.Add<WorldText>(writing =>
+        {
+            writing.LineHeight = height;
+            writing.Text = text;
+            writing.Tint = Color.Parse("5A3A32");
+        });
     }
 
     /// <summary>Plays one clip over and over. Neighbours begin at different moments.</summary>

@@ -4,7 +4,9 @@ using Quorrin.Engine.Drawing;
 
 namespace KorvelEngine;
 
-/// <summary>Sky, sun, clouds and haze over a scene, from morning to night. Starting the game with "--hour 18.5" stops their clock.</summary>
+/// <summary>
+/// Sky, sun, clouds and haze over a scene, from morning to night. Starting the game with "--hour 18.5" stops their clock.
+/// </summary>
 public class Outdoors : Script
 {
     private const string HourOption = "--hour";
@@ -28,8 +30,17 @@ public class Outdoors : Script
         var clouds = new SceneObject("Clouds", outdoors).Add<Clouds>();
         new SceneObject("Night glow", outdoors).Add<NightGlow>();
         new SceneObject("Effects", outdoors).Add<PostProcessing>(effects =>
-            (effects.Occlusion, effects.Bloom, effects.Grading, effects.AutoExposure) = (new(), new(), new(), new() { IsOn = false }));
-        return outdoors.Add<Outdoors>(added => (added.FixedHour, added.Clouds) = (ReadHourOption() ?? hour, clouds));
+        {
+            effects.Occlusion = new();
+            effects.Bloom = new();
+            effects.Grading = new();
+            effects.AutoExposure = new() { IsOn = false };
+        });
+        return outdoors.Add<Outdoors>(added =>
+        {
+            added.FixedHour = ReadHourOption() ?? hour;
+            added.Clouds = clouds;
+        });
     }
 
     protected override void OnEnable() => ShowHour();

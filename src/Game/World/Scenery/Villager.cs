@@ -10,8 +10,10 @@ public sealed record Villager(string Build, string SkinTone, string HairTone, pa
     public static readonly Villager Gardener =
         new("female", "F7CDAA", "8A4F38", "bob", "overalls", "rain_boots", "straw_hat", "leather_backpack", "watering_can");
 
-    public static readonly Villager Angler = new("male", "8F5B41", "3A2D33", "tousled", "sweater", "jeans", "sneakers", "beanie", "fishing_rod");
-    public static readonly Villager Guide = new("female", "F3C6A2", "E9A352", "buns", "sundress", "leather_shoes", "flower_crown", "lantern");
+    public static readonly Villager Angler = new(
+        "male", "8F5B41", "3A2D33", "tousled", "sweater", "jeans", "sneakers", "beanie", "fishing_rod");
+    public static readonly Villager Guide = new(
+        "female", "F3C6A2", "E9A352", "buns", "sundress", "leather_shoes", "flower_crown", "lantern");
 
     public static readonly Villager Woodcutter =
         new("male", "C98F66", "5A3A32", "tousled", "striped_shirt", "shorts", "sneakers", "cap", "round_glasses", "axe");
@@ -47,7 +49,8 @@ public sealed record Villager(string Build, string SkinTone, string HairTone, pa
 
     private void Dye(SceneObject person, HashSet<string> hidden)
     {
-        var (skin, hair) = (new Material("Skin") { Color = Color.Parse(SkinTone) }, new Material("Hair") { Color = Color.Parse(HairTone) });
+        var skin = new Material("Skin") { Color = Color.Parse(SkinTone) };
+        var hair = new Material("Hair") { Color = Color.Parse(HairTone) };
         foreach (var part in person.GetAllBelow<SkinnedRenderer>(inactiveToo: true))
         {
             if (part.Material.Name is "Skin" or "Hair") part.Material = part.Material.Name == "Skin" ? skin : hair;

@@ -16,7 +16,8 @@ public interface IActionMessage
 }
 
 /// <inheritdoc cref="IActionMessage"/>
-public sealed class ServerActionMessage(string? sender, string? senderAction, string? receiverAction, string? receiver) : ComponentMessage, IActionMessage
+public sealed class ServerActionMessage(string? sender, string? senderAction, string? receiverAction, string? receiver)
+    : ComponentMessage, IActionMessage
 {
     public string? Sender => sender;
     public string? MessageSenderAction => senderAction;

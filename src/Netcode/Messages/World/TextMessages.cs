@@ -13,8 +13,8 @@ public abstract class TextMessage(string? text) : ComponentMessage
 public sealed class ClientAuthenticationRequestMessage(string? token) : TextMessage(token);
 
 /// <summary>
-/// Somebody puts on or takes off an item, as JSON. The game fills in <c>_id</c>, <c>equipped</c> and <c>slot</c>; the region server passes it on
-/// with <c>ownerAccountId</c> and <c>itemDefinitionId</c>.
+/// Somebody puts on or takes off an item, as JSON. The game fills in <c>_id</c>, <c>equipped</c> and <c>slot</c>; the region server passes
+/// it on with <c>ownerAccountId</c> and <c>itemDefinitionId</c>.
 /// </summary>
 public sealed class InventoryUpdateMessage(string json) : TextMessage(json);
 

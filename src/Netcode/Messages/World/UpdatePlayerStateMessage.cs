@@ -14,10 +14,13 @@ public sealed class UpdatePlayerStateMessage(
     /// <summary>The owner's account.</summary>
     public string? PlayerId => playerId;
 
-    /// <summary>What the owner wears: a JSON list of <c>item_id</c>, <c>quantity</c>, <c>durability</c>, <c>uid</c> and <c>itemDefinitionId</c>.</summary>
+    /// <summary>
+    /// What the owner wears: a JSON list of <c>item_id</c>, <c>quantity</c>, <c>durability</c>, <c>uid</c> and <c>itemDefinitionId</c>.
+    /// </summary>
     public string? JsonPlayerEquippedItem => jsonPlayerEquippedItem;
 
-    public static UpdatePlayerStateMessage Read(Reader reader) => new((MessageType)reader.ReadByte(), reader.ReadString(), reader.ReadString());
+    public static UpdatePlayerStateMessage Read(Reader reader) =>
+        new((MessageType)reader.ReadByte(), reader.ReadString(), reader.ReadString());
 
     public override void Write(Writer writer)
     {

@@ -24,7 +24,8 @@ internal static class GameAccess
     public static Task<object> Join(MasterServer server, HttpContext http)
     {
         var isHere = http.Connection.RemoteIpAddress is { } caller && IPAddress.IsLoopback(caller);
-        if (!isHere || !int.TryParse(http.Request.Query["process"], out var process)) throw new Refusal("Only games on this machine can join.");
+        if (!isHere || !int.TryParse(http.Request.Query["process"], out var process))
+            throw new Refusal("Only games on this machine can join.");
         if (!server.Games.TryJoin(process)) throw new Refusal("This server is closing.", StatusCodes.Status503ServiceUnavailable);
 
         return Task.FromResult<object>(new Done());

@@ -3,7 +3,8 @@ using System.Numerics;
 namespace Quorrin.Servers.Master;
 
 /// <summary>
-/// The drawn map: a legend, then a line for each z with north at the top. A cell is two signs wide: its ground, and what grows or stands there.
+/// The drawn map: a legend, then a line for each z with north at the top.
+/// A cell is two signs wide: its ground, and what grows or stands there.
 /// </summary>
 internal sealed class IslandDrawing
 {
@@ -48,7 +49,8 @@ internal sealed class IslandDrawing
             for (var z = 0; z < Depth; z++)
             {
                 var (kind, path, level) = _ground[x, z];
-                yield return new($"Cube_{x}_{z}", path, (int)kind, level, waterCorner: true, IsCliffCorner(x, z), pathCorner: true, canModify: true);
+                yield return new(
+                    $"Cube_{x}_{z}", path, (int)kind, level, waterCorner: true, IsCliffCorner(x, z), pathCorner: true, canModify: true);
             }
         }
     }
@@ -83,11 +85,13 @@ internal sealed class IslandDrawing
     private void ReadRow(IslandLine row, int z)
     {
         var signs = SignsOf(row);
-        if (signs.Length != Width * 2) throw row.Mistake($"this row has {signs.Length} signs, the last one {Width * 2}; each cell takes two");
+        if (signs.Length != Width * 2)
+            throw row.Mistake($"this row has {signs.Length} signs, the last one {Width * 2}; each cell takes two");
 
         for (var x = 0; x < Width; x++)
         {
-            var (ground, thing) = (signs[x * 2], signs[x * 2 + 1]);
+            var ground = signs[x * 2];
+            var thing = signs[x * 2 + 1];
             if (!_groundSigns.TryGetValue(ground, out _ground[x, z])) throw row.Mistake($"the legend has no ground '{ground}' (x = {x})");
             if (thing == ' ' || thing == ground) continue;
             if (!_thingSigns.TryGetValue(thing, out var legend)) throw row.Mistake($"the legend has no thing '{thing}' (x = {x})");

@@ -11,7 +11,8 @@ internal sealed record IslandLine(string Path, int LineNumber, string Text)
 
     /// <summary>Without remarks and empty lines.</summary>
     public static List<IslandLine> ReadAll(string path) =>
-        [.. File.ReadLines(path).Select((text, i) => new IslandLine(path, i + 1, text.Split(Remark)[0])).Where(line => line.Words.Length > 0)];
+        [.. File.ReadLines(path).Select((text, i) => new IslandLine(path, i + 1, text.Split(Remark)[0]))
+            .Where(line => line.Words.Length > 0)];
 
     public float Number(int word) =>
         word < Words.Length && float.TryParse(Words[word], CultureInfo.InvariantCulture, out var number) && float.IsFinite(number)

@@ -83,7 +83,8 @@ internal static class MapCells
 
     private static bool TryReadUid(string? uid, out int row, out int column)
     {
-        (row, column) = (0, 0);
+        row = 0;
+        column = 0;
         return uid?.Split('_') is ["Cube", var first, var second]
             && int.TryParse(first, NumberStyles.None, CultureInfo.InvariantCulture, out row)
             && int.TryParse(second, NumberStyles.None, CultureInfo.InvariantCulture, out column);

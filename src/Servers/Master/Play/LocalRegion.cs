@@ -4,7 +4,9 @@ using System.Net.Sockets;
 
 namespace Quorrin.Servers.Master;
 
-/// <summary>The region server on the master server's own machine. Its port follows the master's, so that several pairs run side by side.</summary>
+/// <summary>
+/// The region server on the master server's own machine. Its port follows the master's, so that several pairs run side by side.
+/// </summary>
 internal static class LocalRegion
 {
     private const int PortsBehindMaster = 2;

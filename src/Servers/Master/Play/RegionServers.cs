@@ -25,7 +25,8 @@ internal sealed class RegionServers(MasterServer server)
             max_z = server.Island.Columns.Cells,
             recalculate_distance = ReconnectDistance,
 
-            // Games measure the way to a strip's nearest corner, which can be half the island away from somebody who stands right beside it.
+            // Games measure the way to a strip's nearest corner, which can be half the island away from somebody who stands right beside
+            // it.
             view_distance = server.Island.Rows.Cells + server.Island.Columns.Cells,
             view_max_connections = MostConnections,
             view_max_peers = MostPeers,

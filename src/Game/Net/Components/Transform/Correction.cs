@@ -25,7 +25,8 @@ internal sealed class Correction
         _error *= MathF.Exp(-MathF.Abs((float)(time - LastTime).Seconds) / FadeSeconds);
         if (isJump || _error.Length() < Unseen) _error = default;
 
-        (_lastGuess, LastTime) = (place, time);
+        _lastGuess = place;
+        LastTime = time;
         return place + _error;
     }
 }

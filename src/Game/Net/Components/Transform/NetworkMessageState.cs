@@ -5,8 +5,8 @@ using Corvane.Netcode.Util;
 namespace Corvane.Scene.Components;
 
 /// <summary>
-/// How an object stood at one moment: a header of <see cref="SyncHeader"/>, and for each of its bits the numbers of the axes that are kept the
-/// same. It may get lost, since the next one comes soon.
+/// How an object stood at one moment: a header of <see cref="SyncHeader"/>, and for each of its bits the numbers of the axes that are kept
+/// the same. It may get lost, since the next one comes soon.
 /// </summary>
 internal sealed class NetworkMessageState(IReadOnlyList<SyncQuantity> quantities, SyncState state, byte channel) : ComponentMessage
 {

@@ -59,7 +59,11 @@ public sealed partial class NetworkTransform
         }
 
         // In physics steps a body goes there itself and pushes away what stands in its way.
-        if (SyncLocalTransform && Transform.Parent is { } parent) (place, turn) = (parent.ToWorldPoint(place), parent.Rotation * turn);
+        if (SyncLocalTransform && Transform.Parent is { } parent)
+        {
+            place = parent.ToWorldPoint(place);
+            turn = parent.Rotation * turn;
+        }
         _body.MoveTo(place);
         _body.TurnTo(turn);
     }
@@ -73,7 +77,11 @@ public sealed partial class NetworkTransform
     private void Show(in SyncState state, Widget widget)
     {
         var anchors = state.Values[SyncRectAnchors.Index];
-        if ((state.Header & SyncHeader.RectAnchors) != 0) (widget.MinAnchor, widget.MaxAnchor) = (new(anchors.X, anchors.Y), new(anchors.Z, anchors.W));
+        if ((state.Header & SyncHeader.RectAnchors) != 0)
+        {
+            widget.MinAnchor = new(anchors.X, anchors.Y);
+            widget.MaxAnchor = new(anchors.Z, anchors.W);
+        }
         if ((state.Header & SyncHeader.RectSizeDelta) != 0) widget.ExtraSize = state.Values[SyncRectSizeDelta.Index].AsVector2();
         if ((state.Header & SyncHeader.RectPivot) != 0) widget.Pivot = state.Values[SyncRectPivot.Index].AsVector2();
     }

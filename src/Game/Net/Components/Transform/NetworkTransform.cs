@@ -8,7 +8,8 @@ using Quorrin.Engine.Interface;
 namespace Corvane.Scene.Components;
 
 /// <summary>
-/// Shows an object everywhere where its owner has it, a moment late and gliding. The owner only speaks up when the others would guess wrong.
+/// Shows an object everywhere where its owner has it, a moment late and gliding.
+/// The owner only speaks up when the others would guess wrong.
 /// </summary>
 public sealed partial class NetworkTransform : NetworkSync, INetworkRollbackable
 {

@@ -3,7 +3,9 @@ using Corvane.Netcode.Transport;
 
 namespace Corvane.Scene.Components;
 
-/// <summary>What was told about an object in the last second, in the order in which it was true. Filled and read on different threads.</summary>
+/// <summary>
+/// What was told about an object in the last second, in the order in which it was true. Filled and read on different threads.
+/// </summary>
 public sealed class StateHistory
 {
     // Times are only estimated. Two that seem closer than this would tell of a wild speed.
@@ -66,7 +68,8 @@ public sealed class StateHistory
     /// <summary>The two neighbours in time that tell of a quantity: around the time, or the nearest to it.</summary>
     private bool TryFindPair(SyncHeader bit, HostTimestamp time, out int before, out int after)
     {
-        (before, after) = (-1, -1);
+        before = -1;
+        after = -1;
         for (var i = _count - 1; i >= 0; i--)
         {
             if ((At(i).Header & bit) == 0) continue;
@@ -91,6 +94,7 @@ public sealed class StateHistory
     {
         var larger = new SyncState[_ring.Length * 2];
         for (var i = 0; i < _count; i++) larger[i] = At(i);
-        (_ring, _first) = (larger, 0);
+        _ring = larger;
+        _first = 0;
     }
 }

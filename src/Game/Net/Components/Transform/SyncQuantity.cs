@@ -10,8 +10,8 @@ namespace Corvane.Scene.Components;
 public enum SyncAxes : byte { None = 0, X = 1, Y = 2, Z = 4, W = 8, XY = 3, XZ = 5, YZ = 6, XYZ = 7, All = 15 }
 
 /// <summary>
-/// One thing about an object that is kept the same everywhere. Those who follow guess how it goes on from the last two values they got; the owner
-/// guesses with them and speaks up when they would be wrong.
+/// One thing about an object that is kept the same everywhere. Those who follow guess how it goes on from the last two values they got; the
+/// owner guesses with them and speaks up when they would be wrong.
 /// </summary>
 public sealed class SyncQuantity
 {
@@ -31,8 +31,13 @@ public sealed class SyncQuantity
     private Sent _last = new(default, HostTimestamp.MinValue), _previous;
     private int _repeats;
 
-    public SyncQuantity(SyncHeader bit, SyncAxes axes, float sendThreshold, float snap) =>
-        (_bit, Axes, SendThreshold, Snap) = (bit, axes, sendThreshold, snap);
+    public SyncQuantity(SyncHeader bit, SyncAxes axes, float sendThreshold, float snap)
+    {
+        _bit = bit;
+        Axes = axes;
+        SendThreshold = sendThreshold;
+        Snap = snap;
+    }
 
     public SyncHeader Bit => _bit;
 
@@ -46,13 +51,18 @@ public sealed class SyncQuantity
     {
         // Said three times, since a lost message would let others walk on where we stopped.
         if (Distance(value, othersGuess ? Expect(now) : _last.Value) > SendThreshold) _repeats = 3;
-        if (_repeats == 0) return (now - _last.Time).Seconds > longestSilence || Snap > 0 && Distance(value, _last.Value) > Snap * LongestStride;
+        if (_repeats == 0)
+            return (now - _last.Time).Seconds > longestSilence || Snap > 0 && Distance(value, _last.Value) > Snap * LongestStride;
 
         _repeats--;
         return true;
     }
 
-    internal void NoteSent(Vector4 value, HostTimestamp now) => (_previous, _last) = (_last, new Sent(value, now));
+    internal void NoteSent(Vector4 value, HostTimestamp now)
+    {
+        _previous = _last;
+        _last = new Sent(value, now);
+    }
 
     internal float Distance(Vector4 a, Vector4 b)
     {
@@ -109,7 +119,9 @@ public sealed class SyncQuantity
     private Vector4 Expect(HostTimestamp now)
     {
         var gap = _last.Time - _previous.Time;
-        return gap.Ticks <= 0 || _previous.Time == HostTimestamp.MinValue ? _last.Value : Blend(_previous.Value, _last.Value, (float)((now - _previous.Time) / gap));
+        return gap.Ticks <= 0 || _previous.Time == HostTimestamp.MinValue
+            ? _last.Value
+            : Blend(_previous.Value, _last.Value, (float)((now - _previous.Time) / gap));
     }
 
     private readonly record struct Sent(Vector4 Value, HostTimestamp Time);

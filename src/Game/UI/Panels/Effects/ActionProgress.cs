@@ -36,14 +36,17 @@ public class ActionProgress : Script
     {
         root.Layer = Layers.UI;
         var canvas = root.Add<Canvas>();
-        (canvas.Kind, canvas.Size) = (CanvasKind.InWorld, new Vector2(128, 24));
+        canvas.Kind = CanvasKind.InWorld;
+        canvas.Size = new Vector2(128, 24);
         root.Transform.LocalPosition = new Vector3(0, 2.1f, 0);
         root.Transform.LocalScale = new Vector3(MetresPerUnit);
 
         var frame = canvas.AddWidget<Panel>("Frame").Fill();
-        (frame.Look, frame.Corner) = (Look.Glass, 12);
+        frame.Look = Look.Glass;
+        frame.Corner = 12;
         var bar = frame.AddWidget<Bar>().Fill(4);
-        (bar.Color, bar.FillAmount) = (Palette.Sun, 0);
+        bar.Color = Palette.Sun;
+        bar.FillAmount = 0;
         root.Add<ActionProgress>().fill = bar;
     }
 }

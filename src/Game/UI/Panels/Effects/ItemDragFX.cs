@@ -23,7 +23,12 @@ public class ItemDragFX : Script
     {
         var icon = canvas.AddWidget<Image>("Dragged item");
         var hint = icon.AddPill("").At(Spot.Bottom, 0, -52);
-        return icon.Object.Add<ItemDragFX>(marker => (marker._icon, marker._hint, marker._title) = (icon, hint, hint.GetBelow<Label>()!));
+        return icon.Object.Add<ItemDragFX>(marker =>
+        {
+            marker._icon = icon;
+            marker._hint = hint;
+            marker._title = hint.GetBelow<Label>()!;
+        });
     }
 
     protected override void OnCreate()
@@ -91,14 +96,18 @@ public class ItemDragFX : Script
 
         var thing = mouse.GetPointedThing();
         if (thing != null) return ActionOn(thing, slot, player)?.localizedTitle ?? "";
-        return slot.GetItem() is { } item && item.CanBeDropped() && slot.GetInventoryItem()?.IsKnownToServer() == false ? Languages.Translate("Drop") : "";
+        return slot.GetItem() is { } item && item.CanBeDropped() && slot.GetInventoryItem()?.IsKnownToServer() == false
+            ? Languages.Translate("Drop")
+            : "";
     }
 
     private static MAction? ActionOn(Selectable? thing, ItemSlot slot, PlayerCharacter player) =>
         slot.GetItem()?.FindMergeAction(thing) is { } action && action.CanDoAction(player, slot, thing!) ? action : null;
 
     private static PlayerCharacter? AvatarInWorld() =>
-        !TheGameplay.Get().isMenuScene && PlayerCharacter.GetFirst() is PlayerCharacter player && player.IsControlsEnabled() ? player : null;
+        !TheGameplay.Get().isMenuScene && PlayerCharacter.GetFirst() is PlayerCharacter player && player.IsControlsEnabled()
+            ? player
+            : null;
 
     private void Offer(Slot? slot)
     {

@@ -25,7 +25,8 @@ public class ItemTakeFX : Script
     {
         if (item == null || target_slot < 0) return;
 
-        var panel = ItemSlotPanel.GetAll().FindLast(panel => panel.IsVisible() && panel.IsActiveAndEnabled && panel.GetInventory()?.type == inventory);
+        var panel = ItemSlotPanel.GetAll()
+            .FindLast(panel => panel.IsVisible() && panel.IsActiveAndEnabled && panel.GetInventory()?.type == inventory);
         var slot = panel == null ? null : panel.GetSlotByIndex(target_slot);
         if (slot != null) Launch(pos, item, () => slot != null && slot.GetInventoryItem() != null ? slot.View : null);
         else LaunchAt(pos, item, BackpackButton);
@@ -64,7 +65,13 @@ public class ItemTakeFX : Script
         if (TheUI.Get() is not TheUI ui || Cameras.Main == null) return;
 
         var icon = ui.canvas.AddWidget<Image>("Taken item").Sized(Size, Size);
-        (icon.Sprite, icon.AnchoredPosition) = (ItemIcons.Get(item), ui.WorldToCanvasPos(pos));
-        icon.Object.Add<ItemTakeFX>(flight => (flight._icon, flight._target, flight._start) = (icon, target, icon.AnchoredPosition));
+        icon.Sprite = ItemIcons.Get(item);
+        icon.AnchoredPosition = ui.WorldToCanvasPos(pos);
+        icon.Object.Add<ItemTakeFX>(flight =>
+        {
+            flight._icon = icon;
+            flight._target = target;
+            flight._start = icon.AnchoredPosition;
+        });
     }
 }

@@ -5,7 +5,9 @@ using Keys = Quorrin.Engine.Interface.Focus;
 
 namespace KorvelEngine;
 
-/// <summary>What the menu of an item and that of a thing in the world have in common: a name, a line about it, and a row for each action.</summary>
+/// <summary>
+/// What the menu of an item and that of a thing in the world have in common: a name, a line about it, and a row for each action.
+/// </summary>
 public abstract class ActionMenu : UISlotPanel, IKeyListener
 {
     protected const float Width = 320;
@@ -63,7 +65,9 @@ public abstract class ActionMenu : UISlotPanel, IKeyListener
     protected static T AddMenu<T>(Widget canvas, string name, Accent accent) where T : ActionMenu, new() => Compose(() =>
     {
         var card = canvas.AddMenu().Named(name).Wide(Width).At(0, 0);
-        (card.IsTarget, card.TakesKeys, card.Accent) = (true, true, accent);
+        card.IsTarget = true;
+        card.TakesKeys = true;
+        card.Accent = accent;
         var menu = card.Object.Add<T>();
         menu.AddHead(card);
         menu.slots = [.. Enumerable.Range(0, Rows).Select(_ => ActionSelectorButton.AddTo(card))];
@@ -77,7 +81,8 @@ public abstract class ActionMenu : UISlotPanel, IKeyListener
 
     protected void Fill(string name, string about, IEnumerable<SAction> actions, ItemSlot? slot = null)
     {
-        (_name.Text, _about.Text) = (Languages.Translate(name), Languages.Translate(about));
+        _name.Text = Languages.Translate(name);
+        _about.Text = Languages.Translate(about);
         var offered = actions.Where(action => !action.IsAuto()).Take(Rows).ToList();
         _head.Object.SetActive(name != "");
         _about.Object.SetActive(about != "");

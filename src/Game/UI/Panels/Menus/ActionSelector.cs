@@ -37,7 +37,8 @@ public class ActionSelector : ActionMenu
         if (!visible) return;
 
         if (_select == null || _character == null || IsLeftBehind(_character.Position, _select)) Hide();
-        else if (Cameras.Main is Camera camera && camera.ToScreen(_interactPos + Vector3.UnitY) is var pixel) PlaceAbove(ToPlace(new(pixel.X, pixel.Y)), Above);
+        else if (Cameras.Main is Camera camera && camera.ToScreen(_interactPos + Vector3.UnitY) is var pixel)
+            PlaceAbove(ToPlace(new(pixel.X, pixel.Y)), Above);
     }
 
     protected override void OnDestroy()
@@ -51,7 +52,9 @@ public class ActionSelector : ActionMenu
     {
         if (character == null || select == null || (visible && select == _select && character == _character)) return;
 
-        (_character, _select, _interactPos) = (character, select, pos);
+        _character = character;
+        _select = select;
+        _interactPos = pos;
         var (name, about, _) = select.Get<TooltipTarget>() is TooltipTarget told ? told.Describe() : ("", "", null);
         Fill(name, about, select.actions.Where(action => action.CanDoAction(character, select)));
         if (CountActiveSlots() > 0) Open();
@@ -61,7 +64,8 @@ public class ActionSelector : ActionMenu
     public override void Hide(bool instant = false)
     {
         base.Hide(instant);
-        (_character, _select) = (null, null);
+        _character = null;
+        _select = null;
     }
 
     public override void OnClickAction(SAction? action)

@@ -15,7 +15,8 @@ public class ActionSelectorButton : UISlot
     {
         _action = action;
         var row = (MenuRow)GetRect();
-        (row.Text, row.Icon) = (slot == null ? action.localizedTitle : action.GetTitle(slot), action.iconAction ?? Icons.Hand);
+        row.Text = slot == null ? action.localizedTitle : action.GetTitle(slot);
+        row.Icon = action.iconAction ?? Icons.Hand;
         Object.SetActive(true);
     }
 }

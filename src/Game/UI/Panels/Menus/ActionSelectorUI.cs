@@ -57,7 +57,8 @@ public class ActionSelectorUI : ActionMenu
 
         // A gift is taken before anything else is done with it.
         var isGift = slot.GetInventory() is { type: InventoryType.Gift };
-        Fill(item.title, item.desc, item.actions.Where(action => action is ActionTakeGift == isGift && action.CanDoAction(player, slot)), slot);
+        Fill(item.title, item.desc,
+            item.actions.Where(action => action is ActionTakeGift == isGift && action.CanDoAction(player, slot)), slot);
         if (slot.View.CanFocus) Keys.Set(slot.View);
         Open();
         PlaceBeside(slot);
@@ -90,7 +91,8 @@ public class ActionSelectorUI : ActionMenu
     private void PlaceBeside(ItemSlot slot)
     {
         var area = slot.View.ScreenArea;
-        var (topLeft, bottomRight) = (ToPlace(new Vector2(area.X, area.Bottom)), ToPlace(new Vector2(area.Right, area.Y)));
+        var topLeft = ToPlace(new Vector2(area.X, area.Bottom));
+        var bottomRight = ToPlace(new Vector2(area.Right, area.Y));
         var middle = (topLeft + bottomRight) / 2;
         if (slot.View.IsInBar)
         {

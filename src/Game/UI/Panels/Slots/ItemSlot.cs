@@ -39,7 +39,8 @@ public class ItemSlot : UISlot
 
     // Pulling an empty slot scrolls the list that it lies in.
     public override bool Handles(PointerAct act) =>
-        base.Handles(act) || (act is PointerAct.DragBegin or PointerAct.Drag or PointerAct.DragEnd && (View.IsDragged || GetInventoryItem() != null));
+        base.Handles(act)
+        || (act is PointerAct.DragBegin or PointerAct.Drag or PointerAct.DragEnd && (View.IsDragged || GetInventoryItem() != null));
 
     public override void OnPointer(PointerEvent happened)
     {
@@ -109,8 +110,12 @@ public class ItemSlot : UISlot
 
     private void Show(CraftData? item, Sprite? picture, string title, int quantity)
     {
-        (_item, _title, _quantity, _hasShown) = (item, title, quantity, true);
-        (View.Sprite, View.Quantity) = (picture, quantity);
+        _item = item;
+        _title = title;
+        _quantity = quantity;
+        _hasShown = true;
+        View.Sprite = picture;
+        View.Quantity = quantity;
         Object.SetActive(true);
     }
 

@@ -9,7 +9,8 @@ public partial class ItemSlotPanel
     {
         if (selected_slot == null || clicked_slot == null || _player == null) return;
 
-        var (moved, met) = (selected_slot.GetInventoryItem(), clicked_slot.GetInventoryItem());
+        var moved = selected_slot.GetInventoryItem();
+        var met = clicked_slot.GetInventoryItem();
         if (moved == null) return;
 
         if (moved == met)
@@ -21,10 +22,12 @@ public partial class ItemSlotPanel
         {
             CombineItems(selected_slot, clicked_slot);
         }
-        else if (!TryMergeAction(selected_slot, clicked_slot) && !TryMergeAction(clicked_slot, selected_slot) && moved.item_id != met?.item_id)
+        else if (!TryMergeAction(selected_slot, clicked_slot) && !TryMergeAction(clicked_slot, selected_slot)
+            && moved.item_id != met?.item_id)
         {
             var isSingle = moved.quantity < 2 && met is not { quantity: >= 2 };
-            if (isSingle || !limit_one_item || selected_slot.GetInventory() == clicked_slot.GetInventory()) SwapItems(selected_slot, clicked_slot);
+            if (isSingle || !limit_one_item || selected_slot.GetInventory() == clicked_slot.GetInventory())
+                SwapItems(selected_slot, clicked_slot);
             else SetOneItem(selected_slot, clicked_slot);
         }
     }
@@ -83,7 +86,8 @@ public partial class ItemSlotPanel
 
     private bool TryMergeAction(ItemSlot slot_action, ItemSlot slot_other)
     {
-        if (slot_action.GetItem()?.FindMergeAction(slot_other.GetItem()) is not { } action || !action.CanDoAction(_player!, slot_action, slot_other)) return false;
+        if (slot_action.GetItem()?.FindMergeAction(slot_other.GetItem()) is not { } action
+            || !action.CanDoAction(_player!, slot_action, slot_other)) return false;
 
         TheLogger.Log("Do merge action between two items");
         action.DoAction(_player!, slot_action, slot_other);
@@ -91,7 +95,8 @@ public partial class ItemSlotPanel
         return true;
     }
 
-    private static bool IsCarried(InventoryData inventory) => inventory.type is InventoryType.Inventory or InventoryType.Storage or InventoryType.Bag;
+    private static bool IsCarried(InventoryData inventory) =>
+        inventory.type is InventoryType.Inventory or InventoryType.Storage or InventoryType.Bag;
 
     private static bool IsAccountItem(ItemSlot slot) => slot.GetInventoryItem() is { } entry && entry.IsKnownToServer();
 }

@@ -33,8 +33,10 @@ public partial class ItemSlotPanel
 
     public void CancelSelection()
     {
-        var (moved, opened) = (GetSlotByIndex(selected_slot), GetSlotByIndex(selected_right_slot));
-        (selected_slot, selected_right_slot) = (Nothing, Nothing);
+        var moved = GetSlotByIndex(selected_slot);
+        var opened = GetSlotByIndex(selected_right_slot);
+        selected_slot = Nothing;
+        selected_right_slot = Nothing;
         if (moved != null)
         {
             moved.View.IsDragged = false;

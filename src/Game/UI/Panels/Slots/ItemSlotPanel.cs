@@ -100,7 +100,9 @@ public partial class ItemSlotPanel : UISlotPanel
 
     public void SetInventory(InventoryType type, string uid, int size)
     {
-        (inventory_type, inventory_uid, inventory_size) = (type, uid, size);
+        inventory_type = type;
+        inventory_uid = uid;
+        inventory_size = size;
         if (GetInventory() is { } inventory) inventory.size = size;
     }
 

@@ -19,13 +19,16 @@ public static class SlotGrid
     {
         root = parent.AddWidget<Widget>(name).Fill();
         var view = root.AddWidget<ScrollView>("Slots").Fill(new Sides(-Margin, -Margin, 0, 0));
-        (view.BarRoom, view.Step) = (20, SlotSize + GapDown);
+        view.BarRoom = 20;
+        view.Step = SlotSize + GapDown;
         var grid = Add(view.Content, columns);
         grid.Padding = Margin;
         return grid;
     }
 
-    public static UISlot[] AddSlots(Grid grid, int count, string name = "Slot") => [.. Enumerable.Range(0, count).Select(index => AddSlot(grid, index, name))];
+    public static UISlot[] AddSlots(Grid grid, int count, string name = "Slot") =>
+        [.. Enumerable.Range(0, count).Select(index => AddSlot(grid, index, name))];
 
-    public static ItemSlot AddSlot(Grid grid, int index, string name = "Slot") => ItemSlot.AddTo<ItemSlot>(grid, SlotSize, $"{name} {index}");
+    public static ItemSlot AddSlot(Grid grid, int index, string name = "Slot") =>
+        ItemSlot.AddTo<ItemSlot>(grid, SlotSize, $"{name} {index}");
 }

@@ -3,7 +3,9 @@ using Quorrin.Engine.Interface;
 
 namespace KorvelEngine;
 
-/// <summary>One place in a <see cref="UISlotPanel"/>. It turns presses and keys into events, and does nothing while there are none.</summary>
+/// <summary>
+/// One place in a <see cref="UISlotPanel"/>. It turns presses and keys into events, and does nothing while there are none.
+/// </summary>
 public class UISlot : Script, IPointerListener, IKeyListener
 {
     /// <summary>Its number in its panel.</summary>

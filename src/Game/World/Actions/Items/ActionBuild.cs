@@ -5,7 +5,11 @@ namespace KorvelEngine;
 /// <summary>Sets the building or the animal of an item down in front of the avatar.</summary>
 public class ActionBuild : SAction
 {
-    public ActionBuild() => (title, iconAction) = ("Set up", Icons.Hammer);
+    public ActionBuild()
+    {
+        title = "Set up";
+        iconAction = Icons.Hammer;
+    }
 
     // There is no ground to build on in the hub.
     public override bool CanDoAction(PlayerCharacter character, ItemSlot slot) => !TheGameplay.Get().isMenuScene;

@@ -5,11 +5,16 @@ namespace KorvelEngine;
 /// <summary>Eats or drinks one of a stack.</summary>
 public class ActionEat : SAction
 {
-    public ActionEat() => (title, iconAction) = ("Eat", Icons.Food);
+    public ActionEat()
+    {
+        title = "Eat";
+        iconAction = Icons.Food;
+    }
 
     // Nobody has needs in the hub, so food would only vanish there.
     public override bool CanDoAction(PlayerCharacter character, ItemSlot slot) =>
         slot.GetItem() is { type: ItemType.Consumable } && !TheGameplay.Get().isMenuScene;
 
-    public override void DoAction(PlayerCharacter character, ItemSlot slot) => character.Inventory.EatItem(slot.GetInventory()!, slot.index);
+    public override void DoAction(PlayerCharacter character, ItemSlot slot) =>
+        character.Inventory.EatItem(slot.GetInventory()!, slot.index);
 }

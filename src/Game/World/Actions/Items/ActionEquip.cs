@@ -5,7 +5,11 @@ namespace KorvelEngine;
 /// <summary>Puts something on, or takes it off when it is worn.</summary>
 public class ActionEquip : SAction
 {
-    public ActionEquip() => (title, iconAction) = ("Equip", Icons.Hanger);
+    public ActionEquip()
+    {
+        title = "Equip";
+        iconAction = Icons.Hanger;
+    }
 
     public override string GetTitle(ItemSlot slot) => slot is EquipSlotUI ? Languages.Translate("Take off") : localizedTitle;
 
@@ -15,7 +19,8 @@ public class ActionEquip : SAction
     public override void DoAction(PlayerCharacter character, ItemSlot slot)
     {
         if (slot is not EquipSlotUI worn) character.Inventory.EquipItem(slot.GetInventory()!, slot.index);
-        else if (character.InventoryData.GetFirstEmptySlot() is >= 0 and var empty) character.Inventory.UnequipItemTo(worn.equip_slot, empty);
+        else if (character.InventoryData.GetFirstEmptySlot() is >= 0 and var empty)
+            character.Inventory.UnequipItemTo(worn.equip_slot, empty);
         else PlayerCharacterInventory.TellFull();
     }
 }

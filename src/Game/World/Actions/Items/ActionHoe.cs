@@ -10,7 +10,11 @@ public class ActionHoe : SAction
     private const float Seconds = 0.8f;
     private const float BedRadius = 0.7f;
 
-    public ActionHoe() => (title, iconAction) = ("Till the ground", Icons.Sprout);
+    public ActionHoe()
+    {
+        title = "Till the ground";
+        iconAction = Icons.Sprout;
+    }
 
     public override bool CanDoAction(PlayerCharacter character, ItemSlot slot) => slot is EquipSlotUI && !TheGameplay.Get().isMenuScene;
 

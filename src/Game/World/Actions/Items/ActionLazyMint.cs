@@ -6,7 +6,11 @@ namespace KorvelEngine;
 /// <summary>Asks the master server to make a token of a piece that may become one.</summary>
 public class ActionLazyMint : SAction
 {
-    public ActionLazyMint() => (title, iconAction) = ("Mint", Icons.Spark);
+    public ActionLazyMint()
+    {
+        title = "Mint";
+        iconAction = Icons.Spark;
+    }
 
     public override bool CanDoAction(PlayerCharacter character, ItemSlot slot) =>
         slot.GetInventoryItem() is { nftConvertible: true } entry && string.IsNullOrEmpty(entry.nftitem_id);
@@ -14,7 +18,8 @@ public class ActionLazyMint : SAction
     public override void DoAction(PlayerCharacter character, ItemSlot slot) => character.StartRoutine(async () =>
     {
         var entry = slot.GetInventoryItem()!;
-        var (reply, error) = await SingletonMasterClient.LazyMint(new() { inventoryItemId = entry.uid, itemDefinitionId = entry.itemDefinitionId });
+        var (reply, error) = await SingletonMasterClient.LazyMint(
+            new() { inventoryItemId = entry.uid, itemDefinitionId = entry.itemDefinitionId });
         if (error != null) Tell(MasterServerError.Explain(error), "Try Again");
         if (reply?.nftItemId is not { Length: > 0 } token) return;
 

@@ -9,15 +9,21 @@ public class ActionLearn : SAction
     public bool destroy_on_learn = true;
     public List<CraftData> learn_list = [];
 
-    public ActionLearn() => (title, iconAction) = ("Learn", Icons.Bulb);
+    public ActionLearn()
+    {
+        title = "Learn";
+        iconAction = Icons.Bulb;
+    }
 
-    public override bool CanDoAction(PlayerCharacter character, ItemSlot slot) => learn_list.Exists(recipe => !character.Data.IsIDUnlocked(recipe.id));
+    public override bool CanDoAction(PlayerCharacter character, ItemSlot slot) =>
+        learn_list.Exists(recipe => !character.Data.IsIDUnlocked(recipe.id));
 
     public override void DoAction(PlayerCharacter character, ItemSlot slot)
     {
         foreach (var recipe in learn_list) character.Data.UnlockID(recipe.id);
         TheAudio.SFX("learn", GameSounds.Get(learn_audio));
-        Toasts.ShowGood($"{Languages.Translate("Learnt")}: {string.Join(", ", learn_list.Select(recipe => Languages.Translate(recipe.title)))}");
+        Toasts.ShowGood(
+            $"{Languages.Translate("Learnt")}: {string.Join(", ", learn_list.Select(recipe => Languages.Translate(recipe.title)))}");
         if (destroy_on_learn) slot.GetInventory()!.RemoveItemAt(slot.index, 1);
     }
 }

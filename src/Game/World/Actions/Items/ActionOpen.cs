@@ -11,13 +11,18 @@ public class ActionOpen : SAction
     /// <summary>The id of a table of <c>loot.json</c> that is in it as well.</summary>
     public string loot = "";
 
-    public ActionOpen() => (title, iconAction) = ("Open", Icons.Gift);
+    public ActionOpen()
+    {
+        title = "Open";
+        iconAction = Icons.Gift;
+    }
 
     public override void DoAction(PlayerCharacter character, ItemSlot slot)
     {
         if (slot.GetInventoryItem() == null) return;
 
         slot.GetInventory()!.RemoveItemAt(slot.index, 1);
-        foreach (var (item, quantity) in LootData.Roll(loot == "" ? items : [.. items, .. LootTable.Get(loot)])) character.Inventory.GainItem(item, quantity);
+        foreach (var (item, quantity) in LootData.Roll(loot == "" ? items : [.. items, .. LootTable.Get(loot)]))
+            character.Inventory.GainItem(item, quantity);
     }
 }

@@ -7,11 +7,16 @@ public class ActionPlant : SAction
 {
     public float energy = 2f;
 
-    public ActionPlant() => (title, iconAction) = ("Sow", Icons.Sprout);
+    public ActionPlant()
+    {
+        title = "Sow";
+        iconAction = Icons.Sprout;
+    }
 
     public override bool CanDoAction(PlayerCharacter character, ItemSlot slot) =>
         slot.GetItem() is { plant_data: not null } && !TheGameplay.Get().isMenuScene
-        && (character.Get<PlayerCharacterAttribute>() is not PlayerCharacterAttribute needs || needs.GetAttributeValue(AttributeType.Energy) >= energy);
+        && (character.Get<PlayerCharacterAttribute>() is not PlayerCharacterAttribute needs
+            || needs.GetAttributeValue(AttributeType.Energy) >= energy);
 
     public override void DoAction(PlayerCharacter character, ItemSlot slot)
     {

@@ -5,7 +5,11 @@ namespace KorvelEngine;
 /// <summary>Shows what is written on an item, or on a thing in the world.</summary>
 public class ActionRead : SAction
 {
-    public ActionRead() => (title, iconAction) = ("Read", Icons.Book);
+    public ActionRead()
+    {
+        title = "Read";
+        iconAction = Icons.Book;
+    }
 
     public override void DoAction(PlayerCharacter character, ItemSlot slot)
     {

@@ -10,10 +10,15 @@ public class ActionReadImage : SAction
 
     private const int Pixels = 640;
 
-    public ActionReadImage() => (title, iconAction) = ("Look at it", Icons.Eye);
+    public ActionReadImage()
+    {
+        title = "Look at it";
+        iconAction = Icons.Eye;
+    }
 
     public override void DoAction(PlayerCharacter character, ItemSlot slot)
     {
-        if (slot.GetItem() is { } item && ReadPanel.Get(ReadPanel.PictureId) is ReadPanel reader) reader.ShowPanel(item.title, ItemIcons.Draw(image, Pixels));
+        if (slot.GetItem() is { } item && ReadPanel.Get(ReadPanel.PictureId) is ReadPanel reader)
+            reader.ShowPanel(item.title, ItemIcons.Draw(image, Pixels));
     }
 }

@@ -5,7 +5,11 @@ namespace KorvelEngine;
 /// <summary>Moves the smaller half of a stack into the first empty slot.</summary>
 public class ActionSplit : SAction
 {
-    public ActionSplit() => (title, iconAction) = ("Split in half", Icons.Split);
+    public ActionSplit()
+    {
+        title = "Split in half";
+        iconAction = Icons.Split;
+    }
 
     public override bool CanDoAction(PlayerCharacter character, ItemSlot slot) =>
         slot.GetItem() is { isNFT: false } && slot.GetInventoryItem() is { quantity: > 1 } && slot.GetInventory()!.HasEmptySlot();
@@ -14,8 +18,10 @@ public class ActionSplit : SAction
     {
         if (!CanDoAction(character, slot)) return;
 
-        var (inventory, entry) = (slot.GetInventory()!, slot.GetInventoryItem()!);
-        var (half, empty) = (entry.quantity / 2, inventory.GetFirstEmptySlot());
+        var inventory = slot.GetInventory()!;
+        var entry = slot.GetInventoryItem()!;
+        var half = entry.quantity / 2;
+        var empty = inventory.GetFirstEmptySlot();
         inventory.RemoveItemAt(slot.index, half);
         inventory.AddItemAt(entry.item_id, empty, half, entry.durability, UniqueID.GenerateUniqueID());
         TheLogger.Log($"Player {character.player_id} splits items {entry.item_id} at {slot.index} to {empty}");
