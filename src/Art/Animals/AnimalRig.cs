@@ -66,5 +66,8 @@ internal sealed class AnimalRig
 
     public float LegLength => _body.LegTop;
 
+    /// <summary>Of the trunk, roughly.</summary>
+    public float HalfWidth => _body.LegX * 1.65f;
+
     public float Bow => _body.Bow;
 }

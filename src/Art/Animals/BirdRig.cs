@@ -60,7 +60,8 @@ internal sealed class BirdRig
         return Vectors.Lerp(from, to, Vectors.SmoothStep(0.82f, 1, at - MathF.Floor(at)));
     }
 
-    public IEnumerable<Clip> OnFoot() => [Idle(), Walk("walk", 26, 1), Walk("run", 40, 1.7f), Eat(), Sleep()];
+    public IEnumerable<Clip> OnFoot() =>
+        [Idle(), Walk("walk", 26, 1), Walk("run", 40, 1.7f), Flutter(), Eat(), Sleep(), Attack(), Damaged(), Death(), Petted(), Dig()];
 
     private Clip Idle() => new Clip("idle", 4, second =>
     {
@@ -107,6 +108,62 @@ internal sealed class BirdRig
         foreach (var leg in new[] { "Leg.R", "Leg.L" }) pose.Move(leg, 0, -_body.LegTop * 0.62f, 0).Turn(leg, 80, 0, 0);
         return pose;
     }).Loop();
+
+    /// <summary>From 0 up to 1 and down again.</summary>
+    private static float Swell(float second, float begins, float peaks, float ends) =>
+        Vectors.SmoothStep(begins, peaks, second) * Vectors.SmoothStep(ends, peaks, second);
+
+    private Pose Spread(float degrees) => new Pose(Skeleton).Turn("Wing.R", 0, 0, degrees).Turn("Wing.L", 0, 0, -degrees);
+
+    /// <summary>Too fast for its legs: long flapping hops, which stand in for a gallop.</summary>
+    private Clip Flutter() => new Clip("gallop", 0.4f, second =>
+    {
+        var share = second / 0.4f;
+        var air = MathF.Sin(share * MathF.PI);
+        return Spread(55 + 35 * Wave(share, 2)).Move("Root", 0, 0.16f * air, 0).Turn("Hips", 14, 0, 0).Turn("Head", -12, 0, 0)
+            .Turn("Leg.R", 45 * Wave(share), 0, 0).Turn("Leg.L", 45 * Wave(share), 0, 0);
+    }).Loop().Travel(3);
+
+    private Clip Attack() => new Clip("attack", 0.8f, second =>
+    {
+        var back = Swell(second, 0, 0.24f, 0.38f);
+        var peck = Swell(second, 0.26f, 0.4f, 0.75f);
+        return Spread(70 * MathF.Max(back, peck)).Move("Root", 0, 0, _body.LegTop * peck).Turn("Hips", 30 * peck - 16 * back, 0, 0)
+            .Turn("Neck", 36 * peck - 20 * back, 0, 0).Turn("Head", -30 * peck, 0, 0);
+    }).Mark(0.4f, "hit");
+
+    private Clip Damaged() => new("damaged", 0.4f, second =>
+    {
+        var fright = Swell(second, 0, 0.1f, 0.4f);
+        return Spread((60 + 25 * Wave(second, 8)) * fright).Move("Root", 0, _body.LegTop * 0.7f * fright, 0)
+            .Turn("Hips", -18 * fright, 0, 0).Turn("Neck", -16 * fright, 0, 0);
+    });
+
+    /// <summary>Keels over on its side.</summary>
+    private Clip Death() => new("death", 0.8f, second =>
+    {
+        var fall = MathF.Pow(Vectors.InverseLerp(0.1f, 0.5f, second), 2);
+        return Spread(70 * Swell(second, 0, 0.15f, 0.55f)).Move("Root", _body.Body.Y * fall, _body.Wing.X * fall, 0)
+            .Turn("Root", 0, 0, 90 * fall - 10 * Swell(second, 0.5f, 0.6f, 0.75f)).Turn("Neck", 24 * fall, 0, 0)
+            .Turn("Leg.R", -30 * fall, 0, 0);
+    });
+
+    /// <summary>Wriggles and flaps with joy.</summary>
+    private Clip Petted() => new("petted", 2, second =>
+    {
+        var joy = Vectors.SmoothStep(0, 0.25f, second) * Vectors.SmoothStep(2, 1.7f, second);
+        return Spread((35 + 25 * Wave(second, 4)) * joy).Turn("Hips", -10 * joy, 0, 8 * Wave(second, 2) * joy)
+            .Turn("Head", -14 * joy, 0, 16 * Wave(second) * joy).Turn("Tail", 0, 26 * Wave(second, 5) * joy, 0);
+    });
+
+    /// <summary>Scratches the ground with one foot after the other.</summary>
+    private Clip Dig() => new("dig", 1.2f, second =>
+    {
+        var down = Vectors.SmoothStep(0, 0.15f, second) * Vectors.SmoothStep(1.2f, 1, second);
+        var scratch = Wave(second, 3) * down;
+        return new Pose(Skeleton).Turn("Hips", 22 * down, 0, 6 * scratch).Turn("Neck", 20 * down, 0, 0)
+            .Turn("Leg.R", 50 * MathF.Max(0, scratch), 0, 0).Turn("Leg.L", 50 * MathF.Max(0, -scratch), 0, 0);
+    });
 
     /// <summary>Beats its wings; a glide holds them out.</summary>
     public IEnumerable<Clip> InTheAir(float beatSeconds) =>

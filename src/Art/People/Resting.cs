@@ -5,7 +5,7 @@ namespace Quorrin.Art.People;
 /// <summary>Sitting, riding and lying down.</summary>
 internal static class Resting
 {
-    public static IEnumerable<Clip> All() => [Sit(), Ride(), RideScooter(), Sleep()];
+    public static IEnumerable<Clip> All() => [Sit(), Ride(), RideScooter(), RideAnimal(), Sleep()];
 
     /// <summary>On something 0.34 m high, with legs that dangle a little.</summary>
     private static Clip Sit() => new Clip("sit", 3.2f, second =>
@@ -44,6 +44,20 @@ internal static class Resting
             pose.Hold(side, Bars.Scooter with { X = Bars.Scooter.X * side }, new(-side, 0, 0), new(0, -0.25f, 1), new(side, -0.4f, -0.2f));
         return pose;
     }).Loop();
+
+    /// <summary>Astride a saddle, with the knees out and both hands on the reins.</summary>
+    private static Clip RideAnimal() => new Clip("ride_animal", 2.4f, second =>
+    {
+        var breath = Wave(second / 2.4f);
+        var pose = new Pose(Body.Skeleton).Move("Hips", 0, Spots.SeatHeight - 0.35f, 0).Spine(6 + breath).Head(-4 - breath);
+        foreach (var (side, name) in new[] { (1, "R"), (-1, "L") })
+        {
+            pose.Turn($"UpperLeg.{name}", -28, 0, 58 * side).Turn($"LowerLeg.{name}", 30, 0, -34 * side).Turn($"Foot.{name}", -8, 0, 0);
+            pose.Wrist(side, new(0.085f * side, 0.66f + 0.005f * breath, 0.21f), new(side, -0.6f, -0.3f));
+        }
+
+        return pose;
+    }).Loop().Mark(1.5f, "blink");
 
     /// <summary>On the back, head towards -z, the middle of the body over the root.</summary>
     private static Clip Sleep() => new Clip("sleep", 3.6f, second =>

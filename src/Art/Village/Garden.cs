@@ -14,7 +14,7 @@ public sealed class Garden : Family
         Add("beehive", () => Beehive());
         Add("wheelbarrow", () => Wheelbarrow());
         Add("hay_bale", () => HayBale());
-        Add("trough", () => Trough());
+        Add("trough", Trough).UpTo(1550).Far(from: 20, upTo: 600).Shade(new Occlusion(0.35f, 0.5f));
         Add("coop", () => Coop(), new Spot("Entrance", new(0, 0, 0.95f)));
         Add("fountain", () => Fountain(), new Spot("Spray", new(0, 1.05f, 0)));
     }
@@ -107,7 +107,7 @@ public sealed class Garden : Family
         return bale.Turn(0, 0, 90).Move(0, 0.365f, 0).Tint(v => Vectors.Lerp(0.86f, 1.04f, v.Position.Y / 0.7f));
     }
 
-    private static Mesh Trough()
+    private static Model Trough()
     {
         var trough = Wood.Beam(new(1.16f, 0.22f, 0.36f), new(0, 0.24f, 0), Palette.WoodDark, 0.02f);
         foreach (var side in new[] { -1, 1 })
@@ -117,7 +117,10 @@ public sealed class Garden : Family
             trough.Add(Wood.Beam(new(0.10f, 0.15f, 0.44f), new(side * 0.42f, 0.075f, 0), Palette.Wood));
         }
 
-        return trough.Add(Wood.Beam(new(1.14f, 0.02f, 0.36f), new(0, 0.36f, 0), Color.Parse("5FBFC8"), 0).Coat(new Finish(Gloss: 0.7f)));
+        var fodder = new Mesh();
+        for (var heap = -1; heap <= 1; heap++)
+            fodder.Add(Shapes.Ball(0.23f, Scatter.Between(0.09f, 0.13f, heap + 1), 0.165f, 2).Move(heap * 0.34f, 0.36f, 0));
+        return new Model(new Part("Body", trough.DropHidden()), new Part("Fodder", fodder.PaintSoftly(Palette.Gold)));
     }
 
     /// <summary>A home for six hens, with a ladder to the door.</summary>
