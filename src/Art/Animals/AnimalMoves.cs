@@ -66,7 +66,8 @@ internal static class AnimalMoves
         {
             var share = second / seconds;
             var rock = Wave(share, 1, -0.35f);
-            var pose = new Pose(rig.Skeleton).Move("Hips", 0, leg * (-0.11f + 0.05f * Wave(share, 1, -0.5f)), 0).Turn("Hips", 4 * rock, 0, 0)
+            var pose = new Pose(rig.Skeleton).Move("Hips", 0, leg * (-0.11f + 0.05f * Wave(share, 1, -0.5f)), 0)
+                .Turn("Hips", 4 * rock, 0, 0)
                 .Turn("Neck", 10 - 7 * rock, 0, 0).Turn("Head", -8 + 3 * rock, 0, 0).Turn("Tail", 28 + 12 * rock, 0, 0);
             foreach (var isFront in new[] { true, false })
                 foreach (var side in new[] { 1, -1 })

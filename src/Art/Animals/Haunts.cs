@@ -2,30 +2,22 @@ using Quorrin.Art.Workshop;
 
 namespace Quorrin.Art.Animals;
 
-/// <summary>Places that animals care about, and the rings that swimmers leave.</summary>
+/// <summary>Where wolves live, and the rings that swimmers leave.</summary>
 public sealed class Haunts : Family
 {
-    private static readonly Color Earth = Color.Parse("8A5F48");
     private static readonly Color Rock = Color.Parse("B5AA9F");
 
     public Haunts()
     {
-        Add("dig_spot", () => DigSpot()).UpTo(700).GoneFrom(45).Shade(new Occlusion(0.2f, 0.5f));
         Add("wolf_den", () => Den()).UpTo(1400).Far(from: 24, upTo: 700).Shade(new Occlusion(0.8f, 0.7f));
         Add("ripple", () => Ripple()).UpTo(300);
-    }
-
-    private static Mesh DigSpot()
-    {
-        var mound = Shapes.Lathe(14, [(0.40f, 0), (0.33f, 0.06f), (0.18f, 0.13f), (0, 0.15f)], lobes: (angle, _) => 1 + 0.09f * MathF.Cos(angle * 5))
-            .PaintUp(Earth, Color.Parse("A8775D"), 0, 0.14f);
-        return mound.Add(Bone().Turn(0, 30, 38).Move(0.05f, 0.18f, 0));
     }
 
     private static Mesh Bone()
     {
         var bone = Shapes.Tube(6, [(new(-0.12f, 0, 0), 0.022f), (new(0.12f, 0, 0), 0.022f)]);
-        foreach (var (x, y) in new[] { (1, 1), (1, -1), (-1, 1), (-1, -1) }) bone.Add(Shapes.Ball(0.034f, 1).Move(0.13f * x, 0.024f * y, 0));
+        foreach (var (x, y) in new[] { (1, 1), (1, -1), (-1, 1), (-1, -1) })
+            bone.Add(Shapes.Ball(0.034f, 1).Move(0.13f * x, 0.024f * y, 0));
         return bone.Paint(Palette.Cream);
     }
 

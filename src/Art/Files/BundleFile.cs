@@ -12,6 +12,7 @@ internal static class BundleFile
     public static void Pack(string folder, string bundle)
     {
         var packed = new Dictionary<string, string>(StringComparer.OrdinalIgnoreCase);
+        File.Delete(bundle + ".new");   // left by a run that failed
         using (var archive = ZipFile.Open(bundle + ".new", ZipArchiveMode.Create))
         {
             foreach (var family in Directory.GetDirectories(folder).Order(StringComparer.Ordinal))

@@ -13,14 +13,16 @@ public sealed class AnimalVoices : Family
         AddSound("voice_chick", () => Calls([0, 0.2f, 0.36f], call => Bubble(3300 + 150 * call, 2500, 0.11f)).ToMono(0.22f));
         AddSound("voice_cow", () => Once(Call(1.3f, [105, 138, 146, 140, 100], [240, 330, 620, 560, 300], rasp: 0.05f), 0.5f));
         AddSound("voice_sheep", () => Once(Call(0.85f, [270, 310, 300, 265], [500, 1000, 1050, 900], rasp: 0.12f, bleat: 9), 0.38f));
-        AddSound("voice_pig", () => Calls([0, 0.26f], call => Call(0.18f, [95, 150 + 25 * call, 85], [420, 800, 450], rasp: 0.5f)).ToMono(0.4f));
+        AddSound(
+            "voice_pig", () => Calls([0, 0.26f], call => Call(0.18f, [95, 150 + 25 * call, 85], [420, 800, 450], rasp: 0.5f)).ToMono(0.4f));
         AddSound("voice_horse", () => Once(Call(1.1f, [620, 1050, 860, 600, 380, 250], [1300, 1700, 900], rasp: 0.15f, bleat: 12), 0.38f));
         AddSound("voice_deer", () => Once(Call(0.35f, [520, 640, 430], [900, 1200, 700], rasp: 0.1f), 0.32f));
         AddSound("voice_dog", () => Calls([0, 0.27f], call => Call(0.15f, [330, 500 - 30 * call, 260], [600, 1100, 500], rasp: 0.35f))
             .ToMono(0.45f));
         AddSound("voice_kitten", () => Once(Call(0.55f, [640, 860, 820, 600], [1100, 2300, 1500, 800], rasp: 0.02f), 0.28f));
         AddSound("voice_duckling", () => Calls([0, 0.2f], _ => Call(0.13f, [620, 700, 540], [1500, 1900], rasp: 0.3f)).ToMono(0.26f));
-        AddSound("voice_gull", () => Calls([0, 0.36f, 0.62f], call => Call(0.3f - 0.05f * call, [950, 1400, 1150, 860], [2100, 2600, 1700], 0.12f))
+        AddSound("voice_gull", () =>
+            Calls([0, 0.36f, 0.62f], call => Call(0.3f - 0.05f * call, [950, 1400, 1150, 860], [2100, 2600, 1700], 0.12f))
             .ToMono(0.28f));
         AddSound("voice_wolf", () => new Tape(2.8f).Add(0, Call(2, [290, 440, 470, 465, 450, 330], [380, 520, 480, 380], rasp: 0.01f))
             .InHall(0.5f).ToMono(0.4f));
@@ -35,7 +37,8 @@ public sealed class AnimalVoices : Family
             .ToMono(0.16f));
     }
 
-    private static Sound Once(float[] samples, float peak) => new Tape((float)samples.Length / Sound.Rate + 0.03f).Add(0, samples).ToMono(peak);
+    private static Sound Once(float[] samples, float peak) =>
+        new Tape((float)samples.Length / Sound.Rate + 0.03f).Add(0, samples).ToMono(peak);
 
     private static Tape Calls(float[] starts, Func<int, float[]> call)
     {
@@ -65,11 +68,13 @@ public sealed class AnimalVoices : Family
             cycles += pitch / Sound.Rate;
             for (var overtone = 1; overtone <= Overtones && overtone * pitch < 7000; overtone++)
             {
-                var volume = (Resonance(overtone * pitch, formant) + 0.4f * Resonance(overtone * pitch, formant * 2.3f)) / MathF.Sqrt(overtone);
+                var volume =
+                    (Resonance(overtone * pitch, formant) + 0.4f * Resonance(overtone * pitch, formant * 2.3f)) / MathF.Sqrt(overtone);
                 samples[i] += volume * MathF.Sin(MathF.Tau * overtone * (float)(cycles % 1));
             }
 
-            samples[i] *= Vectors.SmoothStep(0, 0.12f, share) * Vectors.SmoothStep(1, 0.65f, share) * (1 + 0.4f * tremble + 0.5f * roughness);
+            samples[i] *= Vectors.SmoothStep(
+                0, 0.12f, share) * Vectors.SmoothStep(1, 0.65f, share) * (1 + 0.4f * tremble + 0.5f * roughness);
         }
 
         return samples;

@@ -49,6 +49,7 @@ public static class AvatarTemplates
 
         var model = AddModel(new SceneObject("Model", root));
         AvatarOutfit.Add(root, model);
+        AddWaysToMove(root, model.Parent!.Transform);
         return model;
     }
 
@@ -60,7 +61,23 @@ public static class AvatarTemplates
         player.character_rotate_speed = 5f;
         player.fall_speed = 7f;
         player.ground_detect_dist = 0.15f;
-        player.ground_layer = Layers.Ground | 1 << Layers.Default | 1 << Layers.Wall;
+        player.ground_layer = Layers.Ground | 1 << Layers.Default | 1 << Layers.Wall | 1 << Layers.Water;
+    }
+
+    private static void AddWaysToMove(SceneObject root, Transform modelHolder)
+    {
+        root.Add<AvatarVault>();
+        root.Add<PlayerCharacterJump>().jump_power = 4.6f;
+        root.Add<PlayerCharacterSwim>(swim =>
+        {
+            swim.swim_speed = 1.5f;
+            swim.swim_energy = 0.15f;
+            swim.swim_mesh_offset = modelHolder;
+            swim.swim_offset_y = -0.62f;
+            swim.swim_start_fx = WaterTemplates.Splash;
+            swim.swim_ongoing_fx = WaterTemplates.Ripples;
+            swim.swim_start_audio = "splash";
+        });
     }
 
     private static void AddBody(SceneObject root)

@@ -14,14 +14,14 @@ public static class CellTemplates
 
     public static readonly Template Border = new("Border Cube", wall => AddBlock(wall).Size = new(1, 1, 5));
 
-    /// <summary>Above water that touches land, so that nobody steps onto it from a cliff. Clicks pass through.</summary>
+    /// <summary>Above water that touches land, so that no animal gets in. People and clicks pass through.</summary>
     public static readonly Template ShoreWall = new("Shore Wall", wall =>
     {
         wall.Layer = Layers.WaterObstacle;
         wall.Add<BoxCollider>(box =>
         {
-            box.Size = new(1, 1, 5);
-            box.Center = new(0, 0, 3);
+            box.Size = new(1, 1, 6);
+            box.Center = new(0, 0, 2.5f);
         });
     });
 

@@ -14,7 +14,7 @@ public static class ControlTemplates
         controls.Add<GamepadLink>();
         controls.Add<PlayerControlsMouse>(mouse =>
         {
-            mouse.floor_layer = Layers.Ground;
+            mouse.floor_layer = Layers.Ground | 1 << Layers.Water;
             mouse.player_layer = 1 << Layers.Player;
         });
     });

@@ -9,7 +9,7 @@ public class WalkingTests
     private static readonly Template s_walker = new("island walker", root => AvatarTemplates.AddPerson(root));
 
     [Fact]
-    public void People_cross_bridges_stairs_beaches_and_decks_and_stop_at_water_cliffs_and_things()
+    public void People_cross_bridges_rivers_stairs_beaches_and_decks_and_stop_at_cliffs_and_things()
     {
         using var world = new IslandWorld();
         world.Draw(24, 0, string.Join(' ', Enumerable.Repeat("~~~", 12)));
@@ -28,15 +28,19 @@ public class WalkingTests
         (string What, Vector3 From, Vector3 Toward, Vector3 Ends)[] walks =
         [
             ("over a bridge", new(21, 0, 3.5f), new(29, 0, 3.5f), new(29, 0, 3.5f)),
-            ("against a river", new(21, 0, 6), new(29, 0, 6), new(23.2f, 0, 6)),
+            ("through a river", new(22, 0, 6), new(27.5f, 0, 6), new(27.5f, 0, 6)),
+            ("from the water against a bridge", new(25, -0.42f, 6), new(25, 0, 9), new(25, -0.42f, 7.3f)),
             ("along the outside of a railing", new(21, 0, 10.45f), new(29, 0, 10.45f), new(22.7f, 0, 10.45f)),
             ("up the stairs", new(33.5f, 0, 2), new(33.5f, 0, 7), new(33.5f, 1.5f, 7)),
             ("against a cliff", new(29, 0, 7), new(34, 0, 7), new(31.2f, 0, 7)),
             ("down from a cliff", new(34, 1.5f, 7), new(29, 0, 7), new(29, 0, 7)),
-            ("from a cliff towards water", new(34, 1.5f, 7), new(38, 0, 7), new(36.2f, 1.5f, 7)),
-            ("down the beach", new(45, 0, 23), new(45, 0, 35), new(45, -0.42f, 29.2f)),
-            ("up the beach", new(45, -0.3f, 29), new(45, 0, 22), new(45, 0, 22)),
-            ("out on the jetty", new(50.5f, 0, 23), new(50.5f, 0, 36), new(50.5f, 0.06f, 32.2f)),
+            ("from a cliff into water", new(34, 1.5f, 7), new(38, -0.42f, 7), new(38, -0.42f, 7)),
+            ("from the water against a cliff", new(38, -0.42f, 7), new(34, 1.5f, 7), new(36.8f, -0.42f, 7)),
+            ("down the beach into the sea", new(45, 0, 23), new(45, -0.42f, 31), new(45, -0.42f, 31)),
+            ("out of the sea and up the beach", new(45, -0.42f, 31), new(45, 0, 22), new(45, 0, 22)),
+            ("out on the jetty", new(50.5f, 0, 23), new(50.5f, 0, 32), new(50.5f, 0.06f, 32)),
+            ("from the sea onto the jetty", new(54, -0.42f, 32), new(50.5f, 0, 32), new(50.5f, 0.06f, 32)),
+            ("against the edge of the world", new(45, -0.42f, 37), new(45, 0, 45), new(45, -0.42f, 39.2f)),
             ("against a house", new(45, 0, 5), new(45, 0, 10), new(45, 0, 8.2f)),
             ("onto a doorstep", new(44.45f, 0, 15), new(44.45f, 0, 10), new(44.45f, 0.15f, 12)),
             ("against a fence", new(52, 0, 10), new(58, 0, 10), new(54.6f, 0, 10)),
@@ -118,7 +122,7 @@ public class WalkingTests
     }
 
     [Fact]
-    public void Water_is_open_only_while_a_surface_for_swimmers_lies_on_it()
+    public void The_shore_wall_is_gone_only_while_something_lies_on_the_water()
     {
         using var world = new IslandWorld();
         world.Draw(40, 20, "~~~ ~~~ ~~~");

@@ -62,17 +62,39 @@ public sealed class AvatarMoves
     private void AddLasting()
     {
         _plan.Flag("Ride").Flag("RideMoped");
-        Lasting("RideScooter", "ride_scooter");
+        AddSwimming();
+        AddClimbing();
+        Lasting("RideAnimal", "ride_animal");
+        var standing = Lasting("RideScooter", "ride_scooter");
         var seated = Add("Ride", "ride");
         foreach (var from in _atLeisure.Append(_walk)) from.ChangeTo(seated).When("Ride");
         seated.ChangeTo(_idle).Unless("Ride");
         seated.ChangeTo(_idle).When("RideScooter");
+        foreach (var other in (string[])["Swim", "Climb", "RideAnimal"])
+        {
+            seated.ChangeTo(_idle).When(other);
+            standing.ChangeTo(_idle).When(other);
+        }
 
-        Lasting("Swim", "swim");
-        Lasting("Climb", "climb");
         Lasting("Sleep", "sleep");
         Lasting("Fish", "fish");
         Lasting("Craft", "craft");
+    }
+
+    private void AddSwimming()
+    {
+        var treading = Lasting("Swim", "swim_idle");
+        var stroke = Add("SwimAhead", "swim");
+        treading.ChangeTo(stroke).When("Move").Taking(0.25f);
+        stroke.ChangeTo(_idle).Unless("Swim");
+        stroke.ChangeTo(treading).Unless("Move").Taking(0.35f);
+    }
+
+    // Hands and feet keep pace with the rungs, and rest when the climber does.
+    private void AddClimbing()
+    {
+        _plan.Number("ClimbSpeed");
+        Lasting("Climb", "climb").SpeedFrom("ClimbSpeed").Speed = 1 / ClipOf("climb").Speed;
     }
 
     private void AddWalking()
@@ -85,7 +107,7 @@ public sealed class AvatarMoves
     {
         foreach (var name in (string[])["Take", "Build", "Dig", "Water", "Hoe", "Damaged"]) Once(name, leavesAfter: 0.4f);
         Once("Attack", leavesAfter: 0.7f).SpeedFrom("AttackSpeed");
-        Once("Jump", leavesAfter: 0.8f);
+        Once("Jump", leavesAfter: 0.8f).ChangeTo(_idle).When("Swim");
     }
 
     private void AddEmotes()
@@ -104,12 +126,13 @@ public sealed class AvatarMoves
     }
 
     /// <summary>Plays for as long as the flag of its name is on.</summary>
-    private void Lasting(string name, string clip)
+    private AnimationState Lasting(string name, string clip)
     {
         _plan.Flag(name);
         var state = Add(name, clip);
         foreach (var from in _atLeisure.Append(_walk)) from.ChangeTo(state).When(name);
         state.ChangeTo(_idle).Unless(name).Taking(0.25f);
+        return state;
     }
 
     /// <summary>Plays at the trigger of its name. Whoever walks on cuts it short, once so much of it has been seen.</summary>

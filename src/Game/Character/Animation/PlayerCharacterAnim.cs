@@ -42,6 +42,8 @@ public class PlayerCharacterAnim : Script
 
     private float Patience => idleAnimationDurations is [var first, ..] ? first : 0;
 
+    private bool IsOffItsFeet => character.IsJumping() || character.IsRiding() || character.IsSwimming() || character.IsClimbing();
+
     protected override void OnCreate()
     {
         character = Get<PlayerCharacter>()!;
@@ -55,6 +57,7 @@ public class PlayerCharacterAnim : Script
         character.onTriggerAnim.Add(this, (anim, _) => Trigger(anim));
         character.Inventory.onTakeItem.Add(this, _ => Trigger(take_anim));
         character.onDeath.Add(this, () => Trigger(death_anim));
+        if (character.Jumping != null) character.Jumping.onJump.Add(this, () => Trigger(jump_anim));
         if (character.Combat != null) character.Combat.onDamaged.Add(this, () => Trigger(damaged_anim));
     }
 
@@ -68,10 +71,12 @@ public class PlayerCharacterAnim : Script
         animator.Set(move_anim, isMoving);
         animator.Set(sleep_anim, character.IsSleeping());
         animator.Set(fish_anim, character.IsFishing());
+        animator.Set(swim_anim, character.IsSwimming());
+        animator.Set(climb_anim, character.IsClimbing());
         ShowDirection();
 
         if (!TheGameplay.Get().isMetaverseScene) return;
-        if (isMoving || character.IsSleeping() || character.IsFishing()) StopIdling();
+        if (isMoving || character.IsSleeping() || character.IsFishing() || IsOffItsFeet) StopIdling();
         else if (idleTimer <= GestureOverlap) SetRandomIdleAnimation();
         else idleTimer -= Time.Delta;
     }

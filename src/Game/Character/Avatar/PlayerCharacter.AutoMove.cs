@@ -12,7 +12,7 @@ public partial class PlayerCharacter
 
     private const float InteractKeyReach = 4f;
     private const float PatienceSeconds = 1f;
-    private const float StuckMetresAStep = 0.02f;
+    private const float StuckShare = 0.25f;
     private const float CornerReach = 0.2f;
 
     private readonly List<Vector3> nav_paths = [];
@@ -34,7 +34,7 @@ public partial class PlayerCharacter
     public SceneObject? GetAutoTarget() =>
         auto_move_select != null && auto_move_select.type == SelectableType.Interact ? auto_move_select.Object : null;
 
-    private bool IsStuck => auto_move_timer > PatienceSeconds && move_average.Length() < StuckMetresAStep;
+    private bool IsStuck => auto_move_timer > PatienceSeconds && move_average.Length() < GetMoveSpeed() * StuckShare * Time.Step;
 
     protected override void OnContactBegin(Contact contact)
     {

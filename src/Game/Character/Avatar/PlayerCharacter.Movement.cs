@@ -51,7 +51,7 @@ public partial class PlayerCharacter
     /// <summary>Something stands right in front of it.</summary>
     public bool IsFronted() => is_fronted;
 
-    public float GetMoveSpeed() => move_speed * (1f + _speedBonus);
+    public float GetMoveSpeed() => (IsSwimming() ? Swimming!.swim_speed : move_speed) * (1f + _speedBonus);
     public bool IsMoving() => move.Flat().Length() > GetMoveSpeed() * moving_threshold;
 
     /// <summary>The velocity as a share of full speed.</summary>
@@ -151,10 +151,12 @@ public partial class PlayerCharacter
 
     private Vector3 FindMovementDirection()
     {
+        // A walk that is held up for a moment, as at the water's edge, is not stuck.
+        auto_move_timer = IsMovementEnabled() ? auto_move_timer + Time.Step : 0;
         if (!IsMovementEnabled()) return Vector3.Zero;
 
-        auto_move_timer += Time.Step;
         var walk = auto_move ? SteerToTarget() : SteerByHand();
+        if (IsJumping()) return walk + fall_vect;
         if (is_grounded) return (walk - ground_normal * Vector3.Dot(walk, ground_normal)).Normalized() * walk.Length();
 
         fall_vect = Vectors.MoveToward(fall_vect, -Vector3.UnitY * fall_speed, fall_gravity * Time.Step);
@@ -176,7 +178,7 @@ public partial class PlayerCharacter
     // Ground counts from a hand's breadth above it. Without this the avatar would hover there after every kerb and crest.
     private Vector3 PullToGround()
     {
-        if (!is_grounded) return Vector3.Zero;
+        if (!is_grounded || IsJumping() || IsCarried) return Vector3.Zero;
 
         var slim = GetColliderRadius() * 0.9f;
         if (!Physics.SweepSphere(GetColliderCenter(), slim, -Vector3.UnitY, out var hit, GetColliderHeightRadius(), ground_layer))

@@ -33,6 +33,7 @@ public partial class PlayerCharacter : Script
 
     private readonly List<object> _controlHolders = [];
     private PlayerCharacterAnimationCondition? character_animation_condition;
+    private AvatarVault? _vault;
 
     /// <summary>A movement is to be played once, with its name and seconds.</summary>
     public Signal<string, float> onTriggerAnim { get; } = new();
@@ -48,6 +49,8 @@ public partial class PlayerCharacter : Script
     public InventoryData GiftData => Inventory.GiftData;
     public PlayerCharacterAttribute? Attributes { get; private set; }
     public PlayerCharacterCombat? Combat { get; private set; }
+    public PlayerCharacterJump? Jumping { get; private set; }
+    public PlayerCharacterSwim? Swimming { get; private set; }
     public PlayerCharacterAnim? Animation { get; private set; }
     public PlayerCharacterEmotions? Emotions { get; private set; }
 
@@ -74,10 +77,14 @@ public partial class PlayerCharacter : Script
     }
 
     public bool IsDead() => is_dead;
+    public bool IsJumping() => Jumping != null && Jumping.IsJumping();
+    public bool IsSwimming() => Swimming != null && Swimming.IsSwimming();
+    public bool IsClimbing() => false;
+    public bool IsRiding() => false;
     public Vector3 GetPosition() => Position;
     public bool IsControlsEnabled() => controls_enabled && !(TheUI.Get() != null && TheUI.Get()!.IsFullPanelOpened());
     public bool IsControlMenuEnabled() => controls_menu_enabled;
-    public bool IsMovementEnabled() => movement_enabled && !is_action && !IsHeldByAnimation;
+    public bool IsMovementEnabled() => movement_enabled && !is_action && !IsHeldByAnimation && !IsCarried;
 
     /// <summary>Whether the nearest thing of a group is within reach.</summary>
     public bool IsNearGroup(GroupData group)
@@ -87,6 +94,7 @@ public partial class PlayerCharacter : Script
     }
 
     private bool IsHeldByAnimation => character_animation_condition != null && character_animation_condition.controlLocked;
+    private bool IsCarried => IsClimbing() || (_vault != null && _vault.IsUnderWay);
     private bool IsHalted => is_dead || TheGame.IsPausedNow();
 
     protected override void OnCreate()
@@ -97,6 +105,9 @@ public partial class PlayerCharacter : Script
         Inventory = Get<PlayerCharacterInventory>()!;
         Attributes = Get<PlayerCharacterAttribute>();
         Combat = Get<PlayerCharacterCombat>();
+        Jumping = Get<PlayerCharacterJump>();
+        Swimming = Get<PlayerCharacterSwim>();
+        _vault = Get<AvatarVault>();
         Animation = Get<PlayerCharacterAnim>();
         Emotions = Get<PlayerCharacterEmotions>();
         character_animation_condition = GetBelow<PlayerCharacterAnimationCondition>();
@@ -127,6 +138,7 @@ public partial class PlayerCharacter : Script
 
         var keys = PlayerControls.Get();
         if (keys != null && keys.IsPressAction() && IsControlsEnabled() && !is_action) InteractWithNearest();
+        if (keys != null && keys.IsPressJump() && IsControlsEnabled() && Jumping != null) Jumping.Jump();
     }
 
     protected override void OnDestroy() => players_list.Remove(this);

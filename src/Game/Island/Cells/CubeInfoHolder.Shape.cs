@@ -8,7 +8,6 @@ namespace KorvelEngine.Editor;
 // Which block and which piece of path a cell is among its neighbours. A block lies on its back: its own z points up.
 public partial class CubeInfoHolder
 {
-    private const float WaterLift = 0.3f;
     private const float PieceLift = 0.5009f;
     private const float CurveLift = 0.511f;
 
@@ -19,6 +18,9 @@ public partial class CubeInfoHolder
     private int _crossings;
 
     public Block Block { get; private set; } = Block.Flat;
+
+    /// <summary>Water with no bridge or deck over it.</summary>
+    public bool IsOpenWater => state == State.Water && _crossings == 0;
 
     /// <summary>Null without a path.</summary>
     public PathPiece? Piece { get; private set; }
@@ -73,7 +75,7 @@ public partial class CubeInfoHolder
         Piece = null;
     }
 
-    /// <summary>Water is closed to walkers, except while a bridge or a deck lies over it.</summary>
+    /// <summary>Water is for swimmers, except while a bridge or a deck lies over it.</summary>
     internal void CountCrossing(int change)
     {
         _crossings += change;
@@ -115,12 +117,15 @@ public partial class CubeInfoHolder
 
     private void ShapeColliders()
     {
-        var isClosed = state == State.Water && _crossings == 0;
+        // The map editor picks cells by their layer, and nobody swims there.
+        Object.Layer = IsOpenWater && !TheGameplay.Get().isMapEditorScene ? Layers.Water : Layers.Cells;
+
+        var waterHeight = height == 0 ? Coast.SeaLevel : WaterMesher.GetPondHeight(height);
         var box = Get<BoxCollider>()!;
-        box.Center = new(0, 0, isClosed ? WaterLift : 0);
+        box.Center = new(0, 0, IsOpenWater ? (waterHeight - SurfaceHeight) / LevelHeight : 0);
         box.Size = new(1, 1, IsBeach ? BeachThickness : 1);
 
-        var needsWall = isClosed && FindWetSides() != Sides.all;
+        var needsWall = IsOpenWater && FindWetSides() != Sides.all;
         if (needsWall == (_shoreWall != null)) return;
 
         if (_shoreWall != null) _shoreWall.DestroyNow();

@@ -122,7 +122,7 @@ internal static class Solids
     /// <summary>Over the water they are thick enough to close what is left of the cells beside the bridge.</summary>
     private static void AddRailings(SceneObject look, float x, float z)
     {
-        var railings = new SceneObject("Railings", look) { Layer = Layers.WaterObstacle };
+        var railings = new SceneObject("Railings", look) { Layer = Layers.Wall };
         foreach (var side in (ReadOnlySpan<int>)[-1, 1])
         {
             AddBox(railings, new(0, RailingHeight / 2, side * (z - 0.1f)), new(2 * x, RailingHeight, 0.14f));

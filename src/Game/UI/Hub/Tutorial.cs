@@ -21,6 +21,7 @@ public class Tutorial : Script
         ("Walk", ["W", "A", "S", "D"]),
         ("Walk there, or use it", ["Click"]),
         ("Use what is nearest", ["Ctrl"]),
+        ("Jump, or get off", ["Space"]),
         ("Turn the camera", ["Q", "E"]),
         ("Use the first ten items", ["1", "0"]),
         ("Backpack", ["I"]),

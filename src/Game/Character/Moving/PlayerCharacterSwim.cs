@@ -1,0 +1,135 @@
+using System.Numerics;
+using Quorrin.Engine;
+using Quorrin.Engine.Animation;
+using Quorrin.Maths;
+
+namespace KorvelEngine;
+
+/// <summary>
+/// Swimming is walking on the water's collider with the model sunk into it. A copy of another player swims when its animator says so.
+/// </summary>
+public class PlayerCharacterSwim : Script
+{
+    public float swim_speed = 1f;
+
+    /// <summary>Lost in each real second.</summary>
+    public float swim_energy = 1f;
+
+    public int water_layer = 1 << Layers.Water;
+
+    /// <summary>Walls that keep animals ashore and let people through.</summary>
+    public int water_obstacle_layer = 1 << Layers.WaterObstacle;
+
+    /// <summary>Holds the model.</summary>
+    public Transform? swim_mesh_offset;
+
+    public float swim_offset_y = -1f;
+    public Template? swim_start_fx, swim_ongoing_fx;
+    public string swim_start_audio = "";
+
+    private const float ChangeSeconds = 0.25f;
+    private const float SplashSeconds = 1f;
+    private const float HighestBank = 0.6f;
+    private const float BankReach = 0.55f;
+
+    private PlayerCharacter character = null!;
+    private AvatarVault _vault = null!;
+    private Animator? _animator;
+    private SceneObject? swimming_fx;
+    private Vector3 swim_mesh_tpos;
+    private bool is_swimming, _isOnWater, _isSinking;
+
+    public bool IsSwimming() => is_swimming;
+
+    protected override void OnCreate()
+    {
+        character = Get<PlayerCharacter>()!;
+        _vault = Get<AvatarVault>()!;
+        _animator = GetBelow<Animator>();
+        if (swim_mesh_offset != null) swim_mesh_tpos = swim_mesh_offset.LocalPosition;
+        foreach (var layer in PhysicsTool.LayerMaskToLayers(water_obstacle_layer)) Physics.SetLayersCollide(Object.Layer, layer, false);
+
+        swimming_fx = swim_ongoing_fx?.MakeUnder(Object);
+        if (swimming_fx != null) swimming_fx.SetActive(false);
+    }
+
+    protected override void OnPhysicsStep()
+    {
+        if (!character.Enabled || TheGame.IsPausedNow() || character.IsDead()) return;
+
+        _isOnWater = !_vault.IsUnderWay
+            && Physics.Ray(character.GetColliderCenter(), -Vector3.UnitY, out _, character.GetColliderHeightRadius(), water_layer);
+        if (!is_swimming || !_isOnWater || !TryFindBank(out var bank)) return;
+
+        _isOnWater = false;
+        StopSwimming();
+        _vault.Begin(bank, ChangeSeconds);
+    }
+
+    protected override void OnFrame()
+    {
+        if (!character.Enabled) Show(_animator != null && _animator.IsSet("Swim"));
+        else if (!TheGame.IsPausedNow() && !character.IsDead()) Swim();
+
+        if (_isSinking && swim_mesh_offset != null) Sink(swim_mesh_offset);
+    }
+
+    public void StartSwim()
+    {
+        if (is_swimming) return;
+
+        Show(true);
+        character.TriggerAction(ChangeSeconds);
+        TheLogger.Log($"Player {character.player_id} starts swimming");
+    }
+
+    public void StopSwimming()
+    {
+        if (!is_swimming) return;
+
+        Show(false);
+        character.TriggerAction(ChangeSeconds);
+        TheLogger.Log($"Player {character.player_id} stops swimming");
+    }
+
+    private void Swim()
+    {
+        if (_isOnWater) StartSwim();
+        else StopSwimming();
+
+        if (is_swimming && character.Attributes != null) character.Attributes.AddAttribute(AttributeType.Energy, -swim_energy * Time.Delta);
+    }
+
+    private void Show(bool swims)
+    {
+        if (swims == is_swimming) return;
+
+        is_swimming = swims;
+        _isSinking = true;
+        swim_mesh_tpos += Vector3.UnitY * (swims ? swim_offset_y : -swim_offset_y);
+        if (swimming_fx != null) swimming_fx.SetActive(swims);
+        if (!swims) return;
+
+        if (swim_start_fx != null) swim_start_fx.Make(Position).Destroy(SplashSeconds);
+        Earshot.Play(character.Enabled ? "character" : "other swimmers", swim_start_audio, Position);
+    }
+
+    private void Sink(Transform holder)
+    {
+        _isSinking = Vector3.Distance(holder.LocalPosition, swim_mesh_tpos) > 0.001f;
+        holder.LocalPosition = _isSinking ? Vectors.Lerp(holder.LocalPosition, swim_mesh_tpos, Time.Delta * 20) : swim_mesh_tpos;
+    }
+
+    /// <summary>A low bank straight ahead, with room to stand on it.</summary>
+    private bool TryFindBank(out Vector3 bank)
+    {
+        bank = default;
+        if (!character.IsMoving() || !character.IsMovementEnabled()) return false;
+
+        var above = Position + character.GetMove().Flat().Normalized() * BankReach + Vector3.UnitY * HighestBank;
+        if (!Physics.Ray(above, -Vector3.UnitY, out var hit, HighestBank - 0.05f, Layers.Ground)) return false;
+
+        bank = hit.Point;
+        return _vault.HasRoomAt(bank);
+    }
+}
