@@ -24,6 +24,7 @@ internal static class Program
         GameContent.OpenLanguages();
         PictureSettings.ApplyToWindow();
         Button.AnyClicked.Add(GameSounds.Click);
+        FileDialogs.Fallback = FileList.Show;
         PlacedTemplates.Register();
         ItemWitness.Listen();
         Scenes.Add<StartScene>(StartScene.Name);

@@ -27,12 +27,19 @@ public sealed class FileRequest(bool isSaving, string title, string folder, stri
 /// </summary>
 public static class FileDialogs
 {
-    private static bool s_isOpen;
+    /// <summary>Larger files are not opened.</summary>
+    public const int MaxBytes = 64 << 20;
 
-    /// <summary>Once for each open dialog, with false after a cancel; the file's content is in <see cref="OpenedBytes"/>.</summary>
+    /// <summary>A dialog waits for its answer.</summary>
+    public static bool IsOpen { get; private set; }
+
+    /// <summary>
+    /// Once for each open dialog; the file's content is in <see cref="OpenedBytes"/>. False without a path is a cancel, false with one a
+    /// file that could not be read.
+    /// </summary>
     public static Signal<bool, string> Opened { get; } = new();
 
-    /// <summary>Once for each save dialog, when the file is written, or with false after a cancel.</summary>
+    /// <summary>Once for each save dialog. False without a path is a cancel, false with one a write that failed.</summary>
     public static Signal<bool, string> Saved { get; } = new();
 
     /// <summary>The file that was chosen last; null after a cancel.</summary>
@@ -55,7 +62,7 @@ public static class FileDialogs
         BytesToSave = [];
         Fallback = null;
         PrefersFallback = false;
-        s_isOpen = false;
+        IsOpen = false;
     });
 
     /// <summary>Returns at once.</summary>
@@ -85,13 +92,13 @@ public static class FileDialogs
 
     private static void Show(FileRequest request)
     {
-        if (s_isOpen)
+        if (IsOpen)
         {
             Log.Warning($"'{request.Title}' has to wait: another file dialog is open.");
             return;
         }
 
-        s_isOpen = true;
+        IsOpen = true;
         if (PrefersFallback || !Window.IsOpen)
         {
             ShowFallback(request, "there is no window");
@@ -117,7 +124,7 @@ public static class FileDialogs
 
     private static void Close()
     {
-        s_isOpen = false;
+        IsOpen = false;
         InputFeed.IsBlocked = false;
     }
 
@@ -125,7 +132,10 @@ public static class FileDialogs
     {
         try
         {
-            return File.ReadAllBytes(path);
+            if (new FileInfo(path).Length <= MaxBytes) return File.ReadAllBytes(path);
+
+            Log.Warning($"'{path}' is larger than {MaxBytes >> 20} MB.");
+            return null;
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {

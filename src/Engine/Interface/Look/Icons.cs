@@ -106,4 +106,11 @@ public static class Icons
     public static readonly Icon Bulb = new("S M9.4 16.8C9.4 14.6 6.8 13.4 6.8 9.8a5.2 5.2 0 0 1 10.4 0C17.2 13.4 14.6 14.6 14.6 16.8ZM9.8 20.2H14.2");
     public static readonly Icon Clock = new("S M3.8 12a8.2 8.2 0 1 0 16.4 0a8.2 8.2 0 1 0 -16.4 0ZM12 7.4V12L15.2 13.8");
     public static readonly Icon Expand = new("S M13.6 4.6H19.4V10.4M10.4 19.4H4.6V13.6M19 5L13.6 10.4M5 19L10.4 13.6");
+    public static readonly Icon Folder = new("S M4 6.4H9.8L11.8 8.8H20V18.4H4Z");
+    public static readonly Icon Brush = new("S M19.6 4.4L11.4 12.6M9.6 13.4C6 13.4 7 17.6 4.2 19C8.4 20.6 12.4 18.8 11.6 15.2Z");
+    public static readonly Icon Bucket = new("S M10.4 4.8L17.4 11.8L11 18.2L4 11.2ZM4.6 11.6H17M19.8 16V18.6");
+    public static readonly Icon Dropper = new("S M12.4 7L17 11.6M15 9L18.8 5.2M13.4 8.6L5.6 16.4L4.6 19.4L7.6 18.4L15.4 10.6");
+    public static readonly Icon Mirror = new("S M12 3.8V20.2M8 8V16.6H3.4ZM16 8V16.6H20.6Z");
+    public static readonly Icon FlipAcross = new("S M4 12H20M7.6 8.2L3.8 12L7.6 15.8M16.4 8.2L20.2 12L16.4 15.8");
+    public static readonly Icon FlipUp = new("S M12 4V20M8.2 7.6L12 3.8L15.8 7.6M8.2 16.4L12 20.2L15.8 16.4");
 }
