@@ -4,7 +4,10 @@ namespace Quorrin.Art.People;
 internal static class Moves
 {
     public static IEnumerable<Clip> All() =>
-        [.. Idling.All(), .. Going.All(), .. Resting.All(), .. Working.All(), .. Fighting.All(), .. Emotes.All(), .. Posing.All()];
+    [
+        .. Idling.All(), .. Going.All(), .. Resting.All(), .. Working.All(), .. Fighting.All(), .. Emotes.All(), .. Posing.All(),
+        .. BattleMoves.All(),
+    ];
 
     /// <summary>Goes through key poses while both feet stay where they are, the right one so far in front of the left one.</summary>
     public static Clip Standing(string name, float seconds, float apart, float stride, params (float Second, Pose Pose)[] keys)

@@ -1,4 +1,5 @@
 using System.Runtime.CompilerServices;
+using Quorrin.Maths;
 
 namespace Quorrin.Engine.Drawing;
 
@@ -18,6 +19,7 @@ internal sealed class Figure : ITransformListener
     private BoneFollower? _follower;
     private Piece? _piece, _outline;
     private bool _isStale, _hasMoved;
+    private Color _tint = Color.White;
 
     private Figure(SceneObject root) => _root = root;
 
@@ -31,6 +33,14 @@ internal sealed class Figure : ITransformListener
         figure._visible.Add(part);
         figure._isStale = true;
         return figure;
+    }
+
+    /// <summary>Multiplies the colours of all parts on a skeleton without making a new mesh.</summary>
+    public static void SetTint(SceneObject root, Color tint)
+    {
+        var figure = s_figures.GetValue(root, static root => new Figure(root));
+        figure._tint = tint;
+        figure._piece?.SetTint(tint);
     }
 
     public void Leave(SkinnedRenderer part)
@@ -101,6 +111,7 @@ internal sealed class Figure : ITransformListener
         _follower!.Follow(this);
         _root.Transform.Listen(this);
         _piece = Scenery.Main.Add(_follower.Mesh, Material.Paint, _root.Transform.WorldMatrix, new PieceSettings { Layer = _root.Layer });
+        _piece.SetTint(_tint);
     }
 
     private void ShowOutline()

@@ -1,0 +1,27 @@
+using System.Numerics;
+using Quorrin.Engine.Drawing;
+using Quorrin.Engine.Interface;
+
+namespace KorvelEngine.Multiplayer;
+
+/// <summary>Keeps widgets that are anchored at the middle of the canvas over points of the world.</summary>
+internal static class WorldLabel
+{
+    private const float Margin = 240;
+
+    private static readonly Vector2 s_parked = new(0, -100_000);
+
+    /// <summary>What is out of the picture is parked, so that it causes no layout while it moves.</summary>
+    public static void Place(Widget label, Vector3 world, float offsetY)
+    {
+        var camera = Cameras.Main;
+        var canvas = label.Canvas;
+        if (camera == null || canvas == null) return;
+
+        var seen = camera.ToViewport(world);
+        var place = new Vector2(seen.X - 0.5f, seen.Y - 0.5f) * canvas.Size;
+        var isInView = seen.Z > 0 && MathF.Abs(place.X) < canvas.Width / 2 + Margin && MathF.Abs(place.Y) < canvas.Height / 2 + Margin;
+        var wanted = isInView ? place + Vector2.UnitY * offsetY : s_parked;
+        if (label.AnchoredPosition != wanted) label.AnchoredPosition = wanted;
+    }
+}
