@@ -21,7 +21,7 @@ public static class AvatarTemplates
         Talk.AddListeners(root);
     });
 
-    /// <summary>In the hub: it stays on its spot, and appears when it is given its <see cref="PlayerCharacter.player_id"/>.</summary>
+    /// <summary>In the hub: it stays on its spot, and appears when it is given its <see cref="Wearer.player_id"/>.</summary>
     public static readonly Template Hub = new("PlayerCharacterMenu", root =>
     {
         AddPerson(root);

@@ -10,15 +10,20 @@ namespace KorvelEngine;
 public static class WornTemplates
 {
     /// <summary>Null for an item with nothing to show. A template that was written by hand under the item's name comes first.</summary>
-    public static Template? For(ItemData item)
+    public static Template? For(ItemData item) => For<EquipItem>(item, item.equipped_prefab);
+
+    /// <summary>The same piece for the avatar of the battle scene.</summary>
+    public static Template? ForTwin(ItemData item) => For<CustomEquipItem>(item, item.equipped_prefab + "_twin");
+
+    private static Template? For<T>(ItemData item, string name) where T : EquipItem, new()
     {
         if (item.equipped_prefab == "") return null;
-        if (!GameModels.Has(item.model)) return Template.Get(item.equipped_prefab);
+        if (!GameModels.Has(item.model)) return Template.Get(name);
 
         var model = GameModels.Get(item.model)!;
         if (item.headParts.Count == 0) item.headParts = StillShown(AvatarOutfit.HairParts, model);
         if (item.bodyParts.Count == 0) item.bodyParts = StillShown(AvatarOutfit.BodyParts, model);
-        return Template.Get(item.equipped_prefab) ?? new Template(item.equipped_prefab, worn => Compose(worn, item.equip_slot, model));
+        return Template.Get(name) ?? new Template(name, worn => Compose(worn.Add<T>(), item.equip_slot, model));
     }
 
     private static List<bool> StillShown(string[] parts, Model model)
@@ -27,9 +32,9 @@ public static class WornTemplates
         return [.. parts.Select(part => !hidden.Contains(part))];
     }
 
-    private static void Compose(SceneObject worn, EquipSlot slot, Model model)
+    private static void Compose(EquipItem piece, EquipSlot slot, Model model)
     {
-        var piece = worn.Add<EquipItem>();
+        var worn = piece.Object;
         switch (slot)
         {
             case EquipSlot.Body or EquipSlot.Pants or EquipSlot.Set or EquipSlot.Feet or EquipSlot.Hair:

@@ -5,14 +5,8 @@ using Quorrin.Maths;
 namespace KorvelEngine;
 
 /// <summary>A player's avatar. Copies of other players have it switched off, so only one's own reads the keys and walks.</summary>
-public partial class PlayerCharacter : Script
+public partial class PlayerCharacter : Wearer
 {
-    /// <summary>The id of an avatar whose account is not known yet. Nothing is saved or announced under it.</summary>
-    public const string NoAccount = "0";
-
-    /// <summary>Under this id the saved game keeps the player's record and inventories.</summary>
-    public string player_id = "";
-
     /// <summary>The spot from which the camera watches while clothes are tried on.</summary>
     public Transform? equipment_camera;
 
@@ -41,7 +35,6 @@ public partial class PlayerCharacter : Script
     public Signal onDeath { get; } = new();
 
     public PlayerCharacterData Data => PlayerCharacterData.Get(player_id);
-    public bool HasAccount => player_id is not ("" or NoAccount);
 
     public PlayerCharacterInventory Inventory { get; private set; } = null!;
     public InventoryData InventoryData => Inventory.InventoryData;

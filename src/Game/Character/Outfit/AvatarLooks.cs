@@ -13,17 +13,20 @@ public class AvatarLooks : Script
     /// <summary>The copy of the body's model.</summary>
     public SceneObject body = null!;
 
+    /// <summary>Who has to be seen even when the master server is silent gets a stranger's face until the account is known.</summary>
+    public bool shows_without_account;
+
     private static readonly Dictionary<(string, Color), Material> s_tones = [];
 
-    private PlayerCharacter _character = null!;
+    private Wearer _character = null!;
     private string? _shownFor;
 
-    public Looks Looks { get; private set; } = Looks.Of(PlayerCharacter.NoAccount);
+    public Looks Looks { get; private set; } = Looks.Of(Wearer.NoAccount);
 
     protected override void OnCreate()
     {
-        _character = Get<PlayerCharacter>()!;
-        Get<PlayerCharacterInventory>()!.onEquip.Add(Dye);
+        _character = Get<Wearer>()!;
+        Get<Outfit>()!.onEquip.Add(Dye);
     }
 
     // Until the account is known there is nobody to see, rather than a stranger in underwear.
@@ -32,8 +35,9 @@ public class AvatarLooks : Script
         if (_shownFor == _character.player_id) return;
 
         _shownFor = _character.player_id;
-        body.Transform.LocalScale = _character.HasAccount ? Vector3.One : Vector3.Zero;
-        if (_character.HasAccount) Show(Looks.Of(_shownFor));
+        var isShown = _character.HasAccount || shows_without_account;
+        body.Transform.LocalScale = isShown ? Vector3.One : Vector3.Zero;
+        if (isShown) Show(Looks.Of(_shownFor));
     }
 
     /// <summary>Only meshes and materials change; whoever holds a part of the face keeps it.</summary>

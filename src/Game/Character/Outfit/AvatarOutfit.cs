@@ -33,28 +33,42 @@ public static class AvatarOutfit
     /// <param name="body">A copy of a person's model below it.</param>
     public static void Add(SceneObject avatar, SceneObject body)
     {
-        var character = avatar.Get<PlayerCharacter>()!;
+        avatar.Add<PlayerCharacterInventory>();
+        avatar.Add<CharacterOptimization>();
+        AddPoints<EquipAttach>(avatar, body);
+    }
+
+    /// <summary>The same for an avatar that has its <see cref="CustomPlayerCharacter"/>.</summary>
+    public static void AddTwin(SceneObject avatar, SceneObject body)
+    {
+        avatar.Add<CustomPlayerCharacterInventory>();
+        avatar.Add<CustomCharacterOptimization>();
+        AddPoints<CustomEquipAttach>(avatar, body);
+        avatar.Get<AvatarLooks>()!.shows_without_account = true;
+    }
+
+    private static void AddPoints<T>(SceneObject avatar, SceneObject body) where T : EquipAttach, new()
+    {
+        var character = avatar.Get<Wearer>()!;
         character.rootBone = body.FindChild("Root")!.Transform;
         character.bodyMeshes = PartsOf(body, BodyParts);
         character.bodyMeshesVisibility = new int[BodyParts.Length];
 
-        avatar.Add<PlayerCharacterInventory>();
-        avatar.Add<CharacterOptimization>();
         avatar.Add<AvatarLooks>().body = body;
         body.Add<MeshAssembler>().rootBone = character.rootBone;
 
-        AddStiffPoints(character.rootBone);
-        foreach (var slot in (EquipSlot[])[EquipSlot.Body, EquipSlot.Pants, EquipSlot.Set, EquipSlot.Feet]) AddSkinnedPoint(body, slot);
-        AddOwnHair(character, AddSkinnedPoint(body, EquipSlot.Hair));
+        AddStiffPoints<T>(character.rootBone);
+        foreach (var slot in (EquipSlot[])[EquipSlot.Body, EquipSlot.Pants, EquipSlot.Set, EquipSlot.Feet]) AddSkinnedPoint<T>(body, slot);
+        AddOwnHair(character, AddSkinnedPoint<T>(body, EquipSlot.Hair));
     }
 
     internal static SkinnedRenderer?[] PartsOf(SceneObject model, string[] names) =>
         Array.ConvertAll(names, name => model.FindChild(name)!.Get<SkinnedRenderer>());
 
-    private static void AddStiffPoints(Transform rootBone)
+    private static void AddStiffPoints<T>(Transform rootBone) where T : EquipAttach, new()
     {
         var bones = new TransformCatalog(rootBone);
-        foreach (var (spot, slot, side) in s_spots) bones[spot].Object.Add<EquipAttach>(point =>
+        foreach (var (spot, slot, side) in s_spots) bones[spot].Object.Add<T>(point =>
         {
             point.slot = slot;
             point.side = side;
@@ -64,10 +78,10 @@ public static class AvatarOutfit
         parking.SetLocalPose(new Vector3(-0.85f, -parking.Parent!.LocalPosition.Y, -0.55f), Angles.FromEuler(new Vector3(0, -25, 0)));
     }
 
-    private static EquipAttach AddSkinnedPoint(SceneObject body, EquipSlot slot) =>
-        new SceneObject($"At.{slot}", body) { Layer = body.Layer }.Add<EquipAttach>(point => point.slot = slot);
+    private static EquipAttach AddSkinnedPoint<T>(SceneObject body, EquipSlot slot) where T : EquipAttach, new() =>
+        new SceneObject($"At.{slot}", body) { Layer = body.Layer }.Add<T>(point => point.slot = slot);
 
-    private static void AddOwnHair(PlayerCharacter character, EquipAttach point)
+    private static void AddOwnHair(Wearer character, EquipAttach point)
     {
         var hair = point.default_item = new SceneObject("Own hair", point.Object);
         WornTemplates.AddSkinnedParts(hair, GameModels.Get("bob")!);

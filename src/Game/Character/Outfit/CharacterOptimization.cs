@@ -35,10 +35,15 @@ public class CharacterOptimization : Script
         else SwitchOn();
     }
 
-    private bool IsOutOfView()
+    protected virtual Camera? FindCamera()
     {
         var follow = TheCamera.Get();
-        if (camera == null && follow != null) camera = follow.GetBelow<Camera>();
+        return follow == null ? null : follow.GetBelow<Camera>();
+    }
+
+    private bool IsOutOfView()
+    {
+        if (camera == null) camera = FindCamera();
         if (camera == null) return false;
 
         var spot = camera.ToViewport(Position);

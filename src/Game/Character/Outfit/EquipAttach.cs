@@ -16,12 +16,12 @@ public class EquipAttach : Script
     /// <summary>Shown while nothing is worn here, such as the avatar's own hair.</summary>
     public SceneObject? default_item;
 
-    private PlayerCharacter character = null!;
-    private PlayerCharacterInventory inventory = null!;
+    private Wearer character = null!;
+    private Outfit inventory = null!;
     private Vector3 _startPosition;
     private Quaternion _startRotation;
 
-    public PlayerCharacter GetCharacter() => character;
+    public Wearer GetCharacter() => character;
 
     /// <summary>Where a pet waits in a menu, however the avatar is turned.</summary>
     public Vector3 GetPetStartPosition() => _startPosition;
@@ -35,8 +35,8 @@ public class EquipAttach : Script
 
     protected override void OnCreate()
     {
-        character = GetAbove<PlayerCharacter>()!;
-        inventory = GetAbove<PlayerCharacterInventory>()!;
+        character = GetAbove<Wearer>()!;
+        inventory = GetAbove<Outfit>()!;
         inventory.onEquip.Add(OnEquip);
         inventory.onUnequip.Add(OnUnequip);
     }
@@ -72,7 +72,7 @@ public class EquipAttach : Script
         character.UpdateHairMeshes(hair == null ? character.defaultHairMeshes : hair.hairMeshes);
     }
 
-    private void ShowRide(EquipItem? worn)
+    protected virtual void ShowRide(EquipItem? worn)
     {
         var animator = GetAbove<Animator>();
         if (animator == null) return;

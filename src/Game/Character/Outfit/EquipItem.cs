@@ -32,7 +32,7 @@ public class EquipItem : Script
     public EquipAttach? target, target_left, target_right;
 
     /// <summary>Who wears it, or null.</summary>
-    public PlayerCharacter? GetCharacter() => target == null ? null : target.GetCharacter();
+    public Wearer? GetCharacter() => target == null ? null : target.GetCharacter();
 
     protected override void OnCreate() => Enabled = !TheGameplay.Get().isBattleRoyaleScene;
 
@@ -65,7 +65,7 @@ public class EquipItem : Script
         Transform.SetPose(isMenu ? point.GetPetStartPosition() : point.Position, isMenu ? point.GetPetStartRotation() : point.Rotation);
 
         var pet = Get<Pet>();
-        if (pet != null) pet.TamePet(point.GetCharacter());
+        if (pet != null) pet.TamePet(point.GetAbove<PlayerCharacter>()!);
     }
 
     private void Park(EquipAttach point)

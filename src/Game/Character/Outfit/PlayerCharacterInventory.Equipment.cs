@@ -1,99 +1,15 @@
+using System.Numerics;
+using Corvane.Netcode.Transport;
+using Corvane.Scene.Components;
 using Quorrin.Engine;
 
 namespace KorvelEngine;
 
-// Putting on and taking off. Each change is reported before it is made, because the updater reads the entries that it reports.
+// What the real avatar adds to an outfit: wear, reports to the servers, and pieces that live on the network.
 public partial class PlayerCharacterInventory
 {
-    /// <summary>Ids of items whose coming or going the servers were told of since the last frame.</summary>
-    private readonly HashSet<string> _reported = [];
-
     private NetcodeInventoryUpdater? inventoryUpdater =>
         field != null ? field : field = NetcodeComponentManager.GetNetcodeComponent<NetcodeInventoryUpdater>();
-
-    public void EquipItem(int islot) => EquipItem(InventoryData, islot);
-
-    public void EquipItem(InventoryData inventory, int islot)
-    {
-        if (inventory.GetItemData(islot) is { type: ItemType.Equipment } data) EquipItemTo(inventory, islot, data.equip_slot);
-    }
-
-    public void EquipItemTo(int islot, EquipSlot eslot) => EquipItemTo(InventoryData, islot, eslot);
-
-    /// <summary>
-    /// Puts one piece on. What was worn there takes its slot, so a stack only goes onto a free place. A set and a shirt or trousers push
-    /// each other off; when those find no room, nothing happens.
-    /// </summary>
-    public void EquipItemTo(InventoryData inventory, int islot, EquipSlot eslot)
-    {
-        if (inventory.type == InventoryType.Equipment || eslot <= EquipSlot.None) return;
-        if (inventory.GetItem(islot) is not { quantity: > 0 } item || item.GetItem() is not { } data) return;
-
-        var worn = EquipData.GetEquippedItemData(eslot);
-        if (worn != null && (item.quantity != 1 || data.type != ItemType.Equipment || inventory.Refuses(worn))) return;
-        if (!TryTakeOffRivals(data.equip_slot))
-        {
-            TellFull();
-            return;
-        }
-
-        if (worn == null)
-        {
-            ReportEquip(inventory, islot, eslot);
-            Wear(eslot, item);
-            inventory.RemoveItemAt(islot, 1);
-            return;
-        }
-
-        Log.Info($"<color=red>About to Unequip: {EquipData.GetEquippedItem(eslot)!.uid}</color>");
-        Log.Info($"<color=green>About to Equip: {item.uid}</color>");
-        Exchange(inventory, islot, eslot);
-    }
-
-    private bool TryTakeOffRivals(EquipSlot incoming)
-    {
-        EquipSlot[] rivals = incoming switch
-        {
-            EquipSlot.Set => [EquipSlot.Body, EquipSlot.Pants],
-            EquipSlot.Body or EquipSlot.Pants => [EquipSlot.Set],
-            _ => [],
-        };
-        var places = new List<(EquipSlot eslot, InventoryData inventory, int islot)>();
-        foreach (var rival in rivals.Where(EquipData.HasEquippedItem))
-        {
-            var (inventory, islot) = EmptySlotsFor(EquipData.GetEquippedItemData(rival))
-                .FirstOrDefault(empty => !places.Exists(place => (place.inventory, place.islot) == empty));
-            if (inventory == null) return false;
-
-            places.Add((rival, inventory, islot));
-        }
-
-        foreach (var (eslot, inventory, islot) in places) TakeOff(inventory, eslot, islot);
-        return true;
-    }
-
-    private IEnumerable<(InventoryData inventory, int islot)> EmptySlotsFor(ItemData? item)
-    {
-        InventoryData[] inventories = BagData is { } bag && !bag.Refuses(item) ? [InventoryData, bag] : [InventoryData];
-        return inventories.SelectMany(inventory =>
-            Enumerable.Range(0, inventory.size).Where(islot => !inventory.HasItemIn(islot)).Select(islot => (inventory, islot)));
-    }
-
-    public void UnequipItemTo(EquipSlot eslot, int islot) => UnequipItemTo(InventoryData, eslot, islot);
-
-    /// <summary>
-    /// Takes a piece off into a slot that has room for it, or that holds one other piece for the same place, which is then worn.
-    /// </summary>
-    public void UnequipItemTo(InventoryData inventory, EquipSlot eslot, int islot)
-    {
-        if (EquipData.GetEquippedItem(eslot) is not { } piece || piece.GetItem() is not { } worn) return;
-        if (inventory.type == InventoryType.Equipment || inventory.Refuses(worn) || islot < 0) return;
-
-        if (inventory.GetItem(islot) is not { quantity: > 0 } item || (item.StacksWith(piece) && item.quantity < worn.inventory_max))
-            TakeOff(inventory, eslot, islot);
-        else if (item.quantity == 1 && item.GetItem() is { type: ItemType.Equipment } data && data.equip_slot == worn.equip_slot)
-            Exchange(inventory, islot, eslot);
-    }
 
     /// <summary>Takes a piece off into the main inventory or the bag, without telling the servers.</summary>
     public void UnequipItem(EquipSlot eslot)
@@ -106,17 +22,6 @@ public partial class PlayerCharacterInventory
         if (islot >= 0) EquipData.UnequipItem(eslot);
     }
 
-    /// <summary>What is worn there is used up; its container stays in the hand.</summary>
-    public void RemoveEquipItem(EquipSlot eslot)
-    {
-        if (EquipData.GetEquippedItem(eslot) is not { } worn || worn.GetItem() is not { } data) return;
-
-        EquipData.UnequipItem(eslot);
-        if (data.container_data is { } container)
-            EquipData.EquipItem(
-                eslot, container.id, container.durability, worn.uid, worn.itemDefinitionId, worn.nftConvertible, worn.nftitem_id);
-    }
-
     /// <summary>Wears out the weapons, or everything else, as far as it wears by use.</summary>
     public void UpdateAllEquippedItemsDurability(bool weapon, float value)
     {
@@ -125,47 +30,39 @@ public partial class PlayerCharacterInventory
                 entry.durability += value;
     }
 
-    private void TakeOff(InventoryData inventory, EquipSlot eslot, int islot)
+    protected override void ReportEquip(InventoryData inventory, int islot, EquipSlot eslot)
     {
-        var worn = EquipData.GetEquippedItem(eslot)!;
-        ReportUnequip(islot, eslot);
-        EquipData.UnequipItem(eslot);
-        Store(inventory, islot, worn);
+        if (inventoryUpdater != null && TryReport(inventory.GetItem(islot)!)) inventoryUpdater.EquipItem(inventory, islot, eslot);
     }
 
-    private void Exchange(InventoryData inventory, int islot, EquipSlot eslot)
+    protected override void ReportUnequip(int islot, EquipSlot eslot)
     {
-        var item = inventory.GetItem(islot)!;
-        var worn = EquipData.GetEquippedItem(eslot)!;
-        ReportUnequip(islot, eslot);
-        ReportEquip(inventory, islot, eslot);
-        inventory.RemoveItemAt(islot, 1);
-        Wear(eslot, item);
-        Store(inventory, islot, worn);
+        if (inventoryUpdater != null && TryReport(EquipData.GetEquippedItem(eslot)!)) inventoryUpdater.UnequipItem(character, islot, eslot);
     }
 
-    private void Wear(EquipSlot eslot, InventoryItemData item) =>
-        EquipData.EquipItem(eslot, item.item_id, item.durability, item.uid, item.itemDefinitionId, item.nftConvertible, item.nftitem_id);
-
-    private static void Store(InventoryData inventory, int islot, InventoryItemData item) =>
-        inventory.AddItemAt(item.item_id, islot, 1, item.durability, item.uid, item.itemDefinitionId, item.nftConvertible, item.nftitem_id);
-
-    private void ReportEquip(InventoryData inventory, int islot, EquipSlot eslot)
+    /// <summary>Null for a networked piece of another player: its owner's spawner brings it.</summary>
+    protected override SceneObject? MakeVisual(Template template)
     {
-        if (TryReport(inventory.GetItem(islot)!)) inventoryUpdater!.EquipItem(inventory, islot, eslot);
+        var movement = Get<NetworkTransform>();
+        if (movement == null || TheGameplay.Get().isMenuScene || !template.Prototype.Has<NetworkPrefab>()) return template.Make(Position);
+        if (!movement.Authority) return null;
+
+        var spawner = Find.All<NetworkSpawner>().Find(spawner => spawner.Prefab == template);
+        return spawner == null ? template.Make(Position) : Own(spawner.Spawn(Position, Quaternion.Identity).Object);
     }
 
-    private void ReportUnequip(int islot, EquipSlot eslot)
+    private static SceneObject Own(SceneObject spawned)
     {
-        if (TryReport(EquipData.GetEquippedItem(eslot)!)) inventoryUpdater!.UnequipItem(character, islot, eslot);
-    }
+        var authority = spawned.Get<NetworkAuthority>();
+        if (authority == null)
+        {
+            foreach (var part in spawned.GetAllBelow<INetworkAuthoritative>()) part.OnNetworkAuthorityUpdate(true, Host.Now);
+            return spawned;
+        }
 
-    // The servers know nothing of what was crafted or found here, and would refuse it.
-    private bool TryReport(InventoryItemData item)
-    {
-        if (inventoryUpdater == null || !item.IsKnownToServer()) return false;
-
-        _reported.Add(item.item_id);
-        return true;
+        authority.SetAuthority(true);
+        authority.Locked = true;
+        authority.Claim(1);
+        return spawned;
     }
 }

@@ -3,7 +3,7 @@ using Quorrin.Engine;
 namespace KorvelEngine;
 
 /// <summary>What a player carries and wears. The items lie in the saved game; this part knows the rules for moving them.</summary>
-public partial class PlayerCharacterInventory : Script
+public partial class PlayerCharacterInventory : Outfit
 {
     public int inventory_size = 100;
 
@@ -12,19 +12,17 @@ public partial class PlayerCharacterInventory : Script
 
     public Signal<Item> onDropItem = new();
 
-    private const int EquipmentSize = 99;
-
     private PlayerCharacter character = null!;
     private string? _openedFor;
     private InventoryData? _worn;
     private PlayerData? _openedIn;
 
-    public InventoryData InventoryData => InventoryData.Get(InventoryType.Inventory, character.player_id)!;
-    public InventoryData EquipData => InventoryData.GetEquip(InventoryType.Equipment, character.player_id);
+    public override InventoryData InventoryData => InventoryData.Get(InventoryType.Inventory, character.player_id)!;
+    public override InventoryData EquipData => InventoryData.GetEquip(InventoryType.Equipment, character.player_id);
     public InventoryData GiftData => InventoryData.GetGift(InventoryType.Gift, character.player_id);
 
     /// <summary>What is in the best bag that is worn, or null. It stays in that bag when the bag is taken off.</summary>
-    public InventoryData? BagData
+    public override InventoryData? BagData
     {
         get
         {
@@ -38,8 +36,8 @@ public partial class PlayerCharacterInventory : Script
 
     protected override void OnCreate()
     {
+        base.OnCreate();
         character = Get<PlayerCharacter>()!;
-        equip_attachments = [.. Object.GetAllBelow<EquipAttach>(inactiveToo: true)];
     }
 
     protected override void OnFirstFrame() => OpenInventories();

@@ -1,4 +1,3 @@
-using System.Text.Json;
 using Corvane.Netcode.Transport;
 using Corvane.Netcode.Util;
 using Corvane.Scene.Components;
@@ -120,10 +119,12 @@ public class PlayerCharacterNetwork : NetworkComponent, INetworkAuthoritative
     {
         var message = UpdatePlayerStateMessage.Read(reader);
         if (message.Type == MessageType.RequestMessage) Run(BroadcastPlayerState);
-        if (message.Type == MessageType.ResponseMessage && IsAccountId(message.PlayerId)) Run(() => HearAnswer(message));
+        if (IsSoundAnswer(message)) Run(() => HearAnswer(message));
     }
 
-    private static bool IsAccountId(string? id) => id is { Length: > 0 and <= LongestId } and not PlayerCharacter.NoAccount;
+    internal static bool IsSoundAnswer(UpdatePlayerStateMessage message) => message.Type == MessageType.ResponseMessage
+        && message.PlayerId is { Length: > 0 and <= LongestId } and not PlayerCharacter.NoAccount
+        && message.JsonPlayerEquippedItem is not { Length: > LongestList };
 
     private void HearAnswer(UpdatePlayerStateMessage answer)
     {
@@ -132,25 +133,8 @@ public class PlayerCharacterNetwork : NetworkComponent, INetworkAuthoritative
 
         var id = answer.PlayerId!;
         var json = answer.JsonPlayerEquippedItem;
-        if (json?.Length > LongestList) return;
-
         Log.Info($"<color=magenta>On update player state {NetworkID}. New id = {id}. Inventory = {json}</color>");
         TakeId(id);
-        if (ReadWorn(json) is { } worn) playerCharacterInventory.ShowExactly(worn);
-    }
-
-    /// <summary>Only what this game knows as wearable, and one piece for each slot. Null for what is no list.</summary>
-    private List<string>? ReadWorn(string? json)
-    {
-        try
-        {
-            return Json.Read<List<WornItem?>>(json ?? "")?.Select(entry => ItemData.Get(entry?.item_id)).OfType<ItemData>()
-                .Where(item => item.equip_slot != EquipSlot.None).DistinctBy(item => item.equip_slot).Select(item => item.id).ToList();
-        }
-        catch (JsonException error)
-        {
-            Warn($"What {PlayerNetworkId} wears cannot be read: {error.Message}");
-            return null;
-        }
+        if (WornItem.ReadIds(json) is { } worn) playerCharacterInventory.ShowExactly(worn);
     }
 }

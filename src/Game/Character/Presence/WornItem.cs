@@ -1,3 +1,6 @@
+using System.Text.Json;
+using Quorrin.Engine;
+
 namespace KorvelEngine;
 
 /// <summary>
@@ -20,4 +23,19 @@ public sealed class WornItem
         uid = entry.uid,
         itemDefinitionId = entry.itemDefinitionId,
     };
+
+    /// <summary>Only what this game knows as wearable, and one piece for each slot. Null for what is no list.</summary>
+    public static List<string>? ReadIds(string? json)
+    {
+        try
+        {
+            return Json.Read<List<WornItem?>>(json ?? "")?.Select(entry => ItemData.Get(entry?.item_id)).OfType<ItemData>()
+                .Where(item => item.equip_slot != EquipSlot.None).DistinctBy(item => item.equip_slot).Select(item => item.id).ToList();
+        }
+        catch (JsonException error)
+        {
+            Log.Warning($"What another player wears cannot be read: {error.Message}");
+            return null;
+        }
+    }
 }

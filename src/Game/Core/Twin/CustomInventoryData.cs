@@ -16,5 +16,5 @@ public class CustomInventoryData : InventoryData
 
     private protected override InventoryItemData MakeEntry(
         string item_id, int quantity, float durability, string uid, string itemDefinitionId, bool nftConvertible, string nft_id) =>
-        base.MakeEntry(item_id, quantity, durability, uid, "", false, nft_id);
+        new CustomInventoryItemData(item_id, quantity, durability, uid, nft_id);
 }

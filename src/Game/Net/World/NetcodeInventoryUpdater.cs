@@ -29,9 +29,11 @@ public class NetcodeInventoryUpdater : NetworkComponent
     }
 
     /// <summary>Call it while the item is still worn; it goes to <paramref name="slotIndex"/> of the bag.</summary>
-    public void UnequipItem(PlayerCharacter playerCharacter, int slotIndex, EquipSlot equipSlot)
+    public void UnequipItem(PlayerCharacter playerCharacter, int slotIndex, EquipSlot equipSlot) =>
+        UnequipItem(InventoryData.GetEquip(InventoryType.Equipment, playerCharacter.player_id), slotIndex, equipSlot);
+
+    public void UnequipItem(InventoryData equipment, int slotIndex, EquipSlot equipSlot)
     {
-        var equipment = InventoryData.GetEquip(InventoryType.Equipment, playerCharacter.player_id);
         var item = equipment.GetEquippedItem(equipSlot)
             ?? throw new InvalidOperationException($"'{equipment.uid}' wears nothing as {equipSlot}.");
         Log.Info($"<color=red>Unequip: {Tell(item, equipped: false, equipSlot, slotIndex)}</color>");

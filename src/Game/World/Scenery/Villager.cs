@@ -1,4 +1,5 @@
 using Quorrin.Engine;
+using Quorrin.Engine.Animation;
 using Quorrin.Engine.Drawing;
 using Quorrin.Maths;
 
@@ -18,8 +19,38 @@ public sealed record Villager(string Build, string SkinTone, string HairTone, pa
     public static readonly Villager Woodcutter =
         new("male", "C98F66", "5A3A32", "tousled", "striped_shirt", "shorts", "sneakers", "cap", "round_glasses", "axe");
 
+    private static readonly string[][] s_clothes =
+    [
+        ["overalls"], ["sundress"], ["raincoat"], ["striped_shirt", "shorts"], ["sweater", "jeans"], ["hoodie", "checked_trousers"],
+        ["sun_shirt", "shorts"], ["cardigan", "skirt"], ["hoodie", "jeans"], ["sun_shirt", "skirt"],
+    ];
+
+    private static readonly string[] s_shoes = ["leather_shoes", "sneakers", "rain_boots"];
+
+    private static readonly string[] s_extras =
+        ["straw_hat", "beanie", "cap", "crown", "flower_crown", "sunglasses", "round_glasses", "scarf", "frog_backpack", "fox_mask"];
+
+    /// <summary>A stranger; the same seed gives the same one in every process.</summary>
+    public static Villager Stranger(int seed)
+    {
+        var chance = new Chance(seed);
+        var looks = Looks.Of($"stranger {seed}");
+        return new Villager(looks.Build, looks.SkinTone.ToHex(), looks.HairTone.ToHex(),
+            [looks.Hair, .. chance.Pick(s_clothes), chance.Pick(s_shoes), chance.Pick(s_extras)]);
+    }
+
     /// <summary>Makes the person, who plays one of the people's clips over and over with the face that goes with it.</summary>
     public SceneObject AddTo(SceneObject? parent, string clip)
+    {
+        var person = AddTo(parent);
+        var move = GameModels.Get("moves")!.FindClip(clip)!;
+        Ornaments.Play(person, move);
+        person.Get<AvatarFace>()!.Show(move.Mood ?? AvatarFace.Usual);
+        return person;
+    }
+
+    /// <summary>Makes the person with an animator that has no plan yet.</summary>
+    public SceneObject AddTo(SceneObject? parent)
     {
         var body = GameModels.Get(Build)!;
         var person = body.AddTo(parent);
@@ -27,9 +58,8 @@ public sealed record Villager(string Build, string SkinTone, string HairTone, pa
         foreach (var model in worn) PutOn(person, model);
         Dye(person, worn.SelectMany(model => model.Notes["hides"]?.AsArray().GetValues<string>() ?? []).ToHashSet());
 
-        var move = GameModels.Get("moves")!.FindClip(clip)!;
-        Ornaments.Play(person, move);
-        person.Add<AvatarFace>(face => face.moods = body.Notes["moods"]!.AsObject()).Show(move.Mood ?? AvatarFace.Usual);
+        person.Add<Animator>();
+        person.Add<AvatarFace>(face => face.moods = body.Notes["moods"]!.AsObject());
         return person;
     }
 

@@ -1,13 +1,12 @@
-using System.Numerics;
-using Corvane.Netcode.Transport;
-using Corvane.Scene.Components;
 using Quorrin.Engine;
 
 namespace KorvelEngine;
 
-// What others see of the equipment. The own avatar follows its inventory; a copy of another player is told by the network.
-public partial class PlayerCharacterInventory
+/// <summary>What somebody wears, as it is seen. The own avatar follows its inventory; a copy of another player is told by the network.</summary>
+public abstract partial class Outfit : Script
 {
+    protected const int EquipmentSize = 99;
+
     /// <summary>A visual was made.</summary>
     public Signal<EquipItem> onEquip = new();
 
@@ -22,11 +21,22 @@ public partial class PlayerCharacterInventory
 
     private readonly List<string> _wornIds = [];
     private EquipAttach[] equip_attachments = [];
+    private Wearer _wearer = null!;
+
+    public abstract InventoryData InventoryData { get; }
+    public abstract InventoryData EquipData { get; }
+    public virtual InventoryData? BagData => null;
 
     /// <summary>The ids of everything that is shown as worn.</summary>
     public IReadOnlyCollection<string> ShownItems => equipped_items.Keys;
 
-    private void ShowWorn(InventoryData worn)
+    protected override void OnCreate()
+    {
+        _wearer = Get<Wearer>()!;
+        equip_attachments = [.. Object.GetAllBelow<EquipAttach>(inactiveToo: true)];
+    }
+
+    protected void ShowWorn(InventoryData worn)
     {
         _wornIds.Clear();
         foreach (var (_, entry) in worn.items) _wornIds.Add(entry.item_id);
@@ -61,7 +71,7 @@ public partial class PlayerCharacterInventory
     public void EquipAddedItem(string item_id)
     {
         if (!equipped_items.TryAdd(item_id, null)) return;
-        if (ItemData.Get(item_id) is not { } data || WornTemplates.For(data) is not { } template) return;
+        if (ItemData.Get(item_id) is not { } data || TemplateOf(data) is not { } template) return;
 
         var made = MakeVisual(template);
         if (made == null) return;
@@ -75,40 +85,18 @@ public partial class PlayerCharacterInventory
         if (visual.child_right != null) visual.target_right = GetEquipAttachment(data.equip_slot, EquipSide.Right);
         equipped_items[item_id] = visual;
         onEquip.Raise(visual);
-        character.Cover(data, -1);
+        _wearer.Cover(data, -1);
     }
 
-    /// <summary>Null for a networked piece of another player: its owner's spawner brings it.</summary>
-    private SceneObject? MakeVisual(Template template)
-    {
-        var movement = Get<NetworkTransform>();
-        if (movement == null || TheGameplay.Get().isMenuScene || !template.Prototype.Has<NetworkPrefab>()) return template.Make(Position);
-        if (!movement.Authority) return null;
+    protected virtual Template? TemplateOf(ItemData item) => WornTemplates.For(item);
 
-        var spawner = Find.All<NetworkSpawner>().Find(spawner => spawner.Prefab == template);
-        return spawner == null ? template.Make(Position) : Own(spawner.Spawn(Position, Quaternion.Identity).Object);
-    }
-
-    private static SceneObject Own(SceneObject spawned)
-    {
-        var authority = spawned.Get<NetworkAuthority>();
-        if (authority == null)
-        {
-            foreach (var part in spawned.GetAllBelow<INetworkAuthoritative>()) part.OnNetworkAuthorityUpdate(true, Host.Now);
-            return spawned;
-        }
-
-        authority.SetAuthority(true);
-        authority.Locked = true;
-        authority.Claim(1);
-        return spawned;
-    }
+    protected virtual SceneObject? MakeVisual(Template template) => template.Make(Position);
 
     public void UnequipRemovedItem(string item_id)
     {
         if (!equipped_items.Remove(item_id, out var visual) || ReferenceEquals(visual, null)) return;
 
-        character.Cover(visual.data!, +1);
+        _wearer.Cover(visual.data!, +1);
         if (visual == null) return;
 
         onUnequip.Raise(visual);

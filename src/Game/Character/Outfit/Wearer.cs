@@ -3,9 +3,18 @@ using Quorrin.Engine.Drawing;
 
 namespace KorvelEngine;
 
-// The hair and skin that clothes may cover. A mesh shows while its counter is 0, and everything that covers it takes 1 away.
-public partial class PlayerCharacter
+/// <summary>
+/// A player's body, with the hair and skin that clothes may cover. A mesh shows while its counter is 0, and everything that covers it
+/// takes 1 away.
+/// </summary>
+public abstract class Wearer : Script
 {
+    /// <summary>The id of an avatar whose account is not known yet. Nothing is saved or announced under it.</summary>
+    public const string NoAccount = "0";
+
+    /// <summary>Under this id the saved game keeps the player's record and inventories.</summary>
+    public string player_id = "";
+
     public Transform? rootBone;
 
     /// <summary>What grows on the head while no other hair is worn.</summary>
@@ -15,6 +24,8 @@ public partial class PlayerCharacter
     public int[] hairMeshesVisibility = new int[3];
     public SkinnedRenderer?[] bodyMeshes = [];
     public int[] bodyMeshesVisibility = [];
+
+    public bool HasAccount => player_id is not ("" or NoAccount);
 
     /// <summary>Other hair takes over, and hides under the same hat.</summary>
     public void UpdateHairMeshes(SkinnedRenderer?[] newHairMeshes)

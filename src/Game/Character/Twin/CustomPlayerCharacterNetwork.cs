@@ -1,0 +1,108 @@
+using Corvane.Netcode.Transport;
+using Corvane.Netcode.Util;
+using Corvane.Scene.Components;
+using Corvane.Scene.Core;
+using KorvelEngine.Game;
+using Quorrin.Engine;
+using MessageType = KorvelEngine.UpdatePlayerStateMessage.MessageType;
+
+namespace KorvelEngine;
+
+/// <summary>
+/// Lets the owner of a <see cref="CustomPlayerCharacter"/> tell its copies whose it is and what it wears. It speaks the messages of
+/// <see cref="PlayerCharacterNetwork"/>.
+/// </summary>
+public class CustomPlayerCharacterNetwork : NetworkComponent, INetworkAuthoritative
+{
+    private CustomPlayerCharacter playerCharacter = null!;
+    private NetworkAuthority networkAuthority = null!;
+    private bool _isAnswerDue;
+
+    /// <summary>The account that this avatar shows; null until it is known.</summary>
+    public string? PlayerNetworkId { get; private set; }
+
+    protected override void OnCreate()
+    {
+        playerCharacter = Get<CustomPlayerCharacter>()!;
+        networkAuthority = GetAbove<NetworkAuthority>()!;
+        Get<Outfit>()!.onUnreportedChange.Add(BroadcastPlayerStateAsync);
+    }
+
+    // However many copies asked in a frame, one answer reaches them all.
+    protected override void OnLateFrame()
+    {
+        if (!_isAnswerDue || PlayerNetworkId == null) return;
+
+        _isAnswerDue = false;
+        var worn = CustomInventoryData.GetEquip(InventoryType.Equipment, PlayerNetworkId).items.Values.Select(Piece.Of).ToList();
+        SendNetworkMessage(new UpdatePlayerStateMessage(MessageType.ResponseMessage, PlayerNetworkId, Json.Write(worn)));
+    }
+
+    public void OnNetworkAuthorityUpdate(bool authority, HostTimestamp timestamp) => Run(() =>
+    {
+        Log.Info($"<color=magenta>Player authority = {authority}</color>");
+        StopRoutines();
+        if (authority)
+        {
+            StartRoutine(BecomeLocalPlayer);
+            return;
+        }
+
+        _isAnswerDue = false;
+        RequestUpdateFromAuthoritivePlayer();
+        CustomPlayerCharacter.RemoveFirst(playerCharacter);
+    });
+
+    public async Task SetPlayerCharacterId()
+    {
+        if ((await SingletonMasterClient.Account()).Result?.id is { Length: > 0 } id) PlayerNetworkId = id;
+    }
+
+    /// <summary>The owner tells everybody at the end of this frame, or as soon as the account is known.</summary>
+    public void BroadcastPlayerStateAsync() => _isAnswerDue = networkAuthority.Authority;
+
+    public void RequestUpdateFromAuthoritivePlayer() => SendNetworkMessage(new UpdatePlayerStateMessage(MessageType.RequestMessage));
+
+    public override void OnNetworkMessage(Peer peer, Reader reader, MessageReceived info)
+    {
+        var message = UpdatePlayerStateMessage.Read(reader);
+        if (message.Type == MessageType.RequestMessage) Run(BroadcastPlayerStateAsync);
+        else if (PlayerCharacterNetwork.IsSoundAnswer(message)) Run(() => HearAnswer(message));
+    }
+
+    private async Task BecomeLocalPlayer()
+    {
+        await SetPlayerCharacterId();
+        BroadcastPlayerStateAsync();
+        CustomPlayerCharacter.SetFirst(playerCharacter);
+    }
+
+    private void HearAnswer(UpdatePlayerStateMessage answer)
+    {
+        if (networkAuthority.Authority) return;
+
+        PlayerNetworkId = answer.PlayerId!;
+        playerCharacter.player_id = PlayerNetworkId;
+
+        // A copy shows what it is told, not what the records of this process hold under that id.
+        playerCharacter.Inventory.Enabled = false;
+        if (WornItem.ReadIds(answer.JsonPlayerEquippedItem) is { } worn) playerCharacter.Inventory.ShowExactly(worn);
+    }
+
+    /// <summary>The fields and their order are those on the wire.</summary>
+    private sealed class Piece
+    {
+        public string? item_id;
+        public int quantity;
+        public float durability;
+        public string? uid;
+
+        public static Piece Of(InventoryItemData entry) => new()
+        {
+            item_id = entry.item_id,
+            quantity = entry.quantity,
+            durability = entry.durability,
+            uid = entry.uid,
+        };
+    }
+}

@@ -1,0 +1,78 @@
+using Corvane.Addon;
+using KorvelEngine.Game;
+using Quorrin.Engine;
+
+namespace KorvelEngine;
+
+/// <summary>Asks the master server who is signed in and what they wear, and dresses the scene's <see cref="CustomPlayerCharacter"/>.</summary>
+public class CustomTheGame : Script
+{
+    private static CustomTheGame? _instance;
+
+    /// <summary>Null until the master server has answered.</summary>
+    public ClientResponseAccount? Account { get; private set; }
+
+    // Online, the first one that was made may be somebody else's copy.
+    private static CustomPlayerCharacter? Player
+    {
+        get
+        {
+            var owned = CustomPlayerCharacter.GetFirst();
+            if (owned != null) return owned;
+
+            var first = CustomPlayerCharacter.GetFirstLocal();
+            return first == null || first.Object.Has<CustomPlayerCharacterNetwork>() ? null : first;
+        }
+    }
+
+    public static CustomTheGame? Get() => _instance == null ? null : _instance;
+
+    public static CustomTheGame? Find()
+    {
+        if (_instance == null) _instance = Quorrin.Engine.Find.First<CustomTheGame>();
+        return _instance;
+    }
+
+    protected override void OnCreate()
+    {
+        _instance = this;
+        CustomPlayerData.NewCustomPlayerData();
+        ItemData.Set(GameContent.Get().Items);
+        if (!NetworkHostHelper.IsServer) StartRoutine(Welcome);
+    }
+
+    public void SyncInventory() => StartRoutine(async () =>
+    {
+        if ((await SingletonMasterClient.InventoryDefinitions()).Exception != null) return;
+
+        var (items, error) = await SingletonMasterClient.InventoryItems();
+        ReloadInventory(items, error);
+    });
+
+    /// <summary>An item without a known definition or a slot is left out.</summary>
+    public void ReloadInventory(ClientResponseInventoryItems? items, Exception? e)
+    {
+        var player = Player;
+        if (e != null || items?.items == null || player == null) return;
+
+        var equipment = CustomInventoryData.GetEquip(InventoryType.Equipment, player.player_id);
+        equipment.items.Clear();
+        foreach (var item in items.items.Where(item => item.equipped).OrderBy(item => item.slot))
+        {
+            if (SingletonMasterClient.GetDefinition(item) is not { assetId: { } id, equip_slot: > 0 } definition) continue;
+
+            var slot = (EquipSlot)definition.equip_slot.Value;
+            equipment.EquipItem(slot, id, definition.durability ?? 1, item.inventoryItemId ?? "", nft_id: item.nftItemId ?? "");
+        }
+    }
+
+    private async Task Welcome()
+    {
+        Account = (await SingletonMasterClient.Account()).Result;
+        if (Account?.id is not { Length: > 0 } id) return;
+
+        await Wait.Until(() => Player != null);
+        Player!.player_id = id;
+        SyncInventory();
+    }
+}
