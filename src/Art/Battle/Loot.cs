@@ -2,7 +2,9 @@ using Quorrin.Art.Workshop;
 
 namespace Quorrin.Art.Battle;
 
-/// <summary>What lies around in the arena, and what flies through it. All of it is large and bright, as it is seen from far above.</summary>
+/// <summary>
+/// What lies around in the arena, and what flies through it. All of it is large and bright, as it is seen from far above.
+/// </summary>
 public sealed class Loot : Family
 {
     private static readonly Color Sky = Color.Parse("4FD2F5");

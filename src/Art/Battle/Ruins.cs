@@ -12,6 +12,7 @@ public sealed class Ruins : Family
         Add("ruin_wall", () => Wall()).UpTo(1400);
         Add("ruin_pillar", () => Pillar(2.1f).Add(Slab(1.0f, 0.22f).Move(0, 2.1f, 0)).Add(Moss(0.3f).Move(0.15f, 2.32f, 0.1f)));
         Add("ruin_stump", () => Pillar(1.0f).Add(Moss(0.24f).Move(-0.08f, 1.0f, 0)));
+        Add("supply_crate", () => Crate());
         Add("banner_red", () => Banner(Palette.Red));
         Add("banner_teal", () => Banner(Palette.Teal));
         Add("camp_tent", () => Tent());
@@ -36,6 +37,20 @@ public sealed class Ruins : Family
         }
 
         return wall.Add(Moss(0.3f).Move(-1.05f, 1.02f, 0.05f)).Add(Moss(0.18f).Move(-0.65f, 1.02f, -0.12f));
+    }
+
+    private static Mesh Crate()
+    {
+        var crate = Shapes.Box(0.9f, 0.9f, 0.9f, 0.01f).Paint(Palette.WoodLight);
+        for (var quarter = 0; quarter < 4; quarter++)
+        {
+            var post = Shapes.Box(0.16f, 1, 0.16f, 0.025f).Move(0.42f, 0, 0.42f);
+            var rail = Shapes.Box(0.7f, 0.16f, 0.15f, 0.025f).Move(0, 0.42f, 0.42f);
+            var brace = Shapes.Box(1.0f, 0.13f, 0.06f, 0.02f).Turn(0, 0, 45).Move(0, 0, 0.45f);
+            crate.Add(Mesh.Of(post, rail, rail.Copy().Move(0, -0.84f, 0), brace).Turn(0, quarter * 90, 0).Paint(Palette.Wood));
+        }
+
+        return crate.Move(0, 0.5f, 0);
     }
 
     private static Mesh Slab(float width, float height) =>

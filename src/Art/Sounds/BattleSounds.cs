@@ -59,7 +59,8 @@ public sealed class BattleSounds : Family
         ];
         Bar[] circling =
         [
-            new("F", "A5:1.5 C6:1.5 A5"), new("C", "G5:1.5 E5:1.5 G5"), new("Gm", "Bb5:1.5 G5:1.5 D5"), new("Dm", "F5:.5 E5:.5 F5:.5 A5:2.5"),
+            new("F", "A5:1.5 C6:1.5 A5"), new("C", "G5:1.5 E5:1.5 G5"), new("Gm", "Bb5:1.5 G5:1.5 D5"),
+            new("Dm", "F5:.5 E5:.5 F5:.5 A5:2.5"),
             new("Bb", "D5:1.5 F5:1.5 Bb5"), new("C", "C6:1.5 G5:1.5 E5"), new("A7", "C#5 E5 G5 E5"), new("A7", "A5:2 -:2"),
         ];
         return new Band(beatsAMinute: 138, beatsInBar: 4)

@@ -83,7 +83,9 @@ public sealed class SkinnedRenderer : Renderer
         _follower = null;
     }
 
-    /// <summary>Tints everything that is drawn as one figure with this part. Cheap enough for every frame, unlike the part's own tint.</summary>
+    /// <summary>
+    /// Tints everything that is drawn as one figure with this part. Cheap enough for every frame, unlike the part's own tint.
+    /// </summary>
     public void TintFigure(Color tint)
     {
         if (Root != null) Figure.SetTint(Root, tint);

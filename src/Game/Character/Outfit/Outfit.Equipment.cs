@@ -100,7 +100,8 @@ public abstract partial class Outfit
         EquipData.UnequipItem(eslot);
         if (data.container_data is { } container)
             EquipData.EquipItem(
-                eslot, container.id, container.durability, UidOfContainer(worn), worn.itemDefinitionId, worn.nftConvertible, worn.nftitem_id);
+                eslot, container.id, container.durability, UidOfContainer(worn), worn.itemDefinitionId,
+                worn.nftConvertible, worn.nftitem_id);
     }
 
     protected virtual string UidOfContainer(InventoryItemData used) => used.uid;
@@ -136,7 +137,9 @@ public abstract partial class Outfit
     /// <summary>The item is still worn.</summary>
     protected abstract void ReportUnequip(int islot, EquipSlot eslot);
 
-    /// <summary>Notes that the servers hear of this item. They know nothing of what was crafted or found here, and would refuse it.</summary>
+    /// <summary>
+    /// Notes that the servers hear of this item. They know nothing of what was crafted or found here, and would refuse it.
+    /// </summary>
     protected bool TryReport(InventoryItemData item)
     {
         if (!item.IsKnownToServer()) return false;

@@ -2,7 +2,9 @@ using Quorrin.Engine;
 
 namespace KorvelEngine;
 
-/// <summary>What somebody wears, as it is seen. The own avatar follows its inventory; a copy of another player is told by the network.</summary>
+/// <summary>
+/// What somebody wears, as it is seen. The own avatar follows its inventory; a copy of another player is told by the network.
+/// </summary>
 public abstract partial class Outfit : Script
 {
     protected const int EquipmentSize = 99;

@@ -4,7 +4,9 @@ using Quorrin.Engine;
 
 namespace KorvelEngine;
 
-/// <summary>Asks the master server who is signed in and what they wear, and dresses the scene's <see cref="CustomPlayerCharacter"/>.</summary>
+/// <summary>
+/// Asks the master server who is signed in and what they wear, and dresses the scene's <see cref="CustomPlayerCharacter"/>.
+/// </summary>
 public class CustomTheGame : Script
 {
     private static CustomTheGame? _instance;

@@ -4,7 +4,9 @@ using static KorvelEngine.Multiplayer.ArenaPlan;
 
 namespace KorvelEngine.Multiplayer;
 
-/// <summary>The places that players steer by, each with loot of its own. Tall things stand at the north side, where they hide nobody.</summary>
+/// <summary>
+/// The places that players steer by, each with loot of its own. Tall things stand at the north side, where they hide nobody.
+/// </summary>
 internal sealed class ArenaLandmarks(ArenaPlan plan)
 {
     public static void Draw(ArenaPlan plan)
@@ -19,9 +21,9 @@ internal sealed class ArenaLandmarks(ArenaPlan plan)
         foreach (var (middle, draw) in places)
         {
             draw(middle);
-            plan.BoxPlaces.Add(OnFloor(plan.FreeNear(middle + new Vector2(-3, 1), 1.6f)));
-            plan.BoxPlaces.Add(OnFloor(plan.FreeNear(middle + new Vector2(3, -2), 1.6f)));
-            plan.WeaponPlaces.Add(OnFloor(plan.FreeNear(middle + new Vector2(0, -3), 1.3f)));
+            plan.BoxPlaces.Add(OnFloor(plan.Claim(middle + new Vector2(-3, 1), 1.6f)));
+            plan.BoxPlaces.Add(OnFloor(plan.Claim(middle + new Vector2(3, -2), 1.6f)));
+            plan.WeaponPlaces.Add(OnFloor(plan.Claim(middle + new Vector2(0, -3), 1.3f)));
         }
 
         landmarks.Square();
@@ -31,7 +33,7 @@ internal sealed class ArenaLandmarks(ArenaPlan plan)
     {
         plan.PaintDisc(Vector2.Zero, 9.4f, GroundCover.Earth);
         plan.PaintDisc(Vector2.Zero, 4.6f, GroundCover.Paving);
-        plan.PutRound("fountain", Vector2.Zero, 1.55f, 1.3f);
+        plan.PutRound("fountain", Vector2.Zero, 1.45f, 1.6f);
         for (var degrees = 45; degrees < 360; degrees += 90)
         {
             plan.PutBlock("ruin_wall", Polar(7.5f, degrees), degrees);
@@ -39,8 +41,8 @@ internal sealed class ArenaLandmarks(ArenaPlan plan)
             plan.PutRound("banner_teal", Polar(11.5f, degrees + 32), 0.2f);
         }
 
-        plan.BoxPlaces.Add(new Vector3(-5, 0, 0));
-        plan.BoxPlaces.Add(new Vector3(5, 0, 0));
+        plan.BoxPlaces.Add(OnFloor(plan.Claim(new Vector2(-5, 0), 1)));
+        plan.BoxPlaces.Add(OnFloor(plan.Claim(new Vector2(5, 0), 1)));
     }
 
     private void Mill(Vector2 at)
@@ -77,7 +79,7 @@ internal sealed class ArenaLandmarks(ArenaPlan plan)
         plan.PaintDisc(at, 9.4f, GroundCover.Earth);
         string[] rocks = ["boulder", "copper_rock", "boulder", "iron_rock", "boulder", "copper_rock"];
         foreach (var (place, rock) in rocks.Index())
-            plan.PutRound(rock, at + Polar(7.4f, 35 + place * 58), 1.15f, rock == "boulder" ? 1.15f : 1.9f, place * 70);
+            plan.PutRound(rock, at + Polar(7.4f, 35 + place * 58), 1.15f, rock == "boulder" ? 1.9f : 2.9f, place * 70);
 
         plan.PutBlock("wheelbarrow", at + new Vector2(1, 2.5f), 60, 1.2f);
         plan.Decorate("rock_flat", at + new Vector2(-2, -3));
@@ -100,7 +102,7 @@ internal sealed class ArenaLandmarks(ArenaPlan plan)
     private void Camp(Vector2 at)
     {
         plan.PaintDisc(at, 6.4f, GroundCover.Earth);
-        plan.PutRound("campfire", at, 0.7f, 1.4f);
+        plan.PutRound("campfire", at, 0.7f, 1.7f);
         plan.PutRound("camp_tent", at + new Vector2(-5, 5), 1.45f, turn: -35);
         plan.PutRound("camp_tent", at + new Vector2(5.5f, 4.5f), 1.45f, turn: 35);
         plan.PutBlock("log", at + new Vector2(-4.5f, -3.5f), 40, 1.7f);

@@ -64,7 +64,7 @@ internal sealed class ArenaLayout(ArenaPlan plan)
 
     private void AddCover()
     {
-        for (int tries = 0, placed = 0; tries < 4000 && placed < 190; tries++)
+        for (int tries = 0, placed = 0; tries < 6000 && placed < 270; tries++)
         {
             var at = Anywhere();
             if (IsOpenLawn(at, 2)) AddCover(at, kind: placed++ % 8);
@@ -81,22 +81,22 @@ internal sealed class ArenaLayout(ArenaPlan plan)
                 plan.PutBlock("ruin_wall", at, turn);
                 break;
             case 1:
-                plan.PutRound("boulder", at, 1.05f, turn: turn);
-                plan.Decorate("rock_small", at + Polar(1.5f, turn), turn);
+                plan.PutRound("boulder", at, 1.05f, 1.7f, turn);
+                plan.Decorate("rock_small", at + Polar(1.7f, turn), turn);
                 break;
             case 2:
-                plan.PutRound("barrel", at, 0.5f, 1.4f);
-                plan.PutRound("barrel", beside, 0.5f, 1.3f, turn);
+                plan.PutRound("barrel", at, 0.5f, 1.6f);
+                plan.PutRound("barrel", beside, 0.5f, 1.5f, turn);
                 break;
             case 3 or 7:
                 plan.PutRound(_chance.Pick(s_trees), at, 0.45f, 0.95f, turn);
                 break;
             case 5:
-                plan.PutBlock("crate", at, turn, 1.6f);
-                plan.PutBlock("crate", beside, turn + 12, 1.3f);
+                plan.PutBlock("supply_crate", at, turn);
+                plan.PutBlock("supply_crate", beside, turn + 12, 0.8f);
                 break;
             default:
-                plan.PutRound(_chance.Pick(s_bushes), at, 0.8f, 1.35f, turn);
+                plan.PutRound(_chance.Pick(s_bushes), at, 0.8f, 1.6f, turn);
                 break;
         }
     }
@@ -133,22 +133,22 @@ internal sealed class ArenaLayout(ArenaPlan plan)
         (int Count, float Distance, float FirstDegrees)[] rings = [(14, 66, 0), (6, 33, 15), (7, 51, 13), (3, 16, 60)];
         return [.. from ring in rings
                    from place in Enumerable.Range(0, ring.Count)
-                   select plan.FreeNear(Polar(ring.Distance, ring.FirstDegrees + place * 360f / ring.Count), 2)];
+                   select plan.Claim(Polar(ring.Distance, ring.FirstDegrees + place * 360f / ring.Count), 2)];
     }
 
     private void FindLootPlaces(Vector2[] entries)
     {
         foreach (var entry in entries)
-            plan.WeaponPlaces.Add(OnFloor(plan.FreeNear(entry - Vector2.Normalize(entry) * 4.5f, 1.3f)));
+            plan.WeaponPlaces.Add(OnFloor(plan.Claim(entry - Vector2.Normalize(entry) * 4.5f, 1.3f)));
 
         for (var degrees = 20; degrees < 360; degrees += 36)
-            plan.BoxPlaces.Add(OnFloor(plan.FreeNear(Polar(degrees % 72 == 20 ? 24 : 60, degrees), 2.2f)));
+            plan.BoxPlaces.Add(OnFloor(plan.Claim(Polar(degrees % 72 == 20 ? 24 : 60, degrees), 2.2f)));
 
         // The golden angle spreads them evenly over the disc.
         for (var i = 0; i < LootPlaceCount; i++)
         {
             var distance = (BattleArena.Radius - 4) * MathF.Sqrt((i + 0.5f) / LootPlaceCount);
-            plan.LootPlaces.Add(OnFloor(plan.FreeNear(Polar(distance, i * 137.5f), 1.5f)));
+            plan.LootPlaces.Add(OnFloor(plan.Claim(Polar(distance, i * 137.5f), 1.5f)));
         }
     }
 }

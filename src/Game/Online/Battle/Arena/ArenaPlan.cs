@@ -15,9 +15,11 @@ internal sealed class ArenaPlan
     private const float LevelHeight = 1.5f;
     private const float SolidHeight = 3;
     private const int RimPieces = 60;
+    private const float ClaimGap = 3;
 
     private readonly GroundMap _map = new(2 * HalfWidth, 2 * HalfWidth);
     private readonly List<(Vector2 Center, float Radius)> _taken = [];
+    private readonly List<Vector2> _claimed = [];
 
     public SceneObject Root { get; }
     public List<Vector3> LootPlaces { get; } = [];
@@ -54,13 +56,16 @@ internal sealed class ArenaPlan
         return true;
     }
 
-    /// <summary>The nearest free place, searched along a spiral.</summary>
-    public Vector2 FreeNear(Vector2 at, float radius)
+    /// <summary>Takes the nearest place that is free of cover and of earlier claims, searching along a spiral.</summary>
+    public Vector2 Claim(Vector2 at, float radius)
     {
         for (var step = 0; ; step++)
         {
             var tried = at + Polar(0.7f * MathF.Sqrt(step), step * 137.5f);
-            if (IsFree(tried, radius)) return tried;
+            if (!IsFree(tried, radius) || _claimed.Exists(other => Vector2.Distance(other, tried) < ClaimGap)) continue;
+
+            _claimed.Add(tried);
+            return tried;
         }
     }
 

@@ -46,8 +46,8 @@ internal sealed record EffectRecipe(string Sound, ParticleLook? Particles = null
         BattleEffect.Shield => Wave("battle_shield", Rising(Palette.Shield, 12), Palette.Shield, 1.1f),
         BattleEffect.Orb => new("battle_orb", Sparks(Palette.Shield, 5, 3)) { Height = 0.5f },
         BattleEffect.TakeWeapon => Wave("battle_weapon", Rising(Color.White, 8), Color.White, 1.1f),
-        BattleEffect.OpenBox => Wave("battle_box", Stars(16, 7), Palette.Sun, 1.8f),
-        BattleEffect.LevelUp => Wave("battle_level", Rising(Palette.Sun, 22), Palette.Sun, 2),
+        BattleEffect.OpenBox => Wave("battle_box", Stars(16, 7), Palette.SunEdge, 1.8f),
+        BattleEffect.LevelUp => Wave("battle_level", Rising(Palette.Sun, 22), Palette.SunEdge, 2),
         _ => Wave("battle_death", Puffs(14, 4, 0.7f), Color.White, 1.7f),
     };
 

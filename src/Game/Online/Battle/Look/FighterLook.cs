@@ -10,7 +10,7 @@ namespace KorvelEngine.Multiplayer;
 public class FighterLook : Script
 {
     // A little larger than on the island, for a camera that is far away.
-    private const float Size = 1.2f;
+    private const float Size = 1.3f;
     private const float WeaponSize = 1.45f;
     private const float FlashSeconds = 0.22f;
     private const float SlowestRun = 0.5f;
@@ -111,7 +111,8 @@ public class FighterLook : Script
     {
         _flashLeft = MathF.Max(0, _flashLeft - Time.Delta);
         var strength = _flashLeft / FlashSeconds;
-        _skin.TintFigure(new Color(float.Lerp(1, s_flash.R, strength), float.Lerp(1, s_flash.G, strength), float.Lerp(1, s_flash.B, strength)));
+        _skin.TintFigure(
+            new Color(float.Lerp(1, s_flash.R, strength), float.Lerp(1, s_flash.G, strength), float.Lerp(1, s_flash.B, strength)));
         Transform.LocalScale = Size * new Vector3(1 + 0.14f * strength, 1 - 0.1f * strength, 1 + 0.14f * strength);
     }
 }

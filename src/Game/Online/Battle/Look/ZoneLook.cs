@@ -8,11 +8,11 @@ namespace KorvelEngine.Multiplayer;
 /// <summary>Draws the safe zone: a bright ring on the ground, and violet dusk over all the land outside it.</summary>
 public class ZoneLook : Script
 {
-    public static readonly Color RingColor = Color.Parse("#FF9BE8");
+    public static readonly Color RingColor = Color.Parse("#FFB4F0");
 
     private const int Steps = 128;
     private const float Height = 0.12f;
-    private const float RingWidth = 0.26f;
+    private const float RingWidth = 0.2f;
     private const float DuskWidth = 170;
 
     // Made as large as they can get, because their bounds are measured once.
@@ -32,7 +32,7 @@ public class ZoneLook : Script
             look._zone = zone;
             look._center = center;
             look._radius = radius;
-            FlatShapes.AddTo(root, look._dusk, Color.Parse("#9C74E0").WithAlpha(0.52f));
+            FlatShapes.AddTo(root, look._dusk, Color.Parse("#B98AE4").WithAlpha(0.56f));
             FlatShapes.AddTo(new SceneObject("Ring", root), look._ring, RingColor).Order = 1;
         });
     }
