@@ -39,7 +39,7 @@ public sealed class StreamingComparison : Comparison
         Loop.Claim();
         App.DataFolder = Path.Combine(_master!.Folder, "player");
         GameModels.OpenWorks();
-        PlacedTemplates.Register();
+        GameTemplates.Register();
         var name = $"visitor{_visitors++}";
         var signIn =
             SingletonMasterClient.Register(new() { username = name, password = Guid.NewGuid().ToString(), email = $"{name}@example.org" });

@@ -1,5 +1,4 @@
 using KorvelEngine.Game;
-using KorvelEngine.Samples;
 using Quorrin.Engine;
 using Quorrin.Engine.Interface;
 
@@ -25,17 +24,8 @@ internal static class Program
         PictureSettings.ApplyToWindow();
         Button.AnyClicked.Add(GameSounds.Click);
         FileDialogs.Fallback = FileList.Show;
-        PlacedTemplates.Register();
-        ItemWitness.Listen();
-        Scenes.Add<StartScene>(StartScene.Name);
-        Scenes.Add<MenuScene>(SceneNameConfig.MENU_MOBILE_SCENE);
-        Scenes.Add<LoginScene>(SceneNameConfig.LOGIN_SCENE);
-        Scenes.Add<MetaverseScene>(SceneNameConfig.METAVERSE_SCENE);
-        Scenes.Add<FirstSteps>("First Steps");
-        Scenes.Add<IslandFlight>("Island Flight");
-        Scenes.Add<Gallery>("Gallery");
-        InterfaceGallery.AddScenes();
-        WorldWitness.Add();
+        GameTemplates.Register();
+        Scenes.AddAll(typeof(Program).Assembly);
         Scenes.FirstLoaded.Add(Singleton.Initialize);
         IMasterServer.Client = new MasterServerLink();
         Scenes.Load(FirstScene);

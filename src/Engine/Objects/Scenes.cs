@@ -1,3 +1,5 @@
+using System.Reflection;
+
 namespace Quorrin.Engine;
 
 /// <summary>Changes from one scene to the next. The change comes at the start of the next frame, so a loading notice shows first.</summary>
@@ -25,6 +27,13 @@ public static class Scenes
     public static Signal FirstLoaded { get; } = new();
 
     public static void Add<T>(string name) where T : Scene, new() => s_known[name] = static () => new T();
+
+    /// <summary>Adds every class that has a <see cref="SceneAttribute"/>.</summary>
+    public static void AddAll(Assembly game)
+    {
+        foreach (var type in game.GetTypes().Where(type => type.IsSubclassOf(typeof(Scene))))
+            if (type.GetCustomAttribute<SceneAttribute>() is { } scene) s_known[scene.Name] = () => (Scene)Activator.CreateInstance(type)!;
+    }
 
     public static bool CanLoad(string name) => s_known.ContainsKey(name);
 

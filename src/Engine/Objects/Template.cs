@@ -1,4 +1,6 @@
 using System.Numerics;
+using System.Reflection;
+using System.Runtime.CompilerServices;
 
 namespace Quorrin.Engine;
 
@@ -46,6 +48,13 @@ public sealed class Template
     public static Template? Get(string name) => s_all.GetValueOrDefault(name);
 
     public static IReadOnlyCollection<Template> All => s_all.Values;
+
+    /// <summary>Lets every class that has a <see cref="TemplatesAttribute"/> make its templates, unless it has already.</summary>
+    public static void AddAll(Assembly game)
+    {
+        foreach (var type in game.GetTypes())
+            if (type.IsAbstract && type.IsDefined(typeof(TemplatesAttribute))) RuntimeHelpers.RunClassConstructor(type.TypeHandle);
+    }
 
     /// <summary>A copy at the template's own pose.</summary>
     public SceneObject Make() => Make(null, null);

@@ -99,7 +99,7 @@ public static class App
         try
         {
             if (Window.IsOpen) OpenDevices();
-            if (HasArgument("--witness")) Witness.Start();
+            if (HasArgument("--witness")) Witness.Start(start.Method.Module.Assembly);
             start();
             Play(speed);
         }

@@ -6,6 +6,7 @@ using Quorrin.Maths;
 namespace KorvelEngine.Samples;
 
 /// <summary>A ground, a wall, boxes that fall, and somebody who walks by the arrow keys.</summary>
+[Scene("First Steps")]
 public class FirstSteps : Scene
 {
     private static readonly string[] s_boxColors = ["#E8705A", "#F2B84B", "#6FB7A8", "#F4E3C1", "#7C8FD0"];

@@ -5,15 +5,9 @@ using Quorrin.Engine.Pictures;
 namespace KorvelEngine.Samples;
 
 /// <summary>Every component of the interface in every state, on one page.</summary>
+[Scene("Interface Gallery")]
 public class InterfaceGallery : Scene
 {
-    /// <summary>Start the game with <c>--scene "Interface Gallery"</c>, or one of the others.</summary>
-    public static void AddScenes()
-    {
-        Scenes.Add<InterfaceGallery>("Interface Gallery");
-        Scenes.Add<InterfaceGalleryWorld>("Interface Gallery World");
-    }
-
     protected override void Build()
     {
         var canvas = Add<Canvas>("Canvas");

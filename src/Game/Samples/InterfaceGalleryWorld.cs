@@ -1,4 +1,5 @@
 using System.Numerics;
+using Quorrin.Engine;
 using Quorrin.Engine.Interface;
 
 namespace KorvelEngine.Samples;
@@ -6,6 +7,7 @@ namespace KorvelEngine.Samples;
 /// <summary>
 /// Canvases of all three kinds at once: a menu that stands in the world, a plate before the camera, and a dialog over the screen.
 /// </summary>
+[Scene("Interface Gallery World")]
 public class InterfaceGalleryWorld : FirstSteps
 {
     protected override void Build()

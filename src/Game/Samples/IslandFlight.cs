@@ -5,6 +5,7 @@ using Quorrin.Engine.Drawing;
 namespace KorvelEngine.Samples;
 
 /// <summary>The island from the air, as the master server has it. Start it signed in: -user NAME --scene "Island Flight".</summary>
+[Scene("Island Flight")]
 public class IslandFlight : Scene
 {
     protected override void Build()

@@ -5,6 +5,7 @@ using Quorrin.Engine.Interface;
 namespace KorvelEngine;
 
 /// <summary>The island from afar, and the card on which players sign in.</summary>
+[Scene(SceneNameConfig.LOGIN_SCENE)]
 public class LoginScene : Scene
 {
     protected override void Build()

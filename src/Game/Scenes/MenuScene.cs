@@ -3,6 +3,7 @@ using Quorrin.Engine;
 namespace KorvelEngine.Game;
 
 /// <summary>Home: the player's avatar on a lawn by the sea, and the doors to everything else.</summary>
+[Scene(SceneNameConfig.MENU_MOBILE_SCENE)]
 public class MenuScene : Scene
 {
     protected override void Build()

@@ -4,6 +4,7 @@ using Quorrin.Engine;
 namespace KorvelEngine.Game;
 
 /// <summary>The shared world: the island, everybody who walks on it, and the player's view of it.</summary>
+[Scene(SceneNameConfig.METAVERSE_SCENE)]
 public class MetaverseScene : Scene
 {
     protected override void Build()

@@ -1,19 +1,16 @@
 using System.Numerics;
-using System.Runtime.CompilerServices;
 using Quorrin.Engine;
 
 namespace KorvelEngine;
 
 /// <summary>Trees that can be picked. Every player has a crop of their own on them.</summary>
+[Templates]
 public static class FruitTreeTemplates
 {
     public static readonly Template Apple = Bearing("apple", "Apple tree");
     public static readonly Template Orange = Bearing("orange", "Orange tree");
 
     private const int Bunches = 3;
-
-    /// <summary>Makes the templates known by their names, for the catalogues.</summary>
-    public static void Register() => RuntimeHelpers.RunClassConstructor(typeof(FruitTreeTemplates).TypeHandle);
 
     private static Template Bearing(string fruit, string title) => new($"{fruit}_tree", tree =>
     {

@@ -5,6 +5,7 @@ using Quorrin.Maths;
 namespace KorvelEngine;
 
 /// <summary>Items as they lie on the ground. Every item has such a template, under the name in its <c>item_prefab</c>.</summary>
+[Templates]
 public static class ItemTemplates
 {
     // A coin must be seen from the camera, and a moped must not block the way.
@@ -15,12 +16,11 @@ public static class ItemTemplates
     private const float Reach = 1f;
     private const float CoinsCollectFrom = 1.1f;
 
-    /// <summary>Makes the templates known by their names, for catalogues.</summary>
-    public static void Register()
+    static ItemTemplates()
     {
         var items = GameContent.Get().Items;
         foreach (var item in items) Of(item);
-        if (Template.Get("coins") == null) _ = new Template("coins", root => ComposeCoins(root, items.Single(item => item.id == "coin")));
+        _ = new Template("coins", root => ComposeCoins(root, items.Single(item => item.id == "coin")));
     }
 
     public static Template Of(ItemData data)

@@ -16,14 +16,6 @@ public static class PlacedTemplates
         look.Add<MeshCollider>().IsConvex = true;
     });
 
-    /// <summary>Makes known the templates that entries may name.</summary>
-    public static void Register()
-    {
-        ItemTemplates.Register();
-        PropTemplates.Register();
-        FruitTreeTemplates.Register();
-    }
-
     public static Template For(State kind, ObjectEntry entry) => new($"{kind} {entry.name}", placed =>
     {
         MapObjectControl control = kind switch

@@ -4,39 +4,19 @@ using Quorrin.Maths;
 
 namespace KorvelEngine;
 
-/// <summary>Things on the island that are opened or read, and what a player sows or tills there.</summary>
+/// <summary>Things on the island that are opened or read.</summary>
+[Templates]
 public static class PropTemplates
 {
     private const float Reach = 1.4f;
 
-    /// <summary>Makes the templates known by their names, for catalogues and saved games.</summary>
-    public static void Register()
+    static PropTemplates()
     {
-        if (Template.Get("chest") != null) return;
-
         _ = new Template("chest", root => AddChest(root).Object.Add<Construction>().data = ConstructionData.Get("chest"));
         _ = new Template("welcome_chest", root => AddChest(root).starting_items = [.. LootTable.Get("welcome_chest")]);
         _ = new Template("treasure_chest", root => AddChest(root).starting_items = [.. LootTable.Get("treasure_chest")]);
 
-        var content = GameContent.Get();
-        foreach (var notice in content.Notices) _ = new Template(notice.id, root => AddNotice(root, notice));
-        foreach (var stage in content.Plants.SelectMany(plant => plant.growth_stage_prefabs)) RegisterPlain<Plant>(stage, stage);
-        foreach (var built in content.Constructions) RegisterPlain<Construction>(built.construction_prefab, built.model);
-        foreach (var animal in content.Characters) RegisterPlain<Character>(animal.character_prefab, animal.model);
-        foreach (var grown in content.Spawns) RegisterPlain<Spawnable>(grown.prefab, grown.prefab);
-    }
-
-    /// <summary>A definition without a template of its own gets one that only shows its model and is saved.</summary>
-    private static void RegisterPlain<T>(string name, string model) where T : SObject, new()
-    {
-        if (Template.Get(name) != null) return;
-
-        _ = new Template(name, root =>
-        {
-            if (GameModels.Has(model)) GameModels.Get(model)?.AddTo(root);
-            root.Add<UniqueID>();
-            root.Add<T>();
-        });
+        foreach (var notice in GameContent.Get().Notices) _ = new Template(notice.id, root => AddNotice(root, notice));
     }
 
     private static Storage AddChest(SceneObject root)

@@ -36,7 +36,8 @@ public class ContentTests
         Directory.CreateDirectory(Path.Combine(folder, "items"));
         File.WriteAllText(Path.Combine(folder, "items", "a.json"),
             """[{ "id": "egg", "groups": ["round"] }, { "id": "soup", "type": "Consumable" }, { "id": "axe" }]""");
-        File.WriteAllText(Path.Combine(folder, "actions.json"), """
+        Directory.CreateDirectory(Path.Combine(folder, "actions"));
+        File.WriteAllText(Path.Combine(folder, "actions", "a.json"), """
             [
               { "class": "Juggle", "items": ["round", "axe"] },
               { "class": "Heat", "items": ["Consumable", "egg"], "merge_target": "fire" }
@@ -76,8 +77,7 @@ public class ContentTests
     public void Whatever_is_defined_can_stand_in_the_world_and_comes_back_with_it()
     {
         using var world = new GameWorld().Enter();
-        ItemTemplates.Register();
-        PropTemplates.Register();
+        GameTemplates.Register();
         IdData[] definitions = [.. GameContent.Get().Crafts, .. GameContent.Get().Spawns];
         foreach (var definition in definitions) SObject.Create(definition, default);
 

@@ -16,7 +16,7 @@ internal sealed class IslandWorld : TestWorld, IDisposable
     public IslandWorld(bool isShared = true)
     {
         GameModels.OpenWorks();
-        PlacedTemplates.Register();
+        GameTemplates.Register();
         Rules = Add<TheGameplay>();
         Rules.isMetaverseScene = isShared;
         Serve();

@@ -60,7 +60,7 @@ public class WalkingTests
     public void A_chest_is_set_up_only_where_one_can_get_at_it()
     {
         using var world = new IslandWorld();
-        PropTemplates.Register();
+        GameTemplates.Register();
         world.Draw(10, 10, "~~~ ~~~");
         world.Draw(20, 10, "111 111");
         world.Draw(30, 10, "+++ +++");

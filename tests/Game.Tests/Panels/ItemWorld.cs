@@ -10,8 +10,7 @@ public class ItemWorld : AvatarWorld
 {
     public ItemWorld() : base(rules => rules.itemDurabilityEnabled = true)
     {
-        ItemTemplates.Register();
-        PropTemplates.Register();
+        GameTemplates.Register();
         SceneObject.Compose(() =>
         {
             Screen = PlayerUI.AddTo(TheUI.AddCanvas().gameplay_ui).canvas_group!;

@@ -1,8 +1,8 @@
 namespace Quorrin.Engine.Interface;
 
 /// <summary>
-/// The languages of the game. English is in the code and the definitions and needs no file; every other one is a file in the folder
-/// "languages" of a bundle.
+/// The languages of the game. English is in the code and the definitions and needs no file; every other one has files below the folder
+/// "languages" of a bundle. Files with the same code are one language.
 /// </summary>
 public static class Languages
 {
@@ -52,7 +52,7 @@ public static class Languages
         s_all.Clear();
         s_all.Add(s_english);
         foreach (var path in Assets.List(Folder))
-            if (Assets.Get<Language>(path) is { } language) s_all.Add(language);
+            if (Assets.Get<Language>(path) is { } language) Add(language);
 
         IsReady = true;
         var code = Settings.GetText(Setting);
@@ -64,6 +64,18 @@ public static class Languages
     /// A text of the interface in the chosen language. Its English wording is its key, and stands in where the language lacks it.
     /// </summary>
     public static string Translate(string english) => Find(new TextKey(InterfaceTable, english)) ?? english;
+
+    private static void Add(Language file)
+    {
+        var language = s_all.Find(known => known.code == file.code);
+        if (language == null) s_all.Add(language = new Language { code = file.code });
+        if (file.name != "") language.name = file.name;
+        foreach (var (table, texts) in file.texts)
+        {
+            language.texts.TryAdd(table, []);
+            foreach (var (key, text) in texts) language.texts[table][key] = text;
+        }
+    }
 
     internal static string? Find(TextKey text) =>
         !text.IsEmpty && s_selected.texts.TryGetValue(text.table ?? "", out var table) ? table.GetValueOrDefault(text.key) : null;

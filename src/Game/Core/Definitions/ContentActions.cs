@@ -4,7 +4,7 @@ namespace KorvelEngine;
 
 /// <summary>
 /// Reads what can be done with items. An action names its class and the items that offer it: by id, by group or by type, or all when it
-/// names none. Menus show actions in the order of the file.
+/// names none. Menus show actions in the order of the files' names, then of their lines.
 /// </summary>
 internal sealed class ContentActions(ContentFields fields, List<ContentMistake> mistakes)
 {

@@ -38,7 +38,7 @@ internal sealed class ContentReader(Bundle files, IEnumerable<string>? works)
 
         var fields = new ContentFields(Mistakes, _things, _groups, _bonuses);
         foreach (var (definition, row) in _found) fields.Fill(definition, row);
-        new ContentActions(fields, Mistakes).Give(content.Items, ReadRows("actions.json"));
+        new ContentActions(fields, Mistakes).Give(content.Items, ReadRows("actions"));
         foreach (var craft in content.Crafts) NameWhatWasLeftOut(craft);
         if (works != null)
             Mistakes.AddRange(new ContentWorks(works).FindMissing(_found, ReadRows("catalogues.json", ContentFile.ReadNamedLists)));

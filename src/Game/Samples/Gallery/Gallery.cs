@@ -7,6 +7,7 @@ namespace KorvelEngine.Samples;
 /// <summary>
 /// Every model and every movement of people, and a village to walk through, in the light of any hour and with any effects.
 /// </summary>
+[Scene("Gallery")]
 public class Gallery : Scene
 {
     private const string Village = "Village";

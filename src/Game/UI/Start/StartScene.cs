@@ -5,6 +5,7 @@ using Quorrin.Engine.Interface;
 namespace KorvelEngine;
 
 /// <summary>The first thing that players see: the sea, the name of the game, and a hint while everything else is fetched.</summary>
+[Scene(Name)]
 public class StartScene : Scene
 {
     public const string Name = "Start";

@@ -10,19 +10,24 @@ namespace KorvelEngine;
 /// <summary>What journeys can ask about the shared world, and how they move a player who has no window and so no keys.</summary>
 internal static class WorldWitness
 {
-    public static void Add()
-    {
-        Witness.Add("avatars", static _ => Find.All<PlayerCharacterNetwork>().ConvertAll(avatar => new Sighting(avatar)));
-        Witness.Add("island", static _ => Editor.Island.IsWhole);
-        Witness.Add("placed", static uid => Find.All<Editor.MapObjectControl>(inactiveToo: true).Count(placed => placed.Place.Uid == uid));
-        Witness.Add("regions", static _ => NetworkManager.GetPeers().Select(peer => peer.Remote.Port).Order().ToList());
-        Witness.Add(
-            "walk", static goal => TryWalk(Array.ConvertAll(goal.Split(' '), text => float.Parse(text, CultureInfo.InvariantCulture))));
-    }
+    [Question("avatars")]
+    private static List<Sighting> Avatars() => Find.All<PlayerCharacterNetwork>().ConvertAll(avatar => new Sighting(avatar));
 
-    /// <param name="goal">x and z.</param>
-    private static bool TryWalk(float[] goal)
+    [Question("island")]
+    private static bool IsIslandWhole() => Editor.Island.IsWhole;
+
+    [Question("placed")]
+    private static int CountPlaced(string uid) =>
+        Find.All<Editor.MapObjectControl>(inactiveToo: true).Count(placed => placed.Place.Uid == uid);
+
+    [Question("regions")]
+    private static List<int> RegionPorts() => [.. NetworkManager.GetPeers().Select(peer => peer.Remote.Port).Order()];
+
+    /// <param name="place">x and z.</param>
+    [Question("walk")]
+    private static bool TryWalk(string place)
     {
+        var goal = Array.ConvertAll(place.Split(' '), text => float.Parse(text, CultureInfo.InvariantCulture));
         var player = PlayerCharacter.GetFirst();
         if (player != null) player.MoveTo(player.Position with { X = goal[0], Z = goal[1] });
         return player != null;

@@ -6,19 +6,15 @@ namespace KorvelEngine;
 /// <summary>What journeys may ask about items.</summary>
 public static class ItemWitness
 {
-    public static void Listen()
-    {
-        Witness.Add("slot", Stack);
-        Witness.Add("thing", PixelOfNearest);
-    }
-
     /// <summary>Like "carrot 5"; empty for nothing.</summary>
+    [Question("slot")]
     private static string Stack(string slot) =>
         PlayerUI.FindLocalPlayer() is PlayerCharacter player && player.InventoryData.GetItem(int.Parse(slot)) is { } entry
             ? $"{entry.item_id} {entry.quantity}"
             : "";
 
     /// <summary>Of the things with this name: where to click it, from the top left.</summary>
+    [Question("thing")]
     private static float[]? PixelOfNearest(string name)
     {
         if (PlayerCharacter.GetFirst() is not PlayerCharacter player || TheCamera.GetCamera() == null) return null;

@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Numerics;
+using System.Reflection;
 using Quorrin.Engine.Drawing;
 using Quorrin.Engine.Interface;
 
@@ -23,10 +24,16 @@ public static class Witness
             : null,
     };
 
-    /// <summary>The answer gets what stands behind the question's first word, and is read on the main thread.</summary>
-    public static void Add(string question, Func<string, object?> answer) => s_answers[question] = answer;
+    internal static void Start(Assembly game)
+    {
+        const BindingFlags AllStatic = BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic;
+        foreach (var method in game.GetTypes().Where(type => type.IsAbstract).SelectMany(type => type.GetMethods(AllStatic)))
+            if (method.GetCustomAttribute<QuestionAttribute>() is { } question) s_answers.Add(question.Word, rest => Ask(method, rest));
 
-    internal static void Start() => new Thread(Listen) { IsBackground = true, Name = "Witness" }.Start();
+        new Thread(Listen) { IsBackground = true, Name = "Witness" }.Start();
+    }
+
+    private static object? Ask(MethodInfo method, string rest) => method.Invoke(null, method.GetParameters().Length == 0 ? [] : [rest]);
 
     private static void Listen()
     {
