@@ -1,3 +1,6 @@
+using KorvelEngine.Editor;
+using Quorrin.Engine;
+
 namespace KorvelEngine;
 
 /// <summary>"Quorrin content ...": what the build and people ask about the content files.</summary>
@@ -36,7 +39,13 @@ internal static class ContentCommand
     {
         try
         {
+            // Templates are made from content, so that has to be sound first.
             GameContent.Load(folder, works);
+            GameTemplates.Register();
+            var templates = Template.All.Select(template => template.Name).ToHashSet();
+            GameContent.Load(folder, null, templates);
+            if (CatalogueCheck.FindMistakes(folder, templates) is [_, ..] mistakes) throw new ContentException(mistakes);
+
             return 0;
         }
         catch (ContentException error)

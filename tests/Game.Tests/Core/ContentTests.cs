@@ -1,4 +1,5 @@
 using KorvelEngine;
+using KorvelEngine.Editor;
 
 namespace Quorrin.Game.Tests.Core;
 
@@ -13,9 +14,12 @@ public class ContentTests
         "items/b.json:2: 'berries': There is a second 'berries', the first is in items/a.json:1; give this one another id.")]
     [InlineData("[\n{\n\"id\": \"jam\",\n\"dammage\": 3 }]", "items/a.json:4: 'jam': There is no field 'dammage'; did you mean 'damage'?")]
     [InlineData("""[{ "id": "jam", "damage": 1.5 }]""", "items/a.json:1: 'jam': damage must be a whole number.")]
-    [InlineData("""[{ "id": "jam", "equip_slot": "Nose" }]""", "items/a.json:1: 'jam': equip_slot must be one of None, Hand, Head,")]
+    [InlineData(
+        """[{ "id": "jam", "equip_slot": "Nose" }]""", "items/a.json:1: 'jam': equip_slot is 'Nose'; it must be one of None, Hand,")]
     [InlineData("[{ \"id\": \"jam\" }\n{ }]", "items/a.json:2: ")]
     [InlineData("""[{ "title": "Jam" }]""", "items/a.json:1: 'Jam': This has no id;")]
+    [InlineData("""[{ "id": "jam", "durability": -12 }]""", "items/a.json:1: 'jam': durability is -12; it must be 0 or more.")]
+    [InlineData("""[{ "id": "jam", "inventory_max": 0 }]""", "items/a.json:1: 'jam': inventory_max is 0; it must be 1 or more.")]
     public void A_mistake_is_named_with_its_line_and_the_way_out(string file, string message)
     {
         var folder = Directory.CreateTempSubdirectory("content-").FullName;
@@ -26,6 +30,25 @@ public class ContentTests
         var error = Assert.Throws<ContentException>(() => GameContent.Load(folder));
         Assert.StartsWith(message, error.Message);
         Assert.Single(error.Mistakes);
+    }
+
+    [Theory]
+    [InlineData("\"index\": 1, \"template\": \"aple_tree\"",
+        "template names 'aple_tree', but there is no such template; did you mean 'apple_tree'?")]
+    [InlineData("\"index\": 1, \"soldi\": \"Post\"", "There is no field 'soldi'; did you mean 'solid'?")]
+    [InlineData("\"index\": 1, \"solid\": \"Pots\"", "solid is 'Pots'; it must be one of None, Post,")]
+    [InlineData("\"index\": 0", "index is 0, but this is entry 1 of its list.")]
+    public void A_mistake_in_a_catalogue_is_named_too(string fields, string message)
+    {
+        var folder = Directory.CreateTempSubdirectory("content-").FullName;
+        File.WriteAllText(Path.Combine(folder, "catalogues.json"), $$"""
+            { "Prop": [
+              { "name": "bench", "index": 0 },
+              { "name": "oak", {{fields}} } ] }
+            """);
+
+        Assert.StartsWith(
+            $"catalogues.json:3: 'oak': {message}", Assert.Single(CatalogueCheck.FindMistakes(folder, ["apple_tree"])).ToString());
     }
 
     [Fact]

@@ -25,10 +25,10 @@ public class AttributeData : SData
     public float max_value = 100f;
 
     /// <summary>Per game hour.</summary>
-    public float value_per_hour = -100f;
+    [Signed] public float value_per_hour = -100f;
 
     /// <summary>Change of health per game hour while it is used up.</summary>
-    public float deplete_hp_loss = -100f;
+    [Signed] public float deplete_hp_loss = -100f;
 
     public float deplete_move_mult = 1f;
     public float deplete_attack_mult = 1f;

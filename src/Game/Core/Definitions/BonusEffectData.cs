@@ -20,7 +20,7 @@ public class BonusEffectData : SData
 {
     public string effect_id = "";
     public BonusType type;
-    public float value;
+    [Signed] public float value;
 
     /// <summary>The bonus that raises an attribute.</summary>
     public static BonusType GetAttributeBonusType(AttributeType attribute) => attribute switch

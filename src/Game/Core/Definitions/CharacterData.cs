@@ -4,7 +4,7 @@ namespace KorvelEngine;
 public class CharacterData : CraftData
 {
     /// <summary>The name of its template.</summary>
-    public string character_prefab = "";
+    [TemplateName] public string character_prefab = "";
 
     /// <summary>What the player gets when taking it up again.</summary>
     public ItemData? take_item_data;

@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Reflection;
 
 namespace KorvelEngine;
 
@@ -9,7 +10,10 @@ internal sealed class ContentFields(List<ContentMistake> mistakes, ContentIds th
 {
     private ContentRow _row = null!;
 
-    public void Fill(SData definition, ContentRow row)
+    /// <summary>The names of all templates; without them, names are not checked.</summary>
+    public IReadOnlyCollection<string>? Templates { get; init; }
+
+    public void Fill(object definition, ContentRow row)
     {
         _row = row;
         foreach (var (name, value) in row.Values)
@@ -21,14 +25,29 @@ internal sealed class ContentFields(List<ContentMistake> mistakes, ContentIds th
                 continue;
             }
 
-            if (Read(value, field.FieldType, name) is { } read) field.SetValue(definition, read);
+            if (Read(value, field.FieldType, name) is not { } read) continue;
+
+            foreach (var one in value.Value as List<ContentValue> ?? [value]) CheckLimits(field, one);
+            field.SetValue(definition, read);
         }
+    }
+
+    private void CheckLimits(FieldInfo field, ContentValue value)
+    {
+        if (value.Value is double number && (field.GetCustomAttribute<AtLeastAttribute>()?.Least ?? 0) is var least && number < least)
+            Refuse(value, $"{field.Name} is {number}; it must be {least} or more.");
+
+        if (Templates != null && value.Value is string { Length: > 0 } name && field.IsDefined(typeof(TemplateNameAttribute))
+            && !Templates.Contains(name))
+            Refuse(value, $"{field.Name} names '{name}', but there is no such template{Suggest(ContentIds.Nearest(name, Templates))}");
     }
 
     private object? Read(ContentValue value, Type type, string name)
     {
-        if (typeof(SData).IsAssignableFrom(type))
-            return value.Value is ContentRow nested ? ReadNested(nested, type) : FindDefinition(value, type, name);
+        if (value.Value is ContentRow nested && type is { IsClass: true, IsArray: false, IsGenericType: false } && type != typeof(string))
+            return ReadNested(nested, type);
+        if (typeof(SData).IsAssignableFrom(type)) return FindDefinition(value, type, name);
+        if (type.IsArray) return ReadArray(value, type.GetElementType()!, name);
         if (type.IsEnum) return ReadEnum(value, type, name);
         if (type.IsGenericType) return ReadList(value, type, name);
         if (type == typeof(float) && value.Value is double number) return (float)number;
@@ -52,17 +71,26 @@ internal sealed class ContentFields(List<ContentMistake> mistakes, ContentIds th
         return list;
     }
 
+    private Array? ReadArray(ContentValue value, Type element, string name)
+    {
+        if (ReadList(value, typeof(List<>).MakeGenericType(element), name) is not IList list) return null;
+
+        var array = Array.CreateInstance(element, list.Count);
+        list.CopyTo(array, 0);
+        return array;
+    }
+
     private object? ReadEnum(ContentValue value, Type type, string name)
     {
         if (value.Value is string word && Enum.GetNames(type).Contains(word)) return Enum.Parse(type, word);
 
-        return Refuse(value, $"{name} must be one of {string.Join(", ", Enum.GetNames(type))}.");
+        return Refuse(value, $"{name} is '{value.Value}'; it must be one of {string.Join(", ", Enum.GetNames(type))}.");
     }
 
-    private SData ReadNested(ContentRow nested, Type type)
+    private object ReadNested(ContentRow nested, Type type)
     {
         var outer = _row;
-        var definition = (SData)Activator.CreateInstance(type)!;
+        var definition = Activator.CreateInstance(type)!;
         Fill(definition, nested);
         _row = outer;
         return definition;

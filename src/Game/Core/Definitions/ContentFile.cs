@@ -42,17 +42,21 @@ internal ref struct ContentFile
         return values.ConvertAll(value => (ContentRow)value.Value!);
     }
 
-    /// <summary>The objects in all lists of a file that gives each list a name.</summary>
-    public static List<ContentRow> ReadNamedLists(string name, byte[] text)
+    /// <summary>A file that gives each of its lists a name.</summary>
+    public static ContentRow ReadObject(string name, byte[] text)
     {
         var file = new ContentFile(name, text);
         file._json.Read();
-        if (file.ReadValue().Value is not ContentRow lists)
-            throw new JsonException("This file is an object of lists: { \"Prop\": [ { ... } ] }.", null, 0, null);
-
-        return [.. lists.Values.Values.SelectMany(list => list.Value as List<ContentValue> ?? []).Select(value => value.Value)
-            .OfType<ContentRow>()];
+        return file.ReadValue().Value as ContentRow
+            ?? throw new JsonException("This file is an object of lists: { \"Prop\": [ { ... } ] }.", null, 0, null);
     }
+
+    /// <summary>The objects in all lists of such a file.</summary>
+    public static List<ContentRow> ReadNamedLists(string name, byte[] text) =>
+        [.. ReadObject(name, text).Values.Values.SelectMany(RowsOf)];
+
+    public static IEnumerable<ContentRow> RowsOf(ContentValue list) =>
+        (list.Value as List<ContentValue> ?? []).Select(value => value.Value).OfType<ContentRow>();
 
     private ContentValue ReadValue()
     {

@@ -6,7 +6,7 @@ namespace KorvelEngine;
 /// <summary>
 /// Turns content files into definitions: first all of them with their ids, then their fields, since they refer to each other.
 /// </summary>
-internal sealed class ContentReader(Bundle files, IEnumerable<string>? works)
+internal sealed class ContentReader(Bundle files, IEnumerable<string>? works, IReadOnlyCollection<string>? templates)
 {
     public readonly List<ContentMistake> Mistakes = [];
 
@@ -36,7 +36,7 @@ internal sealed class ContentReader(Bundle files, IEnumerable<string>? works)
         };
         foreach (var row in ReadRows("game.json")) _found.Add((content.Game, row));
 
-        var fields = new ContentFields(Mistakes, _things, _groups, _bonuses);
+        var fields = new ContentFields(Mistakes, _things, _groups, _bonuses) { Templates = templates };
         foreach (var (definition, row) in _found) fields.Fill(definition, row);
         new ContentActions(fields, Mistakes).Give(content.Items, ReadRows("actions"));
         foreach (var craft in content.Crafts) NameWhatWasLeftOut(craft);

@@ -17,7 +17,7 @@ public abstract class CraftData : IdData
     public string icon = "";
 
     /// <summary>Degrees about x, y and z that stand the model up and turn its good side forward, in its icon and on the ground.</summary>
-    public List<float> model_turn = [];
+    [Signed] public List<float> model_turn = [];
 
     public List<GroupData> groups = [];
 

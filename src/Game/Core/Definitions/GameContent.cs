@@ -39,10 +39,11 @@ public sealed class GameContent
     /// <summary>Reads a folder or a bundle. <see cref="ContentException"/> names every mistake in it with file, line and way out.</summary>
     /// <param name="path">Where the content files are.</param>
     /// <param name="works">The files of the workshop. With them, a model, picture or sound that nobody made is a mistake too.</param>
-    public static GameContent Load(string path, IEnumerable<string>? works = null)
+    /// <param name="templates">The names of all templates. With them, naming another one is a mistake too.</param>
+    public static GameContent Load(string path, IEnumerable<string>? works = null, IReadOnlyCollection<string>? templates = null)
     {
         using var files = Bundle.Open(path);
-        var reader = new ContentReader(files, works);
+        var reader = new ContentReader(files, works, templates);
         var content = reader.Read();
         if (reader.Mistakes.Count > 0) throw new ContentException(reader.Mistakes);
 

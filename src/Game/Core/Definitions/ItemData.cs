@@ -19,7 +19,7 @@ public class ItemData : CraftData
     /// <summary>One of a kind, known to the master server: never eaten, split, stacked or given back for a building.</summary>
     public bool isNFT = true;
 
-    public int inventory_max = 20;
+    [AtLeast(1)] public int inventory_max = 20;
     public DurabilityType durability_type;
     public float durability;
 
@@ -40,11 +40,11 @@ public class ItemData : CraftData
     public int strike_per_attack;
     public float strike_interval;
 
-    public int eat_hp;
-    public int eat_energy;
-    public int eat_hunger;
-    public int eat_thirst;
-    public int eat_happiness;
+    [Signed] public int eat_hp;
+    [Signed] public int eat_energy;
+    [Signed] public int eat_hunger;
+    [Signed] public int eat_thirst;
+    [Signed] public int eat_happiness;
     public List<BonusEffectData> eat_bonus = [];
 
     /// <summary>Game hours.</summary>

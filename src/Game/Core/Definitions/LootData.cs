@@ -6,7 +6,7 @@ namespace KorvelEngine;
 public class LootData : SData
 {
     public ItemData? item;
-    public int quantity = 1;
+    [AtLeast(1)] public int quantity = 1;
     public float probability = 1f;
 
     /// <summary>What comes of a list in which an item stands for one of it, and each piece of loot throws its own dice.</summary>

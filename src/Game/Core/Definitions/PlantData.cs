@@ -4,10 +4,10 @@ namespace KorvelEngine;
 public class PlantData : CraftData
 {
     /// <summary>The name of its template, for plants without stages.</summary>
-    public string plant_prefab = "";
+    [TemplateName] public string plant_prefab = "";
 
     /// <summary>A template for each stage, from seedling to ripe.</summary>
-    public List<string> growth_stage_prefabs = [];
+    [TemplateName] public List<string> growth_stage_prefabs = [];
 
     private static readonly DefinitionTable<PlantData> plant_data = new();
 

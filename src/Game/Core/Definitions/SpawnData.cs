@@ -4,7 +4,7 @@ namespace KorvelEngine;
 public class SpawnData : IdData
 {
     /// <summary>The name of its template.</summary>
-    public string prefab = "";
+    [TemplateName] public string prefab = "";
 
     private static readonly DefinitionTable<SpawnData> spawn_data = new();
 

@@ -12,7 +12,7 @@ public class ObjectEntry
     public string model = "";
 
     /// <summary>Made instead of the model, for things that do something.</summary>
-    public string template = "";
+    [TemplateName] public string template = "";
 
     /// <summary>An animation of the model that plays over and over.</summary>
     public string clip = "";
