@@ -22,7 +22,11 @@ public sealed class SceneNullAnalyzer : DiagnosticAnalyzer
     private static readonly DiagnosticDescriptor s_pattern = Rule(
         "QRN003", "'is {1}' does not see that '{0}' was destroyed. Write '{0} {2} null'.");
 
-    public override ImmutableArray<DiagnosticDescriptor> SupportedDiagnostics { get; } = [s_conditionalAccess, s_coalesce, s_pattern];
+    private static readonly DiagnosticDescriptor s_declaration = Rule(
+        "QRN009", "'is {1}' is a null test that does not see that '{0}' was destroyed. Write '{0}.IsAlive(out var {2})'.");
+
+    public override ImmutableArray<DiagnosticDescriptor> SupportedDiagnostics { get; } = [s_conditionalAccess, s_coalesce,
+        s_pattern, s_declaration];
 
     public override void Initialize(AnalysisContext context)
     {
@@ -36,6 +40,7 @@ public sealed class SceneNullAnalyzer : DiagnosticAnalyzer
             start.RegisterOperationAction(op => CheckCoalesce(op, sceneThing), OperationKind.Coalesce, OperationKind.CoalesceAssignment);
             start.RegisterOperationAction(
                 op => CheckPattern(op, sceneThing), OperationKind.ConstantPattern, OperationKind.RecursivePattern);
+            start.RegisterOperationAction(op => CheckDeclaration(op, sceneThing), OperationKind.IsPattern);
         });
     }
 
@@ -69,6 +74,24 @@ public sealed class SceneNullAnalyzer : DiagnosticAnalyzer
         var whole = pattern.Syntax.FirstAncestorOrSelf<IsPatternExpressionSyntax>();
         var text = isNegated ? pattern.Parent!.Syntax.ToString() : pattern.Syntax.ToString();
         Report(context, s_pattern, pattern.Syntax, whole?.Expression ?? pattern.Syntax, text, asksForNull != isNegated ? "==" : "!=");
+    }
+
+    // 'x is Foo y' where x is a Foo already asks for nothing but null.
+    private static void CheckDeclaration(OperationAnalysisContext context, INamedTypeSymbol sceneThing)
+    {
+        var test = (IIsPatternOperation)context.Operation;
+        var pattern = test.Pattern is INegatedPatternOperation negated ? negated.Pattern : test.Pattern;
+        var (type, variable) = pattern switch
+        {
+            IDeclarationPatternOperation { MatchesNull: false } declared => (declared.MatchedType, declared.DeclaredSymbol),
+            IRecursivePatternOperation { Syntax: RecursivePatternSyntax { Type: not null } } inner =>
+                (inner.MatchedType, inner.DeclaredSymbol),
+            _ => (null, null),
+        };
+        if (type == null || !IsSceneThing(type, sceneThing) || !IsSceneThing(test.Value.Type, sceneThing)) return;
+        if (!context.Compilation.HasImplicitConversion(test.Value.Type, type)) return;
+
+        Report(context, s_declaration, test.Syntax, test.Value.Syntax, test.Pattern.Syntax.ToString(), variable?.Name ?? "alive");
     }
 
     private static bool IsSceneThing(ITypeSymbol? type, INamedTypeSymbol sceneThing)

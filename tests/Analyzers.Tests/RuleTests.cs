@@ -15,6 +15,9 @@ public class RuleTests
     [InlineData("if (duck is not null) return;", "QRN003", "Write 'duck != null'")]
     [InlineData("if (duck is { } found) found.Destroy();", "QRN003", "Write 'duck != null'")]
     [InlineData("if (duck is not { Enabled: true }) return;", "QRN003", "Write 'duck == null'")]
+    [InlineData("if (duck is Component same) same.Destroy();", "QRN009", "duck.IsAlive(out var same)")]
+    [InlineData("if (duck is not Component { Enabled: true }) return;", "QRN009", "duck.IsAlive(")]
+    [InlineData("(duck, name) = (pond, \"Ana\");", "QRN006", "one assignment a line")]
     [InlineData("work.Wait();", "QRN004", "await")]
     [InlineData("var two = work.Result;", "QRN004", "await")]
     [InlineData("work.GetAwaiter().GetResult();", "QRN004", "await")]
@@ -30,23 +33,48 @@ public class RuleTests
     [InlineData("if (duck == null || duck != pond) return;")]
     [InlineData("if (duck is Script script) script.Destroy();")]
     [InlineData("var length = name?.Length ?? 0; if (name is null) return;")]
+    [InlineData("(duck, pond) = (pond, duck); var (row, column) = (1, 2);")]
     [InlineData("await work; var two = await work;")]
     public async Task Everything_else_passes(string line) => Assert.Empty(await Check(line));
+
+    [Theory]
+    [InlineData("UI", "World", true)]
+    [InlineData("World", "Character", true)]
+    [InlineData("World", "UI", false)]
+    [InlineData("Editor", "Online", false)]
+    public async Task A_folder_uses_its_own_layer_and_those_below(string user, string owner, bool isAllowed)
+    {
+        var found = await Check(("class Pond { public Duck duck; }", $"/src/Game/{user}/Pond.cs"), ("class Duck;", $"/src/Game/{owner}/Duck.cs"));
+        Assert.Equal(isAllowed ? [] : ["QRN008"], found.Select(one => one.Id));
+    }
+
+    [Fact]
+    public async Task A_line_ends_at_column_140()
+    {
+        Assert.Empty(await Check((new string('/', 140), "Pond.cs")));
+        Assert.Equal("QRN007", Assert.Single(await Check((new string('/', 141), "Pond.cs"))).Id);
+    }
 
     private static async Task<IReadOnlyList<Diagnostic>> Check(string line)
     {
         var code = $$"""
             using Quorrin.Engine;
             using System.Threading.Tasks;
-            class Pond { async Task Swim(Component duck, Component pond, string name, Task<int> work) { await Task.Yield(); {{line}} } }
+            class Pond { async Task Swim(Component duck, Component pond, string name, Task<int> work) {
+                await Task.Yield(); {{line}} } }
             """;
+        return await Check((code, "Pond.cs"));
+    }
+
+    private static async Task<IReadOnlyList<Diagnostic>> Check(params (string Code, string Path)[] files)
+    {
         var platform = ((string)AppContext.GetData("TRUSTED_PLATFORM_ASSEMBLIES")!).Split(Path.PathSeparator);
         var compilation = CSharpCompilation.Create(
             "Pond",
-            [CSharpSyntaxTree.ParseText(code, cancellationToken: TestContext.Current.CancellationToken)],
+            files.Select(file => CSharpSyntaxTree.ParseText(file.Code, path: file.Path)),
             platform.Append(typeof(Component).Assembly.Location).Distinct().Select(path => MetadataReference.CreateFromFile(path)),
             new CSharpCompilationOptions(OutputKind.DynamicallyLinkedLibrary));
         Assert.Empty(compilation.GetDiagnostics().Where(found => found.Severity == DiagnosticSeverity.Error));
-        return await compilation.WithAnalyzers([new SceneNullAnalyzer(), new WaitingAnalyzer()]).GetAnalyzerDiagnosticsAsync();
+        return await compilation.WithAnalyzers([new SceneNullAnalyzer(), new WaitingAnalyzer(), new LineAnalyzer(), new LayerAnalyzer()]).GetAnalyzerDiagnosticsAsync();
     }
 }

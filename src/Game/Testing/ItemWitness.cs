@@ -9,7 +9,7 @@ public static class ItemWitness
     /// <summary>Like "carrot 5"; empty for nothing.</summary>
     [Question("slot")]
     private static string Stack(string slot) =>
-        PlayerUI.FindLocalPlayer() is PlayerCharacter player && player.InventoryData.GetItem(int.Parse(slot)) is { } entry
+        PlayerUI.FindLocalPlayer().IsAlive(out var player) && player.InventoryData.GetItem(int.Parse(slot)) is { } entry
             ? $"{entry.item_id} {entry.quantity}"
             : "";
 
@@ -17,13 +17,13 @@ public static class ItemWitness
     [Question("thing")]
     private static float[]? PixelOfNearest(string name)
     {
-        if (PlayerCharacter.GetFirst() is not PlayerCharacter player || TheCamera.GetCamera() == null) return null;
+        if (!PlayerCharacter.GetFirst().IsAlive(out var player) || TheCamera.GetCamera() == null) return null;
 
         var thing = Nearest.Among(Selectable.GetAll().FindAll(one => one.Name == name), player.Position, float.MaxValue);
         if (thing == null) return null;
 
         var pixel = TheCamera.GetCamera()!.ToScreen(
-            thing.Get<Collider>() is Collider body ? body.Bounds.Center : thing.Position + Vector3.UnitY);
+            thing.Get<Collider>().IsAlive(out var body) ? body.Bounds.Center : thing.Position + Vector3.UnitY);
         return [pixel.X, Window.Height - pixel.Y];
     }
 }

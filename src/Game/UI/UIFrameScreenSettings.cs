@@ -25,7 +25,7 @@ public class UIFrameScreenSettings : Script
 
     private void Register(ScreenFrame frame, SceneObject screen)
     {
-        if (screen.Get<ScreenController>() is not ScreenController controller)
+        if (!screen.Get<ScreenController>().IsAlive(out var controller))
         {
             Log.Error($"[UI] Screen has no controller, skipped: {screen.Name}");
             return;

@@ -25,7 +25,7 @@ public partial class Canvas
     /// <summary>The point of this canvas where the camera sees a point of the world.</summary>
     public Vector2 ToCanvasPoint(Vector3 world)
     {
-        if (Eye is not Camera eye) return Vector2.Zero;
+        if (!Eye.IsAlive(out var eye)) return Vector2.Zero;
 
         var pixel = eye.ToScreen(world);
         return ToLocalPoint(new Vector2(pixel.X, pixel.Y));
@@ -63,7 +63,7 @@ public partial class Canvas
     internal bool TryProject(out SKMatrix toScreen)
     {
         toScreen = default;
-        if (Eye is not Camera eye) return false;
+        if (!Eye.IsAlive(out var eye)) return false;
 
         var view = new Viewpoint { Eye = eye.Position, Turn = eye.Rotation }.View;
         var toLocal = new Matrix4x4(1, 0, 0, 0, 0, -1, 0, 0, 0, 0, 1, 0, Area.X, Area.Bottom, 0, 1);
@@ -78,7 +78,7 @@ public partial class Canvas
     }
 
     /// <summary>How far a canvas in the world is from the eye; the nearest lies on top.</summary>
-    internal float DistanceToEye => Eye is Camera eye ? Vector3.DistanceSquared(eye.Position, Transform.Position) : 0;
+    internal float DistanceToEye => Eye.IsAlive(out var eye) ? Vector3.DistanceSquared(eye.Position, Transform.Position) : 0;
 
     private Camera? Eye => Camera != null ? Camera : Cameras.Main;
 
@@ -95,7 +95,7 @@ public partial class Canvas
 
         _ownPose ??= (Transform.LocalPosition, Transform.LocalRotation, Transform.LocalScale);
         if (_pixels != Window.Size) FitScreen();
-        if (Kind == CanvasKind.BeforeCamera && Eye is Camera eye) StandBefore(eye);
+        if (Kind == CanvasKind.BeforeCamera && Eye.IsAlive(out var eye)) StandBefore(eye);
     }
 
     private void FitScreen()

@@ -51,7 +51,7 @@ public partial class Widget
     {
         get
         {
-            if (Canvas is not Canvas canvas) return default;
+            if (!Canvas.IsAlive(out var canvas)) return default;
 
             canvas.LayOut();
             return canvas.ToScreen(Bounds(new Rect(0, 0, Size.X, Size.Y), Seen.OnPaper));
@@ -76,7 +76,7 @@ public partial class Widget
     /// <summary>A screen pixel from this widget's top left corner, y down, as painting counts.</summary>
     protected internal Vector2 ToCornerPoint(Vector2 pixel)
     {
-        if (Canvas is not Canvas canvas) return Vector2.Zero;
+        if (!Canvas.IsAlive(out var canvas)) return Vector2.Zero;
 
         canvas.LayOut();
         return Matrix3x2.Invert(Seen.OnPaper, out var toWidget) ? Vector2.Transform(canvas.ToPaper(pixel), toWidget) : Vector2.Zero;
@@ -92,7 +92,7 @@ public partial class Widget
         if (IsMask && !isInside) return null;
 
         for (var i = _children.Count - 1; i >= 0; i--)
-            if (_children[i].FindTarget(onPaper) is Widget found) return found;
+            if (_children[i].FindTarget(onPaper).IsAlive(out var found)) return found;
         return isInside && IsTarget && Enabled && Hits(point) ? this : null;
     }
 

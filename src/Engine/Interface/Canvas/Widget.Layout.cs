@@ -33,14 +33,14 @@ public partial class Widget
 
     private protected virtual bool ArrangesChildren => false;
 
-    private bool IsPlacedByParent => !IsFree && Parent is Widget { ArrangesChildren: true };
+    private bool IsPlacedByParent => !IsFree && Parent != null && Parent.ArrangesChildren;
 
     /// <summary>
     /// Lays out everything that has changed on this canvas now, for those who can't wait for the end of the frame to read a size.
     /// </summary>
     public void LayOutNow()
     {
-        if (Canvas is Canvas canvas) canvas.LayOut();
+        if (Canvas.IsAlive(out var canvas)) canvas.LayOut();
         else LayOutTree();
     }
 
@@ -119,7 +119,7 @@ public partial class Widget
         foreach (var child in parent.AllChildren)
         {
             if (child.IsCondemned || !child.IsActive) continue;
-            if (child.Get<Widget>() is not Widget widget) Collect(child, into);
+            if (!child.Get<Widget>().IsAlive(out var widget)) Collect(child, into);
             else if (!widget.IsRoot) into.Add(widget);
         }
     }

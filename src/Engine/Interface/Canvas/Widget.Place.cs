@@ -102,7 +102,7 @@ public partial class Widget : ITransformListener
 
     private protected bool HasHeight => _hasHeight;
 
-    private Vector2 ParentSize => Parent is Widget parent ? parent.Size : Vector2.Zero;
+    private Vector2 ParentSize => Parent.IsAlive(out var parent) ? parent.Size : Vector2.Zero;
     private Vector2 BetweenAnchors => IsPlacedByParent ? Vector2.Zero : ParentSize * (_maxAnchor - _minAnchor);
     private Vector2 AnchoredSize => ParentSize * (_maxAnchor - _minAnchor) + _extraSize;
 
@@ -111,14 +111,14 @@ public partial class Widget : ITransformListener
     {
         get
         {
-            var parentPivot = Parent is Widget parent ? parent._pivot : Vector2.Zero;
+            var parentPivot = Parent.IsAlive(out var parent) ? parent._pivot : Vector2.Zero;
             return ParentSize * (Vector2.Lerp(_minAnchor, _maxAnchor, 0) + (_maxAnchor - _minAnchor) * _pivot - parentPivot);
         }
     }
 
     void ITransformListener.TransformChanged()
     {
-        if (Seen.HasMoved(Transform) && Canvas is Canvas canvas) canvas.IsListed = false;
+        if (Seen.HasMoved(Transform) && Canvas.IsAlive(out var canvas)) canvas.IsListed = false;
     }
 
     /// <summary>The parent's layout says where it lies: the top left corner in the parent, y down.</summary>

@@ -45,7 +45,7 @@ public partial class Widget
             if (field == value) return;
 
             field = value;
-            if (Canvas is Canvas canvas) canvas.IsListed = false;
+            if (Canvas.IsAlive(out var canvas)) canvas.IsListed = false;
         }
     } = (1, default, default);
 
@@ -117,7 +117,7 @@ public partial class Widget
     /// <summary>It is gone from the picture, now.</summary>
     private protected void Vanish()
     {
-        if (Seen.IsListed && Canvas is Canvas canvas) canvas.Paper.Damage(Seen.All);
+        if (Seen.IsListed && Canvas.IsAlive(out var canvas)) canvas.Paper.Damage(Seen.All);
         Seen.IsListed = false;
     }
 
@@ -131,7 +131,7 @@ public partial class Widget
         var downY = turn.M22 * scale.Y;
 
         var position = Transform.LocalPosition;
-        var parent = Parent is Widget above ? above.Size * new Vector2(above._pivot.X, 1 - above._pivot.Y) : Vector2.Zero;
+        var parent = Parent.IsAlive(out var above) ? above.Size * new Vector2(above._pivot.X, 1 - above._pivot.Y) : Vector2.Zero;
         var pivot = Size * new Vector2(_pivot.X, 1 - _pivot.Y);
         var matrix = new Matrix3x2(rightX, rightY, downX, downY, 0, 0)
         {

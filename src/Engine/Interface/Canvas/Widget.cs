@@ -30,7 +30,7 @@ public partial class Widget : Component
         get
         {
             var top = this;
-            while (top.Parent is Widget above) top = above;
+            while (top.Parent.IsAlive(out var above)) top = above;
             return top as Canvas;
         }
     }
@@ -104,7 +104,7 @@ public partial class Widget : Component
     /// <summary>Paint it anew in this frame: its look has changed and its size has not.</summary>
     public void Repaint()
     {
-        if (Seen.IsListed && Canvas is Canvas canvas) canvas.Paper.Damage(Seen.Own);
+        if (Seen.IsListed && Canvas.IsAlive(out var canvas)) canvas.Paper.Damage(Seen.Own);
     }
 
     /// <summary>Lay it out anew before this frame is drawn: its content, size or neighbours have changed.</summary>
@@ -112,7 +112,7 @@ public partial class Widget : Component
     {
         var top = this;
         top.ForgetLayout();
-        for (; top.Parent is Widget above; top = above) above.ForgetLayout();
+        for (; top.Parent.IsAlive(out var above); top = above) above.ForgetLayout();
         if (top is Canvas canvas) canvas.IsListed = false;
         Repaint();
     }
@@ -160,6 +160,6 @@ public partial class Widget : Component
 
     private void RepaintAll()
     {
-        if (Seen.IsListed && Canvas is Canvas canvas) canvas.Paper.Damage(Seen.All);
+        if (Seen.IsListed && Canvas.IsAlive(out var canvas)) canvas.Paper.Damage(Seen.All);
     }
 }

@@ -75,7 +75,7 @@ public class ScrollView : Widget, IPointerListener
     {
         LayOutNow();
         var area = inside.ScreenArea;
-        var scale = Canvas is Canvas canvas ? canvas.Scale : 1;
+        var scale = Canvas.IsAlive(out var canvas) ? canvas.Scale : 1;
         var view = ScreenArea;
         if (area.Bottom > view.Bottom) Offset -= (area.Bottom - view.Bottom) / scale + 8;
         else if (area.Y < view.Y) Offset += (view.Y - area.Y) / scale + 8;
@@ -88,7 +88,7 @@ public class ScrollView : Widget, IPointerListener
     {
         if (happened.Act == PointerAct.Wheel) ScrollBy(-MathF.Sign(happened.Wheel) * Step);
         if (happened.Act == PointerAct.DragBegin) _dragsBar = Hidden > 0 && ToCornerPoint(happened.Position).X > Size.X - BarWidth * 2;
-        if (happened.Act != PointerAct.Drag || Canvas is not Canvas canvas) return;
+        if (happened.Act != PointerAct.Drag || !Canvas.IsAlive(out var canvas)) return;
 
         var moved = happened.Moved.Y / canvas.Scale;
         if (_dragsBar) Offset -= moved * Hidden / MathF.Max(1, Size.Y - ThumbHeight);

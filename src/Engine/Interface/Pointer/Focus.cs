@@ -17,7 +17,7 @@ public static class Focus
     });
 
     /// <summary>Null while nothing has the focus.</summary>
-    public static Widget? Current => s_current is Widget { IsActiveAndEnabled: true } ? s_current : null;
+    public static Widget? Current => s_current != null && s_current.IsActiveAndEnabled ? s_current : null;
 
     /// <summary>A text field has the focus, so letters and numbers are text and no commands.</summary>
     public static bool IsTyping => Current is TextField;
@@ -110,7 +110,7 @@ public static class Focus
     internal static Widget? Topmost()
     {
         for (var i = Canvas.All.Count - 1; i >= 0; i--)
-            if (Topmost(Canvas.All[i]) is Widget found) return found;
+            if (Topmost(Canvas.All[i]).IsAlive(out var found)) return found;
         return null;
     }
 
@@ -119,14 +119,14 @@ public static class Focus
         if (at.IsInert) return null;
 
         for (var i = at.Listed.Count - 1; i >= 0; i--)
-            if (Topmost(at.Listed[i]) is Widget found) return found;
+            if (Topmost(at.Listed[i]).IsAlive(out var found)) return found;
         return at.TakesKeys ? at : null;
     }
 
     private static Widget? ScopeOf(Widget widget)
     {
         var at = widget;
-        while (!at.TakesKeys && at.Parent is Widget above) at = above;
+        while (!at.TakesKeys && at.Parent.IsAlive(out var above)) at = above;
         return at;
     }
 

@@ -45,7 +45,8 @@ internal sealed class Hand(bool isTouch)
 
         // A press elsewhere ends writing; a button keeps the ring until another one takes it.
         if (Focus.Current is TextField writing && !IsWithin(_target, writing)) Focus.Clear();
-        if (button == PointerButton.Left && _target is Widget { CanFocus: true } wanted && Focus.StaysAfterClick(wanted)) Focus.Set(wanted);
+        if (button == PointerButton.Left && _target.IsAlive(out var wanted) && wanted.CanFocus && Focus.StaysAfterClick(wanted))
+            Focus.Set(wanted);
     }
 
     public void Release(PointerButton button)
@@ -134,7 +135,7 @@ internal sealed class Hand(bool isTouch)
 
     private void Send(PointerAct act, Widget? target, PointerButton button)
     {
-        if (FindListener(act, target) is SceneObject listener) Tell(listener, act, button);
+        if (FindListener(act, target).IsAlive(out var listener)) Tell(listener, act, button);
     }
 
     private void Tell(SceneObject listener, PointerAct act, PointerButton button)

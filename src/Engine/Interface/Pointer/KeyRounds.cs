@@ -71,8 +71,8 @@ internal static class KeyRounds
 
     private static void Go(Vector2 direction)
     {
-        if (Focus.Current is not Widget current) Go(Focus.FindFirst());
-        else if (Focus.FindNeighbour(current, direction) is Widget neighbour) Go(neighbour);
+        if (!Focus.Current.IsAlive(out var current)) Go(Focus.FindFirst());
+        else if (Focus.FindNeighbour(current, direction).IsAlive(out var neighbour)) Go(neighbour);
     }
 
     private static void Go(Widget? widget)

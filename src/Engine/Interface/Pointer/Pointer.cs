@@ -35,11 +35,11 @@ public static class Pointer
     public static Widget? FindTarget(Vector2 pixel)
     {
         for (var i = Canvas.All.Count - 1; i >= 0 && Canvas.All[i].IsOnSheet; i--)
-            if (FindTarget(Canvas.All[i], pixel) is Widget found) return found;
+            if (FindTarget(Canvas.All[i], pixel).IsAlive(out var found)) return found;
 
         var inWorld = WorldCanvases.FindSeen();
         for (var i = inWorld.Count - 1; i >= 0; i--)
-            if (FindTarget(inWorld[i], pixel) is Widget found) return found;
+            if (FindTarget(inWorld[i], pixel).IsAlive(out var found)) return found;
         return null;
     }
 
@@ -109,7 +109,7 @@ public static class Pointer
     private static void HideRing()
     {
         Focus.ShowsRing = false;
-        if (Focus.Current is Widget current) current.Repaint();
+        if (Focus.Current.IsAlive(out var current)) current.Repaint();
     }
 
     private static void Reset()

@@ -42,7 +42,7 @@ public abstract class ScreenController : Script
         if (_closing != null) _closing.Stop();
         _closing = null;
         Object.SetActive(true);
-        if (Opening != null && Get<Widget>() is Widget widget) Opening(widget, static () => { });
+        if (Opening != null && Get<Widget>().IsAlive(out var widget)) Opening(widget, static () => { });
     }
 
     internal void Hide()
@@ -50,7 +50,7 @@ public abstract class ScreenController : Script
         if (!IsVisible) return;
 
         WhileHiding();
-        if (Closing != null && Object.IsActiveInHierarchy && Get<Widget>() is Widget widget)
+        if (Closing != null && Object.IsActiveInHierarchy && Get<Widget>().IsAlive(out var widget))
             _closing = StartRoutine(() => Close(widget, Closing));
         else Object.SetActive(false);
     }

@@ -10,7 +10,7 @@ public class ScreenFrame : Script
     private readonly List<ScreenController> _windows = [];
 
     /// <summary>The canvas that the screens lie on.</summary>
-    public Canvas? Canvas => GetAbove<Canvas>(inactiveToo: true) is Canvas above ? above : GetBelow<Canvas>(inactiveToo: true);
+    public Canvas? Canvas => GetAbove<Canvas>(inactiveToo: true).IsAlive(out var above) ? above : GetBelow<Canvas>(inactiveToo: true);
 
     /// <summary>The open window that lies on top, or null.</summary>
     public ScreenController? CurrentWindow
@@ -40,14 +40,14 @@ public class ScreenFrame : Script
     }
 
     /// <summary>The screen with this id, or null.</summary>
-    public ScreenController? Find(string id) => _screens.GetValueOrDefault(id) is ScreenController screen && screen != null ? screen : null;
+    public ScreenController? Find(string id) => _screens.GetValueOrDefault(id).IsAlive(out var screen) && screen != null ? screen : null;
 
-    public bool IsVisible(string id) => Find(id) is ScreenController { IsVisible: true };
+    public bool IsVisible(string id) => Find(id).IsAlive(out var screen) && screen.IsVisible;
 
     /// <summary>Opens a window on top. Unless it is a popup, the one below is hidden until this one is closed.</summary>
     public void OpenWindow(string id, object? payload = null)
     {
-        if (Demand(id) is not ScreenController window) return;
+        if (!Demand(id).IsAlive(out var window)) return;
 
         var below = CurrentWindow;
         if (below != null && below != window && !window.IsPopup) below.Hide();
@@ -59,22 +59,22 @@ public class ScreenFrame : Script
 
     public void CloseCurrentWindow()
     {
-        if (CurrentWindow is not ScreenController window) return;
+        if (!CurrentWindow.IsAlive(out var window)) return;
 
         _windows.Remove(window);
         window.Hide();
-        if (CurrentWindow is ScreenController { IsVisible: false } before) before.ShowAgain();
+        if (CurrentWindow.IsAlive(out var before) && !before.IsVisible) before.ShowAgain();
     }
 
     /// <summary>Shows a panel. One that is visible already takes the new payload.</summary>
     public void ShowPanel(string id, object? payload = null)
     {
-        if (Demand(id) is ScreenController panel) panel.Show(payload);
+        if (Demand(id).IsAlive(out var panel)) panel.Show(payload);
     }
 
     public void HidePanel(string id)
     {
-        if (Demand(id) is ScreenController panel) panel.Hide();
+        if (Demand(id).IsAlive(out var panel)) panel.Hide();
     }
 
     /// <summary>All at once, each with its own transition.</summary>

@@ -81,7 +81,7 @@ public class DropDown : Widget, IPointerListener
 
     public void Open()
     {
-        if (_options.Count == 0 || _list is Popup { IsOpen: true }) return;
+        if (_options.Count == 0 || (_list != null && _list.IsOpen)) return;
 
         _list = Popup.Open(this, "Options");
         var menu = AddMenu(_list);
@@ -122,7 +122,7 @@ public class DropDown : Widget, IPointerListener
     protected override void OnPaint(Painter painter)
     {
         var area = new Rect(0, 0, Size.X, Size.Y);
-        var isOpen = _list is Popup { IsOpen: true };
+        var isOpen = _list != null && _list.IsOpen;
         var corner = IsGlass ? Size.Y / 2 : 18;
         painter.Fill(area, corner, IsGlass ? Palette.Glass : IsInteractable ? Palette.Milk : Palette.Oat);
         if (!IsGlass) painter.Frame(area, corner, 2, isOpen ? Accent.Base : Palette.Rim);

@@ -82,7 +82,7 @@ public class Label : Widget
 
     private TextBlock BlockFor(float room)
     {
-        var scale = Canvas is Canvas canvas ? canvas.Scale : 1;
+        var scale = Canvas.IsAlive(out var canvas) ? canvas.Scale : 1;
         if (_blockRoom == room && _blockScale == scale) return _block;
         // A text that has all the room it needs looks the same with more.
         if (_blockScale == scale && !_block.IsCut && room >= _block.Width && _blockRoom >= _block.Width && MaxLines == 1) return _block;

@@ -31,7 +31,7 @@ public class Popup : Panel, IPointerListener
     /// <summary>Makes an empty one on the canvas of a widget. What is put into it grows out of that widget.</summary>
     public static Popup Open(Widget from, string name = "Popup")
     {
-        if (from.Canvas is not Canvas canvas)
+        if (!from.Canvas.IsAlive(out var canvas))
             throw new InvalidOperationException($"{from} stands on no canvas, so nothing can open over it.");
 
         var popup = canvas.AddWidget<Popup>(name).Fill();
@@ -52,7 +52,7 @@ public class Popup : Panel, IPointerListener
         IsTarget = TakesKeys = false;
         _opening.Arrived = Object.Destroy;
         _opening.GoTo(0, OpenSeconds, Curve.Even);
-        if (_focusBefore is Widget { IsActiveAndEnabled: true }) Focus.Set(_focusBefore);
+        if (_focusBefore != null && _focusBefore.IsActiveAndEnabled) Focus.Set(_focusBefore);
         Closed.Raise();
     }
 
@@ -74,7 +74,7 @@ public class Popup : Panel, IPointerListener
     private void Show(float time)
     {
         Alpha = time;
-        if (Listed.Count == 0 || Canvas is not Canvas canvas) return;
+        if (Listed.Count == 0 || !Canvas.IsAlive(out var canvas)) return;
 
         var scale = _isClosing ? 0.98f + 0.02f * (1 - Curve.Leave.At(1 - time)) : 0.94f + 0.06f * Curve.Pop.At(time);
         foreach (var content in Listed) content.Sway = (scale, content.ToCornerPoint(_origin), default);

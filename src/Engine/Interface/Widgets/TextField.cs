@@ -368,6 +368,7 @@ public class TextField : Widget, IPointerListener
 
         var area = ScreenArea;
         TextInput.Start(
-            area with { Y = Window.Height - area.Bottom }, (TextLeft + caret - _scroll) * (Canvas is Canvas canvas ? canvas.Scale : 1));
+            area with { Y = Window.Height - area.Bottom },
+            (TextLeft + caret - _scroll) * (Canvas.IsAlive(out var canvas) ? canvas.Scale : 1));
     }
 }

@@ -18,7 +18,7 @@ public class NetcodeChat : NetcodeVoice
     /// <summary>Lets somebody hear every line, whoever says it.</summary>
     public static void Listen(Component listener, Action<IChatMessage> hear)
     {
-        if (NetcodeComponentManager.GetNetcodeComponent<NetcodeChat>() is not NetcodeChat chat) return;
+        if (!NetcodeComponentManager.GetNetcodeComponent<NetcodeChat>().IsAlive(out var chat)) return;
 
         chat.OnBroadcastChatMessage.Add(listener, hear);
         chat.OnReceiveChatMessage.Add(listener, hear);

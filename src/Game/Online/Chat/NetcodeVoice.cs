@@ -1,6 +1,7 @@
 using Corvane.Scene.Components;
 using Corvane.Scene.Core;
 using KorvelEngine.Game;
+using Quorrin.Engine;
 
 namespace KorvelEngine.ChatSystem;
 
@@ -13,8 +14,8 @@ public abstract class NetcodeVoice : NetworkComponent
 
     /// <summary>The identity of the player's own avatar in digits; null until it stands.</summary>
     protected static string? OwnAvatar =>
-        PlayerCharacter.GetFirst() is PlayerCharacter player
-        && player.Get<NetworkAuthority>() is NetworkAuthority { IsRegisteredOnNetwork: true } own
+        PlayerCharacter.GetFirst().IsAlive(out var player)
+        && player.Get<NetworkAuthority>().IsAlive(out var own) && own.IsRegisteredOnNetwork
             ? $"{own.NetworkID.Value}"
             : null;
 

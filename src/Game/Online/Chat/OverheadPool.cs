@@ -62,7 +62,7 @@ public abstract class OverheadPool<T> : Script where T : OverheadItem, new()
 
     private void PlaceAll()
     {
-        if (_active.Count == 0 || Cameras.Main is not Camera camera) return;
+        if (_active.Count == 0 || !Cameras.Main.IsAlive(out var camera)) return;
 
         _sheet.Alpha = AlphaOf(display);
         var scale = _sheet.Canvas!.Scale;

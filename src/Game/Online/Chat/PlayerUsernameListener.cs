@@ -16,8 +16,8 @@ public class PlayerUsernameListener : Script
     {
         displayManager = Find.First<UIPlayerUsernameDisplayManager>();
         playerNetworkAuthority = GetAbove<NetworkAuthority>()!;
-        if (Find.First<UIPlayerUsername>() is UIPlayerUsername own) own.OnConnect_GetUsername();
-        if (NetcodeComponentManager.GetNetcodeComponent<NetcodeUsername>() is not NetcodeUsername names) return;
+        if (Find.First<UIPlayerUsername>().IsAlive(out var own)) own.OnConnect_GetUsername();
+        if (!NetcodeComponentManager.GetNetcodeComponent<NetcodeUsername>().IsAlive(out var names)) return;
 
         names.OnBroadcastUsernameMessage.Add(this, Hear);
         names.OnReceiveUsernameMessage.Add(this, Hear);

@@ -47,7 +47,7 @@ public class UIPlayerChat : Script
         SetWriting(true);
         uiChatLogComponent.Show();
         Focus.Set(inputfieldChat);
-        if (PlayerCharacter.GetFirst() is PlayerCharacter player) player.DisableControls(this);
+        if (PlayerCharacter.GetFirst().IsAlive(out var player)) player.DisableControls(this);
     }
 
     private void Send(string text)
@@ -60,7 +60,7 @@ public class UIPlayerChat : Script
     {
         SetWriting(false);
         uiChatLogComponent.Hide();
-        if (PlayerCharacter.GetFirst() is PlayerCharacter player) player.EnableControls(this);
+        if (PlayerCharacter.GetFirst().IsAlive(out var player)) player.EnableControls(this);
     }
 
     private void SetWriting(bool isWriting)

@@ -21,7 +21,7 @@ public class Leaving : Script
 
     protected override void OnCreate() => StartRoutine(async () =>
     {
-        if (BlackPanel.Get() is BlackPanel curtain) curtain.Show();
+        if (BlackPanel.Get().IsAlive(out var curtain)) curtain.Show();
         if (MasterServerError.IsRefusal((await SingletonMasterClient.Account()).Exception)) SignOut();
         else SceneNav.Leave(SceneNameConfig.MENU_MOBILE_SCENE);
     });

@@ -19,7 +19,7 @@ public class AttributeBar : Script
     protected override void OnFrame()
     {
         var player = parent_ui.GetPlayer();
-        if (player == null || player.Get<PlayerCharacterAttribute>() is not PlayerCharacterAttribute needs) return;
+        if (player == null || !player.Get<PlayerCharacterAttribute>().IsAlive(out var needs)) return;
 
         bar.SetMax((int)MathF.Round(needs.GetAttributeMax(attribute)));
         bar.SetValue((int)MathF.Round(needs.GetAttributeValue(attribute)));

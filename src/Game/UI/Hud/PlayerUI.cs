@@ -50,15 +50,15 @@ public class PlayerUI : UIPanel
     {
         var player = GetPlayer();
         foreach (var panel in ItemSlotPanel.GetAll())
-            if (player != null && panel.GetPlayerID() == player.player_id && panel.GetSelectedSlot() is ItemSlot slot) return slot;
+            if (player != null && panel.GetPlayerID() == player.player_id && panel.GetSelectedSlot().IsAlive(out var slot)) return slot;
         return null;
     }
 
     /// <summary>In the panels of any player; -1 for none.</summary>
-    public int GetSelectedSlotIndex() => ItemSlotPanel.GetSelectedSlotInAllPanels() is ItemSlot slot ? slot.index : -1;
+    public int GetSelectedSlotIndex() => ItemSlotPanel.GetSelectedSlotInAllPanels().IsAlive(out var slot) ? slot.index : -1;
 
     public InventoryData? GetSelectedSlotInventory() =>
-        ItemSlotPanel.GetSelectedSlotInAllPanels() is ItemSlot slot ? slot.GetInventory() : null;
+        ItemSlotPanel.GetSelectedSlotInAllPanels().IsAlive(out var slot) ? slot.GetInventory() : null;
 
     protected override void OnCreate()
     {
@@ -89,8 +89,8 @@ public class PlayerUI : UIPanel
     public void CancelSelection()
     {
         ItemSlotPanel.CancelSelectionAll();
-        if (ActionSelectorUI.Get() is ActionSelectorUI itemMenu) itemMenu.Hide();
-        if (ActionSelector.Get() is ActionSelector worldMenu) worldMenu.Hide();
+        if (ActionSelectorUI.Get().IsAlive(out var itemMenu)) itemMenu.Hide();
+        if (ActionSelector.Get().IsAlive(out var worldMenu)) worldMenu.Hide();
         onCancelSelection.Raise();
     }
 
@@ -118,9 +118,9 @@ public class PlayerUI : UIPanel
     private void Watch(PlayerCharacter player)
     {
         player_id = player.player_id;
-        if (_watched != player && player.Get<PlayerCharacterCombat>() is PlayerCharacterCombat combat) combat.onDamaged.Add(DoDamageFX);
+        if (_watched != player && player.Get<PlayerCharacterCombat>().IsAlive(out var combat)) combat.onDamaged.Add(DoDamageFX);
         _watched = player;
-        if (!player.IsDead() && player.Get<PlayerCharacterAttribute>() is PlayerCharacterAttribute { depleting: true })
+        if (!player.IsDead() && player.Get<PlayerCharacterAttribute>().IsAlive(out var needs) && needs.depleting)
             DoDamageFXInterval();
     }
 }

@@ -93,7 +93,7 @@ public class LoginForm : Column
         if (IsWaiting) return;
 
         if (Focus.Current == null) FocusField();
-        else if (Focus.FindNeighbour(Focus.Current, upwards ? Vector2.UnitY : -Vector2.UnitY) is Widget next
+        else if (Focus.FindNeighbour(Focus.Current, upwards ? Vector2.UnitY : -Vector2.UnitY).IsAlive(out var next)
             && (upwards || next is not Button))
             Focus.Set(next);
     }

@@ -58,7 +58,7 @@ public class EquipPanel : OwnItemsPanel
     public override void RefreshPanel()
     {
         base.RefreshPanel();
-        if (GetPlayer() is PlayerCharacter player) _bag.ShowWornBy(player);
+        if (GetPlayer().IsAlive(out var player)) _bag.ShowWornBy(player);
     }
 
     /// <summary>Names a slot and what is worn there once the pointer has rested on it; null takes that away.</summary>

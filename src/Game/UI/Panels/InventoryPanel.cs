@@ -75,6 +75,6 @@ public class InventoryPanel : OwnItemsPanel
 
     // Of bar and window only the one in front answers.
     private bool HearsNumberKeys() =>
-        !Keys.IsTyping && !(TheUI.Get() is TheUI ui && ui.IsFullPanelOpened()) && !ReadPanel.IsAnyVisible()
+        !Keys.IsTyping && !(TheUI.Get().IsAlive(out var ui) && ui.IsFullPanelOpened()) && !ReadPanel.IsAnyVisible()
         && GetAll().FindLast(static panel => panel is InventoryPanel { IsActiveAndEnabled: true } && panel.IsVisible()) == this;
 }

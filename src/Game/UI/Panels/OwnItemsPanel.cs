@@ -1,3 +1,5 @@
+using Quorrin.Engine;
+
 namespace KorvelEngine;
 
 /// <summary>
@@ -36,7 +38,7 @@ public abstract class OwnItemsPanel : ItemSlotPanel
 
     private void Bind(bool show)
     {
-        if (GetPlayer() is not PlayerCharacter player || !InventoryData.Exists(player.player_id)) return;
+        if (!GetPlayer().IsAlive(out var player) || !InventoryData.Exists(player.player_id)) return;
 
         var inventory = InventoryOf(player);
         SetInventory(inventory.type, inventory.uid, inventory.size);

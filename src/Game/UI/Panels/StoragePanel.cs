@@ -89,7 +89,7 @@ public class StoragePanel : ItemSlotPanel, IKeyListener
     public override void RefreshPanel()
     {
         base.RefreshPanel();
-        if (!visible || GetPlayer() is not PlayerCharacter player || Selectable.GetByUID(inventory_uid) is not Selectable chest) return;
+        if (!visible || !GetPlayer().IsAlive(out var player) || !Selectable.GetByUID(inventory_uid).IsAlive(out var chest)) return;
 
         if (Vector3.Distance(player.Position, chest.GetClosestInteractPoint(player.Position)) > chest.use_range * Leeway) Hide();
     }

@@ -47,11 +47,11 @@ public class TooltipUI : UIPanel
     protected override void OnFrame()
     {
         base.OnFrame();
-        if (PlayerControlsMouse.Get() is not PlayerControlsMouse mouse) return;
+        if (!PlayerControlsMouse.Get().IsAlive(out var mouse)) return;
 
         var pointed = mouse.HasMouse() && !Focus.IsInWindow ? mouse.GetPointedThing() : null;
         if (visible && (pointed == null || pointed != _target || mouse.IsMovingMouse(MovedSeconds))) Hide();
-        if (visible || pointed == null || mouse.IsMovingMouse(RestSeconds) || pointed.Get<TooltipTarget>() is not TooltipTarget told)
+        if (visible || pointed == null || mouse.IsMovingMouse(RestSeconds) || !pointed.Get<TooltipTarget>().IsAlive(out var told))
             return;
 
         var (title, text, icon) = told.Describe();

@@ -109,6 +109,6 @@ public class UIPanel : Script
 
     private static void SwitchOff(string name)
     {
-        if (Find.Object(name) is SceneObject found) found.SetActive(false);
+        if (Find.Object(name).IsAlive(out var found)) found.SetActive(false);
     }
 }

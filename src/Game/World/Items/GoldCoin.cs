@@ -16,7 +16,7 @@ public class GoldCoin : Script
     // Other players take nothing on this screen, however near they stand.
     private void OnTake()
     {
-        if (PlayerCharacter.GetFirst() is not PlayerCharacter player) return;
+        if (!PlayerCharacter.GetFirst().IsAlive(out var player)) return;
 
         player.Inventory.RemoveItem(_item.data, _item.quantity);
         player.Data.gold += _item.quantity;

@@ -34,7 +34,7 @@ public class Item : Craftable
 
     public static new List<Item> GetAll() => item_list;
     public static List<Item> GetAllOf(ItemData data) => item_list.FindAll(item => item.data == data);
-    public static Item? GetByUID(string uid) => FindByUID<Item>(uid) is Item { IsCondemned: false } item ? item : null;
+    public static Item? GetByUID(string uid) => FindByUID<Item>(uid).IsAlive(out var item) && !item.IsCondemned ? item : null;
     public static int CountInRange(Vector3 pos, float range) => item_list.Count(item => Vector3.Distance(item.Position, pos) < range);
     public static int CountInRange(ItemData data, Vector3 pos, float range) =>
         GetAllOf(data).Count(item => Vector3.Distance(item.Position, pos) < range);
@@ -170,5 +170,5 @@ public class Item : Craftable
 
     private bool IsPlayerNear() =>
         !IsCondemned && Object.IsActiveInHierarchy && !TheGame.IsPausedNow()
-        && PlayerCharacter.GetFirst() is PlayerCharacter player && Vector3.Distance(player.Position, Position) < auto_collect_range;
+        && PlayerCharacter.GetFirst().IsAlive(out var player) && Vector3.Distance(player.Position, Position) < auto_collect_range;
 }

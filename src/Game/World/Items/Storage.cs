@@ -34,6 +34,6 @@ public class Storage : Script
     public void OpenStorage(PlayerCharacter player)
     {
         if (Uid == "") Log.Error("You must generate the UID to use the storage feature.");
-        else if (StoragePanel.Get() is StoragePanel panel) panel.ShowStorage(player, Uid, storage_size);
+        else if (StoragePanel.Get().IsAlive(out var panel)) panel.ShowStorage(player, Uid, storage_size);
     }
 }

@@ -17,12 +17,12 @@ public class TooltipTarget : Script
     {
         if (type == TooltipTargetType.Custom || Definition() is not { } data) return (title, text, icon == "" ? null : ItemIcons.Get(icon));
 
-        var count = Get<Item>() is Item { quantity: > 1 } stack ? $" × {stack.quantity}" : "";
+        var count = Get<Item>().IsAlive(out var stack) && stack.quantity > 1 ? $" × {stack.quantity}" : "";
         return (data.title + count, data.desc, ItemIcons.Get(data));
     }
 
     private CraftData? Definition() => DataOf<Construction>() ?? DataOf<Plant>() ?? DataOf<Item>() ?? DataOf<Character>();
-    private CraftData? DataOf<T>() where T : Craftable => Get<T>() is T thing ? thing.GetData() as CraftData : null;
+    private CraftData? DataOf<T>() where T : Craftable => Get<T>().IsAlive(out var thing) ? thing.GetData() as CraftData : null;
 }
 
 /// <summary>Whether the words are those of the thing's definition, where it has one, or its own.</summary>

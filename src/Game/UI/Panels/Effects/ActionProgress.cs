@@ -25,7 +25,7 @@ public class ActionProgress : Script
 
     protected override void OnLateFrame()
     {
-        if (Cameras.Main is Camera camera) Rotation = camera.Rotation;
+        if (Cameras.Main.IsAlive(out var camera)) Rotation = camera.Rotation;
 
         _seconds += Time.Delta;
         fill.FillAmount = manual ? manual_value : duration > 0 ? _seconds / duration : 1;

@@ -65,7 +65,7 @@ public class ItemDragFX : Script
     /// <summary>Clicks the world there while the slot is selected. False when that starts nothing, so that the selection can end.</summary>
     public bool ReleaseOverWorld(ItemSlot slot)
     {
-        if (PlayerControlsMouse.Get() is not PlayerControlsMouse mouse || AvatarInWorld() is not PlayerCharacter player) return false;
+        if (!PlayerControlsMouse.Get().IsAlive(out var mouse) || !AvatarInWorld().IsAlive(out var player)) return false;
 
         mouse.RaycastSelectables();
         mouse.RaycastFloorPos();
@@ -92,7 +92,7 @@ public class ItemDragFX : Script
 
     private static string DeedInWorld(ItemSlot slot)
     {
-        if (PlayerControlsMouse.Get() is not PlayerControlsMouse mouse || AvatarInWorld() is not PlayerCharacter player) return "";
+        if (!PlayerControlsMouse.Get().IsAlive(out var mouse) || !AvatarInWorld().IsAlive(out var player)) return "";
 
         var thing = mouse.GetPointedThing();
         if (thing != null) return ActionOn(thing, slot, player)?.localizedTitle ?? "";
@@ -105,7 +105,7 @@ public class ItemDragFX : Script
         slot.GetItem()?.FindMergeAction(thing) is { } action && action.CanDoAction(player, slot, thing!) ? action : null;
 
     private static PlayerCharacter? AvatarInWorld() =>
-        !TheGameplay.Get().isMenuScene && PlayerCharacter.GetFirst() is PlayerCharacter player && player.IsControlsEnabled()
+        !TheGameplay.Get().isMenuScene && PlayerCharacter.GetFirst().IsAlive(out var player) && player.IsControlsEnabled()
             ? player
             : null;
 

@@ -56,13 +56,13 @@ public class ItemTakeFX : Script
 
     private static void LaunchAt(Vector3 pos, ItemData item, string name)
     {
-        var target = Find.Object(name) is SceneObject found ? found.Get<Widget>() : null;
+        var target = Find.Object(name).IsAlive(out var found) ? found.Get<Widget>() : null;
         if (target != null) Launch(pos, item, () => target);
     }
 
     private static void Launch(Vector3 pos, ItemData item, Func<Widget?> target)
     {
-        if (TheUI.Get() is not TheUI ui || Cameras.Main == null) return;
+        if (!TheUI.Get().IsAlive(out var ui) || Cameras.Main == null) return;
 
         var icon = ui.canvas.AddWidget<Image>("Taken item").Sized(Size, Size);
         icon.Sprite = ItemIcons.Get(item);

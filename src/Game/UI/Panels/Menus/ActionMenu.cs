@@ -59,7 +59,7 @@ public abstract class ActionMenu : UISlotPanel, IKeyListener
 
         var hadKeys = Card.Contains(Keys.Current);
         base.Hide(instant);
-        if (hadKeys && _focusBefore is Widget { IsActiveAndEnabled: true, CanFocus: true }) Keys.Set(_focusBefore);
+        if (hadKeys && _focusBefore != null && _focusBefore.IsActiveAndEnabled && _focusBefore.CanFocus) Keys.Set(_focusBefore);
     }
 
     protected static T AddMenu<T>(Widget canvas, string name, Accent accent) where T : ActionMenu, new() => Compose(() =>

@@ -37,7 +37,7 @@ public class ActionSelector : ActionMenu
         if (!visible) return;
 
         if (_select == null || _character == null || IsLeftBehind(_character.Position, _select)) Hide();
-        else if (Cameras.Main is Camera camera && camera.ToScreen(_interactPos + Vector3.UnitY) is var pixel)
+        else if (Cameras.Main.IsAlive(out var camera) && camera.ToScreen(_interactPos + Vector3.UnitY) is var pixel)
             PlaceAbove(ToPlace(new(pixel.X, pixel.Y)), Above);
     }
 
@@ -55,7 +55,7 @@ public class ActionSelector : ActionMenu
         _character = character;
         _select = select;
         _interactPos = pos;
-        var (name, about, _) = select.Get<TooltipTarget>() is TooltipTarget told ? told.Describe() : ("", "", null);
+        var (name, about, _) = select.Get<TooltipTarget>().IsAlive(out var told) ? told.Describe() : ("", "", null);
         Fill(name, about, select.actions.Where(action => action.CanDoAction(character, select)));
         if (CountActiveSlots() > 0) Open();
         else Hide();

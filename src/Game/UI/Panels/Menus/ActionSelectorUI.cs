@@ -51,7 +51,7 @@ public class ActionSelectorUI : ActionMenu
         if (slot == null || (visible && slot == _slot) || slot.GetItem() is not { } item) return;
 
         _slot = slot;
-        if (GetPlayer() is not PlayerCharacter player) return;
+        if (!GetPlayer().IsAlive(out var player)) return;
 
         _itemId = item.id;
 
@@ -67,10 +67,10 @@ public class ActionSelectorUI : ActionMenu
 
     public override void OnClickAction(SAction? action)
     {
-        if (!visible || action == null || _slot is not ItemSlot slot || GetPlayer() is not PlayerCharacter player) return;
+        if (!visible || action == null || !_slot.IsAlive(out var slot) || !GetPlayer().IsAlive(out var player)) return;
 
         Cancel();
-        if (PlayerUI.Get() is PlayerUI display) display.CancelSelection();
+        if (PlayerUI.Get().IsAlive(out var display)) display.CancelSelection();
 
         // A sync or a spoiling may have changed the slot behind the open menu.
         var panel = slot.GetParent()!;

@@ -1,3 +1,4 @@
+using Quorrin.Engine;
 using Quorrin.Engine.Interface;
 
 namespace KorvelEngine;
@@ -15,7 +16,7 @@ public partial class ItemSlotPanel
     public static ItemSlot? GetSelectedSlotInAllPanels()
     {
         foreach (var panel in slot_panels)
-            if (panel.GetSelectedSlot() is ItemSlot slot) return slot;
+            if (panel.GetSelectedSlot().IsAlive(out var slot)) return slot;
         return null;
     }
 
@@ -46,7 +47,7 @@ public partial class ItemSlotPanel
         if (opened == null) return;
 
         opened.SetSelected(false);
-        if (ActionSelectorUI.Get() is ActionSelectorUI menu && menu.GetSlot() == opened) menu.Hide();
+        if (ActionSelectorUI.Get().IsAlive(out var menu) && menu.GetSlot() == opened) menu.Hide();
     }
 
     public static void CancelSelectionAll()
@@ -58,7 +59,7 @@ public partial class ItemSlotPanel
     public void CancelPlayerSelection()
     {
         CancelSelectionAll();
-        if (IsPlayerSet() && PlayerUI.Get() is PlayerUI display) display.CancelSelection();
+        if (IsPlayerSet() && PlayerUI.Get().IsAlive(out var display)) display.CancelSelection();
     }
 
     internal void BeginDrag(ItemSlot slot)
@@ -68,7 +69,7 @@ public partial class ItemSlotPanel
 
         slot.View.IsDragged = true;
         slot.SetSelected(true);
-        if (ItemDragFX.Get() is ItemDragFX marker) marker.Carry(slot);
+        if (ItemDragFX.Get().IsAlive(out var marker)) marker.Carry(slot);
     }
 
     /// <param name="target">What lies under the pointer; null for the world.</param>
@@ -79,9 +80,10 @@ public partial class ItemSlotPanel
 
         slot.View.IsDragged = false;
         slot.SetSelected(true);
-        if (target == null && ItemDragFX.Get() is ItemDragFX marker && marker.ReleaseOverWorld(slot)) return;
+        if (target == null && ItemDragFX.Get().IsAlive(out var marker) && marker.ReleaseOverWorld(slot)) return;
 
-        if (target != null && target.Get<ItemSlot>() is ItemSlot other && other.GetParent() is ItemSlotPanel panel) panel.OnClick(other);
+        if (target != null && target.Get<ItemSlot>().IsAlive(out var other) && other.GetParent() is ItemSlotPanel panel)
+            panel.OnClick(other);
         CancelSelection();
     }
 
@@ -93,7 +95,7 @@ public partial class ItemSlotPanel
         {
             CancelSelection();
         }
-        else if (GetSelectedSlotInAllPanels() is ItemSlot selected)
+        else if (GetSelectedSlotInAllPanels().IsAlive(out var selected))
         {
             TheLogger.Log("Merge slot");
             MergeSlots(selected, slot);
@@ -126,7 +128,7 @@ public partial class ItemSlotPanel
         if (slot.GetItem() is not { } item || _player == null) return;
 
         item.FindAutoAction(_player, slot)?.DoAction(_player, slot);
-        if (slot.GetInventoryItem() == null || ActionSelectorUI.Get() is not ActionSelectorUI menu) return;
+        if (slot.GetInventoryItem() == null || !ActionSelectorUI.Get().IsAlive(out var menu)) return;
 
         selected_right_slot = slot.index;
         slot.SetSelected(true);

@@ -58,7 +58,7 @@ public partial class ItemSlotPanel : UISlotPanel
     public ItemSlot? GetSlotByIndex(int slot_index) => slot_index < 0 ? null : GetSlot(slot_index) as ItemSlot;
 
     /// <summary>On a canvas over the screen that is a pixel. Zero when there is no such slot.</summary>
-    public Vector3 GetSlotWorldPosition(int slot) => GetSlotByIndex(slot) is ItemSlot found ? found.Position : Vector3.Zero;
+    public Vector3 GetSlotWorldPosition(int slot) => GetSlotByIndex(slot).IsAlive(out var found) ? found.Position : Vector3.Zero;
 
     protected override void OnCreate()
     {
@@ -150,7 +150,7 @@ public partial class ItemSlotPanel : UISlotPanel
         }
     }
 
-    private bool IsEmptied(int index) => GetSlotByIndex(index) is ItemSlot slot && (slot.GetItem() == null || !slot.Object.IsActive);
+    private bool IsEmptied(int index) => GetSlotByIndex(index).IsAlive(out var slot) && (slot.GetItem() == null || !slot.Object.IsActive);
 
     // Food is always a little older than a moment ago; that is news only from half way on.
     private static bool ShouldShowDurability(ItemData item, int percent) =>

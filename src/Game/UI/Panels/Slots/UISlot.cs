@@ -38,7 +38,7 @@ public class UISlot : Script, IPointerListener, IKeyListener
     public Widget GetRect() => _rect != null ? _rect : _rect = Get<Widget>()!;
     public UISlotPanel? GetParent() => _parent != null ? _parent : _parent = GetAbove<UISlotPanel>(inactiveToo: true);
     public bool IsSelected() => _selected;
-    public bool IsVisible() => Object.IsActive && (GetParent() is not UISlotPanel panel || panel.IsVisible());
+    public bool IsVisible() => Object.IsActive && (!GetParent().IsAlive(out var panel) || panel.IsVisible());
 
     protected override void OnCreate()
     {
@@ -68,7 +68,7 @@ public class UISlot : Script, IPointerListener, IKeyListener
     public virtual bool OnKey(Key key)
     {
         if (key is Key.Return or Key.KeypadEnter) KeyPressAccept();
-        else if (key is Key.Backspace or Key.Escape && GetParent() is UISlotPanel panel && panel.CanCancel()) KeyPressCancel();
+        else if (key is Key.Backspace or Key.Escape && GetParent().IsAlive(out var panel) && panel.CanCancel()) KeyPressCancel();
         else return false;
         return true;
     }

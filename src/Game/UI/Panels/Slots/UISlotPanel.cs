@@ -34,7 +34,7 @@ public class UISlotPanel : UIPanel
     public static UISlotPanel? GetFocusedPanel() => slot_panels.Find(static panel => panel.focused);
 
     /// <summary>One of its slots has the keys.</summary>
-    public bool focused => Keys.Current != null && Keys.Current.Get<UISlot>() is UISlot slot && slot.GetParent() == this;
+    public bool focused => Keys.Current != null && Keys.Current.Get<UISlot>().IsAlive(out var slot) && slot.GetParent() == this;
 
     public UISlot? GetSlot(int index)
     {
@@ -46,8 +46,8 @@ public class UISlotPanel : UIPanel
     }
 
     public UISlot? GetSelectSlot() => GetSlot(selection_index);
-    public bool IsSelectedValid() => GetSelectSlot() is UISlot slot && slot.IsVisible();
-    public bool IsSelectedInvisible() => GetSelectSlot() is UISlot slot && !slot.IsVisible();
+    public bool IsSelectedValid() => GetSelectSlot().IsAlive(out var slot) && slot.IsVisible();
+    public bool IsSelectedInvisible() => GetSelectSlot().IsAlive(out var slot) && !slot.IsVisible();
     public int CountActiveSlots() => slots.Concat(slotList).Count(static slot => slot.Object.IsActive);
 
     /// <summary>Whether the cancel key has something to do here. If not, it goes on to the window around.</summary>
@@ -76,8 +76,8 @@ public class UISlotPanel : UIPanel
 
     public void Focus()
     {
-        if (GetSelectSlot() == null && slots.Concat(slotList).FirstOrDefault() is UISlot first) selection_index = first.index;
-        if (GetSelectSlot() is UISlot slot) Keys.Show(slot.GetRect());
+        if (GetSelectSlot() == null && slots.Concat(slotList).FirstOrDefault().IsAlive(out var first)) selection_index = first.index;
+        if (GetSelectSlot().IsAlive(out var slot)) Keys.Show(slot.GetRect());
     }
 
     public static void UnfocusAll()
@@ -88,7 +88,7 @@ public class UISlotPanel : UIPanel
     /// <summary>As if the accept key were pressed on that slot.</summary>
     public void PressSlot(int index)
     {
-        if (GetSlot(index) is UISlot slot) Pass("Player press", slot, onPressAccept);
+        if (GetSlot(index).IsAlive(out var slot)) Pass("Player press", slot, onPressAccept);
     }
 
     protected void InitializeItemSlot(UISlot slot, int i)

@@ -1,4 +1,5 @@
 using KorvelEngine.Game;
+using Quorrin.Engine;
 using Quorrin.Engine.Interface;
 
 namespace KorvelEngine;
@@ -31,6 +32,6 @@ public class ActionLazyMint : SAction
 
     private static void Tell(string message, string button)
     {
-        if (LazyMintCanvas.Get() is LazyMintCanvas canvas) canvas.ShowLazyMintPanel(message, button);
+        if (LazyMintCanvas.Get().IsAlive(out var canvas)) canvas.ShowLazyMintPanel(message, button);
     }
 }

@@ -1,3 +1,4 @@
+using Quorrin.Engine;
 using Quorrin.Engine.Interface;
 
 namespace KorvelEngine;
@@ -15,7 +16,7 @@ public class ActionPlant : SAction
 
     public override bool CanDoAction(PlayerCharacter character, ItemSlot slot) =>
         slot.GetItem() is { plant_data: not null } && !TheGameplay.Get().isMenuScene
-        && (character.Get<PlayerCharacterAttribute>() is not PlayerCharacterAttribute needs
+        && (!character.Get<PlayerCharacterAttribute>().IsAlive(out var needs)
             || needs.GetAttributeValue(AttributeType.Energy) >= energy);
 
     public override void DoAction(PlayerCharacter character, ItemSlot slot)
@@ -26,6 +27,6 @@ public class ActionPlant : SAction
         character.Inventory.BuildItem(slot.GetInventory()!, slot.index);
         if (slot.GetInventoryItem() == seeds) return;
 
-        if (character.Get<PlayerCharacterAttribute>() is PlayerCharacterAttribute needs) needs.AddAttribute(AttributeType.Energy, -energy);
+        if (character.Get<PlayerCharacterAttribute>().IsAlive(out var needs)) needs.AddAttribute(AttributeType.Energy, -energy);
     }
 }

@@ -1,3 +1,4 @@
+using Quorrin.Engine;
 using Quorrin.Engine.Interface;
 
 namespace KorvelEngine;
@@ -18,11 +19,11 @@ public class ActionRead : SAction
 
     public override void DoAction(PlayerCharacter character, Selectable select)
     {
-        if (select.Get<ReadObject>() is ReadObject written) Show(written.title, written.text);
+        if (select.Get<ReadObject>().IsAlive(out var written)) Show(written.title, written.text);
     }
 
     private static void Show(string heading, string text)
     {
-        if (ReadPanel.Get(ReadPanel.TextId) is ReadPanel reader) reader.ShowPanel(heading, text);
+        if (ReadPanel.Get(ReadPanel.TextId).IsAlive(out var reader)) reader.ShowPanel(heading, text);
     }
 }

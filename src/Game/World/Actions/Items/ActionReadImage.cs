@@ -1,3 +1,4 @@
+using Quorrin.Engine;
 using Quorrin.Engine.Interface;
 
 namespace KorvelEngine;
@@ -18,7 +19,7 @@ public class ActionReadImage : SAction
 
     public override void DoAction(PlayerCharacter character, ItemSlot slot)
     {
-        if (slot.GetItem() is { } item && ReadPanel.Get(ReadPanel.PictureId) is ReadPanel reader)
+        if (slot.GetItem() is { } item && ReadPanel.Get(ReadPanel.PictureId).IsAlive(out var reader))
             reader.ShowPanel(item.title, ItemIcons.Draw(image, Pixels));
     }
 }
