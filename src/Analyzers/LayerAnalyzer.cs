@@ -28,9 +28,19 @@ public sealed class LayerAnalyzer : DiagnosticAnalyzer
     // The modes share a layer, but none uses another.
     private static readonly int s_modes = LayerOf("Online");
 
+    // Whether the game is paused or a panel is open, and the slot that an action is used from.
+    private static readonly string[] s_askedByThings = ["TheGame", "TheUI", "ItemSlot", "EquipSlotUI", "ItemSlotPanel"];
+
     /// <summary>Uses of a higher layer that fixed names and signatures force: the folder, and the types that it may name.</summary>
     private static readonly Dictionary<string, string[]> s_exceptions = new()
     {
+        // Items list their actions, crafts ask what a player knows, and TheData brings up the interface.
+        ["Core"] = ["SAction", "AAction", "MAction", "ItemSlot", "Selectable", "Craftable", "PlayerCharacter", "ActionProgress",
+            "TheGame", "TheUI"],
+        ["Net"] = ["PlayerCharacter"],
+        ["Island"] = ["PlayerCharacter", "PlacedTemplates"],
+        ["World"] = s_askedByThings,
+        ["Character"] = s_askedByThings,
     };
 
     private static readonly DiagnosticDescriptor s_rule = new(
@@ -55,7 +65,10 @@ public sealed class LayerAnalyzer : DiagnosticAnalyzer
         if (FolderOf(context.Node.SyntaxTree) is not { } user || context.Node.IsPartOfStructuredTrivia()) return;
         if (context.Node is Microsoft.CodeAnalysis.CSharp.Syntax.IdentifierNameSyntax { IsVar: true }) return;
         if (context.SemanticModel.GetSymbolInfo(context.Node).Symbol is not INamedTypeSymbol type) return;
-        if (FolderOf(type.Locations.FirstOrDefault()?.SourceTree) is not { } owner || MayUse(user, owner)) return;
+
+        // Toasts lie in the engine, but showing them is the interface's business.
+        if ((type.Name == "Toasts" ? "UI" : FolderOf(type.Locations.FirstOrDefault()?.SourceTree)) is not { } owner || MayUse(user, owner))
+            return;
         if (s_exceptions.TryGetValue(user, out var allowed) && allowed.Contains(type.Name)) return;
 
         context.ReportDiagnostic(Diagnostic.Create(s_rule, context.Node.GetLocation(), user, type.Name, owner));

@@ -24,6 +24,7 @@ internal static class Program
         PictureSettings.ApplyToWindow();
         Button.AnyClicked.Add(GameSounds.Click);
         FileDialogs.Fallback = FileList.Show;
+        MessageToasts.Listen();
         GameTemplates.Register();
         Scenes.AddAll(typeof(Program).Assembly);
         Scenes.FirstLoaded.Add(Singleton.Initialize);

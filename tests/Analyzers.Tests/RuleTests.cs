@@ -44,7 +44,8 @@ public class RuleTests
     [InlineData("Editor", "Online", false)]
     public async Task A_folder_uses_its_own_layer_and_those_below(string user, string owner, bool isAllowed)
     {
-        var found = await Check(("class Pond { public Duck duck; }", $"/src/Game/{user}/Pond.cs"), ("class Duck;", $"/src/Game/{owner}/Duck.cs"));
+        var found = await Check(
+            ("class Pond { public Duck duck; }", $"/src/Game/{user}/Pond.cs"), ("class Duck;", $"/src/Game/{owner}/Duck.cs"));
         Assert.Equal(isAllowed ? [] : ["QRN008"], found.Select(one => one.Id));
     }
 
@@ -75,6 +76,7 @@ public class RuleTests
             platform.Append(typeof(Component).Assembly.Location).Distinct().Select(path => MetadataReference.CreateFromFile(path)),
             new CSharpCompilationOptions(OutputKind.DynamicallyLinkedLibrary));
         Assert.Empty(compilation.GetDiagnostics().Where(found => found.Severity == DiagnosticSeverity.Error));
-        return await compilation.WithAnalyzers([new SceneNullAnalyzer(), new WaitingAnalyzer(), new LineAnalyzer(), new LayerAnalyzer()]).GetAnalyzerDiagnosticsAsync();
+        return await compilation.WithAnalyzers([new SceneNullAnalyzer(), new WaitingAnalyzer(), new LineAnalyzer(), new LayerAnalyzer()])
+            .GetAnalyzerDiagnosticsAsync();
     }
 }

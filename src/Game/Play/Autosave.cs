@@ -1,6 +1,5 @@
 using KorvelEngine.Analytics;
 using Quorrin.Engine;
-using Quorrin.Engine.Interface;
 
 namespace KorvelEngine;
 
@@ -15,7 +14,7 @@ public class Autosave : Script
     protected override void OnCreate()
     {
         EventBus.Listen<SceneChangeEvent>(this, _ => Save());
-        SaveSystem.SaveFailed.Add(this, reason => Toasts.ShowBad(reason));
+        SaveSystem.SaveFailed.Add(this, reason => PlayerMessages.ShowBad(reason));
     }
 
     protected override void OnFirstFrame() => Repeat(pause_seconds, pause_seconds, Save);

@@ -1,3 +1,4 @@
+using KorvelEngine.ChatSystem;
 using KorvelEngine.Editor;
 using Quorrin.Engine;
 
@@ -14,9 +15,9 @@ public class MetaverseScene : Scene
         Island.Add();
         ControlTemplates.Controls.Make();
         ControlTemplates.FollowCamera.Make();
-        WorldInterface.Add();
+        WorldInterface.Add(display => Talk.AddTo(display));
         WorldNetwork.Build();
-        MetaverseSpawners.Add();
+        MetaverseSpawners.Add(AvatarTemplates.Player);
     }
 
     private static void AddRules()

@@ -1,4 +1,5 @@
 using KorvelEngine;
+using KorvelEngine.ChatSystem;
 using KorvelEngine.Game;
 using Quorrin.Engine.Interface;
 using Quorrin.Game.Tests.Core;
@@ -29,6 +30,7 @@ internal sealed class SignedIn : IDisposable
     {
         World = new GameWorld(folder);
         GameModels.OpenWorks();
+        MessageToasts.Listen();
         Scenes.Add<MenuScene>(SceneNameConfig.MENU_MOBILE_SCENE);
         Scenes.Add<Meadow>(SceneNameConfig.METAVERSE_SCENE);
         Scenes.Add<Nowhere>(SceneNameConfig.LOGIN_SCENE);
@@ -115,7 +117,7 @@ internal sealed class SignedIn : IDisposable
             Outdoors.Add();
             ControlTemplates.Controls.Make();
             ControlTemplates.FollowCamera.Make();
-            WorldInterface.Add().GetBelow<LoadingCover>()!.Object.SetActive(false);
+            WorldInterface.Add(display => Talk.AddTo(display)).GetBelow<LoadingCover>()!.Object.SetActive(false);
 
             var ana = Add("Ana");
             AvatarTemplates.AddPerson(ana);

@@ -163,7 +163,7 @@ public sealed class PresenceTests : IDisposable
     private void Enter()
     {
         WorldNetwork.Build();
-        _players = MetaverseSpawners.Add();
+        _players = MetaverseSpawners.Add(AvatarTemplates.Player);
         _world.Frame();
     }
 

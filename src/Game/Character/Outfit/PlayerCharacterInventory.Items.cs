@@ -1,6 +1,5 @@
 using System.Numerics;
 using Quorrin.Engine;
-using Quorrin.Engine.Interface;
 using Quorrin.Maths;
 
 namespace KorvelEngine;
@@ -45,7 +44,7 @@ public partial class PlayerCharacterInventory
 
         // The id of a place is spent once it is emptied; a bag must keep its own, under which its contents lie.
         var slot = inventory.AddItem(data.id, item.quantity, durability, item.was_spawned ? item.GetUID() : UniqueID.GenerateUniqueID());
-        ItemTakeFX.DoTakeFX(item.Position, data, inventory.type, slot);
+        EventBus.Raise(new ItemTaken(item.Position, data, inventory.type, slot));
         item.TakeItem();
     }
 
@@ -73,7 +72,7 @@ public partial class PlayerCharacterInventory
         if (item is not { isNFT: false }) return;
 
         var slot = inventory.type == InventoryType.Equipment ? WearNew(item) : AddOrDrop(inventory, item, quantity);
-        if (slot >= 0) ItemTakeFX.DoTakeFX(source_pos, item, inventory.type, slot);
+        if (slot >= 0) EventBus.Raise(new ItemTaken(source_pos, item, inventory.type, slot));
     }
 
     private int WearNew(ItemData item)
@@ -138,7 +137,7 @@ public partial class PlayerCharacterInventory
         if (what.data == null) return null;
         if (FindRoom(what.ahead) is not { } place)
         {
-            Toasts.ShowBad("There is no room for it here");
+            PlayerMessages.ShowBad("There is no room for it here");
             return null;
         }
 
@@ -167,13 +166,9 @@ public partial class PlayerCharacterInventory
     }
 
     /// <summary>Says why nothing has happened.</summary>
-    public static void TellFull() => Toasts.ShowBad("Your backpack is full");
+    public static void TellFull() => PlayerMessages.ShowBad("Your backpack is full");
 
-    private static void CancelSelection()
-    {
-        var screen = PlayerUI.Get();
-        if (screen != null) screen.CancelSelection();
-    }
+    private static void CancelSelection() => EventBus.Raise(new SelectionSpent());
 
     public void EatItem(int slot) => EatItem(InventoryData, slot);
 

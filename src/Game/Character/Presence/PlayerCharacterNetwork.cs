@@ -4,7 +4,6 @@ using Corvane.Scene.Components;
 using Corvane.Scene.Core;
 using KorvelEngine.Game;
 using Quorrin.Engine;
-using Quorrin.Engine.Interface;
 using MessageType = KorvelEngine.UpdatePlayerStateMessage.MessageType;
 
 namespace KorvelEngine;
@@ -103,7 +102,7 @@ public class PlayerCharacterNetwork : NetworkComponent, INetworkAuthoritative
                 return;
             }
 
-            Toasts.ShowBad("Your account could not be loaded. Trying again...");
+            PlayerMessages.ShowBad("Your account could not be loaded. Trying again...");
             await Wait.UnscaledSeconds(pause);
         }
     }

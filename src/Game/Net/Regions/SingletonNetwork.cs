@@ -6,7 +6,6 @@ using Corvane.Scene.Core;
 using KorvelEngine.Analytics;
 using KorvelEngine.Game;
 using Quorrin.Engine;
-using Quorrin.Engine.Interface;
 
 namespace KorvelEngine;
 
@@ -209,7 +208,7 @@ public class SingletonNetwork : Singleton
         NetworkDispose();
         SceneChangeEvent.Trigger(Scenes.ActiveName, SceneNameConfig.LOGIN_SCENE);
         await Scenes.LoadAwaitable(SceneNameConfig.LOGIN_SCENE);
-        Toasts.ShowBad(why);
+        PlayerMessages.ShowBad(why);
     });
 
     private void Forget(Peer peer)

@@ -3,7 +3,6 @@ using Corvane.Netcode.Util;
 using Corvane.Scene.Core;
 using KorvelEngine.Game;
 using Quorrin.Engine;
-using Quorrin.Engine.Interface;
 
 namespace KorvelEngine;
 
@@ -56,7 +55,7 @@ public class NetcodeInventoryUpdater : NetworkComponent
         {
             // The next sync will undo the change; the player should know why.
             if ((await SingletonMasterClient.InventoryUpdate(request)).Exception != null)
-                Toasts.ShowBad("Your change of clothes could not be saved");
+                PlayerMessages.ShowBad("Your change of clothes could not be saved");
         });
         return Json.Write(request);
     }

@@ -14,13 +14,13 @@ public class MetaverseSpawners : NetworkComponent, INetworkPlayerSpawner
     private NetworkPrefab? currentPlayer;
 
     /// <summary>Composes the players' share of the shared world.</summary>
-    public static MetaverseSpawners Add()
+    public static MetaverseSpawners Add(Template avatar)
     {
         var players = new SceneObject("Players");
         var spawner = players.Add<NetworkSpawner>(added =>
         {
             added.NetworkIDSerialized = NetworkIds.AvatarSpawner;
-            added.Prefab = AvatarTemplates.Player;
+            added.Prefab = avatar;
         });
         players.Add<PlayerNetworkInventory>();
         players.Add<ElbowRoom>();

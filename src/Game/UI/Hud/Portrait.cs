@@ -51,7 +51,8 @@ public class Portrait : Script
     protected override void OnDestroy() => _snapshot?.Dispose();
 
     // Nobody wants to be remembered blinking.
-    private static bool IsSmiling(PlayerCharacter player) => (!player.GetBelow<AvatarFace>().IsAlive(out var face) || face.Mood == AvatarFace.Usual);
+    private static bool IsSmiling(PlayerCharacter player) =>
+        (!player.GetBelow<AvatarFace>().IsAlive(out var face) || face.Mood == AvatarFace.Usual);
 
     private static int OutfitOf(InventoryData worn)
     {

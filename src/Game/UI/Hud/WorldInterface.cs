@@ -1,4 +1,3 @@
-using KorvelEngine.ChatSystem;
 using KorvelEngine.Game;
 using KorvelEngine.UI;
 using Quorrin.Engine.Interface;
@@ -13,7 +12,8 @@ public static class WorldInterface
 {
     private const float Margin = 32;
 
-    public static TheUI Add()
+    /// <param name="addChat">Gets the display, below the panels that open over it.</param>
+    public static TheUI Add(Action<Widget>? addChat = null)
     {
         var ui = TheUI.AddCanvas();
         Autosave.Add();
@@ -21,7 +21,7 @@ public static class WorldInterface
         var display = PlayerUI.AddTo(ui.gameplay_ui);
         var edges = AddDisplay(display, ui);
         AddBackpack(ui.gameplay_ui, display, edges);
-        Talk.AddTo(display.canvas_group!);
+        addChat?.Invoke(display.canvas_group!);
         WorldPanels.AddToDisplay(display.canvas_group!);
         WorldPanels.AddOnTop(ui.gameplay_ui);
 

@@ -55,6 +55,7 @@ public class StoragePanel : ItemSlotPanel, IKeyListener
     {
         base.OnDestroy();
         panel_list.Remove(this);
+        Storage.OpenUid = "";
     }
 
     public bool OnKey(Key key)
@@ -71,6 +72,7 @@ public class StoragePanel : ItemSlotPanel, IKeyListener
 
         SetInventory(InventoryType.Storage, uid, Math.Min(max, MostSlots));
         SetPlayer(player);
+        Storage.OpenUid = uid;
         _window.Height = _window.Padding.Height + 8 + MathF.Ceiling(
             inventory_size / (float)Columns) * (SlotGrid.SlotSize + SlotGrid.GapDown) - SlotGrid.GapDown;
         Show();
@@ -83,6 +85,7 @@ public class StoragePanel : ItemSlotPanel, IKeyListener
         if (visible) TheAudio.SFX("UI", GameSounds.Get("close"));
         CancelSelectionAll();
         base.Hide(instant);
+        Storage.OpenUid = "";
         SetInventory(InventoryType.Storage, "", 0);
     }
 

@@ -18,6 +18,7 @@ public static class WorldPanels
     {
         var layer = canvas.AddWidget<Widget>("Over the items").Fill();
         layer.Object.Add<ItemIcons>();
+        layer.Object.Add<WorldListener>();
         ActionSelectorUI.AddTo(layer);
         ItemDragFX.AddTo(layer);
         ReadPanel.AddTo(layer, ReadPanel.TextId);

@@ -24,7 +24,7 @@ public class ChestAnim : Script
 
     protected override void OnFrame()
     {
-        var isOpen = StoragePanel.Get().IsAlive(out var panel) && panel.IsVisible() && panel.GetStorageUID() == _id.unique_id;
+        var isOpen = _id.unique_id != "" && Storage.OpenUid == _id.unique_id;
         var wanted = isOpen ? s_swing * _closed : _closed;
         if (Angles.Between(chest_lid.LocalRotation, wanted) > 0.2f)
             chest_lid.LocalRotation = Quaternion.Slerp(chest_lid.LocalRotation, wanted, MathF.Min(1, Speed * Time.Delta));

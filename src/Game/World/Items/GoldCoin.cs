@@ -20,6 +20,6 @@ public class GoldCoin : Script
 
         player.Inventory.RemoveItem(_item.data, _item.quantity);
         player.Data.gold += _item.quantity;
-        ItemTakeFX.DoCoinTakeFX(Position, _item.data);
+        EventBus.Raise(new CoinsTaken(Position, _item.data));
     }
 }

@@ -108,7 +108,7 @@ public class Item : Craftable
         onTake.Raise();
         DestroyItem();
         TheAudio.SFX("item", GameSounds.Get(take_audio));
-        Toasts.Show($"+{quantity} {Languages.Translate(data.title)}", ItemIcons.Get(data));
+        PlayerMessages.Show($"+{quantity} {Languages.Translate(data.title)}", ItemIcons.Get(data));
         take_fx?.Make(Position);
     }
 

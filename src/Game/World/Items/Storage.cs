@@ -15,6 +15,9 @@ public class Storage : Script
 
     private string Uid => Get<UniqueID>()!.unique_id;
 
+    /// <summary>The id of the chest that the player looks into, or empty. Whoever shows its contents sets it.</summary>
+    public static string OpenUid { get; set; } = "";
+
     public static List<Storage> GetAll() => storage_list;
     public static Storage? GetNearest(Vector3 pos, float range = 999f) => Nearest.Among(storage_list, pos, range);
 
@@ -34,6 +37,6 @@ public class Storage : Script
     public void OpenStorage(PlayerCharacter player)
     {
         if (Uid == "") Log.Error("You must generate the UID to use the storage feature.");
-        else if (StoragePanel.Get().IsAlive(out var panel)) panel.ShowStorage(player, Uid, storage_size);
+        else EventBus.Raise(new StorageOpened(player, Uid, storage_size));
     }
 }

@@ -174,8 +174,7 @@ public partial class Selectable : Script
 
     private void OpenMenu(PlayerCharacter character, Vector3 pos)
     {
-        var menu = ActionSelector.Get();
-        if (menu != null && actions.Count > 0) menu.Show(character, this, pos);
+        if (actions.Count > 0) EventBus.Raise(new ActionsOffered(character, this, pos));
     }
 }
 

@@ -53,7 +53,7 @@ public class Outdoors : Script
     {
         var air = Scenery.Main.Air;
         air.Set(OwnLight ?? DayCycle.At(Hour));
-        air.Light.Sun *= TheRender.GetLightMult();
+        if (WeatherSystem.Get().IsAlive(out var weather)) air.Light.Sun *= weather.GetLightMult();
 
         // Without shadows and occlusion all of the picture lies in the full light, and its colours would pale.
         var camera = Cameras.Main;

@@ -1,3 +1,5 @@
+using Quorrin.Engine;
+
 namespace KorvelEngine;
 
 /// <summary>Turns a stack of coins into gold as soon as it is clicked.</summary>
@@ -9,7 +11,7 @@ public class ActionGoldCoin : AAction
 
         slot.GetInventory()!.RemoveItemAt(slot.index, coins.quantity);
         character.Data.gold += coins.quantity;
-        ItemTakeFX.DoCoinTakeFX(character.Position, coins.GetItem());
+        EventBus.Raise(new CoinsTaken(character.Position, coins.GetItem()));
         TheAudio.SFX("item", GameSounds.Get("coin"));
     }
 

@@ -30,8 +30,5 @@ public class ActionLazyMint : SAction
         Tell("Mint successfully", "Okay");
     });
 
-    private static void Tell(string message, string button)
-    {
-        if (LazyMintCanvas.Get().IsAlive(out var canvas)) canvas.ShowLazyMintPanel(message, button);
-    }
+    private static void Tell(string message, string button) => EventBus.Raise(new MintAnswered(message, button));
 }

@@ -22,8 +22,5 @@ public class ActionRead : SAction
         if (select.Get<ReadObject>().IsAlive(out var written)) Show(written.title, written.text);
     }
 
-    private static void Show(string heading, string text)
-    {
-        if (ReadPanel.Get(ReadPanel.TextId).IsAlive(out var reader)) reader.ShowPanel(heading, text);
-    }
+    private static void Show(string heading, string text) => EventBus.Raise(new TextRead(heading, text));
 }

@@ -19,7 +19,6 @@ public class ActionReadImage : SAction
 
     public override void DoAction(PlayerCharacter character, ItemSlot slot)
     {
-        if (slot.GetItem() is { } item && ReadPanel.Get(ReadPanel.PictureId).IsAlive(out var reader))
-            reader.ShowPanel(item.title, ItemIcons.Draw(image, Pixels));
+        if (slot.GetItem() is { } item) EventBus.Raise(new PictureRead(item.title, ItemIcons.Draw(image, Pixels)));
     }
 }
