@@ -26,7 +26,7 @@ internal sealed unsafe class CallRecorder(Func<string, nint> findFunction)
     public static CallRecorder Shared => field ??= OpenDevice();
 
     /// <summary>
-    /// Nothing is drawn. Without a graphics chip the driver works on every point within the call, which would hide the caller's own time.
+    /// Nothing is drawn. Without a GPU the driver works on every point within the call, which would hide the caller's own time.
     /// </summary>
     public bool SkipsDrawing { get; set; }
 

@@ -36,7 +36,7 @@ public sealed class InterfaceComparison : Comparison
     {
         var edges = AddCanvas().AddEdges();
 
-        // Without a graphics chip the first draw call of a frame costs half a millisecond, whatever it draws.
+        // Without a GPU the first draw call of a frame costs half a millisecond, whatever it draws.
         // In the game the world pays that.
         edges.AddLabel("Quorrin");
         var least = Measure(_ => { });
@@ -93,7 +93,7 @@ public sealed class InterfaceComparison : Comparison
     }
 
     /// <summary>
-    /// Median milliseconds of the main thread for a frame with a change. Filling the pixels is the graphics chip's work and is not counted.
+    /// Median milliseconds of the main thread for a frame with a change. Filling the pixels is the GPU's work and is not counted.
     /// </summary>
     private static double Measure(Action<int> change)
     {

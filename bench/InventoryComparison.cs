@@ -82,7 +82,7 @@ public sealed class InventoryComparison : Comparison
         return sum / StillFrames;
     }
 
-    // Filling the pixels is the graphics chip's work and is not counted.
+    // Filling the pixels is the GPU's work and is not counted.
     private static double Frame()
     {
         var milliseconds = Milliseconds(static () => Loop.Frame(1 / 60f));

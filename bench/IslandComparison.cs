@@ -111,7 +111,7 @@ public sealed class IslandComparison : Comparison
         figures.Add("triangles in view", GraphicsDevice.Current!.TrianglesOf(Width, Height) / 1000.0, "thousand");
         figures.Add("processor time until the last call is made", engine.Calls, "ms");
         figures.Add("the same beside the bare calls", engine.Calls / bare.Calls, "times", aim: 1.3);
-        figures.Add("of that, all but the draw calls: posing, bending, culling, uploads", own.Calls, "ms");
+        figures.Add("of that, all but the draw calls: posing, skinning, culling, uploads", own.Calls, "ms");
         figures.Add("time until the picture is finished", engine.Picture, "ms");
         figures.Add("the same beside the bare picture", engine.Picture / bare.Picture, "times", aim: 1.3);
         figures.Add("allocated in a steady frame", engine.Allocated, "bytes", aim: 1);

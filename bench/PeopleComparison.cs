@@ -31,30 +31,30 @@ public sealed class PeopleComparison : Comparison
         CallRecorder.Shared.SkipsDrawing = true;
         var device = GraphicsDevice.Current!;
         var quality = Cameras.Quality;
-        var bendsInShaders = device.BendsInShaders;
+        var skinsOnGpu = device.SkinsOnGpu;
         using (var target = new RenderTarget(1280, 720))
         {
             BuildStage(target);
             List<PlayerCharacter> people = [];
             Cameras.Quality = Quality.Low();
-            device.BendsInShaders = false;
+            device.SkinsOnGpu = false;
             var empty = MeasureFrames(people).Milliseconds;
             people.AddRange(Enumerable.Range(0, Count).Select(AddPerson));
-            figures.Add("a frame as it is without a graphics chip (Low, bent by the processor)",
+            figures.Add("a frame as it is without a GPU (Low, skinned by the processor)",
                 MeasureFrames(people).Milliseconds - empty, "ms", aim: 2);
 
             // Only the models of the higher levels: clearing and copying their buffers would count the driver's work.
             Cameras.Quality.FarModelBias = 1;
-            device.BendsInShaders = true;
+            device.SkinsOnGpu = true;
             var (milliseconds, bytes) = MeasureFrames(people);
-            figures.Add("a frame as it is with one (near models, bent in the shaders)", milliseconds - empty, "ms", aim: 2);
+            figures.Add("a frame as it is with one (near models, skinned in the shaders)", milliseconds - empty, "ms", aim: 2);
             figures.Add("triangles in view then", device.TrianglesOf(1280, 720) / 1000.0, "thousand");
             figures.Add("allocated in a frame", bytes, "bytes", aim: 1);
             figures.Add("a frame in which somebody changes clothes", Figures.MedianOf(people.ConvertAll(Change)), "ms", aim: 8);
         }
 
         Cameras.Quality = quality;
-        device.BendsInShaders = bendsInShaders;
+        device.SkinsOnGpu = skinsOnGpu;
         CallRecorder.Shared.SkipsDrawing = false;
         Loop.End();
     }

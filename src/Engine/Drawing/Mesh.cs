@@ -58,8 +58,8 @@ public sealed class Mesh
     /// <summary>When there are any, only these runs of the mesh are drawn.</summary>
     internal List<MeshRun>? Runs { get; set; }
 
-    /// <summary>Of a mesh that stands for a skinned one as its bones bend it.</summary>
-    internal Bending? Bending { get; set; }
+    /// <summary>Of a mesh that stands for the result of skinning another.</summary>
+    internal Skinning? Skinning { get; set; }
 
     /// <summary>Shows the changes made to the arrays.</summary>
     public void Apply()

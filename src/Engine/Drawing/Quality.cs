@@ -51,7 +51,7 @@ public record struct Quality()
         _ => null,
     };
 
-    /// <summary>What drawing without a graphics chip can do: soft shadows and grading stay, since they carry the look.</summary>
+    /// <summary>What drawing without a GPU can do: soft shadows and grading stay, since they carry the look.</summary>
     public static Quality Low() => new()
     {
         HasSamples = false,

@@ -56,10 +56,10 @@ internal static class HookLists
     {
         component.IsWaitingForFirstFrame = false;
         // Whoever is off waits until it is switched on; that makes it join again.
-        if (!component.IsOn || component.IsCondemned || component.HadFirstFrame) return;
+        if (!component.IsOn || component.IsPendingDestroy || component.HadFirstFrame) return;
 
         component.HadFirstFrame = true;
-        if ((component.Class.Hooks & Hooks.FirstFrame) != 0) Life.Call(component, static c => c.OnFirstFrame());
+        if ((component.Class.Hooks & Hooks.FirstFrame) != 0) Lifecycle.Call(component, static c => c.OnFirstFrame());
         if (component.IsOn) JoinFrames(component);
     }
 

@@ -73,7 +73,7 @@ public static class Loop
         BeforeDrawing.Raise();
         Drawing.Run();
         Waits.RunEndOfFrame();
-        Life.Bury();
+        Lifecycle.DestroyPending();
     }
 
     /// <summary>Tells every component that the window was minimised or restored.</summary>
@@ -123,7 +123,7 @@ public static class Loop
             if ((kind.Hooks & hook) == 0) continue;
             var count = kind.Live.BeginReading();
             for (var i = 0; i < count; i++)
-                if (kind.Live[i] is { IsOn: true } component) Life.Call(component, call);
+                if (kind.Live[i] is { IsOn: true } component) Lifecycle.Call(component, call);
             kind.Live.EndReading();
         }
     }

@@ -48,7 +48,7 @@ internal sealed class GridBaker(Bounds area, int mask)
     private bool HasRoom(Vector3 ground)
     {
         var half = new Vector3(WalkerRadius, (WalkerHeight - WalkableGrid.HighestStep) / 2f, WalkerRadius);
-        var walker = new Probe(Form.Box(half), ground + Vector3.UnitY * (WalkableGrid.HighestStep + half.Y), Quaternion.Identity);
+        var walker = new Probe(ConvexShape.Box(half), ground + Vector3.UnitY * (WalkableGrid.HighestStep + half.Y), Quaternion.Identity);
         _near.Clear();
         ShapeTree.Find(walker.Bounds, _near);
         foreach (var shape in _near)

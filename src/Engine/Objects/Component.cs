@@ -47,7 +47,7 @@ public abstract class Component : SceneThing
             if (_enabled == value) return;
 
             _enabled = value;
-            if (_object is not null && !IsDestroyed) Life.Refresh(this);
+            if (_object is not null && !IsDestroyed) Lifecycle.Refresh(this);
         }
     }
 
@@ -62,10 +62,10 @@ public abstract class Component : SceneThing
     public CancellationToken UntilDestroyed => (_end ??= new CancellationTokenSource()).Token;
 
     /// <summary>Removes this component at the end of the frame; its object stays.</summary>
-    public void Destroy() => Life.Condemn(this);
+    public void Destroy() => Lifecycle.QueueDestroy(this);
 
     /// <summary>Removes this component within the call, for the few who cannot wait for the end of the frame.</summary>
-    public void DestroyNow() => Life.Destroy(this);
+    public void DestroyNow() => Lifecycle.Destroy(this);
 
     /// <summary>
     /// Starts an async method that lives as long as this component. It runs to its first wait within the call, continues on the main
@@ -104,7 +104,7 @@ public abstract class Component : SceneThing
         await Wait.Seconds(firstSeconds);
         while (true)
         {
-            Life.Call(this, _ => action());
+            Lifecycle.Call(this, _ => action());
             await Wait.Seconds(everySeconds);
         }
     });

@@ -58,7 +58,7 @@ public sealed partial class SceneObject
         var members = Children.Members;
         for (var i = 0; i < members.Count; i++)
         {
-            if (members[i].IsCondemned || !(inactiveToo || members[i]._active)) continue;
+            if (members[i].IsPendingDestroy || !(inactiveToo || members[i]._active)) continue;
             if (members[i].GetBelow<T>(inactiveToo) is { } found) return found;
         }
 
@@ -80,7 +80,7 @@ public sealed partial class SceneObject
             if (component is T match) into.Add(match);
 
         foreach (var child in Children.Members)
-            if (!child.IsCondemned && (inactiveToo || child._active)) child.GetAllBelow(into, inactiveToo);
+            if (!child.IsPendingDestroy && (inactiveToo || child._active)) child.GetAllBelow(into, inactiveToo);
     }
 
     /// <summary>The first on this object and above, nearest first.</summary>
@@ -116,6 +116,6 @@ public sealed partial class SceneObject
         if (_componentCount == _components.Length) Array.Resize(ref _components, Math.Max(4, _componentCount * 2));
         _components[_componentCount++] = component;
         if (!IsPrototype) component.Class.Live.Add(component);
-        Life.Welcome(component);
+        Lifecycle.Register(component);
     }
 }

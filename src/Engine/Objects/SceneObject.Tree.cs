@@ -57,7 +57,7 @@ public sealed partial class SceneObject
         var scale = Transform.WorldScale;
         if (MemberOf is not null) MemberOf.Remove(this);
         PlainParent = parent;
-        (parent is null ? Scenes.ActiveRoots : parent.OwnFamily()).Add(this);
+        (parent is null ? Scenes.ActiveRoots : parent.OwnChildren()).Add(this);
         Transform.Changed();
         if (keepWorldPose) KeepPose(position, rotation, scale);
         UpdateActivity();
@@ -73,7 +73,7 @@ public sealed partial class SceneObject
             SceneObject? next = null;
             foreach (var child in at.AllChildren)
             {
-                if (child.IsCondemned || !path.AsSpan(part).SequenceEqual(child._name)) continue;
+                if (child.IsPendingDestroy || !path.AsSpan(part).SequenceEqual(child._name)) continue;
                 next = child;
                 break;
             }
@@ -85,7 +85,7 @@ public sealed partial class SceneObject
         return at;
     }
 
-    internal Family OwnFamily() => ReferenceEquals(Children, Family.None) ? Children = new Family() : Children;
+    internal SiblingList OwnChildren() => ReferenceEquals(Children, SiblingList.None) ? Children = new SiblingList() : Children;
 
     private void KeepPose(System.Numerics.Vector3 position, System.Numerics.Quaternion rotation, System.Numerics.Vector3 scale)
     {

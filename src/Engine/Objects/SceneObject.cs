@@ -13,8 +13,8 @@ public sealed partial class SceneObject : SceneThing
     private string _tag = "";
     private bool _active = true;
 
-    internal Family Children = Family.None;
-    internal Family? MemberOf;
+    internal SiblingList Children = SiblingList.None;
+    internal SiblingList? MemberOf;
     internal LinkedListNode<SceneObject>? NameNode, TagNode;
     internal bool IsHeld, IsAwake;
     internal readonly bool IsPrototype;
@@ -24,12 +24,12 @@ public sealed partial class SceneObject : SceneThing
     {
         _name = name;
         Transform = new Transform(this);
-        IsPrototype = Life.IsMakingPrototype;
+        IsPrototype = Lifecycle.IsMakingPrototype;
         if (!IsPrototype) Names.Add(this);
         if (parent != null)
         {
             PlainParent = parent;
-            parent.OwnFamily().Add(this);
+            parent.OwnChildren().Add(this);
             Transform.Changed();
         }
         else if (!IsPrototype)
@@ -38,11 +38,11 @@ public sealed partial class SceneObject : SceneThing
         }
 
         IsActiveInHierarchy = !IsPrototype && (parent == null || parent.IsActiveInHierarchy);
-        Life.Welcome(this);
+        Lifecycle.Register(this);
     }
 
     /// <summary>Builds several objects with all hooks held back; they run over the finished trees before this returns.</summary>
-    public static void Compose(Action build) => Life.Compose(build);
+    public static void Compose(Action build) => Lifecycle.Compose(build);
 
     public Transform Transform { get; }
 
@@ -111,13 +111,13 @@ public sealed partial class SceneObject : SceneThing
         UpdateActivity();
     }
 
-    public void Destroy() => Life.Condemn(this);
+    public void Destroy() => Lifecycle.QueueDestroy(this);
 
     /// <summary>Destroys after seconds of game time.</summary>
-    public void Destroy(float seconds) => MainThread.Run(() => Life.Condemn(this), seconds);
+    public void Destroy(float seconds) => MainThread.Run(() => Lifecycle.QueueDestroy(this), seconds);
 
     /// <summary>Destroys within the call, for the few who cannot wait for the end of the frame.</summary>
-    public void DestroyNow() => Life.Destroy(this);
+    public void DestroyNow() => Lifecycle.Destroy(this);
 
     public override string ToString() => $"'{_name}'";
 
@@ -125,8 +125,8 @@ public sealed partial class SceneObject : SceneThing
     {
         if (!SetHierarchyFlags()) return;
 
-        if (IsActiveInHierarchy) Life.Rise(this);
-        else Life.Sink(this);
+        if (IsActiveInHierarchy) Lifecycle.Activate(this);
+        else Lifecycle.Deactivate(this);
     }
 
     private bool SetHierarchyFlags()

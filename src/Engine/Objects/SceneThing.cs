@@ -11,7 +11,7 @@ public abstract class SceneThing
     private volatile bool _destroyed;
 
     /// <summary>Set from the call of Destroy until the end of the frame, while the thing still works.</summary>
-    public bool IsCondemned { get; internal set; }
+    public bool IsPendingDestroy { get; internal set; }
 
     public bool IsDestroyed => _destroyed;
 

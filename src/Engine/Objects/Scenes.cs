@@ -6,8 +6,8 @@ namespace Quorrin.Engine;
 public static class Scenes
 {
     private static readonly Dictionary<string, Func<Scene>> s_known = [];
-    private static readonly Family s_roots = new();
-    private static readonly Family s_kept = new();
+    private static readonly SiblingList s_roots = new();
+    private static readonly SiblingList s_kept = new();
     private static TaskCompletionSource? s_loaded;
     private static string? s_requested;
     private static bool s_hadFirst;
@@ -15,7 +15,7 @@ public static class Scenes
     /// <summary>A whole scene goes; nobody needs to hear who parted from whom.</summary>
     internal static bool IsUnloading { get; private set; }
 
-    internal static Family ActiveRoots => s_roots;
+    internal static SiblingList ActiveRoots => s_roots;
 
     /// <summary>Empty before the first scene.</summary>
     public static string ActiveName { get; private set; } = "";
@@ -49,9 +49,9 @@ public static class Scenes
     public static void Keep(SceneObject kept)
     {
         var root = kept.Root;
-        if (root.MemberOf is not { } family || ReferenceEquals(family, s_kept)) return;
+        if (root.MemberOf is not { } siblings || ReferenceEquals(siblings, s_kept)) return;
 
-        family.Remove(root);
+        siblings.Remove(root);
         s_kept.Add(root);
     }
 
@@ -85,7 +85,7 @@ public static class Scenes
         Time.StartScene();
         try
         {
-            Life.Compose(() => s_known[name]().Build());
+            Lifecycle.Compose(() => s_known[name]().Build());
         }
         catch (Exception error)
         {
@@ -115,13 +115,13 @@ public static class Scenes
     }
 
     // Destroy hooks may make new objects; those go too, before anything of the next scene exists.
-    private static void Empty(Family family)
+    private static void Empty(SiblingList siblings)
     {
         IsUnloading = true;
-        for (var rounds = 0; family.Members.Count > 0 && rounds < 100; rounds++)
+        for (var rounds = 0; siblings.Members.Count > 0 && rounds < 100; rounds++)
         {
-            foreach (var root in family.Members.ToArray()) Life.Destroy(root, sweepLater: true);
-            Life.Bury();
+            foreach (var root in siblings.Members.ToArray()) Lifecycle.Destroy(root, sweepLater: true);
+            Lifecycle.DestroyPending();
         }
 
         IsUnloading = false;

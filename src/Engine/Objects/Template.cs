@@ -33,7 +33,7 @@ public sealed class Template
         {
             if (_prototype is null)
             {
-                Life.ComposePrototype(() =>
+                Lifecycle.ComposePrototype(() =>
                 {
                     _prototype = new SceneObject(Name) { Template = this };
                     _compose(_prototype);
@@ -69,7 +69,7 @@ public sealed class Template
     private SceneObject Make(SceneObject? parent, Action<SceneObject>? place)
     {
         SceneObject? copy = null;
-        Life.Compose(() =>
+        Lifecycle.Compose(() =>
         {
             copy = new SceneObject(Name, parent) { Template = this };
             _compose(copy);

@@ -47,7 +47,7 @@ public sealed partial class Body : ITransformListener
             return;
         }
 
-        foreach (var shape in _shapes) Meetings.NoteRestless(shape);
+        foreach (var shape in _shapes) ContactPairs.NoteRestless(shape);
         if (moved) _before = _now = new Pose(position, _now.Rotation);
         if (turned) _before = _now = new Pose(_now.Position, rotation);
         _shown = new Pose(position, rotation);
@@ -91,7 +91,7 @@ public sealed partial class Body : ITransformListener
     internal void BeginStep()
     {
         if (_solved!.IsActive)
-            foreach (var shape in _shapes) Meetings.NoteRestless(shape);
+            foreach (var shape in _shapes) ContactPairs.NoteRestless(shape);
         if (_moves || _turns) SetOff();
         if (!IsKinematic) FlyToNextWall();
     }
@@ -123,7 +123,7 @@ public sealed partial class Body : ITransformListener
         foreach (var shape in _shapes)
         {
             var wanted = new Wanted(PhysicsLayers.MaskFor(shape.Layer), triggersToo: false, except: this);
-            var flight = new NearestOnWay(shape.Solid.Form, shape.Position, shape.Rotation, way / length, nearest, wanted);
+            var flight = new NearestOnWay(shape.Solid.ConvexShape, shape.Position, shape.Rotation, way / length, nearest, wanted);
             if (!shape.IsTrigger && flight.Find(out var hit)) nearest = hit.Distance;
         }
 
@@ -217,7 +217,7 @@ public sealed partial class Body : ITransformListener
     private void Wake()
     {
         _solved!.SetActivationState(true);
-        foreach (var shape in _shapes) Meetings.NoteRestless(shape);
+        foreach (var shape in _shapes) ContactPairs.NoteRestless(shape);
     }
 
     private void TellColliders()

@@ -7,5 +7,5 @@ public sealed class BoxCollider : Collider
 {
     public Vector3 Size { get; set => Set(ref field, value); } = Vector3.One;
 
-    private protected override Form GetForm(Vector3 scale) => Form.Box(Size * scale / 2f);
+    private protected override ConvexShape GetForm(Vector3 scale) => ConvexShape.Box(Size * scale / 2f);
 }

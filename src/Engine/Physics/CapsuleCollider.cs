@@ -10,9 +10,9 @@ public sealed class CapsuleCollider : Collider
     /// <summary>From end to end, round ends included.</summary>
     public float Height { get; set => Set(ref field, value); } = 2f;
 
-    private protected override Form GetForm(Vector3 scale)
+    private protected override ConvexShape GetForm(Vector3 scale)
     {
         scale = Vector3.Abs(scale);
-        return Form.Capsule(Radius * MathF.Max(scale.X, scale.Z), Height * scale.Y);
+        return ConvexShape.Capsule(Radius * MathF.Max(scale.X, scale.Z), Height * scale.Y);
     }
 }

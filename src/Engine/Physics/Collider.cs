@@ -94,7 +94,7 @@ public abstract class Collider : Component, ITransformListener
         if (IsOn) PhysicsWorld.NoteChange(this);
     }
 
-    private protected abstract Form GetForm(Vector3 scale);
+    private protected abstract ConvexShape GetForm(Vector3 scale);
 
     private protected void Set<T>(ref T field, T value)
     {
@@ -121,7 +121,7 @@ public abstract class Collider : Component, ITransformListener
 
     private static Vector3 NeverFlat(Vector3 scale)
     {
-        static float Part(float size) => MathF.Abs(size) < Form.Thinnest ? Form.Thinnest : size;
+        static float Part(float size) => MathF.Abs(size) < ConvexShape.Thinnest ? ConvexShape.Thinnest : size;
         return new Vector3(Part(scale.X), Part(scale.Y), Part(scale.Z));
     }
 }

@@ -31,7 +31,7 @@ internal sealed class ColliderShape(Collider collider) : RigidBodyShape
     public Hooks Listeners;
 
     /// <summary>How many others it is together with, of those that matter to somebody.</summary>
-    public int MeetingCount;
+    public int ContactPairCount;
 
     public Body? Body => RigidBody is { } body ? (Body)body.Tag! : null;
 
@@ -62,8 +62,8 @@ internal sealed class ColliderShape(Collider collider) : RigidBodyShape
         box = new JBoundingBox(bounds.Min, bounds.Max);
     }
 
-    public override void SupportMap(in JVector direction, out JVector result) => Solid.Form.SupportMap(direction, out result);
-    public override void GetCenter(out JVector point) => Solid.Form.GetCenter(out point);
+    public override void SupportMap(in JVector direction, out JVector result) => Solid.ConvexShape.SupportMap(direction, out result);
+    public override void GetCenter(out JVector point) => Solid.ConvexShape.GetCenter(out point);
 
     private static Hooks HooksOf(SceneObject listener)
     {

@@ -66,14 +66,14 @@ public sealed class CollisionMesh
         return TextureCoordinates[a] * (1f - towardsB - towardsC) + TextureCoordinates[b] * towardsB + TextureCoordinates[c] * towardsC;
     }
 
-    internal TriangleForm GetTriangle(int index, Vector3 scale)
+    internal TriangleShape GetTriangle(int index, Vector3 scale)
     {
         var (a, b, c) = GetCorners(index);
         a = a * scale;
         b = b * scale;
         c = c * scale;
         // A mirror turns the front to the back, and another order of the corners turns it round again.
-        return scale.X * scale.Y * scale.Z < 0f ? new TriangleForm(a, c, b) : new TriangleForm(a, b, c);
+        return scale.X * scale.Y * scale.Z < 0f ? new TriangleShape(a, c, b) : new TriangleShape(a, b, c);
     }
 }
 

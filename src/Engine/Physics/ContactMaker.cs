@@ -39,8 +39,8 @@ internal sealed class ContactMaker(World world) : IBroadPhaseFilter
 
     private void Touch(ColliderShape a, ColliderShape b)
     {
-        var formA = a.Solid.Form;
-        var formB = b.Solid.Form;
+        var formA = a.Solid.ConvexShape;
+        var formB = b.Solid.ConvexShape;
         var turnA = a.Rotation;
         var turnB = b.Rotation;
         var placeA = a.Position;
@@ -80,9 +80,9 @@ internal sealed class ContactMaker(World world) : IBroadPhaseFilter
         foreach (var index in _triangles) TouchTriangle(solid, mesh, mesh.Solid.GetTriangle(index), turn, place);
     }
 
-    private void TouchTriangle(ColliderShape solid, ColliderShape mesh, in TriangleForm triangle, Quaternion turn, Vector3 place)
+    private void TouchTriangle(ColliderShape solid, ColliderShape mesh, in TriangleShape triangle, Quaternion turn, Vector3 place)
     {
-        if (!NarrowPhase.MprEpa(solid.Solid.Form, triangle, solid.Rotation, turn, solid.Position, place,
+        if (!NarrowPhase.MprEpa(solid.Solid.ConvexShape, triangle, solid.Rotation, turn, solid.Position, place,
             out var point, out var meshPoint, out var normal, out _)) return;
 
         var front = Vector3.Transform(triangle.Normal, turn);
@@ -100,7 +100,7 @@ internal sealed class ContactMaker(World world) : IBroadPhaseFilter
         contact.Handle.Data.Friction = MathF.Min(FrictionOf(a), FrictionOf(b));
         contact.Handle.Data.Restitution = MathF.Max(BouncinessOf(a), BouncinessOf(b));
         a.WasTouched = b.WasTouched = true;
-        Meetings.NoteContact(a, b);
+        ContactPairs.NoteContact(a, b);
         return contact;
     }
 

@@ -14,24 +14,24 @@ internal readonly struct Wanted(int mask, bool triggersToo, Body? except = null,
 internal struct NearestOnRay(Vector3 origin, Vector3 direction, float distance, Wanted wanted) : IShapeVisitor
 {
     private ColliderShape? _best;
-    private Strike _strike;
+    private CastHit _castHit;
 
     public float End { get; private set; } = distance;
 
     public bool Find(out Hit hit)
     {
-        ShapeTree.Visit(new Line(origin, direction, new Vector3(Strike.Seam)), ref this);
-        hit = _best == null ? default : _strike.ToHit(_best);
+        ShapeTree.Visit(new Line(origin, direction, new Vector3(CastHit.Seam)), ref this);
+        hit = _best == null ? default : _castHit.ToHit(_best);
         return _best != null;
     }
 
     public void Visit(ColliderShape shape)
     {
-        if (wanted.Includes(shape) && Strike.Find(shape, origin, direction, End, out var strike))
+        if (wanted.Includes(shape) && CastHit.Find(shape, origin, direction, End, out var castHit))
         {
             _best = shape;
-            _strike = strike;
-            End = strike.Distance;
+            _castHit = castHit;
+            End = castHit.Distance;
         }
     }
 }
@@ -45,40 +45,41 @@ internal struct AllOnRay(Vector3 origin, Vector3 direction, float distance, Want
 
     public bool Find()
     {
-        ShapeTree.Visit(new Line(origin, direction, new Vector3(Strike.Seam)), ref this);
+        ShapeTree.Visit(new Line(origin, direction, new Vector3(CastHit.Seam)), ref this);
         hits.Sort(s_byDistance);
         return hits.Count > 0;
     }
 
     public readonly void Visit(ColliderShape shape)
     {
-        if (wanted.Includes(shape) && Strike.Find(shape, origin, direction, End, out var strike)) hits.Add(strike.ToHit(shape));
+        if (wanted.Includes(shape) && CastHit.Find(shape, origin, direction, End, out var castHit)) hits.Add(castHit.ToHit(shape));
     }
 }
 
-/// <summary>Keeps the nearest collider that a form meets on its way.</summary>
-internal struct NearestOnWay(Form form, Vector3 center, Quaternion rotation, Vector3 way, float distance, Wanted wanted) : IShapeVisitor
+/// <summary>Keeps the nearest collider that a shape hits on its way.</summary>
+internal struct NearestOnWay(ConvexShape form, Vector3 center, Quaternion rotation, Vector3 way, float distance, Wanted wanted)
+    : IShapeVisitor
 {
     private readonly Probe _probe = new(form, center, rotation);
     private ColliderShape? _best;
-    private Strike _strike;
+    private CastHit _castHit;
 
     public float End { get; private set; } = distance;
 
     public bool Find(out Hit hit)
     {
         ShapeTree.Visit(new Line(center, way, _probe.Bounds.Extents), ref this);
-        hit = _best == null ? default : _strike.ToHit(_best);
+        hit = _best == null ? default : _castHit.ToHit(_best);
         return _best != null;
     }
 
     public void Visit(ColliderShape shape)
     {
-        if (wanted.Includes(shape) && _probe.Sweep(shape, way, End, out var strike))
+        if (wanted.Includes(shape) && _probe.Sweep(shape, way, End, out var castHit))
         {
             _best = shape;
-            _strike = strike;
-            End = strike.Distance;
+            _castHit = castHit;
+            End = castHit.Distance;
         }
     }
 }

@@ -14,5 +14,5 @@ public sealed class MeshCollider : Collider
 
     private protected override CollisionMesh? Triangles => IsConvex ? null : Mesh;
 
-    private protected override Form GetForm(Vector3 scale) => Form.Hull(Mesh!.Hull, scale);
+    private protected override ConvexShape GetForm(Vector3 scale) => ConvexShape.Hull(Mesh!.Hull, scale);
 }

@@ -40,7 +40,7 @@ public static class Physics
     public static bool SweepBox(Vector3 center, Vector3 halfSize, Quaternion rotation, Vector3 direction, out Hit hit,
         float distance = float.PositiveInfinity, int mask = Layers.AllMask, bool triggersToo = false)
     {
-        var visitor = new NearestOnWay(Form.Box(halfSize), center, rotation, direction.Normalized(), distance,
+        var visitor = new NearestOnWay(ConvexShape.Box(halfSize), center, rotation, direction.Normalized(), distance,
             new Wanted(mask, triggersToo));
         return visitor.Find(out hit);
     }
@@ -49,26 +49,26 @@ public static class Physics
     public static bool SweepSphere(Vector3 center, float radius, Vector3 direction, out Hit hit, float distance = float.PositiveInfinity,
         int mask = Layers.AllMask, bool triggersToo = false)
     {
-        var visitor = new NearestOnWay(Form.Sphere(radius), center, Quaternion.Identity, direction.Normalized(), distance,
+        var visitor = new NearestOnWay(ConvexShape.Sphere(radius), center, Quaternion.Identity, direction.Normalized(), distance,
             new Wanted(mask, triggersToo));
         return visitor.Find(out hit);
     }
 
     /// <summary>All colliders in a turned box, triggers included; touching it is not enough. The list is emptied before.</summary>
     public static bool OverlapBox(Vector3 center, Vector3 halfSize, Quaternion rotation, List<Collider> found, int mask = Layers.AllMask) =>
-        Overlap(new Probe(Form.Box(halfSize).Slimmed(), center, rotation), found, mask);
+        Overlap(new Probe(ConvexShape.Box(halfSize).Slimmed(), center, rotation), found, mask);
 
     /// <summary>Whether anything is in a turned box, triggers included.</summary>
     public static bool OverlapsBox(Vector3 center, Vector3 halfSize, Quaternion rotation, int mask = Layers.AllMask) =>
-        Overlap(new Probe(Form.Box(halfSize).Slimmed(), center, rotation), null, mask);
+        Overlap(new Probe(ConvexShape.Box(halfSize).Slimmed(), center, rotation), null, mask);
 
     /// <summary>All colliders in a sphere, triggers included. The list is emptied before.</summary>
     public static bool OverlapSphere(Vector3 center, float radius, List<Collider> found, int mask = Layers.AllMask) =>
-        Overlap(new Probe(Form.Sphere(radius).Slimmed(), center, Quaternion.Identity), found, mask);
+        Overlap(new Probe(ConvexShape.Sphere(radius).Slimmed(), center, Quaternion.Identity), found, mask);
 
     /// <summary>Whether anything is in a sphere, triggers included.</summary>
     public static bool OverlapsSphere(Vector3 center, float radius, int mask = Layers.AllMask) =>
-        Overlap(new Probe(Form.Sphere(radius).Slimmed(), center, Quaternion.Identity), null, mask);
+        Overlap(new Probe(ConvexShape.Sphere(radius).Slimmed(), center, Quaternion.Identity), null, mask);
 
     /// <summary>Whether two layers bump into each other. All do, until a pair is switched off; a scene load switches it on again.</summary>
     public static bool DoLayersCollide(int a, int b) => PhysicsLayers.DoCollide(a, b);

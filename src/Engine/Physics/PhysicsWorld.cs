@@ -51,7 +51,7 @@ internal static class PhysicsWorld
             if (component is Body { IsOn: true } body) body.NoteListener();
             if (component is not Collider { Shape.IsInTree: true } collider) continue;
             collider.Shape.FindListeners();
-            Meetings.NoteRestless(collider.Shape);
+            ContactPairs.NoteRestless(collider.Shape);
         }
     }
 
@@ -89,7 +89,7 @@ internal static class PhysicsWorld
         if (shape.WasTouched) Release(shape);
         if (shape.Body != null) shape.Body.Detach(shape);
         else Tree.RemoveProxy(shape);
-        if (shape.MeetingCount > 0) Meetings.EndAll(shape);
+        if (shape.ContactPairCount > 0) ContactPairs.EndAll(shape);
     }
 
     private static void Place(Collider collider)
@@ -116,7 +116,7 @@ internal static class PhysicsWorld
         if (stays) Refresh(shape);
         else Insert(shape, body);
         shape.FindListeners();
-        Meetings.NoteRestless(shape);
+        ContactPairs.NoteRestless(shape);
     }
 
     private static void Insert(ColliderShape shape, Body? body)
@@ -162,7 +162,7 @@ internal static class PhysicsWorld
         if (s_bodies.Count > 0) s_world.Step(Time.Step, multiThread: false);
         foreach (var body in s_bodies) body.EndStep();
         Update();   // bodies that hang on others have been carried along
-        Meetings.Update();
+        ContactPairs.Update();
     }
 
     private static void ShowOwnPoses()

@@ -5,8 +5,8 @@ using Quorrin.Maths;
 
 namespace Quorrin.Engine;
 
-/// <summary>A form that is held against colliders, or pushed towards them, to see what it meets.</summary>
-internal readonly struct Probe(Form form, Vector3 position, Quaternion rotation)
+/// <summary>A shape that is held against colliders, or pushed towards them, to see what it meets.</summary>
+internal readonly struct Probe(ConvexShape form, Vector3 position, Quaternion rotation)
 {
     private static readonly List<int> s_triangles = [];
 
@@ -14,7 +14,7 @@ internal readonly struct Probe(Form form, Vector3 position, Quaternion rotation)
     public static bool Overlap(ColliderShape a, ColliderShape b)
     {
         if (a.Solid.Mesh != null) (a, b) = (b, a);
-        return new Probe(a.Solid.Form.Slimmed(), a.Position, a.Rotation).Overlaps(b);
+        return new Probe(a.Solid.ConvexShape.Slimmed(), a.Position, a.Rotation).Overlaps(b);
     }
 
     public Bounds Bounds => form.GetBounds(position, rotation);
@@ -24,7 +24,7 @@ internal readonly struct Probe(Form form, Vector3 position, Quaternion rotation)
         var place = shape.Position;
         var turn = shape.Rotation;
         if (!shape.Solid.GetBounds(place, turn).Overlaps(Bounds)) return false;
-        if (shape.Solid.Mesh == null) return NarrowPhase.Overlap(form, shape.Solid.Form, rotation, turn, position, place);
+        if (shape.Solid.Mesh == null) return NarrowPhase.Overlap(form, shape.Solid.ConvexShape, rotation, turn, position, place);
 
         s_triangles.Clear();
         shape.Solid.FindTriangles(GetBoundsFrom(place, turn), s_triangles);
@@ -34,27 +34,27 @@ internal readonly struct Probe(Form form, Vector3 position, Quaternion rotation)
     }
 
     /// <summary>Where it meets a collider on its way; one that it overlaps from the start is passed over. The way has length 1.</summary>
-    public bool Sweep(ColliderShape shape, Vector3 way, float end, out Strike strike)
+    public bool Sweep(ColliderShape shape, Vector3 way, float end, out CastHit castHit)
     {
         var place = shape.Position;
         var turn = shape.Rotation;
-        if (shape.Solid.Mesh == null) return Sweep(shape.Solid.Form, place, turn, way, out strike) && strike.Distance <= end;
+        if (shape.Solid.Mesh == null) return Sweep(shape.Solid.ConvexShape, place, turn, way, out castHit) && castHit.Distance <= end;
 
         var visitor = new SweptTriangles(this, shape.Solid, place, turn, way, end);
         shape.Solid.Mesh.Tree.Visit(GetLine(shape.Solid, place, turn, way), ref visitor);
-        strike = visitor.Strike;
+        castHit = visitor.CastHit;
         return visitor.HasMet;
     }
 
-    private bool Sweep<T>(in T other, Vector3 place, Quaternion turn, Vector3 way, out Strike strike) where T : ISupportMappable
+    private bool Sweep<T>(in T other, Vector3 place, Quaternion turn, Vector3 way, out CastHit castHit) where T : ISupportMappable
     {
-        strike = default;
+        castHit = default;
         if (!NarrowPhase.Sweep(form, other, rotation, turn, position, place, way, JVector.Zero,
             out _, out var point, out var normal, out var distance)) return false;
 
-        strike.Distance = distance;
-        strike.Normal = -(Vector3)normal;
-        strike.Point = point;
+        castHit.Distance = distance;
+        castHit.Normal = -(Vector3)normal;
+        castHit.Point = point;
         return distance > 0f;
     }
 
@@ -74,7 +74,7 @@ internal readonly struct Probe(Form form, Vector3 position, Quaternion rotation)
 
     private struct SweptTriangles(Probe probe, Solid solid, Vector3 place, Quaternion turn, Vector3 way, float end) : ITriangleVisitor
     {
-        public Strike Strike;
+        public CastHit CastHit;
         public bool HasMet;
 
         public float End { get; private set; } = end;
@@ -83,10 +83,10 @@ internal readonly struct Probe(Form form, Vector3 position, Quaternion rotation)
         {
             var triangle = solid.GetTriangle(index);
             if (Vector3.Dot(Vector3.Transform(triangle.Normal, turn), way) >= 0f) return;
-            if (probe.Sweep(triangle, place, turn, way, out var strike) && strike.Distance <= End)
+            if (probe.Sweep(triangle, place, turn, way, out var castHit) && castHit.Distance <= End)
             {
-                Strike = strike;
-                End = strike.Distance;
+                CastHit = castHit;
+                End = castHit.Distance;
                 HasMet = true;
             }
         }

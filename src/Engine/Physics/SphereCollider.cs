@@ -7,9 +7,9 @@ public sealed class SphereCollider : Collider
 {
     public float Radius { get; set => Set(ref field, value); } = 0.5f;
 
-    private protected override Form GetForm(Vector3 scale)
+    private protected override ConvexShape GetForm(Vector3 scale)
     {
         scale = Vector3.Abs(scale);
-        return Form.Sphere(Radius * MathF.Max(scale.X, MathF.Max(scale.Y, scale.Z)));
+        return ConvexShape.Sphere(Radius * MathF.Max(scale.X, MathF.Max(scale.Y, scale.Z)));
     }
 }

@@ -3,7 +3,7 @@ using Quorrin.Engine.Drawing;
 namespace Quorrin.Engine.Pictures;
 
 /// <summary>
-/// A picture that materials can show. It reaches the graphics chip when something is first drawn with it, and again after
+/// A picture that materials can show. It reaches the GPU when something is first drawn with it, and again after
 /// <see cref="Apply"/>.
 /// </summary>
 public sealed class Texture : IDisposable
@@ -68,7 +68,7 @@ public sealed class Texture : IDisposable
         return _png ??= PictureFile.ToPng(Picture);
     }
 
-    /// <summary>Frees the memory of the graphics chip at once. Materials that still show it fall back to their tint.</summary>
+    /// <summary>Frees the memory of the GPU at once. Materials that still show it fall back to their tint.</summary>
     public void Dispose()
     {
         IsDestroyed = true;

@@ -206,7 +206,7 @@ public static class App
     private static void End()
     {
         Loop.End();
-        Farewell.Wait();
+        ShutdownTasks.Wait();
         if (!Window.IsOpen) return;
 
         Speaker.Close();

@@ -37,7 +37,7 @@ internal sealed class GraphReader(StoredTypes types, int maxDepth, int maxEntrie
         {
             if (stored.GetType() != declared.Type) throw Wrong(declared, stored);
 
-            // One number that is none would spread through everything that it is added to.
+            // One NaN would spread through everything that it is added to.
             return stored is float number && !float.IsFinite(number) ? 0f : stored;
         }
 

@@ -55,7 +55,7 @@ public sealed class HttpRequest(string method, string address)
     public async Task<HttpReply> Send(CancellationToken token = default)
     {
         var exchange = Exchange(token);
-        if (App.IsQuitting) Farewell.Add(exchange);
+        if (App.IsQuitting) ShutdownTasks.Add(exchange);
 
         var reply = await exchange.ConfigureAwait(false);
         await Wait.NextFrame(token);

@@ -31,7 +31,7 @@ public class UniqueID : Script
         if (!HasUID()) return;
 
         if (dict_id.TryGetValue(unique_id, out var other) && other != null && other != this && other.Object.IsActiveInHierarchy
-            && !other.IsCondemned)
+            && !other.IsPendingDestroy)
             Log.Warning(
                 $"{Name} has the UID of {other.Name}, '{unique_id}', so they share what is saved of them. Give one another id.", this);
         dict_id[unique_id] = this;

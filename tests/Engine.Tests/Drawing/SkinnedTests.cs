@@ -12,10 +12,10 @@ public class SkinnedTests
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Clothes_follow_the_body_and_every_part_keeps_its_colour_and_its_switch(bool bendsInShaders)
+    public void Clothes_follow_the_body_and_every_part_keeps_its_colour_and_its_switch(bool skinsOnGpu)
     {
         using var studio = new Studio();
-        GraphicsDevice.Current!.BendsInShaders = bendsInShaders;
+        GraphicsDevice.Current!.SkinsOnGpu = skinsOnGpu;
         var body = new SceneObject("body");
         var (left, right) = (AddBone(body, "Left", -1), AddBone(body, "Right", 1));
         var skin = Wear(body, "Left", s_red);

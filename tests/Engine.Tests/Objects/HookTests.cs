@@ -34,7 +34,7 @@ public class HookTests
     [HookOrder(-10)]
     private sealed class EarlyReporter : Reporter;
 
-    private sealed class Family : Scene
+    private sealed class SiblingList : Scene
     {
         protected override void Build()
         {
@@ -60,7 +60,7 @@ public class HookTests
     public void A_scene_creates_parents_first_and_everything_before_the_first_frame()
     {
         using var world = new TestWorld();
-        Scenes.Add<Family>("family");
+        Scenes.Add<SiblingList>("family");
         Scenes.Add<Empty>("empty");
         Scenes.Load("family");
         Assert.Empty(s_calls);

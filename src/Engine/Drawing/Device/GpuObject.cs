@@ -3,7 +3,7 @@ namespace Quorrin.Engine.Drawing;
 internal enum GpuKind { Texture, Buffer, VertexArray, Framebuffer, Renderbuffer, Sampler, Program }
 
 /// <summary>
-/// A number that stands for memory on the graphics chip. When nothing refers to it any more, the device frees that memory on the main
+/// A number that stands for memory on the GPU. When nothing refers to it any more, the device frees that memory on the main
 /// thread.
 /// </summary>
 internal sealed class GpuObject : IDisposable

@@ -3,7 +3,7 @@ using Texture = Quorrin.Engine.Pictures.Texture;
 
 namespace Quorrin.Engine.Drawing;
 
-/// <summary>What a texture on the graphics chip keeps for each pixel.</summary>
+/// <summary>What a texture on the GPU keeps for each pixel.</summary>
 internal enum Texels
 {
     /// <summary>Red, green, blue and alpha in a byte each.</summary>
@@ -21,7 +21,7 @@ internal enum Texels
     Depth,
 }
 
-/// <summary>A texture in the memory of the graphics chip.</summary>
+/// <summary>A texture in the memory of the GPU.</summary>
 internal sealed unsafe class GpuTexture : IDisposable
 {
     private readonly GraphicsDevice _device;

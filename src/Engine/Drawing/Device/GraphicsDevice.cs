@@ -23,8 +23,8 @@ public sealed class GraphicsDevice : IDisposable
     /// <summary>Drawing is done by the processor, which can do far less of it.</summary>
     public bool IsSoftware { get; }
 
-    /// <summary>Shaders bend people and animals. Without a graphics chip it is quicker to bend them once than in every pass.</summary>
-    public bool BendsInShaders { get; set; }
+    /// <summary>Skinning happens in the shaders. Without a GPU it is quicker to do it once than in every pass.</summary>
+    public bool SkinsOnGpu { get; set; }
 
     /// <summary>Size of the window's picture in pixels; the window keeps it up to date.</summary>
     public int ScreenWidth { get; set; }
@@ -46,7 +46,7 @@ public sealed class GraphicsDevice : IDisposable
         ScreenHeight = screenHeight;
         Name = GL.GetStringS(StringName.Renderer) ?? "unknown";
         IsSoftware = IsSoftwareName(Name);
-        BendsInShaders = !IsSoftware;
+        SkinsOnGpu = !IsSoftware;
         Cameras.Quality = IsSoftware ? Quality.Low() : Quality.Ultra();
         Current = this;
 

@@ -5,7 +5,7 @@ using Silk.NET.OpenGL;
 namespace Quorrin.Engine.Drawing;
 
 /// <summary>
-/// A mesh in the memory of the graphics chip. Points and normals lie apart from the colours, because those of people and animals change
+/// A mesh in the memory of the GPU. Points and normals lie apart from the colours, because those of people and animals change
 /// every frame.
 /// </summary>
 internal sealed unsafe class MeshBuffers
@@ -33,7 +33,7 @@ internal sealed unsafe class MeshBuffers
     public static MeshBuffers Of(GraphicsDevice device, Mesh mesh)
     {
         var buffers = mesh.Buffers ??= new MeshBuffers(device);
-        mesh.Bending?.Bend(mesh);
+        mesh.Skinning?.ApplySkinning(mesh);
         if (buffers._version != mesh.Version) buffers.UploadAll(device, mesh);
         else if (buffers._shapeVersion != mesh.ShapeVersion) buffers.UploadShape(mesh);
         return buffers;

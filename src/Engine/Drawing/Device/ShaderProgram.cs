@@ -96,6 +96,6 @@ internal sealed unsafe class ShaderProgram
         for (var unit = 0; unit < TextureUnits.Names.Length; unit++) Set(TextureUnits.Names[unit], unit);
 
         var frame = _gl.GetUniformBlockIndex(_object.Id, "Frame");
-        if (frame != uint.MaxValue) _gl.UniformBlockBinding(_object.Id, frame, FrameNumbers.Binding);
+        if (frame != uint.MaxValue) _gl.UniformBlockBinding(_object.Id, frame, FrameUniforms.Binding);
     }
 }

@@ -35,7 +35,7 @@ internal sealed class BlobPass : FramePass
             if (kind.Mesh.Footprint is not { } footprint || !kind.CastsShadows || kind.Part > 0) continue;
 
             program.Set("foot", new Vector4(footprint.Center.X, footprint.Center.Z, footprint.Extents.X, footprint.Extents.Z));
-            program.Set("heights", new Vector2(footprint.Max.Y, kind.Mesh.Bending == null ? 0.5f : 2f));
+            program.Set("heights", new Vector2(footprint.Max.Y, kind.Mesh.Skinning == null ? 0.5f : 2f));
             frame.Drawer.DrawInstead(_box, call);
         }
 

@@ -19,7 +19,7 @@ internal sealed class Frame
     public Matrix4x4 WorldToClip { get; private set; }
 
     /// <summary>The numbers of this picture; the shadow and mirror passes use altered copies for themselves.</summary>
-    public FrameNumbers Numbers;
+    public FrameUniforms Numbers;
     public FrameBlock Block { get; }
 
     public VisibleSet Seen { get; } = new();

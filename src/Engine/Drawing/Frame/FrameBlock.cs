@@ -7,11 +7,11 @@ internal sealed unsafe class FrameBlock(GraphicsDevice device)
 {
     private readonly GpuObject _buffer = new(device, GpuKind.Buffer);
 
-    public void Set(in FrameNumbers numbers)
+    public void Set(in FrameUniforms numbers)
     {
         device.GL.BindBuffer(BufferTargetARB.UniformBuffer, _buffer.Id);
-        fixed (FrameNumbers* data = &numbers)
-            device.GL.BufferData(BufferTargetARB.UniformBuffer, (nuint)sizeof(FrameNumbers), data, BufferUsageARB.StreamDraw);
-        device.GL.BindBufferBase(BufferTargetARB.UniformBuffer, FrameNumbers.Binding, _buffer.Id);
+        fixed (FrameUniforms* data = &numbers)
+            device.GL.BufferData(BufferTargetARB.UniformBuffer, (nuint)sizeof(FrameUniforms), data, BufferUsageARB.StreamDraw);
+        device.GL.BindBufferBase(BufferTargetARB.UniformBuffer, FrameUniforms.Binding, _buffer.Id);
     }
 }

@@ -10,14 +10,14 @@ internal static class FrameFiller
     private const float UsualFocusDistance = 11f;
     private const float LampFadeMetres = 4f;
 
-    public static void Fill(Frame frame, ref FrameNumbers numbers)
+    public static void Fill(Frame frame, ref FrameUniforms numbers)
     {
         SetLens(frame, ref numbers);
         SetAir(frame, ref numbers);
         SetLamps(frame, ref numbers);
     }
 
-    private static void SetLens(Frame frame, ref FrameNumbers numbers)
+    private static void SetLens(Frame frame, ref FrameUniforms numbers)
     {
         var view = frame.View;
         var lens = frame.View.Projection;
@@ -30,7 +30,7 @@ internal static class FrameFiller
         numbers.Pixel = new Vector4(1f / frame.Width, 1f / frame.Height, 0, 0);
     }
 
-    private static void SetAir(Frame frame, ref FrameNumbers numbers)
+    private static void SetAir(Frame frame, ref FrameUniforms numbers)
     {
         var air = frame.Scenery.Air;
         ref var light = ref air.Light;
@@ -54,11 +54,11 @@ internal static class FrameFiller
     }
 
     /// <summary>Takes the lamps nearest to what the picture is about, kept in order of distance.</summary>
-    private static void SetLamps(Frame frame, ref FrameNumbers numbers)
+    private static void SetLamps(Frame frame, ref FrameUniforms numbers)
     {
         var strength = frame.Scenery.Air.Light.Lamps;
         var focus = frame.View.Focus;
-        Span<float> distances = stackalloc float[FrameNumbers.MostLamps];
+        Span<float> distances = stackalloc float[FrameUniforms.MostLamps];
         var count = 0;
         var nearestLeftOut = float.PositiveInfinity;
 
@@ -66,10 +66,10 @@ internal static class FrameFiller
             foreach (var lamp in frame.Scenery.Lamps)
             {
                 var distance = Vector3.Distance(lamp.Place, focus);
-                if (count == FrameNumbers.MostLamps) nearestLeftOut = MathF.Min(nearestLeftOut, MathF.Max(distance, distances[count - 1]));
-                if (count == FrameNumbers.MostLamps && distance >= distances[count - 1]) continue;
+                if (count == FrameUniforms.MostLamps) nearestLeftOut = MathF.Min(nearestLeftOut, MathF.Max(distance, distances[count - 1]));
+                if (count == FrameUniforms.MostLamps && distance >= distances[count - 1]) continue;
 
-                var place = count < FrameNumbers.MostLamps ? count++ : count - 1;
+                var place = count < FrameUniforms.MostLamps ? count++ : count - 1;
                 for (; place > 0 && distances[place - 1] > distance; place--)
                 {
                     distances[place] = distances[place - 1];

@@ -134,7 +134,7 @@ internal sealed unsafe class PieceDrawer(GraphicsDevice device)
     {
         var material = call.Batch.Kind.Material.State;
         if (call.Mesh.Sways) features |= ShaderFeatures.Windy;
-        if (ShaderBendingOf(call) != null) features |= ShaderFeatures.Skinned;
+        if (GpuSkinningOf(call) != null) features |= ShaderFeatures.Skinned;
         var program = device.Shaders.Get(vertex, fragment, features);
         if (program == _program && material == _material) return;
 
@@ -145,7 +145,8 @@ internal sealed unsafe class PieceDrawer(GraphicsDevice device)
         material.Apply(device, program);
     }
 
-    private Bending? ShaderBendingOf(in DrawCall call) => call.Mesh.Bending is { } bending && bending.IsForShaders(device) ? bending : null;
+    private Skinning? GpuSkinningOf(in DrawCall call) =>
+        call.Mesh.Skinning is { } skinning && skinning.IsForShaders(device) ? skinning : null;
 
     private void SetSides(bool two)
     {
@@ -158,10 +159,10 @@ internal sealed unsafe class PieceDrawer(GraphicsDevice device)
 
     private void Draw(in DrawCall call)
     {
-        var bending = ShaderBendingOf(call);
-        if (bending != null) _program!.Set("bones", bending.Matrices);
+        var skinning = GpuSkinningOf(call);
+        if (skinning != null) _program!.Set("bones", skinning.Matrices);
 
-        var buffers = MeshBuffers.Of(device, bending?.Rest ?? call.Mesh);
+        var buffers = MeshBuffers.Of(device, skinning?.Rest ?? call.Mesh);
         buffers.BeginInstances(_instances.Id, call.First);
         if (call.Mesh.Runs is { } runs)
             foreach (var run in runs) Draw(buffers, run.Triangles, call.Count);

@@ -20,7 +20,7 @@ internal sealed class PlainRenderer(GraphicsDevice device)
         var worldToClip = view.View * view.Projection;
         _seen.Gather(
             scenery, new Gathering { Frustum = new Frustum(worldToClip), LayerMask = view.LayerMask, Eye = view.Eye, DistanceScale = 1 });
-        _block.Set(new FrameNumbers { WorldToClip = worldToClip, EyeAndTime = new Vector4(view.Eye, 0) });
+        _block.Set(new FrameUniforms { WorldToClip = worldToClip, EyeAndTime = new Vector4(view.Eye, 0) });
         _drawer.Upload(_seen);
 
         device.GL.ClearColor(background.R, background.G, background.B, background.A);

@@ -8,7 +8,7 @@ namespace Quorrin.Engine.Drawing;
 /// </summary>
 public sealed class ParticleEffect : Component
 {
-    private readonly Swarm _swarm = new();
+    private readonly ParticlePool _swarm = new();
     private Batch? _batch;
     private float _untilNext, _playedSeconds;
 

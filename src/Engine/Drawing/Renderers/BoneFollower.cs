@@ -9,11 +9,11 @@ internal sealed class BoneFollower
     private readonly Transform _place;
     private readonly Transform[] _bones;
     private readonly Matrix4x4[] _bindPoses;
-    private readonly BentMesh _bent;
+    private readonly SkinnedPose _skinned;
     private readonly float _reach;
 
-    /// <summary>As the bones bend it.</summary>
-    public Mesh Mesh => _bent.Near;
+    /// <summary>After skinning.</summary>
+    public Mesh Mesh => _skinned.Near;
 
     /// <param name="mesh">The mesh at rest.</param>
     /// <param name="place">Points are kept around it: close to zero, numbers are finest.</param>
@@ -24,7 +24,7 @@ internal sealed class BoneFollower
         _bones = bones;
         _bindPoses = mesh.Skin!.BindPoses;
         _reach = mesh.Skin.ReachOn(mesh);
-        _bent = new BentMesh(mesh, FillMatrices);
+        _skinned = new SkinnedPose(mesh, FillMatrices);
     }
 
     public void Follow(ITransformListener listener)
@@ -41,7 +41,7 @@ internal sealed class BoneFollower
 
     public void Place(Piece piece)
     {
-        _bent.BonesMoved();
+        _skinned.BonesMoved();
         var box = Bounds.Empty;
         foreach (var bone in _bones) box = box.With(bone.Position);
         piece.Place(Matrix4x4.CreateTranslation(_place.Position), new Vector4(box.Center, box.Extents.Length() + _reach));

@@ -66,7 +66,7 @@ public abstract class Renderer : Component, ITransformListener
     /// <summary>What is drawn; null for nothing.</summary>
     private protected abstract Mesh? Shape { get; }
 
-    /// <summary>As it was made, before any bones bend it.</summary>
+    /// <summary>The bind pose, before skinning.</summary>
     private protected virtual Mesh? ShapeAtRest => Shape;
 
     private Color ShownTint => Tint with { A = Tint.A * Opacity };
@@ -76,7 +76,7 @@ public abstract class Renderer : Component, ITransformListener
     /// </summary>
     public bool IsCrossedBy(Vector3 from, Vector3 to) =>
         ShapeAtRest is { } mesh
-        && Strike.Enters(CollisionMesh.Of(mesh.FarMesh ?? mesh), Transform.ToLocalPoint(from), Transform.ToLocalPoint(to));
+        && CastHit.Enters(CollisionMesh.Of(mesh.FarMesh ?? mesh), Transform.ToLocalPoint(from), Transform.ToLocalPoint(to));
 
     void ITransformListener.TransformChanged()
     {

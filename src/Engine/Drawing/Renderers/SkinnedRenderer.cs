@@ -3,8 +3,8 @@ using Quorrin.Maths;
 namespace Quorrin.Engine.Drawing;
 
 /// <summary>
-/// Shows a mesh that bones bend: people, animals and what they wear. Bones are ordinary transforms, so anything can hang on them.
-/// The mesh is bent only while somebody sees it; its bounds follow the bones always.
+/// Shows a skinned mesh: people, animals and what they wear. Bones are ordinary transforms, so anything can hang on them.
+/// The mesh is skinned only while somebody sees it; its bounds follow the bones always.
 /// </summary>
 public sealed class SkinnedRenderer : Renderer
 {

@@ -7,7 +7,7 @@ internal readonly record struct BatchKind(
     Mesh Mesh, int Part, Material Material, int Layer, int Order, bool CastsShadows, bool ReceivesShadows);
 
 /// <summary>
-/// All pieces of one kind, in arrays that stay ready for the graphics chip.
+/// All pieces of one kind, in arrays that stay ready for the GPU.
 /// Moving a piece writes one entry; nothing is collected anew each frame.
 /// </summary>
 internal sealed class Batch(BatchKind kind, bool isSwarm = false)

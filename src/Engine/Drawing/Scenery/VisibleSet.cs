@@ -21,7 +21,7 @@ internal struct Gathering
     public Vector3 ShadowWay;
 }
 
-/// <summary>One call to the graphics chip: a run of instances of one mesh.</summary>
+/// <summary>One call to the GPU: a run of instances of one mesh.</summary>
 internal readonly record struct DrawCall(Batch Batch, Mesh Mesh, int First, int Count, float Distance);
 
 /// <summary>The pieces that one camera sees, ready for drawing. Its lists are refilled every frame.</summary>

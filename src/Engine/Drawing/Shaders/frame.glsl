@@ -1,4 +1,4 @@
-// Numbers that hold for a whole picture; FrameNumbers.cs fills them.
+// Numbers that hold for a whole picture; FrameUniforms.cs fills them.
 layout(std140) uniform Frame
 {
     mat4 worldToClip;

@@ -17,19 +17,19 @@ layout(location = 9) in vec4 boneNumbers;   // 1 is bone 255
 layout(location = 10) in vec4 boneWeights;
 uniform mat4 bones[48];
 
-vec4 bent(vec4 atRest)
+vec4 skinned(vec4 atRest)
 {
     ivec4 n = ivec4(boneNumbers * 255.0 + 0.5);
     mat4 pull = bones[n.x] * boneWeights.x + bones[n.y] * boneWeights.y + bones[n.z] * boneWeights.z + bones[n.w] * boneWeights.w;
     return vec4((pull * atRest).xyz, atRest.w);
 }
 #else
-#define bent(atRest) (atRest)
+#define skinned(atRest) (atRest)
 #endif
 
 vec3 placeInWorld()
 {
-    vec4 local = bent(vec4(point, 1.0));
+    vec4 local = skinned(vec4(point, 1.0));
     vec3 place = vec3(dot(row0, local), dot(row1, local), dot(row2, local));
 #ifdef WINDY
     float time = eyeAndTime.w;
@@ -50,7 +50,7 @@ void show(vec3 place)
 
 vec3 normalInWorld()
 {
-    vec3 local = bent(vec4(normal, 0.0)).xyz;
+    vec3 local = skinned(vec4(normal, 0.0)).xyz;
     return normalize(vec3(dot(row0.xyz, local), dot(row1.xyz, local), dot(row2.xyz, local)));
 }
 

@@ -32,31 +32,31 @@ public partial class Canvas
     }
 
     /// <summary>
-    /// From a pixel, counted from the bottom left, to the paper that this canvas is painted on; not a number where the camera does not see
+    /// From a pixel, counted from the bottom left, to the surface that this canvas is painted on; NaN where the camera does not see
     /// it.
     /// </summary>
-    internal Vector2 ToPaper(Vector2 pixel)
+    internal Vector2 ToSurface(Vector2 pixel)
     {
         var point = new Vector2(pixel.X, Window.Height - pixel.Y);
-        if (IsOnSheet) return point;
-        if (!TryProject(out var toScreen) || !toScreen.TryInvert(out var toPaper)) return new Vector2(float.NaN);
+        if (IsOnScreenSurface) return point;
+        if (!TryProject(out var toScreen) || !toScreen.TryInvert(out var toSurface)) return new Vector2(float.NaN);
 
-        var found = toPaper.MapPoint(point.X, point.Y);
+        var found = toSurface.MapPoint(point.X, point.Y);
         return new Vector2(found.X, found.Y);
     }
 
-    /// <summary>A rectangle of the paper on the screen in pixels, y from the bottom.</summary>
-    internal Rect ToScreen(Rect onPaper)
+    /// <summary>A rectangle of the surface on the screen in pixels, y from the bottom.</summary>
+    internal Rect ToScreen(Rect onSurface)
     {
-        if (!IsOnSheet)
+        if (!IsOnScreenSurface)
         {
             if (!TryProject(out var toScreen)) return default;
 
-            var seen = toScreen.MapRect(onPaper.ToSkia());
-            onPaper = new Rect(seen.Left, seen.Top, seen.Width, seen.Height);
+            var seen = toScreen.MapRect(onSurface.ToSkia());
+            onSurface = new Rect(seen.Left, seen.Top, seen.Width, seen.Height);
         }
 
-        return onPaper with { Y = Window.Height - onPaper.Bottom };
+        return onSurface with { Y = Window.Height - onSurface.Bottom };
     }
 
     /// <summary>From a canvas in the world to the screen, y down. False when it is not wholly before the camera.</summary>
@@ -91,7 +91,7 @@ public partial class Canvas
 
     private void Place()
     {
-        if (!IsOnSheet) return;
+        if (!IsOnScreenSurface) return;
 
         _ownPose ??= (Transform.LocalPosition, Transform.LocalRotation, Transform.LocalScale);
         if (_pixels != Window.Size) FitScreen();

@@ -26,14 +26,14 @@ public partial class Canvas : Widget
     private static readonly Rect s_everywhere = new(-1e5f, -1e5f, 2e5f, 2e5f);
     private static readonly List<Canvas> s_all = Statics.List<Canvas>();
 
-    private readonly Paper _ownPaper = new(1);
+    private readonly DirtyRegions _ownDirtyRegions = new(1);
 
     static Canvas()
     {
         Pointer.Begin();
         Pictures.Lettering.Typeface = Typefaces.Get(Weight.Bold).Face;
-        WindowSheet.Begin();
-        Loop.Drawing.Add(Sheet.LayOut);
+        InterfaceOverlay.Begin();
+        Loop.Drawing.Add(ScreenSurface.LayOut);
     }
 
     public CanvasKind Kind
@@ -45,7 +45,7 @@ public partial class Canvas : Widget
 
             Vanish();
             field = value;
-            if (!IsOnSheet) StandWhereItStood();
+            if (!IsOnScreenSurface) StandWhereItStood();
             Sort();
             _pixels = default;
             Rearrange();
@@ -70,12 +70,12 @@ public partial class Canvas : Widget
     /// <summary>All active canvases, the topmost last; those in the world come first.</summary>
     internal static IReadOnlyList<Canvas> All => s_all;
 
-    /// <summary>It is painted on the sheet that covers the screen.</summary>
-    internal bool IsOnSheet => Kind != CanvasKind.InWorld;
+    /// <summary>It is painted on the surface that covers the screen.</summary>
+    internal bool IsOnScreenSurface => Kind != CanvasKind.InWorld;
 
-    internal Paper Paper => IsOnSheet ? Sheet.Paper : _ownPaper;
+    internal DirtyRegions DirtyRegions => IsOnScreenSurface ? ScreenSurface.DirtyRegions : _ownDirtyRegions;
 
-    /// <summary>Nothing has moved since the places on the paper were found out.</summary>
+    /// <summary>Nothing has moved since the places on the surface were found out.</summary>
     internal bool IsListed { get; set; }
 
     protected internal override void OnEnable()
@@ -101,7 +101,9 @@ public partial class Canvas : Widget
         // Lists make rows while they are laid out, and those want to be laid out too.
         for (var rounds = 0; rounds < 4 && !IsArranged; rounds++) LayOutTree();
         IsListed = true;
-        List(Matrix3x2.Identity, Paper, isDamaged: false, IsOnSheet ? new Rect(0, 0, Window.Width, Window.Height) : s_everywhere);
+        List(Matrix3x2.Identity, DirtyRegions, isDamaged: false, IsOnScreenSurface
+            ? new Rect(0, 0, Window.Width, Window.Height)
+            : s_everywhere);
     }
 
     private protected override bool IsRoot => true;

@@ -7,7 +7,7 @@ namespace Quorrin.Engine.Interface;
 /// <summary>The interface without the world behind it and without a window, for tests and for looking at screens.</summary>
 public static class InterfacePicture
 {
-    private static SKSurface? s_sheet;
+    private static SKSurface? s_overlay;
     private static Vector2 s_size;
 
     /// <summary>As large as the window, as a PNG file.</summary>
@@ -25,9 +25,9 @@ public static class InterfacePicture
 
         WorldCanvases.FindSeen();
         WorldCanvases.Paint(surface.Canvas);
-        if (s_sheet == null || s_size != Window.Size) Begin();
-        Sheet.Update(s_sheet!);
-        surface.Canvas.DrawSurface(s_sheet!, 0, 0);
+        if (s_overlay == null || s_size != Window.Size) Begin();
+        ScreenSurface.Update(s_overlay!);
+        surface.Canvas.DrawSurface(s_overlay!, 0, 0);
         using var picture = surface.Snapshot();
         using var file = picture.Encode(SKEncodedImageFormat.Png, 100);
         return file.ToArray();
@@ -35,8 +35,8 @@ public static class InterfacePicture
 
     private static void Begin()
     {
-        s_sheet?.Dispose();
+        s_overlay?.Dispose();
         s_size = Window.Size;
-        s_sheet = SKSurface.Create(new SKImageInfo(Window.Width, Window.Height, SKColorType.Rgba8888, SKAlphaType.Premul));
+        s_overlay = SKSurface.Create(new SKImageInfo(Window.Width, Window.Height, SKColorType.Rgba8888, SKAlphaType.Premul));
     }
 }

@@ -12,7 +12,7 @@ public static class ScreenLabels
     private static readonly List<Entry> s_shown = Statics.List<Entry>();
     private static long s_updatedIn;
 
-    static ScreenLabels() => WindowSheet.Begin();
+    static ScreenLabels() => InterfaceOverlay.Begin();
 
     private readonly record struct Entry(Rect Area, string Text, float Size, Color Color, TextAlign Align);
 
@@ -22,17 +22,17 @@ public static class ScreenLabels
     public static void Draw(Rect area, string text, float size = 30, Color? color = null, TextAlign align = TextAlign.Center) =>
         s_wanted.Add(new Entry(area, text, size, color ?? Color.White, align));
 
-    internal static void Update(Paper paper)
+    internal static void Update(DirtyRegions surface)
     {
         if (s_updatedIn == Time.FrameCount) return;
 
         s_updatedIn = Time.FrameCount;
         if (!s_wanted.SequenceEqual(s_shown))
         {
-            Damage(paper);
+            Damage(surface);
             s_shown.Clear();
             s_shown.AddRange(s_wanted);
-            Damage(paper);
+            Damage(surface);
         }
 
         s_wanted.Clear();
@@ -45,10 +45,10 @@ public static class ScreenLabels
                 label.Align, label.Size / 6);
     }
 
-    internal static void AddCovered(Paper covered) => Damage(covered);
+    internal static void AddCovered(DirtyRegions covered) => Damage(covered);
 
-    private static void Damage(Paper paper)
+    private static void Damage(DirtyRegions surface)
     {
-        foreach (var label in s_shown) paper.Damage(label.Area.Grown(label.Size / 4));
+        foreach (var label in s_shown) surface.Damage(label.Area.Grown(label.Size / 4));
     }
 }

@@ -54,7 +54,7 @@ public partial class Widget
             if (!Canvas.IsAlive(out var canvas)) return default;
 
             canvas.LayOut();
-            return canvas.ToScreen(Bounds(new Rect(0, 0, Size.X, Size.Y), Seen.OnPaper));
+            return canvas.ToScreen(Bounds(new Rect(0, 0, Size.X, Size.Y), Seen.OnSurface));
         }
     }
 
@@ -79,20 +79,20 @@ public partial class Widget
         if (!Canvas.IsAlive(out var canvas)) return Vector2.Zero;
 
         canvas.LayOut();
-        return Matrix3x2.Invert(Seen.OnPaper, out var toWidget) ? Vector2.Transform(canvas.ToPaper(pixel), toWidget) : Vector2.Zero;
+        return Matrix3x2.Invert(Seen.OnSurface, out var toWidget) ? Vector2.Transform(canvas.ToSurface(pixel), toWidget) : Vector2.Zero;
     }
 
-    /// <summary>The topmost target at a pixel of the paper, or null.</summary>
-    internal Widget? FindTarget(Vector2 onPaper)
+    /// <summary>The topmost target at a pixel of the surface, or null.</summary>
+    internal Widget? FindTarget(Vector2 onSurface)
     {
-        if (!Seen.IsListed || IsInert || !Matrix3x2.Invert(Seen.OnPaper, out var toWidget)) return null;
+        if (!Seen.IsListed || IsInert || !Matrix3x2.Invert(Seen.OnSurface, out var toWidget)) return null;
 
-        var point = Vector2.Transform(onPaper, toWidget);
+        var point = Vector2.Transform(onSurface, toWidget);
         var isInside = point.X >= 0 && point.Y >= 0 && point.X < Size.X && point.Y < Size.Y;
         if (IsMask && !isInside) return null;
 
         for (var i = _children.Count - 1; i >= 0; i--)
-            if (_children[i].FindTarget(onPaper).IsAlive(out var found)) return found;
+            if (_children[i].FindTarget(onSurface).IsAlive(out var found)) return found;
         return isInside && IsTarget && Enabled && Hits(point) ? this : null;
     }
 

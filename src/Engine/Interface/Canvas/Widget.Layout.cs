@@ -93,7 +93,7 @@ public partial class Widget
         if (IsSame(_children, s_found)) return;
 
         foreach (var old in _children)
-            if (old.IsCondemned) old.Vanish();
+            if (old.IsPendingDestroy) old.Vanish();
         for (var i = 1; i < s_found.Count; i++)
         {
             // Somebody has moved in front of a neighbour.
@@ -118,7 +118,7 @@ public partial class Widget
     {
         foreach (var child in parent.AllChildren)
         {
-            if (child.IsCondemned || !child.IsActive) continue;
+            if (child.IsPendingDestroy || !child.IsActive) continue;
             if (!child.Get<Widget>().IsAlive(out var widget)) Collect(child, into);
             else if (!widget.IsRoot) into.Add(widget);
         }

@@ -16,10 +16,10 @@ public partial class Widget
     {
         public bool IsListed;
 
-        /// <summary>From the widget, y down, to its parent, and from the widget to the pixels of the paper.</summary>
-        public Matrix3x2 Local, OnPaper;
+        /// <summary>From the widget, y down, to its parent, and from the widget to the pixels of the surface.</summary>
+        public Matrix3x2 Local, OnSurface;
 
-        /// <summary>What it covers on the paper: alone, and with everything in it.</summary>
+        /// <summary>What it covers on the surface: alone, and with everything in it.</summary>
         public Rect Own, All;
 
         private Vector3 _position, _scale;
@@ -52,9 +52,9 @@ public partial class Widget
     /// <summary>The movement by which it appears or goes, while there is one.</summary>
     internal Glide? Coming { get; set; }
 
-    /// <summary>Finds out where everything lies on the paper now and damages what was or is elsewhere.</summary>
+    /// <summary>Finds out where everything lies on the surface now and damages what was or is elsewhere.</summary>
     /// <param name="hole">What masks around it leave to be seen.</param>
-    internal void List(in Matrix3x2 parent, Paper paper, bool isDamaged, Rect hole)
+    internal void List(in Matrix3x2 parent, DirtyRegions surface, bool isDamaged, Rect hole)
     {
         Seen.Local = LocalMatrix();
         Seen.Note(Transform);
@@ -62,21 +62,21 @@ public partial class Widget
         _ = Transform.WorldMatrix;
 
         var before = Seen;
-        Seen.OnPaper = Seen.Local * parent;
-        Seen.Own = Overlap(Bounds(new Rect(0, 0, Size.X, Size.Y).Grown(Overhang), Seen.OnPaper), hole);
-        if (IsMask) hole = Overlap(Bounds(new Rect(0, 0, Size.X, Size.Y), Seen.OnPaper), hole);
-        var hasMoved = !before.IsListed || before.OnPaper != Seen.OnPaper || before.Own != Seen.Own;
-        if (hasMoved && !isDamaged && before.IsListed) paper.Damage(before.All);
+        Seen.OnSurface = Seen.Local * parent;
+        Seen.Own = Overlap(Bounds(new Rect(0, 0, Size.X, Size.Y).Grown(Overhang), Seen.OnSurface), hole);
+        if (IsMask) hole = Overlap(Bounds(new Rect(0, 0, Size.X, Size.Y), Seen.OnSurface), hole);
+        var hasMoved = !before.IsListed || before.OnSurface != Seen.OnSurface || before.Own != Seen.Own;
+        if (hasMoved && !isDamaged && before.IsListed) surface.Damage(before.All);
 
         Seen.IsListed = true;
         Seen.All = Seen.Own;
         foreach (var child in _children)
         {
-            child.List(Seen.OnPaper, paper, isDamaged || hasMoved, hole);
+            child.List(Seen.OnSurface, surface, isDamaged || hasMoved, hole);
             Seen.All = Union(Seen.All, child.Seen.All);
         }
 
-        if (hasMoved && !isDamaged) paper.Damage(Seen.All);
+        if (hasMoved && !isDamaged) surface.Damage(Seen.All);
     }
 
     internal void PaintTree(Painter painter, Rect damage)
@@ -96,7 +96,7 @@ public partial class Widget
     }
 
     /// <summary>Adds the places that it and everything in it paint on.</summary>
-    internal void AddCovered(Paper covered)
+    internal void AddCovered(DirtyRegions covered)
     {
         if (!Seen.IsListed || _alpha <= 0) return;
 
@@ -117,7 +117,7 @@ public partial class Widget
     /// <summary>It is gone from the picture, now.</summary>
     private protected void Vanish()
     {
-        if (Seen.IsListed && Canvas.IsAlive(out var canvas)) canvas.Paper.Damage(Seen.All);
+        if (Seen.IsListed && Canvas.IsAlive(out var canvas)) canvas.DirtyRegions.Damage(Seen.All);
         Seen.IsListed = false;
     }
 

@@ -104,7 +104,7 @@ public partial class Widget : Component
     /// <summary>Paint it anew in this frame: its look has changed and its size has not.</summary>
     public void Repaint()
     {
-        if (Seen.IsListed && Canvas.IsAlive(out var canvas)) canvas.Paper.Damage(Seen.Own);
+        if (Seen.IsListed && Canvas.IsAlive(out var canvas)) canvas.DirtyRegions.Damage(Seen.Own);
     }
 
     /// <summary>Lay it out anew before this frame is drawn: its content, size or neighbours have changed.</summary>
@@ -160,6 +160,6 @@ public partial class Widget : Component
 
     private void RepaintAll()
     {
-        if (Seen.IsListed && Canvas.IsAlive(out var canvas)) canvas.Paper.Damage(Seen.All);
+        if (Seen.IsListed && Canvas.IsAlive(out var canvas)) canvas.DirtyRegions.Damage(Seen.All);
     }
 }

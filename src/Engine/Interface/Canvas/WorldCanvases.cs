@@ -18,7 +18,7 @@ internal static class WorldCanvases
     {
         s_seen.Clear();
         for (var i = 0; i < Canvas.All.Count; i++)
-            if (!Canvas.All[i].IsOnSheet && Canvas.All[i].TryProject(out _)) s_seen.Add(Canvas.All[i]);
+            if (!Canvas.All[i].IsOnScreenSurface && Canvas.All[i].TryProject(out _)) s_seen.Add(Canvas.All[i]);
         if (s_seen.Count > 1) s_seen.Sort(static (a, b) => b.DistanceToEye.CompareTo(a.DistanceToEye));
         return s_seen;
     }
@@ -40,9 +40,9 @@ internal static class WorldCanvases
     private static SKPicture RecordOf(Canvas canvas)
     {
         var record = s_records.GetOrCreateValue(canvas);
-        if (record.Picture != null && canvas.Paper.Damages.Length == 0) return record.Picture;
+        if (record.Picture != null && canvas.DirtyRegions.Damages.Length == 0) return record.Picture;
 
-        canvas.Paper.Clear();
+        canvas.DirtyRegions.Clear();
         using var recorder = new SKPictureRecorder();
         var everything = canvas.Seen.All.Grown(1);
         s_painter.Canvas = recorder.BeginRecording(everything.ToSkia());

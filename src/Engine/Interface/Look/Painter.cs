@@ -137,7 +137,7 @@ public sealed class Painter
         if (!_texts.TryGetValue((text, style, area.Width), out var block))
         {
             if (_texts.Count > MostTexts) _texts.Clear();
-            _texts.Add((text, style, area.Width), block = TextSetter.Set(text, style, area.Width, 1));
+            _texts.Add((text, style, area.Width), block = TextLayout.Set(text, style, area.Width, 1));
         }
 
         Text(block, area, align, color, outline, outlineColor ?? Palette.Outline);

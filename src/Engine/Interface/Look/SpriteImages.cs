@@ -33,13 +33,13 @@ internal static class SpriteImages
             return SKImage.FromPixelCopy(info, (nint)pixels);
     }
 
-    /// <summary>What a camera draws into stays on the graphics chip and is painted from there.</summary>
+    /// <summary>What a camera draws into stays on the GPU and is painted from there.</summary>
     private static SKImage? Share(Texture texture)
     {
-        if (texture.OnGpu is not { } drawn || WindowSheet.Chip is not { } chip) return null;
+        if (texture.OnGpu is not { } drawn || InterfaceOverlay.GpuContext is not { } context) return null;
 
-        using var shared = new GRBackendTexture(drawn.Width, drawn.Height, false, WindowSheet.InfoOf(drawn));
-        return SKImage.FromTexture(chip, shared, GRSurfaceOrigin.TopLeft, SKColorType.Rgba8888, SKAlphaType.Unpremul);
+        using var shared = new GRBackendTexture(drawn.Width, drawn.Height, false, InterfaceOverlay.InfoOf(drawn));
+        return SKImage.FromTexture(context, shared, GRSurfaceOrigin.TopLeft, SKColorType.Rgba8888, SKAlphaType.Unpremul);
     }
 
     private sealed class Entry

@@ -5,8 +5,8 @@ namespace Quorrin.Engine.Interface;
 /// <summary>Mouse and fingers on the interface: what they are over, and who hears what they do.</summary>
 public static class Pointer
 {
-    private static readonly Hand s_mouse = new(isTouch: false);
-    private static readonly Dictionary<long, Hand> s_fingers = [];
+    private static readonly PointerState s_mouse = new(isTouch: false);
+    private static readonly Dictionary<long, PointerState> s_fingers = [];
     private static readonly List<long> s_gone = [];
     private static long s_mouseFinger;
     private static (long Frame, Vector2 Position, bool IsOver) s_answer;
@@ -34,7 +34,7 @@ public static class Pointer
     /// <summary>The topmost widget at a pixel, counted from the bottom left, that can be hit; null where the world shows.</summary>
     public static Widget? FindTarget(Vector2 pixel)
     {
-        for (var i = Canvas.All.Count - 1; i >= 0 && Canvas.All[i].IsOnSheet; i--)
+        for (var i = Canvas.All.Count - 1; i >= 0 && Canvas.All[i].IsOnScreenSurface; i--)
             if (FindTarget(Canvas.All[i], pixel).IsAlive(out var found)) return found;
 
         var inWorld = WorldCanvases.FindSeen();
@@ -46,7 +46,7 @@ public static class Pointer
     private static Widget? FindTarget(Canvas canvas, Vector2 pixel)
     {
         canvas.LayOut();
-        return canvas.FindTarget(canvas.ToPaper(pixel));
+        return canvas.FindTarget(canvas.ToSurface(pixel));
     }
 
     /// <summary>Called once so that the class listens from then on.</summary>
@@ -54,7 +54,7 @@ public static class Pointer
 
     private static void Run()
     {
-        KeyRounds.Run();
+        KeyDispatch.Run();
         if (Input.PointerMove != Vector2.Zero && Focus.ShowsRing) HideRing();
         s_mouse.Move(Input.PointerPosition);
         for (var button = PointerButton.Left; button <= PointerButton.Middle; button++)
@@ -82,10 +82,10 @@ public static class Pointer
                 continue;
             }
 
-            var hand = new Hand(isTouch: true);
-            s_fingers.Add(touch.Finger, hand);
-            hand.Move(touch.Position);
-            hand.Press(PointerButton.Left);
+            var pointer = new PointerState(isTouch: true);
+            s_fingers.Add(touch.Finger, pointer);
+            pointer.Move(touch.Position);
+            pointer.Press(PointerButton.Left);
         }
 
         s_gone.Clear();

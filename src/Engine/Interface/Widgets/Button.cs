@@ -203,13 +203,13 @@ public class Button : Panel, IPointerListener
         painter.Canvas.RotateDegrees((float)(Time.UnscaledNow * TurnsASecond % 1 * 360), face.Center.X, face.Center.Y);
         painter.Icon(Icons.Reload, face, IconSizeOf(face.Height), ink);
         painter.Canvas.Restore();
-        Sheet.RepaintNextFrame(this);
+        ScreenSurface.RepaintNextFrame(this);
     }
 
     private TextBlock BlockFor(float height)
     {
         var size = Kind == ButtonKind.Link ? LinkSize : height < 56 ? 18 : height <= NormalHeight ? 21 : MathF.Round(5 + height * 0.28f);
-        if (_block.Text != Text || _block.Style.Size != size) _block = TextSetter.Set(Text, TextStyle.Button.WithSize(size));
+        if (_block.Text != Text || _block.Style.Size != size) _block = TextLayout.Set(Text, TextStyle.Button.WithSize(size));
         return _block;
     }
 

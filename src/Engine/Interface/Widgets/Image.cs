@@ -60,7 +60,7 @@ public class Image : Widget
         painter.Sprite(Sprite, area with { X = Shift.X, Y = Shift.Y }, Tint, KeepsShape);
         painter.Canvas.RestoreToCount(saved);
         // A camera may draw another picture into it in every frame.
-        if (Sprite.Texture.Picture == null) Sheet.RepaintNextFrame(this);
+        if (Sprite.Texture.Picture == null) ScreenSurface.RepaintNextFrame(this);
     }
 
     private void ClipSlice(SKCanvas canvas, Rect area)

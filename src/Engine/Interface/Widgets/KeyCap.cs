@@ -39,5 +39,5 @@ public class KeyCap : Widget
         painter.Text(text, TextStyle.StrongNote, area, isOnGlass ? Palette.OnGlass : Palette.Ink, TextAlign.Center);
     }
 
-    private static float WidthOf(string text) => MathF.Max(CapHeight, MathF.Ceiling(TextSetter.Set(text, TextStyle.StrongNote).Width) + 18);
+    private static float WidthOf(string text) => MathF.Max(CapHeight, MathF.Ceiling(TextLayout.Set(text, TextStyle.StrongNote).Width) + 18);
 }

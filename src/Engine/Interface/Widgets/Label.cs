@@ -62,7 +62,7 @@ public class Label : Widget
     }
 
     /// <summary>How high a text would be at a width, with every line that it needs.</summary>
-    public float HeightAt(float width) => TextSetter.Set(Text, Style, width, int.MaxValue, ReadsTags).Height;
+    public float HeightAt(float width) => TextLayout.Set(Text, Style, width, int.MaxValue, ReadsTags).Height;
 
     protected override float Overhang => Outline + Style.Size * 0.15f;
 
@@ -88,7 +88,7 @@ public class Label : Widget
         if (_blockScale == scale && !_block.IsCut && room >= _block.Width && _blockRoom >= _block.Width && MaxLines == 1) return _block;
 
         var style = Style.Size * scale >= SmallestPixels ? Style : Style with { Size = SmallestPixels / scale };
-        _block = TextSetter.Set(Text, style, room, MaxLines, ReadsTags);
+        _block = TextLayout.Set(Text, style, room, MaxLines, ReadsTags);
         _blockRoom = room;
         _blockScale = scale;
         return _block;

@@ -60,7 +60,7 @@ public class MenuRow : Widget, IPointerListener
 
     protected override Vector2 OnMeasure(float room)
     {
-        var text = TextSetter.Set(Text, TextStyle.Body);
+        var text = TextLayout.Set(Text, TextStyle.Body);
         var right = KeyName.Length > 0 ? 90 : IsChosen ? 50 : 0;
         return new Vector2(MathF.Ceiling(Inset * 2 + IconRoom + text.Width + right), NormalHeight);
     }

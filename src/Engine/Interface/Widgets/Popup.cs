@@ -19,7 +19,7 @@ public class Popup : Panel, IPointerListener
     /// <summary>A press beside its content closes it, as menus do.</summary>
     public bool ClosesOutside { get; set; } = true;
 
-    public bool IsOpen => !_isClosing && !IsCondemned;
+    public bool IsOpen => !_isClosing && !IsPendingDestroy;
 
     public Popup()
     {

@@ -90,7 +90,7 @@ public class Tab : Widget, IPointerListener
 
     protected override Vector2 OnMeasure(float room)
     {
-        var text = MathF.Ceiling(TextSetter.Set(Text, Style).Width);
+        var text = MathF.Ceiling(TextLayout.Set(Text, Style).Width);
         return new Vector2(Inset * 2 + text + (Icon == null ? 0 : IconRoom) + (Count > 0 ? CountSize + 8 : 0), 48);
     }
 

@@ -351,7 +351,7 @@ public class TextField : Widget, IPointerListener
     {
         var shown = Shown;
         if (_composed.Length > 0) shown = shown.Insert(_editor.Start, _composed);
-        if (_block.Text != shown) _block = TextSetter.Set(shown, TextStyle.Body);
+        if (_block.Text != shown) _block = TextLayout.Set(shown, TextStyle.Body);
         Repaint();
     }
 

@@ -49,7 +49,7 @@ public partial class PlayerCharacterInventory
     }
 
     private static bool Fits(InventoryData inventory, Item item) =>
-        item != null && !item.IsCondemned && inventory.CanTakeItem(item.data.id, item.quantity);
+        item != null && !item.IsPendingDestroy && inventory.CanTakeItem(item.data.id, item.quantity);
 
     private InventoryData PlaceFor(ItemData item, int quantity) => GetValidInventory(item, quantity) ?? InventoryData;
 

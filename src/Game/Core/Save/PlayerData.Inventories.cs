@@ -84,7 +84,7 @@ public partial class PlayerData
         }
 
         bag.MoveUpWaiting();
-        foreach (var item in homeless) bag.items[SlotForNewcomer(bag, item)] = item;
+        foreach (var item in homeless) bag.items[SlotForNewItem(bag, item)] = item;
         gifts.size = gifts.items.Count;
     }
 
@@ -106,7 +106,7 @@ public partial class PlayerData
     }
 
     // A wardrobe must not fill the item bar: that is for tools, seeds and for what is picked up.
-    private static int SlotForNewcomer(InventoryData bag, InventoryItemData item)
+    private static int SlotForNewItem(InventoryData bag, InventoryItemData item)
     {
         var isForBar = !item.IsKnownToServer() || item.GetItem() is not { type: ItemType.Equipment, equip_slot: not EquipSlot.Hand };
         var behindBar = bag.GetSpareSlot(InventoryData.BarSlots);

@@ -46,8 +46,8 @@ public abstract class OverheadPool<T> : Script where T : OverheadItem, new()
         _free.Push(item);
     }
 
-    /// <summary>Puts a new one into the sheet, with one label in it.</summary>
-    protected abstract Widget AddFrame(Widget sheet);
+    /// <summary>Puts a new one into the layer, with one label in it.</summary>
+    protected abstract Widget AddFrame(Widget layer);
 
     private T Make()
     {

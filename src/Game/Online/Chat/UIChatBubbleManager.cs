@@ -10,9 +10,9 @@ public class UIChatBubbleManager : OverheadPool<UIChatBubbleItem>
     // The tail ends a little above the name tag.
     protected override float Lift => 72;
 
-    protected override Widget AddFrame(Widget sheet)
+    protected override Widget AddFrame(Widget layer)
     {
-        var bubble = sheet.AddBubble("", BubbleWidth).Named("Bubble");
+        var bubble = layer.AddBubble("", BubbleWidth).Named("Bubble");
         bubble.Tail = new Tail(Spot.Bottom, BubbleWidth / 2);
         return bubble;
     }

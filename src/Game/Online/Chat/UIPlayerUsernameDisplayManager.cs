@@ -8,9 +8,9 @@ public class UIPlayerUsernameDisplayManager : OverheadPool<UIPlayerUsernameDispl
 {
     protected override float Lift => 12;
 
-    protected override Widget AddFrame(Widget sheet)
+    protected override Widget AddFrame(Widget layer)
     {
-        var tag = sheet.AddRow().Tall(32).Named("Name tag");
+        var tag = layer.AddRow().Tall(32).Named("Name tag");
         tag.Look = new Look(Palette.NameGlass, default, 0);
         tag.Corner = 16;
         tag.Padding = new Sides(14, 0);

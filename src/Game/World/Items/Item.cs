@@ -34,7 +34,7 @@ public class Item : Craftable
 
     public static new List<Item> GetAll() => item_list;
     public static List<Item> GetAllOf(ItemData data) => item_list.FindAll(item => item.data == data);
-    public static Item? GetByUID(string uid) => FindByUID<Item>(uid).IsAlive(out var item) && !item.IsCondemned ? item : null;
+    public static Item? GetByUID(string uid) => FindByUID<Item>(uid).IsAlive(out var item) && !item.IsPendingDestroy ? item : null;
     public static int CountInRange(Vector3 pos, float range) => item_list.Count(item => Vector3.Distance(item.Position, pos) < range);
     public static int CountInRange(ItemData data, Vector3 pos, float range) =>
         GetAllOf(data).Count(item => Vector3.Distance(item.Position, pos) < range);
@@ -161,7 +161,7 @@ public class Item : Craftable
 
     private async Task WaitForCollector()
     {
-        while (!IsCondemned)
+        while (!IsPendingDestroy)
         {
             await Wait.Until(IsPlayerNear);
             PlayerCharacter.GetFirst()!.Inventory.AutoTakeItem(this);
@@ -169,6 +169,6 @@ public class Item : Craftable
     }
 
     private bool IsPlayerNear() =>
-        !IsCondemned && Object.IsActiveInHierarchy && !TheGame.IsPausedNow()
+        !IsPendingDestroy && Object.IsActiveInHierarchy && !TheGame.IsPausedNow()
         && PlayerCharacter.GetFirst().IsAlive(out var player) && Vector3.Distance(player.Position, Position) < auto_collect_range;
 }

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Quorrin.Engine.Interface;
 
 /// <summary>Hands keys and texts of a frame to the widget with the focus, and moves the focus with what is left.</summary>
-internal static class KeyRounds
+internal static class KeyDispatch
 {
     private const float FirstRepeat = 0.4f;
     private const float NextRepeats = 0.12f;
@@ -13,11 +13,11 @@ internal static class KeyRounds
 
     public static void Run()
     {
-        foreach (ref readonly var typed in Input.Typed) Hand(typed);
+        foreach (ref readonly var typed in Input.Typed) PointerState(typed);
         if (Gamepad.IsConnected) HandGamepad();
     }
 
-    private static void Hand(in Typed typed)
+    private static void PointerState(in Typed typed)
     {
         for (var at = Focus.Current ? Focus.Current : Focus.Topmost(); at; at = at.Parent)
         {
@@ -57,7 +57,7 @@ internal static class KeyRounds
         if (direction == Vector2.Zero) return;
 
         var key = direction.X < 0 ? Key.LeftArrow : direction.X > 0 ? Key.RightArrow : direction.Y > 0 ? Key.UpArrow : Key.DownArrow;
-        Hand(new Typed(TypedKind.Key, key, KeyModifiers.None));
+        PointerState(new Typed(TypedKind.Key, key, KeyModifiers.None));
     }
 
     private static void Press(GamepadButton button, Key key)
@@ -66,7 +66,7 @@ internal static class KeyRounds
 
         Gamepad.Swallow(button);
         if (key == Key.Return && Focus.Current == null) Go(Focus.FindFirst());
-        else Hand(new Typed(TypedKind.Key, key, KeyModifiers.None));
+        else PointerState(new Typed(TypedKind.Key, key, KeyModifiers.None));
     }
 
     private static void Go(Vector2 direction)

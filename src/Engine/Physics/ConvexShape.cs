@@ -9,7 +9,7 @@ namespace Quorrin.Engine;
 /// A convex solid around its own origin: a box, a line or a point, each grown by a radius, or the hull of some points. That covers box,
 /// capsule, sphere and convex mesh.
 /// </summary>
-internal readonly struct Form : ISupportMappable
+internal readonly struct ConvexShape : ISupportMappable
 {
     /// <summary>The solver can't work with flat shapes; a side that is scaled to nothing keeps this half size.</summary>
     public const float Thinnest = 0.0005f;
@@ -18,28 +18,28 @@ internal readonly struct Form : ISupportMappable
     public readonly float Radius;
     public readonly Vector3[]? Points;
 
-    private Form(Vector3 core, float radius, Vector3[]? points)
+    private ConvexShape(Vector3 core, float radius, Vector3[]? points)
     {
         Core = core;
         Radius = radius;
         Points = points;
     }
 
-    public static Form Box(Vector3 half) => new(Vector3.Max(Vector3.Abs(half), new Vector3(Thinnest)), 0f, null);
-    public static Form Sphere(float radius) => new(Vector3.Zero, MathF.Max(radius, Thinnest), null);
+    public static ConvexShape Box(Vector3 half) => new(Vector3.Max(Vector3.Abs(half), new Vector3(Thinnest)), 0f, null);
+    public static ConvexShape Sphere(float radius) => new(Vector3.Zero, MathF.Max(radius, Thinnest), null);
 
     /// <summary>Stands along y; the height includes both round ends.</summary>
-    public static Form Capsule(float radius, float height)
+    public static ConvexShape Capsule(float radius, float height)
     {
         radius = MathF.Max(radius, Thinnest);
         return new(new Vector3(0f, MathF.Max(0f, height / 2f - radius), 0f), radius, null);
     }
 
     /// <summary>The points are shared, so the scale is applied when they are asked for.</summary>
-    public static Form Hull(Vector3[] points, Vector3 scale) => new(scale, 0f, points);
+    public static ConvexShape Hull(Vector3[] points, Vector3 scale) => new(scale, 0f, points);
 
     /// <summary>A little smaller, so that it doesn't count as overlapping what it only touches.</summary>
-    public Form Slimmed()
+    public ConvexShape Slimmed()
     {
         const float Skin = 0.001f;
         if (Points != null) return this;
@@ -49,7 +49,7 @@ internal readonly struct Form : ISupportMappable
     public bool IsRound => Radius > 0f;
     public bool IsBox => Points == null && Radius == 0f;
 
-    public bool IsLike(in Form other, float margin) =>
+    public bool IsLike(in ConvexShape other, float margin) =>
         ReferenceEquals(Points, other.Points) && MathF.Abs(Radius - other.Radius) < margin
         && Vector3.DistanceSquared(Core, other.Core) < margin * margin;
 
@@ -114,7 +114,7 @@ internal readonly struct Form : ISupportMappable
 }
 
 /// <summary>One triangle of a mesh, in the world.</summary>
-internal readonly struct TriangleForm(Vector3 a, Vector3 b, Vector3 c) : ISupportMappable
+internal readonly struct TriangleShape(Vector3 a, Vector3 b, Vector3 c) : ISupportMappable
 {
     public readonly Vector3 A = a, B = b, C = c;
 

@@ -4,8 +4,8 @@ using Quorrin.Maths;
 
 namespace Quorrin.Engine;
 
-/// <summary>Where a ray or a moving form met a collider.</summary>
-internal struct Strike
+/// <summary>Where a ray or a moving shape met a collider.</summary>
+internal struct CastHit
 {
     // Boxes and triangles side by side leave no gap for a ray to slip through.
     public const float Seam = 0.00001f;
@@ -16,22 +16,22 @@ internal struct Strike
     public Vector2? TextureCoordinate;
 
     /// <summary>Rays that start inside a solid, or come from behind a triangle, pass through. The direction has length 1.</summary>
-    public static bool Find(ColliderShape shape, Vector3 origin, Vector3 direction, float end, out Strike strike)
+    public static bool Find(ColliderShape shape, Vector3 origin, Vector3 direction, float end, out CastHit castHit)
     {
         var position = shape.Position;
         var rotation = shape.Rotation;
         var back = Quaternion.Conjugate(rotation);
         var line = new Line(Vector3.Transform(origin - position, back), Vector3.Transform(direction, back));
 
-        strike = default;
+        castHit = default;
         ref readonly var solid = ref shape.Solid;
-        var found = solid.Mesh != null ? FindTriangle(solid, line, end, ref strike)
-            : solid.Form.IsBox ? FindBox(solid.Form.Core, line, ref strike)
-            : FindRound(solid.Form, line, ref strike);
-        if (!found || strike.Distance > end) return false;
+        var found = solid.Mesh != null ? FindTriangle(solid, line, end, ref castHit)
+            : solid.ConvexShape.IsBox ? FindBox(solid.ConvexShape.Core, line, ref castHit)
+            : FindRound(solid.ConvexShape, line, ref castHit);
+        if (!found || castHit.Distance > end) return false;
 
-        strike.Normal = Vector3.Transform(strike.Normal, rotation);
-        strike.Point = origin + direction * strike.Distance;
+        castHit.Normal = Vector3.Transform(castHit.Normal, rotation);
+        castHit.Point = origin + direction * castHit.Distance;
         return true;
     }
 
@@ -44,7 +44,7 @@ internal struct Strike
         TextureCoordinate = TextureCoordinate,
     };
 
-    private static bool FindBox(Vector3 half, in Line line, ref Strike strike)
+    private static bool FindBox(Vector3 half, in Line line, ref CastHit castHit)
     {
         line.Cross(-half - new Vector3(Seam), half + new Vector3(Seam), out var near, out var far);
         var enter = MathF.Max(near.X, MathF.Max(near.Y, near.Z));
@@ -52,12 +52,12 @@ internal struct Strike
 
         var axis = enter == near.X ? 0 : enter == near.Y ? 1 : 2;
         var side = line.Direction[axis] > 0f ? -1f : 1f;
-        strike.Distance = MathF.Max(0f, (side * half[axis] - line.Origin[axis]) / line.Direction[axis]);
-        strike.Normal[axis] = side;
+        castHit.Distance = MathF.Max(0f, (side * half[axis] - line.Origin[axis]) / line.Direction[axis]);
+        castHit.Normal[axis] = side;
         return true;
     }
 
-    private static bool FindRound(in Form form, in Line line, ref Strike strike)
+    private static bool FindRound(in ConvexShape form, in Line line, ref CastHit castHit)
     {
         // Far away, the search is too coarse for a small solid; it starts near the solid's box.
         var start = line.Enter(form.GetBounds(Vector3.Zero, Quaternion.Identity).Grown(0.1f));
@@ -66,8 +66,8 @@ internal struct Strike
         var origin = line.Origin + line.Direction * start;
         if (!NarrowPhase.RayCast(form, origin, line.Direction, out var way, out var normal) || way <= 0f) return false;
 
-        strike.Distance = start + way;
-        strike.Normal = form.Radius == 0f ? normal : form.GetRoundNormal(origin + line.Direction * way);
+        castHit.Distance = start + way;
+        castHit.Normal = form.Radius == 0f ? normal : form.GetRoundNormal(origin + line.Direction * way);
         return true;
     }
 
@@ -79,16 +79,16 @@ internal struct Strike
         return visitor.Triangle >= 0;
     }
 
-    private static bool FindTriangle(in Solid solid, in Line line, float end, ref Strike strike)
+    private static bool FindTriangle(in Solid solid, in Line line, float end, ref CastHit castHit)
     {
         var mesh = solid.Mesh!;
         var visitor = new TriangleVisitor(mesh, new Line(line.Origin / solid.Scale, line.Direction / solid.Scale), end);
         mesh.Tree.Visit(visitor.Line, ref visitor);
         if (visitor.Triangle < 0) return false;
 
-        strike.Distance = visitor.End;
-        strike.Normal = (visitor.Normal / solid.Scale).Normalized();
-        strike.TextureCoordinate = mesh.GetTextureCoordinate(visitor.Triangle, visitor.TowardsB, visitor.TowardsC);
+        castHit.Distance = visitor.End;
+        castHit.Normal = (visitor.Normal / solid.Scale).Normalized();
+        castHit.TextureCoordinate = mesh.GetTextureCoordinate(visitor.Triangle, visitor.TowardsB, visitor.TowardsC);
         return true;
     }
 

@@ -6,16 +6,16 @@ namespace Quorrin.Engine;
 /// Knows which colliders are together and tells their components. Only what moved or changed in a step looks around, so that thousands of
 /// resting things cost nothing.
 /// </summary>
-internal static class Meetings
+internal static class ContactPairs
 {
-    private static readonly Dictionary<(ulong, ulong), Meeting> s_byPair = [];
-    private static readonly List<Meeting> s_all = [];
-    private static readonly List<Meeting> s_spare = [];
+    private static readonly Dictionary<(ulong, ulong), ContactPair> s_byPair = [];
+    private static readonly List<ContactPair> s_all = [];
+    private static readonly List<ContactPair> s_spare = [];
     private static readonly List<ColliderShape> s_restless = [];
     private static readonly List<ColliderShape> s_near = [];
     private static long s_step = 1;
 
-    static Meetings() => Statics.OnReset(Reset);
+    static ContactPairs() => Statics.OnReset(Reset);
 
     /// <summary>It looks around after the next step.</summary>
     public static void NoteRestless(ColliderShape shape)
@@ -29,7 +29,7 @@ internal static class Meetings
     public static void NoteContact(ColliderShape a, ColliderShape b)
     {
         if (s_byPair.TryGetValue(Pair(a, b), out var known)) known.SeenAt = s_step;
-        else if (Meeting.MattersTo(a, b)) Start(a, b);
+        else if (ContactPair.MattersTo(a, b)) Start(a, b);
     }
 
     /// <summary>Comes after the solver; tells who met, who is still together and who parted.</summary>
@@ -51,10 +51,10 @@ internal static class Meetings
     /// <summary>The collider goes, and can still be read.</summary>
     public static void EndAll(ColliderShape shape)
     {
-        for (var i = 0; i < s_all.Count && shape.MeetingCount > 0; i++)
+        for (var i = 0; i < s_all.Count && shape.ContactPairCount > 0; i++)
         {
-            var meeting = s_all[i];
-            if (ReferenceEquals(meeting.A, shape) || ReferenceEquals(meeting.B, shape)) End(meeting);
+            var pair = s_all[i];
+            if (ReferenceEquals(pair.A, shape) || ReferenceEquals(pair.B, shape)) End(pair);
         }
     }
 
@@ -65,8 +65,8 @@ internal static class Meetings
         ShapeTree.Find(shape.Bounds, s_near);
         foreach (var other in s_near)
         {
-            if (Meeting.IsForSolver(shape, other)) WakeIfPushed(other, shape);
-            else if (Meeting.MattersTo(shape, other)) Look(shape, other);
+            if (ContactPair.IsForSolver(shape, other)) WakeIfPushed(other, shape);
+            else if (ContactPair.MattersTo(shape, other)) Look(shape, other);
         }
     }
 
@@ -102,13 +102,13 @@ internal static class Meetings
     private static void Start(ColliderShape a, ColliderShape b)
     {
         if (a.ShapeId > b.ShapeId) (a, b) = (b, a);
-        var meeting = s_spare.Count > 0 ? s_spare[^1] : new Meeting();
+        var pair = s_spare.Count > 0 ? s_spare[^1] : new ContactPair();
         if (s_spare.Count > 0) s_spare.RemoveAt(s_spare.Count - 1);
 
-        meeting.Start(a, b, VelocityOf(b) - VelocityOf(a));
-        meeting.SeenAt = s_step;
-        s_byPair.Add(Pair(a, b), meeting);
-        s_all.Add(meeting);
+        pair.Start(a, b, VelocityOf(b) - VelocityOf(a));
+        pair.SeenAt = s_step;
+        s_byPair.Add(Pair(a, b), pair);
+        s_all.Add(pair);
     }
 
     // Hooks switch things off and destroy them, which ends other pairs meanwhile; the list is tidied up when all have been told.
@@ -117,24 +117,24 @@ internal static class Meetings
         var count = s_all.Count;
         for (var i = 0; i < count; i++)
         {
-            var meeting = s_all[i];
-            if (meeting.IsOver) continue;
-            if (meeting.SeenAt != step && meeting.WasLookedFor(step)) End(meeting);
-            else if (meeting.HasBegun) meeting.Stay();
-            else meeting.Begin();
+            var pair = s_all[i];
+            if (pair.IsOver) continue;
+            if (pair.SeenAt != step && pair.WasLookedFor(step)) End(pair);
+            else if (pair.HasBegun) pair.Stay();
+            else pair.Begin();
         }
 
-        foreach (var meeting in s_all)
-            if (meeting.IsOver) s_spare.Add(meeting);
-        s_all.RemoveAll(static meeting => meeting.IsOver);
+        foreach (var pair in s_all)
+            if (pair.IsOver) s_spare.Add(pair);
+        s_all.RemoveAll(static pair => pair.IsOver);
     }
 
-    private static void End(Meeting meeting)
+    private static void End(ContactPair pair)
     {
-        if (meeting.IsOver) return;
+        if (pair.IsOver) return;
 
-        s_byPair.Remove(Pair(meeting.A, meeting.B));
-        meeting.End();
+        s_byPair.Remove(Pair(pair.A, pair.B));
+        pair.End();
     }
 
     private static Vector3 VelocityOf(ColliderShape shape) => shape.Body != null ? shape.Body.Velocity : Vector3.Zero;

@@ -8,19 +8,19 @@ namespace Quorrin.Engine.Interface;
 /// Lays the interface over the world. Skia paints it into a texture when something has changed; every other frame only copies the places
 /// that are covered.
 /// </summary>
-internal static class WindowSheet
+internal static class InterfaceOverlay
 {
     private const uint Texture2D = 0x0DE1;
     private const uint Rgba8 = 0x8058;
     private const int StencilBits = 8;
 
-    private static readonly Paper s_covered = new(16);
+    private static readonly DirtyRegions s_covered = new(16);
     private static GraphicsDevice? s_device;
-    private static GRContext? s_chip;
+    private static GRContext? s_gpuContext;
     private static GpuTexture? s_texture;
     private static SKSurface? s_surface;
 
-    static WindowSheet()
+    static InterfaceOverlay()
     {
         Cameras.OverThePicture.Add(Show);
         Statics.OnReset(End);
@@ -30,7 +30,7 @@ internal static class WindowSheet
     public static void Begin() { }
 
     /// <summary>For textures of the world that widgets show; null without a window.</summary>
-    public static GRContext? Chip => s_chip;
+    public static GRContext? GpuContext => s_gpuContext;
 
     public static GRGlTextureInfo InfoOf(GpuTexture texture) => new(Texture2D, texture.Id, Rgba8);
 
@@ -40,31 +40,31 @@ internal static class WindowSheet
 
         if (s_device != device || s_texture!.Width != Window.Width || s_texture.Height != Window.Height) Begin(device);
         if (WorldCanvases.FindSeen().Count > 0) PaintWorld(device);
-        Sheet.LayOut();
-        if (Sheet.IsStale(s_surface!)) Paint(device);
+        ScreenSurface.LayOut();
+        if (ScreenSurface.IsStale(s_surface!)) Paint(device);
         Copy(device);
     }
 
     private static void PaintWorld(GraphicsDevice device)
     {
-        s_chip!.ResetContext();
+        s_gpuContext!.ResetContext();
         using var window = new GRBackendRenderTarget(
             Window.Width, Window.Height, 0, StencilBits, new GRGlFramebufferInfo(device.ScreenFramebuffer, Rgba8));
-        using var surface = SKSurface.Create(s_chip, window, GRSurfaceOrigin.BottomLeft, SKColorType.Rgba8888);
+        using var surface = SKSurface.Create(s_gpuContext, window, GRSurfaceOrigin.BottomLeft, SKColorType.Rgba8888);
         WorldCanvases.Paint(surface.Canvas);
         surface.Flush();
-        s_chip.Flush();
+        s_gpuContext.Flush();
         device.ResetState();
     }
 
     private static void Paint(GraphicsDevice device)
     {
-        s_chip!.ResetContext();
-        Sheet.Update(s_surface!);
+        s_gpuContext!.ResetContext();
+        ScreenSurface.Update(s_surface!);
         s_surface!.Flush();
-        s_chip.Flush();
+        s_gpuContext.Flush();
         device.ResetState();
-        Sheet.FindCovered(s_covered);
+        ScreenSurface.FindCovered(s_covered);
     }
 
     private static void Copy(GraphicsDevice device)
@@ -90,10 +90,10 @@ internal static class WindowSheet
     {
         s_surface?.Dispose();
         s_texture?.Dispose();
-        s_chip?.Dispose();
+        s_gpuContext?.Dispose();
         s_surface = null;
         s_texture = null;
-        s_chip = null;
+        s_gpuContext = null;
         s_device = null;
     }
 
@@ -103,11 +103,11 @@ internal static class WindowSheet
         s_surface?.Dispose();
         s_texture?.Dispose();
         s_device = device;
-        s_chip ??= GRContext.CreateGl(GRGlInterface.Create());
+        s_gpuContext ??= GRContext.CreateGl(GRGlInterface.Create());
 
         s_texture = new GpuTexture(device, Window.Width, Window.Height, Texels.Color, smooth: false);
-        s_chip!.ResetContext();
+        s_gpuContext!.ResetContext();
         using var backend = new GRBackendTexture(Window.Width, Window.Height, false, InfoOf(s_texture));
-        s_surface = SKSurface.Create(s_chip, backend, GRSurfaceOrigin.BottomLeft, SKColorType.Rgba8888);
+        s_surface = SKSurface.Create(s_gpuContext, backend, GRSurfaceOrigin.BottomLeft, SKColorType.Rgba8888);
     }
 }

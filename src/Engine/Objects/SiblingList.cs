@@ -1,22 +1,22 @@
 namespace Quorrin.Engine;
 
 /// <summary>Objects with the same parent, or the roots of a scene, in sibling order.</summary>
-internal sealed class Family
+internal sealed class SiblingList
 {
     /// <summary>For objects without children; nobody is ever added to it.</summary>
-    public static readonly Family None = new();
+    public static readonly SiblingList None = new();
 
     public readonly List<SceneObject> Members = [];
-    private int _condemned;
+    private int _pendingDestroy;
     private bool _hasDead;
 
-    public int LivingCount => Members.Count - _condemned;
+    public int LivingCount => Members.Count - _pendingDestroy;
 
     public void Add(SceneObject member)
     {
         Members.Add(member);
         member.MemberOf = this;
-        if (member.IsCondemned) _condemned++;
+        if (member.IsPendingDestroy) _pendingDestroy++;
     }
 
     public void Remove(SceneObject member)
@@ -26,11 +26,11 @@ internal sealed class Family
         if (index < 0) return;
 
         Members.RemoveAt(index);
-        if (member.IsCondemned) _condemned--;
+        if (member.IsPendingDestroy) _pendingDestroy--;
         member.MemberOf = null;
     }
 
-    public void NoteCondemned() => _condemned++;
+    public void NotePendingDestroy() => _pendingDestroy++;
 
     /// <summary>Many destroyed siblings are dropped in one sweep instead of one by one.</summary>
     public bool NoteDead()
@@ -44,17 +44,17 @@ internal sealed class Family
     {
         _hasDead = false;
         Members.RemoveAll(static member => member.IsDestroyed);
-        _condemned = 0;
+        _pendingDestroy = 0;
         foreach (var member in Members)
-            if (member.IsCondemned) _condemned++;
+            if (member.IsPendingDestroy) _pendingDestroy++;
     }
 
     /// <summary>The n-th of those that are not about to be destroyed.</summary>
     public SceneObject Living(int index)
     {
-        if (_condemned == 0) return Members[index];
+        if (_pendingDestroy == 0) return Members[index];
         foreach (var member in Members)
-            if (!member.IsCondemned && index-- == 0) return member;
+            if (!member.IsPendingDestroy && index-- == 0) return member;
         throw new ArgumentOutOfRangeException(nameof(index));
     }
 
@@ -64,7 +64,7 @@ internal sealed class Family
         foreach (var other in Members)
         {
             if (ReferenceEquals(other, member)) return index;
-            if (!other.IsCondemned) index++;
+            if (!other.IsPendingDestroy) index++;
         }
 
         return -1;

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Quorrin.Engine;
 
 /// <summary>Two colliders that are together, from the step in which that begins to the one in which it ends.</summary>
-internal sealed class Meeting
+internal sealed class ContactPair
 {
     private static readonly Action<Component, Contact> s_contactBegin = static (c, contact) => c.OnContactBegin(contact);
     private static readonly Action<Component, Contact> s_contactStay = static (c, contact) => c.OnContactStay(contact);
@@ -41,8 +41,8 @@ internal sealed class Meeting
         IsOver = false;
         _bodyOfA = a.BodyObject;
         _bodyOfB = b.BodyObject;
-        a.MeetingCount++;
-        b.MeetingCount++;
+        a.ContactPairCount++;
+        b.ContactPairCount++;
     }
 
     /// <summary>Somebody looked for the pair in this step, so that not having found it means something.</summary>
@@ -61,8 +61,8 @@ internal sealed class Meeting
     public void End()
     {
         IsOver = true;
-        A.MeetingCount--;
-        B.MeetingCount--;
+        A.ContactPairCount--;
+        B.ContactPairCount--;
         if (HasBegun && !Scenes.IsUnloading) TellBoth(IsTrigger ? s_triggerEnd : s_contactEnd, Vector3.Zero);
     }
 

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Quorrin.Engine.Drawing;
 
 /// <summary>The particles that are alive, in arrays that keep their size. Dead ones are replaced by the last one.</summary>
-internal sealed class Swarm
+internal sealed class ParticlePool
 {
     private Particle[] _particles = new Particle[16];
 

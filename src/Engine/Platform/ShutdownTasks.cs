@@ -1,7 +1,7 @@
 namespace Quorrin.Engine;
 
 /// <summary>What quit hooks send off gets a short time to leave before the program ends.</summary>
-public static class Farewell
+public static class ShutdownTasks
 {
     private static readonly TimeSpan s_limit = TimeSpan.FromSeconds(1);
     private static readonly List<Task> s_open = [];

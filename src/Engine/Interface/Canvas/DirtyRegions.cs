@@ -6,7 +6,7 @@ namespace Quorrin.Engine.Interface;
 /// <summary>The places of a painted surface that no longer show what they should.</summary>
 /// <param name="mostRounds">Nearby places are joined until there are no more rectangles than that: each costs a round through the
 /// widgets.</param>
-internal sealed class Paper(int mostRounds = 6)
+internal sealed class DirtyRegions(int mostRounds = 6)
 {
     private readonly List<Rect> _damages = [];
 

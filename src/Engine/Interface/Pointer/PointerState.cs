@@ -3,9 +3,9 @@ using System.Numerics;
 namespace Quorrin.Engine.Interface;
 
 /// <summary>One pointer, a mouse or a finger: what it is over, what it holds down, and what it drags.</summary>
-internal sealed class Hand(bool isTouch)
+internal sealed class PointerState(bool isTouch)
 {
-    // A hand that presses is never quite still.
+    // A pointer that presses is never quite still.
     private const float DragPixels = 8f;
 
     private readonly List<SceneObject> _over = [];

@@ -8,7 +8,7 @@ namespace Quorrin.Engine.Interface;
 /// The picture of all canvases that cover the screen. It is kept from frame to frame, and only places where something has changed are
 /// painted anew.
 /// </summary>
-internal static class Sheet
+internal static class ScreenSurface
 {
     private static readonly Painter s_painter = new();
     private static readonly List<Widget> s_restless = Statics.List<Widget>();
@@ -16,9 +16,9 @@ internal static class Sheet
     private static long s_repaintedIn;
     private static Vector2 s_size;
 
-    static Sheet() => Statics.OnReset(static () => s_surface = null);
+    static ScreenSurface() => Statics.OnReset(static () => s_surface = null);
 
-    public static Paper Paper { get; } = new();
+    public static DirtyRegions DirtyRegions { get; } = new();
 
     /// <summary>For what changes in every frame and tells nobody.</summary>
     public static void RepaintNextFrame(Widget widget) => s_restless.Add(widget);
@@ -27,8 +27,8 @@ internal static class Sheet
     {
         // Setting up a canvas may open another one.
         for (var i = 0; i < Canvas.All.Count; i++)
-            if (Canvas.All[i].IsOnSheet) Canvas.All[i].LayOut();
-        ScreenLabels.Update(Paper);
+            if (Canvas.All[i].IsOnScreenSurface) Canvas.All[i].LayOut();
+        ScreenLabels.Update(DirtyRegions);
 
         if (s_repaintedIn == Time.FrameCount) return;
 
@@ -40,7 +40,7 @@ internal static class Sheet
 
     /// <summary>Whether a surface of the window's size shows something else than it should.</summary>
     public static bool IsStale(SKSurface surface) =>
-        Paper.Damages.Length > 0 || !ReferenceEquals(surface, s_surface) || s_size != Window.Size;
+        DirtyRegions.Damages.Length > 0 || !ReferenceEquals(surface, s_surface) || s_size != Window.Size;
 
     public static void Update(SKSurface surface)
     {
@@ -49,20 +49,20 @@ internal static class Sheet
         {
             s_surface = surface;
             s_size = Window.Size;
-            Paper.Clear();
-            Paper.Damage(new Rect(0, 0, s_size.X, s_size.Y));
+            DirtyRegions.Clear();
+            DirtyRegions.Damage(new Rect(0, 0, s_size.X, s_size.Y));
         }
 
-        foreach (var damage in Paper.Damages) Mend(surface.Canvas, damage);
-        Paper.Clear();
+        foreach (var damage in DirtyRegions.Damages) Mend(surface.Canvas, damage);
+        DirtyRegions.Clear();
     }
 
     /// <summary>Where anything is painted at all, in a few rectangles.</summary>
-    public static void FindCovered(Paper covered)
+    public static void FindCovered(DirtyRegions covered)
     {
         covered.Clear();
         foreach (var canvas in Canvas.All)
-            if (canvas.IsOnSheet) canvas.AddCovered(covered);
+            if (canvas.IsOnScreenSurface) canvas.AddCovered(covered);
         ScreenLabels.AddCovered(covered);
     }
 
@@ -73,7 +73,7 @@ internal static class Sheet
         surface.Clear();
         s_painter.Canvas = surface;
         foreach (var canvas in Canvas.All)
-            if (canvas.IsOnSheet) canvas.PaintTree(s_painter, damage);
+            if (canvas.IsOnScreenSurface) canvas.PaintTree(s_painter, damage);
         ScreenLabels.Paint(s_painter);
         surface.Restore();
     }

@@ -5,9 +5,9 @@ using SkiaSharp;
 namespace Quorrin.Engine.Interface;
 
 /// <summary>Turns a text into lines of glyphs: picks typefaces, shapes letters, breaks lines and cuts what has no room.</summary>
-internal sealed class TextSetter
+internal sealed class TextLayout
 {
-    [ThreadStatic] private static TextSetter? s_own;
+    [ThreadStatic] private static TextLayout? s_own;
 
     private readonly List<Glyph> _glyphs = [];
     private readonly List<TextLine> _lines = [];
@@ -23,7 +23,7 @@ internal sealed class TextSetter
         string text, TextStyle style, float maxWidth = float.PositiveInfinity, int maxLines = int.MaxValue, bool readsTags = false)
     {
         if (text.Length == 0) return TextBlock.Empty;
-        return (s_own ??= new TextSetter()).Make(text, style, maxWidth, maxLines, readsTags);
+        return (s_own ??= new TextLayout()).Make(text, style, maxWidth, maxLines, readsTags);
     }
 
     private TextBlock Make(string text, TextStyle style, float maxWidth, int maxLines, bool readsTags)

@@ -4,7 +4,7 @@ using System.Runtime.CompilerServices;
 namespace Quorrin.Engine.Drawing;
 
 /// <summary>What every shader may read about the whole picture. The order is that of the block in Shaders/frame.glsl.</summary>
-internal struct FrameNumbers
+internal struct FrameUniforms
 {
     public const uint Binding = 0;
     public const int MostLamps = 16;

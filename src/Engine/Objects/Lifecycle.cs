@@ -1,13 +1,13 @@
 namespace Quorrin.Engine;
 
-/// <summary>Brings objects and components to life, switches them on and off and buries them, each hook in its order.</summary>
-internal static class Life
+/// <summary>Creates, enables, disables and destroys objects and components, each hook in its order.</summary>
+internal static class Lifecycle
 {
     private static readonly List<SceneObject> s_held = [];
-    private static readonly List<SceneThing> s_condemned = [];
-    private static readonly List<Family> s_thinned = [];
+    private static readonly List<SceneThing> s_pendingDestroy = [];
+    private static readonly List<SiblingList> s_thinned = [];
     private static int s_composing;
-    private static int s_newcomers;
+    private static int s_added;
 
     public static bool IsMakingPrototype { get; private set; }
 
@@ -43,45 +43,45 @@ internal static class Life
         }
     }
 
-    public static void Welcome(SceneObject newcomer)
+    public static void Register(SceneObject added)
     {
-        if (newcomer.IsPrototype) return;
+        if (added.IsPrototype) return;
         if (s_composing == 0)
         {
-            newcomer.IsAwake = newcomer.IsActiveInHierarchy;
+            added.IsAwake = added.IsActiveInHierarchy;
             return;
         }
 
-        newcomer.IsHeld = true;
-        s_held.Add(newcomer);
+        added.IsHeld = true;
+        s_held.Add(added);
     }
 
-    public static void Welcome(Component newcomer)
+    public static void Register(Component added)
     {
-        s_newcomers++;
-        var place = newcomer.Object;
+        s_added++;
+        var place = added.Object;
         if (!place.IsAwake || !place.IsActiveInHierarchy) return;
 
-        Create(newcomer);
-        Refresh(newcomer);
+        Create(added);
+        Refresh(added);
     }
 
     /// <summary>Everything from here down is active now: first creation hooks, then enable hooks, object by object.</summary>
-    public static void Rise(SceneObject risen)
+    public static void Activate(SceneObject activated)
     {
-        if (risen.IsHeld || !risen.IsActiveInHierarchy || risen.IsDestroyed) return;
+        if (activated.IsHeld || !activated.IsActiveInHierarchy || activated.IsDestroyed) return;
 
-        risen.IsAwake = true;
-        for (var i = 0; i < risen.ComponentCount && risen.IsActiveInHierarchy; i++) Create(risen.Components[i]);
-        for (var i = 0; i < risen.ComponentCount && risen.IsActiveInHierarchy; i++) Refresh(risen.Components[i]);
-        for (var i = 0; i < risen.AllChildren.Count && risen.IsActiveInHierarchy; i++) Rise(risen.AllChildren[i]);
+        activated.IsAwake = true;
+        for (var i = 0; i < activated.ComponentCount && activated.IsActiveInHierarchy; i++) Create(activated.Components[i]);
+        for (var i = 0; i < activated.ComponentCount && activated.IsActiveInHierarchy; i++) Refresh(activated.Components[i]);
+        for (var i = 0; i < activated.AllChildren.Count && activated.IsActiveInHierarchy; i++) Activate(activated.AllChildren[i]);
     }
 
     /// <summary>Everything from here down is inactive now.</summary>
-    public static void Sink(SceneObject sunk)
+    public static void Deactivate(SceneObject deactivated)
     {
-        for (var i = 0; i < sunk.ComponentCount; i++) Refresh(sunk.Components[i]);
-        for (var i = 0; i < sunk.AllChildren.Count; i++) Sink(sunk.AllChildren[i]);
+        for (var i = 0; i < deactivated.ComponentCount; i++) Refresh(deactivated.Components[i]);
+        for (var i = 0; i < deactivated.AllChildren.Count; i++) Deactivate(deactivated.AllChildren[i]);
     }
 
     /// <summary>Switches a component on or off when its own switch or the activity above it asks for it.</summary>
@@ -104,34 +104,34 @@ internal static class Life
         }
     }
 
-    public static void Condemn(SceneThing thing)
+    public static void QueueDestroy(SceneThing thing)
     {
-        if (thing.IsCondemned || thing.IsDestroyed) return;
+        if (thing.IsPendingDestroy || thing.IsDestroyed) return;
 
-        s_condemned.Add(thing);
+        s_pendingDestroy.Add(thing);
         if (thing is not SceneObject tree)
         {
-            thing.IsCondemned = true;
+            thing.IsPendingDestroy = true;
             return;
         }
 
-        if (tree.MemberOf is not null) tree.MemberOf.NoteCondemned();
-        MarkCondemned(tree);
+        if (tree.MemberOf is not null) tree.MemberOf.NotePendingDestroy();
+        MarkPendingDestroy(tree);
         if (tree.PlainParent is { } parent)
             foreach (var component in parent.Components) component.OnChildrenChanged();
     }
 
-    /// <summary>Destroys what was condemned in this frame, and what the destroy hooks condemn.</summary>
-    public static void Bury()
+    /// <summary>Destroys what was queued in this frame, and what the destroy hooks queue.</summary>
+    public static void DestroyPending()
     {
-        for (var i = 0; i < s_condemned.Count; i++)
+        for (var i = 0; i < s_pendingDestroy.Count; i++)
         {
-            if (s_condemned[i] is SceneObject tree) Destroy(tree, sweepLater: true);
-            else Destroy((Component)s_condemned[i]);
+            if (s_pendingDestroy[i] is SceneObject tree) Destroy(tree, sweepLater: true);
+            else Destroy((Component)s_pendingDestroy[i]);
         }
 
-        s_condemned.Clear();
-        foreach (var family in s_thinned) family.DropDead();
+        s_pendingDestroy.Clear();
+        foreach (var siblings in s_thinned) siblings.DropDead();
         s_thinned.Clear();
     }
 
@@ -150,22 +150,22 @@ internal static class Life
     {
         if (tree.IsDestroyed) return;
 
-        if (!tree.IsCondemned && tree.MemberOf is not null) tree.MemberOf.NoteCondemned();
-        MarkCondemned(tree);
+        if (!tree.IsPendingDestroy && tree.MemberOf is not null) tree.MemberOf.NotePendingDestroy();
+        MarkPendingDestroy(tree);
 
         // A destroy hook may make something new in the tree, like a wall where a bridge was. That has to end as well.
-        for (var known = s_newcomers - 1; known != s_newcomers;)
+        for (var known = s_added - 1; known != s_added;)
         {
-            known = s_newcomers;
+            known = s_added;
             ForEachComponent(tree, TurnOffForGood);
             ForEachComponent(tree, End);
         }
 
         MarkDestroyed(tree);
 
-        if (tree.MemberOf is not { } family) return;
-        if (!sweepLater) family.Remove(tree);
-        else if (family.NoteDead()) s_thinned.Add(family);
+        if (tree.MemberOf is not { } siblings) return;
+        if (!sweepLater) siblings.Remove(tree);
+        else if (siblings.NoteDead()) s_thinned.Add(siblings);
     }
 
     /// <summary>Calls a hook; an error is logged with its source and ends nothing else.</summary>
@@ -185,9 +185,9 @@ internal static class Life
     {
         var held = s_held.ToArray();
         s_held.Clear();
-        foreach (var newcomer in held) newcomer.IsHeld = false;
-        foreach (var newcomer in held)
-            if (!newcomer.IsAwake && (newcomer.PlainParent is null || newcomer.PlainParent.IsAwake)) Rise(newcomer);
+        foreach (var added in held) added.IsHeld = false;
+        foreach (var added in held)
+            if (!added.IsAwake && (added.PlainParent is null || added.PlainParent.IsAwake)) Activate(added);
     }
 
     private static void Create(Component component)
@@ -224,11 +224,11 @@ internal static class Life
         for (var i = 0; i < tree.AllChildren.Count; i++) ForEachComponent(tree.AllChildren[i], action);
     }
 
-    private static void MarkCondemned(SceneObject tree)
+    private static void MarkPendingDestroy(SceneObject tree)
     {
-        tree.IsCondemned = true;
-        foreach (var component in tree.Components) component.IsCondemned = true;
-        foreach (var child in tree.AllChildren) MarkCondemned(child);
+        tree.IsPendingDestroy = true;
+        foreach (var component in tree.Components) component.IsPendingDestroy = true;
+        foreach (var child in tree.AllChildren) MarkPendingDestroy(child);
     }
 
     private static void MarkDestroyed(SceneObject tree)

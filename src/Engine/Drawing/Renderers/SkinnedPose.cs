@@ -5,8 +5,8 @@ namespace Quorrin.Engine.Drawing;
 /// <summary>Fills in where each bone takes the points that hang on it.</summary>
 internal delegate void BoneMatrices(Span<Matrix4x4> matrices);
 
-/// <summary>A skinned mesh as its bones bend it at the moment, with its far model.</summary>
-internal sealed class BentMesh
+/// <summary>A skinned mesh in its present pose, with its far model.</summary>
+internal sealed class SkinnedPose
 {
     private readonly BoneMatrices _source;
     private readonly Matrix4x4[] _matrices;
@@ -29,21 +29,21 @@ internal sealed class BentMesh
         }
     }
 
-    public BentMesh(Mesh mesh, BoneMatrices source)
+    public SkinnedPose(Mesh mesh, BoneMatrices source)
     {
         _source = source;
         _matrices = new Matrix4x4[mesh.Skin!.BoneNames.Length];
 
-        Near = Bendable(mesh);
+        Near = Skinnable(mesh);
         if (mesh.FarMesh?.Skin == null) return;
-        Near.FarMesh = Bendable(mesh.FarMesh);
+        Near.FarMesh = Skinnable(mesh.FarMesh);
         Near.FarFrom = mesh.FarFrom;
     }
 
     public void BonesMoved() => Moves++;
 
-    // It shares everything with the mesh at rest until the processor has to bend it.
-    private Mesh Bendable(Mesh rest)
+    // It shares everything with the mesh at rest until the processor has to skin it.
+    private Mesh Skinnable(Mesh rest)
     {
         if (rest.Normals.Length != rest.Points.Length) rest.ComputeNormals();
 
@@ -60,7 +60,7 @@ internal sealed class BentMesh
             Runs = rest.Runs,
             GoneFrom = rest.GoneFrom,
             Footprint = rest.Footprint,
-            Bending = new Bending(rest, this),
+            Skinning = new Skinning(rest, this),
         };
     }
 }

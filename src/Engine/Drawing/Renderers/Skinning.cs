@@ -2,37 +2,37 @@ using System.Numerics;
 
 namespace Quorrin.Engine.Drawing;
 
-/// <summary>A mesh at rest and the pose that bends it: in the shaders, or here when somebody sees it.</summary>
-internal sealed class Bending(Mesh rest, BentMesh pose)
+/// <summary>A mesh at rest and the pose that skins it: in the shaders, or here when somebody sees it.</summary>
+internal sealed class Skinning(Mesh rest, SkinnedPose pose)
 {
     // As many as Shaders/point.glsl has room for.
     private const int MostBonesInShaders = 48;
 
-    private int _bentAt = -1;
+    private int _skinnedAt = -1;
 
     public Mesh Rest => rest;
     public ReadOnlySpan<Matrix4x4> Matrices => pose.Matrices;
 
-    public bool IsForShaders(GraphicsDevice device) => device.BendsInShaders && pose.BoneCount <= MostBonesInShaders;
+    public bool IsForShaders(GraphicsDevice device) => device.SkinsOnGpu && pose.BoneCount <= MostBonesInShaders;
 
     /// <summary>Gives a mesh the points and normals of the present pose.</summary>
-    public void Bend(Mesh bent)
+    public void ApplySkinning(Mesh skinned)
     {
-        if (_bentAt == pose.Moves) return;
-        if (bent.Points == rest.Points)
+        if (_skinnedAt == pose.Moves) return;
+        if (skinned.Points == rest.Points)
         {
-            bent.Points = new Vector3[rest.Points.Length];
-            bent.Normals = new Vector3[rest.Points.Length];
+            skinned.Points = new Vector3[rest.Points.Length];
+            skinned.Normals = new Vector3[rest.Points.Length];
         }
 
-        _bentAt = pose.Moves;
-        if (rest.Runs is not { } runs) Bend(bent, 0, rest.Points.Length);
+        _skinnedAt = pose.Moves;
+        if (rest.Runs is not { } runs) ApplySkinning(skinned, 0, rest.Points.Length);
         else
-            foreach (var run in runs) Bend(bent, run.FirstPoint, run.PointCount);
-        bent.ApplyShape();
+            foreach (var run in runs) ApplySkinning(skinned, run.FirstPoint, run.PointCount);
+        skinned.ApplyShape();
     }
 
-    private void Bend(Mesh bent, int first, int count)
+    private void ApplySkinning(Mesh skinned, int first, int count)
     {
         var matrices = pose.Matrices;
         var bones = rest.Skin!.Bones;
@@ -40,8 +40,8 @@ internal sealed class Bending(Mesh rest, BentMesh pose)
         for (var i = first; i < first + count; i++)
         {
             var matrix = Blend(matrices, bones[i], weights[i]);
-            bent.Points[i] = Vector3.Transform(rest.Points[i], matrix);
-            bent.Normals[i] = Vector3.TransformNormal(rest.Normals[i], matrix);
+            skinned.Points[i] = Vector3.Transform(rest.Points[i], matrix);
+            skinned.Normals[i] = Vector3.TransformNormal(rest.Normals[i], matrix);
         }
     }
 
