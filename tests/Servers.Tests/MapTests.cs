@@ -31,14 +31,75 @@ public class MapTests
         Assert.Equal(["Cube_4_8", "Cube_4_9", "Cube_5_8", "Cube_5_9"], corner.Select(cell => cell.Text("uid")).Order());
         Assert.All(corner, cell => Assert.Equal((1, 2), (cell.Number("chunkX"), cell.Number("chunkY"))));
 
-        Assert.Equal((2, 2), await ChangeCellsAsync(ana, height: 3, "Cube_4_8", "Cube_2_4"));
-        Assert.Equal((1, 2), await ChangeCellsAsync(ben, height: 5, "Cube_4_8", "Cube_4_9"));
+        Assert.Equal((2, 2), await ChangeCellsAsync(ana, height: 3, "Cube_4_7", "Cube_2_4"));
+        Assert.Equal((1, 2), await ChangeCellsAsync(ben, height: 5, "Cube_4_7", "Cube_4_6"));
         await RefusalAsync(ChangeCellsAsync(ben, height: 5, "Cube_6_0"));
-        await RefusalAsync(ben.PostAsync("/update_map_cube", new { mapCubeId = "Cube_4_8" }), HttpStatusCode.Forbidden);
+        await RefusalAsync(ben.PostAsync("/update_map_cube", new { mapCubeId = "Cube_4_7" }), HttpStatusCode.Forbidden);
 
-        var changed = await LoadCellsAsync(ana, 1, 2);
-        Assert.Equal(3, changed.Single(cell => cell.Text("uid") == "Cube_4_8").Number("height"));
-        Assert.Equal(5, changed.Single(cell => cell.Text("uid") == "Cube_4_9").Number("height"));
+        var changed = await LoadCellsAsync(ana, 1, 1);
+        Assert.Equal(3, changed.Single(cell => cell.Text("uid") == "Cube_4_7").Number("height"));
+        Assert.Equal(5, changed.Single(cell => cell.Text("uid") == "Cube_4_6").Number("height"));
+    }
+
+    [Fact]
+    public async Task Only_free_ground_is_changed_or_built_on_and_only_that_gets_an_owner()
+    {
+        await using var server = await TestServer.StartAsync();
+        var ana = await server.AddPlayerAsync();
+        var ben = await server.AddPlayerAsync();
+
+        // The design's own ground, the ground under its hut, and a free cell sent as it is.
+        Assert.Equal((0, 2), await ChangeCellsAsync(ana, height: 3, "Cube_2_1", "Cube_2_6"));
+        var asItIs = new { uid = "Cube_1_5", pathType = -1, waterCorner = true, pathCorner = true, canModify = false };
+        Assert.Equal(1, (await ana.PostAsync("/update_map_cubes", new { mapCubes = new[] { asItIs } })).Number("modifiedCount"));
+        var cells = (await LoadCellsAsync(ana, 0, 1)).ToDictionary(cell => cell.Text("uid"));
+        Assert.True(cells["Cube_1_5"].Is("canModify") && !cells["Cube_2_6"].Is("canModify"));
+        Assert.All(cells.Values, cell => Assert.Null(cell["ownerAccountId"]));
+
+        // A barn of three cells along x; turned, it would reach onto locked ground.
+        Assert.Equal(0, await PlaceAsync(ana, Thing("Building", 2, 2, rotation: 2)));
+        Assert.Equal(1, await PlaceAsync(ana, Thing("Building", 2, 2)));
+        Assert.Equal((1, 2), await ChangeCellsAsync(ben, height: 3, "Cube_3_2", "Cube_4_2"));
+        Assert.Equal(0, await PlaceAsync(ben, Thing("Prop", 1, 2), Thing("Prop", 2, 1), Thing("Prop", 500, 2), Thing("Prop", -1, 2)));
+        Assert.Equal(0, await PlaceAsync(ben, Thing("Prop", 1, 5, subState: 1)));   // a diamond
+
+        // Nor does anything get there by being moved.
+        Assert.Equal(1, await PlaceAsync(ben, Thing("Prop", 1, 5)));
+        var bench = await ben.GetAsync("/find_map_object/Prop_4_0_20");
+        var moved = new { _id = bench.Text("_id"), isExisting = true, x = 4, z = 8 };
+        Assert.Equal(0, (await ben.PostAsync("/update_map_objects", new { mapObjects = new[] { moved } })).Number("modifiedCount"));
+    }
+
+    [Fact]
+    public async Task An_account_gets_so_many_cells_and_objects_and_no_more()
+    {
+        await using var server = await TestServer.StartAsync(settings => settings with { MostCells = 3, MostObjects = 2 });
+        var ana = await server.AddPlayerAsync();
+
+        Assert.Equal(2, await PlaceAsync(ana, Thing("Prop", 1, 2), Thing("NaturalFeature", 1, 2), Thing("Prop", 1, 3)));
+        Assert.Equal((3, 4), await ChangeCellsAsync(ana, height: 3, "Cube_2_2", "Cube_3_2", "Cube_4_2", "Cube_1_2"));
+        await RefusalAsync(ana.PostAsync("/create_map_object", Thing("Prop", 2, 2)), HttpStatusCode.Forbidden);
+
+        await ana.PostAsync("/delete_map_object/Prop_4_0_8");
+        Assert.Equal(1, await PlaceAsync(ana, Thing("Prop", 4, 2), Thing("Prop", 2, 2)));
+    }
+
+    [Theory]
+    [InlineData("/update_map_cubes", """{"mapCubes":[{"uid":"Cube_1_2","state":2}]}""")]
+    [InlineData("/update_map_cubes", """{"mapCubes":[{"uid":"Cube_1_2","state":3,"pathType":2}]}""")]
+    [InlineData("/update_map_cubes", """{"mapCubes":[null]}""")]
+    [InlineData("/create_map_objects", """{"mapObjects":[{"assetId":"a","itemType":"Prop","x":4,"z":8,"subState":2}]}""")]
+    [InlineData("/create_map_objects", """{"mapObjects":[{"assetId":"a","itemType":"Path","x":4,"z":8}]}""")]
+    [InlineData("/create_map_objects", """{"mapObjects":[{"assetId":"a","itemType":"Prop","x":4,"y":9999,"z":8}]}""")]
+    [InlineData("/create_map_objects", """{"mapObjects":[null]}""")]
+    [InlineData("/update_map_objects", """{"mapObjects":[null]}""")]
+    [InlineData("/inventory_update", """{"items":[null]}""")]
+    public async Task What_no_game_would_send_is_a_bad_request(string path, string json)
+    {
+        await using var server = await TestServer.StartAsync();
+        var ana = await server.AddPlayerAsync();
+
+        await RefusalAsync(ana.PostAsync(path, JsonNode.Parse(json)));
     }
 
     [Fact]
@@ -78,7 +139,7 @@ public class MapTests
         await using var server = await TestServer.StartAsync(settings => settings with { Content = content });
         var ana = await server.AddPlayerAsync();
         await ana.PostAsync("/create_map_object", new { assetId = "Bench", itemType = "Prop", x = 12, y = 0, z = 20 });
-        await ChangeCellsAsync(ana, height: 7, "Cube_1_1");
+        await ChangeCellsAsync(ana, height: 7, "Cube_1_3");
 
         Redesign(content, "things.txt", "Hut", "Barn");
         Redesign(content, "map.txt", "|~~. ", "|~~2 ");
@@ -87,7 +148,7 @@ public class MapTests
         var names = (await LoadEverythingAsync(ana)).Select(thing => thing.Text("assetId"));
         Assert.Equal(["Barn", "Bench", "Diamond", "Diamond"], names.Order());
         var heights = (await LoadCellsAsync(ana, 0, 0)).ToDictionary(cell => cell.Text("uid"), cell => cell.Number("height"));
-        Assert.Equal((7, 2), (heights["Cube_1_1"], heights["Cube_1_2"]));
+        Assert.Equal((7, 2), (heights["Cube_1_3"], heights["Cube_1_2"]));
         Directory.Delete(content, recursive: true);
     }
 
@@ -96,13 +157,15 @@ public class MapTests
     {
         var island = IslandFile.Read(TestServer.Content);
 
-        var cells = island.Cells.ToDictionary(cell => cell.uid!, cell => (cell.state, cell.pathType, cell.height, cell.cliffCorner));
+        var cells = island.Cells.ToDictionary(
+            cell => $"Cube_{cell.Key.Row}_{cell.Key.Column}",
+            cell => ((int)cell.Value.State, cell.Value.PathType, cell.Value.Height, cell.Value.CliffCorner));
         Assert.Equal((3, 1, 0, false), cells["Cube_4_1"]);
         Assert.Equal((0, -1, 1, true), cells["Cube_3_3"]);
         Assert.Equal((0, -1, 2, false), cells["Cube_2_4"]);   // a pillar has no corner to round
         Assert.Equal(
-            [("NaturalFeature_12_6_16", 1, 0), ("Building_10_0_24", 1, 2), ("Prop_4_-3_4", 0, 0), ("Prop_16_-3_32", 0, 0)],
-            island.Objects.Select(thing => (thing.Uid, thing.subState, thing.rotation)));
+            [("NaturalFeature_12_6_16", 1, 0), ("Building_10_0_24", 1, 2), ("Prop_4_-3_4", 1, 0), ("Prop_16_-3_32", 1, 0)],
+            island.Objects.Select(thing => (thing.Uid, thing.Entry.Index, thing.Rotation)));
     }
 
     [Theory]
@@ -121,6 +184,12 @@ public class MapTests
         Assert.Contains(message, Assert.Throws<StartRefusedException>(() => IslandFile.Read(content)).Message);
         Directory.Delete(content, recursive: true);
     }
+
+    private static object Thing(string itemType, int row, int column, int subState = 0, int rotation = 0) =>
+        new { assetId = "thing", itemType, x = row * 4, z = column * 4, subState, rotation };
+
+    private static async Task<int> PlaceAsync(TestPlayer player, params object[] mapObjects) =>
+        (await player.PostAsync("/create_map_objects", new { mapObjects })).Number("createdCount");
 
     private static void Redesign(string content, string file, string before, string after)
     {

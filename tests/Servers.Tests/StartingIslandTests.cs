@@ -1,3 +1,4 @@
+using KorvelEngine.Editor;
 using Quorrin.Servers.Master;
 
 namespace Quorrin.Servers.Tests;
@@ -12,16 +13,27 @@ public class StartingIslandTests
     {
         var reached = WalkEverywhere();
 
-        var diamonds = Island.Objects.Where(thing => thing.assetId == "Diamond").Select(CellOf).ToList();
+        var diamonds = Island.Objects.Where(thing => thing.AssetId == "Diamond").Select(CellOf).ToList();
         Assert.Equal(7, diamonds.Count);
         Assert.All(diamonds, cell => Assert.True(reached.Contains(cell), $"No way leads to the diamond at {cell}."));
     }
 
+    [Fact]
+    public void One_can_walk_to_a_free_meadow_while_the_village_and_its_river_are_locked()
+    {
+        var meadow = WalkEverywhere().Where(cell => Island.FreeCells.Contains(cell) && Island.Cells[cell].State == State.Ground).ToList();
+
+        Assert.True(meadow.Count >= 40 * 30, $"The meadow has {meadow.Count} cells.");
+        Assert.Contains((2, 2), Island.FreeCells);
+        Assert.DoesNotContain(((int)Island.Start.X, (int)Island.Start.Z), Island.FreeCells);
+        Assert.DoesNotContain((54, 45), Island.FreeCells);
+    }
+
     private static HashSet<(int X, int Z)> WalkEverywhere()
     {
-        var cells = Island.Cells.ToDictionary(cell => cell.uid!);
-        var fences = Island.Objects.Where(thing => thing.Kind == MapKind.Fence).Select(CellOf).ToHashSet();
-        var crossings = Island.Objects.Where(thing => thing.Kind == MapKind.BridgeIncline).ToList();
+        var cells = Island.Cells;
+        var fences = Island.Objects.Where(thing => thing.Kind == State.Fence).Select(CellOf).ToHashSet();
+        var crossings = Island.Objects.Where(thing => thing.Kind == State.BridgeIncline).ToList();
         (int X, int Z) start = ((int)Island.Start.X, (int)Island.Start.Z);
         HashSet<(int X, int Z)> reached = [start];
         for (var open = new Queue<(int X, int Z)>([start]); open.TryDequeue(out var at);)
@@ -31,11 +43,11 @@ public class StartingIslandTests
 
         bool CanStep((int X, int Z) from, (int X, int Z) to)
         {
-            if (!cells.TryGetValue($"Cube_{to.X}_{to.Z}", out var cell) || fences.Contains(to)) return false;
-            if (crossings.Exists(thing => Math.Abs(thing.x / 4f - to.X) <= 1.5f && Math.Abs(thing.z / 4f - to.Z) <= 1.5f)) return true;
-            return cell.state != (int)MapKind.Water && cell.height == cells[$"Cube_{from.X}_{from.Z}"].height;
+            if (!cells.TryGetValue(to, out var cell) || fences.Contains(to)) return false;
+            if (crossings.Exists(thing => Math.Abs(thing.X / 4f - to.X) <= 1.5f && Math.Abs(thing.Z / 4f - to.Z) <= 1.5f)) return true;
+            return cell.State != State.Water && cell.Height == cells[from].Height;
         }
     }
 
-    private static (int X, int Z) CellOf(PlacedObject thing) => ((thing.x + 2) / 4, (thing.z + 2) / 4);
+    private static (int X, int Z) CellOf(PlacedObject thing) => ((thing.X + 2) / 4, (thing.Z + 2) / 4);
 }

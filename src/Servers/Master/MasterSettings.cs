@@ -38,6 +38,12 @@ internal sealed record MasterSettings
     /// <summary>How much work each password is; this takes about a tenth of a second.</summary>
     public int PasswordRounds { get; init; } = 210_000;
 
+    /// <summary>How many cells of the island an account may own.</summary>
+    public int MostCells { get; init; } = 600;
+
+    /// <summary>How many objects an account may have on the island.</summary>
+    public int MostObjects { get; init; } = 300;
+
     public TimeProvider Clock { get; init; } = TimeProvider.System;
 
     /// <summary>Where codes are printed in the place of e-mails.</summary>
@@ -64,6 +70,8 @@ internal sealed record MasterSettings
             Providers = ProviderSettings.From(options),
             TrialSignIn = options.Has("trial-sign-in"),
             PasswordRounds = Math.Max(1, options.Number("password-rounds", usual.PasswordRounds)),
+            MostCells = options.Number("cells", usual.MostCells),
+            MostObjects = options.Number("objects", usual.MostObjects),
         };
         options.RefuseOthers();
         return settings;

@@ -110,9 +110,10 @@ internal sealed class Guests(RegionSettings settings, Relay relay, MasterLink ma
                 return;
             }
 
-            if (_byAccount.TryGetValue(account.id, out var earlier)) Dismiss(earlier, "Your account has entered the world somewhere else.");
+            if (_byAccount.TryGetValue(account.id!, out var earlier))
+                Dismiss(earlier, "Your account has entered the world somewhere else.");
             player.Account = account;
-            _byAccount[account.id] = player;
+            _byAccount[account.id!] = player;
             relay.Add(player);
             foreach (var letter in player.TakeHeld()) Hear(player, letter);
         }
@@ -131,7 +132,7 @@ internal sealed class Guests(RegionSettings settings, Relay relay, MasterLink ma
         _byPeer.Remove(player.Peer);
         if (player.Account == null) return;
 
-        _byAccount.Remove(player.Account.id);
+        _byAccount.Remove(player.Account.id!);
         relay.Remove(player);
         _sorter.Forget(player);
         _lastErrands.Add(Keep([player]));
@@ -141,7 +142,7 @@ internal sealed class Guests(RegionSettings settings, Relay relay, MasterLink ma
     {
         List<PlayerPlace> places = [];
         foreach (var player in players)
-            if (player.Place is { Y: > LowestPlace } place) places.Add(new(player.Account!.id, place.X, place.Y, place.Z));
+            if (player.Place is { Y: > LowestPlace } place) places.Add(new(player.Account!.id!, place.X, place.Y, place.Z));
 
         var moving = places.Count > 0 ? Task.Run(() => master.KeepPlaces(places)) : Task.CompletedTask;
         return Task.WhenAll([moving, .. players.Select(player => player.LastChange)]);

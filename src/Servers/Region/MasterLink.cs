@@ -32,7 +32,8 @@ internal sealed class MasterLink(RegionSettings settings) : IDisposable
 
     public Task KeepPlaces(List<PlayerPlace> places) => Ask<ClientResponseUpdate>("update_places", new PlayerPlaces(places));
 
-    public Task Report(string address, int players) => Ask<Done>("region_update_server", new ClientResponseServer(null, address, players));
+    public Task Report(string address, int players) =>
+        Ask<Done>("region_update_server", new ClientResponseServer { address = address, connections = players });
 
     public void Dispose()
     {
@@ -46,11 +47,11 @@ internal sealed class MasterLink(RegionSettings settings) : IDisposable
         {
             try
             {
-                using var body = new ByteArrayContent(JsonSerializer.SerializeToUtf8Bytes(question));
+                using var body = new ByteArrayContent(JsonSerializer.SerializeToUtf8Bytes(question, ProtocolJson.Options));
                 using var reply = await _http.PostAsync($"{settings.Master}/v1/dev/{path}", body);
-                if (reply.IsSuccessStatusCode) return await reply.Content.ReadFromJsonAsync<T>(JsonSerializerOptions.Default);
+                if (reply.IsSuccessStatusCode) return await reply.Content.ReadFromJsonAsync<T>(ProtocolJson.Options);
 
-                var refusal = await reply.Content.ReadFromJsonAsync<ClientResponseError>(JsonSerializerOptions.Default);
+                var refusal = await reply.Content.ReadFromJsonAsync<ClientResponseError>(ProtocolJson.Options);
                 Complain($"The master server refuses {path}: {refusal?.message}");
                 if (reply.StatusCode < HttpStatusCode.InternalServerError) break;
             }

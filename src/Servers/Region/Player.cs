@@ -1,7 +1,6 @@
 using System.Numerics;
 using Corvane.Netcode.Transport;
 using Corvane.Scene.Core;
-using Quorrin.Servers.Master;
 
 namespace Quorrin.Servers.Region;
 

@@ -1,7 +1,6 @@
 using System.Net;
 using System.Net.Sockets;
 using System.Runtime.InteropServices;
-using System.Text.Json;
 using Corvane.Netcode.Messages;
 using Corvane.Netcode.Transport;
 using KorvelEngine;
@@ -101,7 +100,7 @@ internal sealed class RegionServer : IAsyncDisposable
         if (await _master.FindMapChanges(_lastMapChange) is not { } changes) return;
 
         _lastMapChange = changes.change;
-        foreach (var thing in changes.mapObjects) _relay.Say(NetworkIds.MapUpdater, new MapUpdateMessage(JsonSerializer.Serialize(thing)));
+        foreach (var thing in changes.mapObjects) _relay.Say(NetworkIds.MapUpdater, new MapUpdateMessage(ProtocolJson.Write(thing)));
     }
 
     private Task Report() =>

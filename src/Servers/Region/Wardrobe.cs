@@ -33,8 +33,9 @@ internal sealed class Wardrobe(Relay relay, MasterLink master)
     private async Task Change(Player player, Wish wish, Letter envelope, Task before)
     {
         await before.ConfigureAwait(ConfigureAwaitOptions.ForceYielding);
-        if (await master.UpdateItem(player.Account!.id, new(wish._id, wish.equipped, gift: false, wish.slot)) is { } kept)
-            relay.Pass(envelope.Saying(new InventoryUpdateMessage(JsonSerializer.Serialize(kept))), player);
+        var change = new ClientRequestInventoryUpdateItem { inventoryItemId = wish._id, equipped = wish.equipped, slot = wish.slot };
+        if (await master.UpdateItem(player.Account!.id!, change) is { } kept)
+            relay.Pass(envelope.Saying(new InventoryUpdateMessage(ProtocolJson.Write(kept))), player);
     }
 
     private sealed record Wish(string? _id, bool equipped, int slot);

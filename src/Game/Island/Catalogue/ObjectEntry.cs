@@ -37,6 +37,9 @@ public class ObjectEntry
     /// <summary>It floats there.</summary>
     public bool canPlaceOnWater;
 
+    /// <summary>False for what only the island's design may have, such as chests and diamonds. The master server keeps to it too.</summary>
+    public bool placeable = true;
+
     [JsonIgnore] public Template prefab = null!;
 
     [JsonIgnore] public string ModelName => model == "" ? name : model;

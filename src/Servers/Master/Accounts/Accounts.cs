@@ -19,12 +19,19 @@ internal static class Accounts
         var start = server.Island.Start;
         return data.First(
             "SELECT address, username, email, email_confirmed, x, y, z, entered_ref_code FROM accounts WHERE id = ?1",
-            row => new ClientResponseAccount(
-                account, row.GetString(0), row.GetString(1), row.TextOrNull(2), row.GetBoolean(3), whitelist: true,
-                row.IsDBNull(4) ? start.X : row.GetFloat(4),
-                row.IsDBNull(5) ? start.Y : row.GetFloat(5),
-                row.IsDBNull(6) ? start.Z : row.GetFloat(6),
-                row.TextOrNull(7) ?? ""),
+            row => new ClientResponseAccount
+            {
+                id = account,
+                address = row.GetString(0),
+                username = row.GetString(1),
+                email = row.TextOrNull(2),
+                email_confirmed = row.GetBoolean(3),
+                whitelist = true,
+                x = row.IsDBNull(4) ? start.X : row.GetFloat(4),
+                y = row.IsDBNull(5) ? start.Y : row.GetFloat(5),
+                z = row.IsDBNull(6) ? start.Z : row.GetFloat(6),
+                referralCode = row.TextOrNull(7) ?? "",
+            },
             account)!;
     }
 
@@ -71,9 +78,3 @@ internal static class Accounts
 
 /// <summary>What has to be known before an account can be made. Without a password, a provider vouches for the player.</summary>
 internal sealed record NewAccount(string Username, string? Password, string? Email, bool EmailConfirmed, string? EnteredRefCode);
-
-internal sealed record ClientResponseAccount(
-    string id, string address, string username, string? email, bool email_confirmed, bool whitelist,
-    float x, float y, float z, string referralCode);
-
-internal sealed record ClientRequestSendAnalytics(float timePlayed);

@@ -27,13 +27,13 @@ internal sealed class EmailAddresses(MasterServer server)
     public static ClientResponseUpdate Change(Visit visit, ClientRequestSetEmail request)
     {
         var email = Check(request.email);
-        if (Accounts.KeyOf(email) == visit.Text("SELECT email_key FROM accounts WHERE id = ?1")) return new(0, 1);
+        if (Accounts.KeyOf(email) == visit.Text("SELECT email_key FROM accounts WHERE id = ?1")) return Updated.Count(0, 1);
 
         RefuseTaken(visit.Data, email);
         visit.Run(
             "UPDATE accounts SET email = ?2, email_key = ?3, email_confirmed = ?4 WHERE id = ?1",
             email, Accounts.KeyOf(email), !visit.Server.Settings.AskForCodes);
-        return new(1, 1);
+        return Updated.Count(1, 1);
     }
 
     public async Task<object> SendCodeAsync(Caller caller)
@@ -53,7 +53,3 @@ internal sealed class EmailAddresses(MasterServer server)
         return new Done();
     }
 }
-
-internal sealed record ClientRequestSetEmail(string? email);
-
-internal sealed record ClientRequestVerifyEmailCode(string? code);

@@ -57,7 +57,7 @@ internal sealed class Passwords(MasterServer server)
     {
         Sessions.EndOthers(data, account, keepSession);
         var changed = data.Run("UPDATE accounts SET password = ?2 WHERE id = ?1", account, hash);
-        return new(changed, changed);
+        return Updated.Count(changed, changed);
     }
 
     private (string Account, string Email) FindByEmail(string? email)
@@ -68,9 +68,3 @@ internal sealed class Passwords(MasterServer server)
         return found ?? throw Refusal.Missing("No account uses this e-mail address.");
     }
 }
-
-internal sealed record ClientRequestSetPassword(string? oldPassword, string? newPassword);
-
-internal sealed record ClientRequestForgottenPasswordSendEmail(string? email);
-
-internal sealed record ClientRequestForgottenPasswordReset(string? email, string? reset_code, string? new_password);

@@ -6,7 +6,8 @@ internal static class ReferralCodes
     public static ClientResponseGetRefCode Show(Visit visit)
     {
         var code = visit.Text("SELECT ref_code FROM accounts WHERE id = ?1")!;
-        return new(code, (int)visit.Data.Number("SELECT count(*) FROM accounts WHERE entered_ref_code = ?1", code));
+        var friends = (int)visit.Data.Number("SELECT count(*) FROM accounts WHERE entered_ref_code = ?1", code);
+        return new() { refCode = code, totalRefs = friends };
     }
 
     public static Done Enter(Visit visit, ClientRequestUpdateRefCode request)
@@ -26,7 +27,3 @@ internal static class ReferralCodes
             throw Refusal.Missing("Nobody has this referral code.");
     }
 }
-
-internal sealed record ClientResponseGetRefCode(string refCode, int totalRefs);
-
-internal sealed record ClientRequestUpdateRefCode(string? refCode);

@@ -16,7 +16,7 @@ internal sealed class Registration(MasterServer server)
         var token = proofs.Count == 0
             ? await RegisterWithPasswordAsync(request, username, refCode)
             : await server.Data.ChangeAsync(data => RegisterWithProofs(data, proofs, username, refCode));
-        return new ClientResponseRegister(token);
+        return new ClientResponseRegister { token = token };
     }
 
     private async Task<string> RegisterWithPasswordAsync(ClientRequestRegister request, string username, string? refCode)
@@ -50,9 +50,3 @@ internal sealed class Registration(MasterServer server)
         throw new Refusal($"Please choose a name of {ShortestName} to {LongestName} letters and digits.");
     }
 }
-
-internal sealed record ClientRequestRegister(
-    string? username, string? password, string? email,
-    string? googleIdToken, string? facebookToken, string? appleJwtToken, string? referralCode);
-
-internal sealed record ClientResponseRegister(string token);

@@ -33,7 +33,7 @@ internal static class Sessions
     public static ClientResponseRefresh Renew(Visit visit)
     {
         visit.Data.Run("UPDATE tokens SET ends_at = min(ends_at, ?2) WHERE session = ?1", visit.Session, visit.Now + LifeAfterRenewal);
-        return new(AddToken(visit.Data, visit.AccountId, visit.Session, visit.Now));
+        return new() { token = AddToken(visit.Data, visit.AccountId, visit.Session, visit.Now) };
     }
 
     public static Done End(Visit visit)
@@ -56,5 +56,3 @@ internal static class Sessions
 
     private static byte[] Hash(string token) => SHA256.HashData(Encoding.UTF8.GetBytes(token));
 }
-
-internal sealed record ClientResponseRefresh(string token);

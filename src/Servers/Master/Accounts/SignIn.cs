@@ -21,10 +21,6 @@ internal sealed class SignIn(MasterServer server)
 
         _triesForName.Forgive(nameFromAddress);
         _triesFromAddress.Forgive(address);
-        return new ClientResponseLogin(await server.Data.ChangeAsync(data => Sessions.Begin(data, account, server.Now)));
+        return new ClientResponseLogin { token = await server.Data.ChangeAsync(data => Sessions.Begin(data, account, server.Now)) };
     }
 }
-
-internal sealed record ClientRequestLogin(string? username, string? password);
-
-internal sealed record ClientResponseLogin(string token);

@@ -5,7 +5,7 @@ internal static class WonPoints
 {
     private const int Most = 2_000_000_000;   // the game reads balances as 32-bit numbers
 
-    public static ClientResponseUserWonPoints Show(Visit visit) => new(BalanceOf(visit));
+    public static ClientResponseUserWonPoints Show(Visit visit) => new() { wonPoint = BalanceOf(visit) };
 
     public static int BalanceOf(Visit visit) => (int)visit.Number("SELECT won_points FROM accounts WHERE id = ?1");
 
@@ -19,5 +19,3 @@ internal static class WonPoints
             throw new Refusal($"This costs {price} points, and you have {BalanceOf(visit)}.");
     }
 }
-
-internal sealed record ClientResponseUserWonPoints(int wonPoint);

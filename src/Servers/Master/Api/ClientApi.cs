@@ -66,7 +66,7 @@ internal static class ClientApi
 
     private static void MapItems(Endpoints api)
     {
-        api.Get("/inventory_definitions", visit => new ClientResponseInventoryDefinitions(visit.Server.Items.All));
+        api.Get("/inventory_definitions", visit => new ClientResponseInventoryDefinitions { definitions = visit.Server.Items.All });
         api.Get("/inventory_items", Inventory.Show);
         api.Post<ClientRequestInventoryUpdate>("/inventory_update", Inventory.Update);
         api.Post<ClientRequestLazyMint>("/lazy_mint", Inventory.Mint);
@@ -82,8 +82,10 @@ internal static class ClientApi
         // Two machines name the number of turns in the address, two in the body.
         api.Post("/minigame_slot_machine_buyturn", visit => Machines.SlotMachine.BuyTurns(visit, visit.QueryNumber("requestTurnToBuy")));
         api.Post("/minigame_egg_grab_machine_buyturn", visit => Machines.EggGrab.BuyTurns(visit, visit.QueryNumber("requestTurnToBuy")));
-        api.Post<BuyTurnRequest>("/minigame_candy_machine_buyturn", (visit, request) => Machines.Candy.BuyTurns(visit, request.buyTurn));
-        api.Post<BuyTurnRequest>("/minigame_wheel_of_fortune_buyturn", (visit, request) => Machines.Wheel.BuyTurns(visit, request.buyTurn));
+        api.Post<ClientMiniGameCandyMachineRequest>(
+            "/minigame_candy_machine_buyturn", (visit, request) => Machines.Candy.BuyTurns(visit, request.buyTurn));
+        api.Post<ClientMinigameWheelOfFortuneRequest>(
+            "/minigame_wheel_of_fortune_buyturn", (visit, request) => Machines.Wheel.BuyTurns(visit, request.buyTurn));
     }
 
     private static void MapMachine(Endpoints api, Machine machine, string path)
@@ -119,7 +121,7 @@ internal static class ClientApi
         api.Ask<ClientRequestLoadMapObjectsOfAccount>("/load_map_objects_of_account", MapObjects.LoadOwn);
         api.Get("/find_map_object/", MapObjects.Find);
         api.Post<ClientRequestCreateMapObjects>("/create_map_objects", MapObjects.Create);
-        api.Post<PlacedObject>("/create_map_object", MapObjects.CreateOne);
+        api.Post<ClientRequestCreateMapObject>("/create_map_object", MapObjects.CreateOne);
         api.Post<ClientRequestUpdateMapObjects>("/update_map_objects", MapObjects.Update);
         api.Post("/delete_map_object/", MapObjects.Delete);
     }

@@ -41,15 +41,15 @@ internal sealed class Endpoints(Routes routes, MasterServer server, string root)
         routes.Add(verb, root + path, http => AnswerAsync(http, answer));
 
     private static async Task<TRequest> ReadAsync<TRequest>(HttpContext http) =>
-        await JsonSerializer.DeserializeAsync<TRequest>(http.Request.Body, cancellationToken: http.RequestAborted)
+        await JsonSerializer.DeserializeAsync<TRequest>(http.Request.Body, ProtocolJson.Options, http.RequestAborted)
         ?? throw new JsonException("The request is empty.");
 
     public static Task WriteErrorAsync(HttpContext http, int status, string message) =>
-        WriteAsync(http, status, new ClientResponseError(message));
+        WriteAsync(http, status, new ClientResponseError { message = message });
 
     private static async Task WriteAsync(HttpContext http, int status, object reply)
     {
-        var json = JsonSerializer.SerializeToUtf8Bytes(reply, reply.GetType());
+        var json = JsonSerializer.SerializeToUtf8Bytes(reply, reply.GetType(), ProtocolJson.Options);
         http.Response.StatusCode = status;
         http.Response.ContentType = "application/json";
         http.Response.ContentLength = json.Length;
@@ -82,14 +82,12 @@ internal sealed class Endpoints(Routes routes, MasterServer server, string root)
     }
 }
 
-internal sealed record ClientResponseError(string message);
-
 /// <summary>The reply of endpoints that only say that it worked.</summary>
 internal sealed record Done;
 
-/// <summary>How many records an update found, and how many of them it changed.</summary>
-internal sealed record ClientResponseUpdate(long modifiedCount, long matchedCount);
-
-internal sealed record ClientResponseCreate(long createdCount);
-
-internal sealed record ClientResponseDelete(long deletedCount);
+/// <summary>The reply of endpoints that change records.</summary>
+internal static class Updated
+{
+    /// <param name="matched">How many records the request named.</param>
+    public static ClientResponseUpdate Count(long modified, long matched) => new() { modifiedCount = modified, matchedCount = matched };
+}

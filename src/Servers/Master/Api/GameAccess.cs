@@ -9,7 +9,7 @@ internal static class GameAccess
     {
         if (server.Settings.Maintenance != "") throw new Refusal(server.Settings.Maintenance, StatusCodes.Status503ServiceUnavailable);
 
-        return Task.FromResult<object>(new ClientResponseGameMaintenance(access: true));
+        return Task.FromResult<object>(new ClientResponseGameMaintenance { access = true });
     }
 
     public static Task<object> CheckVersion(MasterServer server, ClientRequestGameVersion request)
@@ -17,7 +17,7 @@ internal static class GameAccess
         var oldest = server.Settings.OldestVersion;
         var number = request.version?.Split('+', '-')[0];   // without the mark of the build
         var welcome = oldest == null || (Version.TryParse(number, out var version) && version >= oldest);
-        return Task.FromResult<object>(new ClientResponseGameVersion(welcome));
+        return Task.FromResult<object>(new ClientResponseGameVersion { access = welcome });
     }
 
     /// <summary>Another game on this machine uses this server, which will not end before it.</summary>
@@ -31,9 +31,3 @@ internal static class GameAccess
         return Task.FromResult<object>(new Done());
     }
 }
-
-internal sealed record ClientResponseGameMaintenance(bool access);
-
-internal sealed record ClientRequestGameVersion(string? version);
-
-internal sealed record ClientResponseGameVersion(bool access);

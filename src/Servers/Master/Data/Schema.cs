@@ -3,9 +3,12 @@ namespace Quorrin.Servers.Master;
 /// <summary>The tables, and the way from any older file to them. A step that players have run is never edited: add the next one.</summary>
 internal static class Schema
 {
-    private static readonly string[] Steps =
+    private const string FirstStep = "first tables";
+
+    // Each runs once, in this order, and is remembered by its name.
+    private static readonly (string Name, string Statements)[] Steps =
     [
-        """
+        (FirstStep, """
         CREATE TABLE facts (name TEXT PRIMARY KEY, value TEXT NOT NULL);
 
         CREATE TABLE accounts (
@@ -148,20 +151,32 @@ internal static class Schema
             players INTEGER NOT NULL,
             reported_at TEXT NOT NULL,
             PRIMARY KEY (ip, port)) WITHOUT ROWID;
-        """,
+        """),
+
+        ("indexes for building", """
+        CREATE INDEX map_cells_by_account ON map_cells (account_id) WHERE account_id IS NOT NULL;
+        CREATE INDEX removed_map_objects ON map_objects (updated_at) WHERE NOT is_existing;
+        """),
     ];
 
-    public static void BringUpToDate(DatabaseConnection data)
+    public static void BringUpToDate(DatabaseConnection data) => data.InTransaction("BEGIN IMMEDIATE", _ =>
     {
-        var done = data.Number("PRAGMA user_version");
-        if (done > Steps.Length)
-            throw new StartRefusedException($"A newer server wrote this data (step {done}; this one knows {Steps.Length}). Please update.");
+        data.Run("CREATE TABLE IF NOT EXISTS schema_steps (name TEXT PRIMARY KEY)");
 
-        for (var next = done; next < Steps.Length; next++)
-            data.InTransaction("BEGIN IMMEDIATE", _ =>
-            {
-                data.Run(Steps[next]);
-                return data.Run($"PRAGMA user_version = {next + 1}");
-            });
-    }
+        // The first servers counted steps instead of naming them, and knew one.
+        if (data.Number("PRAGMA user_version") == 1) data.Run("INSERT OR IGNORE INTO schema_steps VALUES (?1)", FirstStep);
+
+        var done = data.All("SELECT name FROM schema_steps", row => row.GetString(0));
+        if (done.Except(Steps.Select(step => step.Name)).FirstOrDefault() is { } unknown)
+            throw new StartRefusedException($"A newer server wrote this data (step '{unknown}'). Please update.");
+
+        foreach (var (name, statements) in Steps.Where(step => !done.Contains(step.Name)))
+        {
+            data.Run(statements);
+            data.Run("INSERT INTO schema_steps VALUES (?1)", name);
+        }
+
+        // Keeps those first servers from opening the file.
+        return data.Run("PRAGMA user_version = 2");
+    });
 }

@@ -8,8 +8,16 @@ internal static class CheckIn
     private const int FirstMakeUpPrice = 150;
     private const int PriceRise = 50;
 
-    public static ClientResponseEventCheckInData ShowEvent(Visit visit) =>
-        new(visit.Season.Start, visit.Season.End, Season.Days, DailyPoints, WeeklyPoints, FirstMakeUpPrice, PriceRise);
+    public static ClientResponseEventCheckInData ShowEvent(Visit visit) => new()
+    {
+        eventStartDate = visit.Season.Start,
+        eventEndDate = visit.Season.End,
+        eventDuration = Season.Days,
+        dailyWonPoint = DailyPoints,
+        specialWonPoint = WeeklyPoints,
+        makeupStartCost = FirstMakeUpPrice,
+        makeupProgressiveCost = PriceRise,
+    };
 
     public static ClientResponseCheckIn Show(Visit visit)
     {
@@ -19,11 +27,13 @@ internal static class CheckIn
             row => (Day: row.GetInt32(0), MadeUp: row.GetBoolean(1)), season);
         var rewards = visit.All("SELECT week FROM weekly_rewards WHERE account_id = ?1 AND season = ?2", row => row.GetInt32(0), season);
 
-        return new(
-            totalCount: claims.Count,
-            makeupCount: claims.Count(claim => claim.MadeUp),
-            checkInData: [.. Enumerable.Range(0, Season.Days).Select(day => claims.Exists(claim => claim.Day == day))],
-            specialCheckInData: [.. Enumerable.Range(0, Season.Weeks).Select(rewards.Contains)]);
+        return new()
+        {
+            totalCount = claims.Count,
+            makeupCount = claims.Count(claim => claim.MadeUp),
+            checkInData = [.. Enumerable.Range(0, Season.Days).Select(day => claims.Exists(claim => claim.Day == day))],
+            specialCheckInData = [.. Enumerable.Range(0, Season.Weeks).Select(rewards.Contains)],
+        };
     }
 
     public static ClientResponseCheckIn ClaimToday(Visit visit)
@@ -48,7 +58,7 @@ internal static class CheckIn
         var week = request.week - 1;
         if (week is < 0 or >= Season.Weeks) throw new Refusal("There is no such week.");
 
-        var days = Show(visit).checkInData.Skip(week * 7).Take(7);
+        var days = Show(visit).checkInData!.Skip(week * 7).Take(7);
         if (days.Contains(false)) throw new Refusal("Check in on all seven days of this week first.");
 
         var claimed = visit.Run(
@@ -58,7 +68,7 @@ internal static class CheckIn
         WonPoints.Add(visit, WeeklyPoints);
         var prize = visit.Server.Rewards.WeeklyPrize(week);
         Inventory.GivePrize(visit, prize);
-        return new(prize);
+        return new() { prizeReferenceId = prize };
     }
 
     private static void Claim(Visit visit, int day, bool madeUp)
@@ -70,15 +80,3 @@ internal static class CheckIn
         WonPoints.Add(visit, DailyPoints);
     }
 }
-
-internal sealed record ClientResponseEventCheckInData(
-    DateTime eventStartDate, DateTime eventEndDate, int eventDuration,
-    int dailyWonPoint, int specialWonPoint, int makeupStartCost, int makeupProgressiveCost);
-
-internal sealed record ClientResponseCheckIn(int totalCount, int makeupCount, bool[] checkInData, bool[] specialCheckInData);
-
-internal sealed record ClientRequestLateCheckIn(int index);
-
-internal sealed record ClientRequestSpecialCheckIn(int week);
-
-internal sealed record ClientResponseSpecialCheckIn(string prizeReferenceId);

@@ -8,8 +8,13 @@ internal static class DiamondHunt
     // Only the island's own diamonds count, not those that players put up.
     private const string HiddenDiamonds = "map_objects WHERE asset_id = 'Diamond' AND account_id IS NULL AND is_existing";
 
-    public static ClientMinigameDiamondHunterResponseEventData ShowEvent(Visit visit) =>
-        new(visit.Season.Start, visit.Season.End, Season.Days, CountHidden(visit));
+    public static ClientMinigameDiamondHunterResponseEventData ShowEvent(Visit visit) => new()
+    {
+        eventStartDate = visit.Season.Start,
+        eventEndDate = visit.Season.End,
+        eventDuration = Season.Days,
+        totalDiamondCount = CountHidden(visit),
+    };
 
     public static ClientMinigameDiamondHunterResponseUserData Show(Visit visit)
     {
@@ -19,15 +24,21 @@ internal static class DiamondHunt
         var (begun, finished) = visit.First(
             "SELECT finished FROM diamond_hunts WHERE account_id = ?1 AND season = ?2", row => (true, row.GetBoolean(0)), season);
 
-        return new(
-            inProgress: begun && !finished, finished, diamondCount: found.Count, diamondIds: found,
-            PrizeTypes.NameOf(PrizeType.Point), prizeReferenceId: null, PrizePoints);
+        return new()
+        {
+            inProgress = begun && !finished,
+            finished = finished,
+            diamondCount = found.Count,
+            diamondIds = found,
+            prizeType = PrizeTypes.NameOf(PrizeType.Point),
+            amount = PrizePoints,
+        };
     }
 
     public static ClientResponseUpdate Begin(Visit visit)
     {
         var begun = visit.Run("INSERT OR IGNORE INTO diamond_hunts (account_id, season, finished) VALUES (?1, ?2, 0)", visit.Season.Number);
-        return new(modifiedCount: begun, matchedCount: 1);
+        return Updated.Count(begun, matched: 1);
     }
 
     public static ClientMinigameDiamondHunterResponseUserData AddDiamond(
@@ -52,11 +63,3 @@ internal static class DiamondHunt
         if (finished == 1) WonPoints.Add(visit, PrizePoints);
     }
 }
-
-internal sealed record ClientMinigameDiamondHunterResponseEventData(
-    DateTime eventStartDate, DateTime eventEndDate, int eventDuration, int totalDiamondCount);
-
-internal sealed record ClientMinigameDiamondHunterRequestUpdateProgress(string? diamondId);
-
-internal sealed record ClientMinigameDiamondHunterResponseUserData(
-    bool inProgress, bool finished, int diamondCount, List<string> diamondIds, string prizeType, string? prizeReferenceId, int amount);

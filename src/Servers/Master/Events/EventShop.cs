@@ -9,11 +9,17 @@ internal static class EventShop
             "SELECT slot, account_id, sold_at FROM shop_sales WHERE season = ?1 ORDER BY sold_at",
             row => (Slot: row.GetInt32(0), Buyer: row.GetString(1), At: row.GetUtc(2)), visit.Season.Number).ToLookup(sale => sale.Slot);
 
-        return new([.. visit.Server.Rewards.ShopOffers.Select((offer, slot) => new MongoEventShopPrizeDefinition(
-            visit.Server.Rewards.DefinitionOf(offer.item),
-            updatedAt: sales[slot].Select(sale => sale.At).LastOrDefault(visit.Season.Start),
-            amount: offer.stock - sales[slot].Count(), startAmount: offer.stock, offer.price, slot,
-            buyerIds: [.. sales[slot].Select(sale => sale.Buyer)]))]);
+        var shelves = visit.Server.Rewards.ShopOffers.Select((offer, slot) => new MongoEventShopPrizeDefinition
+        {
+            prizeReferenceId = visit.Server.Rewards.DefinitionOf(offer.item),
+            updatedAt = sales[slot].Select(sale => sale.At).LastOrDefault(visit.Season.Start),
+            amount = offer.stock - sales[slot].Count(),
+            startAmount = offer.stock,
+            cost = offer.price,
+            slotIndex = slot,
+            buyerIds = [.. sales[slot].Select(sale => sale.Buyer)],
+        });
+        return new() { prizeDefinitions = [.. shelves] };
     }
 
     public static Done Buy(Visit visit, ClientEventShopRequestBuyItem request)
@@ -34,10 +40,3 @@ internal static class EventShop
         return new();
     }
 }
-
-internal sealed record ClientEventShopResponsePrizes(List<MongoEventShopPrizeDefinition> prizeDefinitions);
-
-internal sealed record MongoEventShopPrizeDefinition(
-    string prizeReferenceId, DateTime updatedAt, int amount, int startAmount, int cost, int slotIndex, List<string> buyerIds);
-
-internal sealed record ClientEventShopRequestBuyItem(int slotIndex);

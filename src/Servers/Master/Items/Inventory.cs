@@ -6,23 +6,28 @@ namespace Quorrin.Servers.Master;
 internal static class Inventory
 {
     private const int LastSlot = 100_000;
+    private const int MostAtOnce = 1000;
 
-    public static ClientResponseInventoryItems Show(Visit visit) => new(visit.All(
+    public static ClientResponseInventoryItems Show(Visit visit) => new() { items = List(visit) };
+
+    private static List<ClientResponseInventoryItem> List(Visit visit) => visit.All(
         "SELECT id, definition_id, nft_id, convertible, equipped, gift, slot FROM items WHERE account_id = ?1 ORDER BY slot",
-        row => new ClientResponseInventoryItem(
-            inventoryItemId: row.GetString(0),
-            itemDefinitionId: row.GetString(1),
-            nftItemId: row.TextOrNull(2),
-            nftConvertible: row.GetBoolean(3),
-            itemId: visit.Server.Items.Find(row.GetString(1))?.itemId,
-            equipped: row.GetBoolean(4),
-            gift: row.GetBoolean(5),
-            slot: row.GetInt32(6))));
+        row => new ClientResponseInventoryItem
+        {
+            inventoryItemId = row.GetString(0),
+            itemDefinitionId = row.GetString(1),
+            nftItemId = row.TextOrNull(2),
+            nftConvertible = row.GetBoolean(3),
+            itemId = visit.Server.Items.Find(row.GetString(1))?.itemId,
+            equipped = row.GetBoolean(4),
+            gift = row.GetBoolean(5),
+            slot = row.GetInt32(6),
+        });
 
     public static ClientResponseUpdate Update(Visit visit, ClientRequestInventoryUpdate request)
     {
-        var items = request.items ?? [];
-        return new(items.Count(item => Update(visit.Server, visit.Data, visit.AccountId, item)), items.Count);
+        var items = RequestList.Check(request.items, MostAtOnce);
+        return Updated.Count(items.Count(item => Update(visit.Server, visit.Data, visit.AccountId, item)), items.Count);
     }
 
     /// <summary>
@@ -63,12 +68,12 @@ internal static class Inventory
         if (!convertible) throw new Refusal("This item cannot become a token.");
 
         // Asked again, it stays the same token: the first answer may have got lost.
-        if (nft != null) return new(nft);
+        if (nft != null) return new() { nftItemId = nft };
 
         nft = Ids.New();
         visit.Run(
             "UPDATE items SET nft_id = ?3, updated_at = ?4 WHERE account_id = ?1 AND id = ?2", request.inventoryItemId, nft, visit.Now);
-        return new(nft);
+        return new() { nftItemId = nft };
     }
 
     /// <summary>Everything that players win or buy waits among their gifts.</summary>
@@ -94,18 +99,20 @@ internal static class Inventory
         "UPDATE items SET equipped = 0, slot = ?3, updated_at = ?4 WHERE account_id = ?1 AND equipped AND slot = ?2",
         account, equipSlot, freeSlot, now);
 
-    private static MongoInventoryItem ReadRecord(MasterServer server, SqliteDataReader row) => new(
-        _id: row.GetString(0),
-        createdAt: row.GetUtc(1),
-        updatedAt: row.GetUtc(2),
-        ownerAccountId: row.GetString(3),
-        ownerAddress: row.GetString(4),
-        itemDefinitionId: row.GetString(5),
-        nftItemId: row.TextOrNull(6),
-        itemId: server.Items.Find(row.GetString(5))?.itemId,
-        equipped: row.GetBoolean(7),
-        gift: row.GetBoolean(8),
-        slot: row.GetInt32(9));
+    private static MongoInventoryItem ReadRecord(MasterServer server, SqliteDataReader row) => new()
+    {
+        _id = row.GetString(0),
+        createdAt = row.GetUtc(1),
+        updatedAt = row.GetUtc(2),
+        ownerAccountId = row.GetString(3),
+        ownerAddress = row.GetString(4),
+        itemDefinitionId = row.GetString(5),
+        nftItemId = row.TextOrNull(6),
+        itemId = server.Items.Find(row.GetString(5))?.itemId,
+        equipped = row.GetBoolean(7),
+        gift = row.GetBoolean(8),
+        slot = row.GetInt32(9),
+    };
 }
 
 /// <summary>Something that an account is about to own.</summary>
@@ -116,22 +123,3 @@ internal sealed record NewItem(string Account, string Definition, DateTime Now)
     public bool IsGift { get; init; }
     public bool IsConvertible { get; init; }
 }
-
-internal sealed record ClientResponseInventoryItems(List<ClientResponseInventoryItem> items);
-
-internal sealed record ClientResponseInventoryItem(
-    string itemDefinitionId, string inventoryItemId, string? nftItemId, bool nftConvertible,
-    string? itemId, bool equipped, bool gift, int slot);
-
-internal sealed record ClientRequestInventoryUpdate(List<ClientRequestInventoryUpdateItem>? items);
-
-internal sealed record ClientRequestInventoryUpdateItem(string? inventoryItemId, bool equipped, bool gift, int slot);
-
-internal sealed record ClientRequestLazyMint(string? inventoryItemId);
-
-internal sealed record ClientResponseLazyMint(string nftItemId);
-
-/// <summary>An owned item with everything that is known about it.</summary>
-internal sealed record MongoInventoryItem(
-    string _id, DateTime createdAt, DateTime updatedAt, string ownerAccountId, string ownerAddress, string itemDefinitionId,
-    string? nftItemId, string? itemId, bool equipped, bool gift, int slot);

@@ -1,3 +1,5 @@
+using KorvelEngine;
+
 namespace Quorrin.Servers.Master;
 
 /// <summary>Every item that an account can own, made from the item definitions of the game's content.</summary>
@@ -5,13 +7,13 @@ internal sealed class ItemCatalogue
 {
     private readonly Dictionary<string, ClientResponseInventoryDefinition> _byDefinition;
 
-    private ItemCatalogue(IReadOnlyList<ClientResponseInventoryDefinition> all)
+    private ItemCatalogue(List<ClientResponseInventoryDefinition> all)
     {
         All = all;
-        _byDefinition = all.ToDictionary(item => item._id);
+        _byDefinition = all.ToDictionary(item => item._id!);
     }
 
-    public IReadOnlyList<ClientResponseInventoryDefinition> All { get; }
+    public List<ClientResponseInventoryDefinition> All { get; }
 
     public static ItemCatalogue Read(string contentFolder)
     {
@@ -35,6 +37,7 @@ internal sealed class ItemCatalogue
         _id = DefinitionIdOf(item.id),
         itemId = item.id,
         assetId = item.id,
+        tokenIds = [],
         name = item.title,
         description = item.desc,
         item_type = item.type,
@@ -43,28 +46,4 @@ internal sealed class ItemCatalogue
     };
 
     private sealed record ItemEntry(string id, string? title, string? desc, string? type, EquipSlot equip_slot, float durability);
-}
-
-internal sealed record ClientResponseInventoryDefinitions(IReadOnlyList<ClientResponseInventoryDefinition> definitions);
-
-/// <summary>One item as the game reads it. The fields that nothing fills belong to items with tokens.</summary>
-internal sealed record ClientResponseInventoryDefinition
-{
-    public required string _id { get; init; }
-    public required string itemId { get; init; }
-    public required string assetId { get; init; }
-    public string? description { get; init; }
-    public string? item_type { get; init; }
-    public int? durability { get; init; }
-    public decimal? speed { get; init; }
-    public decimal? price { get; init; }
-    public string? background_url { get; init; }
-    public string? color { get; init; }
-    public string? model_url { get; init; }
-    public int? quality { get; init; }
-    public string? uv_url { get; init; }
-    public string? icon_url { get; init; }
-    public IReadOnlyList<string> tokenIds { get; init; } = [];
-    public int? equip_slot { get; init; }
-    public string? name { get; init; }
 }

@@ -26,7 +26,7 @@ internal sealed class Rewards
         return mistake == null ? new(file, items) : throw new StartRefusedException($"{path}: {mistake}");
     }
 
-    public string DefinitionOf(string item) => _items.FindItem(item)!._id;
+    public string DefinitionOf(string item) => _items.FindItem(item)!._id!;
 
     /// <summary>The definition of a week's prize. The first week is 0; after the last prize, they begin anew.</summary>
     public string WeeklyPrize(int week) => DefinitionOf(_file.weekly_prizes[week % _file.weekly_prizes.Count]);

@@ -13,10 +13,11 @@ internal sealed class Machine(string name, int turnPrice, params MachinePrize[] 
 
     public string Name { get; } = name;
 
-    public ClientMinigameResponseUserData ShowTurns(Visit visit)
+    /// <summary>The replies of the other machines have the same fields, or some of them.</summary>
+    public ClientMinigameSlotMachineResponseUserData ShowTurns(Visit visit)
     {
         var turns = visit.Number("SELECT turns FROM machine_turns WHERE account_id = ?1 AND machine = ?2", Name);
-        return new((int)turns, WonPoints.BalanceOf(visit));
+        return new() { availablePlayTurnCount = (int)turns, wonPoint = WonPoints.BalanceOf(visit) };
     }
 
     public ClientResponseCreate BuyTurns(Visit visit, int turns)
@@ -26,7 +27,7 @@ internal sealed class Machine(string name, int turnPrice, params MachinePrize[] 
 
         WonPoints.Spend(visit, (long)turnPrice * turns);
         AddTurns(visit.Data, visit.AccountId, turns);
-        return new(turns);
+        return new() { createdCount = turns };
     }
 
     public void AddTurns(DatabaseConnection data, string account, int turns) => data.Run(
@@ -36,7 +37,7 @@ internal sealed class Machine(string name, int turnPrice, params MachinePrize[] 
         """, account, Name, turns);
 
     /// <summary>Uses a turn up, draws a prize and hands it over.</summary>
-    public ClientMinigameResponsePrize Play(Visit visit)
+    public ClientMinigameSlotMachineResponsePrize Play(Visit visit)
     {
         if (visit.Run("UPDATE machine_turns SET turns = turns - 1 WHERE account_id = ?1 AND machine = ?2 AND turns > 0", Name) == 0)
             throw new Refusal("You have no turns left. Please buy some.");
@@ -45,7 +46,13 @@ internal sealed class Machine(string name, int turnPrice, params MachinePrize[] 
         var definition = prize.Type == PrizeType.Item ? HandOverItem(visit) : null;
         if (prize.Type == PrizeType.Point) HandOverPoints(visit, prize.Amount);
 
-        return new(prize.SlotValues ?? MixedReels(), PrizeTypes.NameOf(prize.Type), definition, prize.Amount);
+        return new()
+        {
+            slotValues = prize.SlotValues ?? MixedReels(),
+            prizeType = PrizeTypes.NameOf(prize.Type),
+            prizeReferenceId = definition,
+            amount = prize.Amount,
+        };
     }
 
     private MachinePrize Draw()
@@ -109,9 +116,3 @@ internal static class PrizeTypes
         _ => "nothing",
     };
 }
-
-internal sealed record ClientMinigameResponseUserData(int availablePlayTurnCount, int wonPoint);
-
-internal sealed record ClientMinigameResponsePrize(int[] slotValues, string prizeType, string? prizeReferenceId, int amount);
-
-internal sealed record BuyTurnRequest(int buyTurn);

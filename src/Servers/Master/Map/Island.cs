@@ -1,14 +1,17 @@
 using System.Numerics;
+using KorvelEngine.Editor;
 
 namespace Quorrin.Servers.Master;
 
 /// <summary>
 /// The island as it was designed, before anybody changed it. The server plants it into its data at the first start, and again
-/// whenever the design has changed; what players built stays.
+/// whenever the design has changed; what players made of free cells stays.
 /// </summary>
 internal sealed class Island
 {
     private const string LastPlanted = "planted island";
+
+    public required IslandCatalogues Catalogues { get; init; }
 
     public MapAxis Rows { get; init; } = new(Cells: 120, ChunkSize: 10);
 
@@ -20,19 +23,25 @@ internal sealed class Island
     /// <summary>Where new players stand, in metres.</summary>
     public Vector3 Start { get; init; }
 
-    public IReadOnlyList<MongoMapCube> Cells { get; init; } = [];
+    public IReadOnlyDictionary<(int Row, int Column), MapCell> Cells { get; init; } = new Dictionary<(int, int), MapCell>();
+
+    /// <summary>The cells that players may change and build on. All others are locked.</summary>
+    public IReadOnlySet<(int Row, int Column)> FreeCells { get; init; } = new HashSet<(int, int)>();
 
     public IReadOnlyList<PlacedObject> Objects { get; init; } = [];
+
+    public bool Holds(MapFootprint footprint) =>
+        footprint is { FirstRow: >= 0, FirstColumn: >= 0 } && footprint.LastRow < Rows.Cells && footprint.LastColumn < Columns.Cells;
 
     public void Plant(DatabaseConnection data, DateTime now)
     {
         if (data.Text("SELECT value FROM facts WHERE name = ?1", LastPlanted) == Version) return;
 
         data.Run("DELETE FROM map_cells WHERE account_id IS NULL");
-        foreach (var cell in Cells) MapCells.Save(data, cell, owner: null);
+        foreach (var (place, cell) in Cells) MapCells.Plant(data, place, cell, FreeCells.Contains(place));
 
         data.Run("DELETE FROM map_objects WHERE account_id IS NULL");
-        foreach (var thing in Objects) MapObjects.Place(data, thing, owner: null, now);
+        foreach (var thing in Objects) MapObjects.Insert(data, thing, owner: null, now);
 
         data.Run("INSERT OR REPLACE INTO facts (name, value) VALUES (?1, ?2)", LastPlanted, Version);
     }

@@ -1,4 +1,5 @@
 using System.Numerics;
+using KorvelEngine.Editor;
 
 namespace Quorrin.Servers.Master;
 
@@ -14,7 +15,9 @@ internal sealed class IslandDrawing
     private readonly IslandCatalogues _catalogues;
     private readonly Dictionary<char, Ground> _groundSigns = [];
     private readonly Dictionary<char, IslandLine> _thingSigns = [];
+    private readonly List<IslandLine> _meadows = [];
     private readonly Ground[,] _ground;
+    private int? _seaDistance;
 
     public int ChunkSize { get; private set; } = 10;
     public int Width => _ground.GetLength(0);
@@ -42,17 +45,27 @@ internal sealed class IslandDrawing
     }
 
     /// <summary>Every corner is rounded that can be.</summary>
-    public IEnumerable<MongoMapCube> GetCells()
+    public Dictionary<(int Row, int Column), MapCell> GetCells() => Area(0, 0, Width - 1, Depth - 1).ToDictionary(at => at, at =>
     {
-        for (var x = 0; x < Width; x++)
-        {
-            for (var z = 0; z < Depth; z++)
-            {
-                var (kind, path, level) = _ground[x, z];
-                yield return new(
-                    $"Cube_{x}_{z}", path, (int)kind, level, waterCorner: true, IsCliffCorner(x, z), pathCorner: true, canModify: true);
-            }
-        }
+        var (kind, path, level) = _ground[at.X, at.Z];
+        return new MapCell(kind, path, level, WaterCorner: true, IsCliffCorner(at.X, at.Z), PathCorner: true);
+    });
+
+    /// <summary>The meadows and the open sea.</summary>
+    public IEnumerable<(int Row, int Column)> GetFreeCells() =>
+        _meadows.SelectMany(ReadMeadow).Concat(Area(0, 0, Width - 1, Depth - 1).Where(at => IsOpenSea(at.X, at.Z)));
+
+    private IEnumerable<(int X, int Z)> ReadMeadow(IslandLine line) =>
+        Area((int)line.Number(2), (int)line.Number(3), (int)line.Number(4), (int)line.Number(5));
+
+    private bool IsOpenSea(int x, int z) => _seaDistance is { } distance
+        && Area(x - distance, z - distance, x + distance, z + distance).All(at => _ground[at.X, at.Z].Kind == State.Water);
+
+    /// <summary>Both corners included, as far as it lies on the map.</summary>
+    private IEnumerable<(int X, int Z)> Area(int west, int south, int east, int north)
+    {
+        for (var x = Math.Max(west, 0); x <= Math.Min(east, Width - 1); x++)
+            for (var z = Math.Max(south, 0); z <= Math.Min(north, Depth - 1); z++) yield return (x, z);
     }
 
     private void ReadLegend(IslandLine line)
@@ -68,16 +81,24 @@ internal sealed class IslandDrawing
             case ["thing", [var sign], _, ..]:
                 _thingSigns[sign] = line;
                 break;
+            case ["free", "meadow", _, _, _, _]:
+                _meadows.Add(line);
+                break;
+            case ["free", "sea", _]:
+                _seaDistance = Math.Max(0, (int)line.Number(2));
+                break;
             default:
-                throw line.Mistake("expected 'ground SIGN NAME [LEVEL]', 'thing SIGN NAME...', 'chunk CELLS' or a row between two |");
+                throw line.Mistake(
+                    "expected 'ground SIGN NAME [LEVEL]', 'thing SIGN NAME...', 'free meadow X Z X Z', 'free sea CELLS', 'chunk CELLS' "
+                    + "or a row between two |");
         }
     }
 
     private Ground ReadGround(string name, int level, IslandLine line) => name switch
     {
-        "lawn" => new(MapKind.Ground, -1, level),
-        "water" => new(MapKind.Water, -1, level),
-        _ => new(MapKind.Path, _catalogues.FindPath(name, line), level),
+        "lawn" => new(State.Ground, -1, level),
+        "water" => new(State.Water, -1, level),
+        _ => new(State.Path, _catalogues.FindPath(name, line), level),
     };
 
     private static string SignsOf(IslandLine row) => row.Text.Split(Border)[1];
@@ -106,10 +127,10 @@ internal sealed class IslandDrawing
     private bool IsCliffCorner(int x, int z)
     {
         bool IsLower(int row, int column) => (Holds(row, column) ? _ground[row, column].Level : 0) < _ground[x, z].Level;
-        return _ground[x, z].Kind != MapKind.Water && IsLower(x - 1, z) != IsLower(x + 1, z) && IsLower(x, z - 1) != IsLower(x, z + 1);
+        return _ground[x, z].Kind != State.Water && IsLower(x - 1, z) != IsLower(x + 1, z) && IsLower(x, z - 1) != IsLower(x, z + 1);
     }
 
     private bool Holds(int x, int z) => (uint)x < (uint)Width && (uint)z < (uint)Depth;
 
-    private readonly record struct Ground(MapKind Kind, int Path, int Level);
+    private readonly record struct Ground(State Kind, int Path, int Level);
 }

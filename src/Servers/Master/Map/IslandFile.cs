@@ -9,26 +9,30 @@ internal static class IslandFile
     public static Island Read(string contentFolder)
     {
         var folder = Path.Combine(contentFolder, "island");
-        if (!Directory.Exists(folder)) return new();
+        var catalogues = new IslandCatalogues(Path.Combine(contentFolder, "catalogues.json"));
+        if (!Directory.Exists(folder)) return new() { Catalogues = catalogues };
 
         string[] files = [Path.Combine(contentFolder, "catalogues.json"), Path.Combine(folder, "map.txt"),
             Path.Combine(folder, "things.txt")];
         if (Array.Find(files, file => !File.Exists(file)) is { } missing) throw new StartRefusedException($"The island needs {missing}.");
 
-        var catalogues = new IslandCatalogues(files[0]);
         var map = new IslandDrawing(IslandLine.ReadAll(files[1]), catalogues);
         var things = IslandLine.ReadAll(files[2]).ToLookup(line => line.Words[0] == "start");
         var start = things[true].LastOrDefault()
             ?? throw new StartRefusedException($"{files[2]}: a line 'start X Z' must say where players arrive");
+        List<PlacedObject> objects = [.. map.Things, .. things[false].Select(line => ReadThing(line, map, catalogues))];
         return new()
         {
+            Catalogues = catalogues,
+
             // this reader is part of the design
             Version = Ids.Of(string.Concat(files.Select(File.ReadAllText)) + typeof(IslandFile).Module.ModuleVersionId),
             Rows = new(map.Width, map.ChunkSize),
             Columns = new(map.Depth, map.ChunkSize),
             Start = map.PlaceAt(start.Number(1), start.Number(2), start),
-            Cells = [.. map.GetCells()],
-            Objects = [.. map.Things, .. things[false].Select(line => ReadThing(line, map, catalogues))],
+            Cells = map.GetCells(),
+            FreeCells = map.GetFreeCells().Except(objects.SelectMany(thing => thing.Footprint.Cells)).ToHashSet(),
+            Objects = objects,
         };
     }
 

@@ -1,108 +1,117 @@
 using System.Globalization;
+using KorvelEngine.Editor;
 using Microsoft.Data.Sqlite;
 
 namespace Quorrin.Servers.Master;
 
-/// <summary>The ground of the island, cell by cell. Whoever changes a free cell owns it; cells of others stay as they are.</summary>
+/// <summary>The ground of the island, cell by cell. <see cref="Estate"/> says who may change which.</summary>
 internal static class MapCells
 {
-    private const int HighestCell = 100;
+    public const int HighestLevel = 100;
+
+    private const string Looks = "state, path_type, height, water_corner, cliff_corner, path_corner";
 
     public static ClientResponseLoadMapCubes Load(Visit visit, ClientRequestLoadMapCubes request)
     {
         var (rows, columns) = (visit.Server.Island.Rows, visit.Server.Island.Columns);
-        return new(visit.Data.All(
-            """
-            SELECT map_row, map_column, account_id, path_type, state, height, water_corner, cliff_corner, path_corner, can_modify
+        var cells = visit.Data.All(
+            $"""
+            SELECT {Looks}, map_row, map_column, account_id, can_modify
             FROM map_cells WHERE map_row BETWEEN ?1 AND ?2 AND map_column BETWEEN ?3 AND ?4
             """,
             row => Read(visit.Server.Island, row),
             rows.FirstCellOf(request.minX), rows.FirstCellOf(request.maxX + 1L) - 1,
-            columns.FirstCellOf(request.minY), columns.FirstCellOf(request.maxY + 1L) - 1));
+            columns.FirstCellOf(request.minY), columns.FirstCellOf(request.maxY + 1L) - 1);
+        return new() { mapCubes = cells };
     }
 
+    /// <summary>The modified count is that of the cells which now look as they were sent; the others were refused.</summary>
     public static ClientResponseUpdate Update(Visit visit, ClientRequestUpdateMapCubes request)
     {
-        var cells = request.mapCubes ?? [];
-        return new(cells.Count(cell => Change(visit, cell)), cells.Count);
+        var records = RequestList.Check(request.mapCubes, most: visit.Server.Island.Cells.Count);
+        var estate = new Estate(visit);
+        var cells = records.Select(record => Check(visit.Server.Island, record)).DistinctBy(cell => cell.Place).ToList();
+        return Updated.Count(cells.Count(cell => TryChange(visit, estate, cell.Place, cell.Looks)), records.Count);
     }
 
     public static ClientResponseUpdate UpdateOne(Visit visit, ClientRequestUpdateMapCube request)
     {
-        var cell = new MongoMapCube(
-            request.mapCubeId, request.pathType, request.state, request.height,
-            request.waterCorner, request.cliffCorner, request.pathCorner, request.canModify);
-        return Change(visit, cell) ? new(1, 1) : throw Refusal.NotYours("This ground belongs to another player.");
+        var (place, looks) = Check(visit.Server.Island, new()
+        {
+            uid = request.mapCubeId,
+            pathType = request.pathType,
+            state = request.state,
+            height = request.height,
+            waterCorner = request.waterCorner,
+            cliffCorner = request.cliffCorner,
+            pathCorner = request.pathCorner,
+        });
+        var estate = new Estate(visit);
+        return TryChange(visit, estate, place, looks) ? Updated.Count(1, 1) : throw Refusal.NotYours(estate.Reason);
     }
 
-    /// <summary>Stores a cell. False when it belongs to somebody else; without an owner it is part of the island's design.</summary>
-    public static bool Save(DatabaseConnection data, MongoMapCube cell, string? owner)
+    /// <summary>Stores a cell of the design. A free one that has an owner stays as it is.</summary>
+    public static void Plant(DatabaseConnection data, (int Row, int Column) place, MapCell cell, bool isFree) => data.Run(
+        $"""
+        INSERT OR {(isFree ? "IGNORE" : "REPLACE")} INTO map_cells (map_row, map_column, can_modify, {Looks})
+        VALUES (?1, ?2, ?3, ?4, ?5, ?6, ?7, ?8, ?9)
+        """,
+        place.Row, place.Column, isFree, (int)cell.State, cell.PathType, cell.Height, cell.WaterCorner, cell.CliffCorner, cell.PathCorner);
+
+    private static ((int Row, int Column) Place, MapCell Looks) Check(Island island, MongoMapCube record)
     {
-        TryReadUid(cell.uid, out var row, out var column);
-        return data.Run(
-            """
-            INSERT INTO map_cells
-                (map_row, map_column, account_id, path_type, state, height, water_corner, cliff_corner, path_corner, can_modify)
-            VALUES (?1, ?2, ?3, ?4, ?5, ?6, ?7, ?8, ?9, ?10)
-            ON CONFLICT DO UPDATE SET
-                account_id = ?3, path_type = ?4, state = ?5, height = ?6,
-                water_corner = ?7, cliff_corner = ?8, path_corner = ?9, can_modify = ?10
-            WHERE account_id IS NULL OR account_id = ?3
-            """,
-            row, column, owner, cell.pathType, cell.state, cell.height,
-            cell.waterCorner, cell.cliffCorner, cell.pathCorner, cell.canModify) == 1;
+        if (ReadUid(record.uid) is not { } place || !island.Cells.ContainsKey(place)) throw new Refusal("The island has no such cell.");
+
+        var state = (State)record.state;
+        var isKnown = state is State.Ground or State.Water || state == State.Path && island.Catalogues.Find(state, record.pathType) != null;
+        if (!isKnown || record.height is < 0 or > HighestLevel) throw new Refusal($"The cell '{record.uid}' cannot be like this.");
+
+        var path = state == State.Path ? record.pathType : -1;
+        return (place, new(state, path, record.height, record.waterCorner, record.cliffCorner, record.pathCorner));
     }
 
-    private static bool Change(Visit visit, MongoMapCube cell)
+    private static bool TryChange(Visit visit, Estate estate, (int Row, int Column) place, MapCell cell)
     {
-        var island = visit.Server.Island;
-        if (!TryReadUid(cell.uid, out var row, out var column) || row >= island.Rows.Cells || column >= island.Columns.Cells)
-            throw new Refusal($"The island has no cell '{cell.uid}'.");
-        if (cell.state is < 0 or > (int)MapKind.Path || cell.height is < 0 or > HighestCell || cell.pathType < -1)
-            throw new Refusal($"The cell '{cell.uid}' cannot be like this.");
+        if (cell == Find(visit, place)) return true;
+        if (!estate.TryClaim([place])) return false;
 
-        return Save(visit.Data, cell, visit.AccountId);
+        visit.Data.Run(
+            $"UPDATE map_cells SET ({Looks}, can_modify) = (?3, ?4, ?5, ?6, ?7, ?8, 1) WHERE map_row = ?1 AND map_column = ?2",
+            place.Row, place.Column, (int)cell.State, cell.PathType, cell.Height, cell.WaterCorner, cell.CliffCorner, cell.PathCorner);
+        return true;
     }
+
+    private static MapCell Find(Visit visit, (int Row, int Column) place) => visit.Server.Island.FreeCells.Contains(place)
+        ? visit.Data.First($"SELECT {Looks} FROM map_cells WHERE map_row = ?1 AND map_column = ?2", ReadLooks, place.Row, place.Column)
+        : visit.Server.Island.Cells[place];
+
+    private static MapCell ReadLooks(SqliteDataReader cell) =>
+        new((State)cell.GetInt32(0), cell.GetInt32(1), cell.GetInt32(2), cell.GetBoolean(3), cell.GetBoolean(4), cell.GetBoolean(5));
 
     private static ClientResponseFindMapCube Read(Island island, SqliteDataReader cell)
     {
-        var (row, column) = (cell.GetInt32(0), cell.GetInt32(1));
-        return new(
-            uid: $"Cube_{row}_{column}",
-            ownerAccountId: cell.TextOrNull(2),
-            pathType: cell.GetInt32(3),
-            state: cell.GetInt32(4),
-            height: cell.GetInt32(5),
-            waterCorner: cell.GetBoolean(6),
-            cliffCorner: cell.GetBoolean(7),
-            pathCorner: cell.GetBoolean(8),
-            canModify: cell.GetBoolean(9),
-            chunkX: island.Rows.ChunkOfCell(row),
-            chunkY: island.Columns.ChunkOfCell(column));
+        var looks = ReadLooks(cell);
+        var (row, column) = (cell.GetInt32(6), cell.GetInt32(7));
+        return new()
+        {
+            uid = $"Cube_{row}_{column}",
+            ownerAccountId = cell.TextOrNull(8),
+            pathType = looks.PathType,
+            state = (int)looks.State,
+            height = looks.Height,
+            waterCorner = looks.WaterCorner,
+            cliffCorner = looks.CliffCorner,
+            pathCorner = looks.PathCorner,
+            canModify = cell.GetBoolean(9),
+            chunkX = island.Rows.ChunkOfCell(row),
+            chunkY = island.Columns.ChunkOfCell(column),
+        };
     }
 
-    private static bool TryReadUid(string? uid, out int row, out int column)
-    {
-        row = 0;
-        column = 0;
-        return uid?.Split('_') is ["Cube", var first, var second]
-            && int.TryParse(first, NumberStyles.None, CultureInfo.InvariantCulture, out row)
-            && int.TryParse(second, NumberStyles.None, CultureInfo.InvariantCulture, out column);
-    }
+    private static (int Row, int Column)? ReadUid(string? uid) =>
+        uid is { Length: <= 32 } && uid.Split('_') is ["Cube", var first, var second]
+        && int.TryParse(first, NumberStyles.None, CultureInfo.InvariantCulture, out var row)
+        && int.TryParse(second, NumberStyles.None, CultureInfo.InvariantCulture, out var column)
+            ? (row, column)
+            : null;
 }
-
-internal sealed record ClientRequestLoadMapCubes(int minX, int maxX, int minY, int maxY);
-
-internal sealed record ClientResponseLoadMapCubes(List<ClientResponseFindMapCube> mapCubes);
-
-internal sealed record ClientResponseFindMapCube(
-    string uid, string? ownerAccountId, int pathType, int state, int height,
-    bool waterCorner, bool cliffCorner, bool pathCorner, bool canModify, int chunkX, int chunkY);
-
-internal sealed record ClientRequestUpdateMapCubes(List<MongoMapCube>? mapCubes);
-
-internal sealed record MongoMapCube(
-    string? uid, int pathType, int state, int height, bool waterCorner, bool cliffCorner, bool pathCorner, bool canModify);
-
-internal sealed record ClientRequestUpdateMapCube(
-    string? mapCubeId, int pathType, int state, int height, bool waterCorner, bool cliffCorner, bool pathCorner, bool canModify);

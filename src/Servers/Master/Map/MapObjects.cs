@@ -1,4 +1,3 @@
-using System.Text.Json;
 using Microsoft.Data.Sqlite;
 
 namespace Quorrin.Servers.Master;
@@ -6,50 +5,89 @@ namespace Quorrin.Servers.Master;
 /// <summary>What stands on the island. Everybody sees it, and only its owner changes it.</summary>
 internal static class MapObjects
 {
+    private const int MostAtOnce = 5000;
+
     private const string SelectObjects =
         """
         SELECT id, created_at, updated_at, uid, asset_id, item_type, account_id, x, y, z, rotation, sub_state, is_existing, desktop_items
         FROM map_objects
         """;
 
+    // Region servers hear of a removal within a second; its row is of no use afterwards.
+    private static readonly TimeSpan s_removalsKept = TimeSpan.FromMinutes(10);
+
     public static ClientResponseLoadMapObjects Load(Visit visit, ClientRequestLoadMapObjects request)
     {
+        bool IsInRange(MongoMapObject thing) =>
+            thing.chunkX >= request.minX && thing.chunkX <= request.maxX && thing.chunkY >= request.minY && thing.chunkY <= request.maxY;
+
         var (from, to) = visit.Server.Island.Rows.PositionsAround(request.minX, request.maxX);
         var near = visit.Data.All(SelectObjects + " WHERE is_existing AND x BETWEEN ?1 AND ?2", row => Read(visit.Server, row), from, to);
-        return new(Choose(near, request.itemTypes).FindAll(request.Holds));
+        return Choose(near.Where(IsInRange), request.itemTypes);
     }
 
-    public static ClientResponseLoadMapObjects LoadOwn(Visit visit, ClientRequestLoadMapObjectsOfAccount request)
-    {
-        var own = visit.All(SelectObjects + " WHERE is_existing AND account_id = ?1", row => Read(visit.Server, row));
-        return new(Choose(own, request.itemTypes));
-    }
+    public static ClientResponseLoadMapObjects LoadOwn(Visit visit, ClientRequestLoadMapObjectsOfAccount request) =>
+        Choose(visit.All(SelectObjects + " WHERE is_existing AND account_id = ?1", row => Read(visit.Server, row)), request.itemTypes);
 
     public static MongoMapObject Find(Visit visit) =>
-        FindByUid(visit, visit.PathText) ?? throw Refusal.Missing("There is nothing at this place.");
+        FindBy(visit, "uid", visit.PathText) ?? throw Refusal.Missing("There is nothing at this place.");
 
-    public static ClientResponseCreate Create(Visit visit, ClientRequestCreateMapObjects request) =>
-        new((request.mapObjects ?? []).Count(thing => Place(visit.Data, thing, visit.AccountId, visit.Now)));
-
-    public static MongoMapObject CreateOne(Visit visit, PlacedObject thing)
+    /// <summary>What the rules refuse, and what stands there already, is left out of the count.</summary>
+    public static ClientResponseCreate Create(Visit visit, ClientRequestCreateMapObjects request)
     {
-        Place(visit.Data, thing, visit.AccountId, visit.Now);
-        var placed = FindByUid(visit, thing.Uid)!;
-        return placed.ownerAccountId == visit.AccountId ? placed : throw Refusal.Taken("Something of another player stands here.");
+        var things = RequestList.Check(request.mapObjects, MostAtOnce).ConvertAll(visit.Server.Island.Catalogues.Check);
+        var estate = new Estate(visit);
+        var room = CountRoom(visit);
+        var created = 0;
+        foreach (var thing in things.DistinctBy(thing => thing.Uid))
+            if (created < room && FindObstacle(visit, estate, thing) == null && Insert(visit.Data, thing, visit.AccountId, visit.Now))
+                created++;
+
+        return new() { createdCount = created };
+    }
+
+    public static MongoMapObject CreateOne(Visit visit, ClientRequestCreateMapObject request)
+    {
+        var thing = visit.Server.Island.Catalogues.Check(new()
+        {
+            assetId = request.assetId,
+            itemType = request.itemType,
+            x = request.x,
+            y = request.y,
+            z = request.z,
+            rotation = request.rotation,
+            subState = request.subState,
+            tableDesktopItems = request.tableDesktopItems,
+        });
+
+        // A request may come twice.
+        if (FindBy(visit, "uid", thing.Uid) is { } standing)
+            return standing.ownerAccountId == visit.AccountId ? standing : throw Refusal.Taken("Something of another player stands here.");
+
+        if (CountRoom(visit) <= 0) throw Refusal.NotYours($"You can place {visit.Server.Settings.MostObjects} objects, and no more.");
+        if (FindObstacle(visit, new(visit), thing) is { } obstacle) throw Refusal.NotYours(obstacle);
+
+        Insert(visit.Data, thing, visit.AccountId, visit.Now);
+        return FindBy(visit, "uid", thing.Uid)!;
     }
 
     public static ClientResponseUpdate Update(Visit visit, ClientRequestUpdateMapObjects request)
     {
-        var own = (request.mapObjects ?? []).FindAll(thing => thing._id != null && IsOwn(visit, "id", thing._id));
-        return new(own.Sum(thing => thing.isExisting ? Move(visit, thing) : Remove(visit, thing._id!)), own.Count);
+        var estate = new Estate(visit);
+        var modified = 0;
+        var matched = 0;
+        foreach (var change in RequestList.Check(request.mapObjects, MostAtOnce).DistinctBy(change => change._id))
+        {
+            if (FindOwn(visit, "id", change._id) is not { } stored) continue;
+
+            matched++;
+            modified += change.isExisting ? Move(visit, estate, stored, change) : Remove(visit, stored);
+        }
+        return Updated.Count(modified, matched);
     }
 
-    public static ClientResponseDelete Delete(Visit visit)
-    {
-        if (!IsOwn(visit, "uid", visit.PathText)) return new(0);
-
-        return new(Remove(visit, FindByUid(visit, visit.PathText)!._id));
-    }
+    public static ClientResponseDelete Delete(Visit visit) =>
+        new() { deletedCount = FindOwn(visit, "uid", visit.PathText) is { } stored ? Remove(visit, stored) : 0 };
 
     /// <summary>What was placed, changed or removed after a change that the caller knows. With -1 it only tells the last one.</summary>
     public static MapChanges ChangesAfter(MasterServer server, DatabaseConnection data, long change) => new(
@@ -57,92 +95,112 @@ internal static class MapObjects
         mapObjects: change < 0 ? [] : data.All(SelectObjects + " WHERE change > ?1 ORDER BY change", row => Read(server, row), change));
 
     /// <summary>
-    /// Puts something on the map. False when the same kind of thing stands there already: a request may come twice.
+    /// Puts something on the map. False when the same kind of thing stands there already.
     /// What has no owner belongs to the island and keeps its id when the island is planted anew.
     /// </summary>
-    public static bool Place(DatabaseConnection data, PlacedObject thing, string? owner, DateTime now)
-    {
-        thing.Check();
-        return data.Run(
-            """
-            INSERT OR IGNORE INTO map_objects (
-                id, uid, account_id, asset_id, item_type, x, y, z, rotation, sub_state, is_existing,
-                desktop_items, change, created_at, updated_at)
-            VALUES (?1, ?2, ?3, ?4, ?5, ?6, ?7, ?8, ?9, ?10, 1, ?11, ?12, ?13, ?13)
-            """,
-            owner == null ? Ids.Of("island " + thing.Uid) : Ids.New(), thing.Uid, owner, thing.assetId, thing.Kind.ToString(),
-            thing.x, thing.y, thing.z, thing.Direction, thing.subState, thing.DesktopItems, NextChange(data), now) == 1;
-    }
-
-    /// <summary>Moves or turns something. What it is stays: the game does not keep the name of its template.</summary>
-    private static int Move(Visit visit, PlacedObject thing) => visit.Data.Run(
+    public static bool Insert(DatabaseConnection data, PlacedObject thing, string? owner, DateTime now) => data.Run(
         """
-        UPDATE OR IGNORE map_objects SET
-            uid = item_type || '_' || ?2 || '_' || ?3 || '_' || ?4, x = ?2, y = ?3, z = ?4, rotation = ?5,
-            desktop_items = ?6, updated_at = ?7, change = ?8
-        WHERE id = ?1
+        INSERT OR IGNORE INTO map_objects (
+            id, uid, account_id, asset_id, item_type, x, y, z, rotation, sub_state, is_existing,
+            desktop_items, change, created_at, updated_at)
+        VALUES (?1, ?2, ?3, ?4, ?5, ?6, ?7, ?8, ?9, ?10, 1, ?11, ?12, ?13, ?13)
         """,
-        thing._id, thing.x, thing.y, thing.z, thing.Direction, thing.DesktopItems, visit.Now, NextChange(visit.Data));
+        owner == null ? Ids.Of("island " + thing.Uid) : Ids.New(), thing.Uid, owner, thing.AssetId, thing.Kind.ToString(),
+        thing.X, thing.Y, thing.Z, thing.Rotation, thing.Entry.Index, thing.DesktopItems, NextChange(data), now) == 1;
 
-    private static int Remove(Visit visit, string id) => visit.Data.Run(
-        "UPDATE map_objects SET is_existing = 0, updated_at = ?2, change = ?3 WHERE id = ?1", id, visit.Now, NextChange(visit.Data));
+    private static long CountRoom(Visit visit) =>
+        visit.Server.Settings.MostObjects - visit.Number("SELECT count(*) FROM map_objects WHERE account_id = ?1 AND is_existing");
 
-    /// <summary>False when nothing (any more) is there; says no when it belongs to somebody else.</summary>
-    private static bool IsOwn(Visit visit, string column, string value)
+    /// <summary>Why the player cannot have it there. With null, the ground under it is the player's from now on.</summary>
+    private static string? FindObstacle(Visit visit, Estate estate, PlacedObject thing)
     {
-        var (found, owner) = visit.Data.First(
-            $"SELECT account_id FROM map_objects WHERE {column} = ?1 AND is_existing", row => (true, row.TextOrNull(0)), value);
-        if (found && owner != visit.AccountId) throw Refusal.NotYours("This belongs to another player.");
+        if (!thing.Entry.IsPlaceable) return "Players cannot place this.";
+        if (!visit.Server.Island.Holds(thing.Footprint)) return "This place is outside of the island.";
 
-        return found;
+        return estate.TryClaim(thing.Footprint.Cells) ? null : estate.Reason;
     }
 
-    private static MongoMapObject? FindByUid(Visit visit, string uid) =>
-        visit.Data.First(SelectObjects + " WHERE uid = ?1 AND is_existing", row => Read(visit.Server, row), uid);
-
-    private static List<MongoMapObject> Choose(List<MongoMapObject> things, List<string>? kinds)
+    /// <summary>Moves or turns something, or lays its table anew. What it is stays.</summary>
+    private static int Move(Visit visit, Estate estate, MongoMapObject stored, MongoMapObject change)
     {
-        var wanted = new HashSet<string>(kinds ?? [], StringComparer.OrdinalIgnoreCase);
-        return things.FindAll(thing => wanted.Contains(thing.itemType));
+        change.assetId = stored.assetId;
+        change.itemType = stored.itemType;
+        change.subState = stored.subState;
+        var thing = visit.Server.Island.Catalogues.Check(change);
+        if (FindObstacle(visit, estate, thing) != null) return 0;
+
+        return visit.Data.Run(
+            """
+            UPDATE OR IGNORE map_objects SET uid = ?2, x = ?3, y = ?4, z = ?5, rotation = ?6, desktop_items = ?7, updated_at = ?8, change = ?9
+            WHERE id = ?1
+            """,
+            stored._id, thing.Uid, thing.X, thing.Y, thing.Z, thing.Rotation, thing.DesktopItems, visit.Now, NextChange(visit.Data));
+    }
+
+    private static int Remove(Visit visit, MongoMapObject stored)
+    {
+        var removed = visit.Data.Run(
+            "UPDATE map_objects SET is_existing = 0, updated_at = ?2, change = ?3 WHERE id = ?1",
+            stored._id, visit.Now, NextChange(visit.Data));
+        visit.Data.Run("DELETE FROM map_objects WHERE NOT is_existing AND updated_at < ?1", visit.Now - s_removalsKept);
+        return removed;
+    }
+
+    /// <summary>Null when nothing (any more) is there; says no when it belongs to somebody else.</summary>
+    private static MongoMapObject? FindOwn(Visit visit, string column, string? value)
+    {
+        var found = FindBy(visit, column, value);
+        return found == null || found.ownerAccountId == visit.AccountId ? found : throw Refusal.NotYours("This belongs to another player.");
+    }
+
+    private static MongoMapObject? FindBy(Visit visit, string column, string? value) =>
+        visit.Data.First($"{SelectObjects} WHERE {column} = ?1 AND is_existing", row => Read(visit.Server, row), value);
+
+    private static ClientResponseLoadMapObjects Choose(IEnumerable<MongoMapObject> things, List<string>? kinds)
+    {
+        var wanted = new HashSet<string?>(kinds ?? [], StringComparer.OrdinalIgnoreCase);
+        return new() { mapObjects = [.. things.Where(thing => wanted.Contains(thing.itemType)).Select(Shorten)] };
     }
 
     private static long NextChange(DatabaseConnection data) => data.Number("SELECT max(change) FROM map_objects") + 1;
 
-    private static MongoMapObject Read(MasterServer server, SqliteDataReader row) => new(
-        _id: row.GetString(0),
-        createdAt: row.GetUtc(1),
-        updatedAt: row.GetUtc(2),
-        uid: row.GetString(3),
-        assetId: row.GetString(4),
-        itemType: row.GetString(5),
-        ownerAccountId: row.TextOrNull(6),
-        x: row.GetInt32(7),
-        y: row.GetInt32(8),
-        z: row.GetInt32(9),
-        rotation: row.GetInt32(10),
-        subState: row.GetInt32(11),
-        chunkX: server.Island.Rows.ChunkOfPosition(row.GetInt32(7)),
-        chunkY: server.Island.Columns.ChunkOfPosition(row.GetInt32(9)),
-        isExisting: row.GetBoolean(12),
-        tableDesktopItems: row.TextOrNull(13) is { } json ? JsonSerializer.Deserialize<List<TableDesktopItem>>(json) : null);
+    private static MongoMapObject Read(MasterServer server, SqliteDataReader row) => new()
+    {
+        _id = row.GetString(0),
+        createdAt = row.GetUtc(1),
+        updatedAt = row.GetUtc(2),
+        uid = row.GetString(3),
+        assetId = row.GetString(4),
+        itemType = row.GetString(5),
+        ownerAccountId = row.TextOrNull(6),
+        x = row.GetInt32(7),
+        y = row.GetInt32(8),
+        z = row.GetInt32(9),
+        rotation = row.GetInt32(10),
+        subState = row.GetInt32(11),
+        chunkX = server.Island.Rows.ChunkOfPosition(row.GetInt32(7)),
+        chunkY = server.Island.Columns.ChunkOfPosition(row.GetInt32(9)),
+        isExisting = row.GetBoolean(12),
+        tableDesktopItems = row.TextOrNull(13) is { } json ? ProtocolJson.Read<List<TableDesktopItem>>(json) : null,
+    };
+
+    private static ClientResponseFindMapObject Shorten(MongoMapObject thing) => new()
+    {
+        _id = thing._id,
+        uid = thing.uid,
+        assetId = thing.assetId,
+        itemType = thing.itemType,
+        ownerAccountId = thing.ownerAccountId,
+        x = thing.x,
+        y = thing.y,
+        z = thing.z,
+        rotation = thing.rotation,
+        subState = thing.subState,
+        chunkX = thing.chunkX,
+        chunkY = thing.chunkY,
+        isExisting = thing.isExisting,
+        tableDesktopItems = thing.tableDesktopItems,
+    };
 }
-
-internal sealed record MongoMapObject(
-    string _id, DateTime createdAt, DateTime updatedAt, string uid, string assetId, string itemType, string? ownerAccountId,
-    int x, int y, int z, int rotation, int subState, int chunkX, int chunkY, bool isExisting, List<TableDesktopItem>? tableDesktopItems);
-
-internal sealed record ClientRequestLoadMapObjects(List<string>? itemTypes, int minX, int maxX, int minY, int maxY)
-{
-    public bool Holds(MongoMapObject thing) =>
-        thing.chunkX >= minX && thing.chunkX <= maxX && thing.chunkY >= minY && thing.chunkY <= maxY;
-}
-
-internal sealed record ClientRequestLoadMapObjectsOfAccount(List<string>? itemTypes);
-
-internal sealed record ClientResponseLoadMapObjects(List<MongoMapObject> mapObjects);
-
-internal sealed record ClientRequestCreateMapObjects(List<PlacedObject>? mapObjects);
-
-internal sealed record ClientRequestUpdateMapObjects(List<PlacedObject>? mapObjects);
 
 internal sealed record MapChanges(long change, List<MongoMapObject> mapObjects);

@@ -1,34 +1,19 @@
-using System.Text.Json;
+using KorvelEngine.Editor;
 
 namespace Quorrin.Servers.Master;
 
-/// <summary>
-/// Something that a player wants to place or change. Its name on the map, its chunk and its owner are found out here,
-/// not taken from the request.
-/// </summary>
-internal sealed record PlacedObject(
-    string? _id, string? assetId, string? itemType, int x, int y, int z, int rotation, int subState, bool isExisting,
-    List<TableDesktopItem>? tableDesktopItems)
+/// <summary>An object that has passed the checks of <see cref="IslandCatalogues"/>. Its place is in quarters of a metre.</summary>
+/// <param name="Rotation">In eighths of a turn, from 0 to 7.</param>
+/// <param name="DesktopItems">What stands on a table, as JSON.</param>
+internal sealed record PlacedObject(CatalogueEntry Entry, string AssetId, int X, int Y, int Z, int Rotation, string? DesktopItems = null)
 {
-    private const int LongestName = 100;
-    private const int Directions = 8;
-
-    public MapKind Kind => Enum.TryParse<MapKind>(itemType, ignoreCase: true, out var kind) && Enum.IsDefined(kind)
-        ? kind
-        : throw new Refusal($"Nothing of the kind '{itemType}' can stand on the island.");
+    public State Kind => Entry.Kind;
 
     /// <summary>Kind and place: of each kind, one thing fits in one place.</summary>
-    public string Uid => $"{Kind}_{x}_{y}_{z}";
+    public string Uid => $"{Kind}_{X}_{Y}_{Z}";
 
-    public int Direction => rotation % Directions;
-
-    public string? DesktopItems => tableDesktopItems is { Count: > 0 } ? JsonSerializer.Serialize(tableDesktopItems) : null;
-
-    public void Check()
-    {
-        if (assetId is not { Length: > 0 and <= LongestName } || rotation < 0 || subState < 0)
-            throw new Refusal($"'{Uid}' cannot be placed like this.");
-    }
+    public MapFootprint Footprint => MapFootprint.Of(X, Z, Rotation, Entry.Size);
 }
 
-internal sealed record TableDesktopItem(string? itemType, int subState, int rotation);
+/// <summary>A line of catalogues.json, as far as the server needs it.</summary>
+internal sealed record CatalogueEntry(State Kind, int Index, float[] Size, bool IsPlaceable);

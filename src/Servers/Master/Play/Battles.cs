@@ -32,5 +32,3 @@ internal static class Battles
         return new();
     }
 }
-
-internal sealed record ClientBattleRoyaleRequestEndGame(bool isWinner);

@@ -25,10 +25,6 @@ internal static class FighterNames
 
         string[] names = [.. First.SelectMany(first => Second.Select(second => first + second))];
         RandomNumberGenerator.Shuffle(names.AsSpan());
-        return new(names[..request.count]);
+        return new() { usernames = [.. names.Take(request.count)] };
     }
 }
-
-internal sealed record ClientBattleRoyaleUsernamesRequest(int count);
-
-internal sealed record ClientBattleRoyaleUsernamesResponse(string[] usernames);

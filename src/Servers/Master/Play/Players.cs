@@ -15,7 +15,7 @@ internal static class Players
     {
         var known = places.places.Sum(place => data.Run(
             "UPDATE accounts SET x = ?2, y = ?3, z = ?4 WHERE id = ?1", place.accountId, place.x, place.y, place.z));
-        return new(known, known);
+        return Updated.Count(known, known);
     }
 
     /// <summary>Wears or takes off an item for its owner, and returns the item as other players may see it.</summary>

@@ -17,14 +17,16 @@ internal sealed class Rankings
     }
 
     public static Rankings Machines { get; } = new("machine_points",
-        (playerName, wonPoint) => new { playerName, wonPoint }, (rank, wonPoint) => new { rank, wonPoint });
+        (name, points) => new ClientMinigameSlotMachineResponseLeaderboard { playerName = name, wonPoint = points },
+        (rank, points) => new ClientSlotMachineResponseUserRanking { rank = rank, wonPoint = points });
 
     public static Rankings BattlePoints { get; } = new("battle_points",
-        (playerName, wonPoint) => new { playerName, wonPoint }, (rank, wonPoint) => new { rank, wonPoint });
+        (name, points) => new ClientBattleRoyaleResponseLeaderboardWonPoints { playerName = name, wonPoint = points },
+        (rank, points) => new ClientBattleRoyaleResponseUserRankingWonPoints { rank = rank, wonPoint = points });
 
     public static Rankings Victories { get; } = new("victories",
-        (playerName, numberOfVictories) => new { playerName, numberOfVictories },
-        (rank, numberOfVictories) => new { rank, numberOfVictories });
+        (name, count) => new ClientBattleRoyaleResponseLeaderboardVictories { playerName = name, numberOfVictories = count },
+        (rank, count) => new ClientBattleRoyaleResponseUserRankingVictories { rank = rank, numberOfVictories = count });
 
     /// <summary>Islanders who fill the lists until players overtake them. They cannot sign in.</summary>
     public static void Seed(MasterServer server, DatabaseConnection data)

@@ -17,8 +17,8 @@ internal sealed class RegionServers(MasterServer server)
         var strips = addresses.Count > 1 ? addresses.Count : 0;
         return new()
         {
-            servers = [.. addresses.Select(place => new ClientResponseServer(Ids.Of(place), place, _players.GetValueOrDefault(place)))],
-            regions = [.. Enumerable.Range(0, strips).Select(strip => (int[][])[[strip]])],
+            servers = [.. addresses.Select(Describe)],
+            regions = [.. Enumerable.Range(0, strips).Select(strip => (List<List<int>>)[[strip]])],
             size_x = strips,
             size_z = Math.Min(strips, 1),
             max_x = server.Island.Rows.Cells,
@@ -39,27 +39,10 @@ internal sealed class RegionServers(MasterServer server)
         if (!server.Settings.Regions.Contains(report.address))
             throw new Refusal($"No region server is at '{report.address}'. Name it with --region.");
 
-        _players[report.address] = report.connections;
+        _players[report.address!] = report.connections;
         return new();
     }
-}
 
-internal sealed record ClientResponseServer(string? id, string address, int connections);
-
-internal sealed record ClientResponseServers
-{
-    public required List<ClientResponseServer> servers { get; init; }
-
-    /// <summary>For each cell along x, for each cell along z: the numbers of its servers.</summary>
-    public required List<int[][]> regions { get; init; }
-    public int size_x { get; init; }
-    public int size_z { get; init; }
-    public float min_x { get; init; }
-    public float min_z { get; init; }
-    public float max_x { get; init; }
-    public float max_z { get; init; }
-    public float recalculate_distance { get; init; }
-    public float view_distance { get; init; }
-    public int view_max_connections { get; init; }
-    public int view_max_peers { get; init; }
+    private ClientResponseServer Describe(string address) =>
+        new() { id = Ids.Of(address), address = address, connections = _players.GetValueOrDefault(address) };
 }

@@ -16,34 +16,40 @@ internal sealed class ProviderSignIn(MasterServer server)
     public async Task<object> GoogleAsync(Caller caller, ClientRequestGoogleAuthenticate request)
     {
         var identity = await Questions.CheckGoogleAsync(request.googleIdToken);
-        return new ClientResponseGoogleAuthenticate(await EnterAsync(identity, request.googleIdToken!));
+        return new ClientResponseGoogleAuthenticate { token = await EnterAsync(identity, request.googleIdToken!) };
     }
 
     public async Task<object> GoogleMobileAsync(Caller caller, ClientRequestGoogleAuthenticateMobile request)
     {
         var (accessToken, idToken) = await Questions.ChangeGoogleCodeAsync(request.googleAuthorizationCode);
         var identity = await Questions.CheckGoogleAsync(idToken);
-        return new ClientResponseGoogleAuthenticateMobile(await EnterAsync(identity, idToken), accessToken, idToken);
+        var token = await EnterAsync(identity, idToken);
+        return new ClientResponseGoogleAuthenticateMobile { token = token, googleAccessToken = accessToken, googleIdToken = idToken };
     }
 
     public async Task<object> FacebookAsync(Caller caller, ClientRequestFacebookAuthenticate request)
     {
         var accessToken = await Questions.ChangeFacebookCodeAsync(request.code, request.redirectUri);
-        return await FacebookMobileAsync(caller, new(accessToken));
+        return await FacebookMobileAsync(caller, new() { facebookAccessToken = accessToken });
     }
 
     public async Task<object> FacebookMobileAsync(Caller caller, ClientRequestFacebookAuthenticateMobile request)
     {
         var accessToken = request.facebookAccessToken ?? "";
         var identity = await Questions.CheckFacebookAsync(accessToken);
-        return new ClientResponseFacebookAuthenticate(await EnterAsync(identity, accessToken), accessToken);
+        return new ClientResponseFacebookAuthenticate
+        {
+            token = await EnterAsync(identity, accessToken),
+            facebookAccessToken = accessToken,
+        };
     }
 
     public async Task<object> AppleAsync(Caller caller, ClientRequestAppleAuthenticate request)
     {
         var identity = await Questions.ChangeAppleCodeAsync(request.appleAuthorizationCode);
         var registerToken = Base64Url.EncodeToString(RandomNumberGenerator.GetBytes(32));
-        return new ClientResponseAppleAuthenticate(await EnterAsync(identity, registerToken), registerToken, warning: identity.HidesEmail);
+        var token = await EnterAsync(identity, registerToken);
+        return new ClientResponseAppleAuthenticate { token = token, registerToken = registerToken, warning = identity.HidesEmail };
     }
 
     /// <summary>Facebook sends the browser here; it goes on to the game on the same machine, and nowhere else.</summary>
@@ -62,21 +68,3 @@ internal sealed class ProviderSignIn(MasterServer server)
         return "";
     });
 }
-
-internal sealed record ClientRequestGoogleAuthenticate(string? googleIdToken);
-
-internal sealed record ClientResponseGoogleAuthenticate(string token);
-
-internal sealed record ClientRequestGoogleAuthenticateMobile(string? googleAuthorizationCode);
-
-internal sealed record ClientResponseGoogleAuthenticateMobile(string token, string googleAccessToken, string googleIdToken);
-
-internal sealed record ClientRequestFacebookAuthenticate(string? code, string? redirectUri);
-
-internal sealed record ClientRequestFacebookAuthenticateMobile(string? facebookAccessToken);
-
-internal sealed record ClientResponseFacebookAuthenticate(string token, string facebookAccessToken);
-
-internal sealed record ClientRequestAppleAuthenticate(string? appleAuthorizationCode);
-
-internal sealed record ClientResponseAppleAuthenticate(string token, string registerToken, bool warning);

@@ -11,7 +11,7 @@ public class ClientResponseInventoryDefinition
     public string? _id;
     public string? itemId;
 
-    /// <summary>The id of the <see cref="ItemData"/>.</summary>
+    /// <summary>The id of the item in the game's content.</summary>
     public string? assetId;
 
     public string? description;

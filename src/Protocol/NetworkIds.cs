@@ -20,15 +20,21 @@ public static class NetworkIds
     /// <summary>One for each template of somebody who lives on the island, counted up from here.</summary>
     public const uint FirstNpcSpawner = 1400;
 
+    public const uint LastNpcSpawner = 1499;
+
     public const uint Room = 1501;
     public const uint RoomManager = 1502;
+
+    public const uint BallAuthority = 1600;
+    public const uint BallTransform = 1601;
+    public const uint Ball = 1602;
+    public const uint ScoreBoard = 1603;
 
     /// <summary>Its spawners take the numbers below it, down to 2800.</summary>
     public const uint SpawnerHelper = 3000;
 
     public const uint Registrar = 191898903;
 
-    private const uint LastNpcSpawner = 1499;
     private const uint LowestHelperSpawner = 2800;
 
     public static bool IsSpawner(uint id) =>

@@ -1,0 +1,51 @@
+namespace Quorrin.Servers.Master;
+
+/// <summary>
+/// The cells of the account behind one request. A free cell belongs to whoever first changes it or builds on it, up to a limit for each
+/// account. Each cell is looked up once, however often the request names it.
+/// </summary>
+internal sealed class Estate(Visit visit)
+{
+    private readonly Dictionary<(int Row, int Column), string?> _owners = [];
+    private long? _owned;
+
+    /// <summary>Why the last <see cref="TryClaim"/> said no, in words for the player.</summary>
+    public string Reason { get; private set; } = "";
+
+    /// <summary>Makes all of these cells the account's own, or none of them.</summary>
+    public bool TryClaim(IEnumerable<(int Row, int Column)> cells)
+    {
+        List<(int Row, int Column)> wanted = [];
+        foreach (var cell in cells)
+        {
+            if (!visit.Server.Island.FreeCells.Contains(cell)) return Refuse("This part of the island cannot be changed.");
+
+            var owner = OwnerOf(cell);
+            if (owner == null) wanted.Add(cell);
+            else if (owner != visit.AccountId) return Refuse("This ground belongs to another player.");
+        }
+        if (wanted.Count == 0) return true;
+
+        var most = visit.Server.Settings.MostCells;
+        _owned ??= visit.Number("SELECT count(*) FROM map_cells WHERE account_id = ?1");
+        if (_owned + wanted.Count > most) return Refuse($"You can own {most} cells of the island, and no more.");
+
+        foreach (var cell in wanted)
+        {
+            visit.Run("UPDATE map_cells SET account_id = ?1 WHERE map_row = ?2 AND map_column = ?3", cell.Row, cell.Column);
+            _owners[cell] = visit.AccountId;
+        }
+        _owned += wanted.Count;
+        return true;
+    }
+
+    private string? OwnerOf((int Row, int Column) cell) => _owners.TryGetValue(cell, out var owner)
+        ? owner
+        : _owners[cell] = visit.Data.Text("SELECT account_id FROM map_cells WHERE map_row = ?1 AND map_column = ?2", cell.Row, cell.Column);
+
+    private bool Refuse(string why)
+    {
+        Reason = why;
+        return false;
+    }
+}
