@@ -1,0 +1,184 @@
+using System.Numerics;
+using Quorrin.Engine;
+
+namespace Combat;
+
+/// <summary>What can be hurt, healed and killed.</summary>
+public class Health : Script
+{
+    public float CurrentHealth;
+    public float InitialHealth = 100;
+    public float MaximumHealth = 100;
+
+    /// <summary>Can be neither hurt nor killed.</summary>
+    public bool IsImmune;
+
+    /// <summary>Cannot be hurt.</summary>
+    public bool IsInvulnerable;
+
+    public float KnockbackMultiplier = 1;
+    public bool DestroysOnDeath = true;
+    public float SecondsBeforeDestruction;
+    public FeedbackList? DamageFeedback;
+    public FeedbackList? DeathFeedback;
+
+    private readonly List<(DamageType? Type, Routine Routine)> _interruptible = [];
+    private double _invincibleUntil;
+    private double _destroyAt = double.PositiveInfinity;
+
+    public Signal OnHit { get; } = new();
+    public Signal OnDeath { get; } = new();
+
+    /// <summary>Null on a thing that is no fighter.</summary>
+    public Fighter? Fighter { get; private set; }
+
+    public float LastDamage { get; private set; }
+    public Vector3 LastDamageDirection { get; private set; }
+    public SceneObject? LastInstigator { get; private set; }
+    public bool IsDead { get; private set; }
+
+    public bool CanTakeDamage => Enabled && !IsDead && !IsImmune && !IsInvulnerable && Time.Now >= _invincibleUntil && Match.RunsRules;
+
+    protected override void OnCreate()
+    {
+        Fighter = Get<Fighter>();
+        InitializeCurrentHealth();
+    }
+
+    protected override void OnFrame()
+    {
+        if (Time.Now >= _destroyAt) Object.Destroy();
+    }
+
+    public virtual void InitializeCurrentHealth() => Change(InitialHealth);
+
+    public virtual void ResetHealthToMaxHealth() => Change(MaximumHealth);
+
+    public virtual void ReceiveHealth(float health, SceneObject? instigator) => Change(Math.Clamp(CurrentHealth + health, 0, MaximumHealth));
+
+    /// <summary>Announces a value that the caller has assigned.</summary>
+    public virtual void SetHealth(float newValue) => EventBus.Raise(new HealthChangeEvent(this, newValue));
+
+    public void MakeInvincibleFor(float seconds) => _invincibleUntil = Math.Max(_invincibleUntil, Time.Now + seconds);
+
+    /// <summary>One hit. Without an instigator nothing happens.</summary>
+    public void Damage(float damage, SceneObject? instigator, float invincibilityDuration = 0, Vector3 damageDirection = default,
+        List<TypedDamage>? typedDamages = null)
+    {
+        if (!CanTakeDamage || instigator == null) return;
+
+        damage = RollDamage(damage, typedDamages);
+        var previousHealth = Deduct(damage, instigator);
+        if (invincibilityDuration > 0) MakeInvincibleFor(invincibilityDuration);
+        ShowHit(damage, instigator, damageDirection, previousHealth);
+        if (Fighter != null && typedDamages != null)
+            foreach (var typed in typedDamages) typed.Afflict(Fighter);
+        if (CurrentHealth <= 0) Kill(instigator);
+    }
+
+    /// <summary>Tells of a hit that has been deducted, here or on a server.</summary>
+    public void ShowHit(float damage, SceneObject? instigator, Vector3 damageDirection, float previousHealth)
+    {
+        LastDamage = damage;
+        LastDamageDirection = damageDirection;
+        LastInstigator = instigator;
+        OnHit.Raise();
+        EventBus.Raise(new DamageTakenEvent(Fighter, instigator, CurrentHealth, damage, previousHealth));
+        DamageFeedback?.Play(Position);
+    }
+
+    /// <summary>The same hit a number of times, the first at once.</summary>
+    public virtual void DamageOverTime(float damage, SceneObject? instigator, float invincibilityDuration, Vector3 damageDirection,
+        List<TypedDamage>? typedDamages, int amountOfRepeats, float durationBetweenRepeats, bool interruptible, DamageType? damageType) =>
+        RepeatDamage(() => Damage(damage, instigator, invincibilityDuration, damageDirection, typedDamages), amountOfRepeats,
+            durationBetweenRepeats, interruptible, damageType);
+
+    public void InterruptDamageOverTime(DamageType? damageType)
+    {
+        foreach (var (type, routine) in _interruptible)
+            if (type == damageType) routine.Stop();
+    }
+
+    /// <summary>Kills once; the dead and the immune are left alone.</summary>
+    public void Kill(SceneObject? instigator = null)
+    {
+        if (IsImmune || IsDead) return;
+
+        IsDead = true;
+        StopRoutines();
+        if (Fighter != null)
+        {
+            Fighter.Condition.Change(FighterCondition.Dead);
+            Fighter.Reset();
+            if (Fighter.IsPlayer) MatchEvent.Trigger(MatchEventType.PlayerDeath, Fighter);
+        }
+
+        Empty();
+        DeathFeedback?.Play(Position);
+        OnKilled(instigator);
+        if (Fighter != null) Fighter.Body.SetSolid(false);
+        OnDeath.Raise();
+        EventBus.Raise(new LifeEvent(this, LifeEventType.Death));
+        if (!DestroysOnDeath) return;
+
+        if (SecondsBeforeDestruction > 0) _destroyAt = Time.Now + SecondsBeforeDestruction;
+        else Object.Destroy();
+    }
+
+    public void Revive()
+    {
+        if (!IsDead) return;
+
+        IsDead = false;
+        _destroyAt = double.PositiveInfinity;
+        if (Fighter != null)
+        {
+            Fighter.Condition.Change(FighterCondition.Normal);
+            Fighter.Body.SetSolid(true);
+        }
+
+        InitializeCurrentHealth();
+        EventBus.Raise(new LifeEvent(this, LifeEventType.Revive));
+    }
+
+    /// <summary>Takes the damage off and returns the health before.</summary>
+    protected virtual float Deduct(float damage, SceneObject instigator)
+    {
+        var previous = CurrentHealth;
+        Change(MathF.Max(0, CurrentHealth - damage));
+        return previous;
+    }
+
+    protected virtual void Empty() => Change(0);
+
+    /// <summary>After the death feedback, before anybody else hears of the death.</summary>
+    protected virtual void OnKilled(SceneObject? instigator) { }
+
+    protected static float RollDamage(float damage, List<TypedDamage>? typedDamages)
+    {
+        if (typedDamages == null) return damage;
+
+        foreach (var typed in typedDamages) damage += typed.Roll();
+        return damage;
+    }
+
+    protected void RepeatDamage(Action hit, int times, float secondsBetween, bool interruptible, DamageType? damageType)
+    {
+        var routine = StartRoutine(async () =>
+        {
+            for (var i = 0; i < times; i++)
+            {
+                hit();
+                await Wait.Seconds(secondsBetween);
+            }
+        });
+        _interruptible.RemoveAll(static entry => !entry.Routine.IsRunning);
+        if (interruptible) _interruptible.Add((damageType, routine));
+    }
+
+    private void Change(float health)
+    {
+        CurrentHealth = health;
+        SetHealth(health);
+    }
+}

@@ -1,0 +1,55 @@
+using Quorrin.Engine;
+
+namespace Combat;
+
+/// <summary>Hands out idle copies of templates. All pools of a scene share the copies of one template, which live as long as the scene.</summary>
+public class ScenePool : Script
+{
+    /// <summary>The first is what <see cref="Take()"/> hands out.</summary>
+    public List<Template> Templates = [];
+
+    /// <summary>Copies of each template that the scene has at least.</summary>
+    public int Size = 20;
+
+    public bool CanGrow = true;
+
+    private static readonly Dictionary<Template, List<SceneObject>> s_copies = Statics.Map<Template, List<SceneObject>>();
+
+    protected override void OnFirstFrame()
+    {
+        foreach (var template in Templates)
+            while (CopiesOf(template).Count < Size && AddOneObjectToThePool(template) != null) { }
+    }
+
+    /// <inheritdoc cref="Take(Template)"/>
+    public SceneObject? Take() => Take(Templates[0]);
+
+    /// <summary>A copy that is switched off and taken by switching it on. Null when all are in use and the pool may not grow.</summary>
+    public SceneObject? Take(Template template)
+    {
+        foreach (var copy in CopiesOf(template))
+            if (copy != null && !copy.IsActive) return copy;
+        return CanGrow ? AddOneObjectToThePool(template) : null;
+    }
+
+    /// <summary>Null where no copies may be made.</summary>
+    protected virtual SceneObject? AddOneObjectToThePool(Template template) => Keep(template, template.Make());
+
+    protected static SceneObject Keep(Template template, SceneObject copy)
+    {
+        var copies = CopiesOf(template);
+        copy.Name = $"{template.Name}-{copies.Count}";
+        copy.SetActive(false);
+        copies.Add(copy);
+        return copy;
+    }
+
+    private static List<SceneObject> CopiesOf(Template template)
+    {
+        if (!s_copies.TryGetValue(template, out var copies)) s_copies[template] = copies = [];
+
+        // They went with the last scene.
+        if (copies.Count > 0 && copies[0] == null) copies.RemoveAll(static copy => copy == null);
+        return copies;
+    }
+}

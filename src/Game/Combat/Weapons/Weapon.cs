@@ -1,0 +1,138 @@
+using Quorrin.Engine;
+
+namespace Combat;
+
+/// <summary>The states and delays of an attack. Subclasses say what a use does; the two skills are in the other half of the class.</summary>
+public abstract partial class Weapon : Script
+{
+    public WeaponTypes WeaponType;
+    public string WeaponID = "";
+
+    /// <summary>In seconds, as is the next.</summary>
+    public float DelayBeforeUse;
+    public float TimeBetweenUses = 1;
+
+    public bool CanInterruptDelayBeforeUse = true;
+    public bool CanInterruptDelayBetweenUses;
+
+    /// <summary>An impact on the owner at each use, backwards.</summary>
+    public float RecoilForce;
+
+    /// <summary>The distance at which the computer likes to use it.</summary>
+    public float PreferredRange = 1.5f;
+
+    /// <summary>Played when an attack begins.</summary>
+    public FeedbackList? StartFeedback;
+
+    public FeedbackList? UsedFeedback;
+
+    private FighterFacing? _facing;
+    private float _untilUse;
+    private float _untilReady;
+
+    public StateMachine<WeaponState> State { get; } = new();
+    public Fighter? Owner { get; private set; }
+    public WeaponHand? Hand { get; private set; }
+    public WeaponAim Aim { get; private set; } = null!;
+
+    public bool IsIdle => State.Current == WeaponState.Idle;
+
+    protected override void OnCreate() => Aim = Get<WeaponAim>()!;
+
+    protected override void OnLateFrame()
+    {
+        if (Time.Delta <= 0) return;
+
+        _untilReady -= Time.Delta;
+        StepAttack();
+        StepSkills();
+    }
+
+    public virtual void SetOwner(Fighter newOwner, WeaponHand handleWeapon)
+    {
+        Owner = newOwner;
+        Hand = handleWeapon;
+        _facing = newOwner.GetAbility<FighterFacing>();
+    }
+
+    /// <summary>False while it is busy, and until the time between uses is over, however the last attack ended.</summary>
+    public bool TryAttack()
+    {
+        if (!IsIdle || _untilReady > 0) return false;
+
+        FaceAim();
+        State.Change(WeaponState.Start);
+        return true;
+    }
+
+    public void TurnOff()
+    {
+        if (!IsIdle) State.Change(WeaponState.Stop);
+    }
+
+    /// <summary>Also ends what an attack or a skill has begun.</summary>
+    public virtual void Interrupt()
+    {
+        if (FirstSkill != null) FirstSkill.Cancel();
+        if (SecondSkill != null) SecondSkill.Cancel();
+        State.Change(WeaponState.Interrupted);
+    }
+
+    public virtual void WeaponUse()
+    {
+        ApplyRecoil();
+        UsedFeedback?.Play(Position);
+        EventBus.Raise(new WeaponUseEvent(this));
+    }
+
+    protected virtual void ApplyRecoil()
+    {
+        if (RecoilForce > 0 && Owner != null) Owner.Body.Impact(-Owner.Forward, RecoilForce);
+    }
+
+    // A player's attack goes where they pointed, however they stood; the computer has to turn first.
+    private void FaceAim()
+    {
+        if (_facing != null && Owner!.IsPlayer) _facing.Face(Aim.Direction);
+    }
+
+    // One frame may lead through several states, so that an attack without delay begins in the frame of the click.
+    private void StepAttack()
+    {
+        if (State.Current == WeaponState.Start)
+        {
+            StartFeedback?.Play(Position);
+            _untilUse = DelayBeforeUse;
+            State.Change(WeaponState.DelayBeforeUse);
+        }
+
+        if (State.Current == WeaponState.DelayBeforeUse && (_untilUse -= Time.Delta) <= 0) State.Change(WeaponState.Use);
+        if (State.Current == WeaponState.Use)
+        {
+            WeaponUse();
+            _untilReady = TimeBetweenUses;
+            State.Change(WeaponState.DelayBetweenUses);
+        }
+
+        if (State.Current == WeaponState.DelayBetweenUses && _untilReady <= 0) TurnOff();
+        if (State.Current is WeaponState.Stop or WeaponState.Interrupted) State.Change(WeaponState.Idle);
+    }
+}
+
+public enum WeaponTypes { Punch = 0, Bow = 1, Spear = 2, Staff = 3, Sword = 4 }
+
+/// <summary>6 to 9 are kept for reloading, which no weapon needs so far.</summary>
+public enum WeaponState
+{
+    Idle = 0,
+    Start = 1,
+    DelayBeforeUse = 2,
+    Use = 3,
+    DelayBetweenUses = 4,
+    Stop = 5,
+    Interrupted = 10,
+    WeaponFirstSkillUse = 11,
+    WeaponSecondSkillUse = 12,
+    WeaponWaitUntilFirstSkillFinish = 13,
+    WeaponWaitUntilSecondSkillFinish = 14,
+}

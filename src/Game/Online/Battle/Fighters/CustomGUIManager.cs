@@ -1,0 +1,17 @@
+using KorvelEngine.Multiplayer;
+using Quorrin.Engine;
+using Quorrin.Engine.Interface;
+
+namespace Combat.Addons;
+
+/// <summary>Knows the frame of the battle screens, and chooses between the touch and the desktop controls.</summary>
+public class CustomGUIManager : SceneSingleton<CustomGUIManager>
+{
+    public ScreenFrame UIFrame => Get<ScreenFrame>()!;
+
+    public void SetMobileControlsActive(bool state, CustomInputManager inputManager, MovementControl movementControl)
+    {
+        UIFrame.ShowPanel("UIPanelControlMode", (inputManager, state, movementControl));
+        UIFrame.ShowPanel("UIPanelControlModeDesktop", (inputManager, !state, movementControl));
+    }
+}

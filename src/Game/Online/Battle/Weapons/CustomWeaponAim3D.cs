@@ -1,0 +1,12 @@
+using Quorrin.Engine;
+
+namespace Combat.Addons;
+
+/// <summary>Finds the aim without turning the weapon: the whole fighter turns instead.</summary>
+public class CustomWeaponAim3D : WeaponAim
+{
+    protected override void OnFrame()
+    {
+        if (Time.Delta > 0) ComputeAim();
+    }
+}
