@@ -5,7 +5,7 @@ public static class Buttons
 {
     private static readonly Dictionary<string, Key[]> s_keys = new()
     {
-        ["Dash"] = [Key.LeftShift],
+        ["Dash"] = [Key.Space, Key.LeftShift],
         ["Fire1"] = [Key.Mouse0, Key.LeftControl],
         ["Fire2"] = [Key.Mouse1, Key.LeftAlt],
         ["Fire3"] = [Key.Mouse2],
