@@ -54,7 +54,8 @@ public class Health : Script
 
     public virtual void ResetHealthToMaxHealth() => Change(MaximumHealth);
 
-    public virtual void ReceiveHealth(float health, SceneObject? instigator) => Change(Math.Clamp(CurrentHealth + health, 0, MaximumHealth));
+    public virtual void ReceiveHealth(float health, SceneObject? instigator) =>
+        Change(Math.Clamp(CurrentHealth + health, 0, MaximumHealth));
 
     /// <summary>Announces a value that the caller has assigned.</summary>
     public virtual void SetHealth(float newValue) => EventBus.Raise(new HealthChangeEvent(this, newValue));

@@ -95,7 +95,8 @@ public class TouchDamage : Script
         health.Fighter.Body.Impact(force, force.Length());
     }
 
-    private bool WasJustHit(Health health) => _hitAt.TryGetValue(health, out var at) && (RepeatSeconds <= 0 || Time.Now - at < RepeatSeconds);
+    private bool WasJustHit(Health health) =>
+        _hitAt.TryGetValue(health, out var at) && (RepeatSeconds <= 0 || Time.Now - at < RepeatSeconds);
 }
 
 public enum KnockbackStyle { None = 0, AddForce = 1 }

@@ -37,6 +37,16 @@ public class FighterMovement : FighterAbility
 
     public void WalkAlong(Vector3 way) => Direction = new Vector2(way.X, way.Z);
 
+    /// <summary>Whether the fighter would bump into something within a distance, walking on as it does.</summary>
+    public bool IsHeadingInto(int obstacles, float distance)
+    {
+        // Slimmer than the fighter: a cast passes over a wall that it touches from the start.
+        var bounds = Fighter.Body.Collider.Bounds;
+        var half = bounds.Extents / 2;
+        var way = new Vector3(Direction.X, 0, Direction.Y);
+        return Physics.SweepBox(bounds.Center, half, Rotation, way, out _, distance + half.X, obstacles);
+    }
+
     public void Stop() => Direction = Vector2.Zero;
 
     /// <summary>On top of <see cref="SpeedMultiplier"/>; a new factor replaces the last.</summary>

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Combat.Addons;
 using Quorrin.Engine;
 using Quorrin.Maths;
 
@@ -35,6 +34,3 @@ public record struct FloatingTextEvent(Vector3 Position, string Text, Vector3 Di
 
 /// <summary>The camera follows this fighter from now on.</summary>
 public record struct CameraTargetEvent(Fighter Target);
-
-/// <summary>Shakes the camera by so many metres.</summary>
-public record struct CameraShakeEvent(float Strength);

@@ -4,7 +4,7 @@ using Quorrin.Maths;
 
 namespace Combat;
 
-/// <summary>Keeps a camera at a fixed offset from a fighter, and shakes it when asked.</summary>
+/// <summary>Keeps a camera at a fixed offset from a fighter, and shakes it when that fighter hits or is hit.</summary>
 public class FollowCamera : Script
 {
     public Vector3 Offset = new(0, 14, -10);
@@ -20,7 +20,7 @@ public class FollowCamera : Script
     protected override void OnCreate()
     {
         EventBus.Listen<CameraTargetEvent>(this, happened => Follow(happened.Target));
-        EventBus.Listen<CameraShakeEvent>(this, happened => _shake = MathF.Max(_shake, happened.Strength));
+        EventBus.Listen<DamageTakenEvent>(this, OnHit);
     }
 
     protected override void OnLateFrame()
@@ -39,5 +39,13 @@ public class FollowCamera : Script
         if (Target == null) _focus = fighter.CameraTarget.Position;
         Target = fighter;
         Position = _focus + Offset;
+    }
+
+    private void OnHit(DamageTakenEvent hit)
+    {
+        if (Target == null) return;
+
+        if (hit.Affected == Target) _shake = MathF.Max(_shake, MathF.Min(0.3f, 0.06f + hit.Damage * 0.006f));
+        else if (hit.Instigator == Target.Object) _shake = MathF.Max(_shake, hit.CurrentHealth <= 0 ? 0.25f : 0.07f);
     }
 }

@@ -2,7 +2,9 @@ using Quorrin.Engine;
 
 namespace Combat;
 
-/// <summary>Hands out idle copies of templates. All pools of a scene share the copies of one template, which live as long as the scene.</summary>
+/// <summary>
+/// Hands out idle copies of templates. All pools of a scene share the copies of one template, which live as long as the scene.
+/// </summary>
 public class ScenePool : Script
 {
     /// <summary>The first is what <see cref="Take()"/> hands out.</summary>

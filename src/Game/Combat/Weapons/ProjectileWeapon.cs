@@ -35,7 +35,8 @@ public class ProjectileWeapon : Weapon
     }
 
     /// <summary>Null when the pool is empty.</summary>
-    public virtual SceneObject? SpawnProjectile(Vector3 spawnPosition, int projectileIndex, int totalProjectiles, bool triggerObjectActivation)
+    public virtual SceneObject? SpawnProjectile(
+        Vector3 spawnPosition, int projectileIndex, int totalProjectiles, bool triggerObjectActivation)
     {
         var projectile = Projectile.Launch(_pool.Take(), spawnPosition, this, Owner);
         if (projectile == null) return null;

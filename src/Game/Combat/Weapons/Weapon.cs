@@ -2,7 +2,9 @@ using Quorrin.Engine;
 
 namespace Combat;
 
-/// <summary>The states and delays of an attack. Subclasses say what a use does; the two skills are in the other half of the class.</summary>
+/// <summary>
+/// The states and delays of an attack. Subclasses say what a use does; the two skills are in the other half of the class.
+/// </summary>
 public abstract partial class Weapon : Script
 {
     public WeaponTypes WeaponType;

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Quorrin.Engine;
+using Quorrin.Engine.Drawing;
 using Quorrin.Maths;
 
 namespace Combat;

@@ -139,7 +139,8 @@ public class WeaponSkill : Script
         if (_characterMovement == null) return;
 
         var isOverlapping = Other != null && Other._isModifying;
-        if (!_isModifying) _movementMultiplierStorage = isOverlapping ? Other!._movementMultiplierStorage : _characterMovement.SpeedMultiplier;
+        if (!_isModifying)
+            _movementMultiplierStorage = isOverlapping ? Other!._movementMultiplierStorage : _characterMovement.SpeedMultiplier;
         _isModifying = true;
         _modifiesUntil = Time.Now + ExecutionTime;
         ApplyModification(_characterMovement);
@@ -202,7 +203,8 @@ public class WeaponSkill : Script
 
     private static Vector3 GetDirection(WeaponSkillProjectileSetup setup, Vector3 forward)
     {
-        if (setup.ShouldModifySpawnDirectionByFloat) return Vector3.Transform(Vector3.UnitZ, Angles.FromEuler(0, setup.ProjectileRotation, 0));
+        if (setup.ShouldModifySpawnDirectionByFloat)
+            return Vector3.Transform(Vector3.UnitZ, Angles.FromEuler(0, setup.ProjectileRotation, 0));
         return setup.ShouldModifySpawnDirectionByVector ? forward with { Y = setup.ProjectileRotationVector.Y } : forward;
     }
 

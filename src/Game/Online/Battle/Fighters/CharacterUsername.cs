@@ -25,7 +25,7 @@ public class CharacterUsername : Script
         if (spawned.newlySpawnedPlayer != Object) return;
 
         var usernameDatabase = UsernameDatabase.Instance;
-        if (spawned.isLocalPlayer) SetUsername(SingletonMasterClient.username);
+        if (spawned.isLocalPlayer) SetUsername(Singleton.Get<SingletonMasterClient>().Username);
         else if (!Get<Fighter>()!.IsPlayer && usernameDatabase != null && Match.RunsRules)
             StartRoutine(async () => SetUsername(await usernameDatabase.GetRandomUsername()));
     }

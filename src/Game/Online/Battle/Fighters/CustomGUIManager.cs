@@ -1,5 +1,3 @@
-using KorvelEngine.Multiplayer;
-using Quorrin.Engine;
 using Quorrin.Engine.Interface;
 
 namespace Combat.Addons;

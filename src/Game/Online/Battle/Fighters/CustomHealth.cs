@@ -133,7 +133,8 @@ public class CustomHealth : Health
         if (HPWhenDestroyed != 0 && killer != null) killer.ReceiveHealth(killer.MaximumHealth * HPWhenDestroyed / 100, instigator);
     }
 
-    private void StartRepeats(CustomTypedDamage lasting, SceneObject? instigator, float invincibility, Vector3 direction, bool interruptible) =>
+    private void StartRepeats(
+        CustomTypedDamage lasting, SceneObject? instigator, float invincibility, Vector3 direction, bool interruptible) =>
         RepeatDamage(() => Damage(lasting.DamageOverTime, instigator, invincibility, direction), lasting.AmountOfRepeats,
             lasting.DurationBetweenRepeats, interruptible, lasting.AssociatedDamageType);
 }

@@ -4,7 +4,9 @@ using Quorrin.Engine.Interface;
 
 namespace Combat.Addons;
 
-/// <summary>The input of a battle: keys, mouse and gamepad or the touch controls, with two skill buttons and three for the offers.</summary>
+/// <summary>
+/// The input of a battle: keys, mouse and gamepad or the touch controls, with two skill buttons and three for the offers.
+/// </summary>
 public class CustomInputManager : FighterInput
 {
     private string _horizontalAxis = "";

@@ -1,4 +1,3 @@
-using Quorrin.Engine;
 using Quorrin.Maths;
 
 namespace Combat.Addons;

@@ -18,7 +18,7 @@ public abstract class SkillModifier : ISkillModifier
 
     public abstract void Apply(SceneObject target);
 
-    public string GetSkillName() => string.Format(NameFormat, ModifyValue, IsPercentage ? "%" : "");
+    public string GetSkillName() => string.Format(Languages.Translate(NameFormat), ModifyValue, IsPercentage ? "%" : "");
 
     public Icon? GetSkillIcon() => SkillIcon;
 

@@ -1,5 +1,3 @@
-using Quorrin.Engine;
-
 namespace Combat.Addons;
 
 /// <summary>Starts the held weapon's skills: for a player by two buttons once the level allows it, for the computer when it asks.</summary>

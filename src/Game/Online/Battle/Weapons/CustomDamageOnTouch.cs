@@ -1,5 +1,3 @@
-using Quorrin.Engine;
-
 namespace Combat.Addons;
 
 /// <summary>Touch damage whose typed damages may last and multiply the knockback.</summary>

@@ -1,5 +1,3 @@
-using Quorrin.Engine;
-
 namespace Combat.Addons;
 
 /// <summary>Everything that one kind of damage does; the <see cref="SkillDatabase"/> lists them by id.</summary>

@@ -1,5 +1,3 @@
-using Quorrin.Engine;
-
 namespace Combat.Addons;
 
 /// <summary>Typed damage that may go on after the hit, and strengthen its knockback.</summary>

@@ -4,6 +4,7 @@ using Combat.Addons;
 using Corvane.Addon;
 using Corvane.Scene.Components;
 using Quorrin.Engine;
+using Quorrin.Engine.Animation;
 using Quorrin.Maths;
 
 namespace KorvelEngine;

@@ -1,5 +1,3 @@
-using Quorrin.Engine;
-
 namespace Combat.Addons;
 
 /// <summary>The damage of the safe zone. It passes shields because of its object's layer, not because of this class.</summary>

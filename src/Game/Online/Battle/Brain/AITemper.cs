@@ -1,0 +1,75 @@
+using System.Numerics;
+using KorvelEngine;
+using Quorrin.Engine;
+using Quorrin.Maths;
+
+namespace Combat.Addons;
+
+/// <summary>
+/// The mood of a computer fighter: it keeps the peace for a while after the start and after a fight, and runs when badly hurt. Without
+/// that, twenty of them would be done with each other in the first minute. As a decision it is true right after somebody has hit it.
+/// </summary>
+public class AITemper : AIDecision
+{
+    /// <summary>Seconds in which it starts no fight, drawn between x and y: at the start of the match, and after each fight.</summary>
+    public Vector2 FirstPeace = new(30, 60);
+    public Vector2 Peace = new(15, 30);
+
+    /// <summary>It runs below this share of its health.</summary>
+    public float FleesBelow = 0.35f;
+
+    // In a ring this small there is nowhere to hide.
+    private const float ShowdownRadius = 15;
+    private const float GrudgeSeconds = 0.5f;
+    private const float SecondsBetweenFlights = 9;
+
+    private RestrictedArea _zone = null!;
+    private SceneObject? _attacker;
+    private double _hitAt;
+    private double _peaceUntil;
+    private double _fledAt = double.NegativeInfinity;
+
+    public bool IsSpoiling => IsShowdown || Time.Now >= _peaceUntil && !IsWeak;
+    public bool WantsToFlee => IsWeak && !IsShowdown && Time.Now - _fledAt > SecondsBetweenFlights;
+
+    private bool IsWeak => Fighter.Health.CurrentHealth < Fighter.Health.MaximumHealth * FleesBelow;
+    private bool IsShowdown => _zone.CurrentAreaRadius <= ShowdownRadius;
+
+    /// <summary>Makes the attacker the brain's target.</summary>
+    public override bool Decide()
+    {
+        if (_attacker == null || Time.Now - _hitAt > GrudgeSeconds) return false;
+
+        Brain.Target = _attacker;
+        _attacker = null;
+        return true;
+    }
+
+    public bool IsInRing(float margin) => _zone.IsSafe(Fighter.Position, MathF.Min(margin, _zone.CurrentAreaRadius / 3));
+
+    public void CalmDown() => KeepPeace(Peace);
+
+    public void NoteFlight()
+    {
+        _fledAt = Time.Now;
+        CalmDown();
+    }
+
+    protected override void Initialize()
+    {
+        _zone = Find.First<RestrictedArea>()!;
+        KeepPeace(FirstPeace);
+        Fighter.Health.OnHit.Add(NoteHit);
+    }
+
+    private void KeepPeace(Vector2 seconds) => _peaceUntil = Time.Now + Chance.Shared.Range(seconds.X, seconds.Y);
+
+    private void NoteHit()
+    {
+        var attacker = Fighter.Health.LastInstigator;
+        if (attacker == null || !attacker.Has<Fighter>()) return;
+
+        _attacker = attacker;
+        _hitAt = Time.Now;
+    }
+}

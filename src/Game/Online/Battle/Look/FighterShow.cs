@@ -1,0 +1,97 @@
+using System.Numerics;
+using Combat;
+using Combat.Addons;
+using Quorrin.Engine;
+using Quorrin.Maths;
+
+namespace KorvelEngine.Multiplayer;
+
+/// <summary>Gives a fighter's rules their feedbacks: clips, flashes, sparks, sounds and numbers.</summary>
+public class FighterShow : Script
+{
+    public FighterLook Look = null!;
+
+    private static readonly Vector3 s_overHead = new(0.9f, 1.5f, 0);
+
+    private Fighter _fighter = null!;
+    private CustomHealth _health = null!;
+    private FloatingTextFeedback _damageNumber = null!;
+    private float _healthBeforeHit;
+
+    /// <summary>Plays a move of whoever holds the weapon.</summary>
+    public static Feedback Move(Weapon weapon, FighterMove move) =>
+        new CallFeedback(() => weapon.Owner!.Get<FighterShow>()!.Look.Play(move));
+
+    /// <summary>An effect where the feedback is played.</summary>
+    public static Feedback Effect(BattleEffect effect, float size = 1) =>
+        new ParticleFeedback((position, direction) => BattleEffects.Play(effect, position, direction, size));
+
+    /// <summary>An effect at the weapon's owner that points where they face. It grows with a melee weapon's reach.</summary>
+    public static Feedback Effect(Weapon weapon, BattleEffect effect, float size = 1) =>
+        new CustomMeleeFeedbackParticles(weapon, (position, direction) =>
+            BattleEffects.Play(effect, position, direction, size * ScaleOf(weapon)));
+
+    protected override void OnCreate()
+    {
+        _fighter = Get<Fighter>()!;
+        _health = Get<CustomHealth>()!;
+        AddHealthFeedbacks();
+        Get<CharacterSkill>()!.LevelUpFeedback = [Effect(BattleEffect.LevelUp)];
+        Get<FighterDash>()!.StartFeedback =
+        [
+            new CallFeedback(() => Look.Play(FighterMove.Dash)),
+            new CustomDashParticles(Transform, (position, _) => BattleEffects.Play(BattleEffect.Dash, position, _fighter.Forward)),
+        ];
+        EventBus.Listen<CharacterChangeWeaponEvent>(this, ShowWeapon);
+        EventBus.Listen<DamageTakenEvent>(this, hit => _healthBeforeHit = hit.PreviousHealth);
+        EventBus.Listen<MatchEvent>(this, Cheer);
+    }
+
+    private static float ScaleOf(Weapon weapon) =>
+        (weapon as CustomMeleeWeapon).IsAlive(out var melee) && melee.attackFX != null ? melee.attackFX.LocalScale.X : 1;
+
+    private void AddHealthFeedbacks()
+    {
+        _damageNumber = new FloatingTextFeedback { Formatting = "-0", Offset = s_overHead };
+        _health.DamageFeedback = [new CallFeedback(ShowHit)];
+        _health.DeathFeedback = [new CallFeedback(() => Look.Play(FighterMove.Death)), Effect(BattleEffect.Death)];
+        _health.regenHealthFeedbacks =
+        [
+            Effect(BattleEffect.Heal),
+            new FloatingTextHeal { TargetHealth = _health, Formatting = "+0", Color = Color.Parse("#6FE39A"), Offset = s_overHead },
+        ];
+        _health.regenShieldFeedbacks =
+        [
+            Effect(BattleEffect.Shield),
+            new FloatingTextShield { TargetHealth = _health, Formatting = "+0", Color = Color.Parse("#7CCBFF"), Offset = s_overHead },
+        ];
+    }
+
+    private void ShowHit()
+    {
+        if (!BattleEffects.IsInView(Position)) return;
+
+        var isRing = _health.LastInstigator != null && Layers.Contains(_health.layerRing, _health.LastInstigator.Layer);
+        var isAbsorbed = _health.CurrentHealth >= _healthBeforeHit;
+        var effect = isRing ? BattleEffect.ZoneHit : isAbsorbed ? BattleEffect.ShieldHit : BattleEffect.Hit;
+        BattleEffects.Play(effect, Position, _health.LastDamageDirection);
+        Look.Flash();
+        if (!isRing) Look.Play(FighterMove.Hurt);
+
+        _damageNumber.Color = Color.Parse(isAbsorbed ? "#BFE6FF" : _fighter.Input != null ? "#FF6B5E" : "#FFC53D");
+        _damageNumber.Play(Position, MathF.Round(_health.LastDamage));
+    }
+
+    private void ShowWeapon(CharacterChangeWeaponEvent changed)
+    {
+        if (changed.Owner != _fighter) return;
+
+        var type = changed.NewWeapon != null ? changed.NewWeapon.WeaponType : WeaponTypes.Punch;
+        Look.Hold(type == WeaponTypes.Punch ? null : type.ToString().ToLowerInvariant());
+    }
+
+    private void Cheer(MatchEvent happened)
+    {
+        if (happened.Type == MatchEventType.LevelComplete && happened.Origin == _fighter) Look.Play(FighterMove.Cheer);
+    }
+}

@@ -1,0 +1,96 @@
+using System.Numerics;
+using Combat;
+using Combat.Addons;
+using Corvane.Netcode.Transport;
+using Corvane.Scene.Components;
+using Corvane.Scene.Components.Addons;
+using Quorrin.Engine;
+using Quorrin.Maths;
+
+namespace KorvelEngine.Multiplayer;
+
+/// <summary>Puts the fighters on the map, keeps the roster of the living, and declares the winner.</summary>
+public partial class NetworkPlayerManager : SingletonNetworkComponentPro<NetworkPlayerManager>
+{
+    /// <summary>Null leaves the match to the computer.</summary>
+    public Template? templatePlayer;
+
+    public Template? templateInputManager;
+    public Template[] templateAI = [];
+
+    /// <summary>Offline, the computer's fighters come from <see cref="playerSpawnSetup"/> instead of filling every entry point.</summary>
+    public bool shouldSpawnRandomPlayers;
+
+    public PlayerSpawnSetupData playerSpawnSetup = new();
+
+    private readonly Dictionary<string, NetworkPrefab> _spawnedPlayers = [];
+    private readonly List<Transform> _spawnPoints = [];
+    private INetworkPlayerManagerBehaviour? _behaviour;
+
+    public NetworkPrefab? LocalPlayer { get; private set; }
+
+    /// <summary>The last one standing, a player or the computer; null until then.</summary>
+    public Fighter? Winner { get; private set; }
+
+    public int AliveCount => _spawnedPlayers.Count;
+
+    public static bool IsGameOnline() => IsOnline;
+
+    protected override void OnFirstFrame()
+    {
+        base.OnFirstFrame();
+        _behaviour = new OfflineBehaviour(this);
+        _spawnPoints.AddRange(Arena.Instance!.EntryPoints);
+        EventBus.Listen<LifeEvent>(this, OnLifeEvent);
+        SpawnPlayer();
+        SpawnAI();
+    }
+
+    public override void OnNetworkConnect(Peer peer) => _behaviour?.OnNetworkConnect(peer);
+    public override void OnNetworkDisconnect(Peer peer) => _behaviour?.OnNetworkDisconnect(peer);
+
+    public void SpawnPlayer() => _behaviour!.SpawnPlayer();
+    public void SpawnAI() => _behaviour!.SpawnAI();
+
+    /// <summary>True only when the one who is left is a player.</summary>
+    public bool IsOnly1PlayerLeft(out Fighter? winner)
+    {
+        winner = _spawnedPlayers.Count == 1 ? _spawnedPlayers.Values.First().Get<Fighter>() : null;
+        return winner != null && winner.IsPlayer;
+    }
+
+    public void GameEnd(Fighter winner) => MatchEvent.Trigger(MatchEventType.LevelComplete, winner);
+
+    private void OnLifeEvent(LifeEvent life)
+    {
+        var fighter = life.AffectedHealth.Fighter;
+        if (life.Type != LifeEventType.Death || fighter == null) return;
+
+        _behaviour!.OnPlayerDead(fighter);
+        Judge();
+    }
+
+    private void Judge()
+    {
+        var hasPlayerWon = IsOnly1PlayerLeft(out var winner);
+        if (winner == null || Winner != null) return;
+
+        // Neither the ring nor an arrow that is still in the air may undo the result.
+        Winner = winner;
+        winner.Health.IsImmune = true;
+        if (hasPlayerWon) GameEnd(winner);
+    }
+
+    /// <summary>Spawns at a random free entry point and enters the fighter in the roster.</summary>
+    private NetworkPrefab Place(Template template, string name)
+    {
+        if (_spawnPoints.Count == 0) _spawnPoints.AddRange(Arena.Instance!.EntryPoints);
+
+        var point = Chance.Shared.Pick(_spawnPoints);
+        _spawnPoints.Remove(point);
+        var fighter = NetworkSpawnerHelper.Instance.Spawn(template, point.Position, Quaternion.Identity)!;
+        fighter.Object.Name = name;
+        _spawnedPlayers.Add(name, fighter);
+        return fighter;
+    }
+}

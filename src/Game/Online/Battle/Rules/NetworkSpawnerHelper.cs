@@ -1,0 +1,61 @@
+using System.Numerics;
+using Combat;
+using Corvane.Scene.Components;
+using Corvane.Scene.Components.Addons;
+using Corvane.Scene.Core;
+using Quorrin.Engine;
+
+namespace KorvelEngine.Multiplayer;
+
+/// <summary>
+/// Makes the networked objects of a battle, offline and on the server alike. On a client it makes nothing and returns null.
+/// </summary>
+public class NetworkSpawnerHelper : SingletonNetworkComponentPro<NetworkSpawnerHelper>
+{
+    /// <summary>Their order fixes the ids of their spawners, so it is the same on every peer.</summary>
+    public List<Template> templatesToSpawn = [];
+
+    private readonly OrderedDictionary<Template, NetworkSpawner> _networkSpawners = [];
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        InitializeNetworkSpawners();
+    }
+
+    /// <summary>At the template's own place.</summary>
+    public NetworkPrefab? Spawn(Template template) =>
+        Match.RunsRules ? Announce(template, template.MakeUnder(_networkSpawners[template].Object)) : null;
+
+    /// <summary>Without a parent the copy hangs below the template's spawner.</summary>
+    public NetworkPrefab? Spawn(Template template, Vector3 position, Quaternion rotation, SceneObject? parent = null) => Match.RunsRules
+        ? Announce(template, template.Make(position, rotation, parent != null ? parent : _networkSpawners[template].Object))
+        : null;
+
+    public bool Despawn(NetworkPrefab instance) => Match.RunsRules && _networkSpawners.Values.Any(spawner => spawner.Despawn(instance));
+
+    private void InitializeNetworkSpawners()
+    {
+        _networkSpawners.Clear();
+        for (var i = 0; i < templatesToSpawn.Count; i++) CreateNetworkSpawner(templatesToSpawn[i], i);
+    }
+
+    private void CreateNetworkSpawner(Template template, int index)
+    {
+        var home = new SceneObject(template.Name + " Spawner", Object);
+        var spawner = home.Add<NetworkSpawner>(made =>
+        {
+            made.Prefab = template;
+            made.Parent = home;
+        });
+        NetworkManager.Register(spawner, unchecked((uint)NetworkIDSerialized - (uint)(index + 1)));
+        _networkSpawners.Add(template, spawner);
+    }
+
+    private NetworkPrefab Announce(Template template, SceneObject copy)
+    {
+        var instance = copy.Get<NetworkPrefab>()!;
+        _networkSpawners[template].Spawn(instance);
+        return instance;
+    }
+}

@@ -1,0 +1,134 @@
+using System.Numerics;
+using Combat;
+using Combat.Addons;
+using Corvane.Netcode.Messages;
+using Corvane.Scene.Components;
+using Quorrin.Engine;
+using Quorrin.Engine.Interface;
+using Quorrin.Maths;
+
+namespace KorvelEngine.Multiplayer;
+
+/// <summary>The battle royale: twenty fighters, loot and a ring that closes for five minutes.</summary>
+[Scene(SceneNameConfig.MINIGAME_BATTLEROYALE_SCENE)]
+public class BattleScene : Scene
+{
+    protected virtual int FighterCount => 20;
+    protected virtual bool HasPlayer => true;
+
+    protected override void Build()
+    {
+        var arena = BattleArena.Build();
+        AddRules(arena);
+        BattleArena.AddCamera().Object.Add<FollowCamera>().Offset = BattleArena.CameraOffset;
+        AddSpawning();
+        AddZone();
+        AddLoot(arena);
+        AddFighters();
+    }
+
+    private void AddRules(BattleArena ground)
+    {
+        var rules = Add("Game");
+        rules.Add<TheGameplay>().isBattleRoyaleScene = true;
+        rules.Add<Match>();
+        rules.Add<Arena>(arena =>
+        {
+            arena.EntryPoints = ground.EntryPoints[..FighterCount];
+            arena.WalkableArea = new Bounds(new Vector3(-BattleArena.Radius, -0.5f, -BattleArena.Radius),
+                new Vector3(BattleArena.Radius, 0.5f, BattleArena.Radius));
+        });
+        rules.Add<SkillDatabase>().passiveSkills =
+        [
+            Skill<HealthModifierData>(Icons.Heart, 30, ModifyValueUnit.FixedValue),
+            Skill<DamageModifierData>(Icons.Sword, 20),
+            Skill<ReloadSpeedModifierData>(Icons.Energy, 10),
+            Skill<PlayerSpeedModifierData>(Icons.Shoe, 8),
+            Skill<ProjectileLifeTimeModifierData>(Icons.Target, 20),
+            Skill<ProjectileSpeedModifierData>(Icons.Dash, 25),
+        ];
+        if (!HasPlayer) return;
+
+        rules.Add<CustomTheGame>();
+        rules.Add<UsernameDatabase>();
+    }
+
+    private static T Skill<T>(Icon icon, float value, ModifyValueUnit unit = ModifyValueUnit.Percentage) where T : SkillData, new() =>
+        new() { skillIcon = icon, modifyValue = value, modifyValueUnit = unit };
+
+    private static void AddSpawning()
+    {
+        var spawning = Add<NetworkSpawnerHelper>("Spawning");
+        spawning.NetworkIDSerialized = NetworkIds.SpawnerHelper;
+        spawning.templatesToSpawn =
+        [
+            FighterTemplates.Player, FighterTemplates.PlayerInput, FighterTemplates.Brawler, FighterTemplates.Looter,
+            LootTemplates.Orb, LootTemplates.HealthPotion, LootTemplates.ShieldPotion, LootTemplates.Box, .. LootTemplates.Weapons,
+        ];
+    }
+
+    private static void AddZone()
+    {
+        var ring = Add("Safe zone");
+        ring.Layer = Layers.SafeZone;
+        ring.Add<NetworkAuthority>();
+        var damage = ring.Add<RingDamageOnTouch>();
+        damage.MinDamageCaused = 3;
+        damage.MaxDamageCaused = 3;
+        damage.RepeatSeconds = 1;
+
+        // 80, 65, 50, 35, 20 and 5 metres, one step every 52 seconds; each makes the outside worse.
+        var zone = ring.Add<RestrictedArea>();
+        zone.initialAreaRadius = 80;
+        zone.minAreaRadius = 5;
+        zone.narrowRadiusEachPhase = 15;
+        zone.narrowInterval = 39;
+        zone.narrowDurationEachPhase = 12;
+        zone.warningBeforeNarrowTime = 15;
+        zone.scaleUnitPerRadiusUnit = 6;
+        zone.OnNarrowRestrictedArea.Add((_, _) => damage.MinDamageCaused = damage.MaxDamageCaused += 2);
+        ZoneLook.AddTo(ring, () => zone.Position, () => zone.RingRadius);
+    }
+
+    private static void AddLoot(BattleArena arena)
+    {
+        DropAt("Weapons", arena.WeaponPlaces, LootTemplates.Weapons);
+        DropAt("Loot boxes", arena.BoxPlaces, [LootTemplates.Box]);
+        DropAt("Potions", arena.LootPlaces, [LootTemplates.HealthPotion, LootTemplates.ShieldPotion, LootTemplates.Orb]);
+
+        var orbs = AddLootSpawner<EnvironmentLootSpawner>("Orbs");
+        orbs.lootToSpawn = LootTemplates.Orb;
+        orbs.maxSpawnLootCount = 520;
+        orbs.environmentBounds = Bounds.Around(Vector3.Zero, new Vector3(BattleArena.Radius, 0, BattleArena.Radius));
+    }
+
+    private static void DropAt(string name, Vector3[] places, Template[] loot)
+    {
+        var spawner = AddLootSpawner<WeaponLootSpawner>(name);
+        spawner.lootToSpawns = loot;
+        spawner.weaponPoints = spawner.Object;
+        foreach (var place in places) Add("Place", spawner.Object).Position = place;
+    }
+
+    private static T AddLootSpawner<T>(string name) where T : LootSpawner, new()
+    {
+        var spawner = Add<T>(name);
+        spawner.ignoredLayer = Arena.ObstacleMask | 1 << Layers.Loot;
+        spawner.boxMask = spawner.Object.Add<BoxCollider>();
+        spawner.boxMask.Enabled = false;
+        return spawner;
+    }
+
+    private void AddFighters()
+    {
+        var computers = HasPlayer ? FighterCount - 1 : FighterCount;
+        var brawlers = computers * 2 / 5;
+        var fighters = Add<NetworkPlayerManager>("Fighters");
+        fighters.templatePlayer = HasPlayer ? FighterTemplates.Player : null;
+        fighters.templateInputManager = FighterTemplates.PlayerInput;
+        fighters.templateAI = [FighterTemplates.Brawler, FighterTemplates.Looter];
+        fighters.shouldSpawnRandomPlayers = true;
+        fighters.playerSpawnSetup.playerGroups = [new(FighterTemplates.Brawler, brawlers),
+            new(FighterTemplates.Looter, computers - brawlers)];
+    }
+}
