@@ -14,6 +14,7 @@ public sealed class Bottles : Family
         Add("water", () => Bottle(Color.Parse("5DBBE0"), Glass).Add(Stopper(Cork)));
         Add("milk", () => Bottle(Color.Parse("FFFBF2"), Color.Parse("E6F2F4")).Add(Stopper(Palette.Blue)).Add(Label(Palette.Blue)));
         Add("berry_juice", () => Bottle(Color.Parse("B8437A"), Color.Parse("E7BFD2")).Add(Stopper(Cork)).Add(Label(Palette.Cream)));
+        Add("honey", () => Bottle(Color.Parse("F2A92E"), Color.Parse("FBE3A6")).Add(Stopper(Cork)).Add(Label(Palette.Cream)));
         Add("potion", () => Bottle(Color.Parse("6CC067"), Glass).Add(Stopper(Palette.Violet)).Add(Label(Palette.Gold)));
     }
 

@@ -27,6 +27,9 @@ public class MetaverseScene : Scene
         {
             switches.isMetaverseScene = switches.dropItemActionEnabled = switches.playerAttributesEnabled = true;
             switches.itemDurabilityEnabled = switches.constructionDurabilityEnabled = true;
+            switches.destructibleHpEnabled = true;
+            switches.craftItemActionEnabled = true;
+            switches.animalProduceEnabled = true;
         });
         rules.Add<TheData>();
         rules.Add<TheGame>();

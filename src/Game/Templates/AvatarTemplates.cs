@@ -44,7 +44,7 @@ public static class AvatarTemplates
         root.Add<PlayerCharacterAnim>();
         root.Add<PlayerCharacterEmotions>();
         root.Add<PlayerCharacterAttribute>();
-        root.Add<PlayerCharacterCombat>();
+        AddWork(root);
         root.Add<Selectable>(selectable => selectable.dont_optimize = selectable.generate_outline = true);
 
         var model = AddModel(new SceneObject("Model", root));
@@ -80,6 +80,20 @@ public static class AvatarTemplates
         });
     }
 
+    private static void AddWork(SceneObject root)
+    {
+        root.Add<PlayerCharacterCraft>().craft_groups = [.. GameContent.Get().Game.craft_groups];
+        root.Add<PlayerCharacterCombat>(combat =>
+        {
+            combat.attack_range = 0.9f;
+            combat.attack_cooldown = 0.2f;
+            combat.hit_fx = WorkEffects.Stars;
+            combat.death_fx = WorkEffects.Stars;
+            combat.hit_sound = "hurt";
+            combat.death_sound = "faint";
+        });
+    }
+
     private static void AddBody(SceneObject root)
     {
         root.Add<CapsuleCollider>(capsule =>
@@ -106,6 +120,12 @@ public static class AvatarTemplates
         model.Add<PlayerCharacterAnimationCondition>();
         model.Add<AvatarFace>(face => face.moods = body.Notes["moods"]!.AsObject());
         model.Add<AvatarFootsteps>();
+        var swings = model.Add<PlayAudioAnim>();
+        model.Get<Animator>()!.Marked.Add(swings, mark =>
+        {
+            if (mark == "swing" && holder.Root.Get<PlayerCharacter>() == PlayerCharacter.GetFirst())
+                swings.PlaySound(GameSounds.Get("swing"));
+        });
         return model;
     }
 

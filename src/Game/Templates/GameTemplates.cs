@@ -11,11 +11,8 @@ public static class GameTemplates
 
         var content = GameContent.Get();
         foreach (var stage in content.Plants.SelectMany(plant => plant.growth_stage_prefabs)) AddPlain<Plant>(stage, stage);
-        foreach (var built in content.Constructions.Where(built => built.construction_prefab == built.id))
-            AddPlain<Construction>(built.id, built.model);
         foreach (var animal in content.Characters.Where(animal => animal.character_prefab == animal.id))
             AddPlain<Character>(animal.id, animal.model);
-        foreach (var grown in content.Spawns.Where(grown => grown.prefab == grown.id)) AddPlain<Spawnable>(grown.id, grown.id);
     }
 
     /// <summary>A definition that names no template, and has none under its id, gets one that shows its model and is saved.</summary>
@@ -27,6 +24,7 @@ public static class GameTemplates
         {
             if (GameModels.Has(model)) GameModels.Get(model)?.AddTo(root);
             root.Add<UniqueID>();
+            root.Add<Buildable>();
             root.Add<T>();
         });
     }

@@ -12,7 +12,6 @@ public static class PropTemplates
 
     static PropTemplates()
     {
-        _ = new Template("chest", root => AddChest(root).Object.Add<Construction>().data = ConstructionData.Get("chest"));
         _ = new Template("welcome_chest", root => AddChest(root).starting_items = [.. LootTable.Get("welcome_chest")]);
         _ = new Template("treasure_chest", root => AddChest(root).starting_items = [.. LootTable.Get("treasure_chest")]);
 

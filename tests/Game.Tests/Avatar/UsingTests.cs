@@ -152,7 +152,7 @@ public class UsingTests
     public void Sleep_hurries_the_clock_until_the_sleeper_moves()
     {
         using var world = new AvatarWorld();
-        new ActionSleep().DoAction(world.Player, world.AddThing(s_spot));
+        world.Player.Sleep(new ActionSleep());
         world.Play(1);
         Assert.Equal(8, world.Game.GetGameTimeSpeed());
 

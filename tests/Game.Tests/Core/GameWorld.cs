@@ -59,6 +59,7 @@ public class GameWorld : TestWorld
         var template = new Template($"test {typeof(T).Name}", thing =>
         {
             thing.Add<UniqueID>();
+            thing.Add<Buildable>();
             thing.Add<T>();
         });
         return template.Name;
@@ -81,7 +82,9 @@ public class GameWorld : TestWorld
             data.spawnDatas = [.. data.spawnDatas, Palm];
             data.craftDatas.AddRange([Pear, Hut, Vine, Goat]);
             Add<TheGame>("Game");
-            PlayerCharacter.SetFirst(Add("Ana").Add<PlayerCharacter>(ana => ana.player_id = "ana"));
+            var ana = Add("Ana");
+            ana.Add<PlayerCharacterCombat>();
+            PlayerCharacter.SetFirst(ana.Add<PlayerCharacter>(player => player.player_id = "ana"));
             s_extras?.Invoke();
         }
     }

@@ -81,7 +81,7 @@ public class TheGameTests
         var ends = 0;
         world.Manager.onGameOver.Add(() => ends++);
 
-        world.Player.is_dead = true;
+        world.Player.Kill();
         world.Play(seconds: 1.9f);
         Assert.Equal(0, ends);
 

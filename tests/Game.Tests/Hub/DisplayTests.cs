@@ -63,6 +63,7 @@ public class DisplayTests
         float AlphaAt(int hp)
         {
             tree.hp = hp;
+            if (hp == 0) tree.Kill();
             world.Frame();
             return bar == null ? -1 : bar.Get<Canvas>()!.Alpha;
         }

@@ -16,11 +16,12 @@ internal sealed class OutfitWorld(Action<TheGameplay>? rules = null) : AvatarWor
         .Select(entry => $"{entry.Key}:{entry.Value.item_id}{(entry.Value.quantity > 1 ? $"*{entry.Value.quantity}" : "")}"));
 
     /// <summary>Fills slots from a text as <see cref="Describe"/> writes it. The master server knows each piece.</summary>
-    public static void Fill(InventoryData inventory, string items)
+    public static void Fill(InventoryData inventory, string items, bool ofAccount = true)
     {
         foreach (var parts in items.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(item => item.Split(':', '*')))
             inventory.AddItemAt(
-                parts[1], int.Parse(parts[0]), parts.Length > 2 ? int.Parse(parts[2]) : 1, 7, $"{parts[1]}-uid", $"{parts[1]}-def");
+                parts[1], int.Parse(parts[0]), parts.Length > 2 ? int.Parse(parts[2]) : 1, 7, $"{parts[1]}-uid",
+                ofAccount ? $"{parts[1]}-def" : "");
     }
 
     /// <summary>Puts things straight onto her body, and plays until they are seen.</summary>

@@ -57,7 +57,7 @@ public class PocketTests
         using var world = new OutfitWorld(rules => rules.playerAttributesEnabled = true);
         world.Player.InventoryData.size = 1;
         world.Player.Data.SetAttributeValue(AttributeType.Thirst, 10, 100);
-        Fill(world.Player.InventoryData, "0:water*2");
+        Fill(world.Player.InventoryData, "0:water*2", ofAccount: false);
 
         world.Pockets.EatItem(0);
         Assert.Equal("bottle", Assert.Single(Item.GetAll()).data.id);
@@ -73,8 +73,8 @@ public class PocketTests
     {
         using var world = new OutfitWorld();
         world.Wear("frog_backpack");
-        Fill(world.Player.InventoryData, "0:wool*2 1:milk 2:water");
-        Fill(world.Pockets.BagData!, "0:wool*2");
+        Fill(world.Player.InventoryData, "0:wool*2 1:milk 2:water", ofAccount: false);
+        Fill(world.Pockets.BagData!, "0:wool*2", ofAccount: false);
 
         world.Pockets.UseItem(Def("wool"), 3);
         Assert.Equal("0:wool", Describe(world.Pockets.BagData));

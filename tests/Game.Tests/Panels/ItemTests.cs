@@ -22,6 +22,12 @@ public class ItemTests
         world.ClickAt(At(world.Bar, 0));
         Assert.Equal(offered, world.Menu);
         world.Choose(chosen);
+        if (world.Player.IsBuildMode())
+        {
+            world.Click(new Vector3(1, 0, 0));
+            world.PlayUntil(() => !world.Player.IsBuildMode(), "the chest to stand");
+        }
+
         Assert.Equal(after, Read(world.Own));
         Assert.Equal(chosen == "Learn", world.Player.Data.IsIDUnlocked("bread"));
         Assert.Equal(chosen == "Set up" ? 1 : 0, Storage.GetAll().Count);
@@ -68,6 +74,8 @@ public class ItemTests
         Assert.Equal(0.5f, Find.First<ActionProgress>()!.fill.FillAmount, 0.1f);
         world.Play(0.5f);
         new ActionPlant().DoAction(world.Player, world.Bar.GetSlotByIndex(1)!);
+        world.Click(new Vector3(1, 0, 0));
+        world.PlayUntil(() => !world.Player.IsBuildMode(), "the seed to be sown");
 
         Assert.Null(Find.First<ActionProgress>());
         Assert.Equal(["soil", "carrot_plant"], Craftable.GetAll().Select(made => made.GetData()!.id));

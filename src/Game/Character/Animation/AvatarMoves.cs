@@ -107,6 +107,7 @@ public sealed class AvatarMoves
     {
         foreach (var name in (string[])["Take", "Build", "Dig", "Water", "Hoe", "Damaged"]) Once(name, leavesAfter: 0.4f);
         Once("Attack", leavesAfter: 0.7f).SpeedFrom("AttackSpeed");
+        Once("Shoot", leavesAfter: 0.7f).SpeedFrom("AttackSpeed");
         Once("Jump", leavesAfter: 0.8f).ChangeTo(_idle).When("Swim");
     }
 

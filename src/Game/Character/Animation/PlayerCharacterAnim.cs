@@ -40,6 +40,9 @@ public class PlayerCharacterAnim : Script
     private float idleTimer;
     private int lastIndex;
 
+    // Cooking is a timed action, and asks for the pose that crafting holds.
+    private bool _isCooking;
+
     private float Patience => idleAnimationDurations is [var first, ..] ? first : 0;
 
     private bool IsOffItsFeet => character.IsJumping() || character.IsRiding() || character.IsSwimming() || character.IsClimbing();
@@ -56,9 +59,9 @@ public class PlayerCharacterAnim : Script
     {
         character.onTriggerAnim.Add(this, (anim, _) => Trigger(anim));
         character.Inventory.onTakeItem.Add(this, _ => Trigger(take_anim));
-        character.onDeath.Add(this, () => Trigger(death_anim));
+        if (character.Crafting != null) character.Crafting.onBuild.Add(this, _ => Trigger(build_anim));
         if (character.Jumping != null) character.Jumping.onJump.Add(this, () => Trigger(jump_anim));
-        if (character.Combat != null) character.Combat.onDamaged.Add(this, () => Trigger(damaged_anim));
+        if (character.Combat != null) ListenTo(character.Combat);
     }
 
     protected override void OnFrame()
@@ -68,7 +71,10 @@ public class PlayerCharacterAnim : Script
         if (!animator.Enabled) return;
 
         var isMoving = character.IsMoving() && !TheGame.IsPausedNow();
+        _isCooking &= character.IsDoingAction();
+        var isCrafting = (_isCooking || (character.Crafting != null && character.Crafting.IsCrafting())) && !TheGame.IsPausedNow();
         animator.Set(move_anim, isMoving);
+        animator.Set(craft_anim, isCrafting);
         animator.Set(sleep_anim, character.IsSleeping());
         animator.Set(fish_anim, character.IsFishing());
         animator.Set(swim_anim, character.IsSwimming());
@@ -76,7 +82,8 @@ public class PlayerCharacterAnim : Script
         ShowDirection();
 
         if (!TheGameplay.Get().isMetaverseScene) return;
-        if (isMoving || character.IsSleeping() || character.IsFishing() || IsOffItsFeet) StopIdling();
+        if (isMoving || isCrafting || character.IsDoingAction() || character.IsSleeping() || character.IsFishing() || IsOffItsFeet)
+            StopIdling();
         else if (idleTimer <= GestureOverlap) SetRandomIdleAnimation();
         else idleTimer -= Time.Delta;
     }
@@ -93,7 +100,21 @@ public class PlayerCharacterAnim : Script
 
     private void Trigger(string anim)
     {
-        if (!string.IsNullOrEmpty(anim)) animator.SetTrigger(anim);
+        if (anim == craft_anim) _isCooking = true;
+        else if (!string.IsNullOrEmpty(anim)) animator.SetTrigger(anim);
+    }
+
+    private void ListenTo(PlayerCharacterCombat combat)
+    {
+        combat.onDamaged.Add(this, () => Trigger(damaged_anim));
+        combat.onDeath.Add(this, () => Trigger(death_anim));
+        combat.onAttack.Add(this, (_, isRanged) =>
+        {
+            var weapon = character.Inventory.GetEquippedWeaponMesh();
+            var own = weapon == null ? "" : isRanged ? weapon.attack_ranged_anim : weapon.attack_melee_anim;
+            animator.Set(attack_speed, combat.GetAttackAnimSpeed());
+            Trigger(own == "" ? attack_anim : own);
+        });
     }
 
     private void ShowDirection()

@@ -20,6 +20,7 @@ public partial class PlayerCharacter
     private bool auto_move;
     private Vector3 auto_move_target, auto_move_target_next;
     private Selectable? auto_move_select;
+    private Destructible? auto_move_attack;
     private InventoryData? auto_move_drop_inventory;
     private int auto_move_drop;
     private string? _carriedId;
@@ -28,11 +29,12 @@ public partial class PlayerCharacter
     public bool IsAutoMove() => auto_move;
     public Vector3 GetAutoMoveTarget() => auto_move_target;
     public Selectable? GetAutoSelectTarget() => auto_move_select;
+    public Destructible? GetAutoAttackTarget() => auto_move_attack;
     public InventoryData? GetAutoDropInventory() => auto_move_drop_inventory;
 
     /// <summary>What the walk follows if it moves away; null for a walk to a fixed point.</summary>
-    public SceneObject? GetAutoTarget() =>
-        auto_move_select != null && auto_move_select.type == SelectableType.Interact ? auto_move_select.Object : null;
+    public SceneObject? GetAutoTarget() => auto_move_attack != null ? auto_move_attack.Object
+        : auto_move_select != null && auto_move_select.type == SelectableType.Interact ? auto_move_select.Object : null;
 
     private bool IsStuck => auto_move_timer > PatienceSeconds && move_average.Length() < GetMoveSpeed() * StuckShare * Time.Step;
 
@@ -63,6 +65,7 @@ public partial class PlayerCharacter
     /// <param name="pos">Where it was clicked.</param>
     public void InteractWith(Selectable selectable, Vector3 pos)
     {
+        CancelCrafting();
         MoveTo(selectable.GetClosestInteractPoint(Position, pos));
         if (selectable.CanBeInteracted()) auto_move_select = selectable;
     }
@@ -73,9 +76,35 @@ public partial class PlayerCharacter
         if (nearest != null) InteractWith(nearest, nearest.GetClosestInteractPoint(Position));
     }
 
+    /// <summary>Walks to a thing and keeps attacking it, if it may be attacked.</summary>
+    public void Attack(Destructible? target)
+    {
+        if (target == null || Combat == null || !Combat.CanAttack(target)) return;
+
+        CancelCrafting();
+        MoveTo(target.Position);
+        auto_move_attack = target;
+    }
+
+    /// <summary>With a bow and arrows, shoots straight ahead instead.</summary>
+    public void AttackNearest()
+    {
+        if (Combat == null || !Combat.can_attack) return;
+
+        if (Combat.HasRangedProjectile()) AttackRanged();
+        else Attack(Destructible.GetNearestAutoAttack(this, Position, InteractKeyReach));
+    }
+
+    public void AttackRanged()
+    {
+        CancelCrafting();
+        if (Combat != null) Combat.DoAttackNoTarget();
+    }
+
     public void StopAutoMove()
     {
         auto_move = false;
+        auto_move_attack = null;
         auto_move_select = null;
         auto_move_drop_inventory = null;
     }
@@ -83,7 +112,12 @@ public partial class PlayerCharacter
     /// <summary>Stops, and remembers the thing that it was going to.</summary>
     public void PauseAutoMove() => auto_move = false;
 
-    public void ResumeAutoMove() => auto_move |= auto_move_select != null;
+    public void ResumeAutoMove() => auto_move |= auto_move_select != null || auto_move_attack != null;
+
+    private void CancelCrafting()
+    {
+        if (Crafting != null) Crafting.CancelCrafting();
+    }
 
     private void ListenToPointer()
     {
@@ -93,6 +127,7 @@ public partial class PlayerCharacter
         mouse.onClickFloor.Add(OnClickFloor);
         mouse.onClickObject.Add(OnClickObject);
         mouse.onHold.Add(OnMouseHold);
+        mouse.onRelease.Add(OnMouseRelease);
     }
 
     private bool TakesClicks => Enabled && controls_enabled;
@@ -102,6 +137,13 @@ public partial class PlayerCharacter
         if (!TakesClicks) return;
 
         if (can_cancel_action) CancelAction();
+        if (Crafting != null && Crafting.ClickedBuild()) CancelCrafting();
+        if (IsBuildMode())
+        {
+            if (!TheGame.IsMobile()) Crafting!.TryBuildAt(pos);
+            return;
+        }
+
         MoveTo(pos);
 
         // An item in the hand is carried there and laid down.
@@ -118,18 +160,32 @@ public partial class PlayerCharacter
     {
         if (!TakesClicks) return;
 
+        if (IsBuildMode())
+        {
+            OnClickFloor(pos);
+            return;
+        }
+
         if (can_cancel_action) CancelAction();
         selectable.Select();
-        InteractWith(selectable, pos);
+        var target = selectable.GetDestructible();
+        if (Combat != null && Combat.CanAutoAttack(target)) Attack(target);
+        else InteractWith(selectable, pos);
     }
 
     // A slow click on a thing is still a click on it; after a second the player means "follow the pointer".
     private void OnMouseHold(Vector3 pos)
     {
-        if (!TakesClicks || TheGame.IsMobile()) return;
+        if (!TakesClicks || TheGame.IsMobile() || IsBuildMode()) return;
 
         if (auto_move && PlayerControlsMouse.Get()!.GetMouseHoldDuration() > PatienceSeconds) StopAutoMove();
-        if (auto_move_select == null) UpdateMoveTo(pos);
+        if (auto_move_select == null && auto_move_attack == null) UpdateMoveTo(pos);
+    }
+
+    // A finger hides the ghost while it is down, so the spot is chosen by lifting it.
+    private void OnMouseRelease(Vector3 pos)
+    {
+        if (TakesClicks && TheGame.IsMobile() && IsBuildMode()) Crafting.TryBuildAt(pos);
     }
 
     private void CalculateNavmesh()
@@ -174,7 +230,12 @@ public partial class PlayerCharacter
             StopAutoMove();
             thing.Use(this, auto_move_target);
         }
-        else if (distance < moving_threshold * 2)
+        else if (IsBuildMode() && Crafting.ClickedBuild() && distance < Crafting.GetCurrentBuildable()!.build_distance)
+        {
+            auto_move = false;
+            Crafting.StartCraftBuilding(auto_move_target);
+        }
+        else if (distance < moving_threshold * 2 && auto_move_attack == null)
         {
             DropWhatIsCarried();
             StopAutoMove();

@@ -51,7 +51,8 @@ public partial class PlayerCharacter
     /// <summary>Something stands right in front of it.</summary>
     public bool IsFronted() => is_fronted;
 
-    public float GetMoveSpeed() => (IsSwimming() ? Swimming!.swim_speed : move_speed) * (1f + _speedBonus);
+    public float GetMoveSpeed() =>
+        (IsSwimming() ? Swimming!.swim_speed : move_speed) * (1f + _speedBonus) * (Attributes == null ? 1f : Attributes.GetSpeedMult());
     public bool IsMoving() => move.Flat().Length() > GetMoveSpeed() * moving_threshold;
 
     /// <summary>The velocity as a share of full speed.</summary>
@@ -120,11 +121,7 @@ public partial class PlayerCharacter
     // From what was eaten and from what is worn.
     private void SumSpeedBonus()
     {
-        if (!Enabled || Inventory == null) return;
-
-        _speedBonus = Data.GetTotalTimedBonus(BonusType.SpeedBoost) + EquipData.items.Values
-            .SelectMany(static worn => worn.GetItem()?.equip_bonus ?? []).Where(static bonus => bonus.type == BonusType.SpeedBoost)
-            .Sum(static bonus => bonus.value);
+        if (Enabled && Attributes != null) _speedBonus = Attributes.GetBonusEffectTotal(BonusType.SpeedBoost);
     }
 
     private void SwitchCollider(bool on)
@@ -171,7 +168,7 @@ public partial class PlayerCharacter
         if (!IsControlsEnabled() || camera == null) return Vector3.Zero;
 
         var asked = keys == null ? Vector3.Zero : keys.GetMove();
-        if (mouse != null && mouse.IsJoystickActive()) asked = OnTheFlat(mouse.GetJoystickDir());
+        if (mouse != null && mouse.IsJoystickActive() && !IsBuildMode()) asked = OnTheFlat(mouse.GetJoystickDir());
         return Vector3.Transform(asked, camera.GetRotation()) * GetMoveSpeed();
     }
 
@@ -213,7 +210,7 @@ public partial class PlayerCharacter
     {
         var keys = PlayerControls.Get();
         var mouse = PlayerControlsMouse.Get();
-        var isSteered = (keys != null && keys.IsMoving()) || (mouse != null && mouse.IsJoystickActive());
+        var isSteered = (keys != null && keys.IsMoving()) || (mouse != null && mouse.IsJoystickActive() && !IsBuildMode());
 
         if (IsStuck && auto_move) DropWhatIsCarried();
         if (IsStuck) auto_move = false;

@@ -17,7 +17,6 @@ public partial class PlayerCharacter : Wearer
     public bool controls_menu_enabled;
 
     public bool movement_enabled = true;
-    public bool is_dead;
 
     private const float BonusRefreshSeconds = 0.5f;
 
@@ -32,9 +31,10 @@ public partial class PlayerCharacter : Wearer
     /// <summary>A movement is to be played once, with its name and seconds.</summary>
     public Signal<string, float> onTriggerAnim { get; } = new();
 
-    public Signal onDeath { get; } = new();
-
     public PlayerCharacterData Data => PlayerCharacterData.Get(player_id);
+
+    /// <summary>This program plays it, and knows under which account.</summary>
+    public bool IsLocal => player_first_override == this && HasAccount;
 
     public PlayerCharacterInventory Inventory { get; private set; } = null!;
     public InventoryData InventoryData => Inventory.InventoryData;
@@ -44,6 +44,7 @@ public partial class PlayerCharacter : Wearer
     public PlayerCharacterCombat? Combat { get; private set; }
     public PlayerCharacterJump? Jumping { get; private set; }
     public PlayerCharacterSwim? Swimming { get; private set; }
+    public PlayerCharacterCraft Crafting { get; private set; } = null!;
     public PlayerCharacterAnim? Animation { get; private set; }
     public PlayerCharacterEmotions? Emotions { get; private set; }
 
@@ -69,7 +70,9 @@ public partial class PlayerCharacter : Wearer
         if (player_first_override == player) player_first_override = null;
     }
 
-    public bool IsDead() => is_dead;
+    public bool IsDead() => Combat != null && Combat.IsDead();
+    public bool HasEnergy(float energy) => Attributes == null || Attributes.GetAttributeValue(AttributeType.Energy) >= energy;
+    public bool IsBuildMode() => Crafting != null && Crafting.IsBuildMode();
     public bool IsJumping() => Jumping != null && Jumping.IsJumping();
     public bool IsSwimming() => Swimming != null && Swimming.IsSwimming();
     public bool IsClimbing() => false;
@@ -88,7 +91,7 @@ public partial class PlayerCharacter : Wearer
 
     private bool IsHeldByAnimation => character_animation_condition != null && character_animation_condition.controlLocked;
     private bool IsCarried => IsClimbing() || (_vault != null && _vault.IsUnderWay);
-    private bool IsHalted => is_dead || TheGame.IsPausedNow();
+    private bool IsHalted => IsDead() || TheGame.IsPausedNow();
 
     protected override void OnCreate()
     {
@@ -101,6 +104,7 @@ public partial class PlayerCharacter : Wearer
         Jumping = Get<PlayerCharacterJump>();
         Swimming = Get<PlayerCharacterSwim>();
         _vault = Get<AvatarVault>();
+        Crafting = Get<PlayerCharacterCraft>()!;
         Animation = Get<PlayerCharacterAnim>();
         Emotions = Get<PlayerCharacterEmotions>();
         character_animation_condition = GetBelow<PlayerCharacterAnimationCondition>();
@@ -128,9 +132,11 @@ public partial class PlayerCharacter : Wearer
         // A figure in a menu stands on a stage, not at a place in the world.
         if (!controls_menu_enabled && HasAccount) Data.position = Position;
         CheckArrival();
+        if (Combat != null && !Combat.CanAttack(auto_move_attack)) auto_move_attack = null;
 
         var keys = PlayerControls.Get();
         if (keys != null && keys.IsPressAction() && IsControlsEnabled() && !is_action) InteractWithNearest();
+        if (keys != null && keys.IsPressAttack() && IsControlsEnabled() && IsMovementEnabled()) AttackNearest();
         if (keys != null && keys.IsPressJump() && IsControlsEnabled() && Jumping != null) Jumping.Jump();
     }
 
@@ -159,12 +165,12 @@ public partial class PlayerCharacter : Wearer
 
     public void Kill()
     {
-        if (is_dead) return;
+        if (Combat != null) Combat.Kill();
+    }
 
-        is_dead = true;
-        CancelAction();
-        StopMove();
-        onDeath.Raise();
+    public void SpendEnergy(float energy)
+    {
+        if (Attributes != null) Attributes.AddAttribute(AttributeType.Energy, -energy);
     }
 
     public void TriggerAnim(string anim, float duration = 0f) => onTriggerAnim.Raise(anim, duration);

@@ -2,38 +2,120 @@ using Quorrin.Engine;
 
 namespace KorvelEngine;
 
-/// <summary>A player's needs as the saved game has them. What nothing has changed yet is at its start value.</summary>
+/// <summary>
+/// A player's needs: they change by the hour, and one that is used up slows, weakens or hurts. The values lie in the saved game; what
+/// nothing has changed yet is at its start value.
+/// </summary>
 public class PlayerCharacterAttribute : Script
 {
     public List<AttributeData> attributes = GameContent.Get().Attributes;
 
-    private PlayerCharacterData Record => Get<PlayerCharacter>()!.Data;
+    private const float Empty = 0.01f;
+    private const float LeastMult = 0.01f;
+
+    private PlayerCharacter character = null!;
+    private float move_speed_mult = 1f;
+    private float attack_mult = 1f;
+    private bool depleting;
+
+    /// <summary>A need has just run out.</summary>
+    public Signal<AttributeData> onDepleted { get; } = new();
+
+    public PlayerCharacterData CharacterData => character.Data;
+
+    public PlayerCharacter GetCharacter() => character;
+    public float GetSpeedMult() => MathF.Max(move_speed_mult, LeastMult);
+    public float GetAttackMult() => MathF.Max(attack_mult, LeastMult);
 
     /// <summary>One of them is used up, and that costs health.</summary>
-    public bool depleting
-    {
-        get
-        {
-            foreach (var need in attributes)
-                if (need.deplete_hp_loss < 0 && GetAttributeValue(need.type) < 0.01f) return true;
-            return false;
-        }
-    }
+    public bool IsDepletingHP() => depleting;
 
     public float GetAttributeValue(AttributeType type) =>
-        Record.HasAttribute(type) ? Record.GetAttributeValue(type) : GetAttribute(type)?.start_value ?? 0;
+        CharacterData.HasAttribute(type) ? CharacterData.GetAttributeValue(type) : GetAttribute(type)?.start_value ?? 0;
 
     public float GetAttributeMax(AttributeType type) => GetAttribute(type)?.max_value ?? 100;
 
-    public void AddAttribute(AttributeType type, float value) =>
-        Record.SetAttributeValue(type, GetAttributeValue(type) + value, GetAttributeMax(type));
-
-    public void ResetAttribute(AttributeType type) => Record.attributes.Remove(type);
-
-    private AttributeData? GetAttribute(AttributeType type)
+    public AttributeData? GetAttribute(AttributeType type)
     {
         foreach (var need in attributes)
             if (need.type == type) return need;
+
         return null;
+    }
+
+    /// <summary>From what is worn and from what was eaten.</summary>
+    public float GetBonusEffectTotal(BonusType type)
+    {
+        var total = CharacterData.GetTotalTimedBonus(type);
+        foreach (var (_, entry) in character.EquipData.items)
+        {
+            if (entry.GetItem() is not { } item) continue;
+
+            foreach (var bonus in item.equip_bonus)
+                if (bonus.type == type) total += bonus.value;
+        }
+
+        return total;
+    }
+
+    private static bool AreEnabled => TheGameplay.Get().playerAttributesEnabled;
+
+    protected override void OnCreate() => character = Get<PlayerCharacter>()!;
+
+    protected override void OnFrame()
+    {
+        if (!AreEnabled || !character.IsLocal || character.IsDead() || TheGame.IsPausedNow()) return;
+
+        var hours = TheGame.HoursThisFrame();
+        foreach (var need in attributes) Drift(need, hours);
+        SufferWhatIsEmpty(hours);
+
+        if (GetAttributeValue(AttributeType.Health) < Empty) character.Kill();
+        else if (character.GetSleepTarget() is { } sleep) Rest(sleep, hours);
+    }
+
+    public void AddAttribute(AttributeType type, float value) => SetAttribute(type, GetAttributeValue(type) + value);
+
+    public void SetAttribute(AttributeType type, float value)
+    {
+        if (!AreEnabled) return;
+
+        var runsOut = value < Empty && GetAttributeValue(type) >= Empty;
+        CharacterData.SetAttributeValue(type, value, GetAttributeMax(type));
+        if (runsOut && GetAttribute(type) is { } need) onDepleted.Raise(need);
+    }
+
+    public void ResetAttribute(AttributeType type)
+    {
+        if (GetAttribute(type) is { } need) SetAttribute(type, need.start_value);
+    }
+
+    public void GainXP(int xp) => CharacterData.GainXP(xp);
+
+    private void Drift(AttributeData need, float hours) =>
+        AddAttribute(need.type, hours * (need.value_per_hour + GetBonusEffectTotal(BonusEffectData.GetAttributeBonusType(need.type))));
+
+    private void SufferWhatIsEmpty(float hours)
+    {
+        move_speed_mult = 1f;
+        attack_mult = 1f;
+        depleting = false;
+        foreach (var need in attributes)
+        {
+            if (GetAttributeValue(need.type) >= Empty) continue;
+
+            move_speed_mult *= need.deplete_move_mult;
+            attack_mult *= need.deplete_attack_mult;
+            depleting |= need.deplete_hp_loss < 0;
+            AddAttribute(AttributeType.Health, hours * need.deplete_hp_loss);
+        }
+    }
+
+    private void Rest(ActionSleep sleep, float hours)
+    {
+        AddAttribute(AttributeType.Health, hours * sleep.sleep_hp_hour);
+        AddAttribute(AttributeType.Energy, hours * sleep.sleep_energy_hour);
+        AddAttribute(AttributeType.Hunger, hours * sleep.sleep_hunger_hour);
+        AddAttribute(AttributeType.Happiness, hours * sleep.sleep_hapiness_hour);
     }
 }

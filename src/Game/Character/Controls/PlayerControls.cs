@@ -117,6 +117,13 @@ public partial class PlayerControls : Script
 
     protected override void OnDestroy() => controls.Remove(this);
 
+    /// <summary>The keys that confirm and cancel have been answered in this frame, and nothing else is to hear of them.</summary>
+    public void SwallowPresses()
+    {
+        press_action = press_emotion = press_accept = press_cancel = press_pause = press_ui_select = press_ui_cancel = false;
+        foreach (var key in (ReadOnlySpan<Key>)[ui_select, ui_cancel, menu_pause, emotion_key]) Input.Swallow(key);
+    }
+
     private void SampleMove()
     {
         // Noted now, so that the Return or Escape that ends the typing does nothing else.

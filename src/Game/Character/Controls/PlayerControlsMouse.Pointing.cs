@@ -39,7 +39,8 @@ public partial class PlayerControlsMouse
     {
         raycast_list.Clear();
         var ui = TheUI.Get();
-        if (ui != null && ui.IsBlockingPanelOpened()) return;
+        var player = PlayerCharacter.GetFirst();
+        if ((ui != null && ui.IsBlockingPanelOpened()) || (player != null && player.IsBuildMode())) return;
 
         var ray = PointerRay();
         Physics.RayAll(ray.Origin, ray.Direction, _hits, Reach, selectable_layer, triggersToo: true);
@@ -47,6 +48,8 @@ public partial class PlayerControlsMouse
         foreach (var hit in _hits)
         {
             if (hit.Distance > seenUpTo) break;
+            if (hit.Collider.IsTrigger && ClearView.IsFaded(hit.Object)) continue;
+
             if (!hit.Collider.IsTrigger && Layers.Contains(floor_layer, hit.Layer) && !ClearView.IsFaded(hit.Object))
                 seenUpTo = MathF.Min(seenUpTo, hit.Distance + HiddenDepth);
 

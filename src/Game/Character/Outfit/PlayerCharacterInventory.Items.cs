@@ -117,7 +117,7 @@ public partial class PlayerCharacterInventory
     /// <summary>Puts the building, plant or animal of an item right in front of the avatar.</summary>
     public void BuildItem(InventoryData inventory, int slot)
     {
-        if (inventory.GetItem(slot) is not { quantity: > 0 } entry || entry.GetItem() is not { } data) return;
+        if (!inventory.CanSpendAt(slot) || inventory.GetItem(slot) is not { } entry || entry.GetItem() is not { } data) return;
 
         if (Build(data, entry.durability) is { } made)
         {
@@ -141,7 +141,7 @@ public partial class PlayerCharacterInventory
             return null;
         }
 
-        var built = CraftData.Create(what.data, place);
+        var built = what.data is PlantData plant ? Plant.Create(plant, place, 0).Object : Craftable.Create(what.data, place);
         if (built == null) return null;
 
         if (item.HasDurability() && PlayerData.LoadLast().GetConstructed(built.Get<UniqueID>()!.unique_id) is { } saved)
@@ -157,12 +157,11 @@ public partial class PlayerCharacterInventory
         const float Step = 0.3f, Clearance = 0.3f;
         const int Obstacles = ~(1 << Layers.Player | 1 << Layers.Item | 1 << Layers.CullingRing);
 
-        var above = Position + Transform.Forward.Flat() * ahead + Vector3.UnitY * Step;
-        if (!Physics.Ray(above, -Vector3.UnitY, out var ground, 2 * Step, Layers.Ground)) return null;
+        if (!Footing.TryFind(Position + Transform.Forward.Flat() * ahead, Step, Step, Footing.Mask, out var ground)) return null;
 
         var near = new List<Collider>();
-        Physics.OverlapSphere(ground.Point + Vector3.UnitY * (Step + Clearance), Clearance, near, Obstacles);
-        return near.Exists(found => !found.IsTrigger) ? null : ground.Point;
+        Physics.OverlapSphere(ground + Vector3.UnitY * (Step + Clearance), Clearance, near, Obstacles);
+        return near.Exists(found => !found.IsTrigger) ? null : ground;
     }
 
     /// <summary>Says why nothing has happened.</summary>
@@ -174,8 +173,9 @@ public partial class PlayerCharacterInventory
 
     public void EatItem(InventoryData inventory, int slot)
     {
-        if (inventory.GetItemData(slot) is not { type: ItemType.Consumable, isNFT: false } food || !inventory.HasItemIn(slot)) return;
+        if (inventory.GetItemData(slot) is not { type: ItemType.Consumable, isNFT: false } food || !inventory.CanSpendAt(slot)) return;
 
+        TheAudio.SFX("player", GameSounds.Get(food.container_data == null ? "eat" : "drink"));
         inventory.RemoveItemAt(slot, 1);
         LeaveContainers(inventory, food, 1);
         character.StopSleep();
@@ -202,35 +202,33 @@ public partial class PlayerCharacterInventory
 
     public void RemoveItem(ItemData? item, int quantity) => UseItem(item, quantity);
 
-    /// <summary>Uses up as many as there are: carried ones first, then worn ones, then those in the bag.</summary>
+    /// <summary>Uses up as many as there are: carried ones first, then worn ones, then those in the bag. The account's stay.</summary>
     public void UseItem(ItemData? item, int quantity)
     {
         if (item == null) return;
 
         for (var i = 0; i < quantity; i++)
-            if (FirstInventory(inventory => inventory.HasItem(item.id)) is { } holder) UseItem(holder, item, 1);
+            if (FirstInventory(inventory => inventory.CountSpendable(other => other == item) > 0) is { } holder) UseItem(holder, item, 1);
     }
 
     public void UseItem(InventoryData inventory, ItemData? item, int quantity)
     {
         if (item == null) return;
 
-        var used = Math.Min(quantity, inventory.CountItem(item.id));
-        inventory.RemoveItem(item.id, used);
-        LeaveContainers(inventory, item, used);
+        LeaveContainers(inventory, item, inventory.Spend(item, quantity));
     }
 
     /// <inheritdoc cref="UseItem(ItemData, int)"/>
     public void UseItemInGroup(GroupData? group, int quantity)
     {
         for (var i = 0; i < quantity; i++)
-            if (FirstInventory(inventory => inventory.HasItemInGroup(group)) is { } holder) UseItemInGroup(holder, group, 1);
+            if (FirstInventory(inventory => inventory.FindSpendableInGroup(group) != null) is { } holder) UseItemInGroup(holder, group, 1);
     }
 
     public void UseItemInGroup(InventoryData inventory, GroupData? group, int quantity)
     {
         // Chosen first, or an emptied bottle of the same group would be used up too.
-        var chosen = inventory.items.Values.Where(entry => entry.GetItem()?.HasGroup(group) == true)
+        var chosen = inventory.items.Values.Where(entry => !entry.IsKnownToServer() && entry.GetItem()?.HasGroup(group) == true)
             .SelectMany(entry => Enumerable.Repeat(entry.GetItem()!, Math.Max(entry.quantity, 0))).Take(quantity)
             .CountBy(item => item).ToList();
         foreach (var (item, amount) in chosen) UseItem(inventory, item, amount);

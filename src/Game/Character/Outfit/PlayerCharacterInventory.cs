@@ -18,7 +18,7 @@ public partial class PlayerCharacterInventory : Outfit
     private PlayerData? _openedIn;
 
     public override InventoryData InventoryData => InventoryData.Get(InventoryType.Inventory, character.player_id)!;
-    public override InventoryData EquipData => InventoryData.GetEquip(InventoryType.Equipment, character.player_id);
+    public override InventoryData EquipData => IsOpen ? _worn! : InventoryData.GetEquip(InventoryType.Equipment, character.player_id);
     public InventoryData GiftData => InventoryData.GetGift(InventoryType.Gift, character.player_id);
 
     /// <summary>What is in the best bag that is worn, or null. It stays in that bag when the bag is taken off.</summary>
@@ -33,6 +33,8 @@ public partial class PlayerCharacterInventory : Outfit
             return inside;
         }
     }
+
+    private bool IsOpen => _openedFor == character.player_id && _openedIn == PlayerData.Get();
 
     protected override void OnCreate()
     {
@@ -51,7 +53,7 @@ public partial class PlayerCharacterInventory : Outfit
     // The account's id arrives after the avatar, and signing in may bring another saved game.
     private void OpenInventories()
     {
-        if (!character.HasAccount || (_openedFor == character.player_id && _openedIn == PlayerData.Get())) return;
+        if (!character.HasAccount || IsOpen) return;
 
         _worn = EquipData;
         _openedFor = character.player_id;
@@ -74,6 +76,14 @@ public partial class PlayerCharacterInventory : Outfit
 
     public InventoryItemData? GetFirstItemInGroup(GroupData? group) =>
         InventoryData.GetFirstItemInGroup(group) ?? EquipData.GetFirstItemInGroup(group) ?? BagData?.GetFirstItemInGroup(group);
+
+    /// <summary>How many there are to pay with; pieces of the account do not count.</summary>
+    public int CountSpendable(Predicate<ItemData> counts) =>
+        InventoryData.CountSpendable(counts) + EquipData.CountSpendable(counts) + (BagData?.CountSpendable(counts) ?? 0);
+
+    /// <summary>The first kind of a group that can be used up, or null.</summary>
+    public ItemData? FindSpendableInGroup(GroupData? group) =>
+        InventoryData.FindSpendableInGroup(group) ?? EquipData.FindSpendableInGroup(group) ?? BagData?.FindSpendableInGroup(group);
 
     public bool HasEmptySlot() => InventoryData.HasEmptySlot() || BagData?.HasEmptySlot() == true;
 

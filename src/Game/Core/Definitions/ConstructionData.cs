@@ -12,6 +12,39 @@ public class ConstructionData : CraftData
     public DurabilityType durability_type;
     public float durability;
 
+    /// <summary>What a hammer has to take off it.</summary>
+    public int hp = 16;
+
+    public bool on_grid;
+
+    /// <summary>False for what is walked over or into.</summary>
+    public bool is_solid = true;
+
+    /// <summary>Above 0 its body is round; else it is the box around its model.</summary>
+    public float radius;
+
+    /// <summary>Above 0 its body ends at this height.</summary>
+    public float solid_height;
+
+    /// <summary>Said to somebody who clicks it and has nothing to use on it.</summary>
+    public string hint = "";
+
+    // What it does. Each of the following adds one component or action to its template, unless it is left out.
+    public List<GroupData> craft_groups = [];
+    public List<ItemData> recipes = [];
+    public int storage_size;
+    public int batch_size;
+    public float start_fuel;
+    public float fuel_per_hour = 60f;
+    public float wood_add_fuel = 3f;
+    public float drink_thirst;
+    public float sleep_energy_hour;
+    public float sleep_hp_hour;
+    public int trap_damage;
+    public float lure_range;
+    public bool is_door;
+    public bool is_ladder;
+
     private static readonly DefinitionTable<ConstructionData> construction_data = new();
 
     public static void Set(IEnumerable<ConstructionData> constructions) => construction_data.Set(constructions);

@@ -33,6 +33,8 @@ internal sealed class ContentReader(Bundle files, IEnumerable<string>? works, IR
             Weathers = ReadAll("weathers.json", new(), id => new WeatherData { id = id }),
             Loot = ReadAll("loot.json", new(), id => new LootTable { id = id }),
             Notices = ReadAll("notices.json", _things, id => new NoticeData { id = id }),
+            Sources = ReadAll("sources.json", _things, id => new SourceData { id = id, model = id }),
+            Shops = ReadAll("shops.json", _things, id => new ShopData { id = id, model = id }),
         };
         foreach (var row in ReadRows("game.json")) _found.Add((content.Game, row));
 

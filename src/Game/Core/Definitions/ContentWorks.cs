@@ -26,6 +26,8 @@ internal sealed class ContentWorks(IEnumerable<string> files)
         PlantData plant => [.. plant.growth_stage_prefabs.Select(Model), Icon(plant.icon), Sound(plant.craft_sound)],
         CraftData craft => [Model(craft.model), Icon(craft.icon), Sound(craft.craft_sound)],
         SpawnData spawn => [Model(spawn.prefab)],
+        SourceData source => [Model(source.model)],
+        ShopData shop => [Model(shop.model), Model(shop.interior), .. shop.keeper_looks.Skip(3).Select(Model)],
         NoticeData notice => [Model(notice.model)],
         GroupData group => [Icon(group.icon)],
         GameData game => game.music_playlist.Select(Sound),

@@ -18,6 +18,16 @@ public class CraftCostData
         craft_near = craft.craft_near;
     }
 
+    /// <summary>Whether a stock pays for the ingredients.</summary>
+    /// <param name="count">How many of the items that pass a test are in stock.</param>
+    public bool IsCoveredBy(Func<Predicate<ItemData>, int> count) =>
+        craft_items.All(needed => count(item => item == needed.Key) >= needed.Value)
+        && craft_fillers.All(needed => CountLeftFor(needed.Key, count) >= needed.Value);
+
+    /// <summary>What a stock has of a group beyond the ingredients that are named.</summary>
+    public int CountLeftFor(GroupData group, Func<Predicate<ItemData>, int> count) => Math.Max(0,
+        count(item => item.HasGroup(group)) - craft_items.Where(needed => needed.Key.HasGroup(group)).Sum(needed => needed.Value));
+
     private static void Count<T>(List<T> entries, Dictionary<T, int> counts) where T : notnull
     {
         foreach (var entry in entries) counts[entry] = counts.GetValueOrDefault(entry) + 1;

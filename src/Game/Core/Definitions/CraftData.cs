@@ -28,7 +28,7 @@ public abstract class CraftData : IdData
     public int craft_quantity = 1;
 
     public float craft_duration;
-    public int craft_sort_order;
+    [Signed] public int craft_sort_order;
 
     /// <summary>The player must stand beside an object of this group, or wear an item of it.</summary>
     public GroupData? craft_near;

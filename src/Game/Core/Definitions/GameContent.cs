@@ -17,6 +17,8 @@ public sealed class GameContent
     public required List<WeatherData> Weathers { get; init; }
     public required List<LootTable> Loot { get; init; }
     public required List<NoticeData> Notices { get; init; }
+    public required List<SourceData> Sources { get; init; }
+    public required List<ShopData> Shops { get; init; }
     public GameData Game { get; } = new();
 
     /// <summary>Whatever can stand in a craft menu.</summary>

@@ -23,6 +23,9 @@ public class GameData : SData
     public float optim_facing_offset = 10f;
     public bool optim_turn_off_gameobjects;
 
+    /// <summary>The pages of recipes that need no station.</summary>
+    public List<GroupData> craft_groups = [];
+
     public List<string> music_playlist = [];
 
     private static readonly GameData s_plain = new();

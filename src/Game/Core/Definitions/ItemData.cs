@@ -70,7 +70,7 @@ public class ItemData : CraftData
     /// <summary>Names of templates. Without the first it cannot be dropped.</summary>
     public string item_prefab = "";
     public string equipped_prefab = "";
-    public string projectile_prefab = "";
+    [TemplateName] public string projectile_prefab = "";
 
     /// <summary>For each hair and each body mesh of the avatar whether it shows while this is worn.</summary>
     public List<bool> headParts = [];

@@ -19,7 +19,13 @@ public partial class MakeGrid
     private readonly List<ChunkRange> _objectLoads = [];
 
     /// <summary>A bridge or stairs may still be on their way to this place.</summary>
-    public bool AwaitsObjectsAt(Vector3 place) => _objectLoads.Exists(range => range.Contains(ChunkOf(place.X), ChunkOf(place.Z)));
+    public bool AwaitsObjectsAt(Vector3 place)
+    {
+        foreach (var range in _objectLoads)
+            if (range.Contains(ChunkOf(place.X), ChunkOf(place.Z))) return true;
+
+        return false;
+    }
 
     public void AddPlacer(ObjectPlacer placer) => _placers[placer.state] = placer;
 

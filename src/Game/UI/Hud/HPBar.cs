@@ -12,7 +12,16 @@ public class HPBar : Script
     public Bar fill = null!;
     public Destructible? target;
 
+    private const float AboveCenter = 0.75f;
+    private const float TowardCamera = 0.9f;
+
     private Widget canvas_group = null!;
+
+    // It is made below the thing that it tells of.
+    protected override void OnFirstFrame()
+    {
+        if (target == null) target = GetAbove<Destructible>();
+    }
 
     protected override void OnFrame()
     {
@@ -23,13 +32,19 @@ public class HPBar : Script
         }
 
         var camera = TheCamera.Get();
-        if (camera != null) Rotation = camera.GetFacingRotation();
-        fill.FillAmount = target.hp / (float)target.max_hp;
+        if (camera != null) Float(target, camera);
+        fill.FillAmount = target.hp / (float)target.GetMaxHP();
         canvas_group.Alpha = fill.FillAmount < 0.999f ? 1 : 0;
     }
 
+    // In front of it, or the crown of a tree would hide it.
+    private void Float(Destructible over, TheCamera camera) =>
+        Transform.SetPose(
+            over.GetCenter() + Vector3.UnitY * AboveCenter - camera.GetFacingFront() * TowardCamera, camera.GetFacingRotation());
+
     private static void Compose(SceneObject root)
     {
+        root.Layer = Layers.UI;
         var canvas = root.Add<Canvas>();
         canvas.Kind = CanvasKind.InWorld;
         canvas.Size = new Vector2(118, 22);

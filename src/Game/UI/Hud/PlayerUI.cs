@@ -91,6 +91,7 @@ public class PlayerUI : UIPanel
         ItemSlotPanel.CancelSelectionAll();
         if (ActionSelectorUI.Get().IsAlive(out var itemMenu)) itemMenu.Hide();
         if (ActionSelector.Get().IsAlive(out var worldMenu)) worldMenu.Hide();
+        if (_watched != null && _watched.IsBuildMode()) _watched.Crafting.CancelBuilding();
         onCancelSelection.Raise();
     }
 
@@ -120,7 +121,7 @@ public class PlayerUI : UIPanel
         player_id = player.player_id;
         if (_watched != player && player.Get<PlayerCharacterCombat>().IsAlive(out var combat)) combat.onDamaged.Add(DoDamageFX);
         _watched = player;
-        if (!player.IsDead() && player.Get<PlayerCharacterAttribute>().IsAlive(out var needs) && needs.depleting)
+        if (!player.IsDead() && player.Attributes != null && player.Attributes.IsDepletingHP())
             DoDamageFXInterval();
     }
 }

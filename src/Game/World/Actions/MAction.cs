@@ -6,6 +6,8 @@ public abstract class MAction : SAction
     /// <summary>What the other one must be.</summary>
     public GroupData? merge_target;
 
+    public override bool HappensInWorld => true;
+
     /// <summary>From the item's menu: on the nearest thing that fits.</summary>
     public override void DoAction(PlayerCharacter character, ItemSlot slot)
     {
@@ -27,5 +29,8 @@ public abstract class MAction : SAction
         slot_other.GetItem() is { isNFT: false } other && other.HasGroup(merge_target);
 
     public virtual bool CanDoAction(PlayerCharacter character, ItemSlot slot, Selectable select) =>
-        select != null && select.HasGroup(merge_target) && slot.GetItem() is { isNFT: false };
+        select != null && select.HasGroup(merge_target) && IsSpendable(slot);
+
+    protected static bool IsSpendable(ItemSlot slot) =>
+        slot.GetItem() is { isNFT: false } item && slot.GetInventory()!.CanSpendAt(slot.index, item);
 }

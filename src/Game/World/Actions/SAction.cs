@@ -19,6 +19,9 @@ public abstract class SAction : SData
     public bool IsAuto() => this is AAction;
     public bool IsMerge() => this is MAction;
 
+    /// <summary>Chosen in the backpack, it closes that first.</summary>
+    public virtual bool HappensInWorld => false;
+
     /// <summary>What the menu of this slot calls it.</summary>
     public virtual string GetTitle(ItemSlot slot) => localizedTitle;
 

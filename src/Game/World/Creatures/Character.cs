@@ -10,6 +10,18 @@ public class Character : Craftable
 
     public override IdData? GetData() => data;
 
+    public bool HasGroup(GroupData? group) => data?.HasGroup(group) == true;
+
+    /// <summary>A copy of which nothing is saved until its <see cref="Buildable"/> is finished.</summary>
+    public static Character CreateBuildMode(CharacterData data, Vector3 pos)
+    {
+        var animal = Template.Get(data.character_prefab)!.Make(pos).Get<Character>()!;
+        animal.data = data;
+        animal.Get<Buildable>()!.onBuild.Add(animal, () => animal.Get<UniqueID>()!.SetUID(
+            PlayerData.LoadLast().AddCharacter(data.id, SceneNav.GetCurrentScene(), animal.Position, animal.Rotation).uid));
+        return animal;
+    }
+
     public static SceneObject? Create(CharacterData data, Vector3 pos) =>
         Spawn(PlayerData.LoadLast().AddCharacter(data.id, SceneNav.GetCurrentScene(), pos, Quaternion.Identity).uid, null);
 

@@ -1,6 +1,8 @@
 using System.Numerics;
 using Quorrin.Engine;
+using Quorrin.Engine.Animation;
 using Quorrin.Engine.Interface;
+using Quorrin.Maths;
 
 namespace KorvelEngine;
 
@@ -45,6 +47,13 @@ public class Item : Craftable
     public string GetUID() => _id.unique_id;
     public bool HasUID() => _id.HasUID();
     public bool HasGroup(GroupData? group) => data.HasGroup(group) || _selectable.HasGroup(group);
+
+    /// <summary>Where something lands that falls out of a thing.</summary>
+    public static Vector3 PickSpotAround(Vector3 place)
+    {
+        var (sin, cos) = MathF.SinCos(Chance.Shared.Range(0f, MathF.Tau));
+        return place + new Vector3(cos, 0, sin) * Chance.Shared.Range(0.5f, 1f);
+    }
 
     /// <summary>Lays a new stack down, and saves it with the game.</summary>
     public static Item Create(ItemData data, Vector3 pos, int quantity) =>
@@ -100,6 +109,20 @@ public class Item : Craftable
     {
         base.OnDestroy();
         item_list.Remove(this);
+    }
+
+    /// <summary>Its model comes flying from a place. The item itself lies here already.</summary>
+    public void HopFrom(Vector3 origin)
+    {
+        const float Seconds = 0.45f, Height = 0.6f;
+        if (Object.ChildCount == 0) return;
+
+        var looks = Object.GetChild(0).Transform;
+        var rest = looks.LocalPosition;
+        var start = origin - Position;
+        Tween.Count(
+            1, 0, Seconds, left => looks.LocalPosition = rest + start * left + Vector3.UnitY * (4 * Height * left * (1 - left)), this)
+            .With(Easing.Linear);
     }
 
     /// <summary>Called by the inventory that has stored it.</summary>

@@ -21,6 +21,25 @@ public class Storage : Script
     public static List<Storage> GetAll() => storage_list;
     public static Storage? GetNearest(Vector3 pos, float range = 999f) => Nearest.Among(storage_list, pos, range);
 
+    /// <summary>Lays what a chest or pot holds on the ground around a place. Pieces of the account go back to the player instead.</summary>
+    public static void Spill(string uid, Vector3 place)
+    {
+        if (!InventoryData.Exists(uid)) return;
+
+        var inside = InventoryData.Get(InventoryType.Storage, uid)!;
+        var player = PlayerCharacter.GetFirst();
+        foreach (var (_, entry) in inside.items)
+        {
+            if (entry.quantity <= 0 || entry.GetItem() is not { } item) continue;
+
+            var mayLie = item.item_prefab != "" && !entry.IsKnownToServer();
+            if (mayLie) Item.Create(item, Item.PickSpotAround(place), entry.quantity, entry.durability, entry.uid).HopFrom(place);
+            else if (player != null) player.InventoryData.items[player.InventoryData.GetSpareSlot()] = entry;
+        }
+
+        inside.items = [];
+    }
+
     protected override void OnCreate() => storage_list.Add(this);
 
     protected override void OnFirstFrame()

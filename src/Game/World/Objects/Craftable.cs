@@ -14,10 +14,9 @@ public abstract class Craftable : SObject
     /// <summary>Takes it out of the world, in the way of its kind.</summary>
     public new void Destroy()
     {
-        var item = Get<Item>();
-        var selectable = Get<Selectable>();
-        if (item != null) item.DestroyItem();
-        else if (selectable != null) selectable.Destroy(0);
+        if (Object.Has<Destructible>()) Get<Destructible>()!.Kill();
+        else if (Object.Has<Item>()) Get<Item>()!.DestroyItem();
+        else if (Object.Has<Selectable>()) Get<Selectable>()!.Destroy(0);
     }
 
     public static List<Craftable> GetAll() => craftable_list;
@@ -30,7 +29,7 @@ public abstract class Craftable : SObject
     {
         var count = 0;
         foreach (var one in craftable_list)
-            if (one.GetData() == data && Vector3.Distance(one.Position, pos) < range) count++;
+            if (one.GetData() == data && Vector3.Distance(one.Position, pos) < range && !Buildable.IsGhost(one)) count++;
 
         return count;
     }
@@ -42,8 +41,8 @@ public abstract class Craftable : SObject
     public static SceneObject? Create(CraftData? data, Vector3 pos) => data switch
     {
         ItemData item => Item.Create(item, pos, 1).Object,
-        PlantData plant => Plant.Create(plant, pos),
-        ConstructionData construction => Construction.Create(construction, pos),
+        PlantData plant => Plant.Create(plant, pos, -1).Object,
+        ConstructionData construction => Construction.Create(construction, pos).Object,
         CharacterData character => Character.Create(character, pos),
         _ => null,
     };

@@ -1,11 +1,222 @@
+using System.Numerics;
 using Quorrin.Engine;
 
 namespace KorvelEngine;
 
-/// <summary>A thing of the world that has hit points.</summary>
-public class Destructible : Script
+/// <summary>A thing of the world that has hit points. It stands beside a <see cref="Selectable"/> and a <see cref="UniqueID"/>.</summary>
+/// <remarks>The island has hundreds of them, so it has no frame hook: shaking and healing are routines that run while needed.</remarks>
+public partial class Destructible : Script
 {
-    public int hp = 100, max_hp = 100;
+    /// <summary>What it has when it is created is its maximum.</summary>
+    public int hp = 100;
 
-    public bool IsDead() => hp <= 0;
+    public int armor;
+
+    /// <summary>Any value above 0.01 heals one point in a game hour.</summary>
+    public float hp_regen;
+
+    public AttackGroup attack_group;
+
+    /// <summary>Animals spare those of their own team.</summary>
+    public GroupData? team_group;
+
+    /// <summary>Only somebody who holds an item of this group can damage it.</summary>
+    public GroupData? required_item;
+
+    public bool attack_melee_only = true;
+
+    /// <summary>Its size, which adds to the reach of attackers.</summary>
+    public float hit_range = 1f;
+
+    public bool shake_on_hit = true;
+
+    /// <summary>Seconds for which it is still seen after its death.</summary>
+    public float destroy_delay;
+
+    /// <summary>What shots are aimed at.</summary>
+    public SceneObject? attack_center;
+
+    /// <summary>Made below it at the first damage.</summary>
+    public Template? hp_bar;
+
+    public Template? hit_fx;
+    public Template? death_fx;
+    public string hit_sound = "";
+    public string death_sound = "";
+
+    private const float FeedbackRange = 20f;
+    private const float SettleSeconds = 0.5f;
+
+    private bool dead;
+    private int max_hp;
+    private Selectable? select;
+    private UniqueID? unique_id;
+    private SceneObject? hbar;
+    private bool is_shaking;
+    private float shake_timer;
+    private float shake_intensity;
+    private bool _isRegenerating;
+
+    public Signal<Character> onDamagedByCharacter { get; } = new();
+    public Signal<PlayerCharacter> onDamagedByPlayer { get; } = new();
+    public Signal onDamaged { get; } = new();
+
+    /// <summary>While it still stands.</summary>
+    public Signal onDeath { get; } = new();
+
+    public bool IsDead() => dead;
+    public int GetMaxHP() => max_hp;
+    public Selectable GetSelectable() => select!;
+    public string GetUID() => unique_id == null ? "" : unique_id.unique_id;
+    public bool HasUID() => GetUID() != "";
+    public string GetHpUID() => unique_id == null ? "" : unique_id.GetSubUID("hp");
+    public Vector3 GetCenter() => attack_center != null ? attack_center.Position : Position + Vector3.UnitY * 0.1f;
+    public bool CanBeAttacked() => attack_group != AttackGroup.CantAttack && !dead;
+    public bool CanAttackRanged() => CanBeAttacked() && !attack_melee_only;
+
+    /// <summary>The nearest one that a click of this player would attack.</summary>
+    public static Destructible? GetNearestAutoAttack(PlayerCharacter character, Vector3 pos, float range = 999f) =>
+        FindNearest(pos, range, (thing, found) => character.Combat != null && character.Combat.CanAutoAttack(found));
+
+    public static Destructible? GetNearest(Vector3 pos, float range = 999f) =>
+        FindNearest(pos, range, static (thing, _) => thing.IsActive());
+
+    protected override void OnCreate()
+    {
+        max_hp = hp;
+        select = Get<Selectable>();
+        unique_id = Get<UniqueID>();
+    }
+
+    protected override void OnFirstFrame()
+    {
+        var game = PlayerData.LoadLast();
+        if (!dead && game.IsObjectRemoved(GetUID()))
+        {
+            Object.Destroy();
+            return;
+        }
+
+        if (game.HasCustomInt(GetHpUID())) hp = game.GetCustomInt(GetHpUID());
+        NoteWounds();
+    }
+
+    public void TakeDamage(Character attacker, int damage)
+    {
+        if (dead) return;
+
+        ApplyDamage(damage);
+        onDamagedByCharacter.Raise(attacker);
+        if (hp <= 0) Kill();
+    }
+
+    public void TakeDamage(PlayerCharacter attacker, int damage)
+    {
+        if (dead) return;
+
+        ApplyDamage(damage);
+        onDamagedByPlayer.Raise(attacker);
+        if (hp <= 0) Kill();
+    }
+
+    public void TakeDamage(int damage)
+    {
+        ApplyDamage(damage);
+        if (hp <= 0) Kill();
+    }
+
+    /// <summary>The hit alone, which never kills. It takes at least one point.</summary>
+    public void ApplyDamage(int damage)
+    {
+        if (dead || !TheGameplay.Get().destructibleHpEnabled) return;
+
+        SetHp(hp - Math.Max(1, damage - armor));
+        if (shake_on_hit) ShakeFX(1f, 0.2f);
+        PlayFeedback(hit_fx, hit_sound);
+        NoteWounds();
+        onDamaged.Raise();
+    }
+
+    public void Heal(int value)
+    {
+        if (!dead && TheGameplay.Get().destructibleHpEnabled) SetHp(Math.Min(hp + value, max_hp));
+    }
+
+    public void ShakeFX(float intensity = 1f, float duration = 0.2f)
+    {
+        shake_timer = duration;
+        shake_intensity = intensity;
+        if (!is_shaking) StartRoutine(Shake);
+    }
+
+    private static Destructible? FindNearest(Vector3 pos, float range, Func<Selectable, Destructible, bool> counts)
+    {
+        var nearest = Nearest.Among(Selectable.GetAllActive(), range, pos, (thing, from) =>
+        {
+            var found = thing.GetDestructible();
+            return found != null && counts(thing, found) ? Vector3.Distance(thing.Position, from) : float.PositiveInfinity;
+        });
+        return nearest == null ? null : nearest.GetDestructible();
+    }
+
+    private void SetHp(int value)
+    {
+        hp = value;
+        PlayerData.LoadLast().SetCustomInt(GetHpUID(), hp);
+    }
+
+    private void PlayFeedback(Template? effect, string sound)
+    {
+        if (select == null || !select.IsActive() || !select.IsNearCamera(FeedbackRange)) return;
+
+        effect?.Make(Position);
+        TheAudio.SFX("destruct", GameSounds.Get(sound));
+    }
+
+    private void NoteWounds()
+    {
+        if (hp <= 0 || hp >= max_hp) return;
+
+        if (hbar == null && hp_bar != null) hbar = hp_bar.MakeUnder(Object);
+        if (hp_regen > 0.01f && !_isRegenerating) StartRoutine(Regenerate);
+    }
+
+    private async Task Regenerate()
+    {
+        _isRegenerating = true;
+        for (var hours = 0f; !dead && hp < max_hp; await Wait.NextFrame())
+        {
+            if (IsActiveAndEnabled) hours += TheGame.HoursThisFrame();
+            if (hours < 1) continue;
+
+            hours--;
+            SetHp(hp + 1);
+        }
+
+        _isRegenerating = false;
+    }
+
+    // Only the offset is taken back, so hits in a row leave a tree in its place, and an animal may run on meanwhile.
+    private async Task Shake()
+    {
+        is_shaking = true;
+        var offset = Vector3.Zero;
+        while (shake_timer > -SettleSeconds)
+        {
+            await Wait.NextFrame();
+            shake_timer -= Time.Delta;
+            var step = shake_timer > 0 ? ShakeStep() : -offset * MathF.Min(1, Time.Delta * 4);
+            offset += step;
+            Position += step;
+        }
+
+        Position -= offset;
+        is_shaking = false;
+    }
+
+    private Vector3 ShakeStep() =>
+        new Vector3(MathF.Cos(shake_timer * MathF.PI * 16) * 0.02f, 0, MathF.Sin(shake_timer * MathF.PI * 8) * 0.01f) * shake_intensity;
 }
+
+/// <summary>Who attacks it: players go for enemies at a click, wild animals for allies.</summary>
+public enum AttackGroup { Neutral = 0, Ally = 10, Enemy = 20, CantAttack = 50 }

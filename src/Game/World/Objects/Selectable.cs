@@ -43,6 +43,7 @@ public partial class Selectable : Script
 
     public Transform GetTransform() => Transform;
     public Vector3 GetPosition() => Position;
+    public Destructible? GetDestructible() => Get<Destructible>();
     public Character? GetCharacter() => Get<Character>();
 
     /// <summary>Empty for a thing that is not saved.</summary>

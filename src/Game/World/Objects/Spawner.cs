@@ -16,7 +16,7 @@ public class Spawner : Script
     public int spawn_max = 1;
 
     public float spawn_max_radius = 10f;
-    public int valid_floor_layer = Layers.Ground;
+    public int valid_floor_layer = Footing.Mask;
 
     /// <summary>Each try takes one of these by chance.</summary>
     public List<CraftData> spawn_data = [];
@@ -37,7 +37,7 @@ public class Spawner : Script
     protected override void OnFrame()
     {
         spawn_timer += TheGame.HoursThisFrame();
-        if (spawn_timer > spawn_interval)
+        if (spawn_timer > spawn_interval && Footing.IsReadyAt(Position))
         {
             spawn_timer = 0;
             TrySpawn();
@@ -52,7 +52,7 @@ public class Spawner : Script
 
         var (sin, cos) = MathF.SinCos(Chance.Shared.Range(0f, MathF.Tau));
         var spot = Position + new Vector3(cos, 0, sin) * Chance.Shared.Range(0f, spawn_radius);
-        if (PhysicsTool.FindGroundPosition(spot, ProbeHeight, valid_floor_layer, out var ground))
+        if (Footing.TryFind(spot, ProbeHeight, ProbeHeight, valid_floor_layer, out var ground))
             Craftable.Create(Chance.Shared.Pick(spawn_data), ground);
     }
 }

@@ -11,8 +11,22 @@ public class Plant : Craftable
 
     public override IdData? GetData() => data;
 
-    public static SceneObject? Create(PlantData data, Vector3 pos) =>
-        Spawn(PlayerData.LoadLast().AddPlant(data.id, SceneNav.GetCurrentScene(), pos, Quaternion.Identity, 0).uid, null);
+    /// <summary>A copy at a stage, of which nothing is saved until its <see cref="Buildable"/> is finished.</summary>
+    public static Plant CreateBuildMode(PlantData data, Vector3 pos, int stage)
+    {
+        var plant = Template.Get(data.GetStagePrefab(Math.Max(stage, 0)))!.Make(pos).Get<Plant>()!;
+        plant.data = data;
+        plant.growth_stage = Math.Max(stage, 0);
+        plant.Get<Buildable>()!.onBuild.Add(plant, plant.OnBuild);
+        return plant;
+    }
+
+    public static Plant Create(PlantData data, Vector3 pos, int stage)
+    {
+        var plant = CreateBuildMode(data, pos, stage);
+        plant.Get<Buildable>()!.FinishBuild();
+        return plant;
+    }
 
     /// <summary>Puts a saved one back at its stage. Null when it grows in another scene or its definition is gone.</summary>
     public static SceneObject? Spawn(string uid, SceneObject? parent)
@@ -27,4 +41,7 @@ public class Plant : Craftable
         plant.growth_stage = saved.growth_stage;
         return restored;
     }
+
+    private void OnBuild() =>
+        Get<UniqueID>()!.SetUID(PlayerData.LoadLast().AddPlant(data!.id, SceneNav.GetCurrentScene(), Position, Rotation, growth_stage).uid);
 }

@@ -13,7 +13,7 @@ public class ActionEat : SAction
 
     // Nobody has needs in the hub, so food would only vanish there.
     public override bool CanDoAction(PlayerCharacter character, ItemSlot slot) =>
-        slot.GetItem() is { type: ItemType.Consumable } && !TheGameplay.Get().isMenuScene;
+        slot.GetItem() is { type: ItemType.Consumable } && slot.GetInventory()!.CanSpendAt(slot.index) && !TheGameplay.Get().isMenuScene;
 
     public override void DoAction(PlayerCharacter character, ItemSlot slot) =>
         character.Inventory.EatItem(slot.GetInventory()!, slot.index);

@@ -16,6 +16,8 @@ public class ActionHoe : SAction
         iconAction = Icons.Sprout;
     }
 
+    public override bool HappensInWorld => true;
+
     public override bool CanDoAction(PlayerCharacter character, ItemSlot slot) => slot is EquipSlotUI && !TheGameplay.Get().isMenuScene;
 
     public override void DoAction(PlayerCharacter character, ItemSlot slot)

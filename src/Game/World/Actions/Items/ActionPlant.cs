@@ -1,9 +1,8 @@
-using Quorrin.Engine;
 using Quorrin.Engine.Interface;
 
 namespace KorvelEngine;
 
-/// <summary>Puts one seed into the ground in front of the avatar.</summary>
+/// <summary>Lets the player choose a place for one seed. Seed and energy are spent when it is in the ground.</summary>
 public class ActionPlant : SAction
 {
     public float energy = 2f;
@@ -14,19 +13,22 @@ public class ActionPlant : SAction
         iconAction = Icons.Sprout;
     }
 
-    public override bool CanDoAction(PlayerCharacter character, ItemSlot slot) =>
-        slot.GetItem() is { plant_data: not null } && !TheGameplay.Get().isMenuScene
-        && (!character.Get<PlayerCharacterAttribute>().IsAlive(out var needs)
-            || needs.GetAttributeValue(AttributeType.Energy) >= energy);
+    public override bool HappensInWorld => true;
+
+    public override bool CanDoAction(PlayerCharacter character, ItemSlot slot) => slot.GetItem() is { plant_data: not null }
+        && slot.GetInventory()!.CanSpendAt(slot.index) && !TheGameplay.Get().isMenuScene && character.HasEnergy(energy);
 
     public override void DoAction(PlayerCharacter character, ItemSlot slot)
     {
-        if (!CanDoAction(character, slot)) return;
+        if (slot.GetItem() is not { plant_data: { } plant } seeds || slot.GetInventory() is not { } inventory) return;
 
-        var seeds = slot.GetInventoryItem();
-        character.Inventory.BuildItem(slot.GetInventory()!, slot.index);
-        if (slot.GetInventoryItem() == seeds) return;
-
-        if (character.Get<PlayerCharacterAttribute>().IsAlive(out var needs)) needs.AddAttribute(AttributeType.Energy, -energy);
+        var index = slot.index;
+        character.Crafting.CraftPlantBuildMode(plant, 0, false, _ =>
+        {
+            character.SpendEnergy(energy);
+            inventory.RemoveItemAt(index, 1);
+        });
+        character.Crafting.BuildOnlyIf(() => inventory.CanSpendAt(index, seeds));
+        TheAudio.SFX("craft", GameSounds.Get(seeds.craft_sound));
     }
 }

@@ -1,0 +1,164 @@
+using System.Numerics;
+using Quorrin.Engine;
+using Quorrin.Maths;
+
+namespace KorvelEngine;
+
+// An attack winds up, strikes once or several times, and winds out. The avatar is busy all that time.
+public partial class PlayerCharacterCombat
+{
+    /// <summary>Seconds from the start of an attack to its first strike.</summary>
+    public float attack_windup = 0.7f;
+
+    /// <summary>Seconds after the last strike.</summary>
+    public float attack_windout = 0.4f;
+
+    public float attack_energy = 1f;
+
+    private const float AimDistance = 10f;
+
+    private Routine? attack_routine;
+    private float attack_timer;
+    private bool is_attacking;
+
+    /// <summary>An attack begins: its target, if it has one, and whether it is a shot.</summary>
+    public Signal<Destructible?, bool> onAttack { get; } = new();
+
+    /// <summary>A blow has landed.</summary>
+    public Signal<Destructible> onAttackHit { get; } = new();
+
+    public bool IsAttacking() => is_attacking;
+
+    public float GetAttackWindup() => (OwnTiming == null ? attack_windup : OwnTiming.attack_windup) / GetAttackAnimSpeed();
+    public float GetAttackWindout() => (OwnTiming == null ? attack_windout : OwnTiming.attack_windout) / GetAttackAnimSpeed();
+
+    public Vector3 GetProjectileSpawnPos()
+    {
+        var hand = Weapon is { } weapon ? character.Inventory.GetEquipAttachment(weapon.equip_slot, weapon.equip_side) : null;
+        return hand == null ? Position + Vector3.UnitY : hand.Position;
+    }
+
+    /// <summary>The visual of the weapon, when it keeps a time of its own.</summary>
+    private EquipItem? OwnTiming
+    {
+        get
+        {
+            var visual = character.Inventory.GetEquippedWeaponMesh();
+            return visual != null && visual.override_timing ? visual : null;
+        }
+    }
+
+    private static TheCamera? AimingCamera => TheCamera.Get() != null && TheCamera.Get()!.IsFreeRotation() ? TheCamera.Get() : null;
+
+    protected override void OnFrame()
+    {
+        if (is_dead || !character.IsLocal || character.IsDoingAction() || TheGame.IsPausedNow()) return;
+
+        attack_timer += Time.Delta;
+        var target = character.GetAutoAttackTarget();
+        if (target == null || !IsAttackTargetInRange(target)) return;
+
+        character.FaceTorward(target.Position);
+        character.PauseAutoMove();
+        if (attack_timer > GetAttackCooldown() && CanAttack(target)) DoAttack(target);
+    }
+
+    public void DoAttack(Destructible target)
+    {
+        if (character.IsDoingAction()) return;
+
+        var isRanged = CanWeaponAttackRanged(target);
+        character.FaceTorward(target.Position);
+        Begin(target, isRanged, GetAttackStrikes(target), GetAttackStikesInterval(target), () => Strike(target, isRanged));
+    }
+
+    /// <summary>Shoots straight ahead.</summary>
+    public void DoAttackNoTarget()
+    {
+        if (character.IsDoingAction() || !HasRangedWeapon()) return;
+
+        if (AimingCamera != null) character.FaceTorward(Position + AimingCamera.GetFacingFront());
+        Begin(null, true, GetAttackStrikes(), GetAttackStikesInterval(), ShootAhead);
+    }
+
+    public void CancelAttack()
+    {
+        if (!is_attacking) return;
+
+        attack_routine?.Stop();
+        character.StopAutoMove();
+        End();
+    }
+
+    private void Begin(Destructible? target, bool isRanged, int strikes, float interval, Action strike)
+    {
+        character_attr.AddAttribute(AttributeType.Energy, -attack_energy);
+        character.CancelAction();
+        character.SetDoingAction(true);
+        is_attacking = true;
+        onAttack.Raise(target, isRanged);
+        attack_routine = StartRoutine(() => RunAttack(strikes, interval, strike));
+    }
+
+    private async Task RunAttack(int strikes, float interval, Action strike)
+    {
+        await Wait.Seconds(GetAttackWindup());
+        for (var count = 0; count < strikes; count++)
+        {
+            strike();
+
+            // After the blow, or a tool would break before its last one.
+            if (count == 0) character.Inventory.UpdateAllEquippedItemsDurability(weapon: true, -1);
+            await Wait.Seconds(interval);
+        }
+
+        await Wait.Seconds(GetAttackWindout());
+        End();
+
+        // An animal may have run off meanwhile.
+        var target = character.GetAutoAttackTarget();
+        if (target != null && !IsAttackTargetInRange(target)) character.Attack(target);
+    }
+
+    private void End()
+    {
+        is_attacking = false;
+        attack_timer = 0;
+        character.SetDoingAction(false);
+    }
+
+    private void Strike(Destructible target, bool isRanged)
+    {
+        if (target == null) return;
+
+        if (isRanged)
+        {
+            if (CanWeaponAttackRanged(target)) Shoot((target.GetCenter() - GetProjectileSpawnPos()).Normalized());
+        }
+        else if (IsAttackTargetInRange(target))
+        {
+            target.TakeDamage(character, GetAttackDamage(target));
+            onAttackHit.Raise(target);
+        }
+    }
+
+    private void ShootAhead()
+    {
+        var camera = AimingCamera;
+        var shot = Shoot(camera == null ? Transform.Forward : camera.GetFacingDir());
+        if (shot != null && camera != null) shot.SetInitialCurve(camera.GetAimDir(character, AimDistance), AimDistance);
+    }
+
+    /// <summary>Null without ammunition.</summary>
+    private Projectile? Shoot(Vector3 direction)
+    {
+        if (Ammunition is not { } ammunition || Template.Get(ammunition.projectile_prefab) is not { } template) return null;
+
+        character.Inventory.UseItem(ammunition, 1);
+        var shot = template.Make(GetProjectileSpawnPos(), Angles.Look(direction)).Get<Projectile>()!;
+        shot.shooter = character;
+        shot.dir = direction;
+        shot.damage = Weapon!.damage;
+        return shot;
+    }
+}

@@ -1,0 +1,194 @@
+using System.Numerics;
+using Quorrin.Engine;
+
+namespace KorvelEngine;
+
+/// <summary>The side of a player that makes things. A recipe is paid for when its time is over, so giving up costs nothing.</summary>
+[HookOrder(-90)]   // Right after the controls: in build mode it takes keys away from chat, pause and wheel.
+public partial class PlayerCharacterCraft : Script
+{
+    /// <summary>The pages of recipes that need no station.</summary>
+    public List<GroupData> craft_groups = [];
+
+    public float craft_energy = 1f;
+
+    private const float ShortestBarSeconds = 0.1f;
+    private const float AtOnceSeconds = 0.01f;
+
+    private PlayerCharacter character = null!;
+    private CraftData? current_crafting;
+    private SceneObject? craft_progress;
+    private float craft_timer;
+
+    /// <summary>Something was made without being placed.</summary>
+    public Signal<CraftData> onCraft { get; } = new();
+
+    public PlayerCharacter GetCharacter() => character;
+    public bool IsCrafting() => current_crafting != null;
+    public CraftData? GetCurrentCrafting() => current_crafting;
+    public float GetCraftProgress() =>
+        current_crafting is { craft_duration: > AtOnceSeconds } recipe ? craft_timer / recipe.craft_duration : 0;
+    public CraftStation? GetCraftStation() => CraftStation.GetNearestInRange(Position);
+    public List<GroupData> GetCraftGroups() => [.. GetCraftStation() == null ? craft_groups : GetCraftStation()!.craft_groups];
+    public bool HasLearnt(string craft_id) => character.Data.IsIDUnlocked(craft_id);
+    public int CountTotalCrafted(CraftData craftable) => character.Data.GetCraftCount(craftable.id);
+    public bool HasEnergy() => character.HasEnergy(craft_energy);
+
+    /// <summary>Items count in the inventory, everything else in the scene.</summary>
+    public int CountRequirements(CraftData requirement) =>
+        requirement is ItemData item ? character.Inventory.CountItem(item) : CraftData.CountSceneObjects(requirement);
+
+    /// <summary>The player stands beside something of the group, or holds one.</summary>
+    public bool IsNear(GroupData group) => character.IsNearGroup(group) || character.EquipData.HasItemInGroup(group);
+
+    public bool CanCraft(CraftData? item, bool skip_near = false)
+    {
+        if (item == null || !TheGameplay.Get().craftItemActionEnabled || !HasEnergy()) return false;
+        if (item is ItemData made && !character.Inventory.CanGainItem(made, made.craft_quantity)) return false;
+
+        var cost = item.GetCraftCost();
+        return cost.IsCoveredBy(character.Inventory.CountSpendable)
+            && cost.craft_requirements.All(needed => CountRequirements(needed.Key) >= needed.Value)
+            && (skip_near || cost.craft_near == null || IsNear(cost.craft_near));
+    }
+
+    protected override void OnCreate() => character = Get<PlayerCharacter>()!;
+
+    protected override void OnFrame()
+    {
+        if (!character.IsLocal || TheGame.IsPausedNow()) return;
+        if (character.IsDead()) CancelCrafting();
+
+        build_timer += Time.Delta;
+        craft_timer += Time.Delta;
+        if (IsBuildMode()) AnswerBuildKeys();
+        if (current_crafting == null) return;
+
+        if (character.IsMoving()) CancelCrafting();
+        else if (craft_timer > current_crafting.craft_duration) CompleteCrafting();
+    }
+
+    /// <summary>What the craft button does: buildings and plants are placed first, the rest is made on the spot.</summary>
+    public void StartCraftingOrBuilding(CraftData data)
+    {
+        if (!CanCraft(data)) return;
+
+        if (data is ConstructionData construction)
+        {
+            CraftConstructionBuildMode(construction);
+        }
+        else if (data is PlantData plant)
+        {
+            CraftPlantBuildMode(plant, 0);
+        }
+        else
+        {
+            CancelBuilding();
+            StartCrafting(data);
+        }
+
+        TheAudio.SFX("craft", GameSounds.Get(data.craft_sound));
+    }
+
+    public void StartCrafting(CraftData? data)
+    {
+        if (data == null || IsCrafting()) return;
+
+        current_crafting = data;
+        craft_timer = 0;
+        character.StopMove();
+        character.StopSleep();
+        if (data.craft_duration > ShortestBarSeconds && AssetData.Get().action_progress is { } bar)
+        {
+            craft_progress = bar.MakeUnder(Object);
+            craft_progress.Get<ActionProgress>()!.duration = data.craft_duration;
+        }
+
+        if (data.craft_duration < AtOnceSeconds) CompleteCrafting();
+    }
+
+    public void CompleteCrafting()
+    {
+        if (current_buildable != null) CompleteBuilding();
+        else if (current_crafting != null) CraftCraftable(current_crafting);
+        StopTimer();
+    }
+
+    /// <summary>Ends build mode too.</summary>
+    public void CancelCrafting()
+    {
+        StopTimer();
+        CancelBuilding();
+    }
+
+    public void PayCraftingCost(CraftData item, bool build = false)
+    {
+        var cost = item.GetCraftCost();
+        foreach (var (ingredient, quantity) in cost.craft_items) character.Inventory.UseItem(ingredient, quantity);
+        foreach (var (group, quantity) in cost.craft_fillers) character.Inventory.UseItemInGroup(group, quantity);
+        character.SpendEnergy(build ? build_energy : craft_energy);
+    }
+
+    /// <summary>Pays for it and makes it at once.</summary>
+    public void CraftCraftable(CraftData data)
+    {
+        if (data is ItemData item) CraftItem(item);
+        if (data is ConstructionData construction) CraftConstruction(construction);
+        if (data is PlantData plant) CraftPlant(plant, 0);
+        if (data is CharacterData animal) CraftCharacter(animal);
+    }
+
+    /// <summary>Without room in the backpack it falls to the ground.</summary>
+    public void CraftItem(ItemData item, bool pay_craft_cost = true)
+    {
+        if (!TryPay(item, pay_craft_cost)) return;
+
+        character.Inventory.GainItem(item, item.craft_quantity);
+        NoteCrafted(item);
+    }
+
+    /// <summary>Right in front of the avatar. Null when it cannot be paid for, as with the next two.</summary>
+    public Construction? CraftConstruction(ConstructionData construct, bool pay_craft_cost = true) =>
+        CraftAhead<Construction>(construct, pay_craft_cost, 1f, place => Construction.Create(construct, place).Object);
+
+    public Plant? CraftPlant(PlantData plant, int stage, bool pay_craft_cost = true) =>
+        CraftAhead<Plant>(plant, pay_craft_cost, 0.4f, place => Plant.Create(plant, place, stage).Object);
+
+    public Character? CraftCharacter(CharacterData animal, bool pay_craft_cost = true) =>
+        CraftAhead<Character>(animal, pay_craft_cost, 0.8f, place => Craftable.Create(animal, place)!);
+
+    public void LearnCraft(string craft_id) => character.Data.UnlockID(craft_id);
+    public void ResetCraftCount(CraftData craftable) => character.Data.ResetCraftCount(craftable.id);
+    public void ResetCraftCount() => character.Data.ResetCraftCount();
+
+    private T? CraftAhead<T>(CraftData data, bool pays, float ahead, Func<Vector3, SceneObject> create) where T : Craftable
+    {
+        if (!TryPay(data, pays)) return null;
+
+        var made = create(Position + Transform.Forward * ahead);
+        NoteCrafted(data);
+        return made.Get<T>();
+    }
+
+    private bool TryPay(CraftData data, bool pays)
+    {
+        if (!pays) return true;
+        if (!CanCraft(data)) return false;
+
+        PayCraftingCost(data);
+        return true;
+    }
+
+    private void NoteCrafted(CraftData data)
+    {
+        character.Data.AddCraftCount(data.id, 1);
+        onCraft.Raise(data);
+    }
+
+    private void StopTimer()
+    {
+        current_crafting = null;
+        if (craft_progress != null) craft_progress.Destroy();
+        craft_progress = null;
+    }
+}

@@ -1,0 +1,131 @@
+using System.Numerics;
+using Quorrin.Engine;
+using Quorrin.Maths;
+
+namespace KorvelEngine;
+
+// Where it snaps to, and whether it may stand there.
+public partial class Buildable
+{
+    public int floor_layer = Footing.Mask;
+    public int obstacle_layer = 1 << Layers.Default | 1 << Layers.Structure | 1 << Layers.Wall;
+
+    /// <summary>The room that it needs, and how far apart the floor is probed.</summary>
+    public float build_obstacle_radius = 0.4f;
+
+    /// <summary>How far above and below its foot floor still counts.</summary>
+    public float build_ground_dist = 0.4f;
+
+    /// <summary>All five probes must find floor, not just one.</summary>
+    public bool build_flat_floor;
+
+    // Neighbours on the grid touch each other, and that is no overlap.
+    private const float Slack = 0.03f;
+
+    private static readonly Vector3[] s_probes = [Vector3.Zero, Vector3.UnitX, -Vector3.UnitX, Vector3.UnitZ, -Vector3.UnitZ];
+    private static readonly List<Collider> s_found = [];
+
+    public void FindAutoPosition()
+    {
+        if (IsGrid()) Transform.SetPose(FindGridPosition(Position), FindGridRotation(Rotation));
+        Position = FindBuildPosition(Position, floor_layer);
+    }
+
+    public Vector3 FindGridPosition(Vector3 pos) => grid_size < 0.1f
+        ? pos
+        : new Vector3(MathF.Round(pos.X / grid_size) * grid_size, pos.Y, MathF.Round(pos.Z / grid_size) * grid_size);
+
+    public Quaternion FindGridRotation(Quaternion rot)
+    {
+        var degrees = Angles.ToEuler(rot);
+        return Angles.FromEuler(degrees with { Y = MathF.Round(degrees.Y / 90) * 90 });
+    }
+
+    /// <summary>Lifts a place onto the highest floor around it; it never sinks.</summary>
+    public Vector3 FindBuildPosition(Vector3 pos, int mask)
+    {
+        var top = pos + Vector3.UnitY * build_distance;
+        var drop = build_distance;
+        foreach (var probe in s_probes)
+            if (Physics.Ray(top + probe * build_obstacle_radius, -Vector3.UnitY, out var hit, build_distance + build_ground_dist, mask))
+                drop = MathF.Min(drop, hit.Distance);
+
+        return top - Vector3.UnitY * drop;
+    }
+
+    public bool CheckIfCanBuild() => IsFloorKnown() && !CheckIfOverlap() && CheckIfFlatGround() && CheckValidFloor() && CheckIfAccessible();
+
+    /// <summary>Players are never in the way.</summary>
+    public bool CheckIfOverlap()
+    {
+        var mask = obstacle_layer & ~floor_layer;
+        foreach (var collider in Solids)
+        {
+            var halfSize = Vector3.Max(collider.Bounds.Extents - new Vector3(Slack), new Vector3(Slack));
+            if (Physics.OverlapBox(Position, halfSize, Quaternion.Identity, s_found, mask) && IsAnyInTheWay()) return true;
+        }
+
+        return build_obstacle_radius > 0.01f && Physics.OverlapSphere(Position, build_obstacle_radius, s_found, mask) && IsAnyInTheWay();
+    }
+
+    public bool CheckIfFlatGround()
+    {
+        if (!build_flat_floor) return true;
+
+        foreach (var probe in s_probes)
+            if (!Footing.Probe(ProbeStart(probe), 2 * build_ground_dist, out _)) return false;
+
+        return true;
+    }
+
+    public bool CheckValidFloor()
+    {
+        var onFloor = 0;
+        foreach (var probe in s_probes)
+            if (Footing.Probe(ProbeStart(probe), 2 * build_ground_dist, out var hit) && Footing.IsFloor(hit, floor_layer)) onFloor++;
+
+        return build_flat_floor ? onFloor == s_probes.Length : onFloor > 0;
+    }
+
+    /// <summary>Looks through whatever stands on the floor, since that is the thing itself.</summary>
+    public bool CheckValidFloorBuilt()
+    {
+        foreach (var probe in s_probes)
+            if (Physics.Ray(ProbeStart(probe), -Vector3.UnitY, out var hit, 2 * build_ground_dist, floor_layer)
+                && Footing.IsFloor(hit, floor_layer))
+                return true;
+
+        return false;
+    }
+
+    /// <summary>With a gamepad the ghost stands ahead of the builder, which must not be beyond a wall.</summary>
+    public bool CheckIfAccessible()
+    {
+        if (!IsOnGamepad || position_set) return true;
+        if (building_character == null) return false;
+
+        var from = building_character.GetColliderCenter();
+        return !PhysicsTool.RaycastCollision(from, ProbeStart(Vector3.Zero) - from, out var hit) || IsOwn(hit.Object);
+    }
+
+    // The probes may reach into the next chunk.
+    private bool IsFloorKnown()
+    {
+        foreach (var probe in s_probes)
+            if (!Footing.IsReadyAt(ProbeStart(probe))) return false;
+
+        return true;
+    }
+
+    private Vector3 ProbeStart(Vector3 probe) => Position + Vector3.UnitY * build_ground_dist + probe * build_obstacle_radius;
+
+    private bool IsAnyInTheWay()
+    {
+        foreach (var found in s_found)
+            if (!found.IsTrigger && !found.Object.Has<PlayerCharacter>() && !IsOwn(found.Object)) return true;
+
+        return false;
+    }
+
+    private bool IsOwn(SceneObject part) => part.GetAbove<Buildable>() == this;
+}

@@ -1,0 +1,44 @@
+using System.Numerics;
+using KorvelEngine.Editor;
+using Quorrin.Engine;
+
+namespace KorvelEngine;
+
+/// <summary>The floor on which things may be built, sown or grown. Water, roofs, bridges and fences are none.</summary>
+public static class Footing
+{
+    public const int Mask = 1 << Layers.Floor | 1 << Layers.Cells | 1 << Layers.Paths | 1 << Layers.PathPieces;
+
+    // Whoever happens to stand on a spot does not change what the ground there is.
+    private const int Lasting = ~(1 << Layers.Player | 1 << Layers.Creature | 1 << Layers.Item | 1 << Layers.WaterObstacle);
+
+    /// <summary>The colliders around a place are the true ones: its chunk has arrived and is awake. Always so without an island.</summary>
+    public static bool IsReadyAt(Vector3 place)
+    {
+        var grid = MakeGrid.current;
+        return grid == null
+            || (grid.HasGroundAt(place) && grid.GetChunk(place.X, place.Z).IsActiveInHierarchy && !grid.AwaitsObjectsAt(place));
+    }
+
+    /// <summary>Water cells are on the layer of all cells, so the layer alone does not tell.</summary>
+    public static bool IsFloor(in Hit hit, int mask = Mask)
+    {
+        if (!Layers.Contains(mask, hit.Layer)) return false;
+
+        var cell = MakeGrid.current == null ? null : MakeGrid.current.GetCellAt(hit.Point);
+        return cell == null || cell.state != State.Water;
+    }
+
+    /// <summary>The first thing below a point, apart from people, animals and items.</summary>
+    public static bool Probe(Vector3 from, float depth, out Hit hit) => Physics.Ray(from, -Vector3.UnitY, out hit, depth, Lasting);
+
+    /// <summary>False unless the first thing between so far above and so far below a place is floor.</summary>
+    public static bool TryFind(Vector3 place, float above, float below, int mask, out Vector3 floor)
+    {
+        floor = place;
+        if (!IsReadyAt(place) || !Probe(place + Vector3.UnitY * above, above + below, out var hit) || !IsFloor(hit, mask)) return false;
+
+        floor = hit.Point;
+        return true;
+    }
+}

@@ -1,0 +1,90 @@
+using System.Numerics;
+using KorvelEngine;
+using Quorrin.Engine;
+using Quorrin.Engine.Interface;
+
+/// <summary>Takes the player into a shop's room and out again, behind a fade. The room hangs high over the house.</summary>
+public class ShopHandler : Script
+{
+    /// <summary>Switched on only while the player is in it.</summary>
+    public SceneObject Inside = null!;
+
+    /// <summary>Black, over the whole screen.</summary>
+    public Widget EffectImage = null!;
+
+    public Transform PointToGetIn = null!;
+    public Transform PointToGetOut = null!;
+
+    private float alphaValue;
+    private bool isNavigating;
+    private bool isGetIn;
+    private bool isEffectFinished = true;
+    private PlayerCharacter? character;
+
+    protected override void OnFirstFrame()
+    {
+        Init();
+        var game = TheGame.Get();
+        if (game != null) game.beforeSave.Add(this, _ => SaveAtDoor());
+    }
+
+    protected override void OnPhysicsStep()
+    {
+        if (isEffectFinished) return;
+
+        alphaValue += isNavigating ? Time.Step : -Time.Step;
+        EffectImage.Alpha = Math.Clamp(alphaValue, 0, 1);
+        if (isNavigating && alphaValue >= 1) Move();
+        else if (!isNavigating && alphaValue <= 0) Init();
+    }
+
+    public void Init()
+    {
+        isEffectFinished = true;
+        isNavigating = false;
+        EffectImage.Object.SetActive(false);
+    }
+
+    /// <param name="state">True leads in, false out.</param>
+    /// <param name="character">Anybody but the local player is ignored.</param>
+    public void UpdateActiveInside(bool state, PlayerCharacter character)
+    {
+        if (character != PlayerCharacter.GetFirst()) return;
+
+        this.character = character;
+        isGetIn = state;
+        isNavigating = true;
+        isEffectFinished = false;
+        alphaValue = 0;
+        Inside.SetActive(true);
+        EffectImage.Alpha = 0;
+        EffectImage.Object.SetActive(true);
+        character.DisableControls(this);
+    }
+
+    private void Move()
+    {
+        isNavigating = false;
+        Inside.SetActive(isGetIn);
+        if (character == null) return;
+
+        var point = isGetIn ? PointToGetIn : PointToGetOut;
+        character.StopMove();
+        character.Transform.SetPose(point.Position, point.Rotation);
+        character.FaceTorward(point.Position + point.Forward);
+        character.EnableControls(this);
+
+        var camera = TheCamera.Get();
+        if (camera != null) camera.MoveToTarget(point.Position);
+    }
+
+    // The next visit begins with the room switched off, and nothing but air under somebody who stood in it.
+    private void SaveAtDoor()
+    {
+        if (character == null || !Inside.IsActive) return;
+
+        var isInside = Vector3.Distance(
+            character.Position, PointToGetIn.Position) < Vector3.Distance(character.Position, PointToGetOut.Position);
+        if (isInside) character.Data.position = PointToGetOut.Position;
+    }
+}
