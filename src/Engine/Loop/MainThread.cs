@@ -25,6 +25,15 @@ public static class MainThread
         Waits.Add(new Waits.Entry(Waits.Kind.Scaled, seconds, null, action, default, null));
     }
 
+    /// <summary>Throws on every other thread. It costs one comparison, so it stays in Release builds.</summary>
+    internal static void Demand(string deed)
+    {
+        if (!IsCurrent) throw WrongThread(deed);
+    }
+
+    private static InvalidOperationException WrongThread(string deed) =>
+        new($"Only the main thread may {deed}. Hand the work over with MainThread.Run, or with Run in a network component.");
+
     /// <summary>The thread that calls this steps the loop from now on.</summary>
     internal static void Claim() => s_thread = Environment.CurrentManagedThreadId;
 

@@ -14,6 +14,7 @@ internal static class Lifecycle
     /// <summary>Builds a tree with all hooks held back; they run over the finished tree before this returns.</summary>
     public static void Compose(Action build)
     {
+        MainThread.Demand("make a scene object");
         s_composing++;
         try
         {
@@ -106,6 +107,7 @@ internal static class Lifecycle
 
     public static void QueueDestroy(SceneThing thing)
     {
+        MainThread.Demand("destroy scene objects and components");
         if (thing.IsPendingDestroy || thing.IsDestroyed) return;
 
         s_pendingDestroy.Add(thing);
@@ -137,6 +139,7 @@ internal static class Lifecycle
 
     public static void Destroy(Component component)
     {
+        MainThread.Demand("destroy scene objects and components");
         if (component.IsDestroyed) return;
 
         var place = component.Object;
@@ -148,6 +151,7 @@ internal static class Lifecycle
 
     public static void Destroy(SceneObject tree, bool sweepLater = false)
     {
+        MainThread.Demand("destroy scene objects and components");
         if (tree.IsDestroyed) return;
 
         if (!tree.IsPendingDestroy && tree.MemberOf is not null) tree.MemberOf.NotePendingDestroy();

@@ -111,6 +111,7 @@ public sealed partial class SceneObject
 
     private void Attach(Component component)
     {
+        MainThread.Demand("add a component");
         DemandAlive();
         component.Object = this;
         if (_componentCount == _components.Length) Array.Resize(ref _components, Math.Max(4, _componentCount * 2));

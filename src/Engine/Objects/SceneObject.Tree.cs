@@ -47,6 +47,7 @@ public sealed partial class SceneObject
     /// <summary>Hangs the object on another one, or on none. Its place in the world stays, or else the one in its parent.</summary>
     public void SetParent(SceneObject? parent, bool keepWorldPose = true)
     {
+        MainThread.Demand("give a scene object another parent");
         DemandAlive();
         if (ReferenceEquals(parent, PlainParent)) return;
         for (var above = parent; above is not null; above = above.PlainParent)

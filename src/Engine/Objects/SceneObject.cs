@@ -22,6 +22,7 @@ public sealed partial class SceneObject : SceneThing
     /// <summary>Makes an empty object in the active scene, or below a parent, at the parent's own place.</summary>
     public SceneObject(string name, SceneObject? parent = null)
     {
+        MainThread.Demand("make a scene object");
         _name = name;
         Transform = new Transform(this);
         IsPrototype = Lifecycle.IsMakingPrototype;
@@ -104,6 +105,7 @@ public sealed partial class SceneObject : SceneThing
     /// <summary>Hooks, drawing, queries, contacts and pointer events of everything below start or stop within the call.</summary>
     public void SetActive(bool active)
     {
+        MainThread.Demand("switch a scene object on or off");
         DemandAlive();
         if (_active == active) return;
 

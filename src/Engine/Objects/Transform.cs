@@ -12,6 +12,8 @@ public interface ITransformListener
 /// <summary>Where an object is, how it is turned and how large it is, in its parent and in the world.</summary>
 public sealed class Transform
 {
+    private const string Moving = "move a scene object";
+
     private readonly SceneObject _object;
     private Vector3 _localPosition;
     private Quaternion _localRotation = Quaternion.Identity;
@@ -31,6 +33,7 @@ public sealed class Transform
         get => _localPosition;
         set
         {
+            MainThread.Demand(Moving);
             _localPosition = value;
             Changed();
         }
@@ -41,6 +44,7 @@ public sealed class Transform
         get => _localRotation;
         set
         {
+            MainThread.Demand(Moving);
             _localRotation = value;
             Changed();
         }
@@ -51,6 +55,7 @@ public sealed class Transform
         get => _localScale;
         set
         {
+            MainThread.Demand(Moving);
             _localScale = value;
             Changed();
         }
@@ -124,6 +129,7 @@ public sealed class Transform
 
     public void SetLocalPose(Vector3 position, Quaternion rotation)
     {
+        MainThread.Demand(Moving);
         _localPosition = position;
         _localRotation = rotation;
         Changed();

@@ -9,6 +9,8 @@ namespace Quorrin.Engine;
 /// </summary>
 public static class Physics
 {
+    private const string Querying = "query the physics";
+
     private static readonly List<ColliderShape> s_near = [];
 
     /// <summary>
@@ -18,6 +20,7 @@ public static class Physics
     public static bool Ray(Vector3 origin, Vector3 direction, out Hit hit, float distance = float.PositiveInfinity,
         int mask = Layers.AllMask, bool triggersToo = false)
     {
+        MainThread.Demand(Querying);
         var visitor = new NearestOnRay(origin, direction.Normalized(), distance, new Wanted(mask, triggersToo));
         return visitor.Find(out hit);
     }
@@ -31,6 +34,7 @@ public static class Physics
     public static bool RayAll(Vector3 origin, Vector3 direction, List<Hit> hits, float distance = float.PositiveInfinity,
         int mask = Layers.AllMask, bool triggersToo = false)
     {
+        MainThread.Demand(Querying);
         hits.Clear();
         var visitor = new AllOnRay(origin, direction.Normalized(), distance, new Wanted(mask, triggersToo), hits);
         return visitor.Find();
@@ -40,6 +44,7 @@ public static class Physics
     public static bool SweepBox(Vector3 center, Vector3 halfSize, Quaternion rotation, Vector3 direction, out Hit hit,
         float distance = float.PositiveInfinity, int mask = Layers.AllMask, bool triggersToo = false)
     {
+        MainThread.Demand(Querying);
         var visitor = new NearestOnWay(ConvexShape.Box(halfSize), center, rotation, direction.Normalized(), distance,
             new Wanted(mask, triggersToo));
         return visitor.Find(out hit);
@@ -49,6 +54,7 @@ public static class Physics
     public static bool SweepSphere(Vector3 center, float radius, Vector3 direction, out Hit hit, float distance = float.PositiveInfinity,
         int mask = Layers.AllMask, bool triggersToo = false)
     {
+        MainThread.Demand(Querying);
         var visitor = new NearestOnWay(ConvexShape.Sphere(radius), center, Quaternion.Identity, direction.Normalized(), distance,
             new Wanted(mask, triggersToo));
         return visitor.Find(out hit);
@@ -79,6 +85,7 @@ public static class Physics
     // Without a list, the first one found is answer enough.
     private static bool Overlap(Probe probe, List<Collider>? found, int mask)
     {
+        MainThread.Demand(Querying);
         if (found != null) found.Clear();
         s_near.Clear();
         ShapeTree.Find(probe.Bounds, s_near);
