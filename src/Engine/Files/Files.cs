@@ -17,7 +17,8 @@ public static class Files
     public static void Replace(string path, byte[] content) => Replace(path, stream => stream.Write(content));
 
     /// <summary>For content that is too big to hold twice. An error leaves the old file as it was.</summary>
-    public static void Replace(string path, Action<Stream> write)
+    /// <param name="keepAs">Where the old file is kept; without it the old file is gone.</param>
+    public static void Replace(string path, Action<Stream> write, string? keepAs = null)
     {
         path = Path.GetFullPath(path);
         var beside = $"{path}.new";
@@ -32,7 +33,8 @@ public static class Files
                     stream.Flush(flushToDisk: true);
                 }
 
-                File.Move(beside, path, overwrite: true);
+                if (keepAs != null && File.Exists(path)) File.Replace(beside, path, keepAs);
+                else File.Move(beside, path, overwrite: true);
             }
             catch
             {

@@ -10,6 +10,8 @@ namespace Quorrin.Engine.Storage;
 /// </summary>
 public sealed class ObjectGraph
 {
+    private const int EmptyEntries = 1 << 16;
+
     private readonly StoredTypes _types;
 
     /// <param name="library">Written beside the class names. Files are read whatever library they name.</param>
@@ -46,9 +48,12 @@ public sealed class ObjectGraph
             throw new InvalidDataException($"The file has {stream.Length} bytes, more than the {MaxBytes} that it may have.");
 
         var expected = _types.Of(typeof(T));
+
+        // Every entry takes a byte at least, but for the empty room at the end of lists.
+        var mostEntries = (int)Math.Min(MaxEntries, EmptyEntries + 2 * (stream.Length - stream.Position));
         try
         {
-            return (T?)new GraphReader(_types, MaxDepth, MaxEntries).Read(NrbfDecoder.Decode(stream, leaveOpen: true), expected);
+            return (T?)new GraphReader(_types, MaxDepth, mostEntries).Read(NrbfDecoder.Decode(stream, leaveOpen: true), expected);
         }
         catch (Exception error) when (IsDamage(error))
         {

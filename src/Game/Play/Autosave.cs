@@ -1,31 +1,63 @@
-using KorvelEngine.Analytics;
 using Quorrin.Engine;
 
 namespace KorvelEngine;
 
-/// <summary>Saves when the player leaves the scene, when the program ends, and every minute in between.</summary>
+/// <summary>Saves soon after the player has gained or changed something, every minute, and when the scene or the program ends.</summary>
 public class Autosave : Script
 {
     public float pause_seconds = 60f;
+
+    /// <summary>How often it looks for a change.</summary>
+    public float look_seconds = 4f;
+
+    private int _savedFingerprint;
+    private double _savedAt;
+
+    // Who has fainted needs the save from before.
+    private static bool HasFainted => PlayerCharacter.GetFirst().IsAlive(out var player) && player.IsDead();
 
     /// <summary>On an object of its own, so that hiding the interface never stops it.</summary>
     public static Autosave Add() => new SceneObject("Autosave").Add<Autosave>();
 
     protected override void OnCreate()
     {
-        EventBus.Listen<SceneChangeEvent>(this, _ => Save());
+        EventBus.Listen<SceneChangeEvent>(this, _ => Leave());
         SaveSystem.SaveFailed.Add(this, reason => PlayerMessages.ShowBad(reason));
     }
 
-    protected override void OnFirstFrame() => Repeat(pause_seconds, pause_seconds, Save);
-
-    protected override void OnQuit() => Save();
-
-    private static void Save()
+    protected override void OnFirstFrame()
     {
-        var game = TheGame.Get();
-        var player = PlayerCharacter.GetFirst();
-        // Who has fainted needs the save from before.
-        if (game != null && (player == null || !player.IsDead())) game.Save();
+        NoteSaved();
+        Repeat(look_seconds, look_seconds, SaveWhenDue);
+    }
+
+    protected override void OnQuit() => Save(inBackground: false);
+
+    private void SaveWhenDue()
+    {
+        if (Time.Now - _savedAt >= pause_seconds || PlayerData.LoadLast().GetFingerprint() != _savedFingerprint) Save(inBackground: true);
+    }
+
+    private void Leave()
+    {
+        LastVisit.Note();
+
+        // The next scene would save the game as it stands, so it gets the last good one.
+        if (HasFainted) PlayerData.Unload();
+        else Save(inBackground: false);
+    }
+
+    private void Save(bool inBackground)
+    {
+        if (HasFainted || !TheGame.Get().IsAlive(out var game)) return;
+
+        game.Save(PlayerData.LoadLast().filename, inBackground);
+        NoteSaved();
+    }
+
+    private void NoteSaved()
+    {
+        _savedFingerprint = PlayerData.LoadLast().GetFingerprint();
+        _savedAt = Time.Now;
     }
 }

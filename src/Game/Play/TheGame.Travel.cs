@@ -7,6 +7,9 @@ public partial class TheGame
 {
     private const float CurtainSeconds = 1f;
 
+    // The date on which the game went on to the next day before midnight did.
+    private const string DayCountedKey = "day_counted";
+
     /// <summary>On the way to another scene or day; until it ends, nobody sets out again.</summary>
     public bool scene_transition;
 
@@ -78,6 +81,7 @@ public partial class TheGame
         if (skipped < 0)
         {
             game.day++;
+            game.SetCustomInt(DayCountedKey, DateOnly.FromDateTime(game.currentTime).DayNumber);
             skipped += 24f;
         }
 
@@ -98,14 +102,14 @@ public partial class TheGame
     public bool Save() => Save(PlayerData.LoadLast().filename);
 
     /// <summary>False when the name is no good or the disk refuses; <see cref="SaveSystem.SaveFailed"/> tells the player why.</summary>
-    public bool Save(string filename)
+    public bool Save(string filename, bool inBackground = false)
     {
         if (!SaveSystem.IsValidFilename(filename)) return false;
 
         var game = PlayerData.LoadLast();
         if (!IsMenu) NotePlaces(game);
         beforeSave.Raise(filename);
-        return PlayerData.Save(filename, game);
+        return PlayerData.Save(filename, game, inBackground);
     }
 
     private static void NotePlaces(PlayerData game)

@@ -126,7 +126,9 @@ public partial class TheGame : Script
     private static void FollowClock(PlayerData game)
     {
         var now = Time.Local;
-        if (game.currentTime != default) game.day += Math.Max(0, (now.Date - game.currentTime.Date).Days);
+        var passed = game.currentTime == default ? 0 : (now.Date - game.currentTime.Date).Days;
+        if (passed > 0 && game.GetCustomInt(DayCountedKey) == DateOnly.FromDateTime(game.currentTime).DayNumber) passed--;
+        game.day += Math.Max(0, passed);
 
         game.currentTime = now;
         game.day_time = now.Hour + now.Minute / 60f;

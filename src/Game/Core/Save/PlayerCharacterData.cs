@@ -27,11 +27,11 @@ public class PlayerCharacterData
     public void FixData()
     {
         attributes ??= [];
-        timed_bonus_effects ??= [];
+        timed_bonus_effects = timed_bonus_effects.WithoutNulls();
         crafted_count ??= [];
         kill_count ??= [];
         unlocked_ids ??= [];
-        pets ??= [];
+        pets = pets.WithoutNulls();
     }
 
     public bool HasAttribute(AttributeType type) => attributes.ContainsKey(type);

@@ -27,7 +27,7 @@ public partial class PlayerData
     /// <summary>
     /// Writes a game and makes it current. False when it could not be written; then the name of the last save stays as it was.
     /// </summary>
-    public static bool Save(string filename, PlayerData? data)
+    public static bool Save(string filename, PlayerData? data, bool inBackground = false)
     {
         if (data == null || string.IsNullOrEmpty(filename)) return false;
 
@@ -36,9 +36,9 @@ public partial class PlayerData
         data.version = App.Version;
         player_data = data;
         file_loaded = filename;
-        if (!SaveSystem.SaveFile(filename, data)) return false;
+        if (!(inBackground ? SaveSystem.SaveFileInBackground(filename, data) : SaveSystem.SaveFile(filename, data))) return false;
 
-        SaveSystem.SetLastSave(filename);
+        if (SaveSystem.GetLastSave() != filename) SaveSystem.SetLastSave(filename);
         return true;
     }
 
@@ -60,7 +60,6 @@ public partial class PlayerData
         if (player_data == null) return null;
 
         file_loaded = filename;
-        player_data.FixData();
         return player_data;
     }
 
@@ -76,7 +75,7 @@ public partial class PlayerData
     public static PlayerData OpenAccount(string account_id)
     {
         var filename = $"{FirstName}_{Uri.EscapeDataString(account_id).Replace(".", "%2E")}";
-        if (file_loaded != filename) Unload();
+        if (file_loaded != filename || SaveSystem.IsOutOfReach(filename)) Unload();
         SaveSystem.SetLastSave(filename);
         return AutoLoad(filename);
     }

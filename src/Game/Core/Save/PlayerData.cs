@@ -56,23 +56,23 @@ public partial class PlayerData
     // For the reader of save files.
     private PlayerData() : this("") { }
 
-    /// <summary>Gives a loaded record the maps that its file left empty.</summary>
+    /// <summary>Gives a loaded record the maps that its file left empty, and drops entries that hold nothing.</summary>
     public void FixData()
     {
-        player_characters ??= [];
-        inventories ??= [];
+        player_characters = player_characters.WithoutNulls();
+        inventories = inventories.WithoutNulls();
         unique_ids ??= [];
         unique_floats ??= [];
-        unique_strings ??= [];
+        unique_strings = unique_strings.WithoutNulls();
         removed_objects ??= [];
         hidden_objects ??= [];
-        dropped_items ??= [];
-        built_constructions ??= [];
-        sowed_plants ??= [];
-        trained_characters ??= [];
-        spawned_objects ??= [];
-        scene_objects ??= [];
-        world_regrowth ??= [];
+        dropped_items = dropped_items.WithoutNulls();
+        built_constructions = built_constructions.WithoutNulls();
+        sowed_plants = sowed_plants.WithoutNulls();
+        trained_characters = trained_characters.WithoutNulls();
+        spawned_objects = spawned_objects.WithoutNulls();
+        scene_objects = scene_objects.WithoutNulls();
+        world_regrowth = world_regrowth.WithoutNulls();
         foreach (var player in player_characters.Values) player.FixData();
         foreach (var inventory in inventories.Values) inventory.FixData();
     }
@@ -90,4 +90,17 @@ public partial class PlayerData
 
     /// <summary>Game hours since the start.</summary>
     public float GetTotalTime() => day_time + (day - 1) * 24f;
+
+    /// <summary>A number that changes with what the players own or have changed, but not with the clock, their needs or their steps.</summary>
+    public int GetFingerprint()
+    {
+        var hash = HashCode.Combine(
+            removed_objects.Count, hidden_objects.Count, dropped_items.Count, built_constructions.Count, sowed_plants.Count,
+            trained_characters.Count, spawned_objects.Count, scene_objects.Count);
+        foreach (var (key, value) in unique_ids) hash += HashCode.Combine(key, value);
+        foreach (var (_, player) in player_characters) hash += HashCode.Combine(player.gold, player.unlocked_ids.Count, player.pets.Count);
+        foreach (var (uid, inventory) in inventories)
+            foreach (var (slot, item) in inventory.items) hash += HashCode.Combine(uid, slot, item.item_id, item.quantity);
+        return hash;
+    }
 }

@@ -1,4 +1,5 @@
 using Quorrin.Engine;
+using Quorrin.Engine.Interface;
 using Quorrin.Engine.Storage;
 
 namespace KorvelEngine;
@@ -9,6 +10,7 @@ public static class SaveSystem
     public const string last_save_id = "last_save_farming";
     public const string extension = ".farming";
 
+    private const string PreviousEnding = ".previous";
     private const int DiskFull = 28;
 
     private static readonly ObjectGraph s_format = new(
@@ -17,13 +19,25 @@ public static class SaveSystem
         typeof(TrainedCharacterData), typeof(SpawnedData), typeof(SceneObjectData), typeof(RegrowthData), typeof(Vector3Data),
         typeof(QuaternionData));
 
-    // Unreadable files that could not be moved away yet, each with its trouble.
+    // Damaged files that could not be moved away yet, each with its trouble.
     private static readonly Dictionary<string, string> s_inTheWay = Statics.Map<string, string>();
+
+    // Files that could not be opened, and may be sound: nothing is written over them.
+    private static readonly List<string> s_outOfReach = Statics.List<string>();
+
+    private static readonly Lock s_disk = new();
+    private static PendingSave? s_pending;
+    private static string? s_notice;
 
     /// <summary>With a text for the player, who can do something about it.</summary>
     public static Signal<string> SaveFailed { get; } = new();
 
-    static SaveSystem() => Statics.OnReset(SaveFailed.Clear);
+    static SaveSystem() => Statics.OnReset(static () =>
+    {
+        WritePending();
+        SaveFailed.Clear();
+        s_notice = null;
+    });
 
     /// <summary>A name is not blank and has neither a dot nor anything that the system forbids in file names.</summary>
     public static bool IsValidFilename(string? filename) =>
@@ -36,65 +50,63 @@ public static class SaveSystem
     /// </summary>
     public static bool SaveFile(string filename, PlayerData data)
     {
-        if (!IsValidFilename(filename)) return false;
+        WritePending();
+        return MakeWay(filename) && Write(PathOf(filename), stream => s_format.Write(stream, data));
+    }
 
-        try
-        {
-            SetAsideUnreadable(filename);
-            Files.Replace(PathOf(filename), stream => s_format.Write(stream, data));
-            return true;
-        }
-        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
-        {
-            Log.Info($"Error Saving Data {error.Message}");
-            SaveFailed.Raise((error.HResult & 0xFFFF) == DiskFull
-                ? "Your game is not saved yet: the disk is full. Free some space and save again."
-                : $"Your game is not saved yet: {App.DataFolder} can't be written. Make it writable and save again.");
-            return false;
-        }
+    /// <summary>Takes the game's bytes now and leaves the disk to another thread. Every later save or load waits for it.</summary>
+    public static bool SaveFileInBackground(string filename, PlayerData data)
+    {
+        if (!MakeWay(filename)) return false;
+
+        Volatile.Write(ref s_pending, new PendingSave(PathOf(filename), s_format.ToBytes(data)));
+        _ = Task.Run(WritePending);
+        return true;
     }
 
     /// <summary>
-    /// Null when there is nothing to read. A file that cannot be read is set aside, so that a new game does not overwrite it.
+    /// Null when there is nothing to read. A damaged file is set aside, and the save before it takes its place; one that cannot be opened
+    /// stays untouched. <see cref="TakeNotice"/> tells which of these happened.
     /// </summary>
     public static PlayerData? LoadFile(string filename)
     {
-        if (!DoesFileExist(filename)) return null;
-
+        WritePending();
         s_inTheWay.Remove(filename);
+        s_outOfReach.Remove(filename);
+        if (!IsValidFilename(filename)) return null;
+
+        var path = PathOf(filename);
         try
         {
-            return s_format.Read<PlayerData>(File.ReadAllBytes(PathOf(filename)))
-                ?? throw new InvalidDataException("It holds no saved game.");
+            return File.Exists(path) ? Read(path) : ReadPrevious(path);
         }
-        catch (Exception error) when (error is InvalidDataException or IOException or UnauthorizedAccessException)
+        catch (InvalidDataException damage)
+        {
+            Log.Info($"Error Loading Data {damage.Message}");
+            return FallBack(filename, damage.Message);
+        }
+        catch (Exception error) when (IsDiskTrouble(error))
         {
             Log.Info($"Error Loading Data {error.Message}");
-            s_inTheWay[filename] = error.Message;
+            s_outOfReach.Add(filename);
+            s_notice = Text("{0} can't be opened just now. It stays as it is, and nothing that you do is saved until it can be.", path);
+            return null;
         }
-
-        try
-        {
-            SetAsideUnreadable(filename);
-        }
-        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
-        {
-            Log.Warning(
-                $"'{PathOf(filename)}' can be neither read nor renamed, so nothing is saved under this name for now: {error.Message}");
-        }
-
-        return null;
     }
 
-    private static void SetAsideUnreadable(string filename)
-    {
-        if (s_inTheWay.TryGetValue(filename, out var trouble) && DoesFileExist(filename)) Files.SetAside(PathOf(filename), trouble);
-        s_inTheWay.Remove(filename);
-    }
+    /// <summary>The file is there, but could not be opened at the last try.</summary>
+    public static bool IsOutOfReach(string filename) => s_outOfReach.Contains(filename);
+
+    /// <summary>What the player has to know about the last load, once; null when it went well.</summary>
+    public static string? TakeNotice() => Interlocked.Exchange(ref s_notice, null);
 
     public static void DeleteFile(string filename)
     {
-        if (DoesFileExist(filename)) File.Delete(PathOf(filename));
+        WritePending();
+        if (!IsValidFilename(filename)) return;
+
+        File.Delete(PathOf(filename) + PreviousEnding);
+        File.Delete(PathOf(filename));
     }
 
     public static void SetLastSave(string filename)
@@ -110,4 +122,101 @@ public static class SaveSystem
         [.. Directory.GetFiles(App.DataFolder, "*" + extension).Select(path => Path.GetFileName(path).Split('.')[0]).Distinct()];
 
     private static string PathOf(string filename) => Path.Combine(App.DataFolder, filename + extension);
+
+    private static bool IsDiskTrouble(Exception error) => error is IOException or UnauthorizedAccessException;
+
+    private static string Text(string english, string path) => string.Format(Languages.Translate(english), path);
+
+    private static PlayerData Read(string path)
+    {
+        var game = s_format.Read<PlayerData>(File.ReadAllBytes(path)) ?? throw new InvalidDataException("It holds no saved game.");
+        game.FixData();
+        return game;
+    }
+
+    private static PlayerData? ReadPrevious(string path)
+    {
+        try
+        {
+            return File.Exists(path + PreviousEnding) ? Read(path + PreviousEnding) : null;
+        }
+        catch (Exception error) when (error is InvalidDataException || IsDiskTrouble(error))
+        {
+            Log.Info($"Error Loading Data {error.Message}");
+            return null;
+        }
+    }
+
+    private static PlayerData? FallBack(string filename, string damage)
+    {
+        var kept = PathOf(filename);
+        try
+        {
+            kept = Files.SetAside(kept, damage);
+        }
+        catch (Exception error) when (IsDiskTrouble(error))
+        {
+            s_inTheWay[filename] = damage;
+            Log.Warning($"'{kept}' can be neither read nor renamed, so nothing is saved under this name for now: {error.Message}");
+        }
+
+        var previous = ReadPrevious(PathOf(filename));
+        s_notice = previous != null
+            ? Text("Your last save is damaged, so you go on from the one before. The damaged file is kept as {0}", kept)
+            : Text("Your saved game is damaged, so a new one begins. The damaged file is kept as {0}", kept);
+        return previous;
+    }
+
+    /// <summary>False when what lies under this name must not be overwritten.</summary>
+    private static bool MakeWay(string filename)
+    {
+        if (!IsValidFilename(filename)) return false;
+        if (IsOutOfReach(filename))
+        {
+            SaveFailed.Raise("Your game is not saved: the last save could not be opened. Go home to try again.");
+            return false;
+        }
+
+        try
+        {
+            if (s_inTheWay.TryGetValue(filename, out var damage) && DoesFileExist(filename)) Files.SetAside(PathOf(filename), damage);
+            s_inTheWay.Remove(filename);
+            return true;
+        }
+        catch (Exception error) when (IsDiskTrouble(error))
+        {
+            TellFailure(error);
+            return false;
+        }
+    }
+
+    private static void WritePending()
+    {
+        lock (s_disk)
+            if (Interlocked.Exchange(ref s_pending, null) is { } save) Write(save.Path, stream => stream.Write(save.Bytes));
+    }
+
+    private static bool Write(string path, Action<Stream> write)
+    {
+        try
+        {
+            Files.Replace(path, write, keepAs: path + PreviousEnding);
+            return true;
+        }
+        catch (Exception error) when (IsDiskTrouble(error))
+        {
+            MainThread.Run(() => TellFailure(error));
+            return false;
+        }
+    }
+
+    private static void TellFailure(Exception error)
+    {
+        Log.Info($"Error Saving Data {error.Message}");
+        SaveFailed.Raise((error.HResult & 0xFFFF) == DiskFull
+            ? "Your game is not saved yet: the disk is full. Free some space and save again."
+            : $"Your game is not saved yet: {App.DataFolder} can't be written. Make it writable and save again.");
+    }
+
+    private sealed record PendingSave(string Path, byte[] Bytes);
 }

@@ -78,12 +78,13 @@ public partial class MenuCanvas : Script
         MenuPanel.Show(instant: true);
         Focus.Set(MetaverseButton);
         if (error != null) Dialog.ShowError(MetaverseButton, MasterServerError.Explain(error), answered: AskForAccount);
+        else SaveNotice.Show(MetaverseButton);
     });
 
     // The cover stays until the avatar is dressed.
     private async Task Welcome(ClientResponseAccount account, string id)
     {
-        SpawnPosition = new Vector3(account.x, account.y, account.z);
+        SpawnPosition = LastVisit.FindPlace(id) ?? new Vector3(account.x, account.y, account.z);
         SettingsPanel.SetVolume(PlayerData.OpenAccount(id).master_volume);
         Account.Show(account);
         InventoryPanel.Account.Show(account);

@@ -16,6 +16,7 @@ public class ArrivalCover : Script
         cover.Show("Stepping ashore", 0.75f, 1, seconds: 1);
         await Wait.Until(() => HasArrived() || Time.UnscaledNow > limit);
         cover.Hide();
+        SaveNotice.Show(cover.Parent!);
     });
 
     private static bool HasArrived() => Island.IsWhole && PlayerCharacter.GetFirst() != null;
