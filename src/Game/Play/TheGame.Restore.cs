@@ -22,19 +22,41 @@ public partial class TheGame
         var restored = new SceneObject("SaveFileSpawns");
 
         RestoreAll(game.built_constructions.Keys, uid => Construction.Spawn(uid, restored));
-        foreach (var player in SavedPlayers)
-        {
-            if (game.current_scene == scene) PlacePlayer(player, game.current_entry_index);
-            CallPets(game, player, scene);
-        }
 
-        RestoreAll(game.trained_characters.Keys, uid => Character.Spawn(uid, restored));
+        var pets = game.player_characters.Values.SelectMany(player => player.pets.Keys).ToHashSet();
+        RestoreAll(game.trained_characters.Keys.Except(pets), uid => Character.Spawn(uid, restored));
         RestoreAll(game.sowed_plants.Keys, uid => Plant.Spawn(uid, restored));
         RestoreAll(game.spawned_objects.Keys, uid => Spawnable.Spawn(uid, restored));
         RestoreAll(game.dropped_items.Keys, uid => Item.Spawn(uid, restored));
 
+        int? entry = game.current_scene == scene ? game.current_entry_index : null;
         game.current_scene = scene;
         onCurtainRise.Raise();
+        if (SavedPlayers.Any() || !TheGameplay.Get().isMetaverseScene) Receive(entry, pets, restored);
+        else StartRoutine(() => ReceiveWhenKnown(entry, pets, restored));
+    }
+
+    // The network brings the avatar, and to the place where it stood; only an exit leads it elsewhere.
+    private async Task ReceiveWhenKnown(int? entry, HashSet<string> pets, SceneObject restored)
+    {
+        await Wait.Until(static () => PlayerCharacter.GetFirst() != null);
+
+        // The avatar begins to listen in its first frame.
+        await Wait.NextFrame();
+        Receive(entry > 0 ? entry : null, pets, restored);
+    }
+
+    /// <param name="entry">Where the players come in; null leaves them where they stand.</param>
+    private void Receive(int? entry, HashSet<string> pets, SceneObject restored)
+    {
+        var game = PlayerData.LoadLast();
+        foreach (var player in SavedPlayers)
+        {
+            if (entry is { } index) PlacePlayer(player, index);
+            CallPets(game, player, SceneNav.GetCurrentScene());
+        }
+
+        RestoreAll(pets, uid => Character.Spawn(uid, restored));
         Begin(game);
     }
 

@@ -30,6 +30,7 @@ public static class WorldInterface
         ui.game_over_panel = GameOverPanel.AddTo(ui.canvas);
         var black = BlackPanel.AddTo(ui.canvas);
         TheGame.onCurtainFall.Add(black, () => black.Show());
+        TheGame.onCurtainRise.Add(black, black.FadeOut);
         return ui;
     }
 

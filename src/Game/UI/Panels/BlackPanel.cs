@@ -28,6 +28,13 @@ public class BlackPanel : UIPanel
         _instance = this;
     }
 
+    /// <summary>The picture is black at once and brightens from there.</summary>
+    public void FadeOut()
+    {
+        Show(instant: true);
+        Hide();
+    }
+
     public void ShowText(string line, bool instant = false)
     {
         text.Text = line;
