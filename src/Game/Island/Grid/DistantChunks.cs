@@ -38,7 +38,7 @@ internal sealed class DistantChunks
         foreach (var renderer in _renderers)
         {
             var mesh = renderer is MeshRenderer stiff ? stiff.Mesh : renderer is SkinnedRenderer skinned ? skinned.Mesh : null;
-            if (mesh == null || !renderer.Enabled) continue;
+            if (mesh == null || !renderer.Enabled || IsGone(renderer)) continue;
 
             for (var part = 0; part < Math.Min(mesh.PartCount, renderer.Materials.Count); part++)
             {
@@ -49,6 +49,11 @@ internal sealed class DistantChunks
         }
         _renderers.Clear();
     }
+
+    // Things that were taken or felled remove themselves in their first frame, which a sleeping chunk has not had.
+    private static bool IsGone(Renderer renderer) =>
+        renderer.Object.GetAbove<UniqueID>().IsAlive(out var id) && PlayerData.Get() is { } game
+        && (game.IsObjectRemoved(id.unique_id) || game.IsObjectHidden(id.unique_id));
 
     private static void Hide(List<Piece> pieces)
     {

@@ -32,6 +32,9 @@ public class Item : Craftable
     private Selectable _selectable = null!;
     private UniqueID _id = null!;
 
+    // A saved one lies where it lay. The ground under it may not have arrived yet.
+    private bool _hasSettled;
+
     public DroppedItemData? SaveData => PlayerData.LoadLast().GetDroppedItem(GetUID());
 
     public static new List<Item> GetAll() => item_list;
@@ -69,7 +72,9 @@ public class Item : Craftable
             uid = UniqueID.GenerateUniqueID();
 
         game.AddDroppedItem(data.id, SceneNav.GetCurrentScene(), pos, quantity, durability, uid);
-        return Spawn(uid, null)!;
+        var item = Spawn(uid, null)!;
+        item._hasSettled = false;
+        return item;
     }
 
     /// <summary>Puts a saved one back. Null when it lies in another scene or its definition is gone.</summary>
@@ -84,6 +89,7 @@ public class Item : Craftable
         item.data = data;
         item.quantity = saved.quantity;
         item.was_spawned = true;
+        item._hasSettled = true;
         return item;
     }
 
@@ -99,7 +105,7 @@ public class Item : Craftable
     protected override void OnFirstFrame()
     {
         if (!was_spawned && PlayerData.LoadLast().IsObjectRemoved(GetUID())) Object.Destroy();
-        else if (snap_to_ground && !DetectGrounded(out var distance)) Position -= Vector3.UnitY * distance;
+        else if (snap_to_ground && !_hasSettled) Settle();
 
         // Nearly all only lie there, and need no frames for that.
         if (auto_collect_range > 0.1f) StartRoutine(WaitForCollector);
@@ -172,6 +178,12 @@ public class Item : Craftable
                 ? above.Distance - Highest
                 : 0;
         return isAbove && dist <= Slack;
+    }
+
+    private void Settle()
+    {
+        if (!DetectGrounded(out var distance)) Position -= Vector3.UnitY * distance;
+        if (SaveData is { } saved) saved.pos = Position;
     }
 
     private void OnUse(PlayerCharacter player)
