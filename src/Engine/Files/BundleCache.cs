@@ -12,6 +12,9 @@ public static class BundleCache
 
     public static bool Has(string address, uint version) => File.Exists(PathOf(address, version));
 
+    /// <summary>For a bundle that turned out to be broken: the next try asks the server again.</summary>
+    public static void Forget(string address, uint version) => File.Delete(PathOf(address, version));
+
     /// <summary>
     /// Reports from 0 to 1. A server that fails throws an <see cref="IOException"/>, a broken bundle an <see cref="InvalidDataException"/>.
     /// </summary>

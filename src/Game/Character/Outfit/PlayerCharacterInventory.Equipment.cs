@@ -16,7 +16,7 @@ public partial class PlayerCharacterInventory
     {
         if (EquipData.GetEquippedItem(eslot) is not { } worn) return;
 
-        var inventory = worn.GetItem() is { } data ? GetValidInventory(data, 1) : InventoryData;
+        var inventory = worn.GetItem() is { } data ? GetValidInventory(data, 1, worn.IsKnownToServer()) : InventoryData;
         var islot = inventory?.AddItem(
             worn.item_id, 1, worn.durability, worn.uid, worn.itemDefinitionId, worn.nftConvertible, worn.nftitem_id);
         if (islot >= 0) EquipData.UnequipItem(eslot);

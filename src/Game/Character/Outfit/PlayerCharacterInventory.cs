@@ -90,11 +90,11 @@ public partial class PlayerCharacterInventory : Outfit
     public bool CanTakeItem(ItemData? item, int quantity) => item != null && GetValidInventory(item, quantity) != null;
 
     /// <summary>The main inventory when all of it fits there, else the bag, else null. A bag never goes into a bag.</summary>
-    public InventoryData? GetValidInventory(ItemData item, int quantity)
+    public InventoryData? GetValidInventory(ItemData item, int quantity, bool isAccountPiece = false)
     {
-        if (InventoryData.CanTakeItem(item.id, quantity)) return InventoryData;
+        if (InventoryData.CanTakeItem(item.id, quantity, isAccountPiece)) return InventoryData;
 
-        return BagData is { } bag && !bag.Refuses(item) && bag.CanTakeItem(item.id, quantity) ? bag : null;
+        return BagData is { } bag && !bag.Refuses(item) && bag.CanTakeItem(item.id, quantity, isAccountPiece) ? bag : null;
     }
 
     /// <summary>The largest one; of equal ones the first. Null when none is worn.</summary>

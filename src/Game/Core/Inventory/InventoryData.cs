@@ -115,7 +115,9 @@ public partial class InventoryData
     /// <summary>A bag never goes into a bag.</summary>
     public bool Refuses(ItemData? item) => type == InventoryType.Bag && item?.IsBag() == true;
 
-    public bool CanTakeItem(string item_id, int quantity) => FindSlotFor(item_id, quantity) >= 0;
+    /// <summary>Whether <see cref="AddItem"/> would find a slot.</summary>
+    public bool CanTakeItem(string item_id, int quantity, bool isAccountPiece = false) =>
+        (isAccountPiece ? GetFirstEmptySlot() : FindSlotFor(item_id, quantity)) >= 0;
 
     /// <summary>
     /// Adds a stack where all of it fits; stacks are never split, and a piece of the account lies alone. Returns its slot, or -1.

@@ -59,7 +59,7 @@ public partial class PlayerData
         var gifts = GetGiftInventory(InventoryType.Gift, player_id);
         var before = FindServerItems([bag, worn, gifts], takeOut: true);
         var putAway = FindServerItems(
-            inventories.Values.Where(inventory => inventory.type is InventoryType.Storage or InventoryType.Bag), takeOut: false);
+            inventories.Values.Where(CanBeOpened), takeOut: false);
         var homeless = new List<InventoryItemData>();
 
         foreach (var (item, wornAt, isGift) in owned)
@@ -87,6 +87,15 @@ public partial class PlayerData
         foreach (var item in homeless) bag.items[SlotForNewItem(bag, item)] = item;
         gifts.size = gifts.items.Count;
     }
+
+    /// <summary>It is that of a chest that still stands, or of a bag that lies somewhere.</summary>
+    private bool CanBeOpened(InventoryData inventory) => inventory.type switch
+    {
+        InventoryType.Storage => !IsObjectRemoved(inventory.uid),
+        InventoryType.Bag => dropped_items.ContainsKey(inventory.uid)
+            || inventories.Values.Any(other => other.items.Values.Any(item => item.uid == inventory.uid)),
+        _ => false,
+    };
 
     /// <summary>Where each of them lies, by its uid.</summary>
     private static Dictionary<string, (InventoryData Inventory, int Slot, InventoryItemData Item)> FindServerItems(

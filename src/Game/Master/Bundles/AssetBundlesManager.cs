@@ -76,8 +76,23 @@ public class AssetBundlesManager : Script
             if (bundle.Scenes.Count > 0) continue;
 
             // Loading everything proves a new bundle. One that has passed gives its files when they are needed.
-            if (!isInstalled) await bundle.LoadAll(new Progress(this));
+            if (!isInstalled) await Prove(bundle, name);
             ShowCount(++count, names.Length);
+        }
+    }
+
+    private async Task Prove(Bundle bundle, string name)
+    {
+        try
+        {
+            await bundle.LoadAll(new Progress(this));
+        }
+        catch (InvalidDataException) when (!IsFolder)
+        {
+            Assets.Remove(bundle);
+            bundle.Dispose();
+            BundleCache.Forget(AddressOf(name), assetBundlesData.Version);
+            throw;
         }
     }
 

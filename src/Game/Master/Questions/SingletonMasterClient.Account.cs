@@ -73,8 +73,9 @@ public partial class SingletonMasterClient
 
     private void Remember(ClientResponseInventoryDefinitions reply)
     {
+        var definitions = reply.definitions ?? throw new InvalidDataException("The server sent no item definitions.");
         _definitions.Clear();
-        foreach (var definition in reply.definitions ?? [])
+        foreach (var definition in definitions)
             if (definition is { _id: { } id }) _definitions[id] = definition;
     }
 }
