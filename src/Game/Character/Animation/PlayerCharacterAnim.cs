@@ -68,13 +68,15 @@ public class PlayerCharacterAnim : Script
     {
         var game = TheGame.Get();
         animator.Enabled = game == null || !game.IsPausedByPlayer();
-        if (!animator.Enabled) return;
 
+        // Other players go on seeing this flag while the own animator rests.
         var isMoving = character.IsMoving() && !TheGame.IsPausedNow();
         _isCooking &= character.IsDoingAction();
         var isCrafting = (_isCooking || (character.Crafting != null && character.Crafting.IsCrafting())) && !TheGame.IsPausedNow();
         animator.Set(move_anim, isMoving);
         animator.Set(craft_anim, isCrafting);
+        if (!animator.Enabled) return;
+
         animator.Set(sleep_anim, character.IsSleeping());
         animator.Set(fish_anim, character.IsFishing());
         animator.Set(swim_anim, character.IsSwimming());

@@ -34,7 +34,12 @@ public class ClearView : Script
     private double _nextLook;
 
     /// <summary>The player sees through this object, so clicks should pass through it too.</summary>
-    public static bool IsFaded(SceneObject thing) => FindVeiled(thing) != null;
+    public static bool IsFaded(SceneObject thing)
+    {
+        for (var at = thing; at != null && s_veiled.Count > 0; at = at.Parent)
+            if (FindVeiled(at) != null) return true;
+        return false;
+    }
 
     protected override void OnLateFrame()
     {

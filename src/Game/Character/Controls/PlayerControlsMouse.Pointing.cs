@@ -48,9 +48,8 @@ public partial class PlayerControlsMouse
         foreach (var hit in _hits)
         {
             if (hit.Distance > seenUpTo) break;
-            if (hit.Collider.IsTrigger && ClearView.IsFaded(hit.Object)) continue;
-
-            if (!hit.Collider.IsTrigger && Layers.Contains(floor_layer, hit.Layer) && !ClearView.IsFaded(hit.Object))
+            if (ClearView.IsFaded(hit.Object)) continue;
+            if (!hit.Collider.IsTrigger && Layers.Contains(floor_layer, hit.Layer))
                 seenUpTo = MathF.Min(seenUpTo, hit.Distance + HiddenDepth);
 
             var thing = hit.Object.GetAbove<Selectable>();

@@ -53,10 +53,12 @@ public partial class TheCamera
     /// <summary>Glides to a pose. For the equipment view, with following off, it stays there and remembers the way back.</summary>
     public void SetToTarget(Transform? target, bool isEquipmentCamera)
     {
+        // In the middle of a glide, the way back leads to where that would have ended.
+        var resting = isAnchorMoving && follow_target != null ? follow_target.Position + anchor_position * ZoomScale : _targetPosition;
         isAnchorMoving = true;
         if (isEquipmentCamera)
         {
-            default_cam_target_pos = _targetPosition;
+            default_cam_target_pos = resting;
             default_cam_target_rot = _targetRotation;
         }
         if (target == null) return;
