@@ -12,6 +12,7 @@ public partial class SingletonMasterClient : Singleton
     private const int LongReply = 8_000;
 
     private Session _session = new();
+    private bool _isInitialized;
 
     static SingletonMasterClient() => Statics.OnReset(() => RefreshInterval = TimeSpan.FromMinutes(10));
 
@@ -22,6 +23,27 @@ public partial class SingletonMasterClient : Singleton
     public string? AuthToken => _session.Token;
 
     public string? Username => _session.Username;
+
+    /// <summary>From <see cref="Initialize"/> until <see cref="Dispose"/>.</summary>
+    public static bool Initialized => Get<SingletonMasterClient>()._isInitialized;
+
+    /// <summary>What the path of every question is added to. It waits for a local server that is still starting.</summary>
+    public static async Task<string> GetBaseURL() => $"{await MasterServerAddress.Find()}/v1/client";
+
+    public static void Initialize()
+    {
+        if (!Initialized) Log.Info("[Master] [Client] Initializing");
+        Get<SingletonMasterClient>()._isInitialized = true;
+    }
+
+    /// <summary>Forgets the session token.</summary>
+    public static void Dispose()
+    {
+        if (Initialized) Log.Info("[Master] [Client] Disposing");
+        var client = Get<SingletonMasterClient>();
+        client._isInitialized = false;
+        client._session.Token = null;
+    }
 
     protected override void OnPhysicsStep()
     {
@@ -92,8 +114,7 @@ public partial class SingletonMasterClient : Singleton
 
     private async Task<HttpReply> Send(Endpoint endpoint, byte[] body, string? bearer, CancellationToken token)
     {
-        var server = await MasterServerAddress.Find();
-        var request = new HttpRequest(endpoint.Method, $"{server}/v1/client{endpoint.Path}")
+        var request = new HttpRequest(endpoint.Method, await GetBaseURL() + endpoint.Path)
         {
             Body = body,
             LimitSeconds = endpoint.LimitSeconds,

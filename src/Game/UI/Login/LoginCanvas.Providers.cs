@@ -62,6 +62,8 @@ public partial class LoginCanvas
     /// <param name="ask">Gives the master server's token: empty for somebody without an account, null when the player has given up.</param>
     private void AskProvider(Func<Task<string?>> ask) => Send(Card.Shown!, async () =>
     {
+        // What another provider said at an earlier try would spoil this one.
+        authRegisterGoogleIdToken = authRegisterGoogleAccessToken = authRegisterFacebookAccessToken = appleJwtToken = null;
         try
         {
             var token = await ask();

@@ -3,7 +3,7 @@ using Quorrin.Engine;
 
 namespace KorvelEngine.Game;
 
-// Signing in from the command line. What goes wrong is only logged, and the form is there as ever.
+// Signing in from the command line. When that fails, the form is there as ever.
 public partial class LoginCanvas
 {
     private const int SettleMilliseconds = 3000;
@@ -13,8 +13,9 @@ public partial class LoginCanvas
     public void InitNPCServer() => Send(panelLogin, async () =>
     {
         SpawnPosition = Vector3.Zero;
-        var isIn = (await SingletonMasterClient.Login(CommandLineSignIn.Request)).Exception == null;
-        if (isIn && await NPCServerBypass()) SceneNav.Leave(CommandLineSignIn.Scene);
+        var refusal = (await SingletonMasterClient.Login(CommandLineSignIn.Request)).Exception;
+        if (refusal != null) Card.ShowError(panelLogin, refusal);
+        else if (await NPCServerBypass()) SceneNav.Leave(CommandLineSignIn.Scene);
         else Card.Show(panelLogin);
     });
 

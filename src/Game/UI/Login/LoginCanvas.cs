@@ -21,6 +21,8 @@ public partial class LoginCanvas : Script
 
     protected override void OnCreate()
     {
+        SingletonMasterClient.Initialize();
+        Speaker.Volume = PlayerData.LoadLast().master_volume;
         inputfieldLoginUsername.Text = Settings.GetText(LastName);
         Card.Show(panelLogin);
         StartRoutine(() => _admission = Gate.Pass(Card));

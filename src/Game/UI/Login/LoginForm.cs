@@ -31,6 +31,9 @@ public class LoginForm : Column
         }
     }
 
+    /// <summary>What Escape does; without it the key is left to the screen.</summary>
+    public Action? Back { get; set; }
+
     /// <summary>Gives the line under the title.</summary>
     public Label AddTitle(string title, string line)
     {
@@ -78,6 +81,7 @@ public class LoginForm : Column
 
         if (typed.Key == Key.Tab) Walk(typed.HasShift);
         else if (typed.Key is Key.Return or Key.KeypadEnter && !typed.IsRepeat) Submit();
+        else if (typed.Key == Key.Escape && Back != null && !IsWaiting) Back();
         else return false;
         return true;
     }

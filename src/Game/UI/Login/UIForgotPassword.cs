@@ -24,6 +24,7 @@ public class UIForgotPassword : Script
         loginCanvas = screen;
         _1stStep = Card.AddForm("Address form", form =>
         {
+            form.Back = OnButtonBack_Clicked;
             form.AddTitle("It happens", "Tell us the address of your account, and we send you a code for a new password.");
             inputfieldEmail = form.AddInput("E-mail address", Icons.Mail);
             form.AddSubmit("Send code", OnButtonSendEmail_Clicked);
@@ -31,6 +32,7 @@ public class UIForgotPassword : Script
         });
         _2ndStep = Card.AddForm("New password form", form =>
         {
+            form.Back = OnButtonBack_Clicked;
             form.AddTitle("New password", "The code is in your mail.");
             inputfieldVerificationCode = form.AddInput("Code", Icons.Key);
             inputfieldNewPassword = form.AddPassword("Password", "8 characters or more");
