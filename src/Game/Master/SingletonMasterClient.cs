@@ -30,7 +30,7 @@ public partial class SingletonMasterClient : Singleton
     /// <summary>What the path of every question is added to. It waits for a local server that is still starting.</summary>
     public static async Task<string> GetBaseURL() => $"{await MasterServerAddress.Find()}/v1/client";
 
-    public static void Initialize()
+    public static new void Initialize()
     {
         if (!Initialized) Log.Info("[Master] [Client] Initializing");
         Get<SingletonMasterClient>()._isInitialized = true;
@@ -42,7 +42,7 @@ public partial class SingletonMasterClient : Singleton
         if (Initialized) Log.Info("[Master] [Client] Disposing");
         var client = Get<SingletonMasterClient>();
         client._isInitialized = false;
-        client._session.Token = null;
+        client._session = new();
     }
 
     protected override void OnPhysicsStep()

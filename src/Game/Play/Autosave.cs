@@ -1,3 +1,4 @@
+using KorvelEngine.Analytics;
 using Quorrin.Engine;
 
 namespace KorvelEngine;

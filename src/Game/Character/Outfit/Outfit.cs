@@ -53,10 +53,11 @@ public abstract partial class Outfit : Script
         var isUnreported = false;
         foreach (var id in item_ids)
         {
-            if (equipped_items.ContainsKey(id)) continue;
+            var isNew = !equipped_items.ContainsKey(id);
+            if (isNew) EquipAddedItem(id);
 
-            EquipAddedItem(id);
-            isUnreported |= !_reported.Contains(id);
+            // One that was reported and is still there was exchanged for its like, and others have only heard that it went.
+            isUnreported |= isNew != _reported.Contains(id);
         }
 
         foreach (var id in equipped_items.Keys)

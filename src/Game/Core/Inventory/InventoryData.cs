@@ -36,7 +36,12 @@ public partial class InventoryData
     public static bool Exists(string uid) => PlayerData.LoadLast().HasInventory(uid);
 
     /// <summary>Gives a loaded inventory the map that its file left empty.</summary>
-    public void FixData() => items = items.WithoutNulls();
+    public void FixData()
+    {
+        items ??= [];
+        foreach (var slot in items.Keys)
+            if (items[slot] == null) items.Remove(slot);
+    }
 
     public InventoryItemData? GetItem(int slot) => items.TryGetValue(slot, out var entry) ? entry : null;
     public ItemData? GetItemData(int slot) => GetItem(slot)?.GetItem();

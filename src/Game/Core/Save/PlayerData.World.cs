@@ -46,7 +46,13 @@ public partial class PlayerData
     public void AddWorldRegrowth(string uid, RegrowthData data) => world_regrowth[uid] = data;
 
     public void RemoveDroppedItem(string uid) => dropped_items.Remove(uid);
-    public void RemoveConstruction(string uid) => built_constructions.Remove(uid);
+    /// <summary>Pieces of the account that it held come back to the backpack with the next sync.</summary>
+    public void RemoveConstruction(string uid)
+    {
+        built_constructions.Remove(uid);
+        if (inventories.TryGetValue(uid, out var held)) FindServerItems([held], takeOut: true);
+    }
+
     public void RemovePlant(string uid) => sowed_plants.Remove(uid);
     public void RemoveCharacter(string uid) => trained_characters.Remove(uid);
     public void RemoveSpawnedObject(string uid) => spawned_objects.Remove(uid);

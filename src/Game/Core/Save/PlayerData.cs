@@ -91,7 +91,9 @@ public partial class PlayerData
     /// <summary>Game hours since the start.</summary>
     public float GetTotalTime() => day_time + (day - 1) * 24f;
 
-    /// <summary>A number that changes with what the players own or have changed, but not with the clock, their needs or their steps.</summary>
+    /// <summary>
+    /// A number that changes with what the players own or have changed, but not with the clock, their needs or their steps.
+    /// </summary>
     public int GetFingerprint()
     {
         var hash = HashCode.Combine(
