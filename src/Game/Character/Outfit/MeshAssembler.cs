@@ -26,6 +26,15 @@ public class MeshAssembler : Script
     /// <summary>The active ones.</summary>
     public List<MeshModel> models => Object.GetAllBelow<MeshModel>();
 
+    /// <summary>For each of the sources the bone of the same name below the root, or null.</summary>
+    public static Transform?[] TranslateTransforms(Transform[] sources, Transform rootBone)
+    {
+        var skeleton = new TransformCatalog(rootBone);
+        return Array.ConvertAll(sources, source => skeleton.GetValueOrDefault(source.Object.Name));
+    }
+
+    public MeshModel[] GetModels() => [.. models];
+
     public MeshModel? GetModel(string modelType) =>
         models.Find(model => model.modelType.Equals(modelType, StringComparison.OrdinalIgnoreCase));
 

@@ -1,5 +1,6 @@
 using System.Collections;
 using System.Reflection;
+using Quorrin.Engine.Interface;
 
 namespace KorvelEngine;
 
@@ -48,6 +49,7 @@ internal sealed class ContentFields(List<ContentMistake> mistakes, ContentIds th
             return ReadNested(nested, type);
         if (typeof(SData).IsAssignableFrom(type)) return FindDefinition(value, type, name);
         if (type.IsArray) return ReadArray(value, type.GetElementType()!, name);
+        if (type == typeof(TextKey) && (value.Value as string)?.Split('/') is [var table, var key]) return new TextKey(table, key);
         if (type.IsEnum) return ReadEnum(value, type, name);
         if (type.IsGenericType) return ReadList(value, type, name);
         if (type == typeof(float) && value.Value is double number) return (float)number;

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Quorrin.Engine;
+using Quorrin.Engine.Interface;
 using Quorrin.Maths;
 
 namespace KorvelEngine;
@@ -9,6 +10,9 @@ public abstract class CraftData : IdData
 {
     public string title = "";
     public string desc = "";
+
+    /// <summary>Written "table/key" in content. Without it, the title is its own key.</summary>
+    public TextKey localizedTitle;
 
     /// <summary>What the workshop made for it.</summary>
     public string model = "";
@@ -49,6 +53,11 @@ public abstract class CraftData : IdData
     public static void Set(IEnumerable<CraftData> definitions) => craft_data.Set(definitions);
     public static CraftData? Get(string? id) => craft_data.Get(id);
     public static List<CraftData> GetAll() => craft_data.All;
+
+    public static int CountObjectInRadius(CraftData data, Vector3 pos, float radius) => CountSceneObjects(data, pos, radius);
+
+    /// <summary>In the chosen language.</summary>
+    public string GetTitle() => localizedTitle.Or(Languages.Translate(title));
 
     public Quaternion GetModelTurn() => model_turn is [var x, var y, var z] ? Angles.FromEuler(x, y, z) : Quaternion.Identity;
 
