@@ -15,6 +15,10 @@ public readonly record struct Resolution(int Width, int Height, float RefreshRat
 /// </summary>
 public static unsafe class Window
 {
+    // Below this the interface cannot be read. Only "--size" may ask for less.
+    private const int SmallestWidth = 800;
+    private const int SmallestHeight = 450;
+
     private static SDL_GLContextState* s_context;
     private static WindowMode s_mode = WindowMode.Windowed;
     private static Vector2 s_size = new(1920, 1080);
@@ -121,6 +125,7 @@ public static unsafe class Window
         Handle = SDL_CreateWindow(title, width, height, flags);
         if (Handle == null) return Fail("The window does not open", out problem);
 
+        SDL_SetWindowMinimumSize(Handle, Math.Min(width, SmallestWidth), Math.Min(height, SmallestHeight));
         s_context = SDL_GL_CreateContext(Handle);
         if (s_context == null) return Fail("The graphics driver has no OpenGL 3.3", out problem);
 

@@ -101,7 +101,13 @@ public partial class Canvas
     private void FitScreen()
     {
         _pixels = Window.Size;
-        Scale = MathF.Min(_pixels.X / ReferenceSize.X, _pixels.Y / ReferenceSize.Y);
+        var scale = MathF.Min(_pixels.X / ReferenceSize.X, _pixels.Y / ReferenceSize.Y);
+
+        // Letters have a smallest size on the screen, so texts measure differently at another scale.
+        if (scale != Scale)
+            foreach (var widget in Object.GetAllBelow<Widget>(inactiveToo: true)) widget.ForgetLayout();
+
+        Scale = scale;
         Size = _pixels / Scale;
         IsListed = false;
         if (Kind != CanvasKind.OverScreen) return;

@@ -124,7 +124,7 @@ public partial class Widget
         }
     }
 
-    private void ForgetLayout()
+    internal void ForgetLayout()
     {
         _isArranged = false;
         _measuredRoom = float.NaN;

@@ -17,13 +17,21 @@ internal sealed class TextLayout
     private string _text = "";
     private TextStyle _style = TextStyle.Body;
     private bool _isCut;
+    private float _indent;
+
+    private float Indent => _lines.Count == 0 ? _indent : 0;
 
     /// <param name="maxWidth">Longer lines wrap, and where no more lines are allowed the last one ends in "…".</param>
+    /// <param name="indent">Room left free before the first line.</param>
     public static TextBlock Set(
-        string text, TextStyle style, float maxWidth = float.PositiveInfinity, int maxLines = int.MaxValue, bool readsTags = false)
+        string text, TextStyle style, float maxWidth = float.PositiveInfinity, int maxLines = int.MaxValue, bool readsTags = false,
+        float indent = 0)
     {
         if (text.Length == 0) return TextBlock.Empty;
-        return (s_own ??= new TextLayout()).Make(text, style, maxWidth, maxLines, readsTags);
+
+        s_own ??= new TextLayout();
+        s_own._indent = indent;
+        return s_own.Make(text, style, maxWidth, maxLines, readsTags);
     }
 
     private TextBlock Make(string text, TextStyle style, float maxWidth, int maxLines, bool readsTags)
@@ -54,11 +62,11 @@ internal sealed class TextLayout
     private void SetParagraph(int start, int end, float maxWidth, int maxLines)
     {
         Shape(start, end);
-        if (_glyphs.Count == 0) _lines.Add(new TextLine([], 0, [(start, 0)]));
+        if (_glyphs.Count == 0 || IsFirstWordTooWide(maxWidth)) _lines.Add(new TextLine([], 0, [(start, 0)]));
 
         for (var first = 0; first < _glyphs.Count;)
         {
-            var next = FindBreak(first, maxWidth);
+            var next = FindBreak(first, maxWidth - Indent);
             var isLast = _lines.Count == maxLines - 1;
             if (isLast && next < _glyphs.Count)
             {
@@ -69,6 +77,15 @@ internal sealed class TextLayout
             AddLine(first, next, next < _glyphs.Count ? _glyphs[next].Cluster : end);
             first = next;
         }
+    }
+
+    // Behind an indent, a word moves to the next line as a whole.
+    private bool IsFirstWordTooWide(float maxWidth)
+    {
+        if (Indent == 0) return false;
+
+        var next = FindBreak(0, maxWidth - Indent);
+        return next < _glyphs.Count && _text[_glyphs[next - 1].Cluster] != ' ';
     }
 
     private void Shape(int start, int end)
@@ -130,7 +147,7 @@ internal sealed class TextLayout
 
     private void AddLine(int first, int next, int end)
     {
-        var left = _glyphs[first].X;
+        var left = _glyphs[first].X - Indent;
         var width = 0f;
         var pieces = new List<TextPiece>();
         for (var from = first; from < next;)

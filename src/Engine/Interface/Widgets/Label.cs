@@ -43,6 +43,12 @@ public class Label : Widget
     /// <summary>1 cuts a long text with "…"; more lines wrap first.</summary>
     public int MaxLines { get; set => ChangeText(ref field, value); } = 1;
 
+    /// <summary>It wraps or is cut at this width, however much room there is.</summary>
+    public float MaxWidth { get; set => ChangeText(ref field, value); } = float.PositiveInfinity;
+
+    /// <summary>Room left free before the first line, for something that stands there.</summary>
+    public float Indent { get; set => ChangeText(ref field, value); }
+
     /// <summary>Colour tags and line breaks in the text count. Never set it for texts of other players.</summary>
     public bool ReadsTags { get; set => ChangeText(ref field, value); }
 
@@ -68,7 +74,7 @@ public class Label : Widget
 
     protected override Vector2 OnMeasure(float room)
     {
-        var size = BlockFor(room).Size;
+        var size = BlockFor(MathF.Min(room, MaxWidth)).Size;
         return new Vector2(MathF.Ceiling(size.X), size.Y);
     }
 
@@ -88,7 +94,7 @@ public class Label : Widget
         if (_blockScale == scale && !_block.IsCut && room >= _block.Width && _blockRoom >= _block.Width && MaxLines == 1) return _block;
 
         var style = Style.Size * scale >= SmallestPixels ? Style : Style with { Size = SmallestPixels / scale };
-        _block = TextLayout.Set(Text, style, room, MaxLines, ReadsTags);
+        _block = TextLayout.Set(Text, style, room, MaxLines, ReadsTags, Indent);
         _blockRoom = room;
         _blockScale = scale;
         return _block;

@@ -2,9 +2,11 @@ using Quorrin.Engine.Interface;
 
 namespace KorvelEngine.ChatSystem;
 
-/// <summary>One message in the log: the name in its own colour, then the words. What the server says is all yellow.</summary>
-public class ChatLine : Row
+/// <summary>One message in the log: the name in its own colour, then the words, which run on below it. What the server says is all yellow.</summary>
+public class ChatLine : Column
 {
+    private const float NameGap = 10;
+
     private static readonly TextStyle s_nameStyle = TextStyle.Chat.WithWeight(Weight.Bold);
 
     private Label _sender = null!;
@@ -13,11 +15,10 @@ public class ChatLine : Row
     public static ChatLine AddTo(Widget parent)
     {
         var line = parent.AddWidget<ChatLine>();
-        line.Gap = 10;
-        line.Across = Align.Start;
         line.Padding = new Sides(0, 2);
-        line._sender = line.AddLabel("", s_nameStyle);
-        line._words = line.AddLabel("", TextStyle.Chat).Growing();
+        line._sender = line.AddLabel("", s_nameStyle).At(0, 2);
+        line._sender.IsFree = true;
+        line._words = line.AddLabel("", TextStyle.Chat);
         line._words.MaxLines = 8;
         return line;
     }
@@ -30,6 +31,7 @@ public class ChatLine : Row
         _sender.Color = Palette.OfName(_sender.Text);
         _words.Text = isServer ? $"[{message.Sender}]: {message.MessageContent}" : message.MessageContent ?? "";
         _words.Color = isServer ? Palette.ServerLine : null;
+        _words.Indent = isServer ? 0 : _sender.Measure(float.PositiveInfinity).X + NameGap;
         Rearrange();
     }
 }

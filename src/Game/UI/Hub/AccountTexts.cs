@@ -8,6 +8,8 @@ public class AccountTexts : Script
 {
     public Label Username = null!, WalletID = null!, textUserWonPoint = null!;
 
+    private const float WidestName = 280;
+
     private int? _points;
 
     /// <summary>The ends of an address are enough to know it by.</summary>
@@ -21,6 +23,7 @@ public class AccountTexts : Script
 
     public void Show(ClientResponseAccount account)
     {
+        Username.MaxWidth = WidestName;
         Username.Text = account.username ?? "";
         WalletID.Text = Shorten(account.address);
         AskForPoints();
