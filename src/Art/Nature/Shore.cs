@@ -46,14 +46,14 @@ public sealed class Shore : Family
             (0.12f, 0.27f, 0.10f, 110f) })
         {
             var rim = Enumerable.Range(0, 13).Select(i => Rim(radius, 20 + i * 320 / 12f)).Prepend(new Vector2(0.02f, 0)).ToArray();
-            pads.Add(Shapes.Board(rim, 0.022f, 0.008f, hasBack: false).Turn(90, turn, 0).Move(x, 0.008f, z)
+            pads.Add(Shapes.Board(rim, 0.022f, 0.008f, hasBack: false).Turn(90, turn, 0).Move(x, 0.045f, z)
                 .Paint(radius > 0.18f ? Palette.Leaf : Color.Parse("8CC566")));
         }
 
         for (var ring = 0; ring < 2; ring++)
             pads.Add(Blades.Ring(6, 0.035f, _ => Shapes.Ball(0.022f, 0.013f, 0.045f, 1).Turn(-30 - ring * 30, 0, 0)
                 .Move(0, 0.018f * ring, -0.015f * ring))
-                .Turn(0, ring * 30, 0).Paint(ring == 0 ? Palette.Pink : Palette.BlossomHigh).Move(-0.14f, 0.035f, 0.10f));
+                .Turn(0, ring * 30, 0).Paint(ring == 0 ? Palette.Pink : Palette.BlossomHigh).Move(-0.14f, 0.072f, 0.10f));
         return pads.Coat(Finish.Leaf);
     }
 

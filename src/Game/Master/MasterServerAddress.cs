@@ -9,13 +9,16 @@ internal static class MasterServerAddress
 
     static MasterServerAddress() => Statics.OnReset(() => s_local = null);
 
+    public static bool IsLocal => string.IsNullOrWhiteSpace(Named);
+
+    private static string? Named => App.GetArgument("--master") ?? Environment.GetEnvironmentVariable("QUORRIN_MASTER");
+
     /// <summary>
     /// Without a slash at its end. The first call may start the server; an <see cref="IOException"/> says why there is none.
     /// </summary>
     public static Task<string> Find()
     {
-        var named = App.GetArgument("--master") ?? Environment.GetEnvironmentVariable("QUORRIN_MASTER");
-        if (!string.IsNullOrWhiteSpace(named)) return Task.FromResult(named.TrimEnd('/'));
+        if (!IsLocal) return Task.FromResult(Named!.TrimEnd('/'));
 
         if (s_local is null or { IsFaulted: true }) s_local = Task.Run(LocalMaster.Open);
         return s_local;

@@ -101,9 +101,8 @@ public class Slot : Widget
 
         if (Sprite == null || IsForbidden || IsDragged)
         {
-            var color = IsOffered ? Accent.Tint : IsOnGlass ? Palette.Oat.WithAlpha(0.78f) : Palette.Oat;
-            // Its inner shadow would shine through a face that is not solid.
-            painter.Sunken(face, Corner, color, IsForbidden || color.A < 1 ? 0 : 4);
+            var color = IsOffered ? Accent.Tint : Palette.Oat;
+            painter.Sunken(face, Corner, color, IsForbidden ? 0 : 4);
             return;
         }
 

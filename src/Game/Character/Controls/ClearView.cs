@@ -25,8 +25,12 @@ public class ClearView : Script
     // Crowns and eaves reach so far beyond the colliders by which their things are found.
     private const float Overhang = 2.5f;
 
-    // Hat, chest and both arms, to the right and up. A thin post hides too few of them to count.
-    private static readonly Vector2[] s_bodySpots = [new(0, 1.35f), new(-0.12f, 0.7f), new(-0.3f, 1f), new(0.3f, 1f), new(0.12f, 0.7f)];
+    // Hat, head, chest and both arms, to the right and up. A post across the middle hides two of them, and so does an awning.
+    private static readonly Vector2[] s_bodySpots =
+    [
+        new(0, 1.4f), new(-0.15f, 1.3f), new(0.15f, 1.3f), new(0, 1f),
+        new(-0.15f, 0.7f), new(0.15f, 0.7f), new(-0.3f, 1f), new(0.3f, 1f),
+    ];
     private static readonly List<Veiled> s_veiled = Statics.List<Veiled>();
 
     private readonly List<Collider> _near = [];
@@ -49,7 +53,7 @@ public class ClearView : Script
         for (var i = s_veiled.Count - 1; i >= 0; i--)
         {
             var veiled = s_veiled[i];
-            var goal = Time.UnscaledNow < veiled.Until ? faded_opacity : 1f;
+            var goal = Time.UnscaledNow < veiled.Until ? veiled.Goal : 1f;
             veiled.Show(Vectors.MoveToward(veiled.Opacity, goal, Time.UnscaledDelta / fade_seconds));
             if (veiled.Opacity >= 1 && goal >= 1) s_veiled.RemoveAt(i);
         }
@@ -72,20 +76,23 @@ public class ClearView : Script
         {
             _parts.Clear();
             collider.Object.GetAllBelow(_parts);
-            if (!IsAtLens() && !Hides(feet)) continue;
+            if (!IsAtLens(lens_room) && !Hides(feet)) continue;
 
             var veiled = FindVeiled(collider.Object);
             if (veiled == null)
                 s_veiled.Add(veiled = new Veiled(collider.Object, collider.Object.GetAllBelow<Renderer>(inactiveToo: true)));
+
+            // From inside or right behind, even faint walls would lie as bands over the whole picture.
+            veiled.Goal = IsAtLens(2 * lens_room) ? 0 : faded_opacity;
             veiled.Until = Time.UnscaledNow + Time.UnscaledDelta + LingerSeconds;
         }
     }
 
-    private bool IsAtLens()
+    private bool IsAtLens(float room)
     {
         foreach (var part in _parts)
             if (part.Bounds.Max.Y > Position.Y - lens_room / 2
-                && Vector3.Distance(part.Bounds.ClosestPoint(Position), Position) < lens_room) return true;
+                && Vector3.Distance(part.Bounds.ClosestPoint(Position), Position) < room) return true;
 
         return false;
     }
@@ -118,6 +125,7 @@ public class ClearView : Script
     private sealed class Veiled(SceneObject thing, List<Renderer> parts)
     {
         public double Until;
+        public float Goal;
 
         public SceneObject Thing => thing;
         public float Opacity { get; private set; } = 1f;

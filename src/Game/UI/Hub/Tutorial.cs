@@ -1,3 +1,4 @@
+using System.Numerics;
 using Quorrin.Engine;
 using Quorrin.Engine.Interface;
 
@@ -45,16 +46,20 @@ public class Tutorial : Script
         tutorialPopup = Popup.Open(Get<Widget>()!, "Help popup");
         tutorialPopup.Look = new Look(Palette.Veil, default, 0);
         var pages = s_pages.Where(page => Settings.GetText(page.Setting) != "").ToList();
-        var height = 132 + s_keys.Length * 62 + (pages.Count > 0 ? 84 : 0);
-        var window = tutorialPopup.AddWindow("How to play", Icons.Help, 720, height, OnBackButtonClick).At(Spot.Center);
-        foreach (var (deed, keys) in s_keys) AddKeys(window, deed, keys);
+        var height = 132 + (s_keys.Length + 1) / 2 * 62 + (pages.Count > 0 ? 84 : 0);
+        var window = tutorialPopup.AddWindow("How to play", Icons.Help, 1200, height, OnBackButtonClick).At(Spot.Center);
+        var grid = window.AddWidget<Grid>("Keys").After(8);
+        grid.Columns = 2;
+        grid.CellSize = new Vector2(556, 54);
+        grid.Gap = new Vector2(16, 8);
+        foreach (var (deed, keys) in s_keys) AddKeys(grid, deed, keys);
         if (pages.Count > 0) AddPages(window, pages);
         window.Object.Add<Translation>();
     }
 
-    private static void AddKeys(Widget window, string deed, string[] keys)
+    private static void AddKeys(Widget list, string deed, string[] keys)
     {
-        var row = window.AddListRow().After(8);
+        var row = list.AddListRow();
         row.Gap = 6;
         row.Padding = new Sides(20, 0);
         row.AddLabel(deed, TextStyle.Label);

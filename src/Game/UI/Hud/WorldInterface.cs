@@ -40,6 +40,7 @@ public static class WorldInterface
         display.damage_fx = screen.AddWidget<HurtFrame>("Hurt").Fill().Object.Add<UIPanel>();
         display.tps_cursor = AddCrosshair(screen);
         if (TheGame.IsMobile()) JoystickMobile.AddTo(screen);
+        else UsePrompt.AddTo(screen);
 
         var edges = screen.AddEdges();
         edges.AddRow(16, AddPlayer).At(Margin, Margin);

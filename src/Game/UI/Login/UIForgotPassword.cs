@@ -33,7 +33,9 @@ public class UIForgotPassword : Script
         _2ndStep = Card.AddForm("New password form", form =>
         {
             form.Back = OnButtonBack_Clicked;
-            form.AddTitle("New password", "The code is in your mail.");
+            form.AddTitle("New password", MasterServerAddress.IsLocal
+                ? "The server on this machine sends no mail. The code is in the terminal that started the game."
+                : "The code is in your mail.");
             inputfieldVerificationCode = form.AddInput("Code", Icons.Key);
             inputfieldNewPassword = form.AddPassword("Password", "8 characters or more");
             inputfieldConfirmNewPassword = form.AddPassword("Password again");

@@ -79,6 +79,7 @@ public class PausePanel : SavedGameMenu, IKeyListener
         AddEntry(menu, "New game", Icons.Sprout, AskForNewGame);
         speaker_btn = AddEntry(menu, "", Icons.Sound, OnClickMusicToggle).Named("Sound button");
         var opener = AddEntry(menu, "Settings", Icons.Gear, () => settings.OnSettingsButtonClick());
+        AddEntry(menu, "How to play", Icons.Help, Object.Add<Tutorial>().OnTutorialButtonClick);
         AddEntry(menu, "Leave", Icons.Leave, _leaveQuestion.OnPauseButtonClick, ButtonKind.Glass).After(28);
 
         settings = SettingsPanel.AddTo(menu.Parent!);

@@ -22,7 +22,7 @@ public partial class ItemSlotPanel : UISlotPanel
 
     private PlayerCharacter? _player;
 
-    /// <summary>Items that it says no to are left out of the picture and stay in the inventory. Null shows all.</summary>
+    /// <summary>Items that it says no to are left out of the picture, like empty slots, and stay in the inventory. Null shows all.</summary>
     public Predicate<ItemData>? Filter
     {
         get;
@@ -134,7 +134,7 @@ public partial class ItemSlotPanel : UISlotPanel
     {
         if (inventory.GetItem(slot.index) is not { } entry || entry.GetItem() is not { } item)
         {
-            if (ShowsEmpty(slot.index, inventory)) slot.SetSlot(null, 0, false);
+            if (Filter == null && ShowsEmpty(slot.index, inventory)) slot.SetSlot(null, 0, false);
             else slot.Hide();
         }
         else if (Filter == null || Filter(item))
