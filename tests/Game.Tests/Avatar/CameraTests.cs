@@ -8,11 +8,11 @@ namespace Quorrin.Game.Tests.Avatar;
 public class CameraTests
 {
     [Theory]
-    [InlineData("E", 8, 4.2f, 0)]
-    [InlineData("Q", -8, 4.2f, 0)]
-    [InlineData("E E E E", 0, 4.2f, -8)]
-    [InlineData("Tab", 0, 2.6f, -8)]
-    [InlineData("Tab Tab Tab E E", 0, 5.8f, 8)]
+    [InlineData("E", 9.2f, 4.6f, 0)]
+    [InlineData("Q", -9.2f, 4.6f, 0)]
+    [InlineData("E E E E", 0, 4.6f, -9.2f)]
+    [InlineData("Tab", 0, 2.8f, -9.2f)]
+    [InlineData("Tab Tab Tab E E", 0, 6.4f, 9.2f)]
     public void Keys_choose_side_and_height(string keys, float x, float y, float z)
     {
         using var world = new AvatarWorld();
@@ -37,7 +37,7 @@ public class CameraTests
         world.Play(1);
         world.Tap(Key.E);
         world.Play(2);
-        Assert.Equal(0, Vector3.Distance(new Vector3(8, 4.2f, 0) * scale, world.Camera.Position), 0.02f);
+        Assert.Equal(0, Vector3.Distance(new Vector3(9.2f, 4.6f, 0) * scale, world.Camera.Position), 0.02f);
         AssertWholeAvatarIsSeen(world);
     }
 
@@ -73,6 +73,14 @@ public class CameraTests
         world.Play(1.5f);
         Assert.Equal(0, Vector3.Distance(spot.Position, camera.Position), 0.02f);
 
+        camera.RestoreDefaultTarget(true);
+        camera.EnableFollow();
+
+        // Opened again while the camera is still on its way back.
+        world.Play(0.05f);
+        camera.DisableFollow();
+        camera.SetToTarget(spot, true);
+        world.Play(0.5f);
         camera.RestoreDefaultTarget(true);
         camera.EnableFollow();
         world.Play(2);
@@ -117,7 +125,12 @@ public class CameraTests
         using var world = new AvatarWorld();
         var hiding = AddHouse(new Vector3(0, 0, -3));
         var aside = AddHouse(new Vector3(4, 0, -3));
+        var atLens = AddHouse(new Vector3(0, 0, -9));
+        var leaves = new SceneObject("Leaves", hiding.Object);
+        leaves.Add<BoxCollider>(crown => crown.IsTrigger = true).Size = new Vector3(3, 7, 3);
+        leaves.Add<Selectable>().onUse.Add(_ => Assert.Fail("A faded thing took the click."));
         world.Play(1);
+        Assert.Equal(0, atLens.Opacity);
         Assert.InRange(hiding.Opacity, 0.1f, 0.4f);
         Assert.Equal(1, aside.Opacity);
 

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Quorrin.Maths;
 
 namespace Quorrin.Engine.Drawing;
 
@@ -9,6 +10,9 @@ internal static class FrameFiller
     private const float FogPushPerMetre = 1.25f;
     private const float UsualFocusDistance = 11f;
     private const float LampFadeMetres = 4f;
+
+    // Who looks towards the sun sees only shaded sides. They get this share of its light, or the view turns grey.
+    private const float FillLight = 0.2f;
 
     public static void Fill(Frame frame, ref FrameUniforms numbers)
     {
@@ -37,7 +41,8 @@ internal static class FrameFiller
         numbers.SunDirection = new Vector4(Vector3.Normalize(air.SunDirection), 0);
         numbers.SunLight = new Vector4(air.SunLight, 0);
         numbers.SkyLight = new Vector4(light.Sky, 0);
-        numbers.SideLight = new Vector4(light.Side, 0);
+        var backlit = MathF.Max(0, Vector3.Dot(frame.View.Forward.Flat().Normalized(), air.SunDirection.Flat().Normalized()));
+        numbers.SideLight = new Vector4(light.Side + air.SunLight * (backlit * FillLight), 0);
         numbers.GroundLight = new Vector4(light.Ground, 0);
         numbers.Zenith = new Vector4(light.Zenith, 0);
         numbers.Middle = new Vector4(light.Middle, 0);

@@ -47,15 +47,16 @@ public abstract class Renderer : Component, ITransformListener
         }
     } = Color.White;
 
-    /// <summary>Below 1, what lies behind shows through. Its shadow stays.</summary>
+    /// <summary>Below 1, what lies behind shows through. Its shadow stays, until at 0 nothing of it is drawn.</summary>
     public float Opacity
     {
         get;
         set
         {
             var wasSolid = field >= 1;
+            var wasSeen = field > 0;
             field = value;
-            if (wasSolid != value >= 1) Refresh();
+            if (wasSolid != value >= 1 || wasSeen != value > 0) Refresh();
             else if (!wasSolid) ShowTint();
         }
     } = 1f;
@@ -140,7 +141,7 @@ public abstract class Renderer : Component, ITransformListener
 
     private protected virtual void Show()
     {
-        if (Shape is not { } mesh) return;
+        if (Shape is not { } mesh || Opacity <= 0) return;
 
         for (var part = 0; part < Math.Min(mesh.PartCount, _materials.Length); part++)
         {

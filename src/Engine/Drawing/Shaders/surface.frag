@@ -82,7 +82,11 @@ void main()
     float alpha = opacity * tintColor.a;
 
 #ifdef TEXTURED
+#ifdef UNLIT
+    vec4 painted = texture(mainTexture, spotInTexture, -1.0);   // the larger mipmap keeps lettering sharp
+#else
     vec4 painted = texture(mainTexture, spotInTexture);
+#endif
     color *= pow(painted.rgb, vec3(2.2));
     alpha *= painted.a;
 #endif

@@ -2,7 +2,9 @@ using Quorrin.Engine.Interface;
 
 namespace KorvelEngine.ChatSystem;
 
-/// <summary>One message in the log: the name in its own colour, then the words, which run on below it. What the server says is all yellow.</summary>
+/// <summary>
+/// One message in the log: the name in its own colour, then the words, which run on below it. What the server says is all yellow.
+/// </summary>
 public class ChatLine : Column
 {
     private const float NameGap = 10;

@@ -10,7 +10,7 @@ public class BagPanel : ItemSlotPanel
 
     private static readonly List<BagPanel> panel_list = Statics.List<BagPanel>();
 
-    public static new BagPanel? Get(string player_id) => panel_list.Find(panel => panel.GetPlayerID() == player_id);
+    public static new BagPanel? Get(string player_id) => panel_list.Find(panel => panel.visible && panel.GetPlayerID() == player_id);
     public static new List<BagPanel> GetAll() => panel_list;
 
     public static BagPanel AddTo(Widget parent) => Compose(() =>

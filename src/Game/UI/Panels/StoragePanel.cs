@@ -17,6 +17,7 @@ public class StoragePanel : ItemSlotPanel, IKeyListener
     private static readonly List<StoragePanel> panel_list = Statics.List<StoragePanel>();
 
     private WindowPanel _window = null!;
+    private BagPanel _bag = null!;
 
     public static StoragePanel? Get() => panel_list.Count > 0 ? panel_list[0] : null;
     public static new List<StoragePanel> GetAll() => panel_list;
@@ -38,6 +39,8 @@ public class StoragePanel : ItemSlotPanel, IKeyListener
         panel.pops_from = stage.Size / 2;
         panel.AddChest(stage);
         panel.AddBackpack(stage);
+        panel._bag = BagPanel.AddTo(stage);
+        panel._bag.canvas_group!.At(Spot.TopRight, 48, Top + 676);
         return panel;
     });
 
@@ -76,6 +79,7 @@ public class StoragePanel : ItemSlotPanel, IKeyListener
         _window.Height = _window.Padding.Height + 8 + MathF.Ceiling(
             inventory_size / (float)Columns) * (SlotGrid.SlotSize + SlotGrid.GapDown) - SlotGrid.GapDown;
         Show();
+        _bag.ShowWornBy(player);
         Keys.Set(slots[0].GetRect());
         TheAudio.SFX("UI", GameSounds.Get("open"));
     }
@@ -84,6 +88,7 @@ public class StoragePanel : ItemSlotPanel, IKeyListener
     {
         if (visible) TheAudio.SFX("UI", GameSounds.Get("close"));
         CancelSelectionAll();
+        _bag.HideBag();
         base.Hide(instant);
         Storage.OpenUid = "";
         SetInventory(InventoryType.Storage, "", 0);

@@ -22,7 +22,9 @@ public partial class ItemSlotPanel : UISlotPanel
 
     private PlayerCharacter? _player;
 
-    /// <summary>Items that it says no to are left out of the picture, like empty slots, and stay in the inventory. Null shows all.</summary>
+    /// <summary>
+    /// Items that it says no to are left out of the picture, like empty slots, and stay in the inventory. Null shows all.
+    /// </summary>
     public Predicate<ItemData>? Filter
     {
         get;
