@@ -20,6 +20,7 @@ internal sealed unsafe class CallRecorder(Func<string, nint> findFunction)
 
     private readonly List<Delegate> _kept = [];
     private readonly List<Call> _calls = [];
+    private readonly HashSet<nint> _drawFunctions = [];
     private bool _isRecording;
 
     /// <summary>Opens a hidden window when it is first asked for, and stands before its graphics device from then on.</summary>
@@ -29,6 +30,9 @@ internal sealed unsafe class CallRecorder(Func<string, nint> findFunction)
     /// Nothing is drawn. Without a GPU the driver works on every point within the call, which would hide the caller's own time.
     /// </summary>
     public bool SkipsDrawing { get; set; }
+
+    /// <summary>Of the picture that was recorded last.</summary>
+    public int DrawCalls => _calls.Count(call => _drawFunctions.Contains(call.Function));
 
     private static CallRecorder OpenDevice()
     {
@@ -44,6 +48,7 @@ internal sealed unsafe class CallRecorder(Func<string, nint> findFunction)
     public nint Find(string name)
     {
         var function = findFunction(name);
+        if (name.StartsWith("glDrawElements") || name.StartsWith("glDrawArrays")) _drawFunctions.Add(function);
         Delegate between = name switch
         {
             "glClearColor" or "glPolygonOffset" => Fractions(function),

@@ -109,12 +109,13 @@ public sealed class IslandComparison : Comparison
         recorder.SkipsDrawing = false;
 
         figures.Add("triangles in view", GraphicsDevice.Current!.TrianglesOf(Width, Height) / 1000.0, "thousand");
+        figures.Add("draw calls", recorder.DrawCalls, "a frame");
         figures.Add("processor time until the last call is made", engine.Calls, "ms");
         figures.Add("the same beside the bare calls", engine.Calls / bare.Calls, "times", aim: 1.3);
-        figures.Add("of that, all but the draw calls: posing, skinning, culling, uploads", own.Calls, "ms");
+        figures.Add("of that, all but the draw calls: posing, skinning, culling, uploads", own.Calls, "ms", aim: 2);
         figures.Add("time until the picture is finished", engine.Picture, "ms");
         figures.Add("the same beside the bare picture", engine.Picture / bare.Picture, "times", aim: 1.3);
-        figures.Add("allocated in a steady frame", engine.Allocated, "bytes", aim: 1);
+        figures.Add("allocated in all steady frames together", engine.Allocated + own.Allocated, "bytes", aim: 1);
     }
 
     private static void DemandSamePicture(RenderTarget target, CallRecorder recorder, Action drawAnother)
@@ -126,14 +127,14 @@ public sealed class IslandComparison : Comparison
             throw new InvalidOperationException("The bare calls draw another picture.");
     }
 
-    /// <summary>The medians of some pictures.</summary>
+    /// <summary>The median times of some pictures, and what all of them allocated.</summary>
     private sealed class Times
     {
         private readonly List<double> _calls = [], _pictures = [], _allocated = [];
 
         public double Calls => Figures.MedianOf(_calls);
         public double Picture => Figures.MedianOf(_pictures);
-        public double Allocated => Figures.MedianOf(_allocated);
+        public double Allocated => _allocated.Sum();
 
         public void Take(Action draw)
         {

@@ -95,7 +95,7 @@ public sealed class PeopleComparison : Comparison
             times.Add(time);
         }
 
-        return (Figures.MedianOf(times), Figures.MedianOf(bytes));
+        return (Figures.MedianOf(times), bytes.Average());
     }
 
     private static double PlayFrame(List<PlayerCharacter> people, float step)

@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using System.Numerics;
+using KorvelEngine.Samples;
 using Quorrin.Engine;
 
 namespace Quorrin.Bench;
@@ -32,6 +33,12 @@ public sealed class PhysicsComparison : Comparison
         figures.Add("a step with 100 walkers and 100 crates", Milliseconds(() => Frames(100)) / 100, "ms", aim: 4);
         // The pools of the solver still grow now and then.
         figures.Add("memory taken in 100 steps", BytesOf(() => Frames(100)) - loopBytes, "bytes", aim: 5000);
+        Loop.End();
+
+        Loop.Claim();
+        Scenes.Add<FirstSteps>("First Steps");
+        Scenes.Load("First Steps");
+        figures.Add("thirty seconds of the first scene", Milliseconds(() => Frames(1500)), "ms", aim: 3000);
         Loop.End();
     }
 

@@ -1,6 +1,7 @@
 namespace Quorrin.Bench;
 
-/// <summary>Our transport beside LiteNetLib: the same messages, checksums and encryption in one run.</summary>
+/// <summary>Our transport beside LiteNetLib: the same messages, compression, checksums and encryption in one run. Both gather messages in
+/// one half, and both flush after each burst in the other.</summary>
 public sealed class Transport : Comparison
 {
     public override string Name => "transport";
@@ -20,11 +21,14 @@ public sealed class Transport : Comparison
     private static Dictionary<string, TransportResult> MeasureAll(Func<TransportLink> open, int clients)
     {
         using var link = open();
-        TransportRun.Measure(link, clients, 1000, isReliable: true);   // the first run pays for compiling and for all buffers
+        TransportRun.Measure(link, clients, 1000, isReliable: true, isFlushed: false);   // the first run pays for compiling and for all buffers
         var results = new Dictionary<string, TransportResult>();
-        foreach (var isReliable in new[] { true, false })
-            foreach (var length in new[] { 32, 200, 1000 })
-                results.Add(NameOf(clients, length, isReliable), TransportRun.Measure(link, clients, length, isReliable));
+        foreach (var isFlushed in new[] { false, true })
+            foreach (var isReliable in new[] { true, false })
+                foreach (var length in new[] { 32, 200, 1000 })
+                    results.Add(
+                        $"{(isFlushed ? "flushed" : "gathering")}, {NameOf(clients, length, isReliable)}",
+                        TransportRun.Measure(link, clients, length, isReliable, isFlushed));
         return results;
     }
 

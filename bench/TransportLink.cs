@@ -6,8 +6,8 @@ internal abstract class TransportLink : IDisposable
     /// <summary>Gets the client's index and the message.</summary>
     public delegate void Receiver(int client, ReadOnlySpan<byte> message);
 
-    // Both gather messages for as long: a batch leaves within so many milliseconds.
-    protected const int BatchMilliseconds = 15;
+    // Ours sends after a millisecond of quiet, and theirs looks that often.
+    protected const int QuietMilliseconds = 1;
 
     // The longest datagram and the buffers of the sockets are the same, too.
     protected const int Mtu = 1350;
@@ -17,6 +17,9 @@ internal abstract class TransportLink : IDisposable
 
     /// <summary>From the server to a client.</summary>
     public abstract void Send(int client, byte[] message, bool isReliable);
+
+    /// <summary>Sends what was gathered at once.</summary>
+    public abstract void Flush();
 
     public abstract void Dispose();
 

@@ -1,4 +1,5 @@
 using System.Net;
+using Corvane.Netcode.Compress;
 using Corvane.Netcode.Crypto;
 using Corvane.Netcode.Util;
 using LiteNetLib;
@@ -6,7 +7,7 @@ using LiteNetLib.Layers;
 
 namespace Quorrin.Bench;
 
-/// <summary>LiteNetLib with the settings that make it fastest, and the same checksums and encryption in a packet layer.</summary>
+/// <summary>LiteNetLib with the settings that make it fastest, and the same compression, checksums and encryption in a packet layer.</summary>
 internal sealed class TransportLiteNetLib : TransportLink
 {
     private readonly List<NetManager> _managers = [];
@@ -34,6 +35,8 @@ internal sealed class TransportLiteNetLib : TransportLink
     public override void Send(int client, byte[] message, bool isReliable) =>
         _peers[client].Send(message, isReliable ? DeliveryMethod.ReliableOrdered : DeliveryMethod.Unreliable);
 
+    public override void Flush() => _managers[0].TriggerUpdate();
+
     public override void Dispose()
     {
         // Each waits a third of a second for its threads.
@@ -50,7 +53,7 @@ internal sealed class TransportLiteNetLib : TransportLink
             AutoRecycle = true,
             UseNativeSockets = true,
             IPv6Enabled = false,
-            UpdateTime = BatchMilliseconds,
+            UpdateTime = QuietMilliseconds,
             MtuOverride = Mtu,
             PacketPoolSize = 8192,
         };
@@ -60,17 +63,20 @@ internal sealed class TransportLiteNetLib : TransportLink
     }
 
     /// <summary>Does to each datagram what our transport does, with the same code.</summary>
-    private sealed class Protection() : PacketLayerBase(4 + 32)
+    private sealed class Protection() : PacketLayerBase(4 + 32 + 5)
     {
-        [ThreadStatic] private static byte[]? _scratch;
+        [ThreadStatic] private static byte[]? _scratch, _packed;
 
         private readonly CryptoAES _aes = new(new byte[32]);
+        private readonly CompressorDeflate _deflate = new(new Allocator());
 
         private static byte[] Scratch => _scratch ??= new byte[4096];
+        private static byte[] Packed => _packed ??= new byte[4096];
 
         public override void ProcessOutBoundPacket(ref IPEndPoint endPoint, ref byte[] data, ref int offset, ref int length)
         {
-            var coded = _aes.Encrypt(new ArraySegment<byte>(data, offset, length), Scratch, 4);
+            var packed = _deflate.Compress(new ArraySegment<byte>(data, offset, length), Packed, 0);
+            var coded = _aes.Encrypt(new ArraySegment<byte>(Packed, 0, packed), Scratch, 4);
             Serializer.Write32(Scratch, 0, CRC32.Compute(Scratch.AsSpan(4, coded)));
             length = 4 + coded;
             Scratch.AsSpan(0, length).CopyTo(data.AsSpan(offset));
@@ -84,7 +90,9 @@ internal sealed class TransportLiteNetLib : TransportLink
                 return;
             }
 
-            length = _aes.Decrypt(new ArraySegment<byte>(data, 4, length - 4), Scratch, 0);
+            var packed = _aes.Decrypt(new ArraySegment<byte>(data, 4, length - 4), Packed, 0);
+            var plain = Scratch;
+            length = _deflate.Decompress(new ArraySegment<byte>(Packed, 0, packed), ref plain, 0);
             Scratch.AsSpan(0, length).CopyTo(data);
         }
     }

@@ -4,12 +4,12 @@ using Corvane.Netcode.Util;
 
 namespace Quorrin.Bench;
 
-/// <summary>Our own transport, with checksums and encryption.</summary>
+/// <summary>Our own transport, as the game has it: with compression, checksums and encryption.</summary>
 internal sealed class TransportNetcode : TransportLink
 {
     private readonly List<Host> _hosts = [];
     private readonly Peer[] _peers;
-    private readonly PeerConfig _config = new() { SendDelay = BatchMilliseconds, MTU = Mtu };
+    private readonly PeerConfig _config = new() { MTU = Mtu };
 
     // One message object is enough: its bytes are written before Send returns.
     private readonly Message _message = new();
@@ -33,6 +33,11 @@ internal sealed class TransportNetcode : TransportLink
         _peers[client].Send(_message);
     }
 
+    public override void Flush()
+    {
+        foreach (var peer in _peers) peer.Flush();
+    }
+
     public override void Dispose()
     {
         foreach (var host in _hosts) host.Dispose();
@@ -43,7 +48,6 @@ internal sealed class TransportNetcode : TransportLink
         var host = new Host(new HostConfig
         {
             BindAddress = IPAddress.Loopback,
-            Compression = false,
             SendBufferSize = SocketBuffer,
             ReceiveBufferSize = SocketBuffer,
         }, listener);

@@ -26,7 +26,7 @@ internal sealed class TransportRun
     private readonly AutoResetEvent _room = new(false);
     private readonly List<double> _latencies = new(100000);
     private long _received;
-    private bool _isCalm;
+    private bool _isCalm, _isFlushed;
 
     private TransportRun(TransportLink link, int clients, int length, bool isReliable)
     {
@@ -39,9 +39,9 @@ internal sealed class TransportRun
         link.OnReceive = Receive;
     }
 
-    public static TransportResult Measure(TransportLink link, int clients, int length, bool isReliable)
+    public static TransportResult Measure(TransportLink link, int clients, int length, bool isReliable, bool isFlushed)
     {
-        var run = new TransportRun(link, clients, length, isReliable);
+        var run = new TransportRun(link, clients, length, isReliable) { _isFlushed = isFlushed };
         run.SendBusily(WarmUpSeconds);
 
         var processor = Environment.CpuUsage.TotalTime;
@@ -74,6 +74,7 @@ internal sealed class TransportRun
                 }
 
             if (sent == 0) WaitForRoom();
+            else if (_isFlushed) _link.Flush();
         }
     }
 
@@ -101,6 +102,8 @@ internal sealed class TransportRun
                 MemoryMarshal.Write(_message, Stopwatch.GetTimestamp());
                 _link.Send(chance.Next(_onTheWay.Length), _message, _isReliable);
             }
+
+            if (_isFlushed) _link.Flush();
         }
 
         Thread.Sleep(60);
