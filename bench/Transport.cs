@@ -21,7 +21,8 @@ public sealed class Transport : Comparison
     private static Dictionary<string, TransportResult> MeasureAll(Func<TransportLink> open, int clients)
     {
         using var link = open();
-        TransportRun.Measure(link, clients, 1000, isReliable: true, isFlushed: false);   // the first run pays for compiling and for all buffers
+        // the first run pays for compiling and for all buffers
+        TransportRun.Measure(link, clients, 1000, isReliable: true, isFlushed: false);
         var results = new Dictionary<string, TransportResult>();
         foreach (var isFlushed in new[] { false, true })
             foreach (var isReliable in new[] { true, false })

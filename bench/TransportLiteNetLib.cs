@@ -7,7 +7,9 @@ using LiteNetLib.Layers;
 
 namespace Quorrin.Bench;
 
-/// <summary>LiteNetLib with the settings that make it fastest, and the same compression, checksums and encryption in a packet layer.</summary>
+/// <summary>
+/// LiteNetLib with the settings that make it fastest, and the same compression, checksums and encryption in a packet layer.
+/// </summary>
 internal sealed class TransportLiteNetLib : TransportLink
 {
     private readonly List<NetManager> _managers = [];

@@ -113,7 +113,7 @@ public class CameraTests
     public void It_rises_over_a_hill_behind_the_player()
     {
         using var world = new AvatarWorld();
-        world.AddBlock(new Vector3(0, 0, -9), new Vector3(10, 9, 11), Layers.Cells);
+        world.AddBlock(new Vector3(0, 0, -9.6f), new Vector3(10, 9, 11), Layers.Cells);
         world.Play(2);
         Assert.False(Physics.Ray(Vector3.UnitY * 1.4f, world.Camera.Position - Vector3.UnitY * 1.4f, out _, 20, 1 << Layers.Cells));
         AssertWholeAvatarIsSeen(world);
@@ -125,7 +125,7 @@ public class CameraTests
         using var world = new AvatarWorld();
         var hiding = AddHouse(new Vector3(0, 0, -3));
         var aside = AddHouse(new Vector3(4, 0, -3));
-        var atLens = AddHouse(new Vector3(0, 0, -9));
+        var atLens = AddHouse(new Vector3(0, 3, -9));
         var leaves = new SceneObject("Leaves", hiding.Object);
         leaves.Add<BoxCollider>(crown => crown.IsTrigger = true).Size = new Vector3(3, 7, 3);
         leaves.Add<Selectable>().onUse.Add(_ => Assert.Fail("A faded thing took the click."));

@@ -44,6 +44,154 @@ public class SavedGameTests
         }
     }
 
+    /// <summary>Saves carry the names of types and fields. This file was written by version 0.1.0 and is never written again.</summary>
+    [Fact]
+    public void A_save_of_the_first_version_is_still_read()
+    {
+        using var world = new GameWorld();
+        File.Copy(Path.Combine(AppContext.BaseDirectory, "old-files", "0.1.0.farming"), Path.Combine(world.Folder, "old.farming"));
+
+        Assert.Equivalent(GameWithEveryRecord(), PlayerData.Load("old"));
+    }
+
+    private static PlayerData GameWithEveryRecord()
+    {
+        var place = new Vector3(1, 2, 3);
+        var turn = new Quaternion(0, 0.6f, 0, 0.8f);
+        var game = new PlayerData("old")
+        {
+            version = "0.1.0",
+            last_save = new DateTime(2026, 12, 26),
+            currentTime = new DateTime(2026, 12, 25),
+            world_seed = 7,
+            current_scene = "Metaverse",
+            current_entry_index = -1,
+            day = 3,
+            day_time = 9.5f,
+            play_time = 60,
+            new_day = false,
+            master_volume = 0.5f,
+            music_volume = 0.25f,
+            sfx_volume = 0.75f,
+            unique_ids = { ["a"] = 1 },
+            unique_floats = { ["b"] = 2 },
+            unique_strings = { ["c"] = "three" },
+            removed_objects = { ["d"] = 1 },
+            hidden_objects = { ["e"] = 1 },
+        };
+        game.dropped_items["f"] = new() { uid = "f", item_id = "apple", scene = "Metaverse", pos = place, quantity = 2, durability = 4 };
+        game.built_constructions["g"] = new()
+        {
+            uid = "g",
+            construction_id = "chest",
+            scene = "S",
+            pos = place,
+            rot = turn,
+            durability = 5,
+        };
+        game.sowed_plants["h"] = new() { uid = "h", plant_id = "wheat_plant", scene = "S", pos = place, rot = turn, growth_stage = 2 };
+        game.trained_characters["i"] = new() { uid = "i", character_id = "dog", scene = "S", pos = place, rot = turn };
+        game.spawned_objects["j"] = new() { uid = "j", id = "fir", scene = "S", pos = place, rot = turn, scale = 1.5f };
+        game.scene_objects["k"] = new() { uid = "k", scene = "S", pos = place, rot = turn };
+        game.world_regrowth["l"] = new()
+        {
+            uid = "l",
+            data_id = "fir",
+            scene = "S",
+            pos = place,
+            rot = turn,
+            scale = 2,
+            time = 3,
+            probability = 1,
+        };
+        game.GetInventoryData(InventoryType.Storage, "g")!.AddItemAt("straw_hat", 4, 1, 40, "m", "definition", true, "token");
+
+        var ana = game.GetPlayerCharacter("ana");
+        ana.position = place;
+        ana.gold = 120;
+        ana.xp = 8;
+        ana.SetAttributeValue(AttributeType.Hunger, 55, 100);
+        ana.AddTimedBonus(BonusType.SpeedBoost, 0.25f, 1.5f);
+        ana.AddCraftCount("axe", 2);
+        ana.AddKillCount("wolf", 1);
+        ana.UnlockID("bread");
+        ana.AddPet("i", "dog");
+        return game;
+    }
+
+    [Fact]
+    public void No_damage_to_a_file_throws_or_takes_much_memory()
+    {
+        using var world = new GameWorld();
+        var sound = File.ReadAllBytes(Path.Combine(AppContext.BaseDirectory, "old-files", "0.1.0.farming"));
+        var path = Path.Combine(world.Folder, "old.farming");
+        var random = new Random(1);
+        for (var i = 0; i < 5000; i++)
+        {
+            var bytes = sound.ToArray();
+            bytes[random.Next(bytes.Length)] = (byte)(i % 2 == 0 ? random.Next(256) : random.Next(16));
+            File.WriteAllBytes(path, bytes);
+
+            var before = GC.GetAllocatedBytesForCurrentThread();
+            if (SaveSystem.LoadFile("old") == null) File.Delete($"{path}.damaged");
+            Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, 4 << 20);
+        }
+    }
+
+    [Fact]
+    public void After_a_damaged_save_the_game_goes_on_from_the_one_before_and_says_so()
+    {
+        using var world = new GameWorld().Enter();
+        world.Player.Data.gold = 10;
+        world.Manager.Save();
+        world.Player.Data.gold = 20;
+        world.Manager.Save();
+        File.WriteAllText(Path.Combine(world.Folder, "player.farming"), "no game at all");
+
+        PlayerData.Unload();
+        Assert.Equal(10, PlayerData.LoadLast().GetPlayerCharacter("ana").gold);
+        Assert.EndsWith("player.farming.damaged", SaveSystem.TakeNotice());
+    }
+
+    [Fact]
+    public void A_save_that_cannot_be_opened_for_a_while_is_neither_set_aside_nor_overwritten()
+    {
+        using var world = new GameWorld().Enter();
+        PlayerData.OpenAccount("ana").day = 9;
+        world.Manager.Save();
+        PlayerData.Unload();
+        using (File.Open(Path.Combine(world.Folder, "player_ana.farming"), FileMode.Open, FileAccess.Write, FileShare.None))
+            Assert.Equal(1, PlayerData.OpenAccount("ana").day);
+
+        Assert.False(world.Manager.Save());
+        Assert.Equal(9, PlayerData.OpenAccount("ana").day);
+    }
+
+    [Fact]
+    public void A_find_is_saved_within_five_seconds_and_idling_writes_nothing()
+    {
+        using var world = new GameWorld().Enter(extras: () => Autosave.Add());
+        world.Play(10);
+        SaveSystem.DeleteFile("player");
+        world.Play(10);
+        Assert.Null(SaveSystem.LoadFile("player"));
+
+        InventoryData.Get(InventoryType.Inventory, "ana")!.AddItem("wood", 1, 0, "found");
+        world.Play(5);
+        Assert.Equal("wood", SaveSystem.LoadFile("player")!.inventories["ana"].items[0].item_id);
+    }
+
+    [Fact]
+    public void A_saved_item_stays_on_its_hill_while_the_ground_is_still_flat()
+    {
+        using var world = new GameWorld().Enter();
+        world.Game.AddDroppedItem(GameWorld.Pear.id, "Island", new Vector3(0, 3, 0), 1, 2, "pear");
+
+        world.Enter(extras: () => new SceneObject("Lawn") { Layer = Layers.Cells }.Add<BoxCollider>());
+        world.Play(0.1f);
+        Assert.Equal(3, Find.All<Item>().Single().Position.Y);
+    }
+
     [Fact]
     public void A_save_that_cannot_be_read_is_kept_and_a_new_game_begins()
     {

@@ -52,6 +52,7 @@ public class TheGameTests
         world.Clock.Now = new DateTime(2030, 6, 2, 22, 5, 0);
         world.Play(seconds: 5);
         Assert.Equal(2, nights);
+        Assert.Equal(3, world.Game.day);
     }
 
     [Fact]

@@ -153,6 +153,25 @@ public sealed class PresenceTests : IDisposable
         _ben.Hear(NetworkIds.AvatarSpawner, "04");
     }
 
+    [Fact]
+    public void The_avatar_that_the_network_brings_comes_in_at_its_exit_to_a_new_day_with_its_pet()
+    {
+        var exit = _world.Add<ExitZone>(at: new Vector3(20, 0, 0));
+        exit.entry_index = 2;
+        var game = PlayerData.LoadLast();
+        game.current_entry_index = 2;
+        game.GetPlayerCharacter("ana").AddPet("rex", "dog");
+        game.trained_characters["rex"] = new() { uid = "rex", character_id = "dog", scene = "Far away" };
+        var heardByPlayer = false;
+        _world.Add<TheGame>().onNewDay.Add(() => heardByPlayer = PlayerCharacter.GetFirst() != null);
+
+        Enter();
+        _world.PlayUntil(() => !game.new_day, "the new day");
+        Assert.True(heardByPlayer);
+        Assert.Equal(20 + exit.entry_offset.X, Ana.Position.X, 0.1f);
+        Assert.InRange(Vector3.Distance(game.trained_characters["rex"].pos, Ana.Position), 0.5f, 1.5f);
+    }
+
     public void Dispose()
     {
         _ben.Dispose();
