@@ -31,6 +31,10 @@ public abstract class Family
     protected void AddPicture(string name, int width, int height, Action<SKCanvas> paint) =>
         Keep(new PictureDesign(this, name, width, height, paint, Source.OfCaller(this)));
 
+    /// <summary>Lists a text file; the extension begins with its dot.</summary>
+    protected void AddText(string name, string extension, Func<string> write) =>
+        Keep(new TextDesign(this, name, extension, write, Source.OfCaller(this)));
+
     protected void AddSound(string name, Func<Sound> play) => Keep(new SoundDesign(this, name, play, Source.OfCaller(this)));
 
     private T Keep<T>(T design) where T : Design
