@@ -176,9 +176,9 @@ public sealed class MachineParts : Family
         canvas.Path("M470 130H560L330 570H240ZM580 130H606L376 570H350Z", Flat(SKColors.White.WithAlpha(34)));
         canvas.DrawRoundRect(44, 452, 118, 130, 10, 10, Flat(SKColors.White.WithAlpha(60)));
         canvas.Path("M44 452H160V570", Pen(SKColors.White, 6));
-        canvas.Plate(16, 110, 30, 470, 10, Of("FFF2DC"));
-        canvas.Plate(674, 110, 30, 470, 10, Of("FFF2DC"));
-        canvas.Plate(0, 20, 720, 108, 40, s_gold.Toned(-0.08f));
+        canvas.Plate(16, 110, 30, 470, 10, teal);
+        canvas.Plate(674, 110, 30, 470, 10, teal);
+        canvas.Plate(0, 20, 720, 108, 40, Of("FF9C4D"));
         canvas.Plate(4, 566, 712, 180, 30, teal);
         canvas.DrawRoundRect(40, 606, 134, 112, 26, 26, Flat(s_gold));
         canvas.Hole(48, 614, 118, 96, 20);

@@ -15,14 +15,14 @@ public static class PictureFile
     private const int DefaultJpegQuality = 75;
 
     /// <summary>False for data that is no picture, is damaged, or is larger than we want to hold.</summary>
-    public static bool TryDecode(ReadOnlySpan<byte> file, [NotNullWhen(true)] out Picture? picture)
+    public static bool TryDecode(ReadOnlySpan<byte> file, [NotNullWhen(true)] out Picture? picture, int maxSide = MaxSide)
     {
         picture = null;
         if (!IsPngOrJpeg(file) || file.Length > MaxBytes) return false;
 
         using var data = SKData.CreateCopy(file);
         using var codec = SKCodec.Create(data);
-        if (codec == null || codec.Info.Width > MaxSide || codec.Info.Height > MaxSide) return false;
+        if (codec == null || codec.Info.Width > maxSide || codec.Info.Height > maxSide) return false;
 
         picture = Decode(codec);
         return picture != null;

@@ -27,7 +27,6 @@ public sealed class HttpRequest(string method, string address)
     })
     {
         Timeout = Timeout.InfiniteTimeSpan,
-        MaxResponseContentBufferSize = MostBytes,
     };
 
     private readonly List<(string Name, string Value)> _headers = [];
@@ -37,6 +36,9 @@ public sealed class HttpRequest(string method, string address)
 
     /// <summary>Gives up after so many seconds; 0 waits as long as the server does.</summary>
     public double LimitSeconds { get; init; }
+
+    /// <summary>A longer reply is a failure, and is not read to its end.</summary>
+    public long LimitBytes { get; init; } = MostBytes;
 
     public static HttpRequest Get(string address) => new("GET", address);
     public static HttpRequest Post(string address, string body = "") => new("POST", address) { Body = Encoding.UTF8.GetBytes(body) };
@@ -69,7 +71,9 @@ public sealed class HttpRequest(string method, string address)
         try
         {
             using var message = BuildMessage();
-            using var reply = await Client.SendAsync(message, limit.Token).ConfigureAwait(false);
+            using var reply = await Client.SendAsync(message, HttpCompletionOption.ResponseHeadersRead, limit.Token)
+                .ConfigureAwait(false);
+            await reply.Content.LoadIntoBufferAsync(LimitBytes, limit.Token).ConfigureAwait(false);
             var bytes = await reply.Content.ReadAsByteArrayAsync(limit.Token).ConfigureAwait(false);
             var status = (int)reply.StatusCode;
             return new HttpReply(status, bytes, status < 400 ? "" : $"HTTP/{reply.Version} {status} {reply.ReasonPhrase}");

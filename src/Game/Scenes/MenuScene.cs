@@ -12,7 +12,7 @@ public class MenuScene : Scene
         AddAvatar(HomeBackdrop.AddHub());
         ControlTemplates.Controls.Make();
         WorldNetwork.BuildMenu();
-        MenuCanvas.Add();
+        AddEvents(MenuCanvas.Add());
         QuitCanvas.Add();
         Editor.Island.Prepare();
     }
@@ -23,6 +23,12 @@ public class MenuScene : Scene
         rules.Add<TheGameplay>(switches => switches.isMenuScene = switches.itemDurabilityEnabled = true);
         rules.Add<TheData>();
         rules.Add<TheGame>();
+    }
+
+    private static void AddEvents(MenuCanvas hub)
+    {
+        hub.CheckInWanted.Add(CheckInCanvas.Add().Show);
+        hub.EventsWanted.Add(EventListCanvas.Ensure().Show);
     }
 
     private static void AddAvatar(SceneObject stage)

@@ -15,7 +15,11 @@ public class MetaverseScene : Scene
         Island.Add();
         ControlTemplates.Controls.Make();
         ControlTemplates.FollowCamera.Make();
-        WorldInterface.Add(display => Talk.AddTo(display));
+        WorldInterface.Add(display =>
+        {
+            DiamondQuest.Add(display);
+            Talk.AddTo(display);
+        });
         WorldNetwork.Build();
         MetaverseSpawners.Add(AvatarTemplates.Player);
     }

@@ -65,9 +65,10 @@ public sealed class Painter
     public void Draw(SKPath path, float width, Color color) => Canvas.DrawPath(path, Drawing(color, width));
 
     /// <summary>A face that stands on a lip and can be pressed.</summary>
-    public void Raised(Rect face, float corner, Look look)
+    /// <param name="sunk">So much of the lip is pressed down.</param>
+    public void Raised(Rect face, float corner, Look look, float sunk = 0)
     {
-        if (look.Lip > 0) Fill(face with { Y = face.Y + look.Lip }, corner, look.LipColor);
+        if (look.Lip > sunk) Fill(face with { Y = face.Y + look.Lip - sunk }, corner, look.LipColor);
         if (look.Edge > 0) Fill(face with { Height = MathF.Min(face.Height, corner * 2 + look.Edge) }, corner, look.EdgeColor);
         Fill(face with { Y = face.Y + look.Edge, Height = face.Height - look.Edge }, corner, look.Color);
     }

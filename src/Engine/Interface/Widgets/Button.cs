@@ -125,7 +125,7 @@ public class Button : Panel, IPointerListener
         if (HasFace)
         {
             if (Shade is { } shade) painter.Shadow(face, CurrentCorner, shade);
-            painter.Raised(face, CurrentCorner, look with { Lip = look.Lip - sink });
+            painter.Raised(face, CurrentCorner, look, sink);
         }
 
         PaintContent(painter, face, InkColor ?? InkOn(look));

@@ -84,6 +84,8 @@ public partial class MakeGrid
         return control;
     }
 
+    internal void NoteLookChange(SceneObject placed) => _distant.NoteChange(placed.Parent!);
+
     /// <summary>Takes a placed object off the island, also out of the distant view.</summary>
     public void DestroyPlaced(SceneObject placed)
     {

@@ -47,7 +47,11 @@ public abstract class MapObjectControl : Script
 
         var id = look.GetBelow<UniqueID>();
         if (id != null) id.unique_id = Place.Uid;
+        look.GetBelow<IPlacedListener>()?.SetId(_id);
     }
+
+    /// <summary>Something in it was shown or hidden; the distant view of its chunk follows.</summary>
+    public void NoteLookChange() => Grid.NoteLookChange(Object);
 
     /// <summary>Lowers the look onto a beach or onto the water. False when it stays where it was.</summary>
     public virtual bool Settle()

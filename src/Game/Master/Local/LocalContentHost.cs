@@ -1,13 +1,17 @@
+using System.IO.Compression;
 using System.Net;
 using System.Net.Sockets;
 using Quorrin.Engine;
 
 namespace KorvelEngine.Game;
 
-/// <summary>The content host on this machine, for games that want bundles and name no other.</summary>
+/// <summary>The content host on this machine, for the event banners, and for games that want bundles and name no other.</summary>
 internal static class LocalContentHost
 {
     private const int UsualPort = 5211;
+    private const string BannerManifest = "images-manifest.json";
+
+    private static string Folder => Path.Combine(App.DataFolder, "Published");
 
     /// <summary>Another one whenever the workshop has made something new.</summary>
     public static uint Version => (uint)new DateTimeOffset(File.GetLastWriteTimeUtc(GameModels.WorksFile)).ToUnixTimeSeconds();
@@ -15,15 +19,33 @@ internal static class LocalContentHost
     /// <summary>Completes with its address when it answers. An <see cref="IOException"/> says why there is none.</summary>
     public static async Task<string> Open()
     {
-        var folder = Path.Combine(App.DataFolder, "Published");
-        var published = File.GetLastWriteTimeUtc(Path.Combine(folder, AssetBundlesManager.ManifestBundle));
-        if (published < File.GetLastWriteTimeUtc(GameModels.WorksFile)) BundlePublisher.Publish(GameModels.WorksFile, folder);
+        var published = File.GetLastWriteTimeUtc(Path.Combine(Folder, AssetBundlesManager.ManifestBundle));
+        if (published < File.GetLastWriteTimeUtc(GameModels.WorksFile)) BundlePublisher.Publish(GameModels.WorksFile, Folder);
+
+        return await Start();
+    }
+
+    /// <summary>Completes with the address of the banners' manifest, and fails like <see cref="Open"/>.</summary>
+    public static async Task<string> OpenBanners() => $"{await Start()}/Event+Images/{BannerManifest}";
+
+    private static async Task<string> Start()
+    {
+        var banners = Path.Combine(Folder, "Event Images");
+        await Task.Run(() => PublishBanners(banners));
 
         // Bundles are remembered by their address, so it has to be the same at every start.
         var port = new Uri(await MasterServerAddress.Find()) is { IsLoopback: true } master ? master.Port + 1 : UsualPort;
         if (await IsTaken(port)) return $"http://127.0.0.1:{port}";
 
-        return await ServerProcess.Start("content", "--port", $"{port}", "--files", folder);
+        return await ServerProcess.Start("content", "--port", $"{port}", "--files", Folder);
+    }
+
+    private static void PublishBanners(string folder)
+    {
+        using var works = ZipFile.OpenRead(GameModels.WorksFile);
+        Directory.CreateDirectory(folder);
+        foreach (var file in works.Entries.Where(file => file.Name == BannerManifest || file.Name.StartsWith("banner_")))
+            file.ExtractToFile(Path.Combine(folder, file.Name), overwrite: true);
     }
 
     // By the host of another game on this machine.

@@ -5,6 +5,8 @@ public partial class SingletonMasterClient
 {
     private readonly Dictionary<string, ClientResponseInventoryDefinition> _definitions = [];
 
+    public static bool HasDefinitions => Get<SingletonMasterClient>()._definitions.Count > 0;
+
     public static Task<ResultWrapper<ClientResponseUpdate>> SetPassword(
         ClientRequestSetPassword request, Finish<ClientResponseUpdate>? finish = null) =>
         Ask(Endpoints.SetPassword, request, finish);

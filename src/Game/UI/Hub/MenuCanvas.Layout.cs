@@ -84,10 +84,10 @@ public partial class MenuCanvas
         (_backpackTile, _backpackNote) = AddLine(news, "Backpack", "", Icons.Backpack, OnInventoryButtonClick);
         _giftNotice = _backpackTile.AddWidget<Badge>("Gift notice").At(Spot.Right, 60);
         AddLine(news, "Leaderboard", "The best of the week", Icons.Trophy, Announce);
-        AddLine(news, "Events", "What is on", Icons.Calendar, Announce);
+        AddLine(news, "Events", "What is on", Icons.Calendar, EventsWanted.Raise);
     }
 
-    private static void AddCheckIn(Widget news)
+    private void AddCheckIn(Widget news)
     {
         var card = news.AddColumn().Sized(400, 284);
         card.Look = Look.Card with { Lip = 6 };
@@ -106,7 +106,7 @@ public partial class MenuCanvas
                 cell.AddWidget<Image>().Fill(12).Sprite = ItemIcons.Get(model);
             }
         }).After(14);
-        card.AddButton("Check in", Announce, ButtonKind.Chosen, Icons.Gift).After(18);
+        card.AddButton("Check in", CheckInWanted.Raise, ButtonKind.Chosen, Icons.Gift).After(18);
     }
 
     private static (Button Tile, Label Note) AddLine(Widget news, string name, string about, Icon icon, Action clicked)

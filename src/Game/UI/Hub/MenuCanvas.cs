@@ -23,6 +23,9 @@ public partial class MenuCanvas : Script
     /// <summary>Where the player last stood on the island.</summary>
     public Vector3 SpawnPosition;
 
+    public Signal CheckInWanted { get; } = new();
+    public Signal EventsWanted { get; } = new();
+
     // Null until the account is known.
     private BackpackCount? _count;
 

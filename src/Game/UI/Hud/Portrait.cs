@@ -1,6 +1,7 @@
 using System.Numerics;
 using Quorrin.Engine;
 using Quorrin.Engine.Interface;
+using Quorrin.Engine.Pictures;
 using Quorrin.Maths;
 
 namespace KorvelEngine;
@@ -19,6 +20,9 @@ public class Portrait : Script
     private Snapshot? _snapshot;
     private InventoryData? _worn;
     private int _outfit, _framesToWait;
+
+    /// <summary>The one that was taken last, for scenes without an avatar.</summary>
+    public static Sprite? Last { get; private set; }
 
     public static Panel AddTo(Widget parent, float size, float rim = 4)
     {
@@ -74,6 +78,8 @@ public class Portrait : Script
         camera.Position = avatar.Position + s_face + avatar.Forward * Distance;
         camera.Transform.LookAt(avatar.Position + s_face);
         _snapshot.Take();
+        Last?.Texture.Dispose();
+        Last = new Sprite(new Texture(_snapshot.Sprite.Texture.Picture!.Copy()));
 
         var image = Get<Image>()!;
         image.Sprite = _snapshot.Sprite;

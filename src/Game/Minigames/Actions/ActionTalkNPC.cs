@@ -1,0 +1,18 @@
+using Quorrin.Engine.Interface;
+
+namespace KorvelEngine;
+
+/// <summary>Asks the host of the event stand what is on.</summary>
+public class ActionTalkNPC : SAction
+{
+    public ActionTalkNPC()
+    {
+        title = "Talk";
+        iconAction = Icons.Chat;
+    }
+
+    public override void DoAction(PlayerCharacter character, Selectable select)
+    {
+        if (select.Get<ClientNPCController>() is ClientNPCController host) host.ShowEventDashboard();
+    }
+}

@@ -1,0 +1,80 @@
+using System.Text.Json;
+using Quorrin.Engine;
+using Quorrin.Engine.Pictures;
+
+namespace KorvelEngine.Game;
+
+/// <summary>Downloads the manifest of the event banners and their pictures, once.</summary>
+public class EventListSpritesManager : Script
+{
+    private const int MostBanners = 12;
+    private const int MostBytes = 4 << 20;
+    private const int LongestSide = 2048;
+    private const double LimitSeconds = 20;
+
+    /// <summary>"--banners ADDRESS" or QUORRIN_BANNERS; "off" for none. Without it a game on a local master server asks its own host.</summary>
+    public string? manifestDownloadUri = App.GetArgument("--banners") ?? Environment.GetEnvironmentVariable("QUORRIN_BANNERS");
+
+    protected override void OnCreate() => StartRoutine(async () =>
+    {
+        try
+        {
+            await DownloadEventImagesAsTextures();
+        }
+        catch (Exception error) when (error is IOException or JsonException or UriFormatException)
+        {
+            Log.Warning($"There are no event banners: {error.Message}");
+        }
+    });
+
+    /// <summary>Publishes all banners or none.</summary>
+    public async Task DownloadEventImagesAsTextures()
+    {
+        if (manifestDownloadUri == null && MasterServerAddress.IsLocal) manifestDownloadUri = await LocalContentHost.OpenBanners();
+        if (manifestDownloadUri is null or "off") return;
+
+        var manifest = new Uri(manifestDownloadUri);
+        var banners = Json.Read<DownloadJSON>(await Download(manifest))?.banners ?? [];
+        var bannerList = new List<BannerData>();
+        foreach (var banner in banners.OfType<Banner>().Take(MostBanners))
+        {
+            var file = await Download(new Uri(manifest, banner.downloadUri));
+            var picture = await Task.Run(() => PictureFile.TryDecode(file, out var decoded, LongestSide) ? decoded : null)
+                ?? throw new IOException($"{banner.downloadUri} is no picture of at most {LongestSide} pixels a side.");
+            var page = banner.externalUrl is { Length: > 0 } link && Uri.TryCreate(manifest, link, out var found) ? found.AbsoluteUri : "";
+            bannerList.Add(new BannerData(new Sprite(new Texture(picture)), page, banner.showOnPC, banner.showOnMobile));
+        }
+
+        BannersLoadingFinishedEvent.Trigger(bannerList);
+    }
+
+    private async Task<byte[]> Download(Uri address)
+    {
+        if (address.Scheme is not ("http" or "https")) throw new IOException($"{address} is no web address.");
+
+        var reply = await new HttpRequest("GET", address.AbsoluteUri) { LimitSeconds = LimitSeconds, LimitBytes = MostBytes }.Send(UntilDestroyed);
+        return reply.IsOk ? reply.Bytes : throw new IOException($"{address}: {reply.Error}");
+    }
+
+    /// <summary>The manifest; its last banner lies on top.</summary>
+    public class DownloadJSON
+    {
+        public List<Banner?>? banners;
+    }
+
+    /// <summary>Its addresses may be relative to the manifest's.</summary>
+    public class Banner
+    {
+        public string? downloadUri, externalUrl;
+        public bool showOnPC, showOnMobile;
+    }
+}
+
+/// <summary>A banner that has arrived.</summary>
+public sealed record BannerData(Sprite bannerSprite, string externalUrl, bool showOnPC, bool showOnMobile);
+
+/// <summary>All banners have arrived.</summary>
+public readonly record struct BannersLoadingFinishedEvent(List<BannerData> BannerList)
+{
+    public static void Trigger(List<BannerData> bannerList) => EventBus.Raise(new BannersLoadingFinishedEvent(bannerList));
+}

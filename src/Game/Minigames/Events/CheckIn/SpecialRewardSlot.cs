@@ -1,0 +1,89 @@
+using Quorrin.Engine;
+using Quorrin.Engine.Interface;
+
+namespace KorvelEngine.Game;
+
+/// <summary>The present for a whole week of check-ins. Whether it is due, the master server decides.</summary>
+public class SpecialRewardSlot : Script
+{
+    public DailyRewardPanel dailyRewardPanel = null!;
+    public Button button = null!;
+    public Symbol iconTick = null!;
+
+    /// <summary>The week, from 0.</summary>
+    public int index;
+
+    private Label _status = null!;
+    private Image _picture = null!;
+    private bool _isClaiming;
+
+    private CheckInCanvas checkInCanvas => dailyRewardPanel.checkInCanvas;
+
+    public static SpecialRewardSlot AddTo(Button button, DailyRewardPanel panel, int index) => button.Object.Add<SpecialRewardSlot>(slot =>
+    {
+        slot.dailyRewardPanel = panel;
+        slot.button = button.Named($"Week {index + 1} reward");
+        slot.index = index;
+        slot.Compose();
+    });
+
+    // Drawn only when the calendar is first opened.
+    protected override void OnCreate() => _picture.Sprite = ItemIcons.Get(ArcadeContent.WeeklyPrize(index));
+
+    public void SetData(bool hasCheckedIn) => iconTick.Object.SetActive(hasCheckedIn);
+
+    public void ShowDaysLeft(int days)
+    {
+        var isTaken = iconTick.Object.IsActive;
+        var status = isTaken ? "Collected" : days == 0 ? "Collect" : days == 1 ? "1 day to go" : "{0} days to go";
+        _status.Text = string.Format(Languages.Translate(status), days);
+        _status.Color = isTaken ? Palette.Good : days == 0 ? Palette.Ink : Palette.SecondInk;
+        button.Look = isTaken ? DailyRewardSlot.Done : days == 0 ? Look.Primary : Look.Card;
+    }
+
+    public void OnThisButtonClick()
+    {
+        if (!_isClaiming) StartRoutine(Claim);
+    }
+
+    private async Task Claim()
+    {
+        _isClaiming = true;
+        var (reply, error) = await SingletonMasterClient.SpecialCheckIn(new() { week = index + 1 });
+        if (error == null) await PrizeItems.Fetch();
+        _isClaiming = false;
+        if (error != null)
+        {
+            checkInCanvas.ShowError(error);
+            return;
+        }
+
+        var points = $"{dailyRewardPanel.GetSpecialWonPoint()} {Languages.Translate("Points")}";
+        checkInCanvas.ShowSpecialRewardSuccessPanel(points, PrizeItems.NameOf(reply?.prizeReferenceId), index);
+        SetData(true);
+        ShowDaysLeft(0);
+        WonPointUpdateEvent.Trigger();
+    }
+
+    private void Compose()
+    {
+        button.Corner = 24;
+        button.Look = Look.Card;
+        button.Clicked.Add(OnThisButtonClick);
+        _picture = button.AddWidget<Image>("Picture").Sized(98, 98).At(Spot.Left, 12);
+
+        var texts = button.AddColumn().Wide(150).At(Spot.Left, 120);
+        texts.AddRow(4, week =>
+        {
+            week.AddNote("Week", TextStyle.Note);
+            week.AddNote($"{index + 1}", TextStyle.Note);
+        });
+        texts.AddLabel(ArcadeContent.WeeklyPrize(index)?.title ?? "item", TextStyle.SmallButton).MaxLines = 2;
+
+        var status = texts.AddRow(6);
+        iconTick = status.AddSymbol(Icons.Check, 18);
+        iconTick.Color = Palette.Good;
+        iconTick.Object.SetActive(false);
+        _status = status.AddLabel("", TextStyle.SmallStrong);
+    }
+}

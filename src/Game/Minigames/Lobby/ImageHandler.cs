@@ -1,0 +1,21 @@
+using Quorrin.Engine;
+using Quorrin.Engine.Interface;
+using Quorrin.Engine.Pictures;
+
+namespace KorvelEngine;
+
+/// <summary>Gives the image on its object the size of its sprite, made smaller.</summary>
+public class ImageHandler : Script
+{
+    /// <summary>Width and height are divided by it.</summary>
+    public float scaleSize = 1;
+
+    protected override void OnFirstFrame()
+    {
+        var image = Get<Image>()!;
+        var pixels = image.Sprite!.Part.Size;
+        Log.Info($"{pixels.X}");
+        Log.Info($"{pixels.Y}");
+        image.Size = pixels / scaleSize;
+    }
+}

@@ -1,0 +1,96 @@
+using System.Numerics;
+using Quorrin.Engine;
+using Quorrin.Engine.Interface;
+using Quorrin.Maths;
+
+namespace KorvelEngine;
+
+/// <summary>A capsule or an egg that wobbles, bursts into its halves and shows the points in it.</summary>
+public class Reveal : Modal
+{
+    public const float Seconds = 1.1f;
+
+    private const float BurstTime = 0.45f;
+    private const float Side = 300;
+
+    public Image Whole = null!, FirstHalf = null!, SecondHalf = null!, Rays = null!;
+    public Label Amount = null!;
+    public Button Confirm = null!;
+    public bool IsWin = true;
+
+    private Halo _halo = null!;
+    private Widget _prize = null!;
+    private Vector2 _apart;
+    private float _posed;
+
+    /// <param name="apart">Where the second half flies to, y up; the first one flies the other way.</param>
+    public static Reveal AddTo(Widget screen, string name, Vector2 apart, Action closed)
+    {
+        var reveal = AddTo<Reveal>(screen, name);
+        reveal.Look = new Look(Color.Parse("#241848").WithAlpha(0.86f), default, 0);
+        reveal.Cancelled = closed;
+        reveal._apart = apart;
+        reveal.Compose(closed);
+        return reveal;
+    }
+
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        _posed = -1;
+        Pose(0);
+    }
+
+    /// <param name="time">From 0 to 1.</param>
+    public void Pose(float time)
+    {
+        if (time == _posed) return;
+
+        var isOpen = time >= BurstTime;
+        if (isOpen && _posed < BurstTime) Burst();
+        _posed = time;
+
+        Whole.Object.SetActive(!isOpen);
+        Whole.TurnTo(MathF.Sin(time * 60) * time * 30);
+        _prize.Object.SetActive(isOpen);
+
+        var opened = Curve.Pop.At((time - BurstTime) / (1 - BurstTime));
+        Fly(FirstHalf, -opened);
+        Fly(SecondHalf, opened);
+        Rays.Transform.LocalScale = Amount.Parent!.Transform.LocalScale = new Vector3(0.05f + 0.95f * opened);
+    }
+
+    private void Burst()
+    {
+        _halo.IsLit = IsWin;
+        GameSounds.Play("arcade_pop");
+        GameSounds.Play(IsWin ? "arcade_win" : "failure");
+    }
+
+    private void Fly(Image half, float share)
+    {
+        half.AnchoredPosition = _apart * share;
+        half.TurnTo(-16 * share);
+    }
+
+    private void Compose(Action closed)
+    {
+        var middle = this.AddWidget<Widget>("Middle").Sized(900, 900).At(Spot.Center, 0, -50);
+        _prize = middle.AddWidget<Widget>("Prize").Fill();
+        Rays = _prize.AddPicture("prize_rays", 760, 760).At(Spot.Center);
+        _halo = _prize.AddWidget<Halo>().Sized(220, 220).At(Spot.Center);
+        FirstHalf = _prize.AddWidget<Image>("First half").Sized(Side, Side).At(Spot.Center);
+        SecondHalf = _prize.AddWidget<Image>("Second half").Sized(Side, Side).At(Spot.Center);
+        Whole = middle.AddWidget<Image>("Whole").Sized(Side, Side).At(Spot.Center);
+
+        var plate = _prize.AddRow(14).Tall(120).At(Spot.Center);
+        plate.Look = Look.Card;
+        plate.Corner = 60;
+        plate.Padding = new Sides(26, 0, 40, 0);
+        plate.AddWidget<Symbol>().Sized(76, 76).Artwork = Coins.Star;
+        Amount = plate.AddLabel("", TextStyle.Title).Named("Won");
+
+        Confirm = this.AddButton("OK", closed, ButtonKind.Primary).Sized(300, 84).At(Spot.Center, 0, 400);
+        FirstFocus = Confirm;
+    }
+}

@@ -1,0 +1,160 @@
+using KorvelEngine.Game;
+using Quorrin.Engine;
+using Quorrin.Engine.Animation;
+using Quorrin.Engine.Interface;
+using Quorrin.Engine.Pictures;
+using Quorrin.Maths;
+
+namespace KorvelEngine;
+
+/// <summary>Asks the master server for a prize, then turns the wheel until its segment lies under the pointer.</summary>
+public partial class UIMinigameWheelOfFortune : MachineScreen
+{
+    // The pointer never rests nearer than this to the edge of a segment.
+    private const float EdgeDegrees = 2.5f;
+
+    public Button buttonSpin = null!;
+    public Label textScore = null!;
+    public SceneObject panelBlockClick = null!;
+    public UIMinigameWheelOfFortune_UITurn uiTurn = null!;
+
+    /// <summary>Its children are the segments, clockwise; the first child of each is its picture.</summary>
+    public Widget wheelPrize = null!;
+
+    /// <summary>A spin takes 14.5 times as long.</summary>
+    public float rotateAnimationTime = 0.5f;
+    public float anglePerSlot = 45;
+    public ClientMinigameSlotMachineResponsePrize? responsePrize;
+
+    private readonly MinigamePrizeHandler prizeHandler = MinigamePrizeHandler.QuickBuildPrizeHandlerChain();
+    private Sequence? sequenceSpinWheelAnimation;
+    private int _segmentAtPointer;
+    private float _flap;
+
+    /// <summary>Counter-clockwise, from 0 up to 360.</summary>
+    public float Angle { get; set => wheelPrize.TurnTo(field = (value % 360 + 360) % 360); }
+
+    protected override MachineKind Kind => MachineKind.Wheel;
+
+    private int? WonSegment => responsePrize?.slotValues is [var segment, ..] && segment >= 0 && segment < wheelPrize.Object.ChildCount
+        ? segment
+        : null;
+
+    // Every edge of a segment knocks the pointer aside.
+    protected override void OnLateFrame()
+    {
+        var segment = (int)((Angle + anglePerSlot / 2) % 360 / anglePerSlot);
+        if (segment != _segmentAtPointer)
+        {
+            _segmentAtPointer = segment;
+            _flap = 1;
+            PlaySound("arcade_tick");
+        }
+
+        if (_flap == 0) return;
+
+        _flap = MathF.Max(0, _flap - Time.Delta * 7);
+        _pointer.TurnTo(-26 * _flap);
+    }
+
+    public override void Show()
+    {
+        base.Show();
+        UpdateUITurnCount();
+        UpdateWonPoint();
+    }
+
+    /// <summary>A running spin jumps to its end.</summary>
+    public override void Hide()
+    {
+        base.Hide();
+        sequenceSpinWheelAnimation?.Complete();
+    }
+
+    public void UpdateUITurnCount() => uiTurn.UpdateUIPlayTurnCount();
+
+    public void UpdateWonPoint() => Read(SingletonMasterClient.GetUserWonPoints(), balance => textScore.Text = $"{balance.wonPoint}");
+
+    /// <summary>At least half a turn away, so that the wheel has room to gather speed.</summary>
+    public float CalculateInitialAngleToSpinSmoothly() => Angle >= 180 ? 720 : 360;
+
+    public float CalculateFinalAngleOfPrize()
+    {
+        var leeway = anglePerSlot / 2 - EdgeDegrees;
+        var final = anglePerSlot * WonSegment!.Value + Chance.Shared.Range(-leeway, leeway);
+        if (MathF.Abs(final - Angle) <= 360) final += 360;
+
+        Log.Info($"{final}");
+        return final;
+    }
+
+    public void ResetToInitialState()
+    {
+        responsePrize = null;
+        panelBlockClick.SetActive(false);
+        _bulbs.IsRunning = false;
+    }
+
+    private void OnButtonSpin_Clicked()
+    {
+        // The blocker stops the pointer, but not the keys.
+        if (panelBlockClick.IsActive) return;
+
+        panelBlockClick.SetActive(true);
+        _bulbs.IsRunning = true;
+        PlaySound("arcade_lever");
+        StartRoutine(Play);
+    }
+
+    private async Task Play()
+    {
+        // The prize is handed over also when this screen is gone before the reply.
+        var request = SingletonMasterClient.PlayWheelOfFortune(new());
+        _ = Routine.Start(async () => Gain((await request).Result));
+
+        var (reply, error) = await request;
+        responsePrize = reply ?? MinigamePrizeHandler.ErrorOf(error);
+        if (reply != null) UpdateUITurnCount();
+        if (WonSegment != null) await Spin();
+        if (responsePrize.prizeType == MachinePrize.Item) await PrizeItems.Fetch();
+
+        ShowResult(responsePrize);
+        ResetToInitialState();
+    }
+
+    private void Gain(ClientMinigameSlotMachineResponsePrize? prize)
+    {
+        if (prize != null) prizeHandler.HandleGainingPrize(prize);
+    }
+
+    private Sequence Spin()
+    {
+        var time = rotateAnimationTime;
+        var final = CalculateFinalAngleOfPrize();
+        var spin = new Sequence(this)
+            .Then(Turn(Angle, CalculateInitialAngleToSpinSmoothly(), 1.25f * time, Easing.CubicIn))
+            .Then(Turn(0, 360, 0.5f * time, Easing.Linear).Loop(10, LoopKind.GoOn));
+        for (var step = 0; step < 5; step++)
+            spin.Then(Turn(72 * step, 72 * (step + 1), (0.15f + 0.05f * step) * time, Easing.Linear));
+
+        // Below 0 the wheel would stop dead and creep backwards.
+        spin.Then(Turn(0, final < 0 ? final + 360 : final, 7 * time, Easing.CubicOut));
+        if (!Screen.IsShown) spin.Complete();
+        return sequenceSpinWheelAnimation = spin;
+    }
+
+    private Tween Turn(float from, float to, float seconds, Easing easing) =>
+        Tween.Count(from, to, seconds, angle => Angle = angle, this).With(easing);
+
+    private void ShowResult(ClientMinigameSlotMachineResponsePrize prize)
+    {
+        if (prize.prizeType == MachinePrize.Point)
+        {
+            WonPointUpdateEvent.Trigger();
+            UpdateWonPoint();
+        }
+
+        var picture = WonSegment is { } segment ? wheelPrize.Object.GetChild(segment).GetChild(0).Get<Image>()!.Sprite : null;
+        uiPopupInfo.ShowPrize(prizeHandler, prize, picture);
+    }
+}
