@@ -1,0 +1,10 @@
+using Quorrin.Engine;
+
+namespace KorvelEngine;
+
+/// <summary>What journeys ask about the arcade.</summary>
+internal static class ArcadeQuestions
+{
+    [Question("carousel")]
+    private static object? IsCarouselMoving(string rest) => Find.First<UIMinigameManager>() is UIMinigameManager { isSwitching: true };
+}

@@ -1,0 +1,191 @@
+using KorvelEngine;
+using KorvelEngine.Game;
+using Quorrin.Engine.Interface;
+using Quorrin.Game.Tests.Hub;
+
+namespace Quorrin.Game.Tests.Minigames;
+
+public sealed class MachineTests : IDisposable
+{
+    private const string Refusal = """{"message":"No turns."}""";
+
+    private static readonly string[] s_machines = ["slot_machine", "wheel_of_fortune", "candy_machine", "egg_grab_machine"];
+
+    private readonly SignedIn _game = new();
+
+    public MachineTests()
+    {
+        Scenes.Add<ArcadeScene>(SceneNameConfig.MINIGAME_MENU);
+        foreach (var machine in s_machines)
+            _game.Server.Answer($"/minigame_{machine}_get_userdata", 200, """{"availablePlayTurnCount":2,"wonPoint":300}""");
+    }
+
+    private static UIMinigameManager Lobby => Find.First<UIMinigameManager>()!;
+
+    public void Dispose() => _game.Dispose();
+
+    [Fact]
+    public void The_carousel_stops_at_both_ends_and_keeps_one_machine_alive()
+    {
+        Open(0);
+        _game.Press(Key.Escape);
+        _game.Press(Key.LeftArrow);
+        Assert.Equal(-2, MinigameManager.Instance.minigameCount);
+
+        for (var i = 0; i < 5; i++)
+            Step();
+        Assert.Equal(["Wheel of fortune", "Candy machine", "Egg grab", null, null], Lobby.MinigameSelectButton.Select(card => card.Minigame?.Name));
+        Assert.Equal(Lobby.MovePoint, Lobby.MinigameSelectButton.Select(card => card.OwnerButton.AnchoredPosition.X));
+
+        _game.Click("Play");
+        Assert.IsType<UIEggGrabMachineHandle>(Assert.Single(Find.All<MachineScreen>(inactiveToo: true)));
+    }
+
+    [Theory]
+    [InlineData(401, SceneNameConfig.LOGIN_SCENE)]
+    [InlineData(503, SceneNameConfig.MINIGAME_MENU)]
+    public void Only_a_refusal_signs_the_player_out(int status, string scene)
+    {
+        _game.World.ExpectError("No error");
+        _game.Server.Answer("/account", status, "");
+        SceneNav.Leave(SceneNameConfig.MINIGAME_MENU);
+
+        _game.World.PlayUntil(() => Scenes.ActiveName == SceneNameConfig.LOGIN_SCENE || Find.First<Toast>() != null, "the reply");
+        Assert.Equal(scene, Scenes.ActiveName);
+    }
+
+    [Fact]
+    public void The_reels_stop_in_order_on_the_values_of_the_server()
+    {
+        Answer(0, """{"slotValues":[4,0,2],"prizeType":"nothing"}""");
+        Open(0);
+        var reels = Find.First<UIMinigameSlotMachine>()!.slotRolls;
+        _game.Click("Play button");
+
+        _game.World.PlayUntil(() => reels[0].LocalPosition.Y == 340, "the first reel");
+        var last = reels[2].LocalPosition.Y;
+        _game.World.Frame();
+        Assert.NotEqual(last, reels[2].LocalPosition.Y);
+
+        _game.WaitFor("Better luck next time!");
+        Assert.Equal([340, -340, 0], reels.Select(reel => reel.LocalPosition.Y));
+    }
+
+    [Theory]
+    [InlineData(0, 350, false)]
+    [InlineData(3, 100, false)]
+    [InlineData(7, 0, true)]
+    public void The_wheel_rests_in_the_won_segment_and_gold_is_saved(int segment, float from, bool isClosedEarly)
+    {
+        Answer(1, $$"""{"slotValues":[{{segment}}],"prizeType":"gold","amount":250}""");
+        Open(1);
+        var wheel = Find.First<UIMinigameWheelOfFortune>()!;
+        wheel.Angle = from;
+
+        _game.Click("Play button");
+        _game.Click("Play button");
+        if (isClosedEarly) _game.Press(Key.Escape);
+        _game.World.PlayUntil(() => !wheel.panelBlockClick.IsActive, "the end of the spin");
+
+        var picture = wheel.wheelPrize.Object.GetChild(segment).GetChild(0).Position - wheel.wheelPrize.Position;
+        Assert.InRange(float.RadiansToDegrees(MathF.Atan2(picture.X, picture.Y)), -20.01f, 20.01f);
+        Assert.Equal("Congratulation! You got 250 gold", wheel.uiPopupInfo.textInfo.Text);
+        PlayerData.Unload();
+        Assert.Equal(250, PlayerData.OpenAccount("ana").GetPlayerCharacter("ana").gold);
+    }
+
+    [Theory]
+    [InlineData(0, 200, """{"slotValues":[1],"prizeType":"point","amount":5}""", "Congratulation! You got 5 point")]
+    [InlineData(0, 200, """{"slotValues":[1,1,9],"prizeType":"Point"}""", "Better luck next time!")]
+    [InlineData(1, 200, """{"slotValues":[8],"prizeType":"item","prizeReferenceId":"new","amount":1}""", "<color=red>item</color>")]
+    [InlineData(2, 200, """{"prizeType":"point","amount":5}""", "Congratulation! You got 5 point")]
+    [InlineData(0, 400, Refusal, "No turns.")]
+    [InlineData(1, 400, Refusal, "No turns.")]
+    [InlineData(2, 400, Refusal, "No turns.")]
+    [InlineData(3, 400, Refusal, "No turns.")]
+    public void What_a_machine_cannot_show_is_told_and_it_plays_again(int machine, int status, string reply, string text)
+    {
+        if (status != 200) _game.World.ExpectError("No turns.");
+        Answer(machine, reply, status);
+        Open(machine);
+        var popup = Find.First<MachineScreen>()!.uiPopupInfo;
+
+        for (var play = 1; play <= 2; play++)
+        {
+            _game.Click("Play button");
+            if (machine == 2) TurnKnob();
+            _game.World.PlayUntil(() => popup.Object.IsActive, "the popup");
+            Assert.Contains(text, popup.textInfo.Text);
+            _game.Click("OK");
+            Assert.Equal(play, _game.Server.Asked.Count(request => request.Contains("_play")));
+        }
+    }
+
+    [Fact]
+    public void The_crane_brings_the_nearest_egg_and_a_second_press_does_nothing()
+    {
+        Answer(3, """{"amount":75}""");
+        Open(3);
+        var screen = Find.First<UIEggGrabMachineHandle>()!;
+        screen.Grab();
+        screen.Grab();
+
+        _game.World.PlayUntil(() => screen.crane.turnCount == 1, "the claw at an egg");
+        var egg = screen.crane.listEggs.Single(egg => !egg.Enabled);
+        Assert.Equal(egg.AnchoredPosition.X, screen.crane.craneImage.AnchoredPosition.X, 2f);
+
+        _game.WaitFor("75");
+        Assert.Same(egg.Sprite, screen.EggGrabANM.Main.Sprite);
+        _game.Click("OK");
+        Assert.True(screen.crane.isPickUp && !screen.isGrab);
+        Assert.Single(_game.Server.Asked, request => request.Contains("_play"));
+    }
+
+    [Theory]
+    [InlineData("5", "2")]
+    [InlineData("-a1", "1")]
+    [InlineData("x", "")]
+    public void The_field_takes_digits_up_to_what_can_be_paid(string typed, string shown)
+    {
+        _game.Server.Answer($"/minigame_slot_machine_buyturn?requestTurnToBuy={shown}", 200, """{"createdCount":1}""");
+        Open(0);
+        _game.Click("Get more");
+        var panel = Find.First<UIMinigameSlotMachine_UIBuyTurn>()!;
+        _game.World.PlayUntil(() => panel.maxTurnToBuy > 0, "the balance");
+
+        panel.inputfieldTurnToBuy.Text = "";
+        Focus.Set(panel.inputfieldTurnToBuy);
+        InputFeed.Type(typed);
+        _game.World.Frame();
+        Assert.Equal(shown, panel.inputfieldTurnToBuy.Text);
+
+        panel.buttonBuyTurn.Click();
+        panel.buttonBuyTurn.Click();
+        _game.World.PlayUntil(() => panel.buttonBuyTurn.IsInteractable, "the purchase");
+        Assert.Equal(shown == "" ? 0 : 1, _game.Server.Asked.Count(request => request.Contains("buyturn")));
+    }
+
+    private void Answer(int machine, string reply, int status = 200) => _game.Server.Answer($"/minigame_{s_machines[machine]}_play", status, reply);
+
+    private void Open(int machine)
+    {
+        SceneNav.Leave(SceneNameConfig.MINIGAME_MENU);
+        _game.WaitFor("120 Points");
+        for (var i = 0; i < machine; i++)
+            Step();
+        _game.Click("Play");
+        _game.WaitFor("2");
+    }
+
+    private void Step()
+    {
+        _game.Press(Key.RightArrow);
+        _game.World.PlayUntil(() => Lobby.isFinishSwitch, "the carousel");
+    }
+
+    private void TurnKnob()
+    {
+        _game.WaitFor("Turn the knob!");
+        _game.Click("Knob");
+    }
+}
