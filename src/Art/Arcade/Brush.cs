@@ -58,7 +58,8 @@ internal static class Brush
     {
         canvas.DrawRoundRect(x, y + 8, width, height, corner, corner, Flat(color.Toned(-0.4f)));
         canvas.DrawRoundRect(x, y, width, height, corner, corner, Flat(color.Toned(0.4f)));
-        canvas.DrawRoundRect(x, y + 5, width, height - 5, corner, corner, Run(x, y, x + width * 0.2f, y + height, color.Toned(0.12f), color.Toned(-0.06f)));
+        canvas.DrawRoundRect(
+            x, y + 5, width, height - 5, corner, corner, Run(x, y, x + width * 0.2f, y + height, color.Toned(0.12f), color.Toned(-0.06f)));
     }
 
     /// <summary>A dark opening.</summary>

@@ -51,7 +51,8 @@ public sealed class Cabinets : Family
             var arc = Enumerable.Range(0, 6).Select(i => MathF.SinCos((i / 5f - 0.5f) * MathF.Tau / 8));
             var wedge = Shapes.Board([Vector2.Zero, .. arc.Select(at => new Vector2(at.Sin, at.Cos) * 0.58f)], 0.04f, 0);
             wedge.Paint(Color.Parse(Brush.Segments[segment])).Move(0, 0, 0.06f);
-            wedge.Add(segment % 2 == 0 ? Star(0.095f).Move(0, 0.41f, 0.09f) : Knob(0.07f, Palette.Gold).Turn(90, 0, 0).Move(0, 0.41f, 0.08f));
+            wedge.Add(
+                segment % 2 == 0 ? Star(0.095f).Move(0, 0.41f, 0.09f) : Knob(0.07f, Palette.Gold).Turn(90, 0, 0).Move(0, 0.41f, 0.08f));
             wedge.Add(Bulb().Move(0, 0.63f, 0.06f).Turn(0, 0, 11.25f)).Add(Bulb().Move(0, 0.63f, 0.06f).Turn(0, 0, -11.25f));
             wheel.Add(wedge.Turn(0, 0, segment * 45));
         }
@@ -60,7 +61,8 @@ public sealed class Cabinets : Family
         var pointer = Outline.Of((-0.13f, 0.78f), (0.13f, 0.78f), (0, 0.50f)).Rounded(0.02f);
         wheel.Add(Shapes.Board(pointer, 0.08f, 0.02f).Paint(Palette.Red).Move(0, 0, 0.14f)).Move(0, 1.0f, 0);
 
-        var foot = Shapes.Lathe(32, [(0, 0), (0.42f, 0), (0.45f, 0.05f), (0.42f, 0.12f), (0.26f, 0.24f), (0.10f, 0.27f), (0.09f, 0.5f), (0, 0.5f)]);
+        var foot = Shapes.Lathe(
+            32, [(0, 0), (0.42f, 0), (0.45f, 0.05f), (0.42f, 0.12f), (0.26f, 0.24f), (0.10f, 0.27f), (0.09f, 0.5f), (0, 0.5f)]);
         return wheel.Add(foot.PaintSoftly(Palette.Teal).Coat(Finish.Glazed).Move(0, 0, -0.06f));
     }
 
@@ -124,7 +126,8 @@ public sealed class Cabinets : Family
     {
         var edge = MathF.Min(radius, height) * 0.25f;
         var half = height / 2;
-        return Shapes.Lathe(sides, [(0, -half), (radius - edge, -half), (radius, edge - half), (radius, half - edge), (radius - edge, half), (0, half)]);
+        return Shapes.Lathe(
+            sides, [(0, -half), (radius - edge, -half), (radius, edge - half), (radius, half - edge), (radius - edge, half), (0, half)]);
     }
 
     private static Mesh Knob(float radius, Color color) => Disc(radius, 0.06f, 16).Paint(color).Coat(Finish.Glazed);
@@ -134,7 +137,8 @@ public sealed class Cabinets : Family
     private static Mesh Star(float radius)
     {
         var points = Enumerable.Range(0, 10).Select(i => (At: MathF.SinCos(i * MathF.Tau / 10), Reach: i % 2 == 0 ? radius : radius / 2));
-        return Shapes.Board([.. points.Select(point => new Vector2(point.At.Sin, point.At.Cos) * point.Reach)], radius * 0.4f, radius * 0.12f)
+        return Shapes.Board(
+            [.. points.Select(point => new Vector2(point.At.Sin, point.At.Cos) * point.Reach)], radius * 0.4f, radius * 0.12f)
             .Paint(Palette.Gold).Coat(Finish.Metal with { Glow = 0.4f });
     }
 }

@@ -4,7 +4,9 @@ using static Quorrin.Art.Arcade.Brush;
 
 namespace Quorrin.Art.Arcade;
 
-/// <summary>The pictures that the machines' screens are put together from. One pixel is one canvas unit, but for capsules and eggs.</summary>
+/// <summary>
+/// The pictures that the machines' screens are put together from. One pixel is one canvas unit, but for capsules and eggs.
+/// </summary>
 public sealed class MachineParts : Family
 {
     private const string EggOutline = "M128 10C186 10 224 100 224 156C224 212 182 246 128 246C74 246 32 212 32 156C32 100 70 10 128 10Z";
@@ -70,7 +72,8 @@ public sealed class MachineParts : Family
 
     private static void Glory(SKCanvas canvas, SKColor color)
     {
-        var fading = SKShader.CreateRadialGradient(new(256, 256), 250, [color, color.WithAlpha(150), color.WithAlpha(0)], SKShaderTileMode.Clamp);
+        var fading = SKShader.CreateRadialGradient(
+            new(256, 256), 250, [color, color.WithAlpha(150), color.WithAlpha(0)], SKShaderTileMode.Clamp);
         canvas.Rays(256, 256, 260, 12, new SKPaint { Shader = fading, IsAntialias = true });
     }
 
@@ -93,7 +96,8 @@ public sealed class MachineParts : Family
         var shade = Of("2C1F5A");
         for (var reel = 0; reel < 3; reel++)
         {
-            var glass = Run(0, 236, 0, 536, shade.WithAlpha(190), shade.WithAlpha(24), shade.WithAlpha(0), shade.WithAlpha(24), shade.WithAlpha(190));
+            var glass = Run(
+                0, 236, 0, 536, shade.WithAlpha(190), shade.WithAlpha(24), shade.WithAlpha(0), shade.WithAlpha(24), shade.WithAlpha(190));
             glass.BlendMode = SKBlendMode.Src;
             canvas.DrawRoundRect(37 + reel * 218, 236, 210, 300, 18, 18, glass);
         }
@@ -212,7 +216,8 @@ public sealed class MachineParts : Family
         var cream = Of("FFF6E2").WithAlpha(225);
         if (look % 2 == 0) canvas.Path("M20 96Q128 132 236 96M20 178Q128 218 236 178", Pen(cream, 17));
         for (var dot = 0; dot < 5; dot++)
-            canvas.DrawCircle(44 + dot * 42, look % 2 == 0 ? 156 - MathF.Abs(dot - 2) * 6 : 110 + dot % 2 * 76, look % 2 == 0 ? 8 : 17, Flat(cream));
+            canvas.DrawCircle(
+                44 + dot * 42, look % 2 == 0 ? 156 - MathF.Abs(dot - 2) * 6 : 110 + dot % 2 * 76, look % 2 == 0 ? 8 : 17, Flat(cream));
         canvas.Shine(134, 118, 104);
     }
 }

@@ -16,7 +16,8 @@ public sealed class ArcadeSounds : Family
         AddSound("arcade_mix", () => Rattle(0.5f, 13, 950).ToMono(0.22f));
         AddSound("arcade_roll", () => Rattle(0.35f, 7, 520).Add(0.4f, Bubble(420, 200, 0.1f), 2).ToMono(0.4f));
         AddSound("arcade_pop", () => new Tape(0.25f).Add(0, Bubble(300, 1100, 0.08f)).Add(0, Rustle(3000, 1800, 0.1f), 0.4f).ToMono(0.5f));
-        AddSound("arcade_motor", () => new Tape(1.1f).Add(0, Squeezebox(98, 1)).Add(0, Rustle(500, 700, 1, rise: 0.5f), 0.2f).ToMono(0.16f));
+        AddSound(
+            "arcade_motor", () => new Tape(1.1f).Add(0, Squeezebox(98, 1)).Add(0, Rustle(500, 700, 1, rise: 0.5f), 0.2f).ToMono(0.16f));
         AddSound("arcade_win", Fanfare);
         AddSound("arcade_tune", Tune);
     }

@@ -1,3 +1,4 @@
+using KorvelEngine.Game;
 using Quorrin.Engine;
 
 namespace KorvelEngine;
@@ -11,7 +12,8 @@ public static class ArcadeContent
     public static ArcadeFile Machines => s_machines.Value;
 
     /// <summary>The item for a whole week of check-ins; the first week is 0.</summary>
-    public static ItemData? WeeklyPrize(int week) => ItemData.Get(s_rewards.Value.weekly_prizes[week % s_rewards.Value.weekly_prizes.Count]);
+    public static ItemData? WeeklyPrize(int week) =>
+        ItemData.Get(s_rewards.Value.weekly_prizes[week % s_rewards.Value.weekly_prizes.Count]);
 
     private static T Read<T>(string file) => Json.Read<T>(File.ReadAllBytes(Path.Combine(AppContext.BaseDirectory, "content", file)))!;
 

@@ -1,7 +1,6 @@
 using System.Numerics;
 using Quorrin.Engine;
 using Quorrin.Engine.Drawing;
-using Quorrin.Engine.Interface;
 
 namespace KorvelEngine;
 
@@ -58,7 +57,8 @@ public static class ArcadeTemplates
         gem.Transform.LocalPosition = Vector3.UnitY * 0.25f;
         gem.Transform.LocalScale = new Vector3(2.4f);
         gem.Add<Bobbing>();
-        new SceneObject("Glitter", root).Add<ParticleEffect>(glitter => glitter.Look = s_glitter).Transform.LocalPosition = Vector3.UnitY * 0.6f;
+        new SceneObject(
+            "Glitter", root).Add<ParticleEffect>(glitter => glitter.Look = s_glitter).Transform.LocalPosition = Vector3.UnitY * 0.6f;
         MakeUsable(root, new(0.9f, 1, 0.9f), "Diamond", "Part of the diamond hunt.", new ActionClaimDiamond());
         root.Add<Diamond>();
     });

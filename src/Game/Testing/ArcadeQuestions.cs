@@ -6,5 +6,5 @@ namespace KorvelEngine;
 internal static class ArcadeQuestions
 {
     [Question("carousel")]
-    private static object? IsCarouselMoving(string rest) => Find.First<UIMinigameManager>() is UIMinigameManager { isSwitching: true };
+    private static object? IsCarouselMoving(string rest) => Find.First<UIMinigameManager>().IsAlive(out var alive) && alive.isSwitching;
 }

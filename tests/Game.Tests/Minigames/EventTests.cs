@@ -19,7 +19,8 @@ public sealed class EventTests : IDisposable
     [Fact]
     public void Today_is_claimed_once_and_missed_days_cost_ever_more()
     {
-        _game.Server.Answer("/fetch_event_data", 200, $$"""{{{Dates}},"dailyWonPoint":50,"makeupStartCost":100,"makeupProgressiveCost":50}""");
+        _game.Server.Answer(
+            "/fetch_event_data", 200, $$"""{{{Dates}},"dailyWonPoint":50,"makeupStartCost":100,"makeupProgressiveCost":50}""");
         _game.Server.Answer("/fetch_check_in_data", 200, """{"makeupCount":2,"checkInData":[false,false]}""");
         _game.Server.Answer("/daily_check_in", 200, "{}");
         _game.Server.Answer("/late_check_in", 200, "{}");
@@ -54,7 +55,8 @@ public sealed class EventTests : IDisposable
         _game.Server.Answer("/minigame_diamond_hunter_update_progress", 200, """{"finished":true,"diamondCount":2,"amount":900}""");
         var host = MeetHost();
         SceneObject.Compose(() => DiamondQuest.Add(PlayerUI.GetFirst()!.canvas_group!));
-        var (old, hidden) = (Hide("old"), Hide("new"));
+        var old = Hide("old");
+        var hidden = Hide("new");
         _game.World.PlayUntil(() => !old.Object.IsActive, "the found diamond to go");
         Assert.Single(_game.Server.Asked, request => request.Contains(quest));
 
@@ -107,7 +109,8 @@ public sealed class EventTests : IDisposable
         Browser.Opener = opened.Add;
         var picture = new Sprite(new Texture(new Picture(2, 2)));
         _game.EnterHub();
-        BannersLoadingFinishedEvent.Trigger([new(picture, "https://example.org/", true, true), new(picture, "file:///etc/passwd", true, true)]);
+        BannersLoadingFinishedEvent.Trigger(
+            [new(picture, "https://example.org/", true, true), new(picture, "file:///etc/passwd", true, true)]);
         _game.World.Play(0.3f);
 
         Tell("Banner", "This event has no page to open.");

@@ -1,5 +1,4 @@
 using KorvelEngine;
-using KorvelEngine.Game;
 using Quorrin.Engine.Interface;
 using Quorrin.Game.Tests.Hub;
 
@@ -34,7 +33,8 @@ public sealed class MachineTests : IDisposable
 
         for (var i = 0; i < 5; i++)
             Step();
-        Assert.Equal(["Wheel of fortune", "Candy machine", "Egg grab", null, null], Lobby.MinigameSelectButton.Select(card => card.Minigame?.Name));
+        Assert.Equal(
+            ["Wheel of fortune", "Candy machine", "Egg grab", null, null], Lobby.MinigameSelectButton.Select(card => card.Minigame?.Name));
         Assert.Equal(Lobby.MovePoint, Lobby.MinigameSelectButton.Select(card => card.OwnerButton.AnchoredPosition.X));
 
         _game.Click("Play");
@@ -165,7 +165,8 @@ public sealed class MachineTests : IDisposable
         Assert.Equal(shown == "" ? 0 : 1, _game.Server.Asked.Count(request => request.Contains("buyturn")));
     }
 
-    private void Answer(int machine, string reply, int status = 200) => _game.Server.Answer($"/minigame_{s_machines[machine]}_play", status, reply);
+    private void Answer(int machine, string reply, int status = 200) =>
+        _game.Server.Answer($"/minigame_{s_machines[machine]}_play", status, reply);
 
     private void Open(int machine)
     {

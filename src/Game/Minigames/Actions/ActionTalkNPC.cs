@@ -1,3 +1,4 @@
+using Quorrin.Engine;
 using Quorrin.Engine.Interface;
 
 namespace KorvelEngine;
@@ -13,6 +14,6 @@ public class ActionTalkNPC : SAction
 
     public override void DoAction(PlayerCharacter character, Selectable select)
     {
-        if (select.Get<ClientNPCController>() is ClientNPCController host) host.ShowEventDashboard();
+        if (select.Get<ClientNPCController>().IsAlive(out var host)) host.ShowEventDashboard();
     }
 }

@@ -2,7 +2,9 @@ using Quorrin.Engine;
 
 namespace KorvelEngine;
 
-/// <summary>What the host of the event stand says about one event. It stands beside a <see cref="Modal"/>, which holds the avatar still.</summary>
+/// <summary>
+/// What the host of the event stand says about one event. It stands beside a <see cref="Modal"/>, which holds the avatar still.
+/// </summary>
 public class NPCDialogueCanvas : Script
 {
     public NPCEventType questType;

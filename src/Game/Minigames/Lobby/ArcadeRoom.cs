@@ -5,7 +5,9 @@ using SkiaSharp;
 
 namespace KorvelEngine;
 
-/// <summary>The hall behind the carousel: a striped wall with a garland, and a wooden floor. It runs on to the sides of any screen.</summary>
+/// <summary>
+/// The hall behind the carousel: a striped wall with a garland, and a wooden floor. It runs on to the sides of any screen.
+/// </summary>
 public class ArcadeRoom : Widget
 {
     private const float Reach = 2400;

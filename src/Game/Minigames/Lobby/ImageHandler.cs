@@ -1,6 +1,5 @@
 using Quorrin.Engine;
 using Quorrin.Engine.Interface;
-using Quorrin.Engine.Pictures;
 
 namespace KorvelEngine;
 

@@ -1,5 +1,4 @@
 using Quorrin.Engine;
-using Quorrin.Engine.Drawing;
 using Quorrin.Engine.Interface;
 using Quorrin.Engine.Pictures;
 

@@ -38,7 +38,8 @@ public class MinigameManager : Script
         Fill(handler, isLeft ? Cards - 1 : 0);
     }
 
-    private void Fill(MinigameHandler card, int position) => card.Take(Minigames.GetAllMinigameData().ElementAtOrDefault(minigameCount + position));
+    private void Fill(MinigameHandler card, int position) =>
+        card.Take(Minigames.GetAllMinigameData().ElementAtOrDefault(minigameCount + position));
 
     private void Open(SceneObject machine)
     {

@@ -164,7 +164,8 @@ public partial class UIMinigameManager : Script, IKeyListener
         UpdateMinigameNameSize(type);
     }
 
-    private static int NextMiddle(SwitchType type) => type switch { SwitchType.ToLeft => Middle - 1, SwitchType.ToRight => Middle + 1, _ => Middle };
+    private static int NextMiddle(SwitchType type) =>
+        type switch { SwitchType.ToLeft => Middle - 1, SwitchType.ToRight => Middle + 1, _ => Middle };
 
     private static void Place(Widget card, float x) => card.AnchoredPosition = new Vector2(x, 0);
 }

@@ -1,5 +1,5 @@
+using KorvelEngine.Game;
 using Quorrin.Engine;
-using Quorrin.Engine.Drawing;
 using Quorrin.Engine.Pictures;
 
 namespace KorvelEngine;
@@ -14,13 +14,16 @@ public sealed record MachineKind(string Title, string Model, MachineTable Table,
         "Press Play and the three reels begin to spin. They stop one after the other. Three alike on the middle line win.");
 
     public static readonly MachineKind Wheel = new("Wheel of fortune", "prize_wheel", ArcadeContent.Machines.wheel,
-        "Press Spin and watch the pointer. You win what it points at when the wheel has come to rest. Every segment is as likely as the next.");
+        "Press Spin and watch the pointer. You win what it points at when the wheel has come to rest. Every segment is as likely "
+        + "as the next.");
 
     public static readonly MachineKind Candy = new("Candy machine", "candy_machine", ArcadeContent.Machines.candy_machine,
-        "Press Play to mix the capsules. When the knob lights up, turn it. Then tap the capsule to see what is inside. Every capsule wins.");
+        "Press Play to mix the capsules. When the knob lights up, turn it. Then tap the capsule to see what is inside. Every "
+        + "capsule wins.");
 
     public static readonly MachineKind Eggs = new("Egg grab", "egg_grab_machine", ArcadeContent.Machines.egg_grab,
-        "Press Grab when the crane is above the egg you like. It carries the egg to the chute, where it breaks open. What is inside is luck.");
+        "Press Grab when the crane is above the egg you like. It carries the egg to the chute, where it breaks open. What is "
+        + "inside is luck.");
 
     private static readonly Dictionary<string, Sprite> s_pictures = Statics.Map<string, Sprite>();
 

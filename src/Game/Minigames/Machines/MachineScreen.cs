@@ -5,7 +5,9 @@ using Quorrin.Maths;
 
 namespace KorvelEngine;
 
-/// <summary>What the screens of all machines share: the window with the machine at its left, the account, the way back and the popups.</summary>
+/// <summary>
+/// What the screens of all machines share: the window with the machine at its left, the account, the way back and the popups.
+/// </summary>
 public abstract class MachineScreen : Script
 {
     protected const float SideLeft = 800;

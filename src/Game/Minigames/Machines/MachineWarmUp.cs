@@ -5,7 +5,8 @@ namespace KorvelEngine;
 /// <summary>Loads what the machines show, one picture a frame, so that none of them stalls when it opens.</summary>
 public class MachineWarmUp : Script
 {
-    public static readonly string[] SlotPictures = ["arcade_ticket", "prize_rays", "slot_front", "slot_knob", .. PicturesOf(MachineKind.Slot)];
+    public static readonly string[] SlotPictures = ["arcade_ticket", "prize_rays", "slot_front", "slot_knob",
+        .. PicturesOf(MachineKind.Slot)];
 
     public static readonly string[] AllPictures =
     [
@@ -28,5 +29,6 @@ public class MachineWarmUp : Script
         Enabled = _loaded < pictures.Length;
     }
 
-    private static IEnumerable<string> PicturesOf(MachineKind kind) => kind.Table.prizes.Select(prize => prize.picture).Where(name => name != "");
+    private static IEnumerable<string> PicturesOf(MachineKind kind) =>
+        kind.Table.prizes.Select(prize => prize.picture).Where(name => name != "");
 }

@@ -10,6 +10,7 @@ internal static class ContentFile
     {
         ReadCommentHandling = JsonCommentHandling.Skip,
         AllowTrailingCommas = true,
+        IncludeFields = true,
         Converters = { new JsonStringEnumConverter() },
     };
 

@@ -3,20 +3,15 @@ namespace Quorrin.Servers.Master;
 /// <summary>The calendar: points for each day on which a player comes by, missed days for a price, a present for each whole week.</summary>
 internal static class CheckIn
 {
-    private const int DailyPoints = 100;
-    private const int WeeklyPoints = 500;
-    private const int FirstMakeUpPrice = 150;
-    private const int PriceRise = 50;
-
     public static ClientResponseEventCheckInData ShowEvent(Visit visit) => new()
     {
         eventStartDate = visit.Season.Start,
         eventEndDate = visit.Season.End,
         eventDuration = Season.Days,
-        dailyWonPoint = DailyPoints,
-        specialWonPoint = WeeklyPoints,
-        makeupStartCost = FirstMakeUpPrice,
-        makeupProgressiveCost = PriceRise,
+        dailyWonPoint = visit.Server.Rewards.Arcade.daily_points,
+        specialWonPoint = visit.Server.Rewards.Arcade.weekly_points,
+        makeupStartCost = visit.Server.Rewards.Arcade.first_make_up_price,
+        makeupProgressiveCost = visit.Server.Rewards.Arcade.make_up_price_rise,
     };
 
     public static ClientResponseCheckIn Show(Visit visit)
@@ -47,7 +42,8 @@ internal static class CheckIn
         var today = visit.Season.DayOf(visit.Now);
         if (request.index < 0 || request.index >= today) throw new Refusal("Only days that have passed can be made up.");
 
-        var price = FirstMakeUpPrice + PriceRise * Show(visit).makeupCount;
+        var rules = visit.Server.Rewards.Arcade;
+        var price = rules.first_make_up_price + rules.make_up_price_rise * Show(visit).makeupCount;
         Claim(visit, request.index, madeUp: true);
         WonPoints.Spend(visit, price);
         return new();
@@ -65,7 +61,7 @@ internal static class CheckIn
             "INSERT OR IGNORE INTO weekly_rewards (account_id, season, week) VALUES (?1, ?2, ?3)", visit.Season.Number, week);
         if (claimed == 0) throw new Refusal("You have already received the reward of this week.");
 
-        WonPoints.Add(visit, WeeklyPoints);
+        WonPoints.Add(visit, visit.Server.Rewards.Arcade.weekly_points);
         var prize = visit.Server.Rewards.WeeklyPrize(week);
         Inventory.GivePrize(visit, prize);
         return new() { prizeReferenceId = prize };
@@ -77,6 +73,6 @@ internal static class CheckIn
             "INSERT OR IGNORE INTO check_ins (account_id, season, day, made_up) VALUES (?1, ?2, ?3, ?4)", visit.Season.Number, day, madeUp);
         if (claimed == 0) throw new Refusal("You have already received the reward of this day.");
 
-        WonPoints.Add(visit, DailyPoints);
+        WonPoints.Add(visit, visit.Server.Rewards.Arcade.daily_points);
     }
 }

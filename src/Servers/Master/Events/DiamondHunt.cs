@@ -3,8 +3,6 @@ namespace Quorrin.Servers.Master;
 /// <summary>The quest for the diamonds that are hidden on the island. Each counts once; whoever has them all gets the prize.</summary>
 internal static class DiamondHunt
 {
-    private const int PrizePoints = 1000;
-
     // Only the island's own diamonds count, not those that players put up.
     private const string HiddenDiamonds = "map_objects WHERE asset_id = 'Diamond' AND account_id IS NULL AND is_existing";
 
@@ -30,8 +28,8 @@ internal static class DiamondHunt
             finished = finished,
             diamondCount = found.Count,
             diamondIds = found,
-            prizeType = PrizeTypes.NameOf(PrizeType.Point),
-            amount = PrizePoints,
+            prizeType = MachinePrize.Point,
+            amount = visit.Server.Rewards.Arcade.diamond_hunt_points,
         };
     }
 
@@ -60,6 +58,6 @@ internal static class DiamondHunt
     {
         var finished = visit.Run(
             "UPDATE diamond_hunts SET finished = 1 WHERE account_id = ?1 AND season = ?2 AND NOT finished", visit.Season.Number);
-        if (finished == 1) WonPoints.Add(visit, PrizePoints);
+        if (finished == 1) WonPoints.Add(visit, visit.Server.Rewards.Arcade.diamond_hunt_points);
     }
 }

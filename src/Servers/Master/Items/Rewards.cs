@@ -6,12 +6,16 @@ internal sealed class Rewards
     private readonly RewardFile _file;
     private readonly ItemCatalogue _items;
 
-    private Rewards(RewardFile file, ItemCatalogue items)
+    private Rewards(RewardFile file, ItemCatalogue items, ArcadeFile arcade)
     {
+        Arcade = arcade;
         _file = file;
         _items = items;
         MachinePrizes = file.machine_prizes.ConvertAll(DefinitionOf);
     }
+
+    /// <summary>The prize tables, and the points of the events.</summary>
+    public ArcadeFile Arcade { get; }
 
     /// <summary>Definitions of what the machines give away besides points.</summary>
     public IReadOnlyList<string> MachinePrizes { get; }
@@ -23,7 +27,7 @@ internal sealed class Rewards
         var path = Path.Combine(contentFolder, "rewards.json");
         var file = ContentFile.Read<RewardFile>(path) ?? throw new StartRefusedException($"There is no {path}.");
         var mistake = file.FindMistake(items);
-        return mistake == null ? new(file, items) : throw new StartRefusedException($"{path}: {mistake}");
+        return mistake == null ? new(file, items, Machines.Read(contentFolder)) : throw new StartRefusedException($"{path}: {mistake}");
     }
 
     public string DefinitionOf(string item) => _items.FindItem(item)!._id!;

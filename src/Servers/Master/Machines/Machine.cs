@@ -3,13 +3,11 @@ using System.Security.Cryptography;
 namespace Quorrin.Servers.Master;
 
 /// <summary>One machine of the arcade: players buy turns with points, and the server draws what comes out.</summary>
-internal sealed class Machine(string name, int turnPrice, params MachinePrize[] prizes)
+internal sealed class Machine(string name, Func<ArcadeFile, MachineTable> tableIn)
 {
     private const int MostTurnsAtOnce = 10_000;
     private const int Reels = 3;
     private const int Symbols = 5;
-
-    private readonly int _tickets = prizes.Sum(prize => prize.Tickets);
 
     public string Name { get; } = name;
 
@@ -25,7 +23,7 @@ internal sealed class Machine(string name, int turnPrice, params MachinePrize[] 
         if (turns < 1) throw new Refusal("Please buy at least one turn.");
         if (turns > MostTurnsAtOnce) throw new Refusal($"Please buy at most {MostTurnsAtOnce} turns at once.");
 
-        WonPoints.Spend(visit, (long)turnPrice * turns);
+        WonPoints.Spend(visit, (long)tableIn(visit.Server.Rewards.Arcade).turn_price * turns);
         AddTurns(visit.Data, visit.AccountId, turns);
         return new() { createdCount = turns };
     }
@@ -36,31 +34,31 @@ internal sealed class Machine(string name, int turnPrice, params MachinePrize[] 
         ON CONFLICT DO UPDATE SET turns = turns + excluded.turns
         """, account, Name, turns);
 
-    /// <summary>Uses a turn up, draws a prize and hands it over.</summary>
+    /// <summary>Uses a turn up, draws a prize and hands it over. Gold is in the saved game, so the game adds that itself.</summary>
     public ClientMinigameSlotMachineResponsePrize Play(Visit visit)
     {
         if (visit.Run("UPDATE machine_turns SET turns = turns - 1 WHERE account_id = ?1 AND machine = ?2 AND turns > 0", Name) == 0)
             throw new Refusal("You have no turns left. Please buy some.");
 
-        var prize = Draw();
-        var definition = prize.Type == PrizeType.Item ? HandOverItem(visit) : null;
-        if (prize.Type == PrizeType.Point) HandOverPoints(visit, prize.Amount);
+        var prize = Draw(tableIn(visit.Server.Rewards.Arcade).prizes);
+        var definition = prize.type == MachinePrize.Item ? HandOverItem(visit) : null;
+        if (prize.type == MachinePrize.Point) HandOverPoints(visit, prize.amount);
 
         return new()
         {
-            slotValues = prize.SlotValues ?? MixedReels(),
-            prizeType = PrizeTypes.NameOf(prize.Type),
+            slotValues = prize.slots ?? MixedReels(),
+            prizeType = prize.type,
             prizeReferenceId = definition,
-            amount = prize.Amount,
+            amount = prize.amount,
         };
     }
 
-    private MachinePrize Draw()
+    private MachinePrize Draw(List<MachinePrize> prizes)
     {
-        var ticket = RandomNumberGenerator.GetInt32(_tickets);
+        var ticket = RandomNumberGenerator.GetInt32(prizes.Sum(prize => prize.tickets));
         foreach (var prize in prizes)
         {
-            ticket -= prize.Tickets;
+            ticket -= prize.tickets;
             if (ticket < 0) return prize;
         }
 
@@ -92,27 +90,4 @@ internal sealed class Machine(string name, int turnPrice, params MachinePrize[] 
         while (reels.All(symbol => symbol == reels[0]));
         return reels;
     }
-}
-
-/// <summary>
-/// What can come out of a machine, and how many tickets in the drum stand for it. Without slot values the reels stop anywhere.
-/// </summary>
-internal sealed record MachinePrize(int Tickets, PrizeType Type, int Amount, params int[]? SlotValues);
-
-internal enum PrizeType
-{
-    Nothing,
-    Point,
-    Item,
-}
-
-internal static class PrizeTypes
-{
-    /// <summary>The word by which the game knows a prize.</summary>
-    public static string NameOf(PrizeType type) => type switch
-    {
-        PrizeType.Point => "point",
-        PrizeType.Item => "item",
-        _ => "nothing",
-    };
 }

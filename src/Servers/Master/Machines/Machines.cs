@@ -1,49 +1,43 @@
 namespace Quorrin.Servers.Master;
 
-/// <summary>
-/// The four machines and their prizes. Each gives back about nine tenths of what a turn costs; the items come on top.
-/// The game's screens know the same prices.
-/// </summary>
+/// <summary>The four machines, by the names under which turns are stored. Their prices and prizes are in arcade.json.</summary>
 internal static class Machines
 {
-    private const int FirstTurns = 3;
+    public static Machine SlotMachine { get; } = new("slot machine", arcade => arcade.slot_machine);
+    public static Machine Wheel { get; } = new("wheel of fortune", arcade => arcade.wheel);
+    public static Machine Candy { get; } = new("candy machine", arcade => arcade.candy_machine);
+    public static Machine EggGrab { get; } = new("egg grab machine", arcade => arcade.egg_grab);
 
-    /// <summary>Three reels of five symbols; three alike win.</summary>
-    public static Machine SlotMachine { get; } = new("slot machine", turnPrice: 150,
-        new(600, PrizeType.Nothing, 0, null),
-        new(200, PrizeType.Point, 150, 0, 0, 0),
-        new(120, PrizeType.Point, 300, 1, 1, 1),
-        new(60, PrizeType.Point, 600, 2, 2, 2),
-        new(15, PrizeType.Point, 2000, 3, 3, 3),
-        new(5, PrizeType.Item, 1, 4, 4, 4));
-
-    /// <summary>Eight segments of the same size.</summary>
-    public static Machine Wheel { get; } = new("wheel of fortune", turnPrice: 1000,
-        new(1, PrizeType.Point, 500, 0),
-        new(1, PrizeType.Item, 1, 1),
-        new(1, PrizeType.Point, 1000, 2),
-        new(1, PrizeType.Nothing, 0, 3),
-        new(1, PrizeType.Point, 750, 4),
-        new(1, PrizeType.Point, 4000, 5),
-        new(1, PrizeType.Point, 500, 6),
-        new(1, PrizeType.Item, 1, 7));
-
-    /// <summary>Five looks of capsules, from the common to the rare one.</summary>
-    public static Machine Candy { get; } = new("candy machine", turnPrice: 20,
-        new(40, PrizeType.Point, 5, 0),
-        new(30, PrizeType.Point, 15, 1),
-        new(20, PrizeType.Point, 25, 2),
-        new(8, PrizeType.Point, 50, 3),
-        new(2, PrizeType.Point, 100, 4));
-
-    public static Machine EggGrab { get; } = new("egg grab machine", turnPrice: 50,
-        new(30, PrizeType.Nothing, 0, 0),
-        new(40, PrizeType.Point, 40, 0),
-        new(20, PrizeType.Point, 75, 0),
-        new(10, PrizeType.Point, 150, 0));
-
-    public static void GiveFirstTurns(DatabaseConnection data, string account)
+    public static ArcadeFile Read(string contentFolder)
     {
-        foreach (var machine in new[] { SlotMachine, Wheel, Candy, EggGrab }) machine.AddTurns(data, account, FirstTurns);
+        var path = Path.Combine(contentFolder, "arcade.json");
+        var arcade = ContentFile.Read<ArcadeFile>(path) ?? throw new StartRefusedException($"There is no {path}.");
+        var mistake = FindMistake("slot_machine", arcade.slot_machine, slots: 3, values: 5)
+            ?? FindMistake("wheel", arcade.wheel, slots: 1, values: 8)
+            ?? FindMistake("candy_machine", arcade.candy_machine, slots: 1, values: 5)
+            ?? FindMistake("egg_grab", arcade.egg_grab, slots: 1, values: 1);
+        return mistake == null ? arcade : throw new StartRefusedException($"{path}: {mistake}");
+    }
+
+    public static void GiveFirstTurns(DatabaseConnection data, string account, ArcadeFile arcade)
+    {
+        foreach (var machine in new[] { SlotMachine, Wheel, Candy, EggGrab }) machine.AddTurns(data, account, arcade.first_turns);
+    }
+
+    private static string? FindMistake(string name, MachineTable table, int slots, int values)
+    {
+        if (table.turn_price < 1 || table.prizes.Count == 0) return $"'{name}' needs a turn_price above 0 and a prize";
+
+        foreach (var prize in table.prizes)
+        {
+            if (prize.type is not (MachinePrize.Nothing or MachinePrize.Point or MachinePrize.Gold or MachinePrize.Item))
+                return $"'{name}' has a prize of the unknown type '{prize.type}'";
+            if (prize.tickets < 1 || prize.amount < 0) return $"each prize of '{name}' needs a ticket, and no amount below 0";
+
+            var fits = prize.slots == null ? slots > 1 : prize.slots.Length == slots && prize.slots.All(slot => slot >= 0 && slot < values);
+            if (!fits) return $"each prize of '{name}' needs {slots} slots from 0 to {values - 1}";
+        }
+
+        return null;
     }
 }

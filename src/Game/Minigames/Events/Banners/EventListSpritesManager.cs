@@ -12,7 +12,9 @@ public class EventListSpritesManager : Script
     private const int LongestSide = 2048;
     private const double LimitSeconds = 20;
 
-    /// <summary>"--banners ADDRESS" or QUORRIN_BANNERS; "off" for none. Without it a game on a local master server asks its own host.</summary>
+    /// <summary>
+    /// "--banners ADDRESS" or QUORRIN_BANNERS; "off" for none. Without it a game on a local master server asks its own host.
+    /// </summary>
     public string? manifestDownloadUri = App.GetArgument("--banners") ?? Environment.GetEnvironmentVariable("QUORRIN_BANNERS");
 
     protected override void OnCreate() => StartRoutine(async () =>
@@ -52,7 +54,11 @@ public class EventListSpritesManager : Script
     {
         if (address.Scheme is not ("http" or "https")) throw new IOException($"{address} is no web address.");
 
-        var reply = await new HttpRequest("GET", address.AbsoluteUri) { LimitSeconds = LimitSeconds, LimitBytes = MostBytes }.Send(UntilDestroyed);
+        var reply = await new HttpRequest("GET", address.AbsoluteUri)
+        {
+            LimitSeconds = LimitSeconds,
+            LimitBytes = MostBytes,
+        }.Send(UntilDestroyed);
         return reply.IsOk ? reply.Bytes : throw new IOException($"{address}: {reply.Error}");
     }
 

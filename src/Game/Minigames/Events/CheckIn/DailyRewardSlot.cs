@@ -86,7 +86,8 @@ public class DailyRewardSlot : Script
         }
 
         dailyRewardPanel.SetDataForSpecificIndex(index, true);
-        checkInCanvas.ShowDailyRewardSuccessPanel($"{dailyRewardPanel.GetDailyWonPoint()} {Languages.Translate("Points")}", isDailyReward: true);
+        checkInCanvas.ShowDailyRewardSuccessPanel(
+            $"{dailyRewardPanel.GetDailyWonPoint()} {Languages.Translate("Points")}", isDailyReward: true);
         WonPointUpdateEvent.Trigger();
     }
 

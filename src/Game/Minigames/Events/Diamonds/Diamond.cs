@@ -19,7 +19,7 @@ public class Diamond : Script, IPlacedListener
     public void SetId(string id)
     {
         _id = id;
-        if (DiamondQuest.Get() is DiamondQuest quest) quest.Join(this);
+        if (DiamondQuest.Get().IsAlive(out var quest)) quest.Join(this);
     }
 
     public void CheckDiamondStatus(ClientMinigameDiamondHunterResponseUserData record)
@@ -30,13 +30,13 @@ public class Diamond : Script, IPlacedListener
         if (!claimed) return;
 
         Object.SetActive(false);
-        if (GetAbove<MapObjectControl>(inactiveToo: true) is MapObjectControl placed) placed.NoteLookChange();
+        if (GetAbove<MapObjectControl>(inactiveToo: true).IsAlive(out var placed)) placed.NoteLookChange();
     }
 
     /// <summary>The player has taken it.</summary>
     public void UpdateProgress() => StartRoutine(async () =>
     {
-        if (_isClaiming || DiamondQuest.Get() is not DiamondQuest quest) return;
+        if (_isClaiming || !DiamondQuest.Get().IsAlive(out var quest)) return;
 
         _isClaiming = true;
         var (status, error) = await Claim();
@@ -60,7 +60,7 @@ public class Diamond : Script, IPlacedListener
 
         claimed = true;
         finished = record.finished;
-        if (DiamondHunterInfo.Get() is DiamondHunterInfo counter) counter.Show(record);
+        if (DiamondHunterInfo.Get().IsAlive(out var counter)) counter.Show(record);
         if (!finished) return (DiamondHunterQuestStatus.Claimed, null);
 
         DiamondQuest.Get()!.diamondPanel.rewardPoints = record.amount;

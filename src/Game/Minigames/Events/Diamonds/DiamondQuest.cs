@@ -40,7 +40,7 @@ public class DiamondQuest : Script
 
         _diamonds.RemoveAll(diamond => diamond == null);
         _diamonds.ForEach(diamond => diamond.CheckDiamondStatus(_record));
-        if (DiamondHunterInfo.Get() is DiamondHunterInfo counter) await counter.GetMinigameDiamondHunterEventData(_record);
+        if (DiamondHunterInfo.Get().IsAlive(out var counter)) await counter.GetMinigameDiamondHunterEventData(_record);
     });
 
     public void Join(Diamond diamond)

@@ -1,4 +1,5 @@
 using KorvelEngine.Game;
+using Quorrin.Engine;
 using Quorrin.Engine.Interface;
 
 namespace KorvelEngine;
@@ -34,7 +35,8 @@ public class NPCDiamondHunterDialogueCanvas : NPCDialogueCanvas
         _ok.Text = Languages.Translate(isNew ? "Start the hunt" : "OK");
         _card.Show(status switch
         {
-            DiamondHunterQuestStatus.NotStarted => "I have hidden diamonds all over the island. Find every one, and a heap of points is yours.",
+            DiamondHunterQuestStatus.NotStarted =>
+                "I have hidden diamonds all over the island. Find every one, and a heap of points is yours.",
             DiamondHunterQuestStatus.InProgress =>
                 "Keep looking! Try the waterfall, the summit, the barn, the forest, the bees and the far ends of the island.",
             _ => "You have found them all. Next season I will hide them again.",
@@ -58,6 +60,6 @@ public class NPCDiamondHunterDialogueCanvas : NPCDialogueCanvas
         }
 
         GameSounds.Play("success");
-        if (DiamondHunterInfo.Get() is DiamondHunterInfo counter) counter.UpdateInfo();
+        if (DiamondHunterInfo.Get().IsAlive(out var counter)) counter.UpdateInfo();
     });
 }

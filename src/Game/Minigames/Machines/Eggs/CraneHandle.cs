@@ -1,7 +1,6 @@
 using System.Numerics;
 using Quorrin.Engine;
 using Quorrin.Engine.Interface;
-using Quorrin.Engine.Pictures;
 
 namespace KorvelEngine;
 

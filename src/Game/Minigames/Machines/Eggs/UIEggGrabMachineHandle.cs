@@ -1,6 +1,5 @@
 using System.Numerics;
 using KorvelEngine.Game;
-using Quorrin.Engine;
 using Quorrin.Engine.Interface;
 
 namespace KorvelEngine;

@@ -11,7 +11,8 @@ public abstract class MinigamePrizeHandler(MinigamePrizeHandler? nextHandler)
     protected readonly MinigamePrizeHandler? nextHandler = nextHandler;
 
     public static MinigamePrizeHandler QuickBuildPrizeHandlerChain() =>
-        new PrizeErrorHandler(new PrizeGainPointHandler(new PrizeGainGoldHandler(new PrizeGainItemHandler(new PrizeGainNothingHandler(null)))));
+        new PrizeErrorHandler(
+            new PrizeGainPointHandler(new PrizeGainGoldHandler(new PrizeGainItemHandler(new PrizeGainNothingHandler(null)))));
 
     /// <summary>A failed request, to be shown like any prize.</summary>
     public static ClientMinigameSlotMachineResponsePrize ErrorOf(Exception? error)
@@ -85,7 +86,8 @@ public class PrizeGainGoldHandler(MinigamePrizeHandler next) : PrizeGainHandler(
 /// <summary>Items wait among the gifts.</summary>
 public class PrizeGainItemHandler(MinigamePrizeHandler next) : PrizeGainHandler(MachinePrize.Item, next)
 {
-    private const string Text = "Congratulation! You got {0} {1}\n<color=red>{2}</color>\nPlease check it in <color=#00FFFF>Gift</color> inventory!";
+    private const string Text =
+        "Congratulation! You got {0} {1}\n<color=red>{2}</color>\nPlease check it in <color=#00FFFF>Gift</color> inventory!";
 
     protected override string Congratulate(ClientMinigameSlotMachineResponsePrize prize) => string.Format(
         Languages.Translate(Text), prize.amount, Languages.Translate(MachinePrize.Item), PrizeItems.NameOf(prize.prizeReferenceId));
@@ -94,7 +96,8 @@ public class PrizeGainItemHandler(MinigamePrizeHandler next) : PrizeGainHandler(
 /// <summary>Takes whatever is left.</summary>
 public class PrizeGainNothingHandler(MinigamePrizeHandler? next) : MinigamePrizeHandler(next)
 {
-    public override string GetPrizeInfoString(ClientMinigameSlotMachineResponsePrize prize) => Languages.Translate("Better luck next time!");
+    public override string GetPrizeInfoString(ClientMinigameSlotMachineResponsePrize prize) =>
+        Languages.Translate("Better luck next time!");
 
     public override void HandleGainingPrize(ClientMinigameSlotMachineResponsePrize prize) { }
 }

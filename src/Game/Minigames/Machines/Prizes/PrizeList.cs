@@ -1,6 +1,6 @@
 using System.Numerics;
+using KorvelEngine.Game;
 using Quorrin.Engine.Interface;
-using Quorrin.Maths;
 
 namespace KorvelEngine;
 
@@ -26,7 +26,8 @@ internal static class PrizeList
 
             var texts = cell.AddColumn().Growing();
             texts.AddLabel(Describe(prize), TextStyle.SmallStrong).MaxLines = 2;
-            if (showsChances) texts.AddNote(string.Format(Languages.Translate("Chance: {0:0.#} %"), prize.tickets * 100f / tickets), TextStyle.Note);
+            if (showsChances)
+                texts.AddNote(string.Format(Languages.Translate("Chance: {0:0.#} %"), prize.tickets * 100f / tickets), TextStyle.Note);
         }
 
         return grid;

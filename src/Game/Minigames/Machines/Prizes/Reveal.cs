@@ -1,5 +1,4 @@
 using System.Numerics;
-using Quorrin.Engine;
 using Quorrin.Engine.Interface;
 using Quorrin.Maths;
 

@@ -129,7 +129,8 @@ public partial class UIMinigameSlotMachine : MachineScreen
         tweenSlotRolls = Array.ConvertAll(slotRolls,
             reel => Tween.MoveLocalY(reel, slotEndPositionValue, slotInfiniteAnimationTime).With(Easing.Linear).Loop());
 
-        Tween.Of(_flicker, () => Color.White, color => _flicker.Color = color, colorFlicker, flickerIntervalTime).Loop(kind: LoopKind.BackAndForth);
+        Tween.Of(_flicker, () => Color.White, color => _flicker.Color = color, colorFlicker, flickerIntervalTime)
+            .Loop(kind: LoopKind.BackAndForth);
         RunBulbs(true);
     }
 

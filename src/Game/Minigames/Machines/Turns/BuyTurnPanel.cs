@@ -22,7 +22,8 @@ public abstract class BuyTurnPanel : Script
 
     public void OnInputfieldTurnToBuy_ValueChanged(string text)
     {
-        if (int.TryParse(text, CultureInfo.InvariantCulture, out var turns)) inputfieldTurnToBuy.Text = $"{Math.Clamp(turns, 0, maxTurnToBuy)}";
+        if (int.TryParse(text, CultureInfo.InvariantCulture, out var turns))
+            inputfieldTurnToBuy.Text = $"{Math.Clamp(turns, 0, maxTurnToBuy)}";
     }
 
     public async Task RefreshState()

@@ -1,4 +1,5 @@
 using System.Numerics;
+using KorvelEngine.Game;
 using Quorrin.Engine.Interface;
 using Quorrin.Maths;
 

@@ -2,7 +2,6 @@ using KorvelEngine.Game;
 using Quorrin.Engine;
 using Quorrin.Engine.Animation;
 using Quorrin.Engine.Interface;
-using Quorrin.Engine.Pictures;
 using Quorrin.Maths;
 
 namespace KorvelEngine;

@@ -1,4 +1,4 @@
-namespace KorvelEngine;
+namespace KorvelEngine.Game;
 
 /// <summary>content/arcade.json: what the master server draws from, and what the screens show.</summary>
 public class ArcadeFile
@@ -6,6 +6,10 @@ public class ArcadeFile
     /// <summary>A newcomer has so many on each machine.</summary>
     public int first_turns;
     public MachineTable slot_machine = new(), wheel = new(), candy_machine = new(), egg_grab = new();
+
+    /// <summary>Of the check-in, in points.</summary>
+    public int daily_points, weekly_points, first_make_up_price, make_up_price_rise;
+    public int diamond_hunt_points;
 }
 
 /// <summary>The price and the prizes of one machine.</summary>
