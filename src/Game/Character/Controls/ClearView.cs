@@ -76,24 +76,33 @@ public class ClearView : Script
         {
             _parts.Clear();
             collider.Object.GetAllBelow(_parts);
-            if (!IsAtLens(lens_room) && !Hides(feet)) continue;
+            if (!IsAtLens() && !Hides(feet)) continue;
 
             var veiled = FindVeiled(collider.Object);
             if (veiled == null)
                 s_veiled.Add(veiled = new Veiled(collider.Object, collider.Object.GetAllBelow<Renderer>(inactiveToo: true)));
 
             // From inside or right behind, even faint walls would lie as bands over the whole picture.
-            veiled.Goal = IsAtLens(2 * lens_room) ? 0 : faded_opacity;
+            veiled.Goal = FillsThePicture() ? 0 : faded_opacity;
             veiled.Until = Time.UnscaledNow + Time.UnscaledDelta + LingerSeconds;
         }
     }
 
-    private bool IsAtLens(float room)
+    private bool IsAtLens()
     {
         foreach (var part in _parts)
             if (part.Bounds.Max.Y > Position.Y - lens_room / 2
-                && Vector3.Distance(part.Bounds.ClosestPoint(Position), Position) < room) return true;
+                && Vector3.Distance(part.Bounds.ClosestPoint(Position), Position) < lens_room) return true;
 
+        return false;
+    }
+
+    // It is nearer to the lens than it is wide.
+    private bool FillsThePicture()
+    {
+        foreach (var part in _parts)
+            if (Vector3.Distance(part.Bounds.ClosestPoint(Position), Position) < MathF.Max(part.Bounds.Size.X, part.Bounds.Size.Z))
+                return true;
         return false;
     }
 
