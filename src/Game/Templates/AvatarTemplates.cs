@@ -49,7 +49,7 @@ public static class AvatarTemplates
 
         var model = AddModel(new SceneObject("Model", root));
         AvatarOutfit.Add(root, model);
-        AddWaysToMove(root, model.Parent!.Transform);
+        AddWaysToMove(root, model);
         return model;
     }
 
@@ -64,7 +64,7 @@ public static class AvatarTemplates
         player.ground_layer = Layers.Ground | 1 << Layers.Default | 1 << Layers.Wall | 1 << Layers.Water;
     }
 
-    private static void AddWaysToMove(SceneObject root, Transform modelHolder)
+    private static void AddWaysToMove(SceneObject root, SceneObject model)
     {
         root.Add<AvatarVault>();
         root.Add<PlayerCharacterJump>().jump_power = 4.6f;
@@ -72,11 +72,22 @@ public static class AvatarTemplates
         {
             swim.swim_speed = 1.5f;
             swim.swim_energy = 0.15f;
-            swim.swim_mesh_offset = modelHolder;
+            swim.swim_mesh_offset = model.Parent!.Transform;
             swim.swim_offset_y = -0.62f;
             swim.swim_start_fx = WaterTemplates.Splash;
             swim.swim_ongoing_fx = WaterTemplates.Ripples;
             swim.swim_start_audio = "splash";
+        });
+        root.Add<PlayerCharacterClimb>(climb =>
+        {
+            climb.climb_speed = 1.1f;
+            climb.climb_offset = 0.22f;
+        });
+        root.Add<PlayerCharacterRide>();
+        model.Add<AvatarMount>(mount =>
+        {
+            mount.stand_in = CreatureTemplates.StandInHorse;
+            mount.seat_spot = model.FindChild("Root/At.Vehicle")!;
         });
     }
 

@@ -106,6 +106,11 @@ public static class ConstructionTemplates
     {
         fire.fire_group = GroupData.Get("fire");
         fire.fire_fx = GatherFire(looks);
+        fire.fire_fx.Add<BonusAura>(glow =>
+        {
+            glow.effect = GameContent.Get().Bonuses.Find(bonus => bonus.effect_id == "fireside");
+            glow.range = 3.5f;
+        });
         fire.fuel_model = looks.FindChild("Fuel");
         fire.start_fuel = data.start_fuel;
         fire.fuel_per_hour = data.fuel_per_hour;

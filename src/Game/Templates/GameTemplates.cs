@@ -11,8 +11,6 @@ public static class GameTemplates
 
         var content = GameContent.Get();
         foreach (var stage in content.Plants.SelectMany(plant => plant.growth_stage_prefabs)) AddPlain<Plant>(stage, stage);
-        foreach (var animal in content.Characters.Where(animal => animal.character_prefab == animal.id))
-            AddPlain<Character>(animal.id, animal.model);
     }
 
     /// <summary>A definition that names no template, and has none under its id, gets one that shows its model and is saved.</summary>

@@ -100,6 +100,7 @@ public class ContentTests
     public void Whatever_is_defined_can_stand_in_the_world_and_comes_back_with_it()
     {
         using var world = new GameWorld().Enter();
+        GameModels.OpenWorks();
         GameTemplates.Register();
         IdData[] definitions = [.. GameContent.Get().Crafts, .. GameContent.Get().Spawns];
         foreach (var definition in definitions) SObject.Create(definition, default);

@@ -60,7 +60,12 @@ public class GameWorld : TestWorld
         {
             thing.Add<UniqueID>();
             thing.Add<Buildable>();
-            thing.Add<T>();
+            if (thing.Add<T>() is not Character animal) return;
+
+            animal.move_enabled = false;
+            thing.Add<Body>();
+            thing.Add<Selectable>();
+            thing.Add<Destructible>();
         });
         return template.Name;
     }

@@ -87,7 +87,7 @@ public class WornTests
     }
 
     [Fact]
-    public void A_pet_follows_its_player_and_goes_with_them()
+    public void A_worn_pet_follows_its_player_goes_with_them_and_is_in_no_save()
     {
         using var world = new OutfitWorld();
         world.Wear("puppy");
@@ -97,6 +97,9 @@ public class WornTests
         world.Play(2);
         Assert.True(world.Player.Position.Length() > 6);
         Assert.InRange(Vector3.Distance(puppy.Position, world.Player.Position), 0.5f, 1.7f);
+        var saved = PlayerData.LoadLast();
+        Assert.Equal(
+            0, saved.trained_characters.Count + saved.scene_objects.Count + saved.unique_strings.Count + world.Player.Data.pets.Count);
 
         world.Player.Object.Destroy();
         world.Play(0.1f);

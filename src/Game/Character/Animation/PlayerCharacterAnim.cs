@@ -81,6 +81,8 @@ public class PlayerCharacterAnim : Script
         animator.Set(fish_anim, character.IsFishing());
         animator.Set(swim_anim, character.IsSwimming());
         animator.Set(climb_anim, character.IsClimbing());
+        animator.Set("ClimbSpeed", character.IsClimbing() ? character.Climbing!.GetMove().Length() : 0);
+        animator.Set("RideAnimal", character.GetMount() != null);
         ShowDirection();
 
         if (!TheGameplay.Get().isMetaverseScene) return;

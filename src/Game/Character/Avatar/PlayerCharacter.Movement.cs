@@ -53,7 +53,10 @@ public partial class PlayerCharacter
 
     public float GetMoveSpeed() =>
         (IsSwimming() ? Swimming!.swim_speed : move_speed) * (1f + _speedBonus) * (Attributes == null ? 1f : Attributes.GetSpeedMult());
-    public bool IsMoving() => move.Flat().Length() > GetMoveSpeed() * moving_threshold;
+
+    public bool IsMoving() => GetMount().IsAlive(out var mount) ? mount.IsMoving()
+        : IsClimbing() ? Climbing!.IsMoving()
+        : move.Flat().Length() > GetMoveSpeed() * moving_threshold;
 
     /// <summary>The velocity as a share of full speed.</summary>
     public Vector3 GetMoveNormalized() => move.Normalized() * MathF.Min(move.Length() / GetMoveSpeed(), 1f);
@@ -152,7 +155,7 @@ public partial class PlayerCharacter
         auto_move_timer = IsMovementEnabled() ? auto_move_timer + Time.Step : 0;
         if (!IsMovementEnabled()) return Vector3.Zero;
 
-        var walk = auto_move ? SteerToTarget() : SteerByHand();
+        var walk = auto_move ? SteerToTarget() : GetSteering() * GetMoveSpeed();
         if (IsJumping()) return walk + fall_vect;
         if (is_grounded) return (walk - ground_normal * Vector3.Dot(walk, ground_normal)).Normalized() * walk.Length();
 
@@ -160,7 +163,8 @@ public partial class PlayerCharacter
         return walk + fall_vect;
     }
 
-    private Vector3 SteerByHand()
+    /// <summary>Where keys or joystick point in the world, at most 1 long.</summary>
+    public Vector3 GetSteering()
     {
         var keys = PlayerControls.Get();
         var mouse = PlayerControlsMouse.Get();
@@ -169,13 +173,13 @@ public partial class PlayerCharacter
 
         var asked = keys == null ? Vector3.Zero : keys.GetMove();
         if (mouse != null && mouse.IsJoystickActive() && !IsBuildMode()) asked = OnTheFlat(mouse.GetJoystickDir());
-        return Vector3.Transform(asked, camera.GetRotation()) * GetMoveSpeed();
+        return Vector3.Transform(asked, camera.GetRotation());
     }
 
     // Ground counts from a hand's breadth above it. Without this the avatar would hover there after every kerb and crest.
     private Vector3 PullToGround()
     {
-        if (!is_grounded || IsJumping() || IsCarried) return Vector3.Zero;
+        if (!is_grounded || IsJumping() || IsCarried || GetMount() != null) return Vector3.Zero;
 
         var slim = GetColliderRadius() * 0.9f;
         if (!Physics.SweepSphere(GetColliderCenter(), slim, -Vector3.UnitY, out var hit, GetColliderHeightRadius(), ground_layer))

@@ -44,6 +44,8 @@ public partial class PlayerCharacter : Wearer
     public PlayerCharacterCombat? Combat { get; private set; }
     public PlayerCharacterJump? Jumping { get; private set; }
     public PlayerCharacterSwim? Swimming { get; private set; }
+    public PlayerCharacterClimb? Climbing { get; private set; }
+    public PlayerCharacterRide? Riding { get; private set; }
     public PlayerCharacterCraft Crafting { get; private set; } = null!;
     public PlayerCharacterAnim? Animation { get; private set; }
     public PlayerCharacterEmotions? Emotions { get; private set; }
@@ -75,12 +77,17 @@ public partial class PlayerCharacter : Wearer
     public bool IsBuildMode() => Crafting != null && Crafting.IsBuildMode();
     public bool IsJumping() => Jumping != null && Jumping.IsJumping();
     public bool IsSwimming() => Swimming != null && Swimming.IsSwimming();
-    public bool IsClimbing() => false;
-    public bool IsRiding() => false;
-    public Vector3 GetPosition() => Position;
+    public bool IsClimbing() => Climbing != null && Climbing.IsClimbing();
+    public bool IsRiding() => Riding != null && Riding.IsRiding();
+    public AnimalRide? GetMount() => Riding != null ? Riding.GetAnimal() : null;
+    public Vector3 GetPosition() => GetMount().IsAlive(out var mount) ? mount.Position : Position;
     public bool IsControlsEnabled() => controls_enabled && !(TheUI.Get() != null && TheUI.Get()!.IsFullPanelOpened());
     public bool IsControlMenuEnabled() => controls_menu_enabled;
     public bool IsMovementEnabled() => movement_enabled && !is_action && !IsHeldByAnimation && !IsCarried;
+
+    /// <summary>A key was pressed that takes it off a ladder or a mount.</summary>
+    public bool IsAskedToLetGo() =>
+        PlayerControls.Get().IsAlive(out var keys) && (keys.IsPressAction() || keys.IsPressJump()) && IsControlsEnabled();
 
     /// <summary>Whether the nearest thing of a group is within reach.</summary>
     public bool IsNearGroup(GroupData group)
@@ -103,6 +110,8 @@ public partial class PlayerCharacter : Wearer
         Combat = Get<PlayerCharacterCombat>();
         Jumping = Get<PlayerCharacterJump>();
         Swimming = Get<PlayerCharacterSwim>();
+        Climbing = Get<PlayerCharacterClimb>();
+        Riding = Get<PlayerCharacterRide>();
         _vault = Get<AvatarVault>();
         Crafting = Get<PlayerCharacterCraft>()!;
         Animation = Get<PlayerCharacterAnim>();
@@ -130,12 +139,12 @@ public partial class PlayerCharacter : Wearer
         if (IsHalted) return;
 
         // A figure in a menu stands on a stage, not at a place in the world.
-        if (!controls_menu_enabled && HasAccount) Data.position = Position;
+        if (!controls_menu_enabled && HasAccount) Data.position = GetPosition();
         CheckArrival();
         if (Combat != null && !Combat.CanAttack(auto_move_attack)) auto_move_attack = null;
 
         var keys = PlayerControls.Get();
-        if (keys != null && keys.IsPressAction() && IsControlsEnabled() && !is_action) InteractWithNearest();
+        if (keys != null && keys.IsPressAction() && IsControlsEnabled() && !is_action && !IsClimbing()) InteractWithNearest();
         if (keys != null && keys.IsPressAttack() && IsControlsEnabled() && IsMovementEnabled()) AttackNearest();
         if (keys != null && keys.IsPressJump() && IsControlsEnabled() && Jumping != null) Jumping.Jump();
     }

@@ -46,7 +46,7 @@ public class PlayerCharacterAttribute : Script
     /// <summary>From what is worn and from what was eaten.</summary>
     public float GetBonusEffectTotal(BonusType type)
     {
-        var total = CharacterData.GetTotalTimedBonus(type);
+        var total = CharacterData.GetTotalTimedBonus(type) + BonusAura.GetTotal(type, Position);
         foreach (var (_, entry) in character.EquipData.items)
         {
             if (entry.GetItem() is not { } item) continue;

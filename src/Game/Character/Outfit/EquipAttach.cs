@@ -74,7 +74,9 @@ public class EquipAttach : Script
 
     protected virtual void ShowRide(EquipItem? worn)
     {
-        var animator = GetAbove<Animator>();
+        if (character.Get<PlayerCharacterRide>().IsAlive(out var ride)) ride.SetIsRiding(worn != null);
+
+        var animator = GetAbove<Animator>(inactiveToo: true);
         if (animator == null) return;
 
         var vehicle = worn == null ? null : worn.Get<VehicleManager>();

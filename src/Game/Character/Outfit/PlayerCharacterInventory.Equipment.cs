@@ -44,11 +44,11 @@ public partial class PlayerCharacterInventory
     protected override SceneObject? MakeVisual(Template template)
     {
         var movement = Get<NetworkTransform>();
-        if (movement == null || TheGameplay.Get().isMenuScene || !template.Prototype.Has<NetworkPrefab>()) return template.Make(Position);
-        if (!movement.Authority) return null;
+        if (TheGameplay.Get().isMenuScene || !template.Prototype.Has<NetworkPrefab>()) return template.Make(Position);
+        if (movement != null && !movement.Authority) return null;
 
         var spawner = Find.All<NetworkSpawner>().Find(spawner => spawner.Prefab == template);
-        return spawner == null ? template.Make(Position) : Own(spawner.Spawn(Position, Quaternion.Identity).Object);
+        return Own(spawner == null ? template.Make(Position) : spawner.Spawn(Position, Quaternion.Identity).Object);
     }
 
     private static SceneObject Own(SceneObject spawned)

@@ -1,5 +1,4 @@
 using Quorrin.Engine;
-using Quorrin.Engine.Animation;
 using Quorrin.Engine.Drawing;
 
 namespace KorvelEngine;
@@ -49,8 +48,7 @@ public static class WornTemplates
                 vehicle.rideRoot = model.AddTo(worn).FindChild("Seat")!.Transform;
                 break;
             case EquipSlot.Pet:
-                worn.Add<Pet>();
-                model.AddTo(worn).Add<Animator>().Plan = Pet.PlanFor(model);
+                CreatureParts.ComposeWornPet(worn, model);
                 break;
             default:
                 Ornaments.Add(model.AddTo(worn));

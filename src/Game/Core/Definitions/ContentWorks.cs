@@ -24,6 +24,7 @@ internal sealed class ContentWorks(IEnumerable<string> files)
     private IEnumerable<(string work, string kind, HashSet<string> known)> NamedBy(SData definition) => definition switch
     {
         PlantData plant => [.. plant.growth_stage_prefabs.Select(Model), Icon(plant.icon), Sound(plant.craft_sound)],
+        CharacterData animal => [Model(animal.model), Icon(animal.icon), Sound(animal.craft_sound), Sound(animal.voice)],
         CraftData craft => [Model(craft.model), Icon(craft.icon), Sound(craft.craft_sound)],
         SpawnData spawn => [Model(spawn.prefab)],
         SourceData source => [Model(source.model)],

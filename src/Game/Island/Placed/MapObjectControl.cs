@@ -48,6 +48,7 @@ public abstract class MapObjectControl : Script
         var id = look.GetBelow<UniqueID>();
         if (id != null) id.unique_id = Place.Uid;
         look.GetBelow<IPlacedListener>()?.SetId(_id);
+        look.GetBelow<IRoamer>(inactiveToo: true)?.LeaveHome(this);
     }
 
     /// <summary>Something in it was shown or hidden; the distant view of its chunk follows.</summary>

@@ -24,6 +24,7 @@ public class MetaverseSpawners : NetworkComponent, INetworkPlayerSpawner
         });
         players.Add<PlayerNetworkInventory>();
         players.Add<ElbowRoom>();
+        AddPetSpawners();
         return players.Add<MetaverseSpawners>(added =>
         {
             added.NetworkIDSerialized = NetworkIds.WorldSpawners;
@@ -46,6 +47,18 @@ public class MetaverseSpawners : NetworkComponent, INetworkPlayerSpawner
     {
         Despawn();
         base.OnDestroy();
+    }
+
+    // Every game has the same items in the same order, and so the same identities.
+    private static void AddPetSpawners()
+    {
+        var pets = new SceneObject("Pets");
+        foreach (var (number, item) in GameContent.Get().Items.Where(item => item.equip_slot == EquipSlot.Pet).Index())
+            new SceneObject(item.id, pets).Add<NetworkSpawner>(spawner =>
+            {
+                spawner.NetworkIDSerialized = NetworkIds.FirstEquipmentSpawner + (uint)number;
+                spawner.Prefab = WornTemplates.For(item);
+            });
     }
 
     private void SpawnClientSelfPlayer()

@@ -29,7 +29,10 @@ public class Ladder : Script
         Get<Selectable>()!.onUse.Add(ClimbLadder);
     }
 
-    public void ClimbLadder(PlayerCharacter player) => player.FaceTorward(Position);
+    public void ClimbLadder(PlayerCharacter player)
+    {
+        if (player.Climbing != null) player.Climbing.Climb(this);
+    }
 
     private bool IsBlocked(Vector3 side) =>
         Physics.Ray(Position + Vector3.UnitY * 0.5f, side, out _, 1f, ~(1 << Layers.Player | 1 << Layers.Creature));

@@ -55,6 +55,7 @@ public static class ItemTemplates
         });
         root.Add<TooltipTarget>();
         var item = root.Add<Item>(lying => lying.data = data);
+        if (GroupData.Get("fodder") is { } fodder && data.HasGroup(fodder)) root.Add<AnimalFood>().food_group = fodder;
         if (!data.actions.Exists(action => action is ActionGoldCoin)) return item;
 
         item.take_audio = "coin";

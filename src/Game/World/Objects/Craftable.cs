@@ -27,6 +27,8 @@ public abstract class Craftable : SObject
 
     public static int CountSceneObjects(CraftData data, Vector3 pos, float range)
     {
+        if (data is CharacterData animal) return Character.CountInRange(animal, pos, range);
+
         var count = 0;
         foreach (var one in craftable_list)
             if (one.GetData() == data && Vector3.Distance(one.Position, pos) < range && !Buildable.IsGhost(one)) count++;
@@ -43,7 +45,7 @@ public abstract class Craftable : SObject
         ItemData item => Item.Create(item, pos, 1).Object,
         PlantData plant => Plant.Create(plant, pos, -1).Object,
         ConstructionData construction => Construction.Create(construction, pos).Object,
-        CharacterData character => Character.Create(character, pos),
+        CharacterData character => Character.Create(character, pos).Object,
         _ => null,
     };
 }

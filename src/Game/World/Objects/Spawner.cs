@@ -1,4 +1,3 @@
-using System.Numerics;
 using Quorrin.Engine;
 using Quorrin.Maths;
 
@@ -9,6 +8,9 @@ public class Spawner : Script
 {
     /// <summary>Game hours between two tries.</summary>
     public float spawn_interval = 8f;
+
+    /// <summary>The first one is there at once.</summary>
+    public bool spawns_at_first_visit;
 
     public float spawn_radius = 10f;
 
@@ -22,6 +24,7 @@ public class Spawner : Script
     public List<CraftData> spawn_data = [];
 
     private const float ProbeHeight = 100f;
+    private const int SpotsForEachTry = 10;
 
     private UniqueID? unique_id;
     private float spawn_timer;
@@ -32,7 +35,11 @@ public class Spawner : Script
 
     protected override void OnCreate() => unique_id = Get<UniqueID>();
 
-    protected override void OnFirstFrame() => spawn_timer = PlayerData.LoadLast().GetCustomFloat(TimerKey);
+    protected override void OnFirstFrame()
+    {
+        var game = PlayerData.LoadLast();
+        spawn_timer = spawns_at_first_visit && !game.HasCustomFloat(TimerKey) ? spawn_interval : game.GetCustomFloat(TimerKey);
+    }
 
     protected override void OnFrame()
     {
@@ -50,9 +57,14 @@ public class Spawner : Script
     {
         if (spawn_data.Count == 0 || IsFull()) return;
 
-        var (sin, cos) = MathF.SinCos(Chance.Shared.Range(0f, MathF.Tau));
-        var spot = Position + new Vector3(cos, 0, sin) * Chance.Shared.Range(0f, spawn_radius);
-        if (Footing.TryFind(spot, ProbeHeight, ProbeHeight, valid_floor_layer, out var ground))
+        // In a forest many a spot is a trunk.
+        for (var attempt = 0; attempt < SpotsForEachTry; attempt++)
+        {
+            var spot = Position + Senses.AnyDirection() * Chance.Shared.Range(0f, spawn_radius);
+            if (!Footing.TryFind(spot, ProbeHeight, ProbeHeight, valid_floor_layer, out var ground)) continue;
+
             Craftable.Create(Chance.Shared.Pick(spawn_data), ground);
+            return;
+        }
     }
 }

@@ -1,0 +1,118 @@
+using System.Numerics;
+using Quorrin.Engine;
+
+namespace KorvelEngine;
+
+/// <summary>Puts the avatar on an animal, keeps it in the saddle and lets it off again. A worn vehicle counts as riding too.</summary>
+public class PlayerCharacterRide : Script
+{
+    private const float MountReach = 2f;
+    private const float StepAside = 0.85f, StepHeight = 0.7f;
+
+    // Beside the animal if there is room, else behind or before it.
+    private static readonly Vector3[] s_sides = [-Vector3.UnitX, Vector3.UnitX, -Vector3.UnitZ, Vector3.UnitZ];
+
+    private PlayerCharacter character = null!;
+    private AnimalRide? riding_animal;
+    private bool _isOnAnimal, _isOnVehicle;
+    private float characterPreviousYPosition;
+
+    public bool IsRiding() => _isOnAnimal || _isOnVehicle;
+    public AnimalRide? GetAnimal() => riding_animal == null ? null : riding_animal;
+    public PlayerCharacter GetCharacter() => character;
+    public float GetCharacterPreviousYPosition() => characterPreviousYPosition;
+
+    protected override void OnCreate()
+    {
+        character = Get<PlayerCharacter>()!;
+        characterPreviousYPosition = Position.Y;
+    }
+
+    protected override void OnPhysicsStep() => StayInSaddle();
+
+    protected override void OnFrame()
+    {
+        if (!_isOnAnimal) return;
+
+        StayInSaddle();
+        if (riding_animal == null || character.IsDead() || (!TheGame.IsPausedNow() && character.IsAskedToLetGo())) StopRide();
+    }
+
+    /// <summary>For vehicles; a ride on an animal goes on.</summary>
+    public void SetIsRiding(bool value) => _isOnVehicle = value;
+
+    public void SetCharacterPreviousYPosition(float yPosition) => characterPreviousYPosition = yPosition;
+
+    public void RideNearest() => RideAnimal(AnimalRide.GetNearest(Position, MountReach));
+
+    public void RideAnimal(AnimalRide? animal)
+    {
+        if (animal == null || IsRiding() || !character.IsMovementEnabled()) return;
+
+        _isOnAnimal = true;
+        riding_animal = animal;
+        character.SetDoingAction(true);
+        character.DisableMovement();
+        character.DisableCollider();
+        character.StopMove();
+        StayInSaddle();
+        animal.SetRider(character);
+        if (PlayerControlsMouse.Get().IsAlive(out var mouse)) mouse.onLongClick.Add(OnLongClick);
+    }
+
+    /// <summary>Gets off the animal.</summary>
+    public void StopRide()
+    {
+        if (!_isOnAnimal) return;
+
+        var animal = GetAnimal();
+        _isOnAnimal = false;
+        riding_animal = null;
+        if (animal != null)
+        {
+            animal.StopRide();
+            Position = FindPlaceBeside(animal.Transform);
+        }
+
+        character.SetDoingAction(false);
+        character.StopMove();
+        character.EnableMovement();
+        character.EnableCollider();
+        if (PlayerControlsMouse.Get().IsAlive(out var mouse)) mouse.onLongClick.Remove(OnLongClick);
+    }
+
+    /// <summary>Goes back to the height that was remembered, too.</summary>
+    public void StopRide(EquipItem eitem)
+    {
+        Position = Position with { Y = characterPreviousYPosition };
+        StopRide();
+    }
+
+    private void OnLongClick(Vector3 pos)
+    {
+        if (character.IsControlsEnabled()) StopRide();
+    }
+
+    private void StayInSaddle()
+    {
+        if (riding_animal == null) return;
+
+        Transform.SetPose(riding_animal.GetRideRoot(), riding_animal.Rotation);
+        character.facing = riding_animal.Transform.Forward;
+    }
+
+    private Vector3 FindPlaceBeside(Transform animal)
+    {
+        var flank = animal.Position + Vector3.UnitY * StepHeight;
+        foreach (var side in s_sides)
+        {
+            var way = animal.ToWorldDirection(side) * StepAside;
+            if (!PhysicsTool.RaycastCollision(flank, way, out _)
+                && Physics.Ray(flank + way, -Vector3.UnitY, out var hit, 2 * StepHeight, Layers.Ground)
+                && Get<AvatarVault>()!.HasRoomAt(hit.Point))
+                return hit.Point;
+        }
+
+        return Position;
+    }
+}

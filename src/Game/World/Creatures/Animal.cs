@@ -1,0 +1,97 @@
+using System.Numerics;
+using Quorrin.Engine;
+using Quorrin.Maths;
+
+namespace KorvelEngine;
+
+/// <summary>What kept and wild animals share: they stroll around a home, think twice a second, and doze when nobody is near.</summary>
+public abstract class Animal : Script
+{
+    public WanderBehavior wander = WanderBehavior.WanderNear;
+    public float wander_range = 10f;
+
+    /// <summary>Seconds between two strolls.</summary>
+    public float wander_interval = 10f;
+
+    /// <summary>How far it notices food or threats.</summary>
+    public float detect_range = 5f;
+
+    protected Character character = null!;
+    protected CreatureLook look = null!;
+    protected Vector3 start_pos;
+    protected bool is_running;
+
+    // So that the first stroll begins at once.
+    protected float state_timer = 99f;
+
+    private SlowTimer update_timer;
+    private bool is_active;
+
+    public Signal onDamaged { get; } = new();
+    public Signal onDeath { get; } = new();
+
+    public bool IsDead() => character.IsDead();
+    public bool IsActive() => is_active;
+    public bool IsMoving() => character.IsMoving();
+    public bool IsRunning() => IsMoving() && is_running;
+    public string GetUID() => character.GetUID();
+
+    /// <summary>It has nothing to do but stroll.</summary>
+    protected abstract bool IsAtLeisure { get; }
+
+    protected override void OnCreate()
+    {
+        character = Get<Character>()!;
+        look = Get<CreatureLook>()!;
+        start_pos = Position;
+        update_timer = SlowTimer.Start();
+        if (wander != WanderBehavior.None) Rotation = Angles.FromEuler(0, Chance.Shared.Range(0f, 360f), 0);
+
+        character.onDamaged.Add(this, onDamaged.Raise);
+        character.onDeath.Add(this, OnDeath);
+    }
+
+    protected override void OnFrame()
+    {
+        is_active = !character.IsHalted() && !character.IsResting() && (!IsAtLeisure || IsMoving() || IsWatched);
+        if (!is_active) return;
+
+        state_timer += Time.Delta;
+        Act();
+        if (update_timer.Tick()) Think();
+        look.SetRunning(is_running);
+    }
+
+    /// <summary>In every frame in which it is active.</summary>
+    protected abstract void Act();
+
+    /// <summary>About twice a second while it is active.</summary>
+    protected abstract void Think();
+
+    protected virtual void OnDeath() => onDeath.Raise();
+
+    protected virtual Vector3 FindWanderTarget(Vector3 direction) =>
+        (wander == WanderBehavior.WanderFar ? Position : start_pos) + direction * Chance.Shared.Range(0f, wander_range);
+
+    protected void Wander()
+    {
+        if (state_timer > wander_interval && wander != WanderBehavior.None)
+        {
+            state_timer = Chance.Shared.Range(-1f, 1f);
+            Stroll();
+        }
+
+        if (character.IsStuck()) character.Stop();
+    }
+
+    protected void Stroll() => character.MoveTo(FindWanderTarget(Senses.AnyDirection()));
+
+    private bool IsWatched
+    {
+        get
+        {
+            var selectable = character.GetSelectable();
+            return selectable.IsNearCamera(MathF.Max(2 * detect_range, 0.8f * selectable.active_range));
+        }
+    }
+}

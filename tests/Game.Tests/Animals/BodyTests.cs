@@ -1,0 +1,81 @@
+using System.Numerics;
+using KorvelEngine;
+using KorvelEngine.Editor;
+using Quorrin.Game.Tests.Grid;
+
+namespace Quorrin.Game.Tests.Animals;
+
+public class BodyTests
+{
+    [Theory]
+    [InlineData("paused")]
+    [InlineData("far away")]
+    public void A_walker_stands_still_at_once_when_it_is(string how)
+    {
+        using var world = new Meadow();
+        var cow = WithoutWill("cow");
+        cow.MoveTo(new Vector3(20, 0, 3));
+        world.Play(1);
+        Assert.True(cow.IsMoving() && !cow.IsStuck());
+
+        if (how == "paused") world.Game.Pause();
+        else cow.GetSelectable().SetActive(false);
+        world.Play(0.1f);
+        var place = cow.Position;
+        world.Play(1);
+        Assert.Equal(place, cow.Position);
+    }
+
+    [Fact]
+    public void It_walks_round_a_rock_and_knows_when_it_is_stuck()
+    {
+        using var world = new Meadow();
+        world.AddBlock(new Vector3(5, 0.5f, 3), Vector3.One);
+        var sheep = WithoutWill("sheep");
+        sheep.MoveTo(new Vector3(7, 0, 3));
+        world.Expect("the arrival", () => !sheep.IsTryMoving());
+        Assert.Equal(7, sheep.Position.X, 0.3f);
+
+        world.AddBlock(new Vector3(8.5f, 0.5f, 3), new Vector3(1, 1, 10));
+        sheep.DirectMoveTo(sheep.Position + Vector3.UnitX * 5);
+        world.Expect("the wall", sheep.IsStuck, seconds: 4);
+    }
+
+    [Fact]
+    public void Animals_wait_for_their_ground_and_end_up_neither_in_water_nor_in_a_hill()
+    {
+        using var world = new IslandWorld();
+        var late = new TaskCompletionSource();
+        world.Serve(_ => late.Task);
+        world.Draw(4, 4, "222~~~ 222~~~ 222~~~");
+        world.Put(State.Prop, "cow", 70, 30);
+        world.Add<TheData>();
+        world.Frame();
+        var inHill = WithoutWill("sheep", 5, 5);
+        var inWater = WithoutWill("pig", 9, 5);
+        world.Play(1);
+        Assert.Equal(new Vector3(5, 0, 5), inHill.Position);
+
+        late.SetResult();
+        world.Load().centerobject.Position = new Vector3(5, 0, 5);
+        world.Grid.RebuildWindow(2);
+        world.Play(1);
+        Assert.Equal(3, inHill.Position.Y, 0.05f);
+
+        inWater.DirectMoveTo(new Vector3(7, 0, 5));
+        world.Play(3);
+        Assert.False(world.Grid.GetCellAt(inWater.Position)!.IsOpenWater);
+        Assert.Equal(0, inWater.Position.Y, 0.05f);
+
+        // Its chunk sleeps, and there is nothing under it.
+        var cow = Assert.Single(Character.GetAllOf(CharacterData.Get("cow")!));
+        Assert.Equal(0, Vector3.Distance(new Vector3(70, 0, 30), cow.Position), 0.01f);
+    }
+
+    private static Character WithoutWill(string id, float x = 3, float z = 3)
+    {
+        var animal = Meadow.Put(id, x, z);
+        animal.Get<Animal>()!.Enabled = false;
+        return animal;
+    }
+}

@@ -1,0 +1,87 @@
+using System.Numerics;
+using KorvelEngine;
+
+namespace Quorrin.Game.Tests.Animals;
+
+public class LivestockTests
+{
+    private static int Eggs => Craftable.CountSceneObjects(ItemData.Get("egg")!);
+
+    [Fact]
+    public void A_hen_lays_only_after_a_meal_and_only_while_her_last_egg_is_gone()
+    {
+        using var world = new Meadow();
+        var hen = Meadow.Put("chicken", 3, 3).Get<AnimalLivestock>()!;
+        world.Frame();
+        world.PassMinutes(10);
+        world.Play(3);
+        Assert.Equal(0, Eggs);
+
+        var trough = Meadow.Place("trough", 3, 5.5f).Get<ItemStack>()!;
+        world.Expect("an egg", () => Eggs == 1);
+        Assert.Equal(trough.item_start - 1, trough.GetItemCount());
+
+        world.PassMinutes(10);
+        world.Expect("a second meal", () => trough.GetItemCount() == trough.item_start - 2);
+        world.Play(1);
+        Assert.Equal((1, 0), (Eggs, hen.GetEatCount()));
+    }
+
+    [Fact]
+    public void Sheep_eat_fodder_on_the_ground_but_nothing_else_and_give_their_wool_once()
+    {
+        using var world = new Meadow();
+        var sheep = Meadow.Put("sheep", 0, 3).Get<AnimalLivestock>()!;
+        var stone = Item.Create(ItemData.Get("stone")!, new Vector3(0, 0, 4), 1);
+        var wheat = Item.Create(ItemData.Get("wheat")!, new Vector3(3, 0, 3), 1);
+        world.Frame();
+        world.PassMinutes(10);
+        world.Expect("wool", sheep.HasProduct);
+        Assert.True(wheat == null && stone != null && sheep.product_sign!.IsActive);
+
+        for (var i = 0; i < 2; i++)
+        {
+            sheep.Get<Selectable>()!.Use(world.Player, sheep.Position);
+            world.Play(1);
+        }
+
+        Assert.Equal(1, world.Player.InventoryData.CountItem("wool"));
+    }
+
+    [Fact]
+    public void A_chick_of_the_island_grows_into_a_hen_that_is_there_once_after_a_load()
+    {
+        using var world = new Meadow();
+        var chick = Meadow.Place("chick", 3, 3).Get<AnimalLivestock>()!;
+        Meadow.Place("trough", 3, 4.5f);
+        world.Frame();
+        world.PassMinutes(10);
+        world.Expect("a meal", () => chick.GetEatCount() == 1);
+        world.Play(1);
+        world.PassMinutes(10);
+        world.Expect("a hen", () => chick == null);
+
+        world.ReloadAnimals();
+        Meadow.Place("chick", 3, 3);
+        world.Play(0.1f);
+        Assert.Equal("chicken", Assert.Single(Character.GetAll()).data!.id);
+    }
+
+    [Fact]
+    public void The_clocks_of_a_chick_start_when_it_is_set_down()
+    {
+        using var world = new Meadow();
+        var chick = Character.CreateBuildMode(CharacterData.Get("chick")!, new Vector3(0, 0, 2));
+        chick.GetBuildable()!.StartBuild(world.Player);
+        world.Play(0.2f);
+        world.PassMinutes(10);
+        Assert.Empty(Meadow.Saved.trained_characters);
+
+        chick.GetBuildable()!.FinishBuild();
+        world.Play(0.2f);
+        Assert.NotNull(chick.SaveData);
+        Assert.False(chick.Get<AnimalLivestock>()!.IsHungry());
+        world.PassMinutes(3);
+        Assert.True(chick.Get<AnimalLivestock>()!.IsHungry());
+    }
+}

@@ -1,0 +1,71 @@
+using System.Numerics;
+using KorvelEngine;
+
+namespace Quorrin.Game.Tests.Animals;
+
+public class PetTests
+{
+    [Fact]
+    public void The_tamed_dog_follows_stays_and_is_there_once_after_a_load()
+    {
+        using var world = new Meadow();
+        var dog = TameDog(world);
+        Assert.Equal(["Stay"], Offers(world, dog));
+
+        world.Hold(Key.W, 3);
+        Assert.InRange(world.DistanceTo(dog), 1, 3.5f);
+
+        dog.StopFollow();
+        Assert.Equal(["Follow"], Offers(world, dog));
+        world.Hold(Key.W, 3);
+        Assert.True(world.DistanceTo(dog) > 10);
+
+        world.ReloadAnimals();
+        Meadow.Place("dog", 1, 0);
+        world.Play(4);
+        Assert.InRange(world.DistanceTo(Assert.Single(Character.GetAll())), 1, 2);
+    }
+
+    [Fact]
+    public void It_digs_up_what_it_passes_and_sees_off_a_wolf()
+    {
+        using var world = new Meadow();
+        var dog = TameDog(world);
+        var spot = Meadow.Place("dig_spot", 3, 2);
+        world.Expect("a hole", () => spot == null, seconds: 6);
+
+        dog.Follow();
+        var wolf = Meadow.Put("wolf", 4, 1);
+        world.Expect("the wolf's end", wolf.IsDead);
+        Assert.False(dog.IsDead());
+        Assert.Equal(1, world.Player.Data.GetKillCount("wolf"));
+        world.Expect("its going", () => wolf == null, seconds: 3);
+        Assert.Equal("dog", Assert.Single(Meadow.Saved.trained_characters.Values).character_id);
+    }
+
+    [Fact]
+    public void It_gets_over_a_fence_that_parts_it_from_its_master()
+    {
+        using var world = new Meadow();
+        var dog = TameDog(world);
+        world.AddBlock(new Vector3(0, 0.4f, 3), new Vector3(100, 0.8f, 0.2f), Layers.Structure);
+        world.Player.Position = new Vector3(0, 0, 7);
+        world.Expect("the dog", () => world.DistanceTo(dog) < 2 && dog.Position.Y < 0.05f, seconds: 6);
+    }
+
+    private static Pet TameDog(Meadow world)
+    {
+        var dog = Meadow.Place("dog", 1, 0).Get<Pet>()!;
+        world.Frame();
+        Assert.Equal(["Tame"], Offers(world, dog));
+        new ActionPetTame().DoAction(world.Player, dog.Get<Selectable>()!);
+        world.Play(2.2f);
+        return dog;
+    }
+
+    private static string[] Offers(Meadow world, Pet pet)
+    {
+        var thing = pet.Get<Selectable>()!;
+        return [.. thing.actions.Where(action => action.CanDoAction(world.Player, thing)).Select(action => action.title)];
+    }
+}

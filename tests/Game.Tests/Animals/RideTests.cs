@@ -1,0 +1,93 @@
+using System.Numerics;
+using KorvelEngine;
+using Quorrin.Engine.Animation;
+
+namespace Quorrin.Game.Tests.Animals;
+
+public class RideTests
+{
+    [Fact]
+    public void Keys_and_clicks_steer_the_horse_and_the_rider_stays_in_the_saddle()
+    {
+        using var world = new Meadow();
+        var horse = Mount(world);
+        world.Hold(Key.W, 2);
+        Assert.InRange(horse.Position.Z, 11, 14);
+        Assert.Equal(0, Vector3.Distance(horse.GetRideRoot(), world.Player.Position), 0.01f);
+
+        world.Play(1.5f);
+        var goal = horse.Position + new Vector3(2, 0, 5);
+        world.Click(goal);
+        world.Play(2);
+        Assert.Equal(0, Vector3.Distance(goal, horse.Position), 0.3f);
+        Assert.Equal(0, Vector3.Distance(horse.Position, world.Player.Data.position), 0.01f);
+    }
+
+    [Theory]
+    [InlineData("jump key")]
+    [InlineData("action key")]
+    [InlineData("long click")]
+    [InlineData("fainting")]
+    public void The_rider_gets_off_on_the_free_side_by(string way)
+    {
+        using var world = new Meadow();
+        var horse = Mount(world);
+        horse.Rotation = Quaternion.Identity;
+        world.AddBlock(horse.Position + new Vector3(-1, 1, 0), new Vector3(0.5f, 2, 6));
+        world.PointAt(horse.Position + Vector3.UnitZ * 0.1f);
+
+        if (way == "fainting") world.Player.Kill();
+        else
+            world.Hold(
+                way == "jump key" ? Key.Space : way == "action key" ? Key.LeftControl : Key.Mouse0, way == "long click" ? 0.55f : 0.02f);
+        world.Play(0.2f);
+        Assert.False(world.Player.IsRiding() || world.Player.IsDoingAction());
+        Assert.Equal(0, world.Player.Position.Y, 0.05f);
+        Assert.InRange(world.DistanceTo(horse), 0.6f, 1.2f);
+    }
+
+    [Fact]
+    public void A_vehicle_is_fast_and_no_place_to_jump_from_and_taking_it_off_ends_no_ride()
+    {
+        using var world = new Meadow();
+        var ana = world.Player;
+        ana.EquipData.EquipItem(EquipSlot.Vehicle, "moped", 1, "moped");
+        world.Play(0.6f);
+        world.Tap(Key.Space);
+        Assert.True(ana.IsRiding() && !ana.IsJumping() && ana.GetMoveSpeed() > 6);
+
+        ana.Inventory.UnequipItem(EquipSlot.Vehicle);
+        world.Frame();
+        var horse = Mount(world);
+        ana.EquipData.EquipItem(EquipSlot.Vehicle, "scooter", 1, "scooter");
+        world.Frame();
+        ana.Inventory.UnequipItem(EquipSlot.Vehicle);
+        world.Play(0.1f);
+        Assert.True(ana.IsRiding() && horse.CanMove());
+    }
+
+    [Fact]
+    public void The_copy_of_a_rider_has_a_horse_under_it_until_it_gets_off()
+    {
+        using var world = new Meadow();
+        var ben = AvatarTemplates.Player.Make(new Vector3(3, 0.7f, 0));
+        var animator = ben.GetBelow<Animator>()!;
+        animator.Set("RideAnimal", true);
+        world.Play(0.1f);
+        Assert.Equal(0, ben.GetBelow<CreatureLook>()!.animator.Position.Y, 0.02f);
+
+        animator.Set("RideAnimal", false);
+        world.Play(0.1f);
+        Assert.Null(ben.GetBelow<CreatureLook>());
+    }
+
+    private static AnimalRide Mount(Meadow world)
+    {
+        var horse = Meadow.Place("horse", 1.2f, 0).Get<AnimalRide>()!;
+        world.Play(0.1f);
+        new ActionRide().DoAction(world.Player, horse.Get<Selectable>()!);
+        world.Play(0.1f);
+        Assert.True(world.Player.IsRiding());
+        return horse;
+    }
+}
