@@ -62,7 +62,7 @@ public sealed class RegionTests : IAsyncLifetime
         liar.ShowToken("made up");
         Visitor.Wait(() => liar.End == "Please sign in again.");
 
-        await Open(settings => settings with { TokenPatience = TimeSpan.FromSeconds(2) });
+        await Open(settings => settings with { TokenTimeout = TimeSpan.FromSeconds(2) });
         var silent = Connect();
         Visitor.Wait(() => silent.End == "Please sign in again.");
         _ana.WaitUntilHeardBy(_ben);
@@ -94,10 +94,10 @@ public sealed class RegionTests : IAsyncLifetime
 
         var heard = _ben.WaitAt(Ana + 1);
         Assert.Equal((1, 8, 500), (heard.Header.Hops, heard.Header.TTL, heard.Header.Sequence));
-        Assert.Equal(Letter.BytesOf(step), heard.Body);
-        Assert.True(heard.Travel is { Timed: true, Reliable: false });
-        Assert.InRange((heard.Travel.Timestamp - step.Timestamp).Seconds, -0.3, 0.3);
-        Assert.True(_ben.WaitAt(Ana + 2).Travel is { Channel: 7, Timed: false, Reliable: true, Unique: true });
+        Assert.Equal(Envelope.BytesOf(step), heard.Body);
+        Assert.True(heard.Info is { Timed: true, Reliable: false });
+        Assert.InRange((heard.Info.Timestamp - step.Timestamp).Seconds, -0.3, 0.3);
+        Assert.True(_ben.WaitAt(Ana + 2).Info is { Channel: 7, Timed: false, Reliable: true, Unique: true });
         _ana.WaitUntilHeardBy(_ben);
         _ben.WaitUntilHeardBy(_ana);
         Assert.Single(_ben.At(Ana + 1));
@@ -157,7 +157,7 @@ public sealed class RegionTests : IAsyncLifetime
         Enter(_anasAccount).Spawn(Ana);
         cleo.WaitAt(Avatars, 4);
 
-        await Open(settings => settings);   // a server that closes finishes its errands
+        await Open(settings => settings);   // a server that closes finishes its saves
         Assert.Equal("3 4", (await _anasAccount.GetAsync("/account")).Show("x", "z"));
     }
 
@@ -251,7 +251,7 @@ public sealed class RegionTests : IAsyncLifetime
         var owner = (await _anasAccount.GetAsync("/account")).Text("id");
         Assert.Equal($"{owner} {hat["itemDefinitionId"]} true", told.Show("ownerAccountId", "itemDefinitionId", "equipped"));
         Assert.Empty(_ana.At(NetworkIds.InventoryUpdater));
-        await Open(settings => settings);   // a server that closes finishes its errands
+        await Open(settings => settings);   // a server that closes finishes its saves
         Assert.True((await FindHat()).Is("equipped"));
     }
 

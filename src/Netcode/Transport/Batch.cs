@@ -14,7 +14,7 @@ internal sealed class Batch(Allocator allocator)
     // One long message shall not cost its memory for ever.
     private const int LongestKept = 4096;
 
-    private readonly List<(Watcher Watcher, byte Attempt)> _watchers = [];
+    private readonly List<(SendWatcher SendWatcher, byte Attempt)> _watchers = [];
     private byte[]? _buffer = allocator.CreateMessage(HeaderRoom);
     private int _end = HeaderRoom;
 
@@ -40,7 +40,7 @@ internal sealed class Batch(Allocator allocator)
         IsTimed |= ((MessageFlags)message[0] & MessageFlags.Timed) != 0;
     }
 
-    public void Watch(Watcher watcher, byte attempt) => _watchers.Add((watcher, attempt));
+    public void Watch(SendWatcher watcher, byte attempt) => _watchers.Add((watcher, attempt));
 
     public void TellWatchers(Peer peer)
     {

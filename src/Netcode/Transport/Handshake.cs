@@ -125,7 +125,7 @@ internal sealed class Handshake(Peer peer)
     /// When not even the first packet makes sense, the host has answered an earlier attempt and not heard of this
     /// one, which has another key.
     /// </summary>
-    public void OnNonsense()
+    public void OnBadPacket()
     {
         if (_request != null && _isAnswered && peer.Statistics.MessageReceiveTotal == 0) Host.SendDatagram(peer.Address, _request);
     }

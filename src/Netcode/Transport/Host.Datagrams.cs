@@ -43,7 +43,7 @@ public partial class Host
     /// <summary>Sends bytes as they are. Throws when the socket does.</summary>
     internal void SendDatagram(SocketAddress to, ReadOnlySpan<byte> datagram)
     {
-        if (Config.SimulatorEnabled) SendBadly(to, datagram.ToArray());
+        if (Config.SimulatorEnabled) SendSimulated(to, datagram.ToArray());
         else Post(to, datagram);
     }
 
@@ -51,7 +51,7 @@ public partial class Host
     internal void OnDatagram(SocketAddress from, byte[] buffer, int length, long now)
     {
         Statistics.CountReceived(length, new HostTimestamp(now).GetTicks(1000));
-        if (Config.SimulatorEnabled) ReceiveBadly(from, buffer[..length]);
+        if (Config.SimulatorEnabled) ReceiveSimulated(from, buffer[..length]);
         else Handle(from, buffer, length, now);
     }
 
@@ -125,16 +125,16 @@ public partial class Host
         Statistics.CountSent(count, Ticks);
     }
 
-    private void SendBadly(SocketAddress to, byte[] datagram) =>
-        _ = BadNetwork.CarryAsync(datagram, Config.SimulatorOutgoingLoss, Config.SimulatorOutgoingLatency,
+    private void SendSimulated(SocketAddress to, byte[] datagram) =>
+        _ = NetworkSimulator.CarryAsync(datagram, Config.SimulatorOutgoingLoss, Config.SimulatorOutgoingLatency,
             Config.SimulatorOutgoingJitter, late => TryPost(to, late));
 
-    private void ReceiveBadly(SocketAddress from, byte[] datagram)
+    private void ReceiveSimulated(SocketAddress from, byte[] datagram)
     {
         // The next datagram overwrites the address.
         var sender = new SocketAddress(from.Family, from.Size);
         from.Buffer.Span[..from.Size].CopyTo(sender.Buffer.Span);
-        _ = BadNetwork.CarryAsync(datagram, Config.SimulatorIncomingLoss, Config.SimulatorIncomingLatency,
+        _ = NetworkSimulator.CarryAsync(datagram, Config.SimulatorIncomingLoss, Config.SimulatorIncomingLatency,
             Config.SimulatorIncomingJitter, late => Handle(sender, late, late.Length, Alarm.Now));
     }
 

@@ -7,7 +7,7 @@ internal sealed class Inbox(Peer peer)
 {
     private volatile bool _isVerified;
 
-    public LongMessages LongMessages { get; } = new(peer);
+    public FragmentAssembler FragmentAssembler { get; } = new(peer);
 
     private Allocator Allocator => peer.Host.Allocator;
 
@@ -23,7 +23,7 @@ internal sealed class Inbox(Peer peer)
             var body = packet.Body;
             if (packet.Is(PacketFlags.Fragmented))
             {
-                whole = LongMessages.Add(packet.Id, packet.Part, packet.Last, body, out var length);
+                whole = FragmentAssembler.Add(packet.Id, packet.Part, packet.Last, body, out var length);
                 if (whole == null) return;
                 body = new ArraySegment<byte>(whole, 0, length);
             }
@@ -49,7 +49,7 @@ internal sealed class Inbox(Peer peer)
         }
         catch (Exception error)
         {
-            peer.Handshake.OnNonsense();
+            peer.Handshake.OnBadPacket();
             peer.Report(error);
         }
         finally
@@ -93,7 +93,7 @@ internal sealed class Inbox(Peer peer)
             {
                 try
                 {
-                    peer.Mailbox.Receive(message, ref arrival);
+                    peer.MessageDispatcher.Receive(message, ref arrival);
                 }
                 catch (Exception error)
                 {
@@ -103,7 +103,7 @@ internal sealed class Inbox(Peer peer)
         }
         finally
         {
-            peer.Mailbox.SettleAcknowledges(ref arrival);
+            peer.MessageDispatcher.SettleAcknowledges(ref arrival);
             peer.Statistics.CountReceivedMessages(arrival.Counts);
             peer.Host.ReturnReader(reader);
         }

@@ -7,7 +7,7 @@ internal sealed class IncomingChannel
     private const int OldGap = 16384;
 
     private readonly Lock _lock = new();
-    private readonly ReceivedNumbers _numbers = new();
+    private readonly ReceiveWindow _numbers = new();
     private readonly Dictionary<ushort, HeldMessage> _held = [];
 
     // The first number that has not had its turn.
@@ -29,7 +29,7 @@ internal sealed class IncomingChannel
             _missing += lost;
             if (message.Sequence is not { } number) return Verdict.Deliver;
 
-            if (_held.Count == 0 && ReceivedNumbers.Distance(_next, number) > OldGap) _next = number;
+            if (_held.Count == 0 && ReceiveWindow.Distance(_next, number) > OldGap) _next = number;
             var isNew = _numbers.Add(number);
             if (!message.Ordered || message.Type != MessageType.Custom)
                 return isNew || !message.Unique || config.DuplicateTimeout <= 0 ? Verdict.Deliver : Verdict.Duplicate;
@@ -72,7 +72,7 @@ internal sealed class IncomingChannel
     public void SkipGap()
     {
         lock (_lock)
-            if (_held.Count > 0) _next = _held.Keys.MinBy(number => ReceivedNumbers.Distance(_next, number));
+            if (_held.Count > 0) _next = _held.Keys.MinBy(number => ReceiveWindow.Distance(_next, number));
     }
 
     /// <summary>Every message moves the count, so that the next number tells how many never came.</summary>
@@ -89,7 +89,7 @@ internal sealed class IncomingChannel
 
     private bool IsNewest(ushort number)
     {
-        if (ReceivedNumbers.Distance(_newestOrdered, number) <= 0) return false;
+        if (ReceiveWindow.Distance(_newestOrdered, number) <= 0) return false;
 
         _newestOrdered = number;
         return true;
@@ -102,7 +102,7 @@ internal sealed class IncomingChannel
         if (_missing == 0 && _held.Count == 0 && number == (ushort)_counted) _next = number;
         while (_next != number && _numbers.Has(_next) && !_held.ContainsKey(_next)) _next++;
 
-        var distance = ReceivedNumbers.Distance(_next, number);
+        var distance = ReceiveWindow.Distance(_next, number);
         if (distance > 0) return false;
         if (distance == 0) _next++;
         IsNewest(number);

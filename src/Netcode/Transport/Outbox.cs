@@ -23,7 +23,7 @@ internal sealed class Outbox(Peer peer)
     private long _leavesAt = Alarm.Never;
     private bool _disposed;
 
-    public void Add(ReadOnlySpan<byte> message, byte attempt, Watcher? watcher, long now)
+    public void Add(ReadOnlySpan<byte> message, byte attempt, SendWatcher? watcher, long now)
     {
         lock (_gate)
         {

@@ -9,7 +9,7 @@ public partial class Peer
     private readonly CancellationTokenSource _disposal = new();
     private int _state;
     private int _disposed;
-    private byte[]? _lastWords;
+    private byte[]? _disconnectPayload;
     private volatile bool _isDoubted;
     private Task _closing = Task.CompletedTask;
 
@@ -20,7 +20,7 @@ public partial class Peer
     public bool Connecting => !Disposed && Current == State.Connecting;
 
     /// <summary>Whether somebody at the same address has to start anew.</summary>
-    internal bool IsLeaving => Disposed || Current > State.Connected || _lastWords != null;
+    internal bool IsLeaving => Disposed || Current > State.Connected || _disconnectPayload != null;
 
     private State Current => (State)Volatile.Read(ref _state);
 
@@ -50,13 +50,13 @@ public partial class Peer
         _disposal.Cancel();
         Handshake.Dispose();
         Outbox.Dispose();
-        Unanswered.Dispose();
-        Inbox.LongMessages.Dispose();
+        Reliables.Dispose();
+        Inbox.FragmentAssembler.Dispose();
         GC.SuppressFinalize(this);
     }
 
     /// <summary>How often a message is sent before the other side counts as gone.</summary>
-    internal int Patience => _isDoubted ? Math.Min((int)Config.ResendCount, 4) : Config.ResendCount;
+    internal int MaxTransmissions => _isDoubted ? Math.Min((int)Config.ResendCount, 4) : Config.ResendCount;
 
     /// <summary>
     /// Somebody at the same address wants to connect. They may have lost this connection, which then stands in
@@ -97,7 +97,7 @@ public partial class Peer
 
     internal void OnRemoteDisconnect(ReadOnlySpan<byte> message)
     {
-        if (Interlocked.CompareExchange(ref _lastWords, message.ToArray(), null) == null) _ = FollowAsync();
+        if (Interlocked.CompareExchange(ref _disconnectPayload, message.ToArray(), null) == null) _ = FollowAsync();
     }
 
     /// <summary>Somebody at the same address starts anew: what is left to say leaves now.</summary>
@@ -203,8 +203,8 @@ public partial class Peer
 
     private void Leave()
     {
-        if (_lastWords != null && Change(State.Connected, State.Ended))
-            Tell(_lastWords, static (peer, words) => peer.Tell(DisconnectReason.Terminated, null, words));
+        if (_disconnectPayload != null && Change(State.Connected, State.Ended))
+            Tell(_disconnectPayload, static (peer, words) => peer.Tell(DisconnectReason.Terminated, null, words));
         Dispose();
     }
 
@@ -217,8 +217,8 @@ public partial class Peer
 
         try
         {
-            var next = Math.Min(_pinger.PingDue(now), Unanswered.ResendDue(now));
-            next = Math.Min(next, Math.Min(Mailbox.ExpireDue(now), Inbox.LongMessages.ExpireDue(now)));
+            var next = Math.Min(_pinger.PingDue(now), Reliables.ResendDue(now));
+            next = Math.Min(next, Math.Min(MessageDispatcher.ExpireDue(now), Inbox.FragmentAssembler.ExpireDue(now)));
             return Math.Min(next, Outbox.FlushDue(now));
         }
         catch (Exception error)

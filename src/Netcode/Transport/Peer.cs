@@ -6,7 +6,7 @@ namespace Corvane.Netcode.Transport;
 /// <summary>One connection between a host here and a host elsewhere.</summary>
 public partial class Peer : IDisposable
 {
-    private readonly SentNumbers?[] _sentNumbers = new SentNumbers?[256];
+    private readonly SendSequence?[] _sentNumbers = new SendSequence?[256];
     private IPeerListener? _listener;
 
     internal Peer(Host host, IPEndPoint remote, PeerConfig? config, IPeerListener? listener)
@@ -21,9 +21,9 @@ public partial class Peer : IDisposable
         Handshake = new Handshake(this);
         Wire = new Wire(this);
         Outbox = new Outbox(this);
-        Unanswered = new UnansweredMessages(this);
+        Reliables = new ReliableQueue(this);
         Inbox = new Inbox(this);
-        Mailbox = new Mailbox(this);
+        MessageDispatcher = new MessageDispatcher(this);
         _pinger = new Pinger(this);
         Alarm = new Alarm(OnAlarm);
     }
@@ -48,9 +48,9 @@ public partial class Peer : IDisposable
     internal Handshake Handshake { get; }
     internal Wire Wire { get; }
     internal Outbox Outbox { get; }
-    internal UnansweredMessages Unanswered { get; }
+    internal ReliableQueue Reliables { get; }
     internal Inbox Inbox { get; }
-    internal Mailbox Mailbox { get; }
+    internal MessageDispatcher MessageDispatcher { get; }
     internal Alarm Alarm { get; }
 
     /// <summary>How long a message waits for its acknowledgement before it is sent again.</summary>
@@ -102,8 +102,8 @@ public partial class Peer : IDisposable
         try
         {
             writer.Write(sent, payload);
-            var watcher = listener != null || finished != null || type == MessageType.Ping ? new Watcher(sent, listener, finished) : null;
-            if (isReliable) Unanswered.Send(writer, sent, watcher, Alarm.Now);
+            var watcher = listener != null || finished != null || type == MessageType.Ping ? new SendWatcher(sent, listener, finished) : null;
+            if (isReliable) Reliables.Send(writer, sent, watcher, Alarm.Now);
             else Outbox.Add(writer.Bytes, 0, watcher, Alarm.Now);
             Outbox.FlushOverfull();
         }
@@ -132,12 +132,12 @@ public partial class Peer : IDisposable
         if (isReliable && Connecting) Dispose();
     }
 
-    internal SentNumbers NumbersOf(byte channel)
+    internal SendSequence NumbersOf(byte channel)
     {
         var numbers = Volatile.Read(ref _sentNumbers[channel]);
         if (numbers != null) return numbers;
 
-        numbers = new SentNumbers();
+        numbers = new SendSequence();
         return Interlocked.CompareExchange(ref _sentNumbers[channel], numbers, null) ?? numbers;
     }
 }

@@ -13,7 +13,7 @@ internal sealed class ReceiveWorker
 
     // Datagrams that come singly, but with hardly a pause, wake the thread for each one, which costs more than
     // handling it. After so many it sleeps for a moment and finds a heap of them.
-    private const int SinglesBeforeNap = 16;
+    private const int SinglesBeforeSleep = 16;
     private static readonly long ShortestPause = HostTimespan.FromMilliseconds(0.004).Ticks;
     private static readonly long LongestPause = HostTimespan.FromMilliseconds(0.1).Ticks;
 
@@ -60,7 +60,7 @@ internal sealed class ReceiveWorker
             _watch.SetBy(now + Alarm.Milliseconds(LongMilliseconds));
             _host.OnDatagram(from, buffer, length, now);
             if (_thread == Thread.CurrentThread) Volatile.Write(ref _busySince, 0);
-            if (singles >= SinglesBeforeNap) Thread.Sleep(1);
+            if (singles >= SinglesBeforeSleep) Thread.Sleep(1);
             idleSince = Alarm.Now;
         }
 
@@ -70,7 +70,7 @@ internal sealed class ReceiveWorker
     /// <summary>Half of them are forgotten after a nap, so that a steady stream soon brings the next.</summary>
     private static int CountSingles(int singles, long pause)
     {
-        if (singles >= SinglesBeforeNap) singles /= 2;
+        if (singles >= SinglesBeforeSleep) singles /= 2;
         if (pause < ShortestPause) return singles;
         return pause < LongestPause ? singles + 1 : 0;
     }

@@ -14,12 +14,12 @@ internal sealed class Copies(Relay relay)
     private const int MostAvatars = 3;   // the next one's spawn may overtake the despawn of the last
     private const int MostComponents = 64;
 
-    private static readonly HostTimespan s_mourning = HostTimespan.FromSeconds(60);
+    private static readonly HostTimespan s_tombstoneLifetime = HostTimespan.FromSeconds(60);
 
     private readonly Dictionary<uint, Copy> _byIdentity = [];
     private readonly Dictionary<uint, List<Copy>> _bySpawner = [];
     private readonly Dictionary<Player, List<Copy>> _byOwner = [];
-    private readonly Dictionary<uint, Grave> _graves = [];
+    private readonly Dictionary<uint, Tombstone> _tombstones = [];
 
     /// <summary>The copy that has this identity, or a component with it.</summary>
     public Copy? Find(uint id) => _byIdentity.GetValueOrDefault(id);
@@ -28,14 +28,14 @@ internal sealed class Copies(Relay relay)
     public bool IsAvatarOf(Player player, string? digits) =>
         uint.TryParse(digits, out var id) && Find(id) is { Spawner: NetworkIds.AvatarSpawner } copy && copy.Owner == player;
 
-    /// <summary>A letter to a spawner.</summary>
-    public void Hear(Player player, in Letter letter)
+    /// <summary>A message to a spawner.</summary>
+    public void Hear(Player player, in Envelope message)
     {
-        switch (letter.Body.AsSpan())
+        switch (message.Body.AsSpan())
         {
-            case [(byte)SpawnerHeader.Request]: List(letter.Address, player); break;
-            case [(byte)SpawnerHeader.Spawn or (byte)SpawnerHeader.Prespawn, ..]: Spawn(player, letter); break;
-            case [(byte)SpawnerHeader.Despawn, _, _, _, _]: Despawn(player, letter); break;
+            case [(byte)SpawnerHeader.Request]: List(message.Address, player); break;
+            case [(byte)SpawnerHeader.Spawn or (byte)SpawnerHeader.Prespawn, ..]: Spawn(player, message); break;
+            case [(byte)SpawnerHeader.Despawn, _, _, _, _]: Despawn(player, message); break;
         }
     }
 
@@ -47,17 +47,17 @@ internal sealed class Copies(Relay relay)
         foreach (var copy in owned.ToArray())
         {
             Remove(copy);
-            _graves[copy.Id] = new(player, Host.Now, Sequence: 0);
+            _tombstones[copy.Id] = new(player, Host.Now, Sequence: 0);
             relay.Say(copy.Spawner, new NetworkMessageDespawn(copy.Id, copy.Channel));
         }
 
         _byOwner.Remove(player);
     }
 
-    public void ForgetOldGraves()
+    public void ExpireTombstones()
     {
-        foreach (var (id, grave) in _graves)
-            if (grave.Time.Elapsed > s_mourning) _graves.Remove(id);
+        foreach (var (id, tombstone) in _tombstones)
+            if (tombstone.Time.Elapsed > s_tombstoneLifetime) _tombstones.Remove(id);
     }
 
     private void List(uint spawner, Player asker)
@@ -66,14 +66,14 @@ internal sealed class Copies(Relay relay)
             if (copy.Owner != asker) relay.Say(spawner, copy.Channel, copy.Spawn, asker);
     }
 
-    private void Spawn(Player player, in Letter letter)
+    private void Spawn(Player player, in Envelope message)
     {
-        var spawn = NetworkMessageSpawn.Read(letter.Open());
-        if (!spawn.IsValid || spawn.Components.Count > MostComponents || IsLate(player, spawn.PrefabID.Value, letter.Header.Sequence))
+        var spawn = NetworkMessageSpawn.Read(message.Open());
+        if (!spawn.IsValid || spawn.Components.Count > MostComponents || IsLate(player, spawn.PrefabID.Value, message.Header.Sequence))
             return;
 
         uint[] identities = [spawn.PrefabID.Value, .. spawn.Components.Select(id => id.Value)];
-        var copy = new Copy(player, letter.Address, letter.Travel.Channel, identities, letter.Body.ToArray());
+        var copy = new Copy(player, message.Address, message.Info.Channel, identities, message.Body.ToArray());
         var former = Find(copy.Id);
         if (former != null && (former.Owner != player || former.Spawner != copy.Spawner || former.Id != copy.Id)) return;
         if (copy.Identities.Any(id => NetworkIds.IsAgreed(id) || Find(id) is { } holder && holder != former)) return;
@@ -82,30 +82,30 @@ internal sealed class Copies(Relay relay)
         if (!HasRoom(player, copy.Spawner)) return;
 
         Add(copy);
-        relay.Pass(letter, player);
+        relay.Pass(message, player);
     }
 
-    private void Despawn(Player player, in Letter letter)
+    private void Despawn(Player player, in Envelope message)
     {
-        var id = BinaryPrimitives.ReadUInt32LittleEndian(letter.Body[1..]);
-        var grave = new Grave(player, Host.Now, letter.Header.Sequence);
+        var id = BinaryPrimitives.ReadUInt32LittleEndian(message.Body[1..]);
+        var tombstone = new Tombstone(player, Host.Now, message.Header.Sequence);
         if (Find(id) is not { } copy)
         {
-            _graves.TryAdd(id, grave);   // it may have overtaken its spawn
+            _tombstones.TryAdd(id, tombstone);   // it may have overtaken its spawn
             return;
         }
 
-        if (copy.Owner != player || copy.Id != id || copy.Spawner != letter.Address) return;
+        if (copy.Owner != player || copy.Id != id || copy.Spawner != message.Address) return;
 
         Remove(copy);
-        _graves[id] = grave;
-        relay.Pass(letter, player);
+        _tombstones[id] = tombstone;
+        relay.Pass(message, player);
     }
 
     /// <summary>Only its owner brings a copy back: with a later word, or on a new connection after a walk through another region.</summary>
     private bool IsLate(Player player, uint id, ushort sequence) =>
-        _graves.TryGetValue(id, out var grave)
-        && (grave.Owner == player ? (short)(sequence - grave.Sequence) < 0 : grave.Owner.Account!.id != player.Account!.id);
+        _tombstones.TryGetValue(id, out var tombstone)
+        && (tombstone.Owner == player ? (short)(sequence - tombstone.Sequence) < 0 : tombstone.Owner.Account!.id != player.Account!.id);
 
     private bool HasRoom(Player player, uint spawner)
     {
@@ -120,7 +120,7 @@ internal sealed class Copies(Relay relay)
         foreach (var id in copy.Identities) _byIdentity[id] = copy;
         ListIn(_bySpawner, copy.Spawner).Add(copy);
         ListIn(_byOwner, copy.Owner).Add(copy);
-        _graves.Remove(copy.Id);
+        _tombstones.Remove(copy.Id);
     }
 
     private void Remove(Copy copy)
@@ -133,7 +133,7 @@ internal sealed class Copies(Relay relay)
     private static List<Copy> ListIn<TKey>(Dictionary<TKey, List<Copy>> lists, TKey key) where TKey : notnull =>
         CollectionsMarshal.GetValueRefOrAddDefault(lists, key, out _) ??= [];
 
-    private readonly record struct Grave(Player Owner, HostTimestamp Time, ushort Sequence);
+    private readonly record struct Tombstone(Player Owner, HostTimestamp Time, ushort Sequence);
 }
 
 /// <summary>One object that all games show.</summary>

@@ -19,7 +19,7 @@ internal sealed class MasterLink(RegionSettings settings) : IDisposable
         DefaultRequestHeaders = { Authorization = new("Bearer", ServerToken.Read(settings.Folder)) },
     };
 
-    private string _lastTrouble = "";
+    private string _lastError = "";
     private volatile bool _isDisposed;
 
     public Task<ClientResponseAccount?> FindPlayer(string? token) =>
@@ -30,7 +30,7 @@ internal sealed class MasterLink(RegionSettings settings) : IDisposable
 
     public Task<MapChanges?> FindMapChanges(long after) => Ask<MapChanges>("map_changes", new MapChangesQuestion(after));
 
-    public Task KeepPlaces(List<PlayerPlace> places) => Ask<ClientResponseUpdate>("update_places", new PlayerPlaces(places));
+    public Task SavePlaces(List<PlayerPlace> places) => Ask<ClientResponseUpdate>("update_places", new PlayerPlaces(places));
 
     public Task Report(string address, int players) =>
         Ask<Done>("region_update_server", new ClientResponseServer { address = address, connections = players });
@@ -52,13 +52,13 @@ internal sealed class MasterLink(RegionSettings settings) : IDisposable
                 if (reply.IsSuccessStatusCode) return await reply.Content.ReadFromJsonAsync<T>(ProtocolJson.Options);
 
                 var refusal = await reply.Content.ReadFromJsonAsync<ClientResponseError>(ProtocolJson.Options);
-                Complain($"The master server refuses {path}: {refusal?.message}");
+                LogOnce($"The master server refuses {path}: {refusal?.message}");
                 if (reply.StatusCode < HttpStatusCode.InternalServerError) break;
             }
             catch (Exception error) when (error is HttpRequestException or OperationCanceledException or JsonException
                 or ObjectDisposedException)
             {
-                Complain($"The master server at {settings.Master} does not answer: {error.Message}");
+                LogOnce($"The master server at {settings.Master} does not answer: {error.Message}");
             }
 
             if (attempt == tries) break;
@@ -68,8 +68,8 @@ internal sealed class MasterLink(RegionSettings settings) : IDisposable
         return null;
     }
 
-    private void Complain(string trouble)
+    private void LogOnce(string text)
     {
-        if (!_isDisposed && Interlocked.Exchange(ref _lastTrouble, trouble) != trouble) settings.Console.WriteLine(trouble);
+        if (!_isDisposed && Interlocked.Exchange(ref _lastError, text) != text) settings.Console.WriteLine(text);
     }
 }

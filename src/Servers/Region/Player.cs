@@ -11,10 +11,10 @@ internal sealed class Player(Peer peer)
     private const int MostHeldBytes = 64 * 1024;
 
     // A game that walks and waves sends a quarter of this. A newcomer asks each copy in the world a few questions at once.
-    private readonly Allowance _messages = new(perSecond: 400, mostSaved: 6000);
-    private readonly Allowance _bytes = new(perSecond: 32 * 1024, mostSaved: 256 * 1024);
+    private readonly RateLimit _messages = new(perSecond: 400, mostSaved: 6000);
+    private readonly RateLimit _bytes = new(perSecond: 32 * 1024, mostSaved: 256 * 1024);
     private readonly RecentMessages _recent = new();
-    private readonly List<Letter> _held = [];
+    private readonly List<Envelope> _held = [];
     private int _heldBytes;
 
     public Peer Peer => peer;
@@ -30,10 +30,10 @@ internal sealed class Player(Peer peer)
     public Vector3? Place { get; set; }
 
     /// <summary>Lines of chat and gestures, which all others have to look at.</summary>
-    public Allowance Talk { get; } = new(perSecond: 2, mostSaved: 20);
+    public RateLimit Talk { get; } = new(perSecond: 2, mostSaved: 20);
 
     /// <summary>Changes of clothes, which the master server has to write down.</summary>
-    public Allowance Dressing { get; } = new(perSecond: 10, mostSaved: 100);
+    public RateLimit Dressing { get; } = new(perSecond: 10, mostSaved: 100);
 
     /// <summary>The last change of clothes on its way to the master server; the next one waits for it.</summary>
     public Task LastChange { get; set; } = Task.CompletedTask;
@@ -46,13 +46,13 @@ internal sealed class Player(Peer peer)
         message.Length <= LongestMessage && _messages.TryUse(1, now) && _bytes.TryUse(message.Length, now) && _recent.TryAdd(message, now);
 
     /// <summary>Keeps a message until it is known who sent it.</summary>
-    public void Hold(in Letter letter)
+    public void Hold(in Envelope message)
     {
-        _heldBytes += NetworkMessageHeader.Length + letter.Body.Count;
-        if (_heldBytes <= MostHeldBytes) _held.Add(letter.Keep());
+        _heldBytes += NetworkMessageHeader.Length + message.Body.Count;
+        if (_heldBytes <= MostHeldBytes) _held.Add(message.Copy());
     }
 
-    public Letter[] TakeHeld()
+    public Envelope[] TakeHeld()
     {
         var held = _held.ToArray();
         _held.Clear();

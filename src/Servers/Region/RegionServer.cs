@@ -11,15 +11,15 @@ namespace Quorrin.Servers.Region;
 /// <summary>Where the players of the shared world meet: it passes on what each of them does, and knows who is there.</summary>
 internal sealed class RegionServer : IAsyncDisposable
 {
-    private static readonly TimeSpan s_lastPatience = TimeSpan.FromSeconds(2);
+    private static readonly TimeSpan s_shutdownTimeout = TimeSpan.FromSeconds(2);
 
     private readonly RegionSettings _settings;
     private readonly Host _host;
     private readonly MasterLink _master;
     private readonly Relay _relay;
-    private readonly Guests _guests;
+    private readonly Connections _connections;
     private readonly CancellationTokenSource _stop = new();
-    private readonly Task _chores;
+    private readonly Task _loops;
     private long _lastMapChange = -1;
 
     /// <summary>It listens when this returns.</summary>
@@ -30,12 +30,12 @@ internal sealed class RegionServer : IAsyncDisposable
         _host = Open(settings);
         _master = new(settings);
         _relay = new(_host, peerConfig);
-        _guests = new(settings, _relay, _master);
+        _connections = new(settings, _relay, _master);
 
-        var door = new HostEvents();
-        door.OnReceiveRequest += (request, _) => _guests.Admit(request, peerConfig);
-        _host.SetListener(door);
-        _chores = Task.WhenAll(Repeat(0.05, Tidy), Repeat(0.25, TellMapChanges), Repeat(2, Report), Repeat(30, _guests.KeepAll));
+        var events = new HostEvents();
+        events.OnReceiveRequest += (request, _) => _connections.Admit(request, peerConfig);
+        _host.SetListener(events);
+        _loops = Task.WhenAll(Repeat(0.05, Tick), Repeat(0.25, TellMapChanges), Repeat(2, Report), Repeat(30, _connections.SaveAll));
     }
 
     public IPEndPoint Address => _host.BindAddress;
@@ -51,7 +51,7 @@ internal sealed class RegionServer : IAsyncDisposable
         void Stop(PosixSignalContext signal) => signal.Cancel = stopped.TrySetResult();
         using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, Stop);
         using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Stop);
-        await await Task.WhenAny(stopped.Task, new Games(settings.ParentProcess).AllGone, server._chores);
+        await await Task.WhenAny(stopped.Task, new Games(settings.ParentProcess).AllGone, server._loops);
     }
 
     /// <summary>A line in everybody's chat.</summary>
@@ -62,7 +62,7 @@ internal sealed class RegionServer : IAsyncDisposable
     {
         await _stop.CancelAsync();
         _relay.Dispose();
-        await Task.WhenAny(Task.WhenAll(_guests.KeepAll(), _host.ShutdownAsync()), Task.Delay(s_lastPatience));
+        await Task.WhenAny(Task.WhenAll(_connections.SaveAll(), _host.ShutdownAsync()), Task.Delay(s_shutdownTimeout));
         _host.Dispose();
         _master.Dispose();
     }
@@ -80,18 +80,18 @@ internal sealed class RegionServer : IAsyncDisposable
         }
     }
 
-    private async Task Repeat(double seconds, Func<Task> chore)
+    private async Task Repeat(double seconds, Func<Task> work)
     {
         using var timer = new PeriodicTimer(TimeSpan.FromSeconds(seconds));
         using var end = _stop.Token.Register(timer.Dispose);
         await Task.Yield();
-        do await chore();
+        do await work();
         while (await timer.WaitForNextTickAsync());
     }
 
-    private Task Tidy()
+    private Task Tick()
     {
-        _guests.Tidy();
+        _connections.Tick();
         return Task.CompletedTask;
     }
 

@@ -27,7 +27,7 @@ internal sealed record RegionSettings
     public int Delay { get; init; }
 
     /// <summary>For how long a player may stay without a valid token.</summary>
-    public TimeSpan TokenPatience { get; init; } = TimeSpan.FromSeconds(10);
+    public TimeSpan TokenTimeout { get; init; } = TimeSpan.FromSeconds(10);
 
     public TextWriter Console { get; init; } = System.Console.Out;
 

@@ -4,7 +4,7 @@ using Corvane.Scene.Core;
 namespace Quorrin.Servers.Region;
 
 /// <summary>
-/// Carries letters to the players, in rounds on a thread of its own. Among a few, each letter leaves at once; the larger the crowd, the
+/// Carries messages to the players, in rounds on a thread of its own. Among a few, each message leaves at once; the larger the crowd, the
 /// longer a round gathers, so that its datagrams are full.
 /// </summary>
 internal sealed class Relay : IDisposable
@@ -18,9 +18,9 @@ internal sealed class Relay : IDisposable
 
     private readonly object _gate = new();
     private readonly Thread _thread;
-    private readonly Parcel _single = new();
+    private readonly QueuedMessage _single = new();
     private volatile Player[] _players = [];
-    private Round _filling, _leaving;
+    private RelayBatch _filling, _leaving;
     private bool _hasWork, _isStopped;
     private ushort _sequence = (ushort)Random.Shared.Next();
 
@@ -39,17 +39,17 @@ internal sealed class Relay : IDisposable
     public void Remove(Player player) => _players = Array.FindAll(_players, other => other != player);
 
     /// <summary>To everybody else, or to one player alone.</summary>
-    public void Pass(in Letter letter, Player sender, Player? receiver = null) => Post(letter, sender, receiver);
+    public void Pass(in Envelope message, Player sender, Player? receiver = null) => Post(message, sender, receiver);
 
     /// <summary>In the server's own name, to everybody or to one player alone.</summary>
     public void Say(uint address, byte channel, byte[] body, Player? receiver = null)
     {
-        var travel = new MessageReceived { Flags = MessageFlags.Reliable | MessageFlags.Unique, Channel = channel, Timestamp = Host.Now };
-        lock (_gate) Post(new(new NetworkMessageHeader(0, MostHops, ++_sequence, address), body, travel), null, receiver);
+        var info = new MessageReceived { Flags = MessageFlags.Reliable | MessageFlags.Unique, Channel = channel, Timestamp = Host.Now };
+        lock (_gate) Post(new(new NetworkMessageHeader(0, MostHops, ++_sequence, address), body, info), null, receiver);
     }
 
     /// <inheritdoc cref="Say(uint, byte, byte[], Player)"/>
-    public void Say(uint address, IMessage message) => Say(address, message.Channel, Letter.BytesOf(message));
+    public void Say(uint address, IMessage message) => Say(address, message.Channel, Envelope.BytesOf(message));
 
     /// <summary>What was posted before still leaves.</summary>
     public void Dispose()
@@ -63,12 +63,12 @@ internal sealed class Relay : IDisposable
         _thread.Join();
     }
 
-    private void Post(in Letter letter, Player? sender, Player? receiver)
+    private void Post(in Envelope message, Player? sender, Player? receiver)
     {
         lock (_gate)
         {
-            if (receiver == null) _filling.Add(letter, sender);
-            else if (receiver.Peer.Connected) receiver.Peer.Send(_single.Pack(letter, sender));
+            if (receiver == null) _filling.Add(message, sender);
+            else if (receiver.Peer.Connected) receiver.Peer.Send(_single.Pack(message, sender));
 
             if (!_hasWork) Monitor.Pulse(_gate);
             _hasWork = true;
@@ -77,7 +77,7 @@ internal sealed class Relay : IDisposable
 
     private void Run()
     {
-        while (TryTakeRound())
+        while (TryTakeBatch())
         {
             var start = Host.Now;
             var players = _players;
@@ -90,7 +90,7 @@ internal sealed class Relay : IDisposable
         }
     }
 
-    private bool TryTakeRound()
+    private bool TryTakeBatch()
     {
         lock (_gate)
         {

@@ -18,7 +18,7 @@ public sealed class NetworkAnimation : NetworkSync
     /// <summary>Seconds between two looks that found something new.</summary>
     public float SendIntervalMin = 0.03f;
 
-    private readonly Overtaking _overtaking = new();
+    private readonly LateMessageFilter _lateFilter = new();
     private ClipState[] _states = [];
     private Value[] _told = [];
     private HostTimestamp _sent = HostTimestamp.MinValue;
@@ -56,7 +56,7 @@ public sealed class NetworkAnimation : NetworkSync
             Kind.Name => new(0, reader.ReadString() ?? ""),
             _ => new(reader.ReadSingle()),
         };
-        if (header >= _told.Length || !double.IsFinite(value.Number) || _overtaking.IsLate(header, reader, info)) return;
+        if (header >= _told.Length || !double.IsFinite(value.Number) || _lateFilter.IsLate(header, reader, info)) return;
 
         var age = Math.Max((float)info.Timestamp.Elapsed.Seconds, 0);
         Run(() => Show(_states[header / Kinds], KindOf(header), value, age), SecondsUntilShown(info.Timestamp));

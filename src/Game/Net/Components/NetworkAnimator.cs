@@ -21,7 +21,7 @@ public sealed class NetworkAnimator : NetworkSync
     /// <summary>Seconds between two looks that found something new.</summary>
     public float SendIntervalMin = 0.03f;
 
-    private readonly Overtaking _overtaking = new();
+    private readonly LateMessageFilter _lateFilter = new();
     private int[] _states = [];
     private int[] _places = [];
     private AnimationParameter[] _parameters = [];
@@ -77,7 +77,7 @@ public sealed class NetworkAnimator : NetworkSync
     {
         var header = reader.ReadByte();
         if (header == TriggerHeader) ReadTrigger(reader, info);
-        else if (_overtaking.IsLate(header, reader, info)) return;
+        else if (_lateFilter.IsLate(header, reader, info)) return;
         else if (header < _states.Length) ReadState(header, reader, info);
         else if (header - _states.Length < _parameters.Length) ReadValue(_parameters[header - _states.Length], reader, info);
         else Warn($"Received update from {peer.Remote} with invalid header {header}. Ignoring.");

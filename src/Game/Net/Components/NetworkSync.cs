@@ -81,7 +81,7 @@ public abstract class NetworkSync : NetworkComponent, INetworkAuthoritative
 
         if (reader.Available == 0) Run(() => Answer(peer));
         else if (Authority) Warn($"Received update from {peer.Remote}. Ignoring.");
-        else Believe(peer, reader, info);
+        else AcceptState(peer, reader, info);
     }
 
     public override bool OnNetworkResend(Peer origin, Peer peer, Reader reader, MessageReceived info) =>
@@ -112,7 +112,7 @@ public abstract class NetworkSync : NetworkComponent, INetworkAuthoritative
     /// <summary>Seconds until what was sent at a time is as old as everything else that is shown.</summary>
     protected float SecondsUntilShown(HostTimestamp sent) => Math.Clamp(ReceiveDelay - (float)sent.Elapsed.Seconds, 0, ReceiveDelay);
 
-    private void Believe(Peer peer, Reader reader, MessageReceived info)
+    private void AcceptState(Peer peer, Reader reader, MessageReceived info)
     {
         _authorityPeer = peer;
         ReadNetworkState(peer, reader, info);

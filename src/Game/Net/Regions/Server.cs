@@ -9,7 +9,7 @@ namespace KorvelEngine;
 /// <summary>A region server as the master server named it.</summary>
 public sealed class Server(ClientResponseServer named, int index)
 {
-    private static readonly TimeSpan s_patience = TimeSpan.FromSeconds(10);
+    private static readonly TimeSpan s_timeout = TimeSpan.FromSeconds(10);
 
     private Task<IPEndPoint>? _lookUp;
     private volatile IPEndPoint? _endPoint;
@@ -34,7 +34,7 @@ public sealed class Server(ClientResponseServer named, int index)
     {
         try
         {
-            return _endPoint = await IPResolver.ResolveAsync(Address, family).WaitAsync(s_patience).ConfigureAwait(false);
+            return _endPoint = await IPResolver.ResolveAsync(Address, family).WaitAsync(s_timeout).ConfigureAwait(false);
         }
         catch (Exception error)
         {

@@ -49,7 +49,7 @@ public sealed partial class NetworkTransform : NetworkSync, INetworkRollbackable
     public bool SendThresholdExtrapolate = true;
 
     private readonly StateHistory _history = new();
-    private readonly Lateness _lateness = new();
+    private readonly InterpolationDelay _delay = new();
     private readonly Correction _correction = new();
     private readonly SyncQuantity[] _all;
     private SyncQuantity[] _quantities = [];
@@ -117,7 +117,7 @@ public sealed partial class NetworkTransform : NetworkSync, INetworkRollbackable
         if (!NetworkMessageState.TryRead(reader, _all, info.Timestamp, out var state)) return;
 
         _history.Add(state, HostTimespan.FromSeconds(ReceiveDuration));
-        _lateness.Note((float)info.Timestamp.Elapsed.Seconds);
+        _delay.Note((float)info.Timestamp.Elapsed.Seconds);
     }
 
     private NetworkMessageState Describe(SyncState state) => new(_all, state, SyncChannel);
@@ -146,7 +146,7 @@ public sealed partial class NetworkTransform : NetworkSync, INetworkRollbackable
 
         // What was ours until now slides from the present into the past in which the others are shown.
         var part = Math.Min(1f, (float)(now - _lost).Seconds / Math.Max(ReceiveAuthorityDelay, 0.001f));
-        var state = Recall(now - HostTimespan.FromSeconds(_lateness.Follow(ReceiveDelay) * part));
+        var state = Recall(now - HostTimespan.FromSeconds(_delay.Follow(ReceiveDelay) * part));
         if ((state.Header & SyncHeader.Position) != 0) Soften(ref state.Values[SyncPosition.Index], state.Time);
         Show(state, keep: 1f - part);
     }

@@ -1,7 +1,7 @@
 namespace Corvane.Netcode.Transport;
 
 /// <summary>Somebody wants to know what becomes of a message: its listener, a ping, or whoever waits for a goodbye.</summary>
-internal sealed class Watcher(MessageSent message, IMessageListener? listener, TaskCompletionSource? finished)
+internal sealed class SendWatcher(MessageSent message, IMessageListener? listener, TaskCompletionSource? finished)
 {
     /// <summary>As it stands now.</summary>
     public MessageSent Message { get; private set; } = message;

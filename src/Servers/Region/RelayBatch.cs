@@ -6,26 +6,26 @@ namespace Quorrin.Servers.Region;
 /// What the players said in one moment, on its way to all others. Most of it is movement, which needs no acknowledgement: that is packed
 /// into datagrams once, for everybody who has no word of their own in them.
 /// </summary>
-internal sealed class Round(Host host, PeerConfig config)
+internal sealed class RelayBatch(Host host, PeerConfig config)
 {
     // A server that falls behind leaves out steps, of which newer ones come, rather than fall behind further.
     private const int MostPlain = 1000;
 
-    private readonly Stack<Parcel> _spare = [];
-    private readonly List<Parcel> _numbered = [];
-    private readonly List<Parcel> _plain = [];
+    private readonly Stack<QueuedMessage> _spare = [];
+    private readonly List<QueuedMessage> _numbered = [];
+    private readonly List<QueuedMessage> _plain = [];
     private readonly List<SharedPacket> _packets = [];
     private readonly List<int> _packetEnds = [];
 
-    public void Add(in Letter letter, Player? sender)
+    public void Add(in Envelope message, Player? sender)
     {
-        var parcel = (_spare.TryPop(out var spare) ? spare : new()).Pack(letter, sender);
-        if (!SharedPacket.CanHold(parcel)) _numbered.Add(parcel);
-        else if (_plain.Count < MostPlain) _plain.Add(parcel);
-        else _spare.Push(parcel);
+        var queued = (_spare.TryPop(out var spare) ? spare : new()).Pack(message, sender);
+        if (!SharedPacket.CanHold(queued)) _numbered.Add(queued);
+        else if (_plain.Count < MostPlain) _plain.Add(queued);
+        else _spare.Push(queued);
     }
 
-    /// <summary>After the last letter.</summary>
+    /// <summary>After the last message.</summary>
     public void Pack()
     {
         for (var next = 0; next < _plain.Count; _packetEnds.Add(next))
@@ -47,7 +47,7 @@ internal sealed class Round(Host host, PeerConfig config)
         for (var i = 0; i < _packetEnds.Count; i++)
         {
             var (start, end) = (i == 0 ? 0 : _packetEnds[i - 1], _packetEnds[i]);
-            if (HasWordOf(player, start, end)) Send(_plain, start, end, player);
+            if (HasMessageOf(player, start, end)) Send(_plain, start, end, player);
             else _packets[i].SendTo(player.Peer);
         }
 
@@ -56,21 +56,21 @@ internal sealed class Round(Host host, PeerConfig config)
 
     public void Clear()
     {
-        foreach (var parcel in _numbered) _spare.Push(parcel);
-        foreach (var parcel in _plain) _spare.Push(parcel);
+        foreach (var queued in _numbered) _spare.Push(queued);
+        foreach (var queued in _plain) _spare.Push(queued);
         foreach (var packet in _packets) packet.Clear();
         _numbered.Clear();
         _plain.Clear();
         _packetEnds.Clear();
     }
 
-    private static void Send(List<Parcel> parcels, int start, int end, Player player)
+    private static void Send(List<QueuedMessage> messages, int start, int end, Player player)
     {
         for (var i = start; i < end; i++)
-            if (parcels[i].Sender != player) player.Peer.Send(parcels[i]);
+            if (messages[i].Sender != player) player.Peer.Send(messages[i]);
     }
 
-    private bool HasWordOf(Player player, int start, int end)
+    private bool HasMessageOf(Player player, int start, int end)
     {
         for (var i = start; i < end; i++)
             if (_plain[i].Sender == player) return true;

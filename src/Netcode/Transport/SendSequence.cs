@@ -1,7 +1,7 @@
 namespace Corvane.Netcode.Transport;
 
 /// <summary>Numbers the messages that leave on one channel.</summary>
-internal sealed class SentNumbers
+internal sealed class SendSequence
 {
     private int _last;
     private int _inARowWithout;

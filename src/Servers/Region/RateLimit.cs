@@ -3,7 +3,7 @@ using Corvane.Netcode.Transport;
 namespace Quorrin.Servers.Region;
 
 /// <summary>How much of something one player may use: a steady amount each second, of which some can be saved up.</summary>
-internal sealed class Allowance(double perSecond, double mostSaved)
+internal sealed class RateLimit(double perSecond, double mostSaved)
 {
     private double _used;
     private HostTimestamp _lastUse;

@@ -5,7 +5,7 @@ namespace Corvane.Scene.Components;
 /// <summary>
 /// How far in the past an object is shown. Over a slow connection that is further than usual, or all of it would be guessed.
 /// </summary>
-internal sealed class Lateness
+internal sealed class InterpolationDelay
 {
     private const float Reserve = 0.08f;      // seconds in which a lost state is followed by two more
     private const float Longest = 0.5f;

@@ -5,18 +5,18 @@ using KorvelEngine;
 namespace Quorrin.Servers.Region;
 
 /// <summary>Lets the master server check and keep what players put on and take off; the others hear of it only then.</summary>
-internal sealed class Wardrobe(Relay relay, MasterLink master)
+internal sealed class EquipmentUpdates(Relay relay, MasterLink master)
 {
     // Messages are not sent again for longer, and an envelope's sequence does not come around so soon.
     private static readonly HostTimespan s_longestOvertaking = HostTimespan.FromSeconds(15);
 
-    public void Hear(Player player, in Letter letter)
+    public void Hear(Player player, in Envelope message)
     {
         if (!player.Dressing.TryUse(1, Host.Now)) return;
-        if (JsonSerializer.Deserialize<Wish>(letter.Open().ReadString() ?? "") is not { _id: { } item } wish) return;
+        if (JsonSerializer.Deserialize<EquipRequest>(message.Open().ReadString() ?? "") is not { _id: { } item } request) return;
 
-        if (IsNewest(player, item, letter.Header.Sequence))
-            player.LastChange = Change(player, wish, letter with { Body = default }, player.LastChange);
+        if (IsNewest(player, item, message.Header.Sequence))
+            player.LastChange = Change(player, request, message with { Body = default }, player.LastChange);
     }
 
     /// <summary>"Put on" may have been lost, and come again behind "take off".</summary>
@@ -30,13 +30,13 @@ internal sealed class Wardrobe(Relay relay, MasterLink master)
         return true;
     }
 
-    private async Task Change(Player player, Wish wish, Letter envelope, Task before)
+    private async Task Change(Player player, EquipRequest request, Envelope envelope, Task before)
     {
         await before.ConfigureAwait(ConfigureAwaitOptions.ForceYielding);
-        var change = new ClientRequestInventoryUpdateItem { inventoryItemId = wish._id, equipped = wish.equipped, slot = wish.slot };
+        var change = new ClientRequestInventoryUpdateItem { inventoryItemId = request._id, equipped = request.equipped, slot = request.slot };
         if (await master.UpdateItem(player.Account!.id!, change) is { } kept)
-            relay.Pass(envelope.Saying(new InventoryUpdateMessage(ProtocolJson.Write(kept))), player);
+            relay.Pass(envelope.WithBody(new InventoryUpdateMessage(ProtocolJson.Write(kept))), player);
     }
 
-    private sealed record Wish(string? _id, bool equipped, int slot);
+    private sealed record EquipRequest(string? _id, bool equipped, int slot);
 }

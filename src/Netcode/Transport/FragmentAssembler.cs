@@ -4,12 +4,12 @@ namespace Corvane.Netcode.Transport;
 /// Puts together what arrived in parts. Memory is taken only for parts that are here, and when strangers fill it
 /// up with parts of messages that never end, the oldest make room.
 /// </summary>
-internal sealed class LongMessages(Peer peer)
+internal sealed class FragmentAssembler(Peer peer)
 {
     private const int MostAtOnce = 256;
 
     private readonly object _lock = new();
-    private readonly Dictionary<ushort, LongMessage> _byId = [];
+    private readonly Dictionary<ushort, FragmentedMessage> _byId = [];
     private long _memory;
 
     /// <summary>The whole body once its last missing part is here, in a message buffer that the caller returns; else null.</summary>
@@ -20,7 +20,7 @@ internal sealed class LongMessages(Peer peer)
             if (!_byId.TryGetValue(id, out var message))
             {
                 if (_byId.Count == MostAtOnce) Remove(_byId.Values.MinBy(m => m.Since)!);
-                _byId.Add(id, message = new LongMessage(id, last, Alarm.Now));
+                _byId.Add(id, message = new FragmentedMessage(id, last, Alarm.Now));
                 peer.Alarm.SetBy(message.Since + Timeout);
             }
 
@@ -73,7 +73,7 @@ internal sealed class LongMessages(Peer peer)
 
     private long Timeout => Alarm.Milliseconds(peer.Config.FragmentTimeout);
 
-    private void Remove(LongMessage message)
+    private void Remove(FragmentedMessage message)
     {
         if (!_byId.Remove(message.Id)) return;
 

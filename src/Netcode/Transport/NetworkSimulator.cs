@@ -1,7 +1,7 @@
 namespace Corvane.Netcode.Transport;
 
 /// <summary>Loses and delays datagrams, to see the game as players with a poor connection do.</summary>
-internal static class BadNetwork
+internal static class NetworkSimulator
 {
     /// <param name="arrive">Gets a copy, unless the datagram is lost.</param>
     public static async Task CarryAsync(byte[] copy, float loss, float latency, float jitter, Action<byte[]> arrive)

@@ -8,7 +8,7 @@ namespace Corvane.Scene.Components;
 /// Knows a value that was lost and comes again behind a newer one. "Walks" arriving after "stands" would keep a figure treading on the
 /// spot for good.
 /// </summary>
-internal sealed class Overtaking
+internal sealed class LateMessageFilter
 {
     private readonly Dictionary<int, (ushort Sequence, HostTimestamp Time)> _newest = [];
 

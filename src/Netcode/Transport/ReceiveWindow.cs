@@ -1,7 +1,7 @@
 namespace Corvane.Netcode.Transport;
 
 /// <summary>Remembers which numbers of a channel have arrived, as far back as 16 bits can tell old from new.</summary>
-internal sealed class ReceivedNumbers
+internal sealed class ReceiveWindow
 {
     private readonly ulong[] _arrived = new ulong[(ushort.MaxValue + 1) / 64];
     private ushort _highest;

@@ -3,7 +3,7 @@ using Corvane.Netcode.Util;
 namespace Corvane.Netcode.Transport;
 
 /// <summary>Handles the messages of a connection: drops copies, keeps order, and hands the rest to the listener.</summary>
-internal sealed class Mailbox(Peer peer)
+internal sealed class MessageDispatcher(Peer peer)
 {
     private readonly IncomingChannel?[] _channels = new IncomingChannel?[256];
 
@@ -39,7 +39,7 @@ internal sealed class Mailbox(Peer peer)
         arrival.AcknowledgeCount = 0;
         while (!waiting.IsEmpty)
         {
-            var settled = peer.Unanswered.Acknowledge(waiting, out var watcher);
+            var settled = peer.Reliables.Acknowledge(waiting, out var watcher);
             try
             {
                 watcher?.OnAcknowledge(peer, waiting[settled - 1]);
@@ -63,7 +63,7 @@ internal sealed class Mailbox(Peer peer)
         {
             if (channel?.HeldSince() is not { } since) continue;
 
-            if (since + LongestWait <= now) peer.Tell(channel, static (peer, late) => peer.Mailbox.SkipGap(late));
+            if (since + LongestWait <= now) peer.Tell(channel, static (peer, late) => peer.MessageDispatcher.SkipGap(late));
             next = Math.Min(next, Math.Max(since + LongestWait, now + Alarm.Milliseconds(10)));
         }
 

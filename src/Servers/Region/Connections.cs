@@ -9,7 +9,7 @@ using Quorrin.Servers.Master;
 namespace Quorrin.Servers.Region;
 
 /// <summary>Everybody who is connected to a region server, from the token to the goodbye. One lock guards all that they share.</summary>
-internal sealed class Guests(RegionSettings settings, Relay relay, MasterLink master) : IPeerListener
+internal sealed class Connections(RegionSettings settings, Relay relay, MasterLink master) : IPeerListener
 {
     // Whoever has fallen off the island should not begin there next time.
     private const float LowestPlace = -2;
@@ -17,8 +17,8 @@ internal sealed class Guests(RegionSettings settings, Relay relay, MasterLink ma
     private readonly Lock _lock = new();
     private readonly Dictionary<Peer, Player> _byPeer = [];
     private readonly Dictionary<string, Player> _byAccount = [];
-    private readonly Sorter _sorter = new(relay, new(relay, master));
-    private readonly List<Task> _lastErrands = [];
+    private readonly MessageRouter _router = new(relay, new(relay, master));
+    private readonly List<Task> _pendingSaves = [];
 
     public void Admit(ConnectionRequest request, PeerConfig config)
     {
@@ -30,22 +30,22 @@ internal sealed class Guests(RegionSettings settings, Relay relay, MasterLink ma
     }
 
     /// <summary>Several times a second.</summary>
-    public void Tidy()
+    public void Tick()
     {
         lock (_lock)
         {
             foreach (var player in _byPeer.Values)
-                if (player.Account == null && player.Arrival.Elapsed.ToTimeSpan() > settings.TokenPatience)
+                if (player.Account == null && player.Arrival.Elapsed.ToTimeSpan() > settings.TokenTimeout)
                     Dismiss(player, "Please sign in again.");
-            _sorter.Tidy();
-            _lastErrands.RemoveAll(errand => errand.IsCompleted);
+            _router.Tick();
+            _pendingSaves.RemoveAll(save => save.IsCompleted);
         }
     }
 
     /// <summary>Completes when the master server knows where everybody stands and what they wear, those who have just left too.</summary>
-    public Task KeepAll()
+    public Task SaveAll()
     {
-        lock (_lock) return Task.WhenAll([Keep(_byAccount.Values), .. _lastErrands]);
+        lock (_lock) return Task.WhenAll([Save(_byAccount.Values), .. _pendingSaves]);
     }
 
     public void OnPeerReceive(Peer peer, Reader reader, MessageReceived info)
@@ -53,11 +53,11 @@ internal sealed class Guests(RegionSettings settings, Relay relay, MasterLink ma
         if (reader.Available < NetworkMessageHeader.Length) return;
 
         var whole = new ArraySegment<byte>(reader.Buffer, reader.Position, reader.Available);
-        var letter = new Letter(NetworkMessageHeader.Read(reader), whole[NetworkMessageHeader.Length..], info);
-        if (letter.Header.Hops > 0 || letter.Header.NetworkID.IsInvalid) return;
+        var message = new Envelope(NetworkMessageHeader.Read(reader), whole[NetworkMessageHeader.Length..], info);
+        if (message.Header.Hops > 0 || message.Header.NetworkID.IsInvalid) return;
 
         lock (_lock)
-            if (_byPeer.TryGetValue(peer, out var player) && player.Admits(whole, Host.Now)) Hear(player, letter);
+            if (_byPeer.TryGetValue(peer, out var player) && player.Admits(whole, Host.Now)) Hear(player, message);
     }
 
     public void OnPeerDisconnect(Peer peer, Reader? reader, DisconnectReason reason, Exception? exception)
@@ -76,25 +76,25 @@ internal sealed class Guests(RegionSettings settings, Relay relay, MasterLink ma
             settings.Console.WriteLine($"{peer.Remote}: {exception}");
     }
 
-    private void Hear(Player player, in Letter letter)
+    private void Hear(Player player, in Envelope message)
     {
         try
         {
-            if (letter.Address == NetworkIds.PlayerAuthenticator) HearToken(player, letter);
-            else if (player.Account == null) player.Hold(letter);
-            else _sorter.Sort(player, letter);
+            if (message.Address == NetworkIds.PlayerAuthenticator) HearToken(player, message);
+            else if (player.Account == null) player.Hold(message);
+            else _router.Route(player, message);
         }
         catch (Exception error) when (error is ArgumentException or JsonException)
         {
-            // A letter that cannot be read goes nowhere.
+            // A message that cannot be read goes nowhere.
         }
     }
 
-    private void HearToken(Player player, in Letter letter)
+    private void HearToken(Player player, in Envelope message)
     {
-        if (player.HasShownToken || letter.Travel.Channel != 0) return;
+        if (player.HasShownToken || message.Info.Channel != 0) return;
 
-        var token = letter.Open().ReadString();
+        var token = message.Open().ReadString();
         player.HasShownToken = true;
         Task.Run(async () => SignIn(player, await master.FindPlayer(token)));
     }
@@ -115,7 +115,7 @@ internal sealed class Guests(RegionSettings settings, Relay relay, MasterLink ma
             player.Account = account;
             _byAccount[account.id!] = player;
             relay.Add(player);
-            foreach (var letter in player.TakeHeld()) Hear(player, letter);
+            foreach (var message in player.TakeHeld()) Hear(player, message);
         }
     }
 
@@ -134,17 +134,17 @@ internal sealed class Guests(RegionSettings settings, Relay relay, MasterLink ma
 
         _byAccount.Remove(player.Account.id!);
         relay.Remove(player);
-        _sorter.Forget(player);
-        _lastErrands.Add(Keep([player]));
+        _router.Forget(player);
+        _pendingSaves.Add(Save([player]));
     }
 
-    private Task Keep(IReadOnlyCollection<Player> players)
+    private Task Save(IReadOnlyCollection<Player> players)
     {
         List<PlayerPlace> places = [];
         foreach (var player in players)
             if (player.Place is { Y: > LowestPlace } place) places.Add(new(player.Account!.id!, place.X, place.Y, place.Z));
 
-        var moving = places.Count > 0 ? Task.Run(() => master.KeepPlaces(places)) : Task.CompletedTask;
+        var moving = places.Count > 0 ? Task.Run(() => master.SavePlaces(places)) : Task.CompletedTask;
         return Task.WhenAll([moving, .. players.Select(player => player.LastChange)]);
     }
 }

@@ -4,7 +4,7 @@ namespace Corvane.Netcode.Transport;
 /// The reliable messages that the other side has not acknowledged. They are sent again when the answer is overdue.
 /// Only so many bytes are on their way at once: more than the other side can take would get lost and come again.
 /// </summary>
-internal sealed class UnansweredMessages(Peer peer)
+internal sealed class ReliableQueue(Peer peer)
 {
     private const int FirstWindow = 64 * 1024;
     private const int SmallestWindow = 16 * 1024;
@@ -12,8 +12,8 @@ internal sealed class UnansweredMessages(Peer peer)
 
     private readonly Lock _lock = new();
     private readonly MessageStore _store = new(peer.Host.Pages);
-    private readonly UnansweredChannel?[] _channels = new UnansweredChannel?[256];
-    private readonly Queue<(byte Channel, UnansweredMessage Message)> _waiting = new();
+    private readonly ReliableChannel?[] _channels = new ReliableChannel?[256];
+    private readonly Queue<(byte Channel, PendingMessage Message)> _waiting = new();
 
     // All transmissions, the oldest first. Those whose message was acknowledged or sent again are passed over.
     private readonly Queue<(byte Channel, ushort Sequence, long SentAt)> _transmissions = new();
@@ -22,9 +22,9 @@ internal sealed class UnansweredMessages(Peer peer)
     private long _lastLoss;
     private bool _disposed;
 
-    public void Send(MessageWriter writer, in MessageSent sent, Watcher? watcher, long now)
+    public void Send(MessageWriter writer, in MessageSent sent, SendWatcher? watcher, long now)
     {
-        if (peer.Patience == 0)
+        if (peer.MaxTransmissions == 0)
         {
             peer.End(DisconnectReason.Timeout);
             return;
@@ -34,7 +34,7 @@ internal sealed class UnansweredMessages(Peer peer)
         {
             if (_disposed) return;
 
-            var message = new UnansweredMessage { Bytes = _store.Add(writer.Bytes), Watcher = watcher, Sequence = sent.Sequence };
+            var message = new PendingMessage { Bytes = _store.Add(writer.Bytes), SendWatcher = watcher, Sequence = sent.Sequence };
             if (_waiting.Count > 0 && sent.Type == MessageType.Custom || !TryPutOnTheWay(sent.Channel, message, now))
             {
                 _waiting.Enqueue((sent.Channel, message));
@@ -47,7 +47,7 @@ internal sealed class UnansweredMessages(Peer peer)
     }
 
     /// <summary>Tells how many it took: all, or those up to the first whose message somebody watches.</summary>
-    public int Acknowledge(ReadOnlySpan<MessageReceived> acknowledges, out Watcher? watcher)
+    public int Acknowledge(ReadOnlySpan<MessageReceived> acknowledges, out SendWatcher? watcher)
     {
         var taken = 0;
         bool hasMore;
@@ -75,7 +75,7 @@ internal sealed class UnansweredMessages(Peer peer)
 
                 _transmissions.Dequeue();
                 ref var message = ref _channels[oldest.Channel]!.PlaceOf(oldest.Sequence);
-                if (message.Transmissions >= peer.Patience) break;
+                if (message.Transmissions >= peer.MaxTransmissions) break;
 
                 if (now - _lastLoss > delay)
                 {
@@ -109,14 +109,14 @@ internal sealed class UnansweredMessages(Peer peer)
     }
 
     /// <summary>Does nothing for a message that was acknowledged before or never sent.</summary>
-    private Watcher? Forget(in MessageReceived acknowledge)
+    private SendWatcher? Forget(in MessageReceived acknowledge)
     {
         if (acknowledge.Sequence is not { } sequence || _channels[acknowledge.Channel] is not { } messages || !messages.Has(sequence))
             return null;
 
         ref var message = ref messages.PlaceOf(sequence);
         var length = message.Bytes.Length;
-        var watcher = message.Watcher;
+        var watcher = message.SendWatcher;
         _store.Remove(message.Bytes);
         message = default;
 
@@ -132,17 +132,17 @@ internal sealed class UnansweredMessages(Peer peer)
             while (_waiting.TryPeek(out var next) && TryPutOnTheWay(next.Channel, next.Message, now))
             {
                 _waiting.Dequeue();
-                peer.Outbox.Add(next.Message.Bytes.Span, attempt: 0, next.Message.Watcher, now);
+                peer.Outbox.Add(next.Message.Bytes.Span, attempt: 0, next.Message.SendWatcher, now);
             }
     }
 
     /// <summary>Pings and goodbyes do not wait for the window, and an idle connection takes a message of any length.</summary>
-    private bool TryPutOnTheWay(byte channel, in UnansweredMessage message, long now)
+    private bool TryPutOnTheWay(byte channel, in PendingMessage message, long now)
     {
         var length = message.Bytes.Length;
         if (_bytesOnTheWay > 0 && _bytesOnTheWay + length > _window && message.Type == MessageType.Custom) return false;
 
-        var messages = _channels[channel] ??= new UnansweredChannel();
+        var messages = _channels[channel] ??= new ReliableChannel();
         if (!messages.TryAdd(message)) return false;
 
         _bytesOnTheWay += length;
@@ -151,16 +151,16 @@ internal sealed class UnansweredMessages(Peer peer)
     }
 
     /// <summary>Sends a kept message again. Its bytes tell the other side how often that happened.</summary>
-    private void Transmit(byte channel, ref UnansweredMessage message, long now)
+    private void Transmit(byte channel, ref PendingMessage message, long now)
     {
         var bytes = message.Bytes.Span;
         var isTimed = ((MessageFlags)bytes[0] & MessageFlags.Timed) != 0;
         bytes[isTimed ? 5 : 3] = message.Transmissions;
-        peer.Outbox.Add(bytes, message.Transmissions, message.Watcher, now);
+        peer.Outbox.Add(bytes, message.Transmissions, message.SendWatcher, now);
         Note(channel, ref message, now);
     }
 
-    private void Note(byte channel, ref UnansweredMessage message, long now)
+    private void Note(byte channel, ref PendingMessage message, long now)
     {
         message.SentAt = now;
         message.Transmissions++;

@@ -6,9 +6,9 @@ namespace Quorrin.Servers.Region;
 
 /// <summary>A message for a networked component: its envelope, what it says, and how it travels.</summary>
 /// <param name="Header">As its sender wrote it.</param>
-/// <param name="Body">Lies in the transport's buffer unless the letter was kept.</param>
-/// <param name="Travel">Channel, flags and time.</param>
-internal readonly record struct Letter(NetworkMessageHeader Header, ArraySegment<byte> Body, MessageReceived Travel)
+/// <param name="Body">Lies in the transport's buffer unless the message was kept.</param>
+/// <param name="Info">Channel, flags and time.</param>
+internal readonly record struct Envelope(NetworkMessageHeader Header, ArraySegment<byte> Body, MessageReceived Info)
 {
     private static readonly Allocator s_buffers = new(new HostConfig());
 
@@ -18,15 +18,15 @@ internal readonly record struct Letter(NetworkMessageHeader Header, ArraySegment
     public Reader Open() => new(Body);
 
     /// <summary>The same with bytes of its own.</summary>
-    public Letter Keep() => this with { Body = Body.ToArray() };
+    public Envelope Copy() => this with { Body = Body.ToArray() };
 
-    /// <summary>The same envelope around other words, so that games know it again when two servers pass it on.</summary>
-    public Letter Saying(IWritable words) => this with { Body = BytesOf(words) };
+    /// <summary>The same envelope around other body, so that games know it again when two servers pass it on.</summary>
+    public Envelope WithBody(IWritable body) => this with { Body = BytesOf(body) };
 
-    public static byte[] BytesOf(IWritable words)
+    public static byte[] BytesOf(IWritable body)
     {
         using var writer = new Writer(s_buffers);
-        words.Write(writer);
+        body.Write(writer);
         return writer.Buffer[..writer.Position];
     }
 }

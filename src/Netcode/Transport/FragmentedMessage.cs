@@ -3,7 +3,7 @@ using Corvane.Netcode.Util;
 namespace Corvane.Netcode.Transport;
 
 /// <summary>A body that did not fit into one datagram, as far as its parts have arrived.</summary>
-internal sealed class LongMessage(ushort id, ushort last, long since)
+internal sealed class FragmentedMessage(ushort id, ushort last, long since)
 {
     private readonly Dictionary<ushort, (byte[]? Buffer, int Length)> _parts = [];
 
