@@ -8,7 +8,7 @@ internal sealed class BenchMaster
     public BenchMaster()
     {
         var program = Path.Combine(AppContext.BaseDirectory, "../../Servers/release/Quorrin.Servers");
-        string[] arguments = ["master", "--port", "0", "--data", Folder, "--password-rounds", "1000"];
+        string[] arguments = ["master", "--port", "0", "--data", Folder, "--password-rounds", "1000", "--registrations", "10000"];
         var server = Process.Start(new ProcessStartInfo(program, arguments) { RedirectStandardOutput = true })!;
         AppDomain.CurrentDomain.ProcessExit += (_, _) =>
         {

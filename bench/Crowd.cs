@@ -30,7 +30,7 @@ public sealed class Crowd : Comparison
         _folder = Directory.CreateTempSubdirectory("quorrin-bench-").FullName;
         try
         {
-            var master = Start("master", "--password-rounds", "1");
+            var master = Start("master", "--password-rounds", "1", "--registrations", "10000");
             Grow(figures, master, IPEndPoint.Parse(Start("region", "--master", master)));
         }
         finally

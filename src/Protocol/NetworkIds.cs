@@ -35,11 +35,6 @@ public static class NetworkIds
 
     public const uint Registrar = 191898903;
 
-    private const uint LowestHelperSpawner = 2800;
-
-    public static bool IsSpawner(uint id) =>
-        id is AvatarSpawner or (>= FirstEquipmentSpawner and <= LastNpcSpawner) or (>= LowestHelperSpawner and < SpawnerHelper);
-
     /// <summary>Whether it is one of these, or kept free for one: no copy may have it.</summary>
     public static bool IsAgreed(uint id) => id is <= SpawnerHelper or Registrar;
 }

@@ -19,7 +19,7 @@ internal sealed class DataFolder
     public static DataFolder From(StartOptions options)
     {
         var home = Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify);
-        return new(options.Text("data", System.IO.Path.Combine(home, "Quorrin")));
+        return new(options.Text("data", System.IO.Path.Combine(home, "Quorrin", "Server")));
     }
 
     public string File(string name) => System.IO.Path.Combine(Path, name);
@@ -38,6 +38,21 @@ internal sealed class DataFolder
         {
             throw new StartRefusedException($"Another server already uses {Path}. Stop it, or choose another folder with --data.");
         }
+    }
+
+    /// <summary>When this folder has no such database yet, copies that of the first other folder which has one. That one stays.</summary>
+    public void TakeOver(string database, IEnumerable<string> folders)
+    {
+        if (System.IO.File.Exists(File(database))) return;
+        if (folders.Select(folder => System.IO.Path.Combine(folder, database)).FirstOrDefault(System.IO.File.Exists) is not { } former)
+            return;
+
+        // Through SQLite, so that what is still in the write-ahead log comes along.
+        var copy = database + ".new";
+        System.IO.File.Delete(File(copy));
+        MakePrivate(copy);
+        using (var data = new Master.DatabaseConnection(former)) data.Run("VACUUM INTO ?1", File(copy));
+        System.IO.File.Move(File(copy), File(database));
     }
 
     /// <summary>Keeps others from reading a file that something else is about to fill.</summary>

@@ -48,12 +48,10 @@ internal sealed class StartOptions
     public IPAddress Address(string name, IPAddress otherwise)
     {
         var text = Text(name);
-        if (text == "") return otherwise;
-
-        return IPAddress.TryParse(text, out var address)
-            ? address
-            : throw new StartRefusedException($"--{name} {text}: this has to be an IP address, such as 0.0.0.0 for every network");
+        return text == "" ? otherwise : ReadAddress(name, text);
     }
+
+    public List<IPAddress> Addresses(string name) => [.. All(name).Select(text => ReadAddress(name, text))];
 
     /// <summary>Stops the start when a setting was given that nobody asked for; most likely it is misspelt.</summary>
     public void RefuseOthers()
@@ -62,6 +60,10 @@ internal sealed class StartOptions
             if (!_asked.Contains(name))
                 throw new StartRefusedException($"--{name} is unknown; there are --{string.Join(", --", _asked.Order())}");
     }
+
+    private static IPAddress ReadAddress(string name, string text) => IPAddress.TryParse(text, out var address)
+        ? address
+        : throw new StartRefusedException($"--{name} {text}: this has to be an IP address, such as 0.0.0.0 for every network");
 
     private List<string> Given(string name)
     {

@@ -1,5 +1,6 @@
 using System.Net;
 using Microsoft.AspNetCore.Connections;
+using Microsoft.AspNetCore.HttpOverrides;
 
 namespace Quorrin.Servers;
 
@@ -21,6 +22,24 @@ internal static class WebServer
         builder.Services.Configure<HostOptions>(host => host.ShutdownTimeout = TimeSpan.FromSeconds(2));
         return builder.Build();
     }
+
+    /// <summary>Requests from these addresses count as coming from whom their X-Forwarded-For names.</summary>
+    public static void TrustProxies(WebApplication application, IReadOnlyList<IPAddress> proxies)
+    {
+        if (proxies.Count == 0) return;
+
+        var options = new ForwardedHeadersOptions { ForwardedHeaders = ForwardedHeaders.XForwardedFor, ForwardLimit = proxies.Count };
+        options.KnownIPNetworks.Clear();
+        options.KnownProxies.Clear();
+        foreach (var proxy in proxies) options.KnownProxies.Add(proxy);
+        application.UseForwardedHeaders(options);
+    }
+
+    /// <summary>Whether a program on this machine asks. A proxy on this machine, trusted or not, speaks for somebody else.</summary>
+    public static bool IsLocal(HttpContext http) =>
+        http.Connection.RemoteIpAddress is { } caller && IPAddress.IsLoopback(caller)
+        && !http.Request.Headers.ContainsKey(ForwardedHeadersDefaults.XForwardedForHeaderName)
+        && !http.Request.Headers.ContainsKey(ForwardedHeadersDefaults.XOriginalForHeaderName);
 
     public static async Task StartAsync(WebApplication application)
     {

@@ -97,9 +97,17 @@ public class AccountTests
         for (var i = 0; i < 5; i++) await RefusalAsync(ana.PostAsync("/verify_email_code", new { code = "wrong" }));
         await RefusalAsync(ana.PostAsync("/verify_email_code", new { code = server.LastCode }));
 
+        // A code ends with its address, and nobody plays without one.
+        await ana.PostAsync("/send_email_code");
+        await ana.PostAsync("/set_email", new { email = "queen@example.org" });
+        await RefusalAsync(ana.PostAsync("/verify_email_code", new { code = server.LastCode }));
+        await RefusalAsync(ana.GetAsync("/inventory_items"), HttpStatusCode.Forbidden);
+        await RefusalAsync(ana.PostAsServerAsync("/find_player", new { token = ana.Token }), HttpStatusCode.Forbidden);
+
         await ana.PostAsync("/send_email_code");
         await ana.PostAsync("/verify_email_code", new { code = server.LastCode });
         Assert.True((await ana.GetAsync("/account")).Is("email_confirmed"));
+        await ana.GetAsync("/inventory_items");
     }
 
     [Fact]
@@ -110,7 +118,9 @@ public class AccountTests
 
         await ana.PostAsync("/forgotten_password_send_email", new { email = ana.Email });
         var reset = new { email = ana.Email, reset_code = server.LastCode, new_password = "battery staple" };
-        await RefusalAsync(ana.PostAsync("/forgotten_password_reset", reset with { reset_code = "000" }));
+        Assert.Equal(
+            await RefusalAsync(ana.PostAsync("/forgotten_password_reset", reset with { reset_code = "000" })),
+            await RefusalAsync(ana.PostAsync("/forgotten_password_reset", reset with { email = "nobody@example.org" })));
         await ana.PostAsync("/forgotten_password_reset", reset);
         await RefusalAsync(ana.PostAsync("/forgotten_password_reset", reset));
 
@@ -150,5 +160,58 @@ public class AccountTests
         Assert.Equal("Back at noon.", await RefusalAsync(game.GetAsync("/game_maintenance"), HttpStatusCode.ServiceUnavailable));
         Assert.False((await game.PostAsync("/game_version", new { version = "1.1.9" })).Is("access"));
         Assert.True((await game.PostAsync("/game_version", new { version = "1.2.0+3f2a" })).Is("access"));
+    }
+
+    [Fact]
+    public async Task A_game_that_skips_the_door_is_refused_all_the_same()
+    {
+        await using var server = await TestServer.StartAsync();
+        var ana = await server.AddPlayerAsync();
+
+        await server.RestartAsync(settings => settings with { OldestVersion = new(1, 2) });
+        await RefusalAsync(ana.SignInAsync(), HttpStatusCode.UpgradeRequired);
+        await RefusalAsync(server.AddPlayerAsync(), HttpStatusCode.UpgradeRequired);
+        await ana.PostAsync("/login", new { username = ana.Name, password = Password, version = "1.2.0" });
+
+        await server.RestartAsync(settings => settings with { Maintenance = "Back at noon." });
+        await RefusalAsync(ana.SignInAsync(), HttpStatusCode.ServiceUnavailable);
+        await RefusalAsync(ana.GetAsync("/inventory_items"), HttpStatusCode.ServiceUnavailable);
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public async Task Each_sender_makes_only_so_many_accounts_and_only_a_trusted_proxy_names_senders(bool isTrusted)
+    {
+        await using var server = await TestServer.StartAsync(
+            settings => settings with { MostRegistrations = 1, Proxies = [isTrusted ? IPAddress.Loopback : IPAddress.Parse("10.0.0.1")] });
+        void ComeFrom(string address)
+        {
+            server.Http.DefaultRequestHeaders.Remove("X-Forwarded-For");
+            server.Http.DefaultRequestHeaders.Add("X-Forwarded-For", address);
+        }
+
+        ComeFrom("203.0.113.1");
+        var ana = await server.AddPlayerAsync();
+        await RefusalAsync(server.AddPlayerAsync(), HttpStatusCode.TooManyRequests);
+        await RefusalAsync(ana.PostAsync("/join?process=1"));
+
+        ComeFrom("203.0.113.2");
+        if (isTrusted) await server.AddPlayerAsync();
+        else await RefusalAsync(server.AddPlayerAsync(), HttpStatusCode.TooManyRequests);
+    }
+
+    [Fact]
+    public async Task A_server_with_a_new_folder_takes_over_the_accounts_of_the_old_one()
+    {
+        await using var former = await TestServer.StartAsync();
+        await former.AddPlayerAsync("ana");
+
+        await using var server = await TestServer.StartAsync(settings => settings with { FormerFolders = ["nowhere", former.Folder.Path] });
+        await server.AddPlayerAsync("ben");
+        await server.RestartAsync();
+
+        await new TestPlayer(server, "ana").SignInAsync();
+        await new TestPlayer(server, "ben").SignInAsync();
     }
 }

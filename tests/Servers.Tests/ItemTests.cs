@@ -27,6 +27,21 @@ public class ItemTests
     }
 
     [Fact]
+    public async Task A_set_and_a_top_displace_each_other()
+    {
+        await using var server = await TestServer.StartAsync();
+        var ana = await server.AddPlayerAsync();
+        await ana.PostAsync("/event_shop_buy_item", new { slotIndex = 4 });
+
+        foreach (var piece in (string[])["gown", "apron"])
+        {
+            await UpdateAsync(ana, await FindAsync(ana, piece), equipped: true);
+            var worn = (await ana.ListItemsAsync()).Where(item => item.Is("equipped")).Select(item => item.Text("itemId"));
+            Assert.Equal([piece], worn.Except(["cap"]));
+        }
+    }
+
+    [Fact]
     public async Task A_gift_is_taken_once_and_stays_with_its_owner()
     {
         await using var server = await TestServer.StartAsync();

@@ -90,6 +90,10 @@ public class PlayTests
             await ana.PostAsync("/start_new_offline_battle_royale_game");
             server.Pass(TimeSpan.FromMinutes(6));
             await ana.PostAsync("/end_offline_battle_royale_game", new { timePlayed = 6, isWinner = true });
+
+            // One end for each start.
+            server.Pass(TimeSpan.FromMinutes(1));
+            await TestPlayer.RefusalAsync(ana.PostAsync("/end_offline_battle_royale_game", new { isWinner = true }));
         }
 
         var best = (await ana.GetAsync("/battleroyale_leaderboard_victories?topPlayerCount=4")).AsArray();

@@ -7,10 +7,11 @@ using KorvelEngine;
 using KorvelEngine.ChatSystem;
 using KorvelEngine.UsernameSystem;
 using Quorrin.Servers.Region;
+using static Quorrin.Servers.Tests.Visitor;
 
 namespace Quorrin.Servers.Tests;
 
-public sealed class RegionTests : IAsyncLifetime
+public sealed partial class RegionTests : IAsyncLifetime
 {
     private const uint Avatars = NetworkIds.AvatarSpawner;
     private const uint Ana = 10_000, Ben = 20_000;
@@ -84,24 +85,23 @@ public sealed class RegionTests : IAsyncLifetime
         // the clocks are compared
         Visitor.Wait(() => _ana.Peer.Statistics.MessageReceivePing > 1 && _ben.Peer.Statistics.MessageSendPing > 1);
         var step = Bytes.Movement(3, 4, secondsAgo: 2);
-        _ana.Say(Ana + 1, step, sequence: 500);
-        _ana.Say(Ana + 1, step, sequence: 500);
-        _ana.Say(Ana + 1, step, hops: 1);
-        _ana.Say(Ana + 1, Bytes.Movement(float.NaN, 4));
-        _ana.Say(Ana + 1, new NetworkMessageAuthority(AuthorityHeader.Revoke));
-        _ana.Say(Ana + 1, new Bytes(new byte[9000]));
-        _ana.Say(Ana + 2, new NetworkMessageRequest(channel: 7));
+        _ana.Say(Ana + Transform, step, sequence: 500);
+        _ana.Say(Ana + Transform, step, sequence: 500);
+        _ana.Say(Ana + Transform, step, hops: 1);
+        _ana.Say(Ana + Transform, Bytes.Movement(float.NaN, 4));
+        _ana.Say(Ana + Transform, new Bytes(new byte[9000]));
+        _ana.Say(Ana + KeepAlive, new NetworkMessageRequest(channel: 7));
 
-        var heard = _ben.WaitAt(Ana + 1);
+        var heard = _ben.WaitAt(Ana + Transform);
         Assert.Equal((1, 8, 500), (heard.Header.Hops, heard.Header.TTL, heard.Header.Sequence));
         Assert.Equal(Envelope.BytesOf(step), heard.Body);
-        Assert.True(heard.Info is { Timed: true, Reliable: false });
-        Assert.InRange((heard.Info.Timestamp - step.Timestamp).Seconds, -0.3, 0.3);
-        Assert.True(_ben.WaitAt(Ana + 2).Info is { Channel: 7, Timed: false, Reliable: true, Unique: true });
+        Assert.True(heard.Travel is { Timed: true, Reliable: false });
+        Assert.InRange((heard.Travel.Timestamp - step.Timestamp).Seconds, -0.3, 0.3);
+        Assert.True(_ben.WaitAt(Ana + KeepAlive).Travel is { Channel: 7, Timed: false, Reliable: true, Unique: true });
         _ana.WaitUntilHeardBy(_ben);
         _ben.WaitUntilHeardBy(_ana);
-        Assert.Single(_ben.At(Ana + 1));
-        Assert.Empty(_ana.At(Ana + 1));
+        Assert.Single(_ben.At(Ana + Transform));
+        Assert.Empty(_ana.At(Ana + Transform));
     }
 
     [Theory]
@@ -110,9 +110,9 @@ public sealed class RegionTests : IAsyncLifetime
     public void A_turn_on_the_spot_is_not_taken_for_a_word_about_the_account(float heading)
     {
         byte[] turn = [1, .. new[] { 0, heading, 0 }.SelectMany(BitConverter.GetBytes)];
-        _ana.Say(Ana + 1, new Bytes(turn) { MovedAt = Corvane.Netcode.Transport.Host.Now });
+        _ana.Say(Ana + Transform, new Bytes(turn) { MovedAt = Corvane.Netcode.Transport.Host.Now });
 
-        Assert.Equal(turn, _ben.WaitAt(Ana + 1).Body);
+        Assert.Equal(turn, _ben.WaitAt(Ana + Transform).Body);
     }
 
     [Fact]
@@ -122,22 +122,23 @@ public sealed class RegionTests : IAsyncLifetime
         cleo.WaitUntilHeardBy(_ben);
         for (var step = 0; step < 300; step++)
         {
-            _ana.Say(Ana + 1, Bytes.Movement(step, 0));
-            if (step % 100 == 0) _ben.Say(Ben + 1, Bytes.Movement(step, 0));
+            _ana.Say(Ana + Transform, Bytes.Movement(step, 0));
+            if (step % 100 == 0) _ben.Say(Ben + Transform, Bytes.Movement(step, 0));
         }
 
-        Visitor.Wait(() => cleo.At(Ana + 1).Length == 300 && cleo.At(Ben + 1).Length == 3 && _ben.At(Ana + 1).Length == 300);
-        _ana.WaitAt(Ben + 1, 3);
+        Visitor.Wait(
+            () => cleo.At(Ana + Transform).Length == 300 && cleo.At(Ben + Transform).Length == 3 && _ben.At(Ana + Transform).Length == 300);
+        _ana.WaitAt(Ben + Transform, 3);
         _ana.WaitUntilHeardBy(cleo);
-        Assert.Empty(_ana.At(Ana + 1).Concat(_ben.At(Ben + 1)));
+        Assert.Empty(_ana.At(Ana + Transform).Concat(_ben.At(Ben + Transform)));
         Assert.Equal(0, cleo.Peer.Statistics.MessageReceiveLost);
     }
 
     [Fact]
     public async Task A_newcomer_finds_the_others_where_they_stand_and_whoever_leaves_is_gone_for_all()
     {
-        _ana.Say(Ana + 1, Bytes.Movement(3, 4));
-        _ben.WaitAt(Ana + 1);
+        _ana.Say(Ana + Transform, Bytes.Movement(3, 4));
+        _ben.WaitAt(Ana + Transform);
         var cleo = Enter(await _master.AddPlayerAsync());
         cleo.Spawn(30_000);
         cleo.Say(Avatars, new NetworkMessageSpawnRequest());
@@ -175,27 +176,28 @@ public sealed class RegionTests : IAsyncLifetime
     public async Task Others_may_only_ask_about_a_copy()
     {
         var cleo = Enter(await _master.AddPlayerAsync());
-        _ben.Say(Ana + 1, Bytes.Movement(9, 9));
-        _ben.Say(Ana + 1, new NetworkMessageClaim(9, 0));
-        _ben.Say(Ana + 1, new UpdatePlayerStateMessage(UpdatePlayerStateMessage.MessageType.ResponseMessage, "ben", "[]"));
+        _ben.Say(Ana + Transform, Bytes.Movement(9, 9));
+        _ben.Say(Ana + Authority, new NetworkMessageClaim(9, 0));
+        _ben.Say(Ana + State, new UpdatePlayerStateMessage(UpdatePlayerStateMessage.MessageType.ResponseMessage, "ben", "[]"));
         _ben.Say(Avatars, new NetworkMessageDespawn(Ana));
         _ben.Spawn(Ana);
         _ben.Spawn(Ana - 1);
         _ben.Spawn(NetworkIds.Chat);
         _ben.Say(NetworkIds.MapUpdater, new MapUpdateMessage("{}"));
-        _ben.Say(Ana, new NetworkMessageRequest());
-        _ben.Say(Ana + 1, new NetworkMessageAuthority(AuthorityHeader.Request));
-        _ben.Say(Ana + 2, new UpdatePlayerStateMessage(UpdatePlayerStateMessage.MessageType.RequestMessage));
+        _ben.Say(Ana + Transform, new NetworkMessageRequest());
+        _ben.Say(Ana + Authority, new NetworkMessageAuthority(AuthorityHeader.Request));
+        _ben.Say(Ana + State, new UpdatePlayerStateMessage(UpdatePlayerStateMessage.MessageType.RequestMessage));
         _ben.WaitUntilHeardBy(_ana);
         _ben.WaitUntilHeardBy(cleo);
 
-        Assert.Equal([0, 1, 9], new[] { Ana, Ana + 1, Ana + 2 }.Select(id => Assert.Single(_ana.At(id)).Body.Length));
+        Assert.Equal(
+            [0, 1, 9], new[] { Ana + Transform, Ana + Authority, Ana + State }.Select(id => Assert.Single(_ana.At(id)).Body.Length));
         Assert.Single(cleo.All.DistinctBy(heard => heard.Header.NetworkID));   // nothing but the mark
 
         // Who asks right after somebody else is not forgotten.
-        cleo.Say(Ana, new NetworkMessageRequest());
-        _ben.Say(Ana, new NetworkMessageRequest());
-        _ana.WaitAt(Ana, 2);
+        cleo.Say(Ana + Transform, new NetworkMessageRequest());
+        _ben.Say(Ana + Transform, new NetworkMessageRequest());
+        _ana.WaitAt(Ana + Transform, 2);
     }
 
     [Fact]
@@ -209,7 +211,7 @@ public sealed class RegionTests : IAsyncLifetime
         _ana.Say(NetworkIds.Username, new ServerUsernameMessage("The Queen", $"{Ana + 1}"));
         _ana.Say(NetworkIds.Action, new ServerActionMessage($"{Ben + 1}", "Push", "Pushed", $"{Ana + 1}"));
         _ana.Say(NetworkIds.Action, new ServerActionMessage($"{Ana + 1}", "Hug", "Hug", $"{Ben + 1}"));
-        _ana.Say(Ana + 2, new UpdatePlayerStateMessage(UpdatePlayerStateMessage.MessageType.ResponseMessage, "somebody else", "[]"));
+        _ana.Say(Ana + State, new UpdatePlayerStateMessage(UpdatePlayerStateMessage.MessageType.ResponseMessage, "somebody else", "[]"));
         _ana.WaitUntilHeardBy(_ben);
 
         var lines = _ben.At(NetworkIds.Chat).Select(heard => ServerChatMessage.Read(heard.Open()));
@@ -219,7 +221,7 @@ public sealed class RegionTests : IAsyncLifetime
         Assert.Equal(("ana", $"{Ana + 1}"), (tag.Username, tag.NetworkID));
         Assert.Equal("Hug", ServerActionMessage.Read(Assert.Single(_ben.At(NetworkIds.Action)).Open()).MessageSenderAction);
         Assert.Equal(
-            (await _anasAccount.GetAsync("/account")).Text("id"), UpdatePlayerStateMessage.Read(_ben.WaitAt(Ana + 2).Open()).PlayerId);
+            (await _anasAccount.GetAsync("/account")).Text("id"), UpdatePlayerStateMessage.Read(_ben.WaitAt(Ana + State).Open()).PlayerId);
 
         _region.Announce("The tide is coming in.");
         Assert.Equal("The tide is coming in.", ServerAnnouncement.Read(_ana.WaitAt(NetworkIds.Chat).Open()).MessageContent);
@@ -270,12 +272,12 @@ public sealed class RegionTests : IAsyncLifetime
         await Open(settings => settings with { Loss = 10, Delay = 100 });
         for (var line = 0; line < 100; line++)
         {
-            _ana.Say(Ana + 1, new Bytes(200, (byte)line));
+            _ana.Say(Ana + Animator, new Bytes(200, (byte)line));
             _ana.Peer.Flush();
         }
 
-        _ben.WaitAt(Ana + 1, 100);
-        Assert.Equal(Enumerable.Range(0, 100), _ben.At(Ana + 1).Select(heard => (int)heard.Body[1]).Order());
+        _ben.WaitAt(Ana + Animator, 100);
+        Assert.Equal(Enumerable.Range(0, 100), _ben.At(Ana + Animator).Select(heard => (int)heard.Body[1]).Order());
     }
 
     [Fact]

@@ -22,6 +22,7 @@ internal sealed class TestServer : IAsyncDisposable
             Port = 0,
             Content = Content,
             PasswordRounds = 10,
+            MostRegistrations = 1000,
             Clock = _clock,
             Console = TextWriter.Synchronized(_console),
         };
@@ -46,10 +47,10 @@ internal sealed class TestServer : IAsyncDisposable
         return server;
     }
 
-    public async Task RestartAsync()
+    public async Task RestartAsync(Func<MasterSettings, MasterSettings>? change = null)
     {
         await _server.DisposeAsync();
-        await StartAgainAsync();
+        _server = await MasterServer.StartAsync(change == null ? _settings : change(_settings));
     }
 
     public void Pass(TimeSpan time) => _clock.Now += time;

@@ -13,7 +13,8 @@ namespace Quorrin.Servers.Tests;
 /// <summary>A game at a region server, as far as the server can tell. It keeps all that it hears.</summary>
 internal sealed class Visitor : IDisposable
 {
-    private const uint Nobody = 5000;
+    /// <summary>The identities of an avatar's components lie so far behind its own.</summary>
+    public const uint Authority = 1, Transform = 2, Animator = 3, State = 4, KeepAlive = 5;
 
     private readonly Host _host = new(RegionConnection.CreateHostConfig());
     private readonly ConcurrentQueue<Heard> _heard = [];
@@ -54,10 +55,10 @@ internal sealed class Visitor : IDisposable
 
     public void ShowToken(string token) => Say(NetworkIds.PlayerAuthenticator, new ClientAuthenticationRequestMessage(token));
 
-    /// <summary>An avatar with two components, whose identities follow its own.</summary>
-    public void Spawn(uint id, ushort? sequence = null) => Say(
-        NetworkIds.AvatarSpawner,
-        new NetworkMessageSpawn { PrefabID = id, Components = [id + 1, id + 2], Rotation = Quaternion.Identity },
+    /// <summary>An avatar, unless another spawner is named.</summary>
+    public void Spawn(uint id, ushort? sequence = null, uint spawner = NetworkIds.AvatarSpawner) => Say(
+        spawner,
+        new NetworkMessageSpawn { PrefabID = id, Components = [id + 1, id + 2, id + 3, id + 4, id + 5], Rotation = Quaternion.Identity },
         sequence: sequence);
 
     public void Say(uint address, IMessage message, byte hops = 0, ushort? sequence = null) =>
@@ -69,8 +70,9 @@ internal sealed class Visitor : IDisposable
         var mark = Guid.NewGuid().ToByteArray();
         Wait(() =>
         {
-            Say(Nobody, new Bytes(mark));
-            return SpinWait.SpinUntil(() => other.At(Nobody).Any(heard => heard.Body.SequenceEqual(mark)), millisecondsTimeout: 100);
+            Say(NetworkIds.ScoreBoard, new Bytes(mark));
+            return SpinWait.SpinUntil(
+                () => other.At(NetworkIds.ScoreBoard).Any(heard => heard.Body.SequenceEqual(mark)), millisecondsTimeout: 100);
         });
     }
 
@@ -90,10 +92,15 @@ internal sealed class Bytes(params byte[] body) : ComponentMessage
     public override bool Timed => MovedAt != null;
     public override bool Reliable => MovedAt == null;
     public override bool Unique => MovedAt == null;
+    public bool IsOrdered { get; init; }
+    public override bool Ordered => IsOrdered;
 
     /// <summary>A heading and a place, as avatars send them.</summary>
     public static Bytes Movement(float x, float z, double secondsAgo = 0) =>
-        new([3, .. new[] { 90, x, 0, z }.SelectMany(BitConverter.GetBytes)]) { MovedAt = Host.Now - HostTimespan.FromSeconds(secondsAgo) };
+        new([3, .. new[] { 0, 90, 0, x, 0, z }.SelectMany(BitConverter.GetBytes)])
+        {
+            MovedAt = Host.Now - HostTimespan.FromSeconds(secondsAgo),
+        };
 
     public override void Write(Writer writer) => writer.WriteBytes(body);
 }

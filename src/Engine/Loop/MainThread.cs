@@ -8,6 +8,8 @@ public static class MainThread
     private static readonly ConcurrentQueue<Action> s_queue = new();
     private static int s_thread = Environment.CurrentManagedThreadId;
 
+    public static Thread Thread { get; private set; } = Thread.CurrentThread;
+
     public static bool IsCurrent => Environment.CurrentManagedThreadId == s_thread;
 
     /// <summary>At once on the main thread, else in the next frame. An error is logged and ends nothing else.</summary>
@@ -35,7 +37,11 @@ public static class MainThread
         new($"Only the main thread may {deed}. Hand the work over with MainThread.Run, or with Run in a network component.");
 
     /// <summary>The thread that calls this steps the loop from now on.</summary>
-    internal static void Claim() => s_thread = Environment.CurrentManagedThreadId;
+    internal static void Claim()
+    {
+        s_thread = Environment.CurrentManagedThreadId;
+        Thread = Thread.CurrentThread;
+    }
 
     internal static void Drain()
     {

@@ -57,6 +57,10 @@ public static class App
         set => s_dataFolder = value;
     }
 
+    /// <summary>The data folder of a game that is not given another one.</summary>
+    public static string UsualDataFolder => Path.Combine(
+        Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "Quorrin");
+
     /// <summary>The value behind an option like "-user", or null.</summary>
     public static string? GetArgument(string option)
     {
@@ -217,9 +221,6 @@ public static class App
     private static string FindDataFolder()
     {
         var named = Environment.GetEnvironmentVariable("QUORRIN_DATA");
-        if (!string.IsNullOrWhiteSpace(named)) return Path.GetFullPath(named);
-
-        var home = Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create);
-        return Path.Combine(home, "Quorrin");
+        return string.IsNullOrWhiteSpace(named) ? UsualDataFolder : Path.GetFullPath(named);
     }
 }

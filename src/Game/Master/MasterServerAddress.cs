@@ -20,7 +20,14 @@ internal static class MasterServerAddress
     {
         if (!IsLocal) return Task.FromResult(Named!.TrimEnd('/'));
 
-        if (s_local is null or { IsFaulted: true }) s_local = Task.Run(LocalMaster.Open);
+        if (s_local is null or { IsFaulted: true }) s_local = Task.Run(() => LocalMaster.Open());
         return s_local;
+    }
+
+    /// <summary>The server has not answered. When it is the one on this machine and has died, it is started again.</summary>
+    public static void NoteSilence()
+    {
+        if (s_local is { IsCompletedSuccessfully: true } last)
+            s_local = Task.Run(async () => await LocalMaster.Open(lastPort: $"{new Uri(await last).Port}"));
     }
 }

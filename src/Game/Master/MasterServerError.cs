@@ -22,6 +22,8 @@ public sealed class MasterServerError : InvalidOperationException
     /// <summary>The server has heard the question and said no. One that is silent, busy or broken has refused nothing.</summary>
     public static bool IsRefusal(Exception? error) => error is MasterServerError { _status: >= 400 and < 500 and not (408 or 429) };
 
+    public static bool IsSilence(Exception? error) => error is MasterServerError { _status: 0 };
+
     /// <summary>What to show when a request has failed. Screens use this and never the error's own message.</summary>
     public static string Explain(Exception error) => error switch
     {

@@ -22,6 +22,8 @@ public sealed class MasterServerLink : IMasterServer
 
     private static void Demand(Exception? error)
     {
+        if (error is IOException || MasterServerError.IsSilence(error))
+            throw new ServerUnreachableException(MasterServerError.Explain(error!), error!);
         if (error != null) throw new IOException(MasterServerError.Explain(error), error);
     }
 }

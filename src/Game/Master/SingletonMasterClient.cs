@@ -121,7 +121,10 @@ public partial class SingletonMasterClient : Singleton
         }
             .With("Content-Type", "application/json");
         if (endpoint.HasBearer) request.With("Authorization", $"Bearer {bearer}");
-        return await request.Send(token.CanBeCanceled ? token : UntilDestroyed);
+
+        var reply = await request.Send(token.CanBeCanceled ? token : UntilDestroyed);
+        if (reply.Status == 0) MasterServerAddress.NoteSilence();
+        return reply;
     }
 
     private static void Deliver<T>(ResultWrapper<T> answer, Finish<T>? finish)

@@ -78,7 +78,7 @@ internal sealed class Handshake(Peer peer)
 
             var answer = new HandshakePacket(key, signature, []).ToDatagram(PacketType.Accept, Host.Config.CRC32);
             Host.SendDatagram(peer.Address, answer);
-            peer.OnConnected();
+            peer.OnConnected(hasAccepted: true);
             _isAnswered = true;
         }
     }
@@ -122,10 +122,10 @@ internal sealed class Handshake(Peer peer)
     }
 
     /// <summary>
-    /// When not even the first packet makes sense, the host has answered an earlier attempt and not heard of this
-    /// one, which has another key.
+    /// When the first packet makes no sense, or our first ping stays unanswered, the host may have answered an earlier attempt and not
+    /// heard of this one, which has another key.
     /// </summary>
-    public void OnBadPacket()
+    public void RequestAgainIfUnheard()
     {
         if (_request != null && _isAnswered && peer.Statistics.MessageReceiveTotal == 0) Host.SendDatagram(peer.Address, _request);
     }
@@ -212,7 +212,7 @@ internal sealed class Handshake(Peer peer)
         }
 
         StopAsking();
-        peer.OnConnected();
+        peer.OnConnected(hasAccepted: false);
         _isAnswered = true;
     }
 

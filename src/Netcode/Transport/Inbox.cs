@@ -5,6 +5,10 @@ namespace Corvane.Netcode.Transport;
 /// <summary>Turns the datagrams of a connection back into messages: tested, put together, decrypted and expanded.</summary>
 internal sealed class Inbox(Peer peer)
 {
+    // Compression lets a small datagram unfold to thousands of messages. The work for one has to be bounded by its size on the wire.
+    private const int MessagesAlwaysRead = 256;
+    private const int MostErrorsInPacket = 8;
+
     private volatile bool _isVerified;
 
     public FragmentAssembler FragmentAssembler { get; } = new(peer);
@@ -28,6 +32,7 @@ internal sealed class Inbox(Peer peer)
                 body = new ArraySegment<byte>(whole, 0, length);
             }
 
+            var wireLength = body.Count;
             if (packet.Type == PacketType.Connected)
             {
                 if (!peer.Handshake.IsAnswered) throw new FormatException($"Packet {packet} from {peer.Remote} came before the connection");
@@ -45,11 +50,11 @@ internal sealed class Inbox(Peer peer)
                 body = new ArraySegment<byte>(expanded, 0, length);
             }
 
-            Deliver(packet, body, now);
+            Deliver(packet, body, Math.Max(wireLength, MessagesAlwaysRead), now);
         }
         catch (Exception error)
         {
-            peer.Handshake.OnBadPacket();
+            peer.Handshake.RequestAgainIfUnheard();
             peer.Report(error);
         }
         finally
@@ -67,24 +72,25 @@ internal sealed class Inbox(Peer peer)
         else if (_isVerified) throw new FormatException($"Packet {packet} from {peer.Remote} has lost its checksum");
     }
 
-    private void Deliver(in PacketReader packet, ArraySegment<byte> body, long now)
+    private void Deliver(in PacketReader packet, ArraySegment<byte> body, int mostMessages, long now)
     {
         switch (packet.Type)
         {
             case PacketType.Reject: peer.Handshake.OnReject(body); break;
             case PacketType.Accept: peer.Handshake.OnAccept(body); break;
             case PacketType.Connected:
-                DeliverMessages(
-                new PackedMessages(body, packet.Is(PacketFlags.Combined), peer.Remote), packet.Sent, now); break;
+                DeliverMessages(new PackedMessages(body, packet.Is(PacketFlags.Combined), mostMessages, peer.Remote), packet.Sent, now);
+                break;
             default: throw new FormatException($"Bad packet {packet} from {peer.Remote}");
         }
     }
 
-    /// <summary>One message that goes wrong does not stop the others.</summary>
+    /// <summary>One message that goes wrong does not stop the others; many do.</summary>
     private void DeliverMessages(PackedMessages messages, ushort? sent, long now)
     {
         var reader = peer.Host.RentReader();
         var arrival = new Arrival(sent, now, reader, stackalloc MessageReceived[64]);
+        var errors = 0;
         try
         {
             peer.OnMessage();
@@ -98,6 +104,7 @@ internal sealed class Inbox(Peer peer)
                 catch (Exception error)
                 {
                     peer.Report(error);
+                    if (error is FormatException && ++errors == MostErrorsInPacket) break;
                 }
             }
         }

@@ -9,6 +9,7 @@ internal sealed class IncomingChannel
     private readonly Lock _lock = new();
     private readonly ReceiveWindow _numbers = new();
     private readonly Dictionary<ushort, HeldMessage> _held = [];
+    private readonly PriorityQueue<ushort, long> _heldInOrder = new();
 
     // The first number that has not had its turn.
     private ushort _next = 1;
@@ -35,14 +36,18 @@ internal sealed class IncomingChannel
                 return isNew || !message.Unique || config.DuplicateTimeout <= 0 ? Verdict.Deliver : Verdict.Duplicate;
 
             if (!message.Reliable) return IsNewest(number) ? Verdict.Deliver : Verdict.Late;
-            if (!isNew) return Verdict.Duplicate;
+            if (!isNew || _held.ContainsKey(number)) return Verdict.Duplicate;
             return config.OrderedDelayMax <= 0 || config.OrderedDelayTimeout <= 0 || IsTurnOf(number) ? Verdict.Deliver : Verdict.Hold;
         }
     }
 
     public void Hold(ushort number, HeldMessage message)
     {
-        lock (_lock) _held.Add(number, message);
+        lock (_lock)
+        {
+            _held.Add(number, message);
+            _heldInOrder.Enqueue(number, _numbers.Unwrap(number));
+        }
     }
 
     /// <summary>The next held message whose turn has come.</summary>
@@ -50,10 +55,11 @@ internal sealed class IncomingChannel
     {
         lock (_lock)
         {
-            for (; _numbers.Has(_next); _next++)
+            for (; _numbers.Has(_next) || _held.ContainsKey(_next); _next++)
                 if (_held.Remove(_next, out message))
                 {
                     _newestOrdered = _next++;
+                    while (_heldInOrder.TryPeek(out var first, out _) && !_held.ContainsKey(first)) _heldInOrder.Dequeue();
                     return true;
                 }
 
@@ -72,7 +78,7 @@ internal sealed class IncomingChannel
     public void SkipGap()
     {
         lock (_lock)
-            if (_held.Count > 0) _next = _held.Keys.MinBy(number => ReceiveWindow.Distance(_next, number));
+            if (_heldInOrder.TryPeek(out var first, out _)) _next = first;
     }
 
     /// <summary>Every message moves the count, so that the next number tells how many never came.</summary>

@@ -4,14 +4,15 @@ using Corvane.Netcode.Util;
 namespace Corvane.Netcode.Transport;
 
 /// <summary>The messages in the body of a packet: a single one, or several that stand behind their lengths.</summary>
-internal readonly struct PackedMessages(ArraySegment<byte> body, bool isCombined, IPEndPoint remote)
+/// <param name="most">How many of them are read.</param>
+internal readonly struct PackedMessages(ArraySegment<byte> body, bool isCombined, int most, IPEndPoint remote)
 {
     private const int LengthField = 4;
 
-    public Enumerator GetEnumerator() => new(body, isCombined, remote);
+    public Enumerator GetEnumerator() => new(body, isCombined, most, remote);
 
     /// <summary>Goes from message to message and throws where their lengths make no sense.</summary>
-    public struct Enumerator(ArraySegment<byte> rest, bool isCombined, IPEndPoint remote)
+    public struct Enumerator(ArraySegment<byte> rest, bool isCombined, int most, IPEndPoint remote)
     {
         private ArraySegment<byte> _rest = rest;
         private int _count;
@@ -21,6 +22,7 @@ internal readonly struct PackedMessages(ArraySegment<byte> body, bool isCombined
         public bool MoveNext()
         {
             if (isCombined ? _rest.Count == 0 : _count > 0) return false;
+            if (_count == most) throw new FormatException($"Packet from {remote} has more than {most} messages");
 
             var length = _rest.Count;
             if (isCombined)

@@ -72,13 +72,16 @@ public partial class Peer
     {
         if (_isDoubted) _isDoubted = false;
         Handshake.OnMessage();
+        _pinger.OnMessage();
     }
 
-    internal void OnConnected()
+    internal void OnConnected(bool hasAccepted)
     {
         if (!Change(State.Connecting, State.Connected)) return;
 
-        _pinger.Start();
+        if (hasAccepted) _pinger.StartAfterFirstMessage();
+        else _pinger.Start();
+
         try
         {
             Listener?.OnPeerConnect(this);

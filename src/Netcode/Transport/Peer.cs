@@ -43,6 +43,9 @@ public partial class Peer : IDisposable
     /// <summary>The same as an average.</summary>
     public double DeltaAverage => Clock.DeltaAverage;
 
+    /// <summary>Bytes of reliable messages that the other side has not acknowledged. It grows without end when that side stops.</summary>
+    public long Backlog => Reliables.Backlog;
+
     internal SocketAddress Address { get; }
     internal RemoteClock Clock { get; }
     internal Handshake Handshake { get; }
@@ -102,7 +105,9 @@ public partial class Peer : IDisposable
         try
         {
             writer.Write(sent, payload);
-            var watcher = listener != null || finished != null || type == MessageType.Ping ? new SendWatcher(sent, listener, finished) : null;
+            var watcher = listener != null || finished != null || type == MessageType.Ping
+                ? new SendWatcher(sent, listener, finished)
+                : null;
             if (isReliable) Reliables.Send(writer, sent, watcher, Alarm.Now);
             else Outbox.Add(writer.Bytes, 0, watcher, Alarm.Now);
             Outbox.FlushOverfull();

@@ -18,9 +18,13 @@ internal sealed class ReliableQueue(Peer peer)
     // All transmissions, the oldest first. Those whose message was acknowledged or sent again are passed over.
     private readonly Queue<(byte Channel, ushort Sequence, long SentAt)> _transmissions = new();
     private int _bytesOnTheWay;
+    private long _bytesWaiting;
     private int _window = FirstWindow;
     private long _lastLoss;
     private bool _disposed;
+
+    /// <summary>The bytes of all these messages, sent or not.</summary>
+    public long Backlog => Volatile.Read(ref _bytesWaiting) + Volatile.Read(ref _bytesOnTheWay);
 
     public void Send(MessageWriter writer, in MessageSent sent, SendWatcher? watcher, long now)
     {
@@ -38,6 +42,7 @@ internal sealed class ReliableQueue(Peer peer)
             if (_waiting.Count > 0 && sent.Type == MessageType.Custom || !TryPutOnTheWay(sent.Channel, message, now))
             {
                 _waiting.Enqueue((sent.Channel, message));
+                _bytesWaiting += message.Bytes.Length;
                 return;
             }
         }
@@ -82,6 +87,7 @@ internal sealed class ReliableQueue(Peer peer)
                     _window = Math.Max(_window / 2, SmallestWindow);
                     _lastLoss = now;
                 }
+                if (message.Type == MessageType.Ping) peer.Handshake.RequestAgainIfUnheard();
                 Transmit(oldest.Channel, ref message, now);
             }
 
@@ -132,6 +138,7 @@ internal sealed class ReliableQueue(Peer peer)
             while (_waiting.TryPeek(out var next) && TryPutOnTheWay(next.Channel, next.Message, now))
             {
                 _waiting.Dequeue();
+                _bytesWaiting -= next.Message.Bytes.Length;
                 peer.Outbox.Add(next.Message.Bytes.Span, attempt: 0, next.Message.SendWatcher, now);
             }
     }

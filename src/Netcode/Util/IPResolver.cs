@@ -7,7 +7,7 @@ namespace Corvane.Netcode.Util;
 /// Turns texts like "example.com:7777" into endpoints of the wanted family. A name with several addresses gives
 /// a random one each time. An IPv6 address is written without brackets: "::1:7777" is port 7777 of ::1.
 /// </summary>
-public static class IPResolver
+public static partial class IPResolver
 {
     /// <summary>Gives the host and the port behind the last colon.</summary>
     public static string Parse(string endpoint, out int port)
@@ -26,9 +26,12 @@ public static class IPResolver
     }
 
     /// <summary>Reads an address and a port, without asking anybody for names.</summary>
-    public static IPEndPoint Parse(string endpoint)
+    public static IPEndPoint Parse(string endpoint) => Parse(endpoint, out _, out _);
+
+    /// <inheritdoc cref="Parse(string)"/>
+    public static IPEndPoint Parse(string endpoint, out string host, out int port)
     {
-        var host = Parse(endpoint, out var port);
+        host = Parse(endpoint, out port);
         return new IPEndPoint(IPAddress.Parse(host), port);
     }
 
@@ -45,30 +48,46 @@ public static class IPResolver
         return true;
     }
 
-    public static bool TryParse(string? endpoint, out IPEndPoint? result)
+    public static bool TryParse(string? endpoint, out IPEndPoint? result) => TryParse(endpoint, out result, out _, out _);
+
+    public static bool TryParse(string? endpoint, out IPEndPoint? result, out string? host, out int port)
     {
-        result = TryParse(endpoint, out var host, out var port) && IPAddress.TryParse(host, out var address)
+        result = TryParse(endpoint, out host, out port) && IPAddress.TryParse(host, out var address)
             ? new IPEndPoint(address, port)
             : null;
         return result != null;
     }
 
     /// <summary>Blocks while the system looks for the name.</summary>
-    public static IPEndPoint Resolve(string endpoint, AddressFamily family = AddressFamily.InterNetwork)
+    public static IPEndPoint Resolve(string endpoint, AddressFamily family = AddressFamily.InterNetwork, Random? random = null)
     {
         var host = Parse(endpoint, out var port);
-        return TryRead(host, port, family) ?? Choose(Dns.GetHostAddresses(host), host, port, family);
+        return TryRead(host, port, family) ?? Choose(Dns.GetHostAddresses(host), host, port, family, random);
     }
 
+    /// <summary>Returns at once; the callback gets the endpoint or the error, on any thread.</summary>
+    public static void Resolve(string endpoint, AddressFamily family, Random? random, Action<IPEndPoint?, Exception?> callback) =>
+        ResolveAsync(endpoint, family, random).ContinueWith(
+            done => callback(done.IsCompletedSuccessfully ? done.Result : null, done.Exception?.InnerException), TaskScheduler.Default);
+
+    /// <inheritdoc cref="Resolve(string, AddressFamily, Random, Action{IPEndPoint, Exception})"/>
+    public static void Resolve(string endpoint, AddressFamily family, Action<IPEndPoint?, Exception?> callback) =>
+        Resolve(endpoint, family, null, callback);
+
+    public static Task<IPEndPoint> ResolveAsync(
+        string endpoint, AddressFamily family = AddressFamily.InterNetwork, CancellationToken stop = default) =>
+        ResolveAsync(endpoint, family, null, stop);
+
+    /// <param name="random">Chooses among several addresses; null for the shared one.</param>
     public static async Task<IPEndPoint> ResolveAsync(
-        string endpoint, AddressFamily family = AddressFamily.InterNetwork, CancellationToken stop = default)
+        string endpoint, AddressFamily family, Random? random, CancellationToken stop = default)
     {
         var host = Parse(endpoint, out var port);
         if (TryRead(host, port, family) is { } literal) return literal;
 
         // The system's look-up may hang on for many seconds after it was cancelled.
         var addresses = await Dns.GetHostAddressesAsync(host, stop).WaitAsync(stop).ConfigureAwait(false);
-        return Choose(addresses, host, port, family);
+        return Choose(addresses, host, port, family, random);
     }
 
     /// <summary>The machine's own addresses without the loopback, the numerically highest first.</summary>
@@ -83,6 +102,15 @@ public static class IPResolver
         return address != null;
     }
 
+    public static IPEndPoint[] GetLocalAddresses(AddressFamily family, int port) =>
+        Array.ConvertAll(GetLocalAddresses(family), address => new IPEndPoint(address, port));
+
+    public static bool TryGetLocalAddress(AddressFamily family, int port, out IPEndPoint? result)
+    {
+        result = GetLocalAddresses(family, port).FirstOrDefault();
+        return result != null;
+    }
+
     private static (string Host, string Port) Split(string endpoint)
     {
         var text = endpoint.Trim();
@@ -95,11 +123,11 @@ public static class IPResolver
     private static IPEndPoint? TryRead(string host, int port, AddressFamily family) =>
         IPAddress.TryParse(host, out var address) && address.AddressFamily == family ? new IPEndPoint(address, port) : null;
 
-    private static IPEndPoint Choose(IPAddress[] addresses, string host, int port, AddressFamily family)
+    private static IPEndPoint Choose(IPAddress[] addresses, string host, int port, AddressFamily family, Random? random)
     {
         if (addresses.Length == 0) throw new ArgumentException($"Host \"{host}\" has no addresses");
 
-        Random.Shared.Shuffle(addresses);
+        (random ?? Random.Shared).Shuffle(addresses);
         var address = Array.Find(addresses, a => a.AddressFamily == family)
             ?? addresses.Select(a => Convert(a, family)).FirstOrDefault(a => a != null)
             ?? throw new ArgumentException($"Host \"{host}\" has no addresses for \"{family}\"");

@@ -21,11 +21,13 @@ internal sealed class MasterServer : IAsyncDisposable
         _lock = settings.Folder.Lock("master.lock");
         Items = ItemCatalogue.Read(settings.Content);
         Rewards = Rewards.Read(settings.Content, Items);
+        Prizes = new(settings.Content, Items, Rewards);
         Island = IslandFile.Read(settings.Content);
         Passwords = new(settings.PasswordRounds);
         Regions = new(this);
         Providers = new(() => settings.TrialSignIn ? ProviderSettings.ForTrials(new Uri(Url).Port) : settings.Providers);
 
+        settings.Folder.TakeOver(DatabaseName, settings.FormerFolders);
         settings.Folder.MakePrivate(DatabaseName);
         Data = new(settings.Folder.File(DatabaseName));
 
@@ -35,6 +37,7 @@ internal sealed class MasterServer : IAsyncDisposable
         if (settings.TrialSignIn) TrialProvider.Map(routes);
 
         _web = WebServer.Create(settings.Address, settings.Port);
+        WebServer.TrustProxies(_web, settings.Proxies);
         _web.Run(routes.AnswerAsync);
     }
 
@@ -43,6 +46,8 @@ internal sealed class MasterServer : IAsyncDisposable
     public Database Data { get; }
     public ItemCatalogue Items { get; }
     public Rewards Rewards { get; }
+    public ExclusivePrizes Prizes { get; }
+
     public Island Island { get; }
     public PasswordHash Passwords { get; }
     public RegionServers Regions { get; }
@@ -50,6 +55,9 @@ internal sealed class MasterServer : IAsyncDisposable
 
     /// <summary>Where the server listens, such as http://127.0.0.1:5210.</summary>
     public string Url => _web.Urls.First();
+
+    /// <summary>Where programs on this machine reach it.</summary>
+    public string LocalUrl => $"http://127.0.0.1:{new Uri(Url).Port}";
 
     public DateTime Now => Settings.Clock.GetUtcNow().UtcDateTime;
 
@@ -59,7 +67,7 @@ internal sealed class MasterServer : IAsyncDisposable
     {
         await using var server = await StartAsync(MasterSettings.From(options));
         var serving = WebServer.ServeAsync(server._web, "master", server.Games);
-        if (server.Settings.StartsRegion) LocalRegion.Start(server);
+        using var region = server.Settings.StartsRegion ? LocalRegion.Start(server) : null;
         await serving;
     }
 

@@ -44,6 +44,15 @@ internal sealed record MasterSettings
     /// <summary>How many objects an account may have on the island.</summary>
     public int MostObjects { get; init; } = 300;
 
+    /// <summary>How many accounts may be made from one address in an hour.</summary>
+    public int MostRegistrations { get; init; } = 20;
+
+    /// <summary>The web servers in front of this one, which are believed when they say whom they speak for.</summary>
+    public IReadOnlyList<IPAddress> Proxies { get; init; } = [];
+
+    /// <summary>Where a database may lie from the time before the server had its present folder.</summary>
+    public IReadOnlyList<string> FormerFolders { get; init; } = [];
+
     public TimeProvider Clock { get; init; } = TimeProvider.System;
 
     /// <summary>Where codes are printed in the place of e-mails.</summary>
@@ -72,6 +81,9 @@ internal sealed record MasterSettings
             PasswordRounds = Math.Max(1, options.Number("password-rounds", usual.PasswordRounds)),
             MostCells = options.Number("cells", usual.MostCells),
             MostObjects = options.Number("objects", usual.MostObjects),
+            MostRegistrations = options.Number("registrations", usual.MostRegistrations),
+            Proxies = options.Addresses("proxy"),
+            FormerFolders = options.Text("data") == "" ? [Path.GetDirectoryName(usual.Folder.Path)!] : options.All("take-over"),
         };
         options.RefuseOthers();
         return settings;

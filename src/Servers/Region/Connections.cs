@@ -14,9 +14,15 @@ internal sealed class Connections(RegionSettings settings, Relay relay, MasterLi
     // Whoever has fallen off the island should not begin there next time.
     private const float LowestPlace = -2;
 
+    private static readonly TimeSpan s_goodbyeTimeout = TimeSpan.FromSeconds(5);
+
     private readonly Lock _lock = new();
     private readonly Dictionary<Peer, Player> _byPeer = [];
     private readonly Dictionary<string, Player> _byAccount = [];
+
+    // Those who are not signed in yet, the oldest first. They take no seat of a player.
+    private readonly List<Player> _waiting = [];
+
     private readonly MessageRouter _router = new(relay, new(relay, master));
     private readonly List<Task> _pendingSaves = [];
 
@@ -24,8 +30,17 @@ internal sealed class Connections(RegionSettings settings, Relay relay, MasterLi
     {
         lock (_lock)
         {
-            if (!request.Encrypted || _byPeer.Count >= settings.MostPlayers) request.Reject();
-            else if (request.Accept(config, this) is var peer) _byPeer.TryAdd(peer, new(peer));
+            if (!request.Encrypted || _byAccount.Count >= settings.MostPlayers)
+            {
+                request.Reject();
+                return;
+            }
+
+            if (_waiting.Count >= settings.MostWaiting) Drop(_waiting.Find(player => !player.HasShownToken) ?? _waiting[0]);
+
+            var peer = request.Accept(config, this);
+            var player = new Player(peer);
+            if (_byPeer.TryAdd(peer, player)) _waiting.Add(player);
         }
     }
 
@@ -34,9 +49,12 @@ internal sealed class Connections(RegionSettings settings, Relay relay, MasterLi
     {
         lock (_lock)
         {
-            foreach (var player in _byPeer.Values)
-                if (player.Account == null && player.Arrival.Elapsed.ToTimeSpan() > settings.TokenTimeout)
-                    Dismiss(player, "Please sign in again.");
+            while (_waiting is [var oldest, ..] && oldest.Arrival.Elapsed.ToTimeSpan() > settings.TokenTimeout)
+                Dismiss(oldest, "Please sign in again.");
+
+            foreach (var player in _byAccount.Values)
+                if (player.Peer.Backlog > settings.LargestBacklog) Drop(player);
+
             _router.Tick();
             _pendingSaves.RemoveAll(save => save.IsCompleted);
         }
@@ -53,7 +71,7 @@ internal sealed class Connections(RegionSettings settings, Relay relay, MasterLi
         if (reader.Available < NetworkMessageHeader.Length) return;
 
         var whole = new ArraySegment<byte>(reader.Buffer, reader.Position, reader.Available);
-        var message = new Envelope(NetworkMessageHeader.Read(reader), whole[NetworkMessageHeader.Length..], info);
+        var message = new Envelope(NetworkMessageHeader.Read(reader), whole[NetworkMessageHeader.Length..], Unordered(info));
         if (message.Header.Hops > 0 || message.Header.NetworkID.IsInvalid) return;
 
         lock (_lock)
@@ -76,6 +94,10 @@ internal sealed class Connections(RegionSettings settings, Relay relay, MasterLi
             settings.Console.WriteLine($"{peer.Remote}: {exception}");
     }
 
+    // After one ordered message, everything to its receiver would need a number, and no packet could be shared any more.
+    private static MessageReceived Unordered(in MessageReceived info) =>
+        info.Ordered ? info with { Flags = info.Flags & ~MessageFlags.Ordered | MessageFlags.Unique } : info;
+
     private void Hear(Player player, in Envelope message)
     {
         try
@@ -86,7 +108,7 @@ internal sealed class Connections(RegionSettings settings, Relay relay, MasterLi
         }
         catch (Exception error) when (error is ArgumentException or JsonException)
         {
-            // A message that cannot be read goes nowhere.
+            if (!player.Errors.TryUse(1, Host.Now)) Dismiss(player, "The server does not understand this game. Please update it.");
         }
     }
 
@@ -96,15 +118,19 @@ internal sealed class Connections(RegionSettings settings, Relay relay, MasterLi
 
         var token = message.Open().ReadString();
         player.HasShownToken = true;
-        Task.Run(async () => SignIn(player, await master.FindPlayer(token)));
+        Task.Run(async () =>
+        {
+            var account = await master.FindPlayer(token);
+            SignIn(player, account, account == null ? null : await master.FindForeignPrizes(account.id!));
+        });
     }
 
-    private void SignIn(Player player, ClientResponseAccount? account)
+    private void SignIn(Player player, ClientResponseAccount? account, List<string>? foreignPrizes)
     {
         lock (_lock)
         {
             if (player.IsGone) return;
-            if (account == null)
+            if (account == null || foreignPrizes == null)
             {
                 Dismiss(player, "Please sign in again.");
                 return;
@@ -112,24 +138,51 @@ internal sealed class Connections(RegionSettings settings, Relay relay, MasterLi
 
             if (_byAccount.TryGetValue(account.id!, out var earlier))
                 Dismiss(earlier, "Your account has entered the world somewhere else.");
+            if (_byAccount.Count >= settings.MostPlayers)
+            {
+                Dismiss(player, "The island is full. Please come back a little later.");
+                return;
+            }
+
+            foreach (var prize in foreignPrizes) player.ForeignPrizes[prize] = true;
+            _waiting.Remove(player);
             player.Account = account;
             _byAccount[account.id!] = player;
             relay.Add(player);
-            foreach (var message in player.TakeHeld()) Hear(player, message);
+            foreach (var message in player.TakeHeld())
+                if (!player.IsGone) Hear(player, message);
         }
     }
 
     private void Dismiss(Player player, string reason)
     {
+        // A bare request may have come in anybody's name.
+        if (player.Peer.Statistics.MessageReceiveTotal == 0 && !player.HasShownToken)
+        {
+            Drop(player);
+            return;
+        }
+
         Remove(player);
         player.Peer.Disconnect(new Dismissal(reason));
         player.Peer.Flush();
+
+        // It would stay for as long as the goodbye is sent again.
+        _ = Task.Delay(s_goodbyeTimeout).ContinueWith(_ => player.Peer.Dispose(), TaskScheduler.Default);
+    }
+
+    /// <summary>Without a goodbye, so that its memory is free at once.</summary>
+    private void Drop(Player player)
+    {
+        Remove(player);
+        player.Peer.Dispose();
     }
 
     private void Remove(Player player)
     {
         player.IsGone = true;
         _byPeer.Remove(player.Peer);
+        _waiting.Remove(player);
         if (player.Account == null) return;
 
         _byAccount.Remove(player.Account.id!);

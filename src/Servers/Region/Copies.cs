@@ -10,9 +10,9 @@ namespace Quorrin.Servers.Region;
 /// <summary>What lives in the region: every avatar and every other copy that a game has spawned, and whose it is.</summary>
 internal sealed class Copies(Relay relay)
 {
-    private const int MostForEachPlayer = 256;
+    private const int MostForEachPlayer = 32;
     private const int MostAvatars = 3;   // the next one's spawn may overtake the despawn of the last
-    private const int MostComponents = 64;
+    private const int MostComponents = 16;
 
     private static readonly HostTimespan s_tombstoneLifetime = HostTimespan.FromSeconds(60);
 
@@ -28,12 +28,11 @@ internal sealed class Copies(Relay relay)
     public bool IsAvatarOf(Player player, string? digits) =>
         uint.TryParse(digits, out var id) && Find(id) is { Spawner: NetworkIds.AvatarSpawner } copy && copy.Owner == player;
 
-    /// <summary>A message to a spawner.</summary>
+    /// <summary>A spawn or a despawn.</summary>
     public void Hear(Player player, in Envelope message)
     {
         switch (message.Body.AsSpan())
         {
-            case [(byte)SpawnerHeader.Request]: List(message.Address, player); break;
             case [(byte)SpawnerHeader.Spawn or (byte)SpawnerHeader.Prespawn, ..]: Spawn(player, message); break;
             case [(byte)SpawnerHeader.Despawn, _, _, _, _]: Despawn(player, message); break;
         }
@@ -60,7 +59,8 @@ internal sealed class Copies(Relay relay)
             if (tombstone.Time.Elapsed > s_tombstoneLifetime) _tombstones.Remove(id);
     }
 
-    private void List(uint spawner, Player asker)
+    /// <summary>Tells one player the copies of all others.</summary>
+    public void List(uint spawner, Player asker)
     {
         foreach (var copy in ListIn(_bySpawner, spawner))
             if (copy.Owner != asker) relay.Say(spawner, copy.Channel, copy.Spawn, asker);
@@ -68,8 +68,12 @@ internal sealed class Copies(Relay relay)
 
     private void Spawn(Player player, in Envelope message)
     {
+        // Each costs every game the making of an object.
+        if (!player.Spawns.TryUse(1, Host.Now)) return;
+
         var spawn = NetworkMessageSpawn.Read(message.Open());
-        if (!spawn.IsValid || spawn.Components.Count > MostComponents || IsLate(player, spawn.PrefabID.Value, message.Header.Sequence))
+        if (!spawn.IsValid || !ComponentMessages.IsNear(spawn.Position)) return;
+        if (spawn.Components.Count > MostComponents || IsLate(player, spawn.PrefabID.Value, message.Header.Sequence))
             return;
 
         uint[] identities = [spawn.PrefabID.Value, .. spawn.Components.Select(id => id.Value)];
@@ -91,7 +95,7 @@ internal sealed class Copies(Relay relay)
         var tombstone = new Tombstone(player, Host.Now, message.Header.Sequence);
         if (Find(id) is not { } copy)
         {
-            _tombstones.TryAdd(id, tombstone);   // it may have overtaken its spawn
+            if (player.Spawns.TryUse(1, Host.Now)) _tombstones.TryAdd(id, tombstone);   // it may have overtaken its spawn
             return;
         }
 
@@ -150,6 +154,14 @@ internal sealed class Copy(Player owner, uint spawner, byte channel, uint[] iden
     public uint[] Identities => identities;
     public byte[] Spawn => spawn;
     public uint Id => identities[0];
+
+    /// <summary>Which of its components an identity belongs to.</summary>
+    public ComponentKind KindOf(uint id)
+    {
+        var layout = NetworkLayouts.OfSpawner(spawner)!;
+        var index = Array.IndexOf(identities, id) - 1;
+        return index >= 0 && index < layout.Count ? layout[index] : ComponentKind.Silent;
+    }
 
     /// <summary>Newcomers find it where it stands now, not where it began.</summary>
     public void MoveTo(Vector3 place)

@@ -4,9 +4,9 @@ using Corvane.Scene.Core;
 
 namespace Quorrin.Servers.Region;
 
-/// <summary>A message for a networked component: its envelope, what it says, and how it travels.</summary>
+/// <summary>A message for a networked component: its header, its body, and how it is delivered.</summary>
 /// <param name="Header">As its sender wrote it.</param>
-/// <param name="Body">Lies in the transport's buffer unless the message was kept.</param>
+/// <param name="Body">Lies in the transport's buffer unless the message was copied.</param>
 /// <param name="Info">Channel, flags and time.</param>
 internal readonly record struct Envelope(NetworkMessageHeader Header, ArraySegment<byte> Body, MessageReceived Info)
 {
@@ -20,7 +20,7 @@ internal readonly record struct Envelope(NetworkMessageHeader Header, ArraySegme
     /// <summary>The same with bytes of its own.</summary>
     public Envelope Copy() => this with { Body = Body.ToArray() };
 
-    /// <summary>The same envelope around other body, so that games know it again when two servers pass it on.</summary>
+    /// <summary>The same header with another body, so that games know it again when two servers pass it on.</summary>
     public Envelope WithBody(IWritable body) => this with { Body = BytesOf(body) };
 
     public static byte[] BytesOf(IWritable body)

@@ -33,9 +33,17 @@ internal sealed class EquipmentUpdates(Relay relay, MasterLink master)
     private async Task Change(Player player, EquipRequest request, Envelope envelope, Task before)
     {
         await before.ConfigureAwait(ConfigureAwaitOptions.ForceYielding);
-        var change = new ClientRequestInventoryUpdateItem { inventoryItemId = request._id, equipped = request.equipped, slot = request.slot };
-        if (await master.UpdateItem(player.Account!.id!, change) is { } kept)
-            relay.Pass(envelope.WithBody(new InventoryUpdateMessage(ProtocolJson.Write(kept))), player);
+        var change = new ClientRequestInventoryUpdateItem
+        {
+            inventoryItemId = request._id,
+            equipped = request.equipped,
+            slot = request.slot,
+        };
+        if (await master.UpdateItem(player.Account!.id!, change) is not { } kept) return;
+
+        // It may have been won since the player came.
+        if (kept.itemId != null) player.ForeignPrizes.TryRemove(kept.itemId, out _);
+        relay.Pass(envelope.WithBody(new InventoryUpdateMessage(ProtocolJson.Write(kept))), player);
     }
 
     private sealed record EquipRequest(string? _id, bool equipped, int slot);

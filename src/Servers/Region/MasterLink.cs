@@ -25,6 +25,9 @@ internal sealed class MasterLink(RegionSettings settings) : IDisposable
     public Task<ClientResponseAccount?> FindPlayer(string? token) =>
         Ask<ClientResponseAccount>("find_player", new PlayerQuestion(token), Tries);
 
+    public Task<List<string>?> FindForeignPrizes(string account) =>
+        Ask<List<string>>("foreign_prizes", new AccountQuestion(account), Tries);
+
     public Task<MongoInventoryItem?> UpdateItem(string account, ClientRequestInventoryUpdateItem item) =>
         Ask<MongoInventoryItem>("inventory_update", new PlayerItemUpdate(account, item), Tries);
 

@@ -1,5 +1,3 @@
-using System.Numerics;
-using System.Runtime.InteropServices;
 using Corvane.Netcode.Messages;
 using Corvane.Netcode.Transport;
 using Corvane.Scene.Components;
@@ -12,13 +10,13 @@ namespace Quorrin.Servers.Region;
 /// <summary>Decides what becomes of each message of a signed-in player. Nobody speaks for somebody else, or for the server.</summary>
 internal sealed class MessageRouter
 {
-    private static readonly byte[] s_playerStateRequest =
-        Envelope.BytesOf(new UpdatePlayerStateMessage(UpdatePlayerStateMessage.MessageType.RequestMessage));
+    private const int MostWorn = 32;
 
     private readonly Relay _relay;
     private readonly Copies _copies;
     private readonly EquipmentUpdates _equipment;
     private readonly Throttle<uint> _requests;
+    private readonly Throttle<(Player Asker, uint Spawner)> _spawnerRequests;
     private readonly Throttle<Player> _nameTags;
     private readonly Dictionary<Player, Envelope> _earlyNameTags = [];
 
@@ -28,6 +26,7 @@ internal sealed class MessageRouter
         _copies = new(relay);
         _equipment = equipment;
         _requests = new(HostTimespan.FromMilliseconds(100), PassRequest);
+        _spawnerRequests = new(HostTimespan.FromSeconds(1), (asker, request) => _copies.List(request.Address, asker));
         _nameTags = new(HostTimespan.FromMilliseconds(250), PassNameTag);
     }
 
@@ -36,13 +35,13 @@ internal sealed class MessageRouter
     {
         switch (message.Address)
         {
-            case NetworkIds.MapUpdater: break;
             case NetworkIds.InventoryUpdater: _equipment.Hear(player, message); break;
             case NetworkIds.Chat: HearChat(player, message); break;
             case NetworkIds.Username: HearNameTag(player, message); break;
             case NetworkIds.Action: HearGesture(player, message); break;
-            case var id when NetworkIds.IsSpawner(id): HearSpawner(player, message); break;
-            default: HearComponent(player, message); break;
+            case var id when NetworkLayouts.OfSpawner(id) != null: HearSpawner(player, message); break;
+            case var id when _copies.Find(id) is { } copy: HearCopy(player, copy, message); break;
+            default: HearSceneObject(player, message); break;
         }
     }
 
@@ -56,6 +55,7 @@ internal sealed class MessageRouter
     public void Tick()
     {
         _requests.PassDue();
+        _spawnerRequests.PassDue();
         _nameTags.PassDue();
         _copies.ExpireTombstones();
     }
@@ -87,83 +87,63 @@ internal sealed class MessageRouter
 
     private void HearSpawner(Player player, in Envelope message)
     {
-        _copies.Hear(player, message);
+        if (message.Body.AsSpan() is [(byte)SpawnerHeader.Request]) _spawnerRequests.Offer((player, message.Address), player, message);
+        else _copies.Hear(player, message);
+
         if (_earlyNameTags.Remove(player, out var tag)) HearNameTag(player, tag);
     }
 
-    private void HearComponent(Player player, in Envelope message)
+    private void HearSceneObject(Player player, in Envelope message)
     {
-        var body = message.Body.AsSpan();
-        if (body is [(byte)AuthorityHeader.Grant or (byte)AuthorityHeader.Revoke] || !HasFiniteNumbers(message)) return;
+        var kind = NetworkLayouts.OfSceneObject(message.Address);
+        if (ComponentMessages.IsRequest(kind, message.Body)) _requests.Offer(message.Address, player, message);
+        if (!ComponentMessages.IsState(kind, message.Body)) return;
 
-        var copy = _copies.Find(message.Address);
-        if (copy == null) _relay.Pass(message, player);
-        else if (copy.Owner == player) HearOwner(copy, message);
-        else if (IsRequest(body)) _requests.Offer(message.Address, player, message);
+        // With a higher claim than games make, nobody could take the object again.
+        if (kind != ComponentKind.Authority || ComponentMessages.PriorityOf(message.Body) <= 1) _relay.Pass(message, player);
     }
 
-    private void HearOwner(Copy copy, in Envelope message)
+    private void HearCopy(Player player, Copy copy, in Envelope message)
     {
-        var isAvatar = copy.Spawner == NetworkIds.AvatarSpawner;
-        if (isAvatar && IsMovement(message) && TryReadPlace(message.Body, out var place))
+        var kind = copy.KindOf(message.Address);
+        if (copy.Owner != player)
         {
-            copy.MoveTo(place);
-            copy.Owner.Place = place;
+            if (ComponentMessages.IsRequest(kind, message.Body)) _requests.Offer(message.Address, player, message);
+            return;
         }
 
-        _relay.Pass(isAvatar && IsPlayerState(message) ? WithTrueAccount(message, copy.Owner) : message, copy.Owner);
+        if (!ComponentMessages.IsState(kind, message.Body)) return;
+
+        if (kind == ComponentKind.PlayerState) _relay.Pass(WithTrueState(message, player), player);
+        else if (kind != ComponentKind.Transform || copy.Spawner != NetworkIds.AvatarSpawner || TryMove(copy, message))
+            _relay.Pass(message, player);
     }
 
-    /// <summary>Nobody but the owner would answer.</summary>
+    /// <summary>
+    /// In the server's own name, since it stands for everybody who asked: nothing that one of them sent can keep it from being answered.
+    /// </summary>
     private void PassRequest(Player asker, Envelope message)
     {
-        if (_copies.Find(message.Address) is { } copy) _relay.Pass(message, asker, copy.Owner);
+        var owner = _copies.Find(message.Address)?.Owner;
+        if (owner != null || NetworkIds.IsAgreed(message.Address)) _relay.Say(message.Address, channel: 0, [.. message.Body], owner);
     }
 
-    private static bool IsRequest(ReadOnlySpan<byte> body) =>
-        body is [] or [(byte)AuthorityHeader.Request] || body.SequenceEqual(s_playerStateRequest);
-
-    // The server does not know which component is which, so it tells their messages by their shape.
-
-    /// <summary>A byte that says what follows, and then nothing but numbers.</summary>
-    private static bool IsMovement(in Envelope message) => !message.Info.Reliable && message.Body.Count % sizeof(float) == 1;
-
-    /// <summary>
-    /// An answer's byte and two texts. A turn on the spot begins with the same byte, but no text is as long as its angles say.
-    /// </summary>
-    private static bool IsPlayerState(in Envelope message)
+    private static bool TryMove(Copy avatar, in Envelope message)
     {
-        var body = message.Body.AsSpan();
-        if (body is not [(byte)UpdatePlayerStateMessage.MessageType.ResponseMessage, ..] || body.Length < 1 + 2 * sizeof(int)) return false;
+        if (!ComponentMessages.TryReadAvatarMove(message.Body, out var position)) return false;
+        if (position is not { } place) return true;
 
-        return MemoryMarshal.Read<int>(body[1..]) is var account && account > 0 && account <= body.Length - 1 - 2 * sizeof(int);
-    }
-
-    /// <summary>
-    /// Claims and the states of animations end with a time. Their other numbers look like any hash; games test those themselves.
-    /// </summary>
-    private static bool HasFiniteNumbers(in Envelope message)
-    {
-        var body = message.Body.AsSpan();
-        var numbers = IsMovement(message) ? body[1..] : message.Info.Timed && body.Length == 9 ? body[5..] : [];
-        foreach (var number in MemoryMarshal.Cast<byte, float>(numbers))
-            if (!float.IsFinite(number)) return false;
+        avatar.MoveTo(place);
+        avatar.Owner.Place = place;
         return true;
     }
 
-    /// <summary>The rotation comes first, with as many axes as the avatar needs; the place and all that follows have three.</summary>
-    private static bool TryReadPlace(ReadOnlySpan<byte> state, out Vector3 place)
-    {
-        const int PlaceBit = 2, VectorLength = 3 * sizeof(float);
-        var start = state.Length - VectorLength * BitOperations.PopCount((uint)state[0] >> 1);
-        var isThere = (state[0] & PlaceBit) != 0 && start >= 1;
-        place = isThere ? MemoryMarshal.Read<Vector3>(state[start..]) : default;
-        return isThere;
-    }
-
-    private static Envelope WithTrueAccount(in Envelope message, Player owner)
+    /// <summary>With the sender's own account, and without prizes that it does not own.</summary>
+    private static Envelope WithTrueState(in Envelope message, Player owner)
     {
         var state = UpdatePlayerStateMessage.Read(message.Open());
-        return message.WithBody(new UpdatePlayerStateMessage(state.Type, owner.Account!.id, state.JsonPlayerEquippedItem));
+        var worn = ProtocolJson.Read<List<WornItem?>>(state.JsonPlayerEquippedItem ?? "[]") ?? [];
+        var shown = worn.Where(item => item?.item_id is { } id && !owner.ForeignPrizes.ContainsKey(id) && float.IsFinite(item.durability));
+        return message.WithBody(new UpdatePlayerStateMessage(state.Type, owner.Account!.id, ProtocolJson.Write(shown.Take(MostWorn))));
     }
 }

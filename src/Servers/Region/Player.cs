@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Numerics;
 using Corvane.Netcode.Transport;
 using Corvane.Scene.Core;
@@ -34,6 +35,15 @@ internal sealed class Player(Peer peer)
 
     /// <summary>Changes of clothes, which the master server has to write down.</summary>
     public RateLimit Dressing { get; } = new(perSecond: 10, mostSaved: 100);
+
+    /// <summary>Copies that it makes.</summary>
+    public RateLimit Spawns { get; } = new(perSecond: 5, mostSaved: 20);
+
+    /// <summary>Messages that cannot be read, each of which costs an exception.</summary>
+    public RateLimit Errors { get; } = new(perSecond: 1, mostSaved: 20);
+
+    /// <summary>A set of the items that only the master server gives out and that it does not own.</summary>
+    public ConcurrentDictionary<string, bool> ForeignPrizes { get; } = [];
 
     /// <summary>The last change of clothes on its way to the master server; the next one waits for it.</summary>
     public Task LastChange { get; set; } = Task.CompletedTask;

@@ -9,7 +9,7 @@ internal sealed class QueuedMessage : IMessage
     private byte[] _bytes = new byte[64];
     private Envelope _message;
 
-    /// <summary>Null for the server's own body.</summary>
+    /// <summary>Null for the server's own messages.</summary>
     public Player? Sender { get; private set; }
 
     public HostTimestamp Timestamp => _message.Info.Timestamp;

@@ -17,8 +17,13 @@ internal sealed record RegionSettings
     /// <summary>The address under which the master server offers it to games; empty for that of this machine alone.</summary>
     public string Name { get; init; } = "";
 
-    /// <summary>Counts those who have not shown their token yet.</summary>
     public int MostPlayers { get; init; } = 1000;
+
+    /// <summary>Connections that are not signed in yet; the oldest makes room for a new one.</summary>
+    public int MostWaiting { get; init; } = 256;
+
+    /// <summary>A player who leaves more bytes than this unacknowledged is dropped.</summary>
+    public int LargestBacklog { get; init; } = 2 * 1024 * 1024;
 
     /// <summary>Plays a bad network: percent of the datagrams that are lost, each way.</summary>
     public int Loss { get; init; }

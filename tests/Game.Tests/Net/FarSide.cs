@@ -27,7 +27,9 @@ internal sealed class FarSide : PeerEvents, IDisposable
     /// <summary>The world's own end of the connection.</summary>
     public Peer InWorld { get; }
 
-    public bool HasLeft { get; private set; }
+    public bool HasLeft => Reason != null;
+
+    public DisconnectReason? Reason { get; private set; }
 
     public void Say(NetworkIdentity to, IMessage message, byte hops = 0) => Repeat(new(new(hops, 8, ++_sequence, to), message));
 
@@ -46,6 +48,8 @@ internal sealed class FarSide : PeerEvents, IDisposable
         return found!;
     }
 
+    public bool HasHeard(NetworkIdentity about) => _heard.Any(said => said.Header.NetworkID == about);
+
     /// <summary>All that was heard about an identity and not yet asked for.</summary>
     public List<Said> HeardSince(NetworkIdentity about)
     {
@@ -60,7 +64,7 @@ internal sealed class FarSide : PeerEvents, IDisposable
         _heard.Enqueue(new Said(header, reader.Buffer[reader.Position..reader.Last], info.Channel));
     }
 
-    public override void OnPeerDisconnect(Peer peer, Reader? reader, DisconnectReason reason, Exception? exception) => HasLeft = true;
+    public override void OnPeerDisconnect(Peer peer, Reader? reader, DisconnectReason reason, Exception? exception) => Reason = reason;
 
     public void Leave() => _peer.Disconnect();
 

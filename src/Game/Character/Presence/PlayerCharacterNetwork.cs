@@ -46,7 +46,7 @@ public class PlayerCharacterNetwork : NetworkComponent, INetworkAuthoritative
         if (!_isAnswerDue || PlayerNetworkId == null) return;
 
         _isAnswerDue = false;
-        var worn = playerCharacterInventory.EquipData.items.Values.Select(WornItem.Of).ToList();
+        var worn = playerCharacterInventory.EquipData.items.Values.Select(WornItems.Of).ToList();
         SendNetworkMessage(new UpdatePlayerStateMessage(MessageType.ResponseMessage, PlayerNetworkId, Json.Write(worn)));
         Log.Info($"<color=magenta>Send message {NetworkID}: {PlayerNetworkId}</color>");
     }
@@ -134,6 +134,6 @@ public class PlayerCharacterNetwork : NetworkComponent, INetworkAuthoritative
         var json = answer.JsonPlayerEquippedItem;
         Log.Info($"<color=magenta>On update player state {NetworkID}. New id = {id}. Inventory = {json}</color>");
         TakeId(id);
-        if (WornItem.ReadIds(json) is { } worn) playerCharacterInventory.ShowExactly(worn);
+        if (WornItems.ReadIds(json) is { } worn) playerCharacterInventory.ShowExactly(worn);
     }
 }

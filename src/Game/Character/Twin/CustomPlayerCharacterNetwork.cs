@@ -86,7 +86,7 @@ public class CustomPlayerCharacterNetwork : NetworkComponent, INetworkAuthoritat
 
         // A copy shows what it is told, not what the records of this process hold under that id.
         playerCharacter.Inventory.Enabled = false;
-        if (WornItem.ReadIds(answer.JsonPlayerEquippedItem) is { } worn) playerCharacter.Inventory.ShowExactly(worn);
+        if (WornItems.ReadIds(answer.JsonPlayerEquippedItem) is { } worn) playerCharacter.Inventory.ShowExactly(worn);
     }
 
     /// <summary>The fields and their order are those on the wire.</summary>

@@ -15,3 +15,6 @@ public interface IMasterServer
     /// <summary>The client of the master server stands here from its start on.</summary>
     static IMasterServer? Client { get; set; }
 }
+
+/// <summary>The master server did not answer at all, so asking again may help.</summary>
+public sealed class ServerUnreachableException(string message, Exception inner) : IOException(message, inner);

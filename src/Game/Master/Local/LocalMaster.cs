@@ -14,10 +14,14 @@ internal static class LocalMaster
     private static readonly TimeSpan s_patience = TimeSpan.FromSeconds(4);
     private static readonly TimeSpan s_pause = TimeSpan.FromMilliseconds(150);
 
+    // A game with a port of its own has a world of its own, too.
+    private static string? OwnPort => Environment.GetEnvironmentVariable("QUORRIN_SERVER_PORT") is { Length: > 0 } named ? named : null;
+
     /// <summary>Completes with its address when it answers. An <see cref="IOException"/> says why there is none.</summary>
-    public static async Task<string> Open()
+    /// <param name="lastPort">Where it answered before in this run.</param>
+    public static async Task<string> Open(string? lastPort = null)
     {
-        var port = Environment.GetEnvironmentVariable("QUORRIN_SERVER_PORT") is { Length: > 0 } named ? named : UsualPort;
+        var port = lastPort ?? OwnPort ?? UsualPort;
         var end = DateTime.UtcNow + s_patience;
         while (true)
         {
@@ -56,6 +60,11 @@ internal static class LocalMaster
     private static Task<string> Start(string port)
     {
         string[] providers = AuthenticationConfig.IsForTrials ? ["--trial-sign-in"] : [];
-        return ServerProcess.Start("master", ["--port", port, "--data", App.DataFolder, .. providers]);
+        return ServerProcess.Start("master", ["--port", port, .. ChooseFolder(), .. providers]);
     }
+
+    // The shared server has a folder of its own, whichever game starts it. Its database used to lie among the files of that game.
+    private static string[] ChooseFolder() => OwnPort != null
+        ? ["--data", App.DataFolder]
+        : ["--data", Path.Combine(App.UsualDataFolder, "Server"), "--take-over", App.UsualDataFolder, "--take-over", App.DataFolder];
 }

@@ -1,3 +1,4 @@
+using Corvane.Addon;
 using Corvane.Netcode.Util;
 
 namespace Corvane.Netcode.Transport.Addon;
@@ -20,6 +21,14 @@ public interface IMethodMessage : IMessage
     MessageAttribute MessageAttribute { get; set; }
 
     void Read(Reader reader);
+
+    /// <summary>Whether this side is one that such a message is meant for.</summary>
+    bool ValidateReceiverWithMessageAttribute() => MessageAttribute switch
+    {
+        MessageAttribute.Command or MessageAttribute.ServerOnly => NetworkHostHelper.IsServer,
+        MessageAttribute.ClientRpc or MessageAttribute.ClientOnly => !NetworkHostHelper.IsServer,
+        _ => true,
+    };
 }
 
 /// <summary>A message that reads back what it wrote.</summary>

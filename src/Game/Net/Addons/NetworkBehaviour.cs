@@ -11,15 +11,33 @@ namespace Corvane.Addon;
 public abstract class NetworkBehaviour : NetworkSync, IMessageSource
 {
     /// <summary>Seconds between two states.</summary>
-    public float SyncInterval = 0.03f;
+    public float SyncInterval = 0.05f;
 
     private HostTimestamp _sent = HostTimestamp.MinValue;
+
+    /// <summary>It tells nothing by itself until <see cref="Reset"/> or its template says when.</summary>
+    protected NetworkBehaviour()
+    {
+        SyncMethod = NetworkSyncModeMethod.None;
+        ReceiveDelay = 0;
+    }
 
     public event Action<Peer, Reader, MessageReceived>? OnNetworkMessageEvent;
 
     public static bool IsServer => NetworkHostHelper.IsServer;
     public static bool IsClient => !IsServer;
     public static bool IsOnline => NetworkHostHelper.IsOnline;
+
+    /// <summary>The usual settings for a component in a scene: a state every 0.03 s, shown 0.1 s late.</summary>
+    public void Reset()
+    {
+        NetworkIDSerialized = 0;
+        Authority = false;
+        SyncChannel = 0;
+        SyncMethod = NetworkSyncModeMethod.Frame;
+        ReceiveDelay = 0.1f;
+        SyncInterval = 0.03f;
+    }
 
     protected virtual bool IsRpcSyncCanRun() => Authority && _sent.Elapsed.Seconds >= SyncInterval;
 

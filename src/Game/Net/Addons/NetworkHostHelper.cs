@@ -56,6 +56,8 @@ public sealed class NetworkHostHelper : Component
         NetworkHost = Get<NetworkHost>()!;
         if (NetworkHost == null) throw new InvalidOperationException($"{this} needs a NetworkHost beside it.");
 
+        // Whichever of the two is destroyed first, the other side hears of it.
+        NetworkHost.ShutdownOnDestroy = true;
         NetworkHost.HostEvents.OnShutdown += Stop;
         NetworkHost.PeerEvents.OnConnect += NoteConnected;
         NetworkHost.PeerEvents.OnDisconnect += NoteDisconnected;
@@ -70,6 +72,16 @@ public sealed class NetworkHostHelper : Component
         NetworkHost.HostConfiguration.PrivateKey = settings.PrivateKey;
         Start(isDedicated: true);
         OnDedicatedServerStarted.Raise();
+    }
+
+    // Nothing goes on in the background after this.
+    protected override void OnQuit()
+    {
+        if (s_instance != this) return;
+
+        var peers = NetworkHost.GetPeers();
+        NetworkHost.Shutdown();
+        foreach (var peer in peers) peer.Flush();
     }
 
     protected override void OnDestroy()

@@ -12,6 +12,9 @@ public abstract class SingletonNetworkComponentPro<T> : NetworkComponentPro wher
     /// <summary>Null when the scene has none.</summary>
     public static T? TryGetInstance() => HasInstance ? OneOfScene<T>.Current : null;
 
+    /// <summary>The last one that was made, without looking for another or making one.</summary>
+    public static T? Current => OneOfScene<T>.Current;
+
     public static T Instance => OneOfScene<T>.FindOrMake();
 
     protected override void OnCreate()
@@ -29,6 +32,9 @@ public abstract class SingletonNetworkComponent<T> : NetworkComponent where T : 
 
     /// <inheritdoc cref="SingletonNetworkComponentPro{T}.TryGetInstance"/>
     public static T? TryGetInstance() => HasInstance ? OneOfScene<T>.Current : null;
+
+    /// <summary>The last one that was made, without looking for another or making one.</summary>
+    public static T? Current => OneOfScene<T>.Current;
 
     public static T Instance => OneOfScene<T>.FindOrMake();
 

@@ -12,6 +12,11 @@ namespace Corvane.Addon;
 /// </summary>
 public abstract class SyncVarProperty<T>(SyncVarType<T> type) : IMessage, IDisposable
 {
+    // A lost message comes again within seconds, and in that time a sender's count does not move on by so much.
+    private const int LongestOvertaking = 8192;
+    private const double OvertakingSeconds = 10;
+
+    private (Peer Peer, ushort Sequence, HostTimestamp Time)? _newest;
     private NetworkComponent? _target;
     private Action<T>? _changed;
     private T _value = default!;
@@ -77,7 +82,22 @@ public abstract class SyncVarProperty<T>(SyncVarType<T> type) : IMessage, IDispo
         if (info.Channel != Channel || reader.Available < type.LeastBytes) return;
 
         var value = type.Read(reader);
-        _target.Run(() => Take(value));
+        var sequence = NetworkManager.SequenceOf(reader);
+        _target.Run(() =>
+        {
+            if (!IsStale(peer, sequence)) Take(value);
+        });
+    }
+
+    /// <summary>A value that was lost may come again behind a newer one.</summary>
+    private bool IsStale(Peer peer, ushort sequence)
+    {
+        if (_newest is { } newest && newest.Peer == peer && newest.Time.Elapsed.Seconds < OvertakingSeconds
+            && (short)(newest.Sequence - sequence) is > 0 and < LongestOvertaking)
+            return true;
+
+        _newest = (peer, sequence, Host.Now);
+        return false;
     }
 
     // It is not sent on: two who change a value at once would swap it forever.

@@ -80,7 +80,7 @@ public sealed class NetworkAnimator : NetworkSync
         else if (_lateFilter.IsLate(header, reader, info)) return;
         else if (header < _states.Length) ReadState(header, reader, info);
         else if (header - _states.Length < _parameters.Length) ReadValue(_parameters[header - _states.Length], reader, info);
-        else Warn($"Received update from {peer.Remote} with invalid header {header}. Ignoring.");
+        else WarnOnce(peer, $"Received update from {peer.Remote} with invalid header {header}. Ignoring.");
     }
 
     private void TellNewStates(Animator animator)

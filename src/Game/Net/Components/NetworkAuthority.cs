@@ -116,6 +116,11 @@ public sealed class NetworkAuthority : NetworkComponent
         if (NetworkManager.IsLocal(peer)) return;
 
         var header = (AuthorityHeader)reader.ReadByte();
+
+        // These two count only from whoever we are connected to, not from others through them.
+        if (header is AuthorityHeader.Grant or AuthorityHeader.Revoke && (reader.Available > 0 || !NetworkManager.IsFirstHand(reader)))
+            return;
+
         var (priority, seconds) = header == AuthorityHeader.Claim ? (reader.ReadUInt32(), reader.ReadSingle()) : (0, 0);
         if (seconds is not (>= 0 and < 1e6f)) return;
 
@@ -139,13 +144,13 @@ public sealed class NetworkAuthority : NetworkComponent
             case AuthorityHeader.Request: break;
             case AuthorityHeader.Claim: HearClaim(peer, priority, time - age, time); break;
             case AuthorityHeader.Grant or AuthorityHeader.Revoke: Obey(peer, header == AuthorityHeader.Grant, time); break;
-            default: Warn($"Received invalid header {(byte)header} from {peer.Remote}. Ignoring."); break;
+            default: WarnOnce(peer, $"Received invalid header {(byte)header} from {peer.Remote}. Ignoring."); break;
         }
     }
 
     private void HearClaim(Peer peer, uint priority, HostTimestamp claimed, HostTimestamp time)
     {
-        if (Locked) Warn($"Ownership claimed by {peer.Remote} but authority is locked. Ignoring.");
+        if (Locked) WarnOnce(peer, $"Ownership claimed by {peer.Remote} but authority is locked. Ignoring.");
         if (Locked || !IsOwner) return;
 
         var isOurs = priority != _priority ? _priority > priority : priority == 0 ? Timestamp < claimed : Timestamp > claimed;
@@ -165,15 +170,23 @@ public sealed class NetworkAuthority : NetworkComponent
     {
         if (Locked && Authority)
         {
-            Warn($"{(isOurs ? "Granted" : "Revoked")} ownership by {peer.Remote} but we have authority. Ignoring.");
+            WarnOnce(peer, $"{(isOurs ? "Granted" : "Revoked")} ownership by {peer.Remote} but we have authority. Ignoring.");
             return;
         }
 
-        if (Locked) _authorityPeer = peer;
+        if (Locked) FollowAuthority(peer);
         if (isOurs == IsOwner) return;
 
         if (isOurs && !Locked) SendNetworkMessage(new NetworkMessageClaim(0, 0, SyncChannel));
         Change(isOurs, isOurs ? null : peer, time);
+    }
+
+    /// <summary>When another peer decided until now, it is asked whether it still does.</summary>
+    private void FollowAuthority(Peer peer)
+    {
+        var former = _authorityPeer;
+        _authorityPeer = peer;
+        if (former is { Connected: true } && former != peer) Say(AuthorityHeader.Request, former);
     }
 
     private void Lose(Peer peer)

@@ -77,7 +77,7 @@ public sealed class NetworkRegistrar : NetworkComponent
             case Header.Unregister: Run(() => Remove(id, peer)); break;
             case Header.Connect: Run(() => List(peer)); break;
             case Header.Disconnect: Run(() => Forget(peer)); break;
-            default: Warn($"Received invalid header {(byte)header} from {peer.Remote}. Ignoring."); break;
+            default: WarnOnce(peer, $"Received invalid header {(byte)header} from {peer.Remote}. Ignoring."); break;
         }
     }
 

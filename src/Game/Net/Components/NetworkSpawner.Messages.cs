@@ -29,14 +29,14 @@ public sealed partial class NetworkSpawner
                 reader.Reset(reader.Position - 1);
                 var spawn = NetworkMessageSpawn.Read(reader);
                 if (spawn.IsValid) Run(() => Hear(peer, spawn));
-                else Warn($"Received spawn for invalid ID or place from {peer.Remote}. Ignoring.");
+                else WarnOnce(peer, $"Received spawn for invalid ID or place from {peer.Remote}. Ignoring.");
                 break;
             case SpawnerHeader.Despawn:
                 var id = reader.ReadNetworkID();
                 Run(() => HearDespawn(peer, id, isTheirOwn));
                 break;
             default:
-                Warn($"Received invalid header from {peer.Remote}. Ignoring.");
+                WarnOnce(peer, $"Received invalid header from {peer.Remote}. Ignoring.");
                 break;
         }
     }
@@ -92,7 +92,7 @@ public sealed partial class NetworkSpawner
         var maker = copy.Instance.Spawnee;
         if (!Locked && (maker == null || maker != peer && !NetworkManager.PeersShareWorld))
         {
-            Warn($"Received despawn from {peer.Remote} but {(maker == null ? "we" : maker.Remote)} spawned it. Ignoring.");
+            WarnOnce(peer, $"Received despawn from {peer.Remote} but {(maker == null ? "we" : maker.Remote)} spawned it. Ignoring.");
             return;
         }
 
@@ -106,7 +106,7 @@ public sealed partial class NetworkSpawner
     private bool MayDecide(Peer peer)
     {
         if (!Locked) return true;
-        if (Authority) Warn($"Received a spawn or despawn from {peer.Remote} but we have authority. Ignoring.");
+        if (Authority) WarnOnce(peer, $"Received a spawn or despawn from {peer.Remote} but we have authority. Ignoring.");
         else _authorityPeer = peer;
         return !Authority;
     }

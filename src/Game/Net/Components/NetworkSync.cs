@@ -80,7 +80,7 @@ public abstract class NetworkSync : NetworkComponent, INetworkAuthoritative
         if (NetworkManager.IsLocal(peer)) return;
 
         if (reader.Available == 0) Run(() => Answer(peer));
-        else if (Authority) Warn($"Received update from {peer.Remote}. Ignoring.");
+        else if (Authority) WarnOnce(peer, $"Received update from {peer.Remote}. Ignoring.");
         else AcceptState(peer, reader, info);
     }
 

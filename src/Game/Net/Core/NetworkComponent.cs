@@ -13,6 +13,9 @@ public abstract class NetworkComponent : Script
     /// <summary>Set where a scene is composed, the same on every machine. 0 takes whatever is free, or what a spawner gives.</summary>
     public NetworkIdentity NetworkIDSerialized;
 
+    private readonly ReportedPeers _failed = new();
+    private readonly ReportedPeers _warned = new();
+
     public NetworkIdentity NetworkIDRegistered { get; private set; }
 
     public NetworkIdentity NetworkID => IsRegisteredOnNetwork ? NetworkIDRegistered : NetworkIDSerialized;
@@ -79,7 +82,7 @@ public abstract class NetworkComponent : Script
         }
         catch (Exception error)
         {
-            NetworkManager.Report(error, this);
+            if (_failed.IsFirst(peer)) NetworkManager.Report(error, this);
         }
     }
 
@@ -91,7 +94,7 @@ public abstract class NetworkComponent : Script
         }
         catch (Exception error)
         {
-            NetworkManager.Report(error, this);
+            if (_failed.IsFirst(origin)) NetworkManager.Report(error, this);
             return true;
         }
     }
@@ -106,6 +109,12 @@ public abstract class NetworkComponent : Script
 
     /// <inheritdoc cref="Note"/>
     protected void Warn(string text) => NetworkManager.Warn($"[{GetType().Name} - {NetworkID}] {text}", this);
+
+    /// <summary>For what is wrong with a message: only the first of each peer is logged.</summary>
+    protected void WarnOnce(Peer peer, string text)
+    {
+        if (_warned.IsFirst(peer)) Warn(text);
+    }
 
     private void Guard(Action hook)
     {

@@ -49,6 +49,17 @@ public sealed partial class NetworkHost
             }
         }
 
+        public bool SetListener(IPEndPoint remote, IPeerListener? listener)
+        {
+            lock (_lock)
+            {
+                if (Host.FindPeer(remote) is not { } peer || !_listeners.ContainsKey(peer)) return false;
+
+                _listeners[peer] = listener;
+                return true;
+            }
+        }
+
         public void End()
         {
             _isOver = true;

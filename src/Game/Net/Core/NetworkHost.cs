@@ -25,6 +25,9 @@ public sealed partial class NetworkHost : Component
     /// <summary>An address like "example.com:7777" to connect to after <see cref="AutoStartup"/>; empty for none.</summary>
     public string AutoConnect = "";
 
+    /// <summary>Its destruction is a <see cref="Shutdown"/>, with a goodbye, and not a <see cref="Dispose"/>.</summary>
+    public bool ShutdownOnDestroy;
+
     public HostConfig HostConfiguration = new();
     public PeerConfig PeerConfiguration = new();
 
@@ -61,6 +64,11 @@ public sealed partial class NetworkHost : Component
     public IPEndPoint GetLocalAddress() =>
         IPResolver.TryGetLocalAddress(GetAddressFamily(), out var address) ? new(address!, GetBindAddress().Port) : GetLoopbackAddress();
 
+    public IPEndPoint[] GetLocalAddresses() => IPResolver.GetLocalAddresses(GetAddressFamily(), GetBindAddress().Port);
+
+    /// <summary>Names who hears about one peer alone. False when there is no connection to that address.</summary>
+    public bool SetListener(IPEndPoint remote, IPeerListener? listener) => _session?.SetListener(remote, listener) ?? false;
+
     private IPAddress Loopback => HostConfiguration.DualMode ? IPAddress.IPv6Loopback : IPAddress.Loopback;
 
     protected override void OnCreate()
@@ -88,7 +96,11 @@ public sealed partial class NetworkHost : Component
         if (AutoStartup && Startup() && !string.IsNullOrWhiteSpace(AutoConnect)) Connect(AutoConnect);
     }
 
-    protected override void OnDestroy() => Dispose();
+    protected override void OnDestroy()
+    {
+        if (ShutdownOnDestroy) Shutdown();
+        else Dispose();
+    }
 
     /// <summary>True when it listens afterwards.</summary>
     /// <param name="throws">Else an error, like a port in use, only goes into the log.</param>

@@ -7,6 +7,8 @@ namespace Corvane.Scene.Core;
 public static partial class NetworkManager
 {
     private static readonly RecentMessages s_recent = new();
+    private static readonly ReportedPeers s_failed = new();
+    private static readonly ReportedPeers s_warned = new();
     private static int s_sequence = Random.Shared.Next(ushort.MaxValue);
 
     /// <summary>To everybody, or to everybody whom the filter wants.</summary>
@@ -46,7 +48,7 @@ public static partial class NetworkManager
         }
         catch (Exception error)
         {
-            Report(error);
+            if (s_failed.IsFirst(peer)) Report(error);
         }
     }
 
@@ -73,7 +75,7 @@ public static partial class NetworkManager
         var header = NetworkMessageHeader.Read(reader);
         if (header.NetworkID.IsInvalid)
         {
-            Warn($"[Manager] Received invalid network ID from {peer.Remote}.");
+            if (s_warned.IsFirst(peer)) Warn($"[Manager] Received invalid network ID from {peer.Remote}.");
             return;
         }
 
@@ -85,7 +87,8 @@ public static partial class NetworkManager
 
         if (PeersShareWorld || s_sendPeers.Length < 2) return;
         if (header.Hops < header.TTL) PassOn(peer, reader, body, info, component);
-        else Warn($"[Manager] Received message from {peer.Remote} exceeded TTL {header.TTL} with {header.Hops} hops. Ignoring.");
+        else if (s_warned.IsFirst(peer))
+            Warn($"[Manager] Received message from {peer.Remote} exceeded TTL {header.TTL} with {header.Hops} hops. Ignoring.");
     }
 
     private static void PassOn(Peer origin, Reader reader, int body, MessageReceived info, NetworkComponent? component)

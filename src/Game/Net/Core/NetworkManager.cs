@@ -28,6 +28,9 @@ public static partial class NetworkManager
 
     public static bool IsLocal(Peer peer) => SkipsOwnProcess && Host.IsLocal(peer.Remote);
 
+    /// <summary>The thread that steps the scenes.</summary>
+    public static Thread GetMainThread() => MainThread.Thread;
+
     /// <summary>On the main thread: at once when already there, else in the next frame.</summary>
     public static void Run(Action action) => MainThread.Run(action);
 
@@ -38,12 +41,28 @@ public static partial class NetworkManager
         MainThread.Run(action, seconds);
     }
 
+    /// <summary>Starts a routine that belongs to no component, so it outlives scenes. On the main thread.</summary>
+    public static Routine Run(Func<Task> routine) =>
+        Routine.Start(routine ?? throw new ArgumentNullException(nameof(routine), "No routine provided"));
+
     /// <summary>On another thread, for what would hold up the game. An error is logged.</summary>
-    public static void RunAsync(Action action) => RunAsync(() =>
+    public static void RunAsync(Action action) => RunAsync(action, CancellationToken.None);
+
+    /// <summary>The same; it does not begin when the token is cancelled by then.</summary>
+    public static void RunAsync(Action action, CancellationToken token)
     {
-        action();
-        return Task.CompletedTask;
-    });
+        if (action == null) throw new ArgumentNullException(nameof(action), "No action provided");
+
+        RunAsync(() =>
+        {
+            action();
+            return Task.CompletedTask;
+        }, token);
+    }
+
+    /// <inheritdoc cref="RunAsync(Action, CancellationToken)"/>
+    public static void RunAsync(Func<Task> work, CancellationToken token, int millisecondsDelay = 0) =>
+        RunAsync(work, millisecondsDelay, token);
 
     /// <inheritdoc cref="RunAsync(Action)"/>
     public static async void RunAsync(Func<Task> work, int millisecondsDelay = 0, CancellationToken token = default)

@@ -29,6 +29,7 @@ public class SingletonNetwork : Singleton
     private Vector3 _location;
     private (int X, int Z) _regionIndex;
     private double _nextRetry;
+    private string? _leaveReason;
 
     public static bool IsConnected => Instance._main is { } main && Instance._peers.GetValueOrDefault(main) is { Connected: true };
     public static bool IsListening => Instance._host.Listening;
@@ -53,6 +54,11 @@ public class SingletonNetwork : Singleton
 
     /// <summary>Leaves the world at once; the last messages and a goodbye go out in the background. Harmless outside it.</summary>
     public static void Dispose() => Instance.NetworkDispose();
+
+    public static bool IsRegionPeer(Peer peer) => peer.Host == Instance._host.GetHost();
+
+    /// <summary>Why the player was sent back to the sign-in form, once; else null.</summary>
+    public static string? TakeLeaveReason() => Interlocked.Exchange(ref Instance._leaveReason, null);
 
     public static void SetTracker(Transform? transform) => Instance.Tracker = transform;
 
@@ -206,9 +212,9 @@ public class SingletonNetwork : Singleton
     private void ReturnToLogin(string why) => StartRoutine(async () =>
     {
         NetworkDispose();
+        _leaveReason = why;
         SceneChangeEvent.Trigger(Scenes.ActiveName, SceneNameConfig.LOGIN_SCENE);
         await Scenes.LoadAwaitable(SceneNameConfig.LOGIN_SCENE);
-        PlayerMessages.ShowBad(why);
     });
 
     private void Forget(Peer peer)

@@ -12,6 +12,9 @@ public class NetcodeMapUpdater : NetworkComponent
     /// <summary>The player's own changes come too, and with several region servers each comes more than once.</summary>
     public Signal<MongoMapObject> OnMapSingleUpdated { get; set; } = new();
 
+    /// <summary>For several changes at once. Region servers send each by itself, so nothing raises it today.</summary>
+    public Signal<MongoMapObject[]> OnMapBatchUpdated { get; set; } = new();
+
     public override void OnNetworkMessage(Peer peer, Reader reader, MessageReceived info)
     {
         if (Json.Read<MongoMapObject>(reader.ReadString() ?? "") is not { } mapObject) return;

@@ -21,6 +21,9 @@ public class NetcodePlayerAuthenticator : NetworkComponent
 
     public void SendAuthenticationRequest(Peer peer)
     {
+        // Whoever else we are connected to, such as a room server, could sign in as the player with it.
+        if (!SingletonNetwork.IsRegionPeer(peer)) return;
+
         Log.Info("<color=yellow>Send Auth</color>");
         SendNetworkMessage(new ClientAuthenticationRequestMessage(Singleton.Get<SingletonMasterClient>().AuthToken), peer);
     }

@@ -19,6 +19,7 @@ internal static class CommandLineSignIn
     {
         username = LastBehind("-user") ?? "",
         password = LastBehind("-pass") ?? Environment.GetEnvironmentVariable("QUORRIN_PASSWORD") ?? "",
+        version = App.Version,
     };
 
     /// <summary>Only once in a run: who signs out later wants to see the form.</summary>

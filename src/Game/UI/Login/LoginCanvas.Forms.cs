@@ -51,7 +51,9 @@ public partial class LoginCanvas
 
     private void AddSignIn(LoginForm form)
     {
-        if (Settings.Has(LastName)) form.AddTitle("Welcome back", "The kettle is still warm.");
+        if (SingletonNetwork.TakeLeaveReason() is { } reason)
+            form.AddTitle("Welcome back", Languages.Translate(reason)).Color = Palette.Bad;
+        else if (Settings.Has(LastName)) form.AddTitle("Welcome back", "The kettle is still warm.");
         else form.AddTitle("Welcome", "Come in, the kettle is on.");
         inputfieldLoginUsername = form.AddInput("User name", Icons.Person);
         inputfieldLoginPassword = form.AddPassword("Password");

@@ -19,6 +19,12 @@ public static class Gate
 
             Refuse(screen, "There is a new version", "Get the new one, and everything will wait where you left it.", Icons.Reload);
         }
+        catch (ServerUnreachableException error)
+        {
+            if (await AskToTryAgain(screen, error.Message)) return await Pass(screen);
+
+            App.Quit();
+        }
         catch (Exception error)
         {
             Refuse(screen, "Closed for a moment", error.Message, Icons.Clock);
@@ -30,4 +36,12 @@ public static class Gate
     /// <summary>However the notice is closed, the game ends.</summary>
     public static void Refuse(Widget screen, string title, string reason, Icon sign) =>
         Dialog.Tell(screen, title, reason, "Quit", sign: sign).Closed.Add(App.Quit);
+
+    private static async Task<bool> AskToTryAgain(Widget screen, string reason)
+    {
+        var tryAgain = false;
+        var notice = Dialog.Ask(screen, "Closed for a moment", reason, "Try again", () => tryAgain = true, no: "Quit", sign: Icons.Clock);
+        await Wait.Until(() => notice == null || !notice.IsOpen);
+        return tryAgain;
+    }
 }

@@ -30,6 +30,7 @@ internal sealed class EmailAddresses(MasterServer server)
         if (Accounts.KeyOf(email) == visit.Text("SELECT email_key FROM accounts WHERE id = ?1")) return Updated.Count(0, 1);
 
         RefuseTaken(visit.Data, email);
+        visit.Run("DELETE FROM codes WHERE account_id = ?1");   // they went to the old address
         visit.Run(
             "UPDATE accounts SET email = ?2, email_key = ?3, email_confirmed = ?4 WHERE id = ?1",
             email, Accounts.KeyOf(email), !visit.Server.Settings.AskForCodes);
@@ -48,8 +49,11 @@ internal sealed class EmailAddresses(MasterServer server)
 
     public async Task<object> VerifyAsync(Caller caller, ClientRequestVerifyEmailCode request)
     {
-        await EmailCodes.UseAsync(server, caller.Read(visit => visit.AccountId), request.code, ConfirmPurpose);
-        await caller.ChangeAsync(visit => visit.Run("UPDATE accounts SET email_confirmed = 1 WHERE id = ?1"));
-        return new Done();
+        return await EmailCodes.UseAsync(server, caller.Read(visit => visit.AccountId), request.code, ConfirmPurpose) switch
+        {
+            true => new Done(),
+            false => throw new Refusal("This code is wrong. Please look again."),
+            null => throw new Refusal("This code no longer works. Please ask for a new one."),
+        };
     }
 }

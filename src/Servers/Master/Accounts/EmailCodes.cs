@@ -12,26 +12,30 @@ internal static class EmailCodes
     public static async Task SendAsync(MasterServer server, string account, string email, string purpose)
     {
         var code = RandomNumberGenerator.GetString("0123456789", Digits);
+
+        // The account may have got another address since the caller looked.
         await server.Data.ChangeAsync(data => data.Run(
-            "INSERT OR REPLACE INTO codes (account_id, purpose, code, tries_left, ends_at) VALUES (?1, ?2, ?3, ?4, ?5)",
-            account, purpose, code, Tries, server.Now + Life));
+            """
+            INSERT OR REPLACE INTO codes (account_id, purpose, code, tries_left, ends_at)
+            SELECT id, ?2, ?3, ?4, ?5 FROM accounts WHERE id = ?1 AND email = ?6
+            """,
+            account, purpose, code, Tries, server.Now + Life, email));
         server.Settings.Console.WriteLine($"Code for {email} to {purpose}: {code}");
     }
 
-    /// <summary>Uses a code up, or says no. The try counts before the answer, and stays counted.</summary>
-    public static async Task UseAsync(MasterServer server, string account, string? code, string purpose)
+    /// <summary>
+    /// Uses a code up, which confirms the address that it went to. False for a wrong one, null when none is valid any more. The try counts
+    /// before the answer, and stays counted.
+    /// </summary>
+    public static Task<bool?> UseAsync(MasterServer server, string? account, string? code, string purpose) =>
+        server.Data.ChangeAsync(data =>
     {
-        var right = await server.Data.ChangeAsync(data =>
-        {
-            var tried = data.Run(
-                "UPDATE codes SET tries_left = tries_left - 1 WHERE account_id = ?1 AND purpose = ?2 AND tries_left > 0 AND ends_at >= ?3",
-                account, purpose, server.Now);
-            if (tried == 0) return (bool?)null;
+        var tried = data.Run(
+            "UPDATE codes SET tries_left = tries_left - 1 WHERE account_id = ?1 AND purpose = ?2 AND tries_left > 0 AND ends_at >= ?3",
+            account, purpose, server.Now);
+        if (tried == 0) return (bool?)null;
 
-            return data.Run("DELETE FROM codes WHERE account_id = ?1 AND purpose = ?2 AND code = ?3", account, purpose, code?.Trim()) == 1;
-        });
-
-        if (right == null) throw new Refusal("This code no longer works. Please ask for a new one.");
-        if (right == false) throw new Refusal("This code is wrong. Please look again.");
-    }
+        return data.Run("DELETE FROM codes WHERE account_id = ?1 AND purpose = ?2 AND code = ?3", account, purpose, code?.Trim()) == 1
+            && data.Run("UPDATE accounts SET email_confirmed = 1 WHERE id = ?1", account) == 1;
+    });
 }

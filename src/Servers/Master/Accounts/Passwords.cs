@@ -33,7 +33,7 @@ internal sealed class Passwords(MasterServer server)
     public async Task<object> SendResetCodeAsync(Caller caller, ClientRequestForgottenPasswordSendEmail request)
     {
         _codesAsked.Count(caller.Address.ToString());
-        var (account, email) = FindByEmail(request.email);
+        var (account, email) = FindByEmail(request.email) ?? throw Refusal.Missing("No account uses this e-mail address.");
         await EmailCodes.SendAsync(server, account, email, ResetPurpose);
         return new Done();
     }
@@ -41,16 +41,14 @@ internal sealed class Passwords(MasterServer server)
     public async Task<object> ResetAsync(Caller caller, ClientRequestForgottenPasswordReset request)
     {
         var password = Check(request.new_password);
-        var (account, _) = FindByEmail(request.email);
-        await EmailCodes.UseAsync(server, account, request.reset_code, ResetPurpose);
+        var account = FindByEmail(request.email)?.Account;
+
+        // One answer for all failures, so that nobody learns which addresses have an account.
+        if (await EmailCodes.UseAsync(server, account, request.reset_code, ResetPurpose) != true)
+            throw new Refusal("This code is wrong or no longer works. Please look again, or ask for a new one.");
 
         var hash = await server.Passwords.MakeAsync(password);
-        return await server.Data.ChangeAsync(data =>
-        {
-            // Whoever reads the codes of an address owns it.
-            data.Run("UPDATE accounts SET email_confirmed = 1 WHERE id = ?1", account);
-            return Set(data, account, hash, keepSession: "");
-        });
+        return await server.Data.ChangeAsync(data => Set(data, account!, hash, keepSession: ""));
     }
 
     private static ClientResponseUpdate Set(DatabaseConnection data, string account, string hash, string keepSession)
@@ -60,11 +58,6 @@ internal sealed class Passwords(MasterServer server)
         return Updated.Count(changed, changed);
     }
 
-    private (string Account, string Email) FindByEmail(string? email)
-    {
-        var found = server.Data.Read(data => data.First<(string, string)?>(
-            "SELECT id, email FROM accounts WHERE email_key = ?1",
-            row => (row.GetString(0), row.GetString(1)), Accounts.KeyOf(email ?? "")));
-        return found ?? throw Refusal.Missing("No account uses this e-mail address.");
-    }
+    private (string Account, string Email)? FindByEmail(string? email) => server.Data.Read(data => data.First<(string, string)?>(
+        "SELECT id, email FROM accounts WHERE email_key = ?1", row => (row.GetString(0), row.GetString(1)), Accounts.KeyOf(email ?? "")));
 }

@@ -6,7 +6,26 @@ internal sealed class Registration(MasterServer server)
     private const int ShortestName = 3;
     private const int LongestName = 20;
 
+    private readonly TryLimit _accountsFromAddress = new(server, server.Settings.MostRegistrations, TimeSpan.FromHours(1));
+
     public async Task<object> RegisterAsync(Caller caller, ClientRequestRegister request)
+    {
+        GameAccess.RefuseSignIn(server, request.version);
+        var address = caller.Address.ToString();
+        _accountsFromAddress.Count(address);
+        try
+        {
+            return await RegisterAsync(request);
+        }
+        catch (Refusal)
+        {
+            // Somebody who looks for a free name has made no account yet.
+            _accountsFromAddress.Forgive(address);
+            throw;
+        }
+    }
+
+    private async Task<ClientResponseRegister> RegisterAsync(ClientRequestRegister request)
     {
         var username = CheckName(request.username);
         var refCode = string.IsNullOrWhiteSpace(request.referralCode) ? null : request.referralCode.Trim();

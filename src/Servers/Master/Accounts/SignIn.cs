@@ -8,6 +8,8 @@ internal sealed class SignIn(MasterServer server)
 
     public async Task<object> EnterAsync(Caller caller, ClientRequestLogin request)
     {
+        GameAccess.RefuseSignIn(server, request.version);
+
         // Counted by name and address together, so that nobody can lock somebody else out.
         var name = Accounts.KeyOf(request.username ?? "");
         var address = caller.Address.ToString();

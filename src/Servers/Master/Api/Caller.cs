@@ -19,6 +19,7 @@ internal sealed class Caller(MasterServer server, HttpContext http)
     private Visit Enter(DatabaseConnection data)
     {
         var (account, session) = Sessions.Find(data, Token, server.Now) ?? throw Refusal.SignedOut();
+        GameAccess.RefuseVisit(server, data, account, http);
         return new(server, http, data, account, session);
     }
 

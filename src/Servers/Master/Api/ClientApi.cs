@@ -3,9 +3,11 @@ namespace Quorrin.Servers.Master;
 /// <summary>Everything the game can ask: which path leads to which method. All of it stands below /v1/client.</summary>
 internal static class ClientApi
 {
+    public const string Root = "/v1/client";
+
     public static void Map(Routes routes, MasterServer server)
     {
-        var api = new Endpoints(routes, server, "/v1/client");
+        var api = new Endpoints(routes, server, Root);
 
         MapStart(api, server);
         MapAccounts(api, server);

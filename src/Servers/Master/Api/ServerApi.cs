@@ -29,6 +29,7 @@ internal sealed class ServerApi
         api.Post<ClientResponseServer>("/region_update_server", (_, _, report) => server.Regions.Report(report));
 
         api.Post<PlayerQuestion>("/find_player", (data, _, question) => Players.Find(server, data, question));
+        api.Post<AccountQuestion>("/foreign_prizes", (data, _, question) => server.Prizes.FindForeign(data, question.accountId));
         api.Post<PlayerPlaces>("/update_places", (data, _, places) => Players.Move(data, places));
         api.Post<PlayerItemUpdate>("/inventory_update", (data, _, update) => Players.UpdateItem(server, data, update));
         api.Post<MapChangesQuestion>("/map_changes", (data, _, question) => MapObjects.ChangesAfter(server, data, question.after));

@@ -1,3 +1,4 @@
+using KorvelEngine;
 using Microsoft.Data.Sqlite;
 
 namespace Quorrin.Servers.Master;
@@ -46,7 +47,8 @@ internal static class Inventory
         if (request.equipped)
         {
             wantedSlot = server.Items.Find(definition)?.equip_slot ?? throw new Refusal("This cannot be worn.");
-            if (!equipped) TakeOff(data, account, wantedSlot, freeSlot: slot, server.Now);
+            if (!equipped)
+                foreach (var displaced in DisplacedBy((EquipSlot)wantedSlot)) TakeOff(data, account, (int)displaced, slot, server.Now);
         }
 
         // Nothing can be wrapped up again: a gift is one until it is taken or worn.
@@ -94,6 +96,14 @@ internal static class Inventory
         FROM items i JOIN accounts a ON a.id = i.account_id WHERE i.id = ?1 AND a.id = ?2
         """,
         row => ReadRecord(server, row), item, account);
+
+    // A set is body and pants in one.
+    private static EquipSlot[] DisplacedBy(EquipSlot slot) => slot switch
+    {
+        EquipSlot.Set => [slot, EquipSlot.Body, EquipSlot.Pants],
+        EquipSlot.Body or EquipSlot.Pants => [slot, EquipSlot.Set],
+        _ => [slot],
+    };
 
     private static void TakeOff(DatabaseConnection data, string account, int equipSlot, int freeSlot, DateTime now) => data.Run(
         "UPDATE items SET equipped = 0, slot = ?3, updated_at = ?4 WHERE account_id = ?1 AND equipped AND slot = ?2",

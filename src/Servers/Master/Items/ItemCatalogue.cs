@@ -7,13 +7,17 @@ internal sealed class ItemCatalogue
 {
     private readonly Dictionary<string, ClientResponseInventoryDefinition> _byDefinition;
 
-    private ItemCatalogue(List<ClientResponseInventoryDefinition> all)
+    private ItemCatalogue(List<ItemEntry> entries)
     {
-        All = all;
-        _byDefinition = all.ToDictionary(item => item._id!);
+        All = entries.ConvertAll(Define);
+        Craftable = [.. entries.Where(entry => entry.craftable).Select(entry => entry.id)];
+        _byDefinition = All.ToDictionary(item => item._id!);
     }
 
     public List<ClientResponseInventoryDefinition> All { get; }
+
+    /// <summary>The ids of the items that players can make themselves.</summary>
+    public IReadOnlyList<string> Craftable { get; }
 
     public static ItemCatalogue Read(string contentFolder)
     {
@@ -21,7 +25,7 @@ internal sealed class ItemCatalogue
         if (!Directory.Exists(folder)) throw new StartRefusedException($"There is no {folder}. Name the game's content with --content.");
 
         var files = Directory.GetFiles(folder, "*.json").Order(StringComparer.Ordinal);
-        return new([.. files.SelectMany(file => ContentFile.Read<List<ItemEntry>>(file)!).Select(Define)]);
+        return new([.. files.SelectMany(file => ContentFile.Read<List<ItemEntry>>(file)!)]);
     }
 
     /// <summary>The definition with this id, or null.</summary>
@@ -45,5 +49,6 @@ internal sealed class ItemCatalogue
         equip_slot = item.equip_slot == EquipSlot.None ? null : (int)item.equip_slot,
     };
 
-    private sealed record ItemEntry(string id, string? title, string? desc, string? type, EquipSlot equip_slot, float durability);
+    private sealed record ItemEntry(
+        string id, string? title, string? desc, string? type, EquipSlot equip_slot, float durability, bool craftable);
 }

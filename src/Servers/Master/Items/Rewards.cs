@@ -22,6 +22,9 @@ internal sealed class Rewards
 
     public IReadOnlyList<ShopOffer> ShopOffers => _file.shop;
 
+    /// <summary>The ids of all items that can be won or bought here.</summary>
+    public IEnumerable<string> Prizes => _file.machine_prizes.Concat(_file.weekly_prizes).Concat(_file.shop.Select(offer => offer.item));
+
     public static Rewards Read(string contentFolder, ItemCatalogue items)
     {
         var path = Path.Combine(contentFolder, "rewards.json");

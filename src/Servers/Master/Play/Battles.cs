@@ -14,12 +14,14 @@ internal static class Battles
         return new();
     }
 
-    /// <summary>A battle may end several times: who falls can go on, and the next report counts from this one.</summary>
+    /// <summary>There is one end for each start.</summary>
     public static Done End(Visit visit, ClientBattleRoyaleRequestEndGame request)
     {
         var since = visit.First(
             "SELECT battle_since FROM accounts WHERE id = ?1 AND battle_since IS NOT NULL", row => (DateTime?)row.GetUtc(0))
             ?? throw new Refusal("No battle has begun.");
+
+        visit.Run("UPDATE accounts SET battle_since = NULL WHERE id = ?1");
 
         var minutes = Math.Min((visit.Now - since).TotalMinutes, LongestMinutes);
         if (minutes < ShortestMinutes) return new();
@@ -27,8 +29,7 @@ internal static class Battles
         var points = (int)(minutes * PointsForMinute) + (request.isWinner ? PointsForVictory : 0);
         WonPoints.Add(visit, points);
         visit.Run(
-            "UPDATE accounts SET battle_points = battle_points + ?2, victories = victories + ?3, battle_since = ?4 WHERE id = ?1",
-            points, request.isWinner, visit.Now);
+            "UPDATE accounts SET battle_points = battle_points + ?2, victories = victories + ?3 WHERE id = ?1", points, request.isWinner);
         return new();
     }
 }

@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using System.Net;
 using System.Net.Sockets;
 
@@ -23,18 +22,14 @@ internal static class LocalRegion
     }
 
     /// <summary>As a process of its own, which ends with this one.</summary>
-    public static void Start(MasterServer master)
-    {
-        var port = IPEndPoint.Parse(master.Settings.Regions[0]).Port;
-        var program = Path.Combine(AppContext.BaseDirectory, "Quorrin.Servers" + (OperatingSystem.IsWindows() ? ".exe" : ""));
-        Process.Start(program,
-        [
-            "region", "--port", $"{port}", "--master", $"http://{IPAddress.Loopback}:{new Uri(master.Url).Port}",
-            "--data", master.Settings.Folder.Path, "--parent", $"{Environment.ProcessId}",
-        ]).Dispose();
-    }
+    public static ChildProcess Start(MasterServer master) => new(new(ChildProcess.ServerProgram,
+    [
+        "region", "--port", $"{IPEndPoint.Parse(master.Settings.Regions[0]).Port}", "--master", master.LocalUrl,
+        "--data", master.Settings.Folder.Path, "--parent", $"{Environment.ProcessId}",
+    ]), master.Settings.Console);
 
-    private static int? TryPort(int port)
+    /// <summary>The UDP port, or with 0 any that is free. Null when somebody has it.</summary>
+    public static int? TryPort(int port)
     {
         try
         {

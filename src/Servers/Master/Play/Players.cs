@@ -7,6 +7,8 @@ internal static class Players
     public static ClientResponseAccount Find(MasterServer server, DatabaseConnection data, PlayerQuestion question)
     {
         var (account, _) = Sessions.Find(data, question.token ?? "", server.Now) ?? throw Refusal.SignedOut();
+        GameAccess.RefuseDuringMaintenance(server);
+        GameAccess.RefuseUnconfirmed(server, data, account);
         return Accounts.Read(server, data, account);
     }
 
@@ -27,6 +29,8 @@ internal static class Players
 }
 
 internal sealed record PlayerQuestion(string? token);
+
+internal sealed record AccountQuestion(string accountId);
 
 internal sealed record PlayerPlaces(List<PlayerPlace> places);
 

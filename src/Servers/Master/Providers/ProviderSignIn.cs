@@ -15,12 +15,14 @@ internal sealed class ProviderSignIn(MasterServer server)
 
     public async Task<object> GoogleAsync(Caller caller, ClientRequestGoogleAuthenticate request)
     {
+        GameAccess.RefuseSignIn(server, request.version);
         var identity = await Questions.CheckGoogleAsync(request.googleIdToken);
         return new ClientResponseGoogleAuthenticate { token = await EnterAsync(identity, request.googleIdToken!) };
     }
 
     public async Task<object> GoogleMobileAsync(Caller caller, ClientRequestGoogleAuthenticateMobile request)
     {
+        GameAccess.RefuseSignIn(server, request.version);
         var (accessToken, idToken) = await Questions.ChangeGoogleCodeAsync(request.googleAuthorizationCode);
         var identity = await Questions.CheckGoogleAsync(idToken);
         var token = await EnterAsync(identity, idToken);
@@ -29,12 +31,14 @@ internal sealed class ProviderSignIn(MasterServer server)
 
     public async Task<object> FacebookAsync(Caller caller, ClientRequestFacebookAuthenticate request)
     {
+        GameAccess.RefuseSignIn(server, request.version);
         var accessToken = await Questions.ChangeFacebookCodeAsync(request.code, request.redirectUri);
-        return await FacebookMobileAsync(caller, new() { facebookAccessToken = accessToken });
+        return await FacebookMobileAsync(caller, new() { facebookAccessToken = accessToken, version = request.version });
     }
 
     public async Task<object> FacebookMobileAsync(Caller caller, ClientRequestFacebookAuthenticateMobile request)
     {
+        GameAccess.RefuseSignIn(server, request.version);
         var accessToken = request.facebookAccessToken ?? "";
         var identity = await Questions.CheckFacebookAsync(accessToken);
         return new ClientResponseFacebookAuthenticate
@@ -46,6 +50,7 @@ internal sealed class ProviderSignIn(MasterServer server)
 
     public async Task<object> AppleAsync(Caller caller, ClientRequestAppleAuthenticate request)
     {
+        GameAccess.RefuseSignIn(server, request.version);
         var identity = await Questions.ChangeAppleCodeAsync(request.appleAuthorizationCode);
         var registerToken = Base64Url.EncodeToString(RandomNumberGenerator.GetBytes(32));
         var token = await EnterAsync(identity, registerToken);

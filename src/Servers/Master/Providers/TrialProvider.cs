@@ -1,6 +1,5 @@
 using System.Buffers.Text;
 using System.Collections.Concurrent;
-using System.Net;
 using System.Security.Cryptography;
 using System.Text;
 using System.Text.Json;
@@ -37,7 +36,7 @@ internal sealed class TrialProvider
 
     private static RequestDelegate Local(RequestDelegate answer) => http =>
     {
-        if (http.Connection.RemoteIpAddress is { } caller && IPAddress.IsLoopback(caller)) return answer(http);
+        if (WebServer.IsLocal(http)) return answer(http);
 
         http.Response.StatusCode = StatusCodes.Status403Forbidden;
         return Task.CompletedTask;

@@ -3,18 +3,9 @@ using Quorrin.Engine;
 
 namespace KorvelEngine;
 
-/// <summary>
-/// One piece of the list that an owner sends in an <see cref="UpdatePlayerStateMessage"/>.
-/// The fields and their order are those on the wire.
-/// </summary>
-public sealed class WornItem
+/// <summary>What an avatar wears, as others are told.</summary>
+public static class WornItems
 {
-    public string? item_id;
-    public int quantity;
-    public float durability;
-    public string? uid;
-    public string? itemDefinitionId;
-
     public static WornItem Of(InventoryItemData entry) => new()
     {
         item_id = entry.item_id,

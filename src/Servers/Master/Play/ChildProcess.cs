@@ -1,0 +1,60 @@
+using System.ComponentModel;
+using System.Diagnostics;
+
+namespace Quorrin.Servers.Master;
+
+/// <summary>
+/// A program that the master server keeps running: when it ends, it is started again, with longer pauses while it keeps failing. It is
+/// expected to end with this process by itself, through --parent.
+/// </summary>
+internal sealed class ChildProcess : IDisposable
+{
+    private static readonly string s_ending = OperatingSystem.IsWindows() ? ".exe" : "";
+    private static readonly TimeSpan s_shortestPause = TimeSpan.FromMilliseconds(250);
+    private static readonly TimeSpan s_longestPause = TimeSpan.FromSeconds(30);
+
+    private readonly CancellationTokenSource _stop = new();
+
+    /// <param name="console">Where it is said that the program has ended.</param>
+    /// <param name="ended">Called each time, on any thread.</param>
+    public ChildProcess(ProcessStartInfo start, TextWriter console, Action? ended = null) =>
+        _ = RunAsync(start, console, ended, _stop.Token);
+
+    public static string ServerProgram => Path.Combine(AppContext.BaseDirectory, "Quorrin.Servers" + s_ending);
+
+    /// <summary>
+    /// One folder up when the game is packed, beside our folder when it was just built. Null when it is in neither place.
+    /// </summary>
+    public static string? GameProgram => new[] { "..", Path.Combine("..", "..", "Game", "release") }
+        .Select(place => Path.GetFullPath(Path.Combine(AppContext.BaseDirectory, place, "Quorrin" + s_ending))).FirstOrDefault(File.Exists);
+
+    /// <summary>It is not started again from now on.</summary>
+    public void Dispose() => _stop.Cancel();
+
+    private static async Task RunAsync(ProcessStartInfo start, TextWriter console, Action? ended, CancellationToken stop)
+    {
+        var name = $"{Path.GetFileName(start.FileName)} {start.ArgumentList.FirstOrDefault()}";
+        try
+        {
+            for (var pause = s_shortestPause; ; pause = pause < s_longestPause ? pause * 2 : pause)
+            {
+                var began = Stopwatch.GetTimestamp();
+                using var process = Process.Start(start)!;
+                await process.WaitForExitAsync(stop);
+                console.WriteLine($"{name} has ended with code {process.ExitCode} and is started again.");
+                ended?.Invoke();
+
+                if (Stopwatch.GetElapsedTime(began) > s_longestPause) pause = s_shortestPause;
+                await Task.Delay(pause, stop);
+            }
+        }
+        catch (OperationCanceledException)
+        {
+            // The master server is closing.
+        }
+        catch (Win32Exception error)
+        {
+            console.WriteLine($"{name} cannot be started: {error.Message}");
+        }
+    }
+}

@@ -1,0 +1,106 @@
+using Corvane.Addon;
+using Corvane.Netcode.Messages;
+using Corvane.Netcode.Util;
+using Corvane.Scene.Components;
+using KorvelEngine;
+
+namespace Quorrin.Game.Tests.Net;
+
+public class HostileMessageTests
+{
+    private const uint Mark = 99;
+
+    [Theory]
+    [InlineData("02", 0, true)]
+    [InlineData("0200", 0, false)]
+    [InlineData("02", 1, false)]
+    public void A_grant_counts_only_first_hand_and_at_its_exact_length(string hex, byte hops, bool counts)
+    {
+        using var world = new NetworkWorld();
+        using var ana = new FarSide(world);
+        var avatar = world.Add<NetworkAuthority>(7, authority => authority.Authority = false);
+
+        ana.Say(7, new Hex(hex), hops);
+        WaitUntilHeard(world, ana);
+
+        Assert.Equal(counts, avatar.IsOwner);
+    }
+
+    [Fact]
+    public void Malformed_messages_are_logged_once_for_each_source()
+    {
+        using var world = new NetworkWorld();
+        using var ana = new FarSide(world);
+        world.Add<NetworkAuthority>(7);
+        var logged = 0;
+        void Count(LogEntry entry) => logged += entry.Level > LogLevel.Warning ? 1 : 0;
+        Log.Written += Count;
+
+        for (var i = 0; i < 50; i++) ana.Say(7, new Hex("04"));
+        WaitUntilHeard(world, ana);
+
+        Log.Written -= Count;
+        world.ExpectError("");
+        Assert.Equal(1, logged);
+    }
+
+    [Fact]
+    public void A_value_that_comes_again_behind_a_newer_one_is_ignored()
+    {
+        using var world = new NetworkWorld();
+        using var ana = new FarSide(world);
+        var door = new SceneObject("Door");
+        door.Add<NetworkAuthority>(authority => authority.Authority = false);
+        var hinge = door.Add<Hinge>(added => added.NetworkIDSerialized = 7);
+        world.Frame();
+        var isOpen = new SyncVarBool();
+        isOpen.SubscribeSync(hinge, false);
+
+        ana.Repeat(new(new(0, 8, 2, 7), new Hex("01")));
+        ana.Repeat(new(new(0, 8, ushort.MaxValue, 7), new Hex("00")));
+        WaitUntilHeard(world, ana);
+
+        Assert.True(isOpen.Value);
+    }
+
+    [Fact]
+    public void The_token_goes_to_nobody_but_region_servers()
+    {
+        using var world = new NetworkWorld();
+        world.Add<NetcodePlayerAuthenticator>(NetworkIds.PlayerAuthenticator);
+        using var room = new FarSide(world);
+        world.Frame();
+
+        world.Add<Parrot>(8).SendNetworkMessage(new Word("last"));
+        world.PlayUntil(() => room.HasHeard(8), "the last word");
+
+        Assert.False(room.HasHeard(NetworkIds.PlayerAuthenticator));
+    }
+
+    [Fact]
+    public void Destroying_the_network_object_says_goodbye_whichever_component_came_first()
+    {
+        using var world = new NetworkWorld();
+        using var ana = new FarSide(world);
+        world.Host.Object.Add<NetworkHostHelper>();
+
+        world.Host.Object.Destroy();
+
+        world.PlayUntil(() => ana.HasLeft, "the end");
+        Assert.Equal(Corvane.Netcode.Transport.DisconnectReason.Terminated, ana.Reason);
+    }
+
+    private static void WaitUntilHeard(NetworkWorld world, FarSide side)
+    {
+        var parrot = world.Add<Parrot>(Mark);
+        side.Say(Mark, new Word("done"));
+        world.PlayUntil(() => parrot.Words.Count > 0, "the last word");
+    }
+
+    private sealed class Hinge : NetworkComponentPro;
+
+    private sealed class Hex(string digits) : ComponentMessage
+    {
+        public override void Write(Writer writer) => writer.WriteBytes(Convert.FromHexString(digits));
+    }
+}

@@ -1,0 +1,55 @@
+using System.Diagnostics;
+using System.Net;
+using Corvane.Netcode.Transport;
+
+namespace Quorrin.Netcode.Tests;
+
+public class HostilePeerTests
+{
+    [Fact]
+    public void Numbers_far_apart_cost_no_more_than_neighbours()
+    {
+        static TimeSpan Measure(int step) => Enumerable.Range(0, 5).Min(_ =>
+        {
+            var window = new ReceiveWindow();
+            var clock = Stopwatch.StartNew();
+            for (var i = 1; i <= 2000; i++) Assert.True(window.Add((ushort)(i * step)) && !window.Add((ushort)(i * step)));
+            return clock.Elapsed;
+        });
+
+        // Clearing bit by bit made this a thousand times slower.
+        Assert.True(Measure(21_845) < Measure(1) * 50);
+    }
+
+    [Fact]
+    public void A_small_datagram_does_not_unfold_to_endless_work()
+    {
+        using var pair = new Pair(config => config.Compression = true);
+        var client = pair.Connect(new() { MTU = 60_000, SendDelay = 5000, SendPause = 5000, UnsequencedMax = int.MaxValue });
+
+        for (var i = 0; i < 5000; i++) client.Send(new Message([]));
+        client.Flush();
+
+        Pair.Wait(() => !pair.AtServer.Errors.IsEmpty, "the refusal");
+        Assert.InRange(pair.AtServer.Received.Count, 256, 1500);
+    }
+
+    [Fact]
+    public void A_request_alone_gets_one_answer_and_no_pings()
+    {
+        using var pair = new Pair();
+        pair.AtServer.Config = new() { ConnectDelay = 10, ResendCount = 4, ResendDelayMin = 50, ResendDelayMax = 50 };
+        var requests = 0;
+        var answers = 0;
+        using var postman = new Postman(pair.ServerAddress, datagram => requests++ == 0 ? [datagram] : [], _ =>
+        {
+            Interlocked.Increment(ref answers);
+            return [];
+        });
+
+        pair.Client.Connect(new IPEndPoint(IPAddress.Loopback, postman.Address.Port), null, pair.AtClient);
+
+        Pair.Wait(() => !pair.AtServer.Disconnects.IsEmpty && answers > 0, "the server to give up");
+        Assert.Equal((1, DisconnectReason.Timeout), (answers, pair.AtServer.Disconnects.Single().Reason));
+    }
+}

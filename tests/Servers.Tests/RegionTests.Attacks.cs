@@ -1,0 +1,116 @@
+using System.Text.Json.Nodes;
+using Corvane.Netcode.Messages;
+using Corvane.Netcode.Transport;
+using Corvane.Scene.Components;
+using KorvelEngine;
+using Quorrin.Servers.Region;
+using static Quorrin.Servers.Tests.Visitor;
+
+namespace Quorrin.Servers.Tests;
+
+// What one hostile player may try.
+public sealed partial class RegionTests
+{
+    [Fact]
+    public void An_owner_is_heard_only_with_what_each_component_can_say()
+    {
+        byte[] Reliably(Bytes movement) => Envelope.BytesOf(movement);
+        (uint Address, byte[] Body)[] rubbish =
+        [
+            (Ana + Authority, [(byte)AuthorityHeader.Grant]),
+            (Ana + Authority, [(byte)AuthorityHeader.Grant, 0]),
+            (Ana + Authority, Envelope.BytesOf(new NetworkMessageClaim(1, float.NaN))),
+            (Ana + Transform, Reliably(Bytes.Movement(float.NaN, 4))),
+            (Ana + Transform, Reliably(Bytes.Movement(1e9f, 4))),
+            (Ana + Transform, [.. Reliably(Bytes.Movement(float.PositiveInfinity, 4)), 0]),
+            (Ana + Transform, [3, 0, 0, 0, 0]),
+            (Ana + Animator, [1, 2, 3]),
+            (Ana + State, [1, 200, 0, 0, 0]),
+            (Ana + KeepAlive, [1]),
+            (Ana, [1]),
+            (555_555, [1]),
+            (NetworkIds.Room, [1]),
+            (NetworkIds.BallAuthority, [(byte)AuthorityHeader.Grant]),
+            (NetworkIds.BallAuthority, Envelope.BytesOf(new NetworkMessageClaim(uint.MaxValue, 0))),
+        ];
+        foreach (var (address, body) in rubbish) _ana.Say(address, new Bytes(body));
+        _ana.WaitUntilHeardBy(_ben);
+        Assert.All(rubbish, sent => Assert.Empty(_ben.At(sent.Address)));
+
+        _ana.Say(NetworkIds.BallAuthority, new NetworkMessageClaim(1, 0));
+        _ana.Say(Ana + Animator, new Bytes(1, 1) { IsOrdered = true });
+        _ben.WaitAt(NetworkIds.BallAuthority);
+        Assert.True(_ben.WaitAt(Ana + Animator).Travel is { Ordered: false, Reliable: true });
+    }
+
+    [Fact]
+    public async Task A_false_request_does_not_displace_a_true_one()
+    {
+        var cleo = Enter(await _master.AddPlayerAsync());
+        cleo.WaitUntilHeardBy(_ana);
+        var request = new UpdatePlayerStateMessage(UpdatePlayerStateMessage.MessageType.RequestMessage);
+
+        _ben.Say(Ana + State, new Bytes(1));
+        cleo.Say(Ana + State, request);
+        _ben.Say(Ana + State, new Bytes(1));
+
+        Assert.Equal(Envelope.BytesOf(request), _ana.WaitAt(Ana + State).Body);
+    }
+
+    [Fact]
+    public void Floods_of_requests_and_spawns_are_thinned_out()
+    {
+        const uint Pets = NetworkIds.FirstEquipmentSpawner;
+        var start = Host.Now;
+        for (var i = 0; i < 500; i++) _ben.Say(Avatars, new NetworkMessageSpawnRequest());
+        for (var i = 0u; i < 100; i++) _ben.Spawn(50_000 + i * 10, spawner: Pets);
+        _ben.WaitUntilHeardBy(_ana);
+        _ana.WaitUntilHeardBy(_ben);
+
+        var seconds = (int)start.Elapsed.Seconds + 1;
+        Assert.InRange(_ben.At(Avatars).Length, 2, 2 + seconds);
+        Assert.InRange(_ana.At(Pets).Length, 19, 20 + 5 * seconds);
+    }
+
+    [Fact]
+    public async Task Who_stops_acknowledging_is_dropped_before_the_backlog_grows()
+    {
+        await Open(settings => settings with { LargestBacklog = 20_000 });
+        _ben.Dispose();
+
+        for (var i = 0; i < 10; i++) _ana.Say(NetworkIds.ScoreBoard, new Bytes(new byte[4000]));
+
+        // Long before his pings would have given him away.
+        Assert.True(SpinWait.SpinUntil(() => _ana.At(Avatars).Length == 2, TimeSpan.FromSeconds(7)));
+    }
+
+    [Fact]
+    public async Task Connections_without_a_token_take_no_seat()
+    {
+        await Open(settings => settings with { MostPlayers = 3, MostWaiting = 4 });
+        for (var i = 0; i < 8; i++) Assert.True(Connect().Peer.Connected);
+
+        Enter(await _master.AddPlayerAsync()).WaitUntilHeardBy(_ben);
+        Assert.False(Connect().Peer.Connected);
+    }
+
+    [Fact]
+    public async Task A_prize_is_seen_only_on_its_owner()
+    {
+        async Task<string> ShowAsync(int count)
+        {
+            const string Worn = """[{"item_id":"cap"},{"item_id":"peas","item_id":"crown"},null,{"item_id":"top_hat"}]""";
+            _ana.Say(Ana + State, new UpdatePlayerStateMessage(UpdatePlayerStateMessage.MessageType.ResponseMessage, "ana", Worn));
+            var seen = UpdatePlayerStateMessage.Read((await Task.Run(() => _ben.WaitAt(Ana + State, count))).Open());
+            return string.Join(' ', JsonNode.Parse(seen.JsonPlayerEquippedItem!)!.AsArray().Select(item => item!.Text("item_id")));
+        }
+
+        Assert.Equal("cap top_hat", await ShowAsync(1));
+
+        await _anasAccount.PostAsync("/event_shop_buy_item", new { slotIndex = 3 });
+        var crown = (await _anasAccount.ListItemsAsync()).Single(item => item.Text("itemId") == "crown");
+        _ana.Say(NetworkIds.InventoryUpdater, new InventoryUpdateMessage($$"""{"_id":"{{crown["inventoryItemId"]}}","equipped":true}"""));
+        _ben.WaitAt(NetworkIds.InventoryUpdater);
+        Assert.Equal("cap crown top_hat", await ShowAsync(2));
+    }
+}
