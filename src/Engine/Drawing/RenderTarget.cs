@@ -9,6 +9,9 @@ public sealed class RenderTarget : IDisposable
 {
     private Framebuffer? _framebuffer;
 
+    /// <summary>How often pixels were read back in this run; each time waits for the GPU.</summary>
+    public static int ReadCount { get; private set; }
+
     public int Width { get; }
     public int Height { get; }
     public Texture Texture { get; }
@@ -26,6 +29,7 @@ public sealed class RenderTarget : IDisposable
         var picture = new Picture(Width, Height);
         if (GraphicsDevice.Current is not { } device) return picture;
 
+        ReadCount++;
         FramebufferOn(device).Bind();
         fixed (byte* pixels = picture.Bytes)
             device.GL.ReadPixels(0, 0, (uint)Width, (uint)Height, PixelFormat.Rgba, PixelType.UnsignedByte, pixels);

@@ -7,6 +7,7 @@ public static class Layers
     public const int Water = 4;
     public const int UI = 5;
     public const int Painting = 6;
+    public const int PaintingCursor = 7;
     public const int Player = 8;
     public const int Floor = 9;
     public const int Creature = 10;

@@ -42,6 +42,16 @@ public sealed class Picture
         return copy;
     }
 
+    /// <summary>A smaller copy, each of whose pixels is the mean of a square of this side. Clear pixels give no colour to it.</summary>
+    public Picture Shrunk(int by)
+    {
+        var small = new Picture(Math.Max(1, Width / by), Math.Max(1, Height / by));
+        for (var y = 0; y < small.Height; y++)
+            for (var x = 0; x < small.Width; x++)
+                small._pixels[y * small.Width + x] = MeanOf(x * by, y * by, Math.Min(by, Width), Math.Min(by, Height));
+        return small;
+    }
+
     public void Fill(Color color) => Array.Fill(_pixels, Pack(color));
 
     /// <summary>Gives every pixel of exactly one colour another one, alpha included.</summary>
@@ -72,6 +82,22 @@ public sealed class Picture
 
     public static Color Unpack(uint pixel) =>
         Color.FromBytes((byte)pixel, (byte)(pixel >> 8), (byte)(pixel >> 16), (byte)(pixel >> 24));
+
+    private uint MeanOf(int left, int bottom, int width, int height)
+    {
+        ulong red = 0, green = 0, blue = 0, alpha = 0;
+        for (var y = bottom; y < bottom + height; y++)
+            foreach (var pixel in _pixels.AsSpan(y * Width + left, width))
+            {
+                var weight = pixel >> 24;
+                red += (pixel & 255) * weight;
+                green += (pixel >> 8 & 255) * weight;
+                blue += (pixel >> 16 & 255) * weight;
+                alpha += weight;
+            }
+
+        return alpha == 0 ? 0 : (uint)(red / alpha | green / alpha << 8 | blue / alpha << 16 | alpha / (ulong)(width * height) << 24);
+    }
 
     private int IndexOf(int x, int y)
     {

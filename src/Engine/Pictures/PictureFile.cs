@@ -1,3 +1,4 @@
+using System.Buffers.Binary;
 using System.Diagnostics.CodeAnalysis;
 using SkiaSharp;
 
@@ -26,6 +27,15 @@ public static class PictureFile
 
         picture = Decode(codec);
         return picture != null;
+    }
+
+    /// <summary>From the header alone. False for what is no PNG file or larger than we want to hold.</summary>
+    public static bool TryReadPngSize(ReadOnlySpan<byte> file, out int width, out int height)
+    {
+        var isPng = file.Length is >= 24 and <= MaxBytes && file[1..4].SequenceEqual("PNG"u8) && file[12..16].SequenceEqual("IHDR"u8);
+        width = isPng ? BinaryPrimitives.ReadInt32BigEndian(file[16..]) : 0;
+        height = isPng ? BinaryPrimitives.ReadInt32BigEndian(file[20..]) : 0;
+        return width is > 0 and <= MaxSide && height is > 0 and <= MaxSide;
     }
 
     /// <summary>Keeps every pixel as it is, also the colour of those that cannot be seen.</summary>

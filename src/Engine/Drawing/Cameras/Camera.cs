@@ -1,5 +1,6 @@
 using System.Numerics;
 using Quorrin.Maths;
+using Silk.NET.OpenGL;
 
 namespace Quorrin.Engine.Drawing;
 
@@ -114,6 +115,17 @@ public sealed class Camera : Component
 
         Renderer.PlaceMoved();
         Cameras.Draw(device, this, ViewFor(target.Width / (float)target.Height, layerMask ?? LayerMask), target);
+    }
+
+    /// <summary>For a plain camera: draws only a rectangle of whole pixels, counted from the bottom left. The rest stays as it is.</summary>
+    public void RenderArea(RenderTarget target, Rect area, int layerMask)
+    {
+        if (area.IsEmpty || GraphicsDevice.Current is not { } device) return;
+
+        device.GL.Enable(EnableCap.ScissorTest);
+        device.GL.Scissor((int)area.X, (int)area.Y, (uint)area.Width, (uint)area.Height);
+        Render(target, layerMask);
+        device.GL.Disable(EnableCap.ScissorTest);
     }
 
     protected internal override void OnEnable() => Cameras.Add(this);

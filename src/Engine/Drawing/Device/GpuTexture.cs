@@ -1,3 +1,5 @@
+using Quorrin.Engine.Pictures;
+using Quorrin.Maths;
 using Silk.NET.OpenGL;
 using Texture = Quorrin.Engine.Pictures.Texture;
 
@@ -80,8 +82,23 @@ internal sealed unsafe class GpuTexture : IDisposable
         if (_version == texture.Version) return;
 
         _version = texture.Version;
-        Upload(texture.Picture!.Bytes);
+        UploadArea(texture.Picture!, texture.ChangedArea ?? new Rect(0, 0, Width, Height));
+        texture.ChangedArea = default(Rect);
         if (texture.HasSmallCopies) _device.GL.GenerateMipmap(TextureTarget.Texture2D);
+    }
+
+    private void UploadArea(Picture picture, Rect area)
+    {
+        var (x, y) = ((int)area.X, (int)area.Y);
+        Bind(TextureUnits.Work);
+        _device.GL.PixelStore(PixelStoreParameter.UnpackRowLength, Width);
+        fixed (uint* first = picture.Pixels[(y * Width + x)..])
+        {
+            _device.GL.TexSubImage2D(
+                TextureTarget.Texture2D, 0, x, y, (uint)area.Width, (uint)area.Height, PixelFormat.Rgba, PixelType.UnsignedByte, first);
+        }
+
+        _device.GL.PixelStore(PixelStoreParameter.UnpackRowLength, 0);
     }
 
     private void SetImage(void* data)
