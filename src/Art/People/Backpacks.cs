@@ -9,6 +9,7 @@ public sealed class Backpacks : Family
     {
         Add("leather_backpack", () => Leather(Color.Parse("C9824F"), Palette.Teal));
         Add("frog_backpack", () => Frog(Palette.Leaf));
+        Add("ladybird_backpack", () => Ladybird(Palette.Red));
     }
 
     private void Add(string name, Func<Mesh> build) => Add(name, () => build().Add(Straps()).WornAt(Spots.Back))
@@ -36,6 +37,23 @@ public sealed class Backpacks : Family
         roll.PaintWhere(p => MathF.Abs(MathF.Abs(p.X) - 0.07f) - 0.010f, Palette.WoodDark);
         var buckle = Shapes.Box(0.034f, 0.050f, 0.02f, 0.008f).Move(0, 0.665f, -0.252f).Paint(Palette.Gold).Coat(Finish.Metal);
         return Mesh.Of(bag, flap, pocket, roll, buckle).Coat(Finish.Leather);
+    }
+
+    /// <summary>A glossy shell with dots, and a small head on top.</summary>
+    private static Mesh Ladybird(Color wings)
+    {
+        var body = Field.Egg(new(0, 0.625f, -0.175f), new(0.135f, 0.140f, 0.100f));
+        var back = new Sticker(body, new Vector3(0, 0.625f, -0.40f), -Vector3.UnitZ);
+        var shell = body.ToMesh(0.016f, 380).PaintSoftly(wings).Coat(Finish.Glazed);
+        shell.Add(back.Stroke(0.005f, 0.003f, Palette.Ink, (0, 0.115f), (0, 0.04f), (0, -0.04f), (0, -0.12f)));
+        foreach (var side in new[] { -1, 1 })
+        {
+            shell.Add(back.Dot(0.062f * side, 0.040f, 0.026f, 0.026f, 0.003f, Palette.Ink));
+            shell.Add(back.Dot(0.055f * side, -0.052f, 0.021f, 0.021f, 0.003f, Palette.Ink));
+        }
+
+        var feeler = Shapes.Ball(0.016f, 1).Move(0.045f, 0.820f, -0.190f).WithMirror().Paint(Palette.Gold);
+        return shell.Add(Shapes.Ball(0.072f, 0.055f, 0.058f, 2).Move(0, 0.765f, -0.180f).Paint(Palette.Iron)).Add(feeler);
     }
 
     /// <summary>A frog that looks over the shoulder.</summary>

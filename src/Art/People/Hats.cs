@@ -12,6 +12,7 @@ public sealed class Hats : Family
         Add("cap", () => Cap(Palette.Teal, Palette.Cream), "HairTop");
         Add("crown", () => Crown(Palette.Gold));
         Add("flower_crown", FlowerCrown);
+        Add("bear_hood", () => BearHood(Palette.WoodLight, Palette.Cream), "HairTop", "Hair");
     }
 
     private void Add(string name, Func<Mesh> build, params string[] hides) => Add(name, () => build().WornAt(Spots.Hat))
@@ -56,6 +57,19 @@ public sealed class Hats : Family
         var sign = Shapes.Ball(0.045f, 0.045f, 0.012f, 2).Turn(-14, 0, 0).Move(0, 1.305f, 0.281f).Paint(badge);
         var button = Shapes.Ball(0.022f, 0.012f, 0.022f, 2).Move(0, 1.449f, 0).Paint(cloth.Toned(0.86f));
         return Tilted(crown.Add(visor).Add(sign).Add(button), back: 6);
+    }
+
+    /// <summary>Covers the whole head but for the face, and has two round ears.</summary>
+    private static Mesh BearHood(Color fur, Color lining)
+    {
+        var opening = Field.Egg(new(0, 1.065f, 0.215f), new(0.232f, 0.190f, 0.200f));
+        var shell = Field.Join(0.03f,
+            Field.Egg(new(0, 1.115f, -0.012f), new(0.322f, 0.298f, 0.298f)),
+            Field.Egg(new(0.205f, 1.385f, -0.010f), new(0.088f, 0.088f, 0.044f)).OnBothSides());
+        var hood = shell.Without(0.03f, opening).ToMesh(0.02f, 900).PaintSoftly(fur);
+        hood.PaintWhere(p => opening.At(p) - 0.030f, lining);
+        hood.PaintWhere(p => new Vector3(MathF.Abs(p.X) - 0.212f, p.Y - 1.395f, p.Z - 0.035f).Length() - 0.046f, Palette.Pink);
+        return hood.Reduce(1300);
     }
 
     /// <summary>Small, and worn a little to one side.</summary>

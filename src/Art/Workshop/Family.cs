@@ -37,7 +37,7 @@ public abstract class Family
 
     protected void AddSound(string name, Func<Sound> play) => Keep(new SoundDesign(this, name, play, Source.OfCaller(this)));
 
-    private T Keep<T>(T design) where T : Design
+    internal T Keep<T>(T design) where T : Design
     {
         if (_designs.Exists(other => other.Path == design.Path))
             throw new ArtException(design.Source, $"'{design.Name}' stands twice in the family {GetType().Name}; give one another name.");

@@ -11,6 +11,7 @@ public sealed class ModelDesign(Family family, string name, Func<Model> build, S
     private Func<IEnumerable<Mesh>> _surroundings = () => [];
     private bool _isPaintable;
     private float _farShare;
+    private (Model Near, Model? Far)? _built;
 
     /// <summary>The most triangles it may have.</summary>
     public int Budget { get; private set; } = 1000;
@@ -52,10 +53,11 @@ public sealed class ModelDesign(Family family, string name, Func<Model> build, S
         return this;
     }
 
-    /// <summary>Players can paint it: its surface is spread out on one texture.</summary>
+    /// <summary>Players can paint it: its surface is spread out on one texture, and its own colours are baked into one.</summary>
     public ModelDesign Paintable()
     {
         _isPaintable = true;
+        Family.Keep(new TextureDesign(this));
         return this;
     }
 
@@ -85,9 +87,15 @@ public sealed class ModelDesign(Family family, string name, Func<Model> build, S
         return (near, far);
     }
 
+    /// <summary>Built once for the model's file and its texture, which are made on different threads.</summary>
+    internal (Model Near, Model? Far) BuildOnce()
+    {
+        lock (_extras) return _built ??= Build();
+    }
+
     protected override byte[] MakeFile()
     {
-        var (near, far) = Build();
+        var (near, far) = BuildOnce();
         Check(near, Budget, "UpTo");
         if (far != null) Check(far, FarBudget, "Far");
         var extras = (JsonObject)_extras.DeepClone();
