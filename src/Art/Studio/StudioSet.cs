@@ -37,7 +37,8 @@ public sealed class StudioSet : Family
         return sheet.Paint(color);
     }
 
-    private static Mesh Disc(float radius, Color color) => Shapes.Lathe(24, [(0, -0.1f), (radius, -0.1f), (radius, 0), (0, 0)]).Paint(color);
+    private static Mesh Disc(float radius, Color color) =>
+        Shapes.Lathe(24, [(0, -0.1f), (radius, -0.1f), (radius, 0), (0, 0)]).Paint(color);
 
     private static Mesh Floor()
     {
@@ -69,7 +70,8 @@ public sealed class StudioSet : Family
         var mint = Color.Parse("A5D3C3");
         var wall = Sheet(WallWidth, Height - 1, Color.Parse("FFF0DC")).Move(0, Height / 2 + 0.5f, 0);
         for (var i = 0; i < boards; i++)
-            wall.Add(Sheet(WallWidth / boards, 1, mint.Toned(i % 2 == 0 ? 1 : 0.955f)).Move(((i + 0.5f) / boards - 0.5f) * WallWidth, 0.5f, 0));
+            wall.Add(
+                Sheet(WallWidth / boards, 1, mint.Toned(i % 2 == 0 ? 1 : 0.955f)).Move(((i + 0.5f) / boards - 0.5f) * WallWidth, 0.5f, 0));
 
         var rail = Shapes.Box(WallWidth, 0.07f, 0.09f, 0).Move(0, 1, 0);
         var skirting = Shapes.Box(WallWidth, 0.14f, 0.07f, 0).Move(0, 0.07f, 0);
@@ -113,7 +115,8 @@ public sealed class StudioSet : Family
     }
 
     private static Mesh Picture(int seed) =>
-        Shapes.Box(1.24f, 1.04f, 0.06f).Paint(Palette.WoodLight).Add(Landscape(1.08f, 0.88f, seed).Move(0, 0, 0.035f)).Move(0, 1.95f, 0.02f);
+        Shapes.Box(1.24f, 1.04f, 0.06f).Paint(Palette.WoodLight).Add(Landscape(1.08f, 0.88f, seed).Move(0, 0, 0.035f))
+            .Move(0, 1.95f, 0.02f);
 
     /// <summary>A sun over two hills.</summary>
     private static Mesh Landscape(float width, float height, int seed)
@@ -158,7 +161,8 @@ public sealed class StudioSet : Family
     private static Mesh Stage()
     {
         var carpet = new Mesh();
-        (float Radius, Color Color)[] rings = [(1.75f, Palette.Coral), (1.6f, Palette.Cream), (1.42f, Palette.Mustard), (1.34f, Palette.Cream)];
+        (float Radius, Color Color)[] rings = [(1.75f, Palette.Coral), (1.6f, Palette.Cream), (1.42f, Palette.Mustard),
+            (1.34f, Palette.Cream)];
         for (var i = 0; i < rings.Length; i++)
             carpet.Add(Flat(Outline.Ellipse(56, rings[i].Radius, rings[i].Radius), 0.004f + i * 0.003f, rings[i].Color));
         return carpet.Turn(-90, 0, 0);
@@ -171,7 +175,8 @@ public sealed class StudioSet : Family
         var plate = Shapes.Lathe(36, [(0.2f, 0.29f), (0.66f, 0.3f), (0.7f, 0.33f), (0.7f, 0.37f), (0.67f, 0.4f), (0, 0.4f)], crease: 30);
         var plinth = foot.PaintSoftly(Palette.Teal).Add(plate.Paint(Palette.Teal.Lighter(0.25f)));
         for (var i = 0; i < 6; i++)
-            plinth.Add(Shapes.Ball(0.05f, 0.008f, 0.038f, 1).Move(0, 0.4f, 0.58f).Turn(0, i * 60 + 20, 0).Paint(i == 2 ? Palette.Cream : s_paints[i]));
+            plinth.Add(Shapes.Ball(0.05f, 0.008f, 0.038f, 1).Move(0, 0.4f, 0.58f).Turn(0, i * 60 + 20, 0)
+                .Paint(i == 2 ? Palette.Cream : s_paints[i]));
         return plinth;
     }
 
@@ -190,7 +195,8 @@ public sealed class StudioSet : Family
         (float X, float Z, float Size)[] places = [(0, 0, 1), (0.3f, 0.1f, 0.8f), (-0.2f, 0.22f, 0.7f)];
         for (var i = 0; i < places.Length; i++)
         {
-            var pot = Shapes.Lathe(14, [(0.12f, 0), (0.135f, 0.24f), (0.122f, 0.24f), (0.12f, 0.21f), (0, 0.21f)]).Paint(Palette.WhitePaint);
+            var pot = Shapes.Lathe(14, [(0.12f, 0), (0.135f, 0.24f), (0.122f, 0.24f), (0.12f, 0.21f), (0, 0.21f)])
+                .Paint(Palette.WhitePaint);
             pot.PaintBand(p => p.Y, 0.06f, 0.17f, s_paints[i]);
             pot.Add(Flat(Outline.Ellipse(14, 0.121f, 0.121f), 0.22f, s_paints[i]).Turn(-90, 0, 0));
             pots.Add(pot.Scale(places[i].Size).Move(places[i].X, 0, places[i].Z));

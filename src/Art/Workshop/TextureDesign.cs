@@ -28,7 +28,9 @@ internal sealed class TextureDesign(ModelDesign model) : Design(model.Family, $"
 
     private static void Rasterize(SKColor?[] pixels, Vertex a, Vertex b, Vertex c, Color tint)
     {
-        var (from, toB, toC) = (a.Texture * Side, (b.Texture - a.Texture) * Side, (c.Texture - a.Texture) * Side);
+        var from = a.Texture * Side;
+        var toB = (b.Texture - a.Texture) * Side;
+        var toC = (c.Texture - a.Texture) * Side;
 
         // A triangle may be too small to cover the middle of any pixel.
         var middle = from + (toB + toC) / 3;

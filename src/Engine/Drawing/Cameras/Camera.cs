@@ -117,7 +117,9 @@ public sealed class Camera : Component
         Cameras.Draw(device, this, ViewFor(target.Width / (float)target.Height, layerMask ?? LayerMask), target);
     }
 
-    /// <summary>For a plain camera: draws only a rectangle of whole pixels, counted from the bottom left. The rest stays as it is.</summary>
+    /// <summary>
+    /// For a plain camera: draws only a rectangle of whole pixels, counted from the bottom left. The rest stays as it is.
+    /// </summary>
     public void RenderArea(RenderTarget target, Rect area, int layerMask)
     {
         if (area.IsEmpty || GraphicsDevice.Current is not { } device) return;

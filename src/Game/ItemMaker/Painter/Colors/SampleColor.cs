@@ -1,0 +1,42 @@
+using System.Numerics;
+using Quorrin.Engine.Drawing;
+using Quorrin.Maths;
+
+namespace Quorrin.ItemMaker;
+
+/// <summary>The eyedropper, and the swatch that shows the current colour.</summary>
+public class SampleColor : PainterTool
+{
+    public Choice sampleColorHighLight = null!;
+    public Choice saveColor1 = null!;
+    public bool isSampleColor;
+
+    public Color Current => saveColor1.Color ?? Color.White;
+
+    public void OnSampleColor() => sampleColorHighLight.IsLit = isSampleColor = !isSampleColor;
+
+    public void GetSampleColor(Vector2 point, Material material) => Take(material.MainTexture!.Picture!.Sample(point.X, point.Y));
+
+    /// <summary>Gives a colour to the swatch and the brush.</summary>
+    public void Take(Color color)
+    {
+        saveColor1.Color = color;
+        liveryCreator.SetBrushColor(color);
+    }
+
+    public void PaintBody() => FillWith(Current);
+
+    public void PaintDecal()
+    {
+        liveryCreator.SetBrushColor(Current);
+        TurnOff();
+    }
+
+    public void TurnOff()
+    {
+        isSampleColor = false;
+        DisableHighLight();
+    }
+
+    public void DisableHighLight() => sampleColorHighLight.IsLit = false;
+}

@@ -1,0 +1,125 @@
+using System.Numerics;
+using Quorrin.Engine;
+using Quorrin.Engine.Pictures;
+using Quorrin.Maths;
+
+namespace Quorrin.ItemMaker;
+
+public partial class LiveryCreator
+{
+    private const float PointerReach = 200;
+    private const float MirrorReach = 1000;
+
+    // A quick hand or a slow machine moves the pointer far in one frame. Marks in between keep the line whole.
+    private const float PixelsBetweenMarks = 7;
+    private const int MostMarksInAFrame = 24;
+
+    public Sprite Decal = null!;
+    public float scaleSensitivity = 0.5f;
+    public float rotateSensitivity = 0.6f;
+    public float sheerX = 1;
+    public float sheerY = 1;
+
+    public float sizeSlider = 1;
+
+    /// <summary>Degrees.</summary>
+    public float controlRot = 1;
+
+    private float sizeSliderOld = 1;
+    private float controlRotOld = 1;
+    private Vector2 oldMousePos;
+    private readonly List<IslandPatch> _patches = [];
+
+    public void SetDecal(Sprite decal) => Decal = decal;
+
+    public void SetsheerXY(float x, float y)
+    {
+        sheerX = x;
+        sheerY = y;
+    }
+
+    /// <summary>Of both cursors. Below full alpha a mark deepens while the button stays down.</summary>
+    public void SetBrushColor(Color color) => brushCursor.Color = mirrorBrush.Color = color;
+
+    private void ReadBrushShape()
+    {
+        sheerY += Input.IsHeld(Key.W) ? Time.Delta : Input.IsHeld(Key.S) ? -Time.Delta : 0;
+        sheerX += Input.IsHeld(Key.D) ? Time.Delta : Input.IsHeld(Key.A) ? -Time.Delta : 0;
+
+        if (Input.IsPressed(Key.Mouse0)) oldMousePos = Input.PointerPosition;
+        if (Input.IsHeld(Key.LeftShift)) Drag(ref sizeSlider, ref sizeSliderOld, scaleSensitivity * 0.01f);
+        if (Input.IsHeld(Key.LeftControl)) Drag(ref controlRot, ref controlRotOld, rotateSensitivity);
+    }
+
+    /// <summary>Right and up make it larger.</summary>
+    private void Drag(ref float value, ref float atStart, float gain)
+    {
+        var way = Input.PointerPosition - oldMousePos;
+        if (Input.IsHeld(Key.Mouse0)) value = atStart + gain * (way.X + way.Y);
+        if (Input.IsReleased(Key.Mouse0)) atStart = value;
+    }
+
+    private void ShapeCursors()
+    {
+        var scale = new Vector3(bodyPaintPicker.hflip ? -sheerX : sheerX, bodyPaintPicker.vflip ? -sheerY : sheerY, 1) * sizeSlider;
+        brushCursor.Shape(Decal, scale, Angles.FromEuler(0, 0, controlRot), isSeen: !sampleColor.isSampleColor);
+        mirrorBrush.Shape(Decal, scale, Angles.FromEuler(0, 180, controlRot), isSeen: !sampleColor.isSampleColor);
+    }
+
+    private void Stroke()
+    {
+        var way = Input.IsPressed(Key.Mouse0) ? Vector2.Zero : Input.PointerMove;
+        var marks = Math.Clamp((int)MathF.Ceiling(way.Length() / PixelsBetweenMarks), 1, MostMarksInAFrame);
+        for (var left = marks - 1; left >= 0; left--)
+        {
+            PlaceCursors(Input.PointerPosition - way * left / marks);
+            if (!brushCursor.IsOnModel || isMouseOverUI || sampleColor.isSampleColor) continue;
+
+            validClick = true;
+            Bake(brushCursor);
+            Bake(mirrorBrush);
+        }
+    }
+
+    private void Bake(BrushCursor cursor)
+    {
+        if (cursor.Area.IsEmpty) return;
+
+        Press(cursor.Area, cursor.Place, cursor.Color);
+        Model.Shape.Islands.FindAcrossSeams(cursor.Spot, cursor.Radius, _patches);
+        foreach (var (island, fromSource) in _patches)
+        {
+            var place = cursor.Place * fromSource;
+            Press(cursor.Covers(place, island), place, cursor.Color);
+        }
+    }
+
+    private void Press(Rect area, Matrix3x2 place, Color color)
+    {
+        if (area.IsEmpty) return;
+
+        Stamp.Press(TakeCanvas(), area, Decal, place * CanvasSide, color);
+        texTest.Apply(area);
+        MarkStale(area);
+    }
+
+    private void PlaceCursors(Vector2 pixel)
+    {
+        var ray = sceneCamera.RayThrough(pixel);
+        brushCursor.IsOnModel = !isMouseOverUI && TryPlace(brushCursor, ray, PointerReach);
+        mirrorBrush.IsOnModel = isOnMirror && brushCursor.IsOnModel;
+
+        // When the mirrored ray misses, its cursor stays where it was.
+        var across = new Vector3(-1, 1, 1);
+        var mirrored = new Ray(ray.Origin * across + Vector3.UnitX * locatonCreate.Position.X, ray.Direction * across);
+        if (mirrorBrush.IsOnModel) TryPlace(mirrorBrush, mirrored, MirrorReach);
+    }
+
+    private bool TryPlace(BrushCursor cursor, Ray ray, float reach)
+    {
+        if (!Physics.Ray(ray, out var hit, reach) || hit.TextureCoordinate is not { } spot) return false;
+
+        cursor.MoveTo(spot, Model.Shape.Islands.Around(spot));
+        return true;
+    }
+}

@@ -1,0 +1,136 @@
+using KorvelEngine;
+using Quorrin.Engine;
+using Quorrin.Engine.Interface;
+using Quorrin.Engine.Pictures;
+
+namespace Quorrin.ItemMaker;
+
+/// <summary>The wardrobe's panel of the current model's textures, where one is worn or deleted. It also stores the wardrobe.</summary>
+public class ListTextureManager : Script
+{
+    public SceneObject TextureView = null!;
+    public SceneObject confirmDeleteTexutre = null!;
+    public Widget containTextrues = null!;
+    public ModelEditManager modelEditManager = null!;
+    public MaterialManager materialManager = null!;
+    public CanvasBaseAnimation canvasBaseAnimation = null!;
+
+    /// <summary>By kind.</summary>
+    public readonly List<SelectTypeEquip> ButtonSwitchModelType = [];
+
+    public readonly List<Choice> textureArrayButton = [];
+    public List<Texture> textureList = [];
+
+    /// <summary>The kind that is open.</summary>
+    public string typeModelEquip = nameof(ModelType.Head);
+
+    /// <summary>The selected texture, which a delete takes.</summary>
+    public int indexTextureDelete;
+
+    private ModelHandle Current => modelEditManager.currentModel;
+
+    protected override void OnFirstFrame()
+    {
+        TextureView.SetActive(false);
+        modelEditManager.LoadBytesDataSave(Current.material.Name);
+    }
+
+    protected override void OnQuit() => SaveWardrobe();
+
+    public void EnableTextureView() => TextureView.SetActive(true);
+
+    /// <summary>Builds the buttons anew and lights that of the worn texture.</summary>
+    public void ShowCurrentModel()
+    {
+        ApplyTextureList();
+        CreateSkinOfModelButton();
+        AddSpriteToImageButton();
+        EnableHighLightTextureButton(modelEditManager.indexModel);
+    }
+
+    public void ApplyTextureList() => textureList = Current.texturesOfModel;
+
+    public void CreateSkinOfModelButton()
+    {
+        foreach (var button in textureArrayButton) button.Object.Destroy();
+        textureArrayButton.Clear();
+
+        for (var i = 0; i < textureList.Count; i++)
+        {
+            var choice = containTextrues.AddChoice($"Texture {i}");
+            var button = choice.Object.Add<SelectTexture>();
+            button.index = i;
+            button.listTextureManager = this;
+            choice.Clicked.Add(button.SendTextureSelect2);
+            textureArrayButton.Add(choice);
+        }
+    }
+
+    public void ResetTextureArray() => textureArrayButton.ForEach(button => button.ShowThumbnail(null));
+
+    public void AddSpriteToImageButton()
+    {
+        foreach (var (button, sprite) in textureArrayButton.Zip(Current.spritesOfTexModel)) button.ShowThumbnail(sprite.Texture);
+    }
+
+    public void ResetHighLighTextureButton() => textureArrayButton.ForEach(button => button.IsLit = false);
+
+    /// <param name="position">Of a model among those of the open kind.</param>
+    public void EnableHighLightTextureButton(int position)
+    {
+        indexTextureDelete = modelEditManager.GetModelList(typeModelEquip)![position].indexTextureOfModel;
+        textureArrayButton[indexTextureDelete].IsLit = true;
+    }
+
+    public SelectTypeEquip? GetTextureButton() => ButtonSwitchModelType.Find(button => button.modelType.ToString() == typeModelEquip);
+
+    public Texture? GetTexture(int position) => Texture.FromPngLazily(modelEditManager.bytesLoad.ElementAtOrDefault(position) ?? []);
+
+    /// <summary>The current model wears the texture with its metallic and smoothness; nothing for a position beyond its list.</summary>
+    public void Wear(int position)
+    {
+        if (position >= textureList.Count) return;
+
+        materialManager.SetmainTextures(Current.material.Name, textureList[position]);
+        materialManager.SetFloatValuesForMaterial(Current.material.Name, Current, position);
+        modelEditManager.SetIndexTextureOfModel(position);
+        ResetHighLighTextureButton();
+        EnableHighLightTextureButton(modelEditManager.indexModel);
+    }
+
+    public void OnDeleteTextureWindow()
+    {
+        if (indexTextureDelete > 0) confirmDeleteTexutre.SetActive(true);
+        else canvasBaseAnimation.timeDisplay = 1;
+    }
+
+    public void DontDelete() => confirmDeleteTexutre.SetActive(false);
+
+    /// <summary>Afterwards the model wears the texture that moved into the gap, or the last one.</summary>
+    public void ConfirmDelete()
+    {
+        confirmDeleteTexutre.SetActive(false);
+        if (indexTextureDelete == 0) return;
+
+        Current.DeleteTextureOfModel(indexTextureDelete);
+        Current.RemoveMetallicAndSmooth(indexTextureDelete);
+        CreateSkinOfModelButton();
+        AddSpriteToImageButton();
+        Wear(Math.Min(indexTextureDelete, textureList.Count - 1));
+    }
+
+    /// <summary>Writes every file, also after one has failed. True when all are written.</summary>
+    public bool SaveWardrobe() =>
+        materialManager.AddValuesForIndexTextureOfModels()
+        & modelEditManager.SaveModelsEquipOnCharacter()
+        & materialManager.SaveMainTextures()
+        & materialManager.SaveAllTextureOfModels();
+
+    /// <summary>Stores the wardrobe and goes to the item maker's menu.</summary>
+    public void LoadSceneModelSelection()
+    {
+        SaveWardrobe();
+        materialManager.DestroyMaterialManager();
+        SceneNav.Leave(SceneNameConfig.ITEM_MAKER_MENU);
+    }
+}

@@ -1,0 +1,177 @@
+using Quorrin.Engine;
+using Quorrin.Engine.Pictures;
+
+namespace Quorrin.ItemMaker;
+
+/// <summary>Dresses the wardrobe's avatar in one model of each kind. It has nothing to do with the player's inventory.</summary>
+[HookOrder(-1)]
+public class ModelEditManager : Script
+{
+    public const int KindCount = 9;
+
+    public Mannequin mannequin = null!;
+    public ListTextureManager listTextureManager = null!;
+    public ModelCanvasManager modelCanvasManager = null!;
+    public MaterialManager materialManager = null!;
+    public string folderName = "modelcreate";
+
+    // By kind: what is worn, and its position among the models of its kind.
+    public readonly SceneObject[] modelPrefab = new SceneObject[KindCount];
+    public int[] indexModelOfTypeModels = new int[KindCount];
+
+    /// <summary>A set is worn in place of top and trousers.</summary>
+    public bool isEquipSet;
+
+    public bool isEnaleHead = true;
+    public bool isEnableGlasses = true;
+
+    /// <summary>The model whose textures the panel shows, and its position among those of its kind.</summary>
+    public ModelHandle currentModel = null!;
+    public int indexModel;
+
+    public List<byte[]> bytesLoad = [];
+    public string materialNameBefore = "";
+
+    private List<ModelHandle>[] _modelsByKind = [];
+
+    private int OpenKind => KindOf(listTextureManager.typeModelEquip) ?? 0;
+
+    protected override void OnCreate() =>
+        _modelsByKind = [.. Enum.GetValues<ModelType>().Select(kind => materialManager.models.FindAll(model => model.modelType == kind))];
+
+    protected override void OnFirstFrame()
+    {
+        var outfit = SaveModelSystem.LoadIndexModelCreateOfType(folderName) ?? new ModelsCreateData();
+        for (var kind = 0; kind < KindCount; kind++)
+            PutOn(kind, SaveModelSystem.PositionWithin(outfit.GetIndexModelTypeData().ElementAtOrDefault(kind), _modelsByKind[kind].Count));
+
+        ShowSet(outfit.GetIsEquipSetData());
+        UpdateHead();
+        indexModel = indexModelOfTypeModels[(int)ModelType.Head];
+        currentModel = Worn(ModelType.Head);
+        materialManager.LoadIndexTextureOfModels();
+    }
+
+    /// <summary>Null for an unknown kind.</summary>
+    public List<ModelHandle>? GetModelList(string kind) => GetModelListbyIndex(KindOf(kind) ?? -1);
+
+    public List<ModelHandle>? GetModelListbyIndex(int kind) => _modelsByKind.ElementAtOrDefault(kind);
+
+    public Transform? GetSlotTranformModel(string kind) => KindOf(kind) is { } known ? GetSlotEquip(known) : null;
+
+    // These four take an unknown kind for the head.
+    public Transform GetSlotEquip(int kind) => mannequin.Slots[SaveModelSystem.PositionWithin(kind, KindCount)].Transform;
+    public SceneObject GetModelPrefabType(string kind) => modelPrefab[KindOf(kind) ?? 0];
+    public void SetModelPrefab(SceneObject worn, string kind) => modelPrefab[KindOf(kind) ?? 0] = worn;
+    public int GetIndexModelOfTypeModels(string kind) => indexModelOfTypeModels[KindOf(kind) ?? 0];
+
+    public void SetIndexModelOfTypeModels(string kind, int position)
+    {
+        if (KindOf(kind) is { } known) indexModelOfTypeModels[known] = position;
+    }
+
+    public int GetIndexTextureOfModel(string kind) => Worn((ModelType)(KindOf(kind) ?? 0)).indexTextureOfModel;
+
+    public void SetIndexTextureOfModel(int position) => Worn((ModelType)OpenKind).indexTextureOfModel = position;
+
+    public ModelHandle Worn(ModelType kind) => _modelsByKind[(int)kind][indexModelOfTypeModels[(int)kind]];
+
+    public void SwitchModelToRight() => Step(1);
+
+    public void SwitchModelToLeft() => Step(-1);
+
+    /// <summary>Wears the model at a position among those of the open kind; nothing for one beyond them.</summary>
+    public void CreateModelSelectedFromButton(int position)
+    {
+        if (position >= _modelsByKind[OpenKind].Count) return;
+
+        modelPrefab[OpenKind].Destroy();
+        PutOn(OpenKind, position);
+        indexModel = position;
+        currentModel = Worn((ModelType)OpenKind);
+
+        modelCanvasManager.ResetHighLightButton();
+        modelCanvasManager.EnableHightLightAfterSwitchModelType(position);
+        listTextureManager.ShowCurrentModel();
+        UpdateHead();
+        UpdateGlasses();
+    }
+
+    public void UpdateIsEnableHead()
+    {
+        isEnaleHead = !isEnaleHead;
+        UpdateHead();
+    }
+
+    public void UpdateIsEnableGlasses()
+    {
+        isEnableGlasses = !isEnableGlasses;
+        UpdateGlasses();
+    }
+
+    public void UpdateStatePet() => mannequin.petSlot.SetActive(!mannequin.petSlot.IsActive);
+
+    public void UpdateStateVehicle() => mannequin.vehicleSlot.SetActive(!mannequin.vehicleSlot.IsActive);
+
+    public bool SaveModelsEquipOnCharacter() => SaveModelSystem.SaveIndexModelCreateOfType(folderName, indexModelOfTypeModels, isEquipSet);
+
+    public void DisableShirtAndPants() => ShowSet(true);
+
+    public void EnableShirtAndPants() => ShowSet(false);
+
+    public void UpdateHair(string kind, ModelHandle model)
+    {
+        if (kind == nameof(ModelType.Head)) mannequin.Hair.SetActive(!model.isDisableHair);
+    }
+
+    public void UpdateHead()
+    {
+        modelPrefab[(int)ModelType.Head].SetActive(isEnaleHead);
+        if (isEnaleHead) UpdateHair(nameof(ModelType.Head), Worn(ModelType.Head));
+        else mannequin.Hair.SetActive(true);
+
+        CoverSkin();
+    }
+
+    public void UpdateGlasses() => modelPrefab[(int)ModelType.Glasses].SetActive(isEnableGlasses);
+
+    /// <summary>False, with no entries, when the material has no readable file.</summary>
+    public bool LoadBytesDataSave(string materialName)
+    {
+        var record = SaveModelSystem.LoadTexturesOfModelEditNew(materialName);
+        bytesLoad = record?.GetByteDataSave() ?? [];
+        return record != null;
+    }
+
+    public void SetMaterialTexture(Texture texture) => currentModel.material.MainTexture = texture;
+
+    public void LoadAllTexturesModels() => materialManager.models.ForEach(model => model.LoadTexturesOfModel());
+
+    private static int? KindOf(string name) => Array.IndexOf(Enum.GetNames<ModelType>(), name) is >= 0 and var kind ? kind : null;
+
+    private void Step(int by)
+    {
+        var count = _modelsByKind[OpenKind].Count;
+        CreateModelSelectedFromButton((indexModel + by + count) % count);
+    }
+
+    private void PutOn(int kind, int position)
+    {
+        var model = _modelsByKind[kind][position];
+        indexModelOfTypeModels[kind] = position;
+        modelPrefab[kind] = model.Shape.Wear(mannequin.Slots[kind], mannequin.Skeleton);
+        listTextureManager.ButtonSwitchModelType[kind].SetCurrentEquip(model);
+    }
+
+    private void ShowSet(bool isWorn)
+    {
+        isEquipSet = isWorn;
+        modelPrefab[(int)ModelType.Set].SetActive(isWorn);
+        modelPrefab[(int)ModelType.Body].SetActive(!isWorn);
+        modelPrefab[(int)ModelType.Pants].SetActive(!isWorn);
+        CoverSkin();
+    }
+
+    private void CoverSkin() => mannequin.Cover(
+        [.. Enum.GetValues<ModelType>().Where(kind => modelPrefab[(int)kind].IsActive).SelectMany(kind => Worn(kind).Shape.Hides)]);
+}

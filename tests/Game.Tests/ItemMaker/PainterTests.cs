@@ -1,0 +1,162 @@
+using System.Numerics;
+using Quorrin.Engine.Drawing;
+using Quorrin.Engine.Interface;
+using Quorrin.Engine.Pictures;
+using Quorrin.ItemMaker;
+using Quorrin.Maths;
+
+namespace Quorrin.Game.Tests.ItemMaker;
+
+public sealed class PainterTests : IDisposable
+{
+    private const string Blank = "FFFFFF00", Red = "F0544C", Sky = "8FD3E8";
+
+    private readonly StudioWorld _world = new("Item Maker");
+
+    public void Dispose() => _world.Dispose();
+
+    [Theory]
+    [InlineData(Key.None)]
+    [InlineData(Key.O)]
+    [InlineData(Key.Digit2)]
+    public void A_quick_stroke_leaves_a_whole_line_under_the_pointer_in_every_view(Key view)
+    {
+        _world.Tap(view);
+        _world.Play(1);
+        _world.Drag(StudioWorld.OnModel(-0.3f, 0.1f), StudioWorld.OnModel(0.1f, 0.1f));
+
+        for (var x = -0.3f; x < 0.1f; x += 0.03f) Assert.Equal(Red, _world.ColorAt(StudioWorld.OnModel(x, 0.1f)));
+        Assert.Equal(Blank, _world.ColorAt(StudioWorld.OnModel(0.3f, 0.1f)));
+        Assert.Equal(1, _world.Painter.undoTex.Count);
+    }
+
+    [Fact]
+    public void A_large_mark_goes_on_across_seams_and_leaves_no_specks_elsewhere()
+    {
+        _world.Click("Decal square");
+        InputFeed.Press(Key.LeftShift);
+        _world.Drag(StudioWorld.OnModel(0, 0), StudioWorld.OnModel(0, 0) + new Vector2(200, 100));
+        InputFeed.Release(Key.LeftShift);
+        Assert.Equal(2.5f, _world.Painter.sizeSlider, 0.01f);
+
+        var pixel = StudioWorld.OnModel(0, 0.02f);
+        _world.Drag(pixel);
+        for (var up = -0.08f; up < 0.14f; up += 0.01f) Assert.Equal(Red, _world.ColorAt(StudioWorld.OnModel(0.05f, up)));
+
+        Physics.Ray(Cameras.Main!.RayThrough(pixel), out var hit);
+        var mesh = hit.Object.Get<MeshRenderer>()!.Mesh!;
+        var painted = mesh.Points.Where((_, i) => _world.Painting.Sample(mesh.TextureSpots[i].X, mesh.TextureSpots[i].Y).A > 0);
+        Assert.All(painted, point => Assert.InRange(Vector3.Distance(hit.Object.Transform.ToWorldPoint(point), hit.Point), 0, 0.65f));
+    }
+
+    [Fact]
+    public void The_mirror_paints_the_other_side_and_the_eyedropper_takes_it_up_again()
+    {
+        _world.Click("Mirror");
+        _world.Drag(StudioWorld.OnModel(-0.25f, 0.1f));
+        _world.Click("Decal colour 4");
+        _world.Click("Pick colour");
+        _world.Drag(StudioWorld.OnModel(0.25f, 0.1f));
+
+        Assert.Equal(Red, _world.Painter.brushCursor.Color.ToHex());
+        Assert.Equal(1, _world.Painter.undoTex.Count);
+    }
+
+    [Fact]
+    public void A_fill_keeps_the_marks_and_undo_goes_back_to_the_first_stroke_but_no_further()
+    {
+        var first = StudioWorld.OnModel(-0.25f, 0.1f);
+        var second = StudioWorld.OnModel(0.25f, 0.1f);
+        _world.Drag(first);
+        _world.Click("Body");
+        _world.Click("Body colour 4");
+        Assert.Equal((Red, Sky), (_world.ColorAt(first), _world.ColorAt(second)));
+
+        _world.Painter.bodyPaintPicker.Overwrite();
+        _world.Painter.bodypaintFinal();
+        Assert.Equal(Sky, _world.ColorAt(first));
+
+        for (var i = 0; i < 4; i++) _world.Tap(Key.Z);
+        Assert.Equal((Red, Blank), (_world.ColorAt(first), _world.ColorAt(second)));
+    }
+
+    [Fact]
+    public void After_31_snapshots_undo_stops_at_the_second_oldest_that_is_left()
+    {
+        var history = new UndoHistory();
+        for (var i = 1; i <= 31; i++) history.Add(new Picture(1, 1, Color.FromBytes((byte)i, 0, 0)));
+
+        Picture last = null!;
+        while (history.StepBack() is { } before) last = before;
+        Assert.Equal(3, last.Bytes[0]);
+    }
+
+    [Fact]
+    public void Dragging_the_body_picker_beyond_its_corner_fills_once_with_the_pure_hue_and_paints_no_mark()
+    {
+        _world.Click("Body");
+        var picker = _world.Painter.bodyPaintPicker;
+        Assert.Equal("E6E6E6", picker.resultColor.ToHex());
+
+        var square = picker.Object.FindChild("SaturationValue")!.Get<Widget>()!;
+        _world.Drag(square.ScreenArea.Center, StudioWorld.OnModel(0, 0.1f));
+
+        Assert.True(_world.Shows("FF0000FF"));
+        Assert.Equal("FF0000", _world.ColorAt(StudioWorld.OnModel(0, 0.1f)));
+        Assert.Equal(1, _world.Painter.undoTex.Count);
+        Assert.Same(_world.Painter.canvasTexture.Texture, _world.Painter.canvasMaterial.MainTexture);
+    }
+
+    [Fact]
+    public void Every_export_joins_the_list_with_its_values_and_only_a_failed_write_is_told_as_one()
+    {
+        _world.ExpectError("can't be written");
+        File.WriteAllText(StudioWorld.PathOf("a file"), "");
+        string?[] answers = [StudioWorld.PathOf("hat.jpg"), null, StudioWorld.PathOf("a file/hat.png")];
+        foreach (var (i, answer) in answers.Index())
+        {
+            Assert.False(_world.Shows("hat.png could not be written"));
+            _world.ChosenFile = answer;
+            _world.Painter.bodyPaintPicker.metallic.Value = (i + 1) / 4f;
+            _world.Click("Save");
+            _world.PlayUntil(() => _world.Painter.Model.GetLengthByteLoad() == i + 2, "the export");
+        }
+
+        Assert.True(_world.Shows("hat.png could not be written"));
+        Assert.Equal([0, 0.25f, 0.5f, 0.75f], SaveModelSystem.LoadTexturesOfModelEditNew("straw_hat")!.GetMatellicValues());
+        Assert.Equal(2048, Texture.FromPngLazily(File.ReadAllBytes(answers[0]!))!.Width);
+    }
+
+    [Fact]
+    public void Imports_tell_pictures_by_their_bytes_and_a_cancel_or_a_text_changes_nothing()
+    {
+        var imports = Find.First<ImportImageManager>()!;
+        var green = StudioWorld.Png(new Color(0, 1, 0));
+        var blue = StudioWorld.Png(new Color(0, 0, 1));
+        Array.Resize(ref green, 500);
+        Array.Resize(ref blue, 500);
+        Import(green, imports.ImportTextureForDecal, () => imports.index == 1);
+        Import(green, imports.ImportTextureForDecal, () => true);
+        Import(blue, imports.ImportTextureForDecal, () => _world.Painter.Decal.Texture.Picture![0, 0].B == 1);
+        Assert.Equal(2, imports.index);
+
+        _world.ChosenFile = null;
+        imports.ImportTextureEdit();
+        Import(
+            "words"u8.ToArray(), imports.ImportTextureEdit, () => _world.Shows("That file is no PNG or JPEG picture, or it is too large"));
+        _world.Painter.colorReUseManager.LoadColorReUse();
+        Assert.Equal(Blank, _world.ColorAt(StudioWorld.OnModel(0, 0.1f)));
+
+        Import(green, imports.ImportTextureEdit, () => _world.Painting.Width == 8);
+        _world.Click("Decal dot");
+        _world.Drag(StudioWorld.OnModel(0, 0.1f));
+        Assert.Equal(("FFFFFF", "00FF00"), (_world.ColorAt(StudioWorld.OnModel(0, 0.1f)), _world.ColorAt(StudioWorld.OnModel(0.3f, 0.1f))));
+    }
+
+    private void Import(byte[] file, Action ask, Func<bool> isDone)
+    {
+        File.WriteAllBytes(_world.ChosenFile = StudioWorld.PathOf("import.png"), file);
+        ask();
+        _world.PlayUntil(isDone, "the import");
+    }
+}
