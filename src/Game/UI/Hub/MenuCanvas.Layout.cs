@@ -4,6 +4,7 @@ namespace KorvelEngine.Game;
 
 public partial class MenuCanvas
 {
+    private BattleRoyaleLeaderboardCanvas _leaderboard = null!;
     private Button _backpackTile = null!;
     private Label _backpackNote = null!;
     private Badge _giftNotice = null!;
@@ -24,6 +25,7 @@ public partial class MenuCanvas
         PlayerUI.AddTo(ui.gameplay_ui);
         WorldPanels.AddOnTop(ui.canvas);
         AddSettings(ui.canvas);
+        _leaderboard = BattleRoyaleLeaderboardCanvas.AddTo(ui.canvas);
         LoadPanel = LoadingCover.AddTo(ui.canvas);
     }
 
@@ -83,7 +85,7 @@ public partial class MenuCanvas
         AddCheckIn(news);
         (_backpackTile, _backpackNote) = AddLine(news, "Backpack", "", Icons.Backpack, OnInventoryButtonClick);
         _giftNotice = _backpackTile.AddWidget<Badge>("Gift notice").At(Spot.Right, 60);
-        AddLine(news, "Leaderboard", "The best of the week", Icons.Trophy, Announce);
+        AddLine(news, "Leaderboard", "The fifty best players", Icons.Trophy, () => _leaderboard.Show());
         AddLine(news, "Events", "What is on", Icons.Calendar, EventsWanted.Raise);
     }
 

@@ -1,0 +1,36 @@
+using KorvelEngine;
+using Quorrin.Engine.Interface;
+
+namespace Quorrin.Game.Tests.Hub;
+
+public sealed class LeaderboardTests
+{
+    [Fact]
+    public void Each_reply_fills_its_own_tab_and_one_to_an_earlier_opening_fills_none()
+    {
+        using var game = new SignedIn().EnterHub();
+        var late = new TaskCompletionSource();
+        game.World.ExpectError("No error");
+        game.Server.Answer("/minigame_leaderboard", 200, """[{"playerName":"stale","wonPoint":9}]""", late.Task);
+        game.Server.Answer("/battleroyale_leaderboard_victories", 500, "{}");
+        game.Server.Answer("/battleroyale_leaderboard", 200, """[{"playerName":"cleo","wonPoint":1234567},{"playerName":"dan"}]""");
+        game.Server.Answer("/battleroyale_current_user_ranking", 200, """{"rank":61,"wonPoint":3}""");
+        game.Click("Leaderboard tile");
+        game.World.PlayUntil(() => game.Server.Asked.Any(path => path.Contains("minigame_leaderboard")), "the first request");
+        game.Press(Key.Escape);
+
+        game.Server.Answer("/minigame_leaderboard", 200, """[{"playerName":"ben","wonPoint":40}]""");
+        game.Click("Leaderboard tile");
+        late.SetResult();
+        game.WaitFor("61");
+        Assert.Equal(["1 cleo 1,234,567 Points", "2 dan 0 Points"], Rows());
+
+        Find.First<BattleRoyaleLeaderboardPanel>()!.OnButtonTopRichestClick();
+        Assert.Equal(["1 ben 40 Points"], Rows());
+        Find.First<BattleRoyaleLeaderboardPanel>()!.OnButtonTopVictoriesClick();
+        Assert.Empty(Rows());
+    }
+
+    private static IEnumerable<string> Rows() => Find.First<EnhancedScrollRect>()!.Object.GetAllBelow<ItemBattleRoyaleRanking>()
+        .Select(row => string.Join(' ', row.Object.GetAllBelow<Label>().Select(label => label.Text)));
+}
