@@ -16,6 +16,9 @@ public sealed class Noises : Family
         AddSound("chop", () => new Tape(0.3f).Add(0, Knock(240, 0.04f)).Add(0, Rustle(2600, 900, 0.14f, rise: 0.01f), 0.8f).ToMono(0.6f));
         AddSound("splash", Splash);
         AddSound("click", () => new Tape(0.08f).Add(0, Knock(880, 0.011f)).ToMono(0.28f));
+        AddSound("shutter", () => new Tape(0.2f).Add(0, Knock(1500, 0.006f)).Add(0.07f, Knock(1050, 0.009f)).ToMono(0.4f));
+        AddSound("clap", () => new Tape(0.12f).Add(0, Rustle(1700, 1200, 0.07f, rise: 0.01f)).ToMono(0.45f));
+        AddSound("kick", () => new Tape(0.2f).Add(0, Bubble(210, 80, 0.13f)).Add(0, Knock(320, 0.012f), 0.6f).ToMono(0.6f));
         AddSound("open", () => Sweep(420, 700));
         AddSound("close", () => Sweep(620, 360));
         AddSound("coin", () => new Tape(0.6f).Add(0, Clink(2093, 0.05f), 0.7f).Add(0.055f, Clink(2637, 0.04f), 0.5f)

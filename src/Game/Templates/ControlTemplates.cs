@@ -42,5 +42,18 @@ public static class ControlTemplates
             // The right button belongs to the emote wheel.
             follow.freelook_mode = FreelookMode.Never;
         });
+        eye.Add<CameraTakePhoto>(photo =>
+        {
+            photo.Enabled = false;
+            photo.xSpeed = 4;
+            photo.ySpeed = 24;
+            photo.smoothTime = 12;
+            photo.xMinLimit = -200;
+            photo.xMaxLimit = 200;
+            photo.yMinLimit = -4;
+            photo.yMaxLimit = 80;
+            photo.distanceMin = 2.5f;
+            photo.lookHeight = 0.65f;
+        });
     });
 }

@@ -27,6 +27,8 @@ public class Tutorial : Script
         ("Use the first ten items", ["1", "0"]),
         ("Backpack", ["I"]),
         ("Talk", ["Enter"]),
+        ("Emote wheel (hold)", ["Right click", "G"]),
+        ("Photo mode", ["P"]),
         ("Pause", ["Esc"]),
     ];
 

@@ -21,6 +21,8 @@ public static class WorldInterface
         var display = PlayerUI.AddTo(ui.gameplay_ui);
         var edges = AddDisplay(display, ui);
         AddBackpack(ui.gameplay_ui, display, edges);
+        AddPhotoButton(edges);
+        UIEmotionCanvas.AddTo(display.canvas_group!);
         addChat?.Invoke(display.canvas_group!);
         WorldPanels.AddToDisplay(display.canvas_group!);
         WorldPanels.AddOnTop(ui.gameplay_ui);
@@ -110,6 +112,12 @@ public static class WorldInterface
         TimeClockUI.AddTo(row);
         var size = TheGame.IsMobile() ? 88 : 60;
         row.AddButton("", ui.OnClickPause, ButtonKind.Glass, Icons.Pause).Named("Pause").Sized(size, size);
+    }
+
+    private static void AddPhotoButton(Widget edges)
+    {
+        var size = TheGame.IsMobile() ? 112 : 72;
+        OpenTakePhotoFunction.AddTo(edges, UITakePhoto.Add()).Sized(size, size).At(Spot.BottomRight, Margin + 2 * (size + 16), Margin);
     }
 
     private static void AddBackpack(Widget screen, PlayerUI display, Widget edges)

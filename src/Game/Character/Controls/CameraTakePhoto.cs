@@ -1,0 +1,143 @@
+using System.Numerics;
+using Quorrin.Engine;
+using Quorrin.Engine.Drawing;
+using Quorrin.Engine.Pictures;
+using Quorrin.Maths;
+
+namespace KorvelEngine;
+
+/// <summary>While it is enabled, the follow camera beside it orbits, zooms and slides at the player's will, and the avatar stands still.</summary>
+public class CameraTakePhoto : Script
+{
+    /// <summary>Metres a second at which the point that it looks at slides.</summary>
+    public float cameraMovingSpeed = 2.5f;
+
+    public float cameraZoomSpeed = 8f;
+    public float distance = 2f;
+    public float xSpeed = 20f;
+    public float ySpeed = 20f;
+
+    /// <summary>Degrees of pitch.</summary>
+    public float yMinLimit = -90f;
+
+    public float yMaxLimit = 90f;
+
+    /// <summary>Degrees of yaw, counted from the yaw at which the mode was entered.</summary>
+    public float xMinLimit = -30f;
+
+    public float xMaxLimit = 30f;
+    public float distanceMin = 4f;
+    public float distanceMax = 10f;
+
+    /// <summary>The share of its speed that the orbit loses in a second.</summary>
+    public float smoothTime = 2f;
+
+    /// <summary>The point of the target that it looks at, above its feet.</summary>
+    public float lookHeight;
+
+    private const float LongestSlide = 3f;
+    private const float StickDegrees = 110f;
+    private const float ShoulderSpeed = 5f;
+
+    private Camera camera = null!;
+    private TheCamera theCameraComponent = null!;
+    private PlayerCharacter? _held;
+    private float _yawAtEntry;
+    private float rotationYAxis;
+    private float rotationXAxis;
+    private float velocityX;
+    private float velocityY;
+    private Vector3 offsetCamera;
+
+    public void EnableTakePhotoFunction() => Enabled = true;
+
+    // Not in the disable hook: that also runs while the scene ends, and must not wake the follow camera then.
+    public void DisableTakePhotoFunction()
+    {
+        Enabled = false;
+        theCameraComponent.Enabled = true;
+    }
+
+    protected override void OnCreate()
+    {
+        camera = Get<Camera>()!;
+        theCameraComponent = Get<TheCamera>()!;
+    }
+
+    protected override void OnEnable()
+    {
+        theCameraComponent.Enabled = false;
+        _held = PlayerCharacter.GetFirst();
+        if (_held == null) return;
+
+        _held.DisableControls(this);
+        _held.DisableMovement();
+        _yawAtEntry = Transform.Euler.Y;
+        rotationYAxis = 0;
+        rotationXAxis = Angles.Difference(0, Transform.Euler.X);
+        offsetCamera = Vector3.Zero;
+        distance = Vector3.Distance(Position, _held.Position);
+    }
+
+    protected override void OnFrame()
+    {
+        var target = theCameraComponent.follow_target;
+        if (target == null) return;
+
+        Orbit();
+        Zoom();
+        Slide();
+        var rotation = Angles.FromEuler(rotationXAxis, _yawAtEntry + rotationYAxis, 0);
+        var lookAt = target.Position + offsetCamera + Vector3.UnitY * lookHeight;
+        Transform.SetPose(lookAt - Vector3.Transform(Vector3.UnitZ * distance, rotation), rotation);
+    }
+
+    protected override void OnDisable()
+    {
+        if (_held == null) return;
+
+        _held.EnableControls(this);
+        _held.EnableMovement();
+    }
+
+    /// <summary>The view at the end of this frame, without the interface. The camera's own target and mask are never touched.</summary>
+    public async Task<Picture> TakePhoto(int width, int height)
+    {
+        await Wait.EndOfFrame(UntilDestroyed);
+        using var target = new RenderTarget(width, height, "Photo");
+        camera.Render(target, camera.LayerMask & ~(1 << Layers.UI));
+        return target.ReadPixels();
+    }
+
+    private void Orbit()
+    {
+        if (Input.IsHeld(Key.Mouse1))
+        {
+            velocityX += xSpeed * Axes.Get("Mouse X") * distance * 0.02f;
+            velocityY += ySpeed * Axes.Get("Mouse Y") * 0.02f;
+        }
+
+        var stick = Gamepad.RightStick * StickDegrees * Time.Delta;
+        rotationYAxis = Math.Clamp(rotationYAxis + velocityX + stick.X, xMinLimit, xMaxLimit);
+        rotationXAxis = Math.Clamp(rotationXAxis - velocityY - stick.Y, yMinLimit, yMaxLimit);
+
+        var kept = 1 - Math.Clamp(Time.Delta * smoothTime, 0, 1);
+        velocityX *= kept;
+        velocityY *= kept;
+    }
+
+    private void Zoom()
+    {
+        var shoulders = (Gamepad.IsHeld(GamepadButton.RightShoulder) ? 1 : 0) - (Gamepad.IsHeld(GamepadButton.LeftShoulder) ? 1 : 0);
+        var nearer = Axes.Get("Mouse ScrollWheel") * cameraZoomSpeed + shoulders * ShoulderSpeed * Time.Delta;
+        distance = Math.Clamp(distance - nearer, distanceMin, distanceMax);
+    }
+
+    private void Slide()
+    {
+        var step = cameraMovingSpeed * Time.Delta;
+        var flat = (offsetCamera + Transform.Right * Axes.GetRaw("Horizontal") * step).Flat();
+        if (flat.Length() > LongestSlide) flat = flat.Normalized() * LongestSlide;
+        offsetCamera = flat with { Y = Math.Clamp(offsetCamera.Y + Axes.GetRaw("Vertical") * step, 0.25f, 10) };
+    }
+}

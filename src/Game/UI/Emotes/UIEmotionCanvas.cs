@@ -1,0 +1,146 @@
+using System.Numerics;
+using Quorrin.Engine;
+using Quorrin.Engine.Interface;
+
+namespace KorvelEngine;
+
+/// <summary>Keeps the emote wheel open while the right mouse button, its key or its gamepad button is held, and plays what was chosen.</summary>
+public class UIEmotionCanvas : Script
+{
+    public const Key WheelKey = Key.G;
+    public const GamepadButton WheelButton = GamepadButton.LeftShoulder;
+
+    public EmotionSelector emotionSelector = null!;
+
+    /// <summary>Only for fingers.</summary>
+    public Button? emotionSelectorButton;
+
+    // Near the edge of the screen the ring opens with a face under the pointer, and a plain click must not play that.
+    private const float LeastPixels = 12;
+
+    private Panel _veil = null!;
+    private Label _hint = null!;
+    private Opener _opener;
+    private Vector2 _openedAt;
+    private bool _hadRightButtonAJob;
+
+    private enum Opener { None, Mouse, Key, Gamepad, Touch }
+
+    public EmotionType currentEmotion { get; private set; } = EmotionType.None;
+
+    public static UIEmotionCanvas AddTo(Widget display) => display.AddWidget<Widget>("Emotes").Fill().Object.Add<UIEmotionCanvas>(emotes =>
+    {
+        var screen = emotes.Get<Widget>()!;
+        emotes._veil = screen.AddWidget<Panel>("Veil").Fill();
+        emotes._veil.Look = new Look(Palette.ThinVeil, default, 0);
+        emotes._hint = emotes._veil.AddPill("").At(Spot.Bottom, 0, 150).GetBelow<Label>()!;
+        emotes.emotionSelector = EmotionSelector.AddTo(screen, emotes);
+        if (!TheGame.IsMobile()) return;
+
+        emotes.emotionSelectorButton = screen.AddButton("", emotes.OnEmotionSelectorButtonClick, icon: Icons.Smile)
+            .Named("Emote button").Sized(112, 112).At(Spot.Right, 32, -20);
+    });
+
+    protected override void OnCreate() => Close();
+
+    protected override void OnFrame()
+    {
+        var player = PlayerCharacter.GetFirst();
+        if (player == null) return;
+
+        if (emotionSelectorButton != null) emotionSelectorButton.Object.SetActive(CanEmote(player));
+        if (_opener == Opener.None) ListenForOpening(player);
+        else if (_opener != Opener.Gamepad && !CanEmote(player) || player.IsDead()) Close();
+        else if (_opener != Opener.Touch) FollowChoice();
+
+        // The same press has ended that job by the time this hook runs.
+        _hadRightButtonAJob = ItemSlotPanel.GetSelectedSlotInAllPanels() != null || IsBuilding(player);
+    }
+
+    protected override void OnDisable() => Close();
+
+    public void SetCurrentEmotion(EmotionType emotion)
+    {
+        currentEmotion = emotion;
+        emotionSelector.ShowChosen(emotion);
+    }
+
+    public void SetCharacterEmotion()
+    {
+        var player = PlayerCharacter.GetFirst();
+        if (player == null || player.Emotions == null || currentEmotion == EmotionType.None) return;
+
+        player.StopAutoMove();
+        player.Emotions.PlayEmotion(currentEmotion);
+    }
+
+    public void OnEmotionSelectorButtonClick()
+    {
+        if (emotionSelectorButton == null) return;
+
+        if (_opener == Opener.None) Open(Opener.Touch, emotionSelectorButton.ScreenArea.Center, "Tap a face");
+        else PlayAndClose();
+    }
+
+    private static bool CanEmote(PlayerCharacter player) => player.IsControlsEnabled() && !player.IsRiding() && !player.IsDead();
+
+    private static bool IsBuilding(PlayerCharacter player) => false;
+
+    private void ListenForOpening(PlayerCharacter player)
+    {
+        var isMouse = Input.IsPressed(Key.Mouse1) && !Pointer.IsOverInterface;
+        var isGamepad = Gamepad.IsPressed(WheelButton);
+        if (!isMouse && !isGamepad && !Input.IsPressed(WheelKey)) return;
+        if (TheGame.IsMobile() || !CanEmote(player) || _hadRightButtonAJob || Focus.IsInWindow || Focus.IsTyping) return;
+        if (TheUI.Get()!.IsBlockingPanelOpened()) return;
+
+        if (isGamepad) Open(Opener.Gamepad, new Vector2(Window.Width, Window.Height) / 2, "Point with the stick and let go to play it");
+        else if (isMouse) Open(Opener.Mouse, Input.PointerPosition, "Let go of the right mouse button to play it");
+        else Open(Opener.Key, Input.PointerPosition, "Let go of the key to play it");
+
+        // The stick points at faces now.
+        if (isGamepad) player.DisableControls(this);
+    }
+
+    private void Open(Opener opener, Vector2 pixel, string hint)
+    {
+        _opener = opener;
+        _openedAt = pixel;
+        _hint.Text = Languages.Translate(hint);
+        _veil.Object.SetActive(true);
+        emotionSelector.Show(pixel);
+    }
+
+    private void FollowChoice()
+    {
+        var stick = Gamepad.LeftStick + Gamepad.RightStick;
+        var isGamepad = _opener == Opener.Gamepad;
+        if (isGamepad && stick.Length() > 0.5f) SetCurrentEmotion(emotionSelector.EmotionTowards(stick));
+        if (!isGamepad)
+        {
+            var hasMoved = Vector2.Distance(Input.PointerPosition, _openedAt) > LeastPixels;
+            SetCurrentEmotion(hasMoved ? emotionSelector.EmotionAt(Input.PointerPosition) : EmotionType.None);
+        }
+
+        var isHeld = isGamepad ? Gamepad.IsHeld(WheelButton) : Input.IsHeld(_opener == Opener.Mouse ? Key.Mouse1 : WheelKey);
+        if (!isHeld) PlayAndClose();
+    }
+
+    private void PlayAndClose()
+    {
+        SetCharacterEmotion();
+        Close();
+    }
+
+    private void Close()
+    {
+        var player = PlayerCharacter.GetFirst();
+        if (player != null) player.EnableControls(this);
+        if (emotionSelector == null) return;
+
+        _opener = Opener.None;
+        SetCurrentEmotion(EmotionType.None);
+        emotionSelector.Hide();
+        _veil.Object.SetActive(false);
+    }
+}

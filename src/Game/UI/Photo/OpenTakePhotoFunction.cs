@@ -1,0 +1,38 @@
+using Quorrin.Engine;
+using Quorrin.Engine.Interface;
+
+namespace KorvelEngine.UI;
+
+/// <summary>The camera button over the world, and its key.</summary>
+public class OpenTakePhotoFunction : Script
+{
+    public Button buttonTakePhoto = null!;
+
+    private UITakePhoto uiTakePhoto = null!;
+
+    public static Button AddTo(Widget parent, UITakePhoto screen)
+    {
+        var button = parent.AddButton("", icon: Icons.Camera).Named("Photo");
+        if (!TheGame.IsMobile()) button.AddKeyCap("P").At(Spot.TopRight, -8, -10).GamepadText = "RS";
+        button.Object.Add<OpenTakePhotoFunction>(opener =>
+        {
+            opener.buttonTakePhoto = button;
+            opener.uiTakePhoto = screen;
+        });
+        return button;
+    }
+
+    protected override void OnCreate() => buttonTakePhoto.Clicked.Add(this, Open);
+
+    protected override void OnFrame()
+    {
+        var isAsked = Input.IsPressed(Key.P) || Gamepad.IsPressed(GamepadButton.RightStick);
+        if (isAsked && !Focus.IsTyping && !Focus.IsInWindow) Open();
+    }
+
+    private void Open()
+    {
+        var player = PlayerCharacter.GetFirst();
+        if (player != null && !player.IsDead() && !TheUI.Get()!.IsBlockingPanelOpened()) uiTakePhoto.Show();
+    }
+}
