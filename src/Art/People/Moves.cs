@@ -6,7 +6,7 @@ internal static class Moves
     public static IEnumerable<Clip> All() =>
     [
         .. Idling.All(), .. Going.All(), .. Resting.All(), .. Working.All(), .. Fighting.All(), .. Emotes.All(), .. Posing.All(),
-        .. BattleMoves.All(),
+        .. BattleMoves.All(), .. Meeting.All(),
     ];
 
     /// <summary>Goes through key poses while both feet stay where they are, the right one so far in front of the left one.</summary>

@@ -20,6 +20,7 @@ public static class WorldNetwork
         Add<NetcodePlayerSpawner>(network, NetworkIds.PlayerSpawner);
         Add<NetcodeChat>(network, NetworkIds.Chat);
         Add<NetcodeUsername>(network, NetworkIds.Username);
+        Add<NetcodeAction>(network, NetworkIds.Action);
         return network;
     }
 

@@ -19,6 +19,7 @@ public static class AvatarTemplates
         AddPerson(root);
         AvatarPresence.AddShared(root);
         Talk.AddListeners(root);
+        SocialAction.AddTo(root);
     });
 
     /// <summary>In the hub: it stays on its spot, and appears when it is given its <see cref="Wearer.player_id"/>.</summary>
@@ -137,6 +138,7 @@ public static class AvatarTemplates
             if (mark == "swing" && holder.Root.Get<PlayerCharacter>() == PlayerCharacter.GetFirst())
                 swings.PlaySound(GameSounds.Get("swing"));
         });
+        model.Add<AvatarPresent>();
         return model;
     }
 

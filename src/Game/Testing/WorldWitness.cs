@@ -40,6 +40,9 @@ internal static class WorldWitness
         public readonly float x = avatar.Position.X, y = avatar.Position.Y, z = avatar.Position.Z;
         public readonly float heading = Angles.ToEuler(avatar.Rotation).Y;
         public readonly bool walks = avatar.GetBelow<Animator>()!.IsSet(avatar.Get<PlayerCharacterAnim>()!.move_anim);
+        public readonly string plays = AvatarMoves.Plan.Layers[0].States
+            .First(state => state.Hash == avatar.GetBelow<Animator>()!.GetNextState(0).Hash).Name;
+
         public readonly List<string> wears = [.. avatar.Get<PlayerCharacterInventory>()!.ShownItems.Order()];
     }
 }

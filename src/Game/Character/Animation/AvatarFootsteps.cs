@@ -22,11 +22,17 @@ public class AvatarFootsteps : Script
     private void OnMark(string mark)
     {
         var listener = PlayerCharacter.GetFirst();
-        if (mark != "step" || listener == null) return;
+        if (mark is not ("step" or "clap") || listener == null) return;
 
         var nearness = 1 - Vector3.Distance(listener.Position, Position) / earshot;
         if (nearness <= 0) return;
 
+        if (mark == "clap") TheAudio.SFX("claps", GameSounds.Get("clap"), nearness);
+        else Step(listener, nearness);
+    }
+
+    private void Step(PlayerCharacter listener, float nearness)
+    {
         _last = (_last + Chance.Shared.Range(1, s_sounds.Length)) % s_sounds.Length;
         var isOwn = listener.Object == Object.Root;
         TheAudio.SFX(isOwn ? "steps" : "other steps", GameSounds.Get(s_sounds[_last]), isOwn ? volume : volume * nearness / 2);

@@ -1,4 +1,5 @@
 using System.Runtime.CompilerServices;
+using System.Text.Json;
 using Quorrin.Engine.Animation;
 using Quorrin.Engine.Drawing;
 
@@ -32,6 +33,7 @@ public sealed class AvatarMoves
         AddWalking();
         AddWork();
         AddEmotes();
+        AddMeetings();
         AddDeath();
     }
 
@@ -117,6 +119,22 @@ public sealed class AvatarMoves
             if (emotion != EmotionType.None) Once(emotion.ToString(), leavesAfter: 0.15f);
 
         Once("Wave", leavesAfter: 0.15f);
+    }
+
+    // A partner counts on each of them, so walking does not cut them short.
+    private void AddMeetings()
+    {
+        string[] names =
+        [
+            "HighFive", "Hug", "HandshakeGive", "HandshakeTake", "ChestBump", "GiftGive", "GiftTake", "Console", "BeConsoled", "Push", "Pushed",
+        ];
+        foreach (var name in names)
+        {
+            _plan.Trigger(name);
+            var state = Add(name, JsonNamingPolicy.SnakeCaseLower.ConvertName(name)).Holds<AvatarPresent>((present, _) => present.PutAway());
+            _body.ChangeFromAnyTo(state).When(name).Repeating().Taking(0.12f);
+            state.ChangeTo(_idle).Taking(0.15f);
+        }
     }
 
     private void AddDeath()

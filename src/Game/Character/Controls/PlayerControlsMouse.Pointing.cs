@@ -52,8 +52,9 @@ public partial class PlayerControlsMouse
             if (!hit.Collider.IsTrigger && Layers.Contains(floor_layer, hit.Layer))
                 seenUpTo = MathF.Min(seenUpTo, hit.Distance + HiddenDepth);
 
+            // One's own avatar stands in the middle of the picture, in front of the ground that one wants to walk to.
             var thing = hit.Object.GetAbove<Selectable>();
-            if (thing != null && !IsOwnAvatar(thing) && !raycast_list.Contains(thing)) raycast_list.Add(thing);
+            if (thing != null && !thing.IsOwnAvatar() && !raycast_list.Contains(thing)) raycast_list.Add(thing);
         }
     }
 
@@ -86,13 +87,6 @@ public partial class PlayerControlsMouse
         if (_outlined != null) _outlined.ShowOutline(false);
         if (thing != null) thing.ShowOutline(true);
         _outlined = thing;
-    }
-
-    // It stands in the middle of the picture, in front of the ground that one wants to walk to.
-    private static bool IsOwnAvatar(Selectable thing)
-    {
-        var player = PlayerCharacter.GetFirst();
-        return player != null && player.Object == thing.Object;
     }
 
     private static Ray PointerRay()

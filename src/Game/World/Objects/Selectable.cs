@@ -57,7 +57,9 @@ public partial class Selectable : Script
 
     public bool CanBeClicked() => IsActive() && type != SelectableType.CantSelect;
     public bool CanBeInteracted() => CanBeClicked() && type != SelectableType.CantInteract;
-    public bool CanAutoInteract() => CanBeInteracted() && (onUse.HasListeners || actions.Count > 0);
+    public bool CanAutoInteract() => CanBeInteracted() && (onUse.HasListeners || actions.Count > 0) && !IsOwnAvatar();
+
+    public bool IsOwnAvatar() => PlayerCharacter.GetFirst().IsAlive(out var player) && player.Object == Object;
 
     public bool HasGroup(GroupData? group) => active_groups.Contains(group!);
     public bool HasGroup(IEnumerable<GroupData> any) => any.Any(active_groups.Contains);

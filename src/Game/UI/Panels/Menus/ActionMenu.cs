@@ -12,7 +12,7 @@ public abstract class ActionMenu : UISlotPanel, IKeyListener
 {
     protected const float Width = 320;
 
-    private const int Rows = 6;
+    private const int Rows = 7;
     private const float ScreenMargin = 16;
 
     private Label _name = null!;

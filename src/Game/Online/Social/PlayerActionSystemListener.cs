@@ -1,0 +1,109 @@
+using System.Numerics;
+using Corvane.Scene.Components;
+using Quorrin.Engine;
+using Quorrin.Maths;
+
+namespace KorvelEngine.ChatSystem;
+
+/// <summary>
+/// Plays this avatar's half of a <see cref="SocialAction"/>. Only its own game moves it; copies note that it is busy and follow the
+/// animation as they always do.
+/// </summary>
+public class PlayerActionSystemListener : Script
+{
+    /// <summary>The clips are made for partners who stand this far apart.</summary>
+    public const float PartnerDistance = 1f;
+
+    private const float FarthestPartner = 5f;
+    private const float ReceiverSeconds = 6.5f;
+    private const float SettleSeconds = 0.3f;
+    private const float LongestSettle = 0.9f;
+
+    // A message that was quicker than the one before it must not find everybody still busy.
+    private const float JitterSeconds = 0.4f;
+
+    private NetworkAuthority playerNetworkAuthority = null!;
+    private PlayerCharacter character = null!;
+    private double _busyUntil = double.NegativeInfinity;
+
+    public bool IsOwn => character == PlayerCharacter.GetFirst();
+
+    /// <summary>That of the avatar with this identity in digits, or null.</summary>
+    public static PlayerActionSystemListener? Named(string? networkID)
+    {
+        foreach (var player in PlayerCharacter.GetAll())
+        {
+            var listener = player.Get<PlayerActionSystemListener>();
+            if (listener != null && NetcodeVoice.IsAbout(networkID, listener.playerNetworkAuthority)) return listener;
+        }
+
+        return null;
+    }
+
+    /// <summary>Two different avatars that are near each other and free.</summary>
+    public static bool CanMeet(PlayerActionSystemListener? one, PlayerActionSystemListener? other, bool isHeard = false)
+    {
+        var when = Time.Now + (isHeard ? JitterSeconds : 0);
+        return one != null && other != null && one != other && one.IsFree(when) && other.IsFree(when)
+            && Vector3.Distance(one.Position, other.Position) <= FarthestPartner;
+    }
+
+    public bool IsActionMessageSentToSelf(IActionMessage message) => NetcodeVoice.IsAbout(message.Receiver, playerNetworkAuthority);
+    public bool IsActionMessageSentFromSelf(IActionMessage message) => NetcodeVoice.IsAbout(message.Sender, playerNetworkAuthority);
+
+    protected override void OnCreate()
+    {
+        playerNetworkAuthority = GetAbove<NetworkAuthority>()!;
+        character = GetAbove<PlayerCharacter>()!;
+        var playerActionSystem = NetcodeComponentManager.GetNetcodeComponent<NetcodeAction>();
+        if (playerActionSystem == null) return;
+
+        playerActionSystem.OnActionBroadcastMessage.Add(this, Hear);
+        playerActionSystem.OnReceiveActionMessage.Add(this, Hear);
+    }
+
+    private bool IsFree(double when) =>
+        when >= _busyUntil && !character.IsDead() && !character.IsRiding() && !character.IsSwimming() && !character.IsClimbing();
+
+    private void Hear(IActionMessage message)
+    {
+        var isSender = IsActionMessageSentFromSelf(message);
+        if (!isSender && !IsActionMessageSentToSelf(message) || SocialAction.Of(message) is not { } action) return;
+
+        _busyUntil = Time.Now + action.Seconds;
+        if (!IsOwn) return;
+
+        StopRoutines();
+        character.DisableControls(this);
+        character.StopSleep();
+        Delay(SocialAction.ApproachSeconds, () => PerformAction(isSender ? action.SenderAction : action.ReceiverAction));
+        Delay(isSender ? action.Seconds : ReceiverSeconds, () => character.EnableControls(this));
+
+        var partner = isSender ? Named(message.Receiver) : null;
+        if (partner != null) StartRoutine(() => WalkUp(partner));
+    }
+
+    private void PerformAction(string animName)
+    {
+        if (!character.IsDead()) character.TriggerAnim(animName);
+    }
+
+    // A walk ends a hand's breadth or two from its goal, and hands would miss. The rest is a glide while the avatar turns.
+    private async Task WalkUp(PlayerActionSystemListener partner)
+    {
+        var end = Time.Now + SocialAction.ApproachSeconds + SettleSeconds;
+        character.MoveTo(partner.Front);
+        await Wait.Until(() => partner == null || Time.Now >= end || Vector3.Distance(Position, partner.Front) < LongestSettle / 2);
+
+        while (partner != null && Time.Now < end + SettleSeconds)
+        {
+            character.StopMove();
+            character.FaceTorward(partner.Position);
+            var way = partner.Front - Position;
+            if (way.Length() < LongestSettle) character.Position += way.Flat() * MathF.Min(1, 14 * Time.Delta);
+            await Wait.NextFrame();
+        }
+    }
+
+    private Vector3 Front => Position + Transform.Forward * PartnerDistance;
+}

@@ -1,0 +1,97 @@
+using System.Numerics;
+using Corvane.Netcode.Messages;
+using Corvane.Scene.Components;
+using KorvelEngine;
+using KorvelEngine.ChatSystem;
+using Quorrin.Engine.Animation;
+using Quorrin.Game.Tests.Net;
+using Quorrin.Maths;
+
+namespace Quorrin.Game.Tests.Together;
+
+public sealed class SocialActionTests : IDisposable
+{
+    private readonly NetworkWorld _world = new();
+    private readonly FarSide _server;
+    private readonly PlayerCharacter _ana;
+    private readonly PlayerCharacter _ben;
+
+    public SocialActionTests()
+    {
+        GameModels.OpenWorks();
+        _world.Add<TheGameplay>();
+        _world.Add<TheGame>();
+        SceneObject.Compose(() => WorldNetwork.Build());
+        new SceneObject("Floor") { Position = -Vector3.UnitY / 2 }.Add<BoxCollider>().Size = new Vector3(40, 1, 40);
+        _ana = AddAvatar(7, new Vector3(1.5f, 0, -1));
+        _ben = AddAvatar(12, Vector3.Zero);
+        AddAvatar(13, new Vector3(15, 0, 0));
+        PlayerCharacter.SetFirst(_ana);
+        _server = new FarSide(_world);
+    }
+
+    public void Dispose()
+    {
+        _server.Dispose();
+        _world.Dispose();
+    }
+
+    [Fact]
+    public void Ana_walks_up_for_a_high_five_plays_only_her_half_and_leaves_the_keys_with_the_chat()
+    {
+        var highFive = SocialAction.All.OfType<ActionHighFive>().Single();
+        Assert.False(highFive.CanDoAction(_ana, _ana.Get<Selectable>()!));
+        highFive.DoAction(_ana, _ben.Get<Selectable>()!);
+        var said = _server.Hear(NetworkIds.Action);
+        Assert.Equal((1, "0100000037" + "080000004869676846697665" + "080000004869676846697665" + "020000003132"), (said.Channel, said.Hex));
+        Assert.False(highFive.CanDoAction(_ana, _ben.Get<Selectable>()!));
+
+        _world.PlayUntil(() => Plays(_ana, "HighFive"), "the high five");
+        _world.Play(0.6f);
+        Assert.True(Vectors.FlatDistance(_ana.Position, Vector3.UnitZ) < 0.03f && _ana.Transform.Forward.Z < -0.99f);
+        Assert.False(Plays(_ben, "HighFive") || _ana.controls_enabled);
+
+        var chat = new object();
+        _ana.DisableControls(chat);
+        _world.Play(1);
+        Assert.False(_ana.controls_enabled);
+        _ana.EnableControls(chat);
+        Assert.True(_ana.controls_enabled);
+    }
+
+    [Theory]
+    [InlineData("12", "Push", "Death", "7")]
+    [InlineData("13", "Hug", "Hug", "7")]
+    [InlineData("7", "Hug", "Hug", "7")]
+    [InlineData("7", "Hug", "Hug", "12")]
+    [InlineData("99", "Hug", "Hug", "7")]
+    public void What_cannot_be_is_ignored_and_a_push_after_it_is_not(string sender, string does, string suffers, string receiver)
+    {
+        var heard = new List<string?>();
+        Find.First<NetcodeAction>()!.OnReceiveActionMessage.Add(message => heard.Add(message.MessageReceiverAction));
+        _server.Say(NetworkIds.Action, new ServerActionMessage(sender, does, suffers, receiver));
+        _server.Say(NetworkIds.Action, new ServerActionMessage("12", "Push", "Pushed", "7"));
+        _server.Say(NetworkIds.Action, new ServerActionMessage("12", "Push", "Pushed", "7"));
+
+        _world.PlayUntil(() => Plays(_ana, "Pushed"), "the push");
+        Assert.Equal(["Pushed"], heard);
+        _world.Play(5.6f);
+        Assert.True(_ana.controls_enabled);
+    }
+
+    private static bool Plays(PlayerCharacter who, string state) => who.GetBelow<Animator>()!.GetNextState(0).Hash == NameHash.Of(state);
+
+    private PlayerCharacter AddAvatar(uint id, Vector3 at)
+    {
+        SceneObject avatar = null!;
+        SceneObject.Compose(() =>
+        {
+            avatar = new SceneObject("Avatar") { Position = at };
+            AvatarTemplates.AddPerson(avatar);
+            avatar.Add<NetworkAuthority>().NetworkIDSerialized = id;
+            SocialAction.AddTo(avatar);
+        });
+        _world.Frame();
+        return avatar.Get<PlayerCharacter>()!;
+    }
+}
