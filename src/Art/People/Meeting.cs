@@ -37,7 +37,9 @@ internal static class Meeting
         });
     }
 
-    /// <summary>The right foot goes in the first half of each step, and the left one follows. Feet leave the ground with the hips.</summary>
+    /// <summary>
+    /// The right foot goes in the first half of each step, and the left one follows. Feet leave the ground with the hips.
+    /// </summary>
     private static Pose Step(Pose pose, int side, Vector3 step, float steps)
     {
         var whole = MathF.Floor(steps);
@@ -50,7 +52,8 @@ internal static class Meeting
     private static Clip HighFive()
     {
         var back = Torso(-4, 14, 6, 0.05f).Wrist(1, new(0.33f, 0.86f, -0.06f), new(1, -1, 0)).Head(-4, 22);
-        var slap = Torso(0, -8, 8, -0.10f).Wrist(1, new(0.265f, 1.04f, 0.115f), new(1, -0.6f, -0.4f)).Head(-6, 26, 8).Arm(-1, -20, -8, 0, 30);
+        var slap = Torso(0, -8, 8, -0.10f).Wrist(1, new(0.265f, 1.04f, 0.115f), new(1, -0.6f, -0.4f)).Head(-6, 26, 8)
+            .Arm(-1, -20, -8, 0, 30);
         var landed = Torso(4, 0, 2, 0.04f).Arm(1, 20, 10, 0, 50).Head(0, 22);
         return Stepping("high_five", -0.3f, 0.35f,
                 (0, 0, Stand()), (0.5f, 1, back), (0.68f, 1, slap), (0.78f, 1, slap), (0.98f, 1, landed), (1.5f, 0, Stand()))
@@ -139,7 +142,8 @@ internal static class Meeting
     {
         Pose Flailing(float bow, float arms) => Torso(bow, drop: 0.04f).Head(-10).Arm(1, 40, arms, 0, 20).Arm(-1, 40, 60 - arms, 0, 20);
         return Stepping("pushed", 0, -0.34f,
-                (0, 0, Stand()), (0.48f, -0.25f, Torso(-4)), (0.72f, 0.9f, Flailing(-26, 60)), (0.95f, 1, Flailing(-8, 0)), (1.5f, 0, Stand()))
+                (0, 0, Stand()), (0.48f, -0.25f, Torso(-4)), (0.72f, 0.9f, Flailing(-26, 60)), (0.95f, 1, Flailing(-8, 0)),
+                (1.5f, 0, Stand()))
             .Feel("Surprise").Mark(0.72f, "step");
     }
 }

@@ -25,6 +25,10 @@ public class BattleScene : Scene
         AddZone();
         AddLoot(arena);
         AddFighters();
+        if (!HasPlayer) return;
+
+        TheAudio.Template.Make();
+        BattleScreens.Add();
     }
 
     private void AddRules(BattleArena ground)

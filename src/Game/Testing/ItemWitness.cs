@@ -19,7 +19,8 @@ public static class ItemWitness
     {
         if (!PlayerCharacter.GetFirst().IsAlive(out var player) || TheCamera.GetCamera() == null) return null;
 
-        var thing = Nearest.Among(Selectable.GetAll().FindAll(one => one.Name == name && !one.IsOwnAvatar()), player.Position, float.MaxValue);
+        var thing = Nearest.Among(
+            Selectable.GetAll().FindAll(one => one.Name == name && !one.IsOwnAvatar()), player.Position, float.MaxValue);
         if (thing == null) return null;
 
         var pixel = TheCamera.GetCamera()!.ToScreen(

@@ -43,7 +43,8 @@ public sealed class SocialActionTests : IDisposable
         Assert.False(highFive.CanDoAction(_ana, _ana.Get<Selectable>()!));
         highFive.DoAction(_ana, _ben.Get<Selectable>()!);
         var said = _server.Hear(NetworkIds.Action);
-        Assert.Equal((1, "0100000037" + "080000004869676846697665" + "080000004869676846697665" + "020000003132"), (said.Channel, said.Hex));
+        Assert.Equal(
+            (1, "0100000037" + "080000004869676846697665" + "080000004869676846697665" + "020000003132"), (said.Channel, said.Hex));
         Assert.False(highFive.CanDoAction(_ana, _ben.Get<Selectable>()!));
 
         _world.PlayUntil(() => Plays(_ana, "HighFive"), "the high five");

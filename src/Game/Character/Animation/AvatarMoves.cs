@@ -126,12 +126,14 @@ public sealed class AvatarMoves
     {
         string[] names =
         [
-            "HighFive", "Hug", "HandshakeGive", "HandshakeTake", "ChestBump", "GiftGive", "GiftTake", "Console", "BeConsoled", "Push", "Pushed",
+            "HighFive", "Hug", "HandshakeGive", "HandshakeTake", "ChestBump", "GiftGive", "GiftTake", "Console",
+            "BeConsoled", "Push", "Pushed",
         ];
         foreach (var name in names)
         {
             _plan.Trigger(name);
-            var state = Add(name, JsonNamingPolicy.SnakeCaseLower.ConvertName(name)).Holds<AvatarPresent>((present, _) => present.PutAway());
+            var state = Add(name, JsonNamingPolicy.SnakeCaseLower.ConvertName(name))
+                .Holds<AvatarPresent>((present, _) => present.PutAway());
             _body.ChangeFromAnyTo(state).When(name).Repeating().Taking(0.12f);
             state.ChangeTo(_idle).Taking(0.15f);
         }

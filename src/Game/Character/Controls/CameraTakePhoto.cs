@@ -6,7 +6,9 @@ using Quorrin.Maths;
 
 namespace KorvelEngine;
 
-/// <summary>While it is enabled, the follow camera beside it orbits, zooms and slides at the player's will, and the avatar stands still.</summary>
+/// <summary>
+/// While it is enabled, the follow camera beside it orbits, zooms and slides at the player's will, and the avatar stands still.
+/// </summary>
 public class CameraTakePhoto : Script
 {
     /// <summary>Metres a second at which the point that it looks at slides.</summary>

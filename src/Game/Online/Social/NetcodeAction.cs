@@ -14,7 +14,8 @@ public class NetcodeAction : NetworkComponent
     /// <summary>Somebody else has. Raised on the main thread.</summary>
     public Signal<IActionMessage> OnReceiveActionMessage { get; } = new();
 
-    public void SendActionMessage(NetworkIdentity SenderID, string messageSenderAction, string messageReceiverAction, NetworkIdentity ReceiverID)
+    public void SendActionMessage(
+        NetworkIdentity SenderID, string messageSenderAction, string messageReceiverAction, NetworkIdentity ReceiverID)
     {
         var message = new ServerActionMessage($"{SenderID.Value}", messageSenderAction, messageReceiverAction, $"{ReceiverID.Value}");
         SendNetworkMessage(message);

@@ -4,7 +4,9 @@ using Quorrin.Engine.Interface;
 
 namespace KorvelEngine;
 
-/// <summary>Keeps the emote wheel open while the right mouse button, its key or its gamepad button is held, and plays what was chosen.</summary>
+/// <summary>
+/// Keeps the emote wheel open while the right mouse button, its key or its gamepad button is held, and plays what was chosen.
+/// </summary>
 public class UIEmotionCanvas : Script
 {
     public const Key WheelKey = Key.G;

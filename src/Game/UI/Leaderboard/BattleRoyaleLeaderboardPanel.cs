@@ -62,7 +62,8 @@ public class BattleRoyaleLeaderboardPanel : Script
         if ((await SingletonMasterClient.SlotMachineGetLeaderboard(TopPlayerCount)).Result is { } richest)
         {
             Richest.Fill(richest, static (row, best, rank) => row.SetDataWithPoints(best.playerName, best.wonPoint, rank));
-            AskOwn(SingletonMasterClient.GetSlotMachineUserRanking(), own => Richest.Own.SetDataWithPoints(Username, own.wonPoint, own.rank));
+            AskOwn(
+                SingletonMasterClient.GetSlotMachineUserRanking(), own => Richest.Own.SetDataWithPoints(Username, own.wonPoint, own.rank));
         }
 
         if ((await SingletonMasterClient.BattleRoyaleGetLeaderboardVictories(TopPlayerCount)).Result is { } victors)

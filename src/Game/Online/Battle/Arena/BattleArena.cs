@@ -67,6 +67,8 @@ public class BattleArena : Script
     /// <summary>Whether a circle lies within the cliffs and touches no cover.</summary>
     public bool IsFree(Vector3 position, float radius) => _plan.IsFree(new Vector2(position.X, position.Z), radius);
 
+    public Editor.GroundCell GroundAt(Vector3 position) => _plan.CellAt(new Vector2(position.X, position.Z));
+
     protected override void OnFirstFrame()
     {
         if (!App.IsHeadless) StartRoutine(PlayMusic);
@@ -76,9 +78,12 @@ public class BattleArena : Script
 
     private Transform AddEntryPoint(Vector3 position)
     {
-        var point = new SceneObject("Entry point", Object).Transform;
+        var point = new SceneObject("Entry point", Object).Add<EntryPoint>().Transform;
         point.Position = position;
         point.LookAt(Vector3.Zero);
         return point;
     }
 }
+
+/// <summary>Marks a place where a fighter enters.</summary>
+public class EntryPoint : Component;

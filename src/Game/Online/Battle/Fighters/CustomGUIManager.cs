@@ -1,3 +1,4 @@
+using KorvelEngine.Multiplayer;
 using Quorrin.Engine.Interface;
 
 namespace Combat.Addons;
@@ -9,7 +10,7 @@ public class CustomGUIManager : SceneSingleton<CustomGUIManager>
 
     public void SetMobileControlsActive(bool state, CustomInputManager inputManager, MovementControl movementControl)
     {
-        UIFrame.ShowPanel("UIPanelControlMode", (inputManager, state, movementControl));
-        UIFrame.ShowPanel("UIPanelControlModeDesktop", (inputManager, !state, movementControl));
+        UIFrame.ShowPanel("UIPanelControlMode", new UIPanelControlMode.PayloadData(inputManager, state, movementControl));
+        UIFrame.ShowPanel("UIPanelControlModeDesktop", new UIPanelControlMode.PayloadData(inputManager, !state, movementControl));
     }
 }

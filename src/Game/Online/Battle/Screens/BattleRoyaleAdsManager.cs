@@ -1,0 +1,55 @@
+using Combat;
+using Quorrin.Engine;
+
+namespace KorvelEngine.Analytics;
+
+/// <summary>
+/// Loads an advert when a battle begins and shows it after a player's death. Time stands still only around one that is shown.
+/// </summary>
+public class BattleRoyaleAdsManager : Script
+{
+    /// <summary>The setting that holds the advertiser's unit id.</summary>
+    public const string INTERSTITIAL_ADS_KEY_ANDROID = nameof(INTERSTITIAL_ADS_KEY_ANDROID);
+
+    private const float DelaySeconds = 1;
+
+    private IAdvert? interstitialAd;
+
+    protected override void OnCreate()
+    {
+        RequestInterstitial();
+        EventBus.Listen<MatchEvent>(this, happened =>
+        {
+            if (happened.Type == MatchEventType.PlayerDeath && interstitialAd is { IsLoaded: true }) StartRoutine(ShowAdvert);
+        });
+    }
+
+    protected override void OnDestroy() => interstitialAd?.Destroy();
+
+    public void RequestInterstitial()
+    {
+        interstitialAd?.Destroy();
+        interstitialAd = PlatformServices.MakeAdvert(Settings.GetText(INTERSTITIAL_ADS_KEY_ANDROID));
+        interstitialAd.Loaded.Add(this, static () => Log.Info("HandleAdLoaded event received"));
+        interstitialAd.FailedToLoad.Add(this, static why => Log.Info("HandleFailedToReceiveAd event received with message: " + why));
+        interstitialAd.Opening.Add(this, static () => Log.Info("HandleAdOpening event received"));
+        interstitialAd.Closed.Add(this, OnClosed);
+        interstitialAd.Load();
+    }
+
+    private async Task ShowAdvert()
+    {
+        Time.Scale = 0;
+        await Wait.UnscaledSeconds(DelaySeconds);
+        if (interstitialAd is { IsLoaded: true }) interstitialAd.Show();
+        else Time.Scale = 1;
+    }
+
+    private void OnClosed()
+    {
+        Time.Scale = 1;
+        interstitialAd?.Destroy();
+        interstitialAd = null;
+        Log.Info("HandleAdClosed event received");
+    }
+}

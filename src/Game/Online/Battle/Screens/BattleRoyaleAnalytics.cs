@@ -1,0 +1,85 @@
+using Combat;
+using Combat.Addons;
+using KorvelEngine.Multiplayer;
+using Quorrin.Engine;
+
+namespace KorvelEngine.Game;
+
+/// <summary>Reports the start and the end of the local player's match to the master server, and opens the window with the result.</summary>
+public class BattleRoyaleAnalytics : Script
+{
+    // The last blow is seen before a window covers it.
+    private const float LastLookSeconds = 1.4f;
+
+    private DateTime startTime;
+    private Fighter? player;
+    private int? _pointsBefore;
+    private bool _hasEnded;
+
+    /// <summary>1 for the winner; known when the match has ended.</summary>
+    public int Place { get; private set; }
+
+    /// <summary>What the balance has gained in this match; null when the master server did not tell.</summary>
+    public int? WonPoints { get; private set; }
+
+    protected override void OnCreate()
+    {
+        startTime = DateTime.UtcNow;
+        EventBus.Listen<PlayerSpawnedEvent>(this, spawned =>
+        {
+            if (spawned.isLocalPlayer && player == null) player = spawned.newlySpawnedPlayer.Get<Fighter>();
+        });
+        EventBus.Listen<CharacterDeathEvent>(this, death =>
+        {
+            if (player != null && death.Owner == player) End(isWinner: false);
+        });
+        EventBus.Listen<MatchEvent>(this, happened =>
+        {
+            if (happened.Type == MatchEventType.LevelComplete && player != null && happened.Origin == player) End(isWinner: true);
+        });
+        StartRoutine(ReportStart);
+    }
+
+    private static async Task<int?> AskBalance() => (await SingletonMasterClient.GetUserWonPoints()).Result?.wonPoint;
+
+    // The client has logged a failure already, and the match goes on without.
+    private async Task ReportStart()
+    {
+        if (await SingletonMasterClient.StartNewOfflineBattleRoyaleGame() == null) _pointsBefore = await AskBalance();
+    }
+
+    private void End(bool isWinner)
+    {
+        if (_hasEnded) return;
+
+        _hasEnded = true;
+        Place = 1 + Fighter.All.Count(other => other != player && !other.IsDead);
+        StartRoutine(() => ShowResult(isWinner, ReportEnd(isWinner)));
+    }
+
+    private async Task<Exception?> ReportEnd(bool isWinner)
+    {
+        var minutes = (float)(DateTime.UtcNow - startTime).TotalMinutes;
+        var error = await SingletonMasterClient.EndOfflineBattleRoyaleGame(new() { timePlayed = minutes, isWinner = isWinner });
+        if (error == null) WonPoints = await AskBalance() - _pointsBefore;
+        return error;
+    }
+
+    private async Task ShowResult(bool isWinner, Task<Exception?> report)
+    {
+        var frame = CustomGUIManager.Instance!.UIFrame;
+        while (frame.CurrentWindow != null) frame.CloseCurrentWindow();
+        frame.HideAllPanels();
+        GameSounds.Play(isWinner ? "battle_victory" : "battle_defeat");
+        await Wait.UnscaledSeconds(LastLookSeconds);
+
+        frame.OpenWindow(nameof(UIPopupWindowLoading));
+        var error = await report;
+        frame.CloseCurrentWindow();
+        frame.OpenWindow(isWinner ? nameof(UIPopupWindowVictory) : nameof(UIPopupWindowDeath));
+
+        var message = error == null ? "" : MasterServerError.Explain(error);
+        if (isWinner) UIVictoryEvent.Trigger(error != null, message);
+        else UIDeathEvent.Trigger(error != null, message);
+    }
+}

@@ -1,0 +1,124 @@
+using KorvelEngine.Game;
+using Quorrin.Engine.Interface;
+using Quorrin.Maths;
+
+namespace KorvelEngine.Multiplayer;
+
+/// <summary>
+/// The end of a match: the player's face, how it went, and the ways on. The ways work whatever the master server has said.
+/// </summary>
+public abstract class ResultWindow : BattleWindow
+{
+    public Button buttonRestart = null!;
+    public Button buttonBackToMenu = null!;
+    public Row panelReward = null!;
+    public Widget panelError = null!;
+    public Label textErrorMessage = null!;
+
+    private const float PortraitSize = 320;
+
+    private Image _face = null!;
+    private Label _place = null!;
+    private Label _kills = null!;
+    private Label _reward = null!;
+
+    protected abstract string Title { get; }
+    protected abstract Color RimColor { get; }
+
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        HideAllSubPanels();
+        var stats = Frame!.GetBelow<UIPanelPlayerStats>(inactiveToo: true)!;
+        _place.Text = $"{Frame.Get<BattleRoyaleAnalytics>()!.Place}";
+        _kills.Text = $"{stats.playerKillStats}";
+        _face.Sprite = Frame.Get<FighterPortrait>()!.Sprite;
+    }
+
+    public void HideAllSubPanels()
+    {
+        panelError.Object.SetActive(false);
+        panelReward.Object.SetActive(false);
+    }
+
+    public void ShowPanelReward()
+    {
+        HideAllSubPanels();
+        if (Frame!.Get<BattleRoyaleAnalytics>()!.WonPoints is not { } points) return;
+
+        _reward.Text = points > 0 ? $"+{points:n0} {Languages.Translate("Points")}" : Languages.Translate("Too short for points");
+        panelReward.Object.SetActive(true);
+    }
+
+    public void ShowPanelError(string message)
+    {
+        HideAllSubPanels();
+        textErrorMessage.Text = Languages.Translate(message);
+        panelError.Object.SetActive(true);
+    }
+
+    protected override void Fill(Widget stage)
+    {
+        var column = stage.AddColumn(24).At(Spot.Center);
+        column.Across = Align.Center;
+        column.AddLabel(Title, TextStyle.LargeTitle).Color = Color.White;
+        AddPortrait(column);
+
+        var card = column.AddCard(560, padding: 32);
+        card.Gap = 18;
+        var figures = card.AddRow(12);
+        _place = AddFigure(figures, Icons.Trophy, "Place");
+        _kills = AddFigure(figures, Icons.Skull, "Defeated");
+        AddReward(card);
+        AddError(card);
+
+        var ways = card.AddRow(16);
+        buttonBackToMenu = ways.AddButton("Home", () => SceneNav.Leave(SceneNameConfig.MENU_MOBILE_SCENE), icon: Icons.House).Tall(72);
+        buttonRestart = ways.AddButton("Play again", PlayAgain, ButtonKind.Primary, Icons.Play).Tall(72).Growing();
+    }
+
+    private void AddReward(Column card)
+    {
+        panelReward = card.AddRow(14).Named("Reward").Tall(88);
+        panelReward.Look = new Look(Palette.SlotYellow, default, 0);
+        panelReward.Corner = 18;
+        panelReward.Pack = Align.Center;
+        panelReward.AddWidget<Symbol>().Sized(48, 48).Artwork = Coins.Star;
+        _reward = panelReward.AddLabel("", TextStyle.Heading2);
+    }
+
+    private static void PlayAgain() => SceneNav.Leave(SceneNameConfig.MINIGAME_BATTLEROYALE_SCENE);
+
+    private static Label AddFigure(Widget figures, Icon icon, string caption)
+    {
+        var tile = figures.AddListRow(height: 72).Growing();
+        tile.Padding = new Sides(20, 0, 24, 0);
+        tile.AddSymbol(icon, 30).Color = Accent.Battle.Base;
+        tile.AddNote(caption, TextStyle.Body).Growing();
+        return tile.AddLabel("", TextStyle.Heading2);
+    }
+
+    private void AddPortrait(Widget column)
+    {
+        var rim = column.AddWidget<Panel>("Portrait").Sized(PortraitSize, PortraitSize);
+        rim.Look = new Look(RimColor, default, 0);
+        rim.Corner = PortraitSize / 2;
+        var sky = rim.AddWidget<Panel>("Sky").Fill(12);
+        sky.Look = new Look(Palette.PortraitSky, default, 0);
+        sky.Corner = rim.Corner - 12;
+        _face = sky.AddWidget<Image>("Face").Fill();
+        _face.Corner = sky.Corner;
+    }
+
+    private void AddError(Widget card)
+    {
+        var row = card.AddRow(14).Named("Error");
+        row.Look = new Look(Palette.BadTint, default, 0);
+        row.Corner = 18;
+        row.Padding = new Sides(20, 14);
+        row.AddSymbol(Icons.Warning, 30).Color = Palette.Bad;
+        textErrorMessage = row.AddLabel("", TextStyle.Body).Growing();
+        textErrorMessage.MaxLines = 3;
+        panelError = row;
+    }
+}

@@ -1,0 +1,38 @@
+using Quorrin.Engine;
+using Quorrin.Engine.Interface;
+using Quorrin.Maths;
+
+namespace KorvelEngine.Multiplayer;
+
+/// <summary>A fighter's name.</summary>
+public class UIItemCharacterUsernameTracker : UIItemTracker
+{
+    public Label usernameText = null!;
+
+    private CharacterUsername characterUsername = null!;
+
+    public static UIItemCharacterUsernameTracker AddTo(Widget sheet, bool isLocalPlayer)
+    {
+        var text = sheet.AddLabel("", (isLocalPlayer ? TextStyle.Body : TextStyle.Small).WithWeight(Weight.Bold)).At(Spot.Center);
+        text.Color = Color.White;
+        text.Outline = 5;
+        return text.Object.Add<UIItemCharacterUsernameTracker>(label =>
+        {
+            label.usernameText = text;
+            label.offsetY = isLocalPlayer ? 192 : 174;
+        });
+    }
+
+    public override void SetCharacterToTrack(SceneObject characterToTrack)
+    {
+        base.SetCharacterToTrack(characterToTrack);
+        characterUsername = characterToTrack.Get<CharacterUsername>()!;
+        SetDisplayUsername();
+        EventBus.Listen<PlayerFinishRandomUsernameEvent>(this, named =>
+        {
+            if (named.Username == characterUsername) SetDisplayUsername();
+        });
+    }
+
+    public void SetDisplayUsername() => usernameText.Text = characterUsername.username ?? "";
+}

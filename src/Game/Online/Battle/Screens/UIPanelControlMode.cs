@@ -1,0 +1,93 @@
+using Combat;
+using Combat.Addons;
+using Quorrin.Engine;
+using Quorrin.Engine.Interface;
+using Quorrin.Maths;
+
+namespace KorvelEngine.Multiplayer;
+
+/// <summary>The controls for fingers: a joystick or an arrow pad, four buttons in an arc, and the potion counters.</summary>
+public class UIPanelControlMode : ControlPanel, IBattleScreen
+{
+    public TouchStick mobileJoystickControl = null!;
+    public TouchStick mobileArrowControl = null!;
+    public TouchButton touchButtonFire1 = null!;
+    public TouchButton touchButtonDashSkill = null!;
+    public Label txtHealth = null!;
+    public Label txtShield = null!;
+
+    private const float ShownAlpha = 0.5f;
+
+    public void Compose(Widget sheet)
+    {
+        var edges = sheet.AddEdges();
+        mobileJoystickControl = AddStick(edges, "Joystick");
+        mobileArrowControl = AddStick(edges, "Arrow pad");
+        mobileArrowControl.IsArrowPad = true;
+
+        mobileButtonControl = edges.AddWidget<Widget>("Buttons").Fill();
+        mobileButtonControl.Alpha = ShownAlpha;
+        touchButtonFire1 = AddButton<UIButtonFire>("Attack button", Icons.Sword, 128, 72, 72);
+        touchButtonDashSkill = AddButton<UIDashSkillButton>("Dash button", Icons.Dash, 88, 250, 48);
+        touchButtonFirstSkill = AddButton<UIFirstSkillButton>("First skill button", Icons.Spark, 112, 210, 172);
+        touchButtonSecondSkill = AddButton<UISecondSkillButton>("Second skill button", Icons.Star, 112, 72, 240);
+
+        var potions = edges.AddRow(12).At(Spot.BottomRight, 64, 390);
+        txtHealth = AddCounter(potions, Palette.Health);
+        txtShield = AddCounter(potions, Palette.Shield);
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        EventBus.Listen<ChangedPotionCountEvent>(this, OnPotionCount);
+    }
+
+    protected override void OnPayload(PayloadData payload)
+    {
+        base.OnPayload(payload);
+        SetStickState(mobileJoystickControl, payload.isActive && payload.movementControl == MovementControl.Joystick, payload.inputManager);
+        SetStickState(mobileArrowControl, payload.isActive && payload.movementControl == MovementControl.Arrows, payload.inputManager);
+    }
+
+    public override void SetButtonControlState(bool state, CustomInputManager input)
+    {
+        base.SetButtonControlState(state, input);
+        Bind(state, input, touchButtonFire1, input.ShootButtonDown, input.ShootButtonPressed, input.ShootButtonUp);
+        Bind(state, input, touchButtonDashSkill, input.DashButtonDown, input.DashButtonPressed, input.DashButtonUp);
+    }
+
+    private static void SetStickState(TouchStick stick, bool state, CustomInputManager input)
+    {
+        stick.Object.SetActive(state);
+        if (state) input.BindJoystick(stick);
+        else input.UnbindJoystick(stick);
+    }
+
+    private static TouchStick AddStick(Widget edges, string name)
+    {
+        var stick = edges.AddWidget<TouchStick>(name).Sized(220, 220).At(Spot.BottomLeft, 96, 96);
+        stick.Alpha = ShownAlpha;
+        return stick;
+    }
+
+    // Hidden until the fighter has a store to count.
+    private static Label AddCounter(Widget row, Color color)
+    {
+        var pill = row.AddPill("", Icons.Potion);
+        pill.GetBelow<Symbol>()!.Color = color;
+        var text = pill.GetBelow<Label>()!;
+        pill.Object.SetActive(false);
+        return text;
+    }
+
+    private void OnPotionCount(ChangedPotionCountEvent changed)
+    {
+        var text = changed.Type == POTION_TYPE.HEALTH ? txtHealth : txtShield;
+        text.Text = $"{changed.Count}/{changed.Max}";
+        text.Object.Parent!.SetActive(true);
+    }
+
+    /// <summary>Only the active layout binds its buttons to the input.</summary>
+    public sealed record PayloadData(CustomInputManager inputManager, bool isActive, MovementControl movementControl);
+}

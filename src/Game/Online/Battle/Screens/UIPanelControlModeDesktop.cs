@@ -1,0 +1,25 @@
+using Quorrin.Engine.Interface;
+
+namespace KorvelEngine.Multiplayer;
+
+/// <summary>The controls for keys, mouse and gamepad: the two skills, and a plate that names the keys.</summary>
+public class UIPanelControlModeDesktop : ControlPanel, IBattleScreen
+{
+    private const float Margin = BattleScreens.Margin;
+
+    public void Compose(Widget sheet)
+    {
+        var edges = sheet.AddEdges();
+        KeyHelp.AddTo(edges, ("Click", "RB", "Attack"), ("Space", "A", "Dash"), ("Q", "X", "First skill"), ("E", "Y", "Second skill"))
+            .At(Spot.BottomLeft, Margin, Margin);
+
+        mobileButtonControl = edges.AddWidget<Widget>("Buttons").Fill();
+        touchButtonFirstSkill = AddButton<UIFirstSkillButton>("First skill button", Icons.Spark, 112, Margin + 16 + 132, Margin + 22);
+        touchButtonSecondSkill = AddButton<UISecondSkillButton>("Second skill button", Icons.Star, 112, Margin + 16, Margin + 22);
+        AddKey(touchButtonFirstSkill, "Q", "X");
+        AddKey(touchButtonSecondSkill, "E", "Y");
+    }
+
+    private static void AddKey(Widget button, string key, string gamepadKey) =>
+        button.AddKeyCap(key).At(Spot.Bottom, 0, -18).GamepadText = gamepadKey;
+}

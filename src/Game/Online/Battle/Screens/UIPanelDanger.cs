@@ -1,0 +1,110 @@
+using System.Numerics;
+using Combat;
+using Combat.Addons;
+using Quorrin.Engine;
+using Quorrin.Engine.Interface;
+using Quorrin.Maths;
+
+namespace KorvelEngine.Multiplayer;
+
+/// <summary>Counts down to the next narrowing, points the way when the player has to move, and reddens the screen at a hit.</summary>
+public class UIPanelDanger : ScreenController, IBattleScreen
+{
+    private const float ArrowDistance = 250;
+    private const float HurtSeconds = 0.5f;
+
+    private Row _warning = null!;
+    private Ring _ring = null!;
+    private Label _time = null!;
+    private Label _note = null!;
+    private Panel _arrow = null!;
+    private HurtFrame _hurt = null!;
+    private RestrictedArea? _zone;
+    private Fighter? _player;
+    private Cooldown _countdown;
+    private Cooldown _pain;
+    private bool _isNarrowing;
+    private int _shownSeconds;
+
+    public void Compose(Widget sheet)
+    {
+        _hurt = sheet.AddWidget<HurtFrame>("Hurt").Fill();
+        _arrow = sheet.AddWidget<Panel>("Way to the ring").Sized(60, 60).At(Spot.Center);
+        _arrow.Look = Look.Glass;
+        _arrow.Corner = 30;
+        _arrow.AddSymbol(Icons.ArrowRight, 38).At(Spot.Center).Color = ZoneLook.RingColor;
+
+        _warning = sheet.AddRow(14).Named("Ring warning").Tall(76).At(Spot.Top, 0, BattleScreens.Margin);
+        _warning.Look = Look.Glass;
+        _warning.Corner = 38;
+        _warning.Padding = new Sides(10, 0, 28, 0);
+        _ring = _warning.AddWidget<Ring>().Sized(58, 58);
+        _ring.HasGlass = false;
+        _ring.Icon = Icons.Timer;
+        _ring.Color = ZoneLook.RingColor;
+        var texts = _warning.AddColumn();
+        _time = texts.AddLabel("", TextStyle.Heading3);
+        _note = texts.AddNote("", TextStyle.Note);
+    }
+
+    protected override void OnCreate()
+    {
+        _zone = Find.First<RestrictedArea>();
+        EventBus.Listen<RestrictedAreaEvent>(this, OnZone);
+        EventBus.Listen<DamageTakenEvent>(this, hit =>
+        {
+            if (_player != null && hit.Affected == _player && hit.CurrentHealth < hit.PreviousHealth) _pain = Cooldown.Of(HurtSeconds);
+        });
+        EventBus.Listen<PlayerSpawnedEvent>(this, spawned =>
+        {
+            if (spawned.isLocalPlayer) _player = spawned.newlySpawnedPlayer.Get<Fighter>();
+        });
+    }
+
+    protected override void OnFrame()
+    {
+        _hurt.Object.SetActive(_pain.SecondsLeft > 0);
+        _hurt.Alpha = 1 - _pain.Readiness;
+        ShowCountdown();
+        ShowWay();
+    }
+
+    private void OnZone(RestrictedAreaEvent zone)
+    {
+        if (_zone == null) return;
+
+        _isNarrowing = zone.restrictedAreaState == RestrictedAreaState.OnNarrow;
+        if (!_warning.Object.IsActive && !_isNarrowing) GameSounds.Play("battle_warning");
+
+        var whole = _isNarrowing ? _zone.narrowDurationEachPhase : _zone.warningBeforeNarrowTime;
+        _countdown = new Cooldown(Time.Now - (_isNarrowing ? 0 : whole - zone.timeLeftBeforeNarrow), whole);
+        _note.Text = Languages.Translate(_isNarrowing ? "the ring is closing in" : "until the ring closes in");
+    }
+
+    private void ShowCountdown()
+    {
+        var seconds = (int)MathF.Ceiling(_countdown.SecondsLeft);
+        _warning.Object.SetActive(seconds > 0);
+        _ring.FillAmount = 1 - _countdown.Readiness;
+        if (seconds == _shownSeconds) return;
+
+        _shownSeconds = seconds;
+        _time.Text = $"{seconds / 60}:{seconds % 60:00}";
+    }
+
+    // The ring is far larger than the picture, so nobody could tell where its inside is.
+    private void ShowWay()
+    {
+        var isNeeded = _zone != null && _player != null && !_zone.IsSafe(_player.Position, ComingLoss(_zone));
+        _arrow.Object.SetActive(isNeeded);
+        if (!isNeeded) return;
+
+        var way = (_zone!.CurrentAreaCenter - _player!.Position).Flat().Normalized();
+        _arrow.AnchoredPosition = new Vector2(way.X, way.Z) * ArrowDistance + Vector2.UnitY * 50;
+        _arrow.Object.GetChild(0).Transform.LocalRotation = Angles.FromEuler(0, 0, float.RadiansToDegrees(MathF.Atan2(way.Z, way.X)));
+    }
+
+    private float ComingLoss(RestrictedArea zone) => _isNarrowing || _countdown.SecondsLeft <= 0
+        ? 0
+        : MathF.Min(zone.narrowRadiusEachPhase, zone.CurrentAreaRadius - zone.minAreaRadius);
+}

@@ -1,0 +1,97 @@
+using Combat;
+using Combat.Addons;
+using Quorrin.Engine;
+using Quorrin.Engine.Interface;
+using Quorrin.Maths;
+
+namespace KorvelEngine.Multiplayer;
+
+/// <summary>Offers three skills at every new level of the local player. A click or the keys 1 to 3 take one.</summary>
+public class UIPanelSkillSelection : ScreenController, IBattleScreen
+{
+    public Widget panelSkill = null!;
+    public UIItemSkillSlot[] itemSkillSlots = [];
+
+    private static readonly string[] s_gamepadKeys = ["←", "↑", "→"];
+
+    private Fighter? character;
+    private int currentLevel = 1;
+
+    private static SkillDatabase Database => SkillDatabase.Instance!;
+
+    public void Compose(Widget sheet)
+    {
+        var offers = sheet.AddColumn(16).Named("Offers").At(Spot.Bottom, 0, 56);
+        offers.Across = Align.Center;
+        offers.AddPill("Level up! Pick one").Tall(44);
+        var cards = offers.AddRow(20);
+        itemSkillSlots = [.. s_gamepadKeys.Select((gamepadKey, index) => UIItemSkillSlot.AddTo(cards, $"{index + 1}", gamepadKey, this))];
+        panelSkill = offers;
+    }
+
+    protected override void OnCreate()
+    {
+        CloseUI();
+        EventBus.Listen<CharacterLevelEvent>(this, OnLevel);
+        EventBus.Listen<PlayerSpawnedEvent>(this, spawned =>
+        {
+            if (spawned.isLocalPlayer) character = spawned.newlySpawnedPlayer.Get<Fighter>();
+        });
+    }
+
+    protected override void OnFrame()
+    {
+        if (!panelSkill.Object.IsActive || character == null || !(character.Input as CustomInputManager).IsAlive(out var input)) return;
+
+        var slot = input.LearnSkill1Button.IsHeld ? 0 : input.LearnSkill2Button.IsHeld ? 1 : input.LearnSkill3Button.IsHeld ? 2 : -1;
+        if (slot >= 0) Take(itemSkillSlots[slot]);
+    }
+
+    public void RandomPassiveSkillSlot() => Offer(Database.passiveSkills);
+    public void RandomActiveSkillSlot() => Offer(Database.activeSkills);
+
+    /// <summary>A number that is not to be avoided, as long as there is one.</summary>
+    public static int RandomLeftOverSlot(int minInclusive, int maxExclusive, IEnumerable<int> avoidValues)
+    {
+        var left = Enumerable.Range(minInclusive, maxExclusive - minInclusive).Except(avoidValues).ToList();
+        return left.Count > 0 ? Chance.Shared.Pick(left) : Chance.Shared.Range(minInclusive, maxExclusive);
+    }
+
+    public void OnSkillSelected(ISkillModifier skillModifier)
+    {
+        if (character != null) character.GetAbility<CharacterSkill>()!.AddSkill(skillModifier);
+    }
+
+    public void Take(UIItemSkillSlot slot)
+    {
+        if (slot.GetSkillModifier() is not { } skill) return;
+
+        OnSkillSelected(skill);
+        GameSounds.Play("success");
+        CloseUI();
+    }
+
+    public void CloseUI() => panelSkill.Object.SetActive(false);
+
+    private void OnLevel(CharacterLevelEvent level)
+    {
+        if (character == null || level.Owner != character.Object || level.CurrentLevel == currentLevel) return;
+
+        currentLevel = level.CurrentLevel;
+        if (Database.passiveSkills.Count == 0) return;
+
+        RandomPassiveSkillSlot();
+        panelSkill.Object.SetActive(true);
+        ScreenMoves.Pop(panelSkill, static () => { });
+    }
+
+    private void Offer(List<SkillData> skills)
+    {
+        var drawn = new List<int>();
+        foreach (var slot in itemSkillSlots)
+        {
+            drawn.Add(RandomLeftOverSlot(0, skills.Count, drawn));
+            slot.SetSkill(skills[drawn[^1]].GetSkillModifier()!);
+        }
+    }
+}
