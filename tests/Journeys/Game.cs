@@ -12,8 +12,8 @@ namespace Quorrin.Journeys;
 /// </summary>
 internal sealed class Game : IDisposable
 {
-    /// <summary>Where a newcomer's first find goes: tools and seeds lie in the slots before it.</summary>
-    public const int FreeSlot = 5;
+    /// <summary>Where a newcomer's first find goes: tools lie in the slots before it.</summary>
+    public const int FreeSlot = 3;
 
     private readonly VirtualScreen _screen;
     private readonly Process _process;

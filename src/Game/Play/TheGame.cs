@@ -115,6 +115,7 @@ public partial class TheGame : Script
         var player = PlayerCharacter.GetFirst();
         if (player == null || !player.IsDead()) return;
 
+        if (death_timer == 0) PlayerData.LoadLast().ReviveInFile(player.player_id);
         death_timer += Time.Delta;
         if (death_timer <= DeathSeconds) return;
 

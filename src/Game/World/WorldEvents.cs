@@ -26,3 +26,6 @@ public readonly record struct ActionsOffered(PlayerCharacter Player, Selectable 
 
 /// <summary>The master server has answered a request to mint.</summary>
 public readonly record struct MintAnswered(string Message, string Button);
+
+/// <summary>The player knows more recipes than before.</summary>
+public readonly record struct RecipesLearnt;

@@ -57,6 +57,9 @@ public class Slot : Widget
     /// <summary>Empty, it is only a lighter spot in the dark glass of a bar.</summary>
     public bool IsInBar { get; set => Change(ref field, value); }
 
+    /// <summary>Only the picture, for what is shown and never pressed.</summary>
+    public bool IsBare { get; set => Change(ref field, value); }
+
     /// <summary>The key that uses it, in the lower left corner.</summary>
     public string KeyName { get; set => Change(ref field, value); } = "";
 
@@ -79,7 +82,7 @@ public class Slot : Widget
     protected override void OnPaint(Painter painter)
     {
         var face = new Rect(0, IsChosen ? -3 : 0, Size.X, Size.Y);
-        PaintFace(painter, face);
+        if (!IsBare) PaintFace(painter, face);
         if (Sprite == null) PaintEmpty(painter, face);
         else PaintItem(painter, face);
         if (KeyName.Length > 0) KeyCap.Paint(painter, KeyName, new Vector2(face.X + 4, face.Bottom - 12), Align.Start, isOnGlass: false);

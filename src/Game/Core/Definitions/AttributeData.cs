@@ -21,6 +21,10 @@ public class AttributeData : SData
 {
     public AttributeType type;
     public string title = "";
+
+    /// <summary>Told to the player when it runs out.</summary>
+    public string warning = "";
+
     public float start_value = 100f;
     public float max_value = 100f;
 

@@ -26,6 +26,8 @@ public class Tutorial : Script
         ("Turn the camera", ["Q", "E"]),
         ("Use the first ten items", ["1", "0"]),
         ("Backpack", ["I"]),
+        ("Craft, and turn what you build", ["C", "R"]),
+        ("Chop, mine or shoot", ["Shift"]),
         ("Talk", ["Enter"]),
         ("Emote wheel (hold)", ["Right click", "G"]),
         ("Photo mode", ["P"]),

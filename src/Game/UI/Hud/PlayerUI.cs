@@ -7,12 +7,16 @@ namespace KorvelEngine;
 public class PlayerUI : UIPanel
 {
     private const float FlashSeconds = 1f, FlashPauseSeconds = 3f;
+    private const float WarningPauseSeconds = 60f;
 
     /// <summary>Follows the local player's id, which the server gives only after the avatar stands.</summary>
     public string player_id = "";
 
     public Label? gold_value;
     public UIPanel? damage_fx;
+
+    /// <summary>Shown while a building is placed.</summary>
+    public Widget? build_mode_text;
 
     /// <summary>The ring that one aims with while the camera is locked.</summary>
     public Widget? tps_cursor;
@@ -26,6 +30,8 @@ public class PlayerUI : UIPanel
     private Routine? _flash;
     private float damage_fx_timer;
     private int? _goldShown;
+    private AttributeData? _warnedOf;
+    private double _warnedAt;
 
     public static List<PlayerUI> GetAll() => ui_list;
     public static PlayerUI? Get() => ui_list.Count > 0 ? ui_list[0] : null;
@@ -45,6 +51,8 @@ public class PlayerUI : UIPanel
     public static PlayerUI AddTo(Widget screen) => screen.AddWidget<Widget>("Player display").Fill().Object.Add<PlayerUI>();
 
     public PlayerCharacter? GetPlayer() => FindLocalPlayer();
+
+    public bool IsBuildMode() => GetPlayer().IsAlive(out var player) && player.IsBuildMode();
 
     public ItemSlot? GetSelectedSlot()
     {
@@ -81,16 +89,28 @@ public class PlayerUI : UIPanel
         var camera = TheCamera.Get();
         if (tps_cursor != null) tps_cursor.Enabled = camera != null && camera.IsLocked();
         ShowGold(player == null ? 0 : player.Data.gold);
-        if (player != null) Watch(player);
+        if (build_mode_text != null) build_mode_text.Object.SetActive(IsBuildMode());
+        if (player == null) return;
+
+        Watch(player);
+        if (PlayerControls.Get().IsAlive(out var keys) && keys.IsPressCraft() && MayCraft(player)) OnClickCraft();
     }
 
     protected override void OnDestroy() => ui_list.Remove(this);
+
+    public void OnClickCraft()
+    {
+        TheLogger.Log($"Player {player_id} clicks Craft button");
+        CancelSelection();
+        if (CraftPanel.Get().IsAlive(out var crafting) && GetPlayer() != null) crafting.Toggle();
+    }
 
     public void CancelSelection()
     {
         ItemSlotPanel.CancelSelectionAll();
         if (ActionSelectorUI.Get().IsAlive(out var itemMenu)) itemMenu.Hide();
         if (ActionSelector.Get().IsAlive(out var worldMenu)) worldMenu.Hide();
+        if (CraftPanel.Get().IsAlive(out var crafting)) crafting.CancelSelection();
         if (_watched != null && _watched.IsBuildMode()) _watched.Crafting.CancelBuilding();
         onCancelSelection.Raise();
     }
@@ -119,9 +139,29 @@ public class PlayerUI : UIPanel
     private void Watch(PlayerCharacter player)
     {
         player_id = player.player_id;
-        if (_watched != player && player.Get<PlayerCharacterCombat>().IsAlive(out var combat)) combat.onDamaged.Add(DoDamageFX);
+        if (_watched != player) ListenTo(player);
         _watched = player;
         if (!player.IsDead() && player.Attributes != null && player.Attributes.IsDepletingHP())
             DoDamageFXInterval();
     }
+
+    private void ListenTo(PlayerCharacter player)
+    {
+        if (player.Combat != null) player.Combat.onDamaged.Add(this, DoDamageFX);
+        if (player.Attributes != null) player.Attributes.onDepleted.Add(this, Warn);
+        if (player.Crafting != null) player.Crafting.onSpotRefused.Add(this, () => Toasts.ShowBad("There is no room for it here"));
+    }
+
+    // Energy runs out with every swing of somebody who works on regardless, and once is enough to hear it.
+    private void Warn(AttributeData need)
+    {
+        if (need.warning == "" || (need == _warnedOf && Time.Now < _warnedAt + WarningPauseSeconds)) return;
+
+        _warnedOf = need;
+        _warnedAt = Time.Now;
+        Toasts.ShowBad(need.warning).Seconds = 5;
+    }
+
+    private bool MayCraft(PlayerCharacter player) =>
+        visible && player.IsControlsEnabled() && !(TheUI.Get().IsAlive(out var ui) && ui.IsBlockingPanelOpened());
 }

@@ -68,10 +68,11 @@ public class TheUI : Script
     }
 
     /// <summary>While it is so, clicks and drags do not reach the world.</summary>
-    public bool IsBlockingPanelOpened() => StoragePanel.IsAnyVisible() || ReadPanel.IsAnyVisible() || IsFullPanelOpened();
+    public bool IsBlockingPanelOpened() =>
+        StoragePanel.IsAnyVisible() || MixingPanel.IsAnyVisible() || ReadPanel.IsAnyVisible() || IsFullPanelOpened();
 
     /// <summary>While it is so, the avatar takes no orders.</summary>
-    public bool IsFullPanelOpened() => IsMenuOpened();
+    public bool IsFullPanelOpened() => IsMenuOpened() || ShopPanel.IsAnyVisible();
 
     public bool IsMenuOpened() => (pause_panel != null && pause_panel.IsVisible()) || IsGameOver;
 
@@ -80,6 +81,7 @@ public class TheUI : Script
     public void ShowGameOver()
     {
         foreach (var display in PlayerUI.GetAll()) display.CancelSelection();
+        if (ShopPanel.Get().IsAlive(out var shop)) shop.SetVisible(false);
         if (game_over_panel != null) game_over_panel.Show();
     }
 

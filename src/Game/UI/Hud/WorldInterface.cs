@@ -25,6 +25,8 @@ public static class WorldInterface
         UIEmotionCanvas.AddTo(display.canvas_group!);
         addChat?.Invoke(display.canvas_group!);
         WorldPanels.AddToDisplay(display.canvas_group!);
+        AddCrafting(display, edges);
+        ShopPanel.AddTo(ui.gameplay_ui);
         WorldPanels.AddOnTop(ui.gameplay_ui);
 
         LoadingCover.AddTo(ui.canvas).Object.Add<ArrivalCover>();
@@ -45,7 +47,7 @@ public static class WorldInterface
         else UsePrompt.AddTo(screen);
 
         var edges = screen.AddEdges();
-        edges.AddRow(16, AddPlayer).At(Margin, Margin);
+        edges.AddRow(16, AddPlayer).Named("Own state").At(Margin, Margin);
         edges.AddRow(12, row => AddPurseAndClock(row, display, ui)).At(Spot.TopRight, Margin, Margin);
         edges.AddWidget<Minimap>().At(Spot.TopRight, Margin, TheGame.IsMobile() ? 144 : 116).Object.Add<MinimapControl>();
         InventoryPanel.AddBar(edges);
@@ -118,6 +120,19 @@ public static class WorldInterface
     {
         var size = TheGame.IsMobile() ? 112 : 72;
         OpenTakePhotoFunction.AddTo(edges, UITakePhoto.Add()).Sized(size, size).At(Spot.BottomRight, Margin + 2 * (size + 16), Margin);
+    }
+
+    private static void AddCrafting(PlayerUI display, Widget edges)
+    {
+        var size = TheGame.IsMobile() ? 112 : 72;
+        var button = edges.AddButton("", display.OnClickCraft, icon: Icons.Hammer).Named("ButtonCraft").Sized(size, size);
+        button.At(Spot.BottomRight, Margin + size + 16, Margin);
+        if (!TheGame.IsMobile()) button.AddKeyCap("C").At(Spot.TopRight, -8, -10);
+
+        var hint = TheGame.IsMobile() ? "Touch to place" : "Click to place, right click to stop, R to turn";
+        display.build_mode_text = edges.AddPill(hint, Icons.Hammer).Named("Build mode").At(Spot.Top, 0, 120);
+        display.GetBelow<CraftPanel>(inactiveToo: true)!.covered =
+            display.Object.GetAllBelow<Widget>(inactiveToo: true).FindAll(widget => widget.Name is "Own state" or "Chat");
     }
 
     private static void AddBackpack(Widget screen, PlayerUI display, Widget edges)

@@ -8,6 +8,9 @@ namespace KorvelEngine;
 /// <summary>The player's main inventory: all of it in the backpack's window, or the first ten slots in the bar over the world.</summary>
 public class InventoryPanel : OwnItemsPanel
 {
+    public const float WindowTop = 190;
+
+    private const int WindowColumns = 7;
     private const int Shortcuts = InventoryData.BarSlots;
 
     /// <summary>The glass bar of the first ten slots, each under its key.</summary>
@@ -32,6 +35,17 @@ public class InventoryPanel : OwnItemsPanel
         panel.slots = SlotGrid.AddSlots(grid, slots);
         return panel;
     });
+
+    /// <summary>The backpack at the right of the stage, beside a chest or a pot.</summary>
+    public static void AddWindow(Widget stage, Action close)
+    {
+        var window = stage.AddWindow("Backpack", Icons.Backpack, SlotGrid.WidthOf(WindowColumns) + 16, 660, close)
+            .Named("Own things").At(1144, WindowTop);
+        window.TakesKeys = false;
+        window.Padding = window.Padding with { Right = 20, Bottom = 24 };
+        AddGrid(window.AddWidget<Widget>("Room").Growing(), WindowColumns);
+        window.AddNote("Drag things across, or lift and drop them with Space").After(12);
+    }
 
     protected override InventoryData InventoryOf(PlayerCharacter player) => player.InventoryData;
 

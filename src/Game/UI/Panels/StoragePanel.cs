@@ -10,8 +10,6 @@ public class StoragePanel : ItemSlotPanel, IKeyListener
 {
     private const int Columns = 5;
     private const int MostSlots = 30;
-    private const int BackpackColumns = 7;
-    private const float Top = 190;
     private const float Leeway = 1.2f;
 
     private static readonly List<StoragePanel> panel_list = Statics.List<StoragePanel>();
@@ -38,9 +36,9 @@ public class StoragePanel : ItemSlotPanel, IKeyListener
         var panel = stage.Object.Add<StoragePanel>();
         panel.pops_from = stage.Size / 2;
         panel.AddChest(stage);
-        panel.AddBackpack(stage);
+        InventoryPanel.AddWindow(stage, () => panel.Hide());
         panel._bag = BagPanel.AddTo(stage);
-        panel._bag.canvas_group!.At(Spot.TopRight, 48, Top + 676);
+        panel._bag.canvas_group!.At(Spot.TopRight, 48, InventoryPanel.WindowTop + 676);
         return panel;
     });
 
@@ -78,6 +76,7 @@ public class StoragePanel : ItemSlotPanel, IKeyListener
         Storage.OpenUid = uid;
         _window.Height = _window.Padding.Height + 8 + MathF.Ceiling(
             inventory_size / (float)Columns) * (SlotGrid.SlotSize + SlotGrid.GapDown) - SlotGrid.GapDown;
+        if (CraftPanel.Get().IsAlive(out var crafting)) crafting.SetVisible(false);
         Show();
         _bag.ShowWornBy(player);
         Keys.Set(slots[0].GetRect());
@@ -104,20 +103,9 @@ public class StoragePanel : ItemSlotPanel, IKeyListener
 
     private void AddChest(Widget stage)
     {
-        _window = stage.AddWindow("Chest", Icons.Crate, WidthOf(Columns), 320, close: () => Hide()).At(208, Top);
+        _window = stage.AddWindow("Chest", Icons.Crate, SlotGrid.WidthOf(Columns), 320, close: () => Hide())
+            .At(208, InventoryPanel.WindowTop);
         _window.TakesKeys = false;
         slots = SlotGrid.AddSlots(SlotGrid.Add(_window, Columns), MostSlots, "Chest slot");
     }
-
-    private void AddBackpack(Widget stage)
-    {
-        var window = stage.AddWindow("Backpack", Icons.Backpack, WidthOf(BackpackColumns) + 16, 660, close: () => Hide())
-            .Named("Own things").At(1144, Top);
-        window.TakesKeys = false;
-        window.Padding = window.Padding with { Right = 20, Bottom = 24 };
-        InventoryPanel.AddGrid(window.AddWidget<Widget>("Room").Growing(), BackpackColumns);
-        window.AddNote("Drag things across, or lift and drop them with Space").After(12);
-    }
-
-    private static float WidthOf(int columns) => 72 + columns * (SlotGrid.SlotSize + SlotGrid.GapAcross) - SlotGrid.GapAcross;
 }

@@ -9,8 +9,11 @@ public static class WorldPanels
     public static void AddToDisplay(Widget display)
     {
         TooltipUI.AddTo(display);
+        display.AddWidget<Widget>("Merge hints").Fill().Object.Add<ItemMergeHints>();
+        CraftPanel.AddTo(display);
         ActionSelector.AddTo(display);
         StoragePanel.AddTo(display);
+        MixingPanel.AddTo(display);
     }
 
     /// <summary>Those that lie over every screen with item slots, in the hub too.</summary>
@@ -21,6 +24,7 @@ public static class WorldPanels
         layer.Object.Add<WorldListener>();
         ActionSelectorUI.AddTo(layer);
         ItemDragFX.AddTo(layer);
+        if (!TheGame.IsMobile()) ItemSelectedFX.AddTo(layer);
         ReadPanel.AddTo(layer, ReadPanel.TextId);
         ReadPanel.AddTo(layer, ReadPanel.PictureId);
     }

@@ -75,7 +75,15 @@ public class ActionSelectorUI : ActionMenu
         // A sync or a spoiling may have changed the slot behind the open menu.
         var panel = slot.GetParent()!;
         panel.RefreshPanel();
-        if (slot.GetInventoryItem()?.item_id == _itemId && action.CanDoAction(player, slot)) action.DoAction(player, slot);
+        if (slot.GetInventoryItem()?.item_id == _itemId && action.CanDoAction(player, slot))
+        {
+            // Closed first, since that gives camera and controls back. The slot is a chest's only while the chest is open.
+            if (action.HappensInWorld && Find.First<UI.EquipmentPanel>().IsAlive(out var backpack)) backpack.Close();
+            action.DoAction(player, slot);
+            if (action.HappensInWorld && StoragePanel.Get().IsAlive(out var chest)) chest.SetVisible(false);
+            if (action.HappensInWorld && MixingPanel.Get().IsAlive(out var pot)) pot.SetVisible(false);
+        }
+
         if (panel != null && panel.IsVisible()) panel.RefreshPanel();
     }
 

@@ -7,6 +7,9 @@ namespace KorvelEngine;
 /// <summary>Shows one stack of an inventory, or a recipe, on the <see cref="Slot"/> of its object.</summary>
 public class ItemSlot : UISlot
 {
+    /// <summary>Names what it shows while it is selected, or when its panel says so. Most slots have none.</summary>
+    public Label? title;
+
     private CraftData? _item;
     private int _quantity;
     private int _durability;
@@ -34,6 +37,15 @@ public class ItemSlot : UISlot
     {
         var view = parent.AddWidget<Slot>(name).Sized(size, size);
         view.IsReachable = true;
+        return view.Object.Add<T>();
+    }
+
+    /// <summary>Makes a picture that neither keys nor pointer reach.</summary>
+    public static T AddBare<T>(Widget parent, float size, string name) where T : ItemSlot, new()
+    {
+        var view = parent.AddWidget<Slot>(name).Sized(size, size);
+        view.IsBare = true;
+        view.IsTarget = false;
         return view.Object.Add<T>();
     }
 
@@ -75,9 +87,9 @@ public class ItemSlot : UISlot
     }
 
     /// <summary>Shows something that is no item, such as a group of recipes.</summary>
-    public void SetSlotCustom(Sprite? picture, string title, int quantity, bool selected)
+    public void SetSlotCustom(Sprite? picture, string name, int quantity, bool selected)
     {
-        Show(null, picture, title, quantity);
+        Show(null, picture, name, quantity);
         SetSelected(selected);
         ClearWear();
     }
@@ -101,6 +113,16 @@ public class ItemSlot : UISlot
     {
         base.SetSelected(selected);
         View.IsChosen = selected && !View.IsDragged;
+        if (selected) ShowTitle();
+        else if (title != null) title.Enabled = false;
+    }
+
+    public void ShowTitle()
+    {
+        if (title == null) return;
+
+        title.Text = Languages.Translate(_title);
+        title.Enabled = true;
     }
 
     public void AnimateGain() => View.Gain();
@@ -108,10 +130,10 @@ public class ItemSlot : UISlot
     /// <summary>What it shows next has not just come in: its panel was closed meanwhile, or shows another chest now.</summary>
     internal void ForgetShown() => _hasShown = false;
 
-    private void Show(CraftData? item, Sprite? picture, string title, int quantity)
+    private void Show(CraftData? item, Sprite? picture, string name, int quantity)
     {
         _item = item;
-        _title = title;
+        _title = name;
         _quantity = quantity;
         _hasShown = true;
         View.Sprite = picture;

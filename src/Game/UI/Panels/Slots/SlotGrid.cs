@@ -12,6 +12,9 @@ public static class SlotGrid
     /// <summary>Room around the slots for their lips and rings, which the scroll view would cut off.</summary>
     public const float Margin = 8;
 
+    /// <summary>Of a window around so many columns.</summary>
+    public static float WidthOf(int columns) => 72 + columns * (SlotSize + GapAcross) - GapAcross;
+
     public static Grid Add(Widget parent, int columns) => parent.AddGrid(columns, SlotSize, GapAcross, GapDown);
 
     /// <param name="root">Fills the parent, and holds the scroll view with the grid.</param>

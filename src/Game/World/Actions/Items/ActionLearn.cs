@@ -1,3 +1,4 @@
+using Quorrin.Engine;
 using Quorrin.Engine.Interface;
 
 namespace KorvelEngine;
@@ -21,6 +22,7 @@ public class ActionLearn : SAction
     public override void DoAction(PlayerCharacter character, ItemSlot slot)
     {
         foreach (var recipe in learn_list) character.Data.UnlockID(recipe.id);
+        EventBus.Raise(new RecipesLearnt());
         TheAudio.SFX("learn", GameSounds.Get(learn_audio));
         PlayerMessages.ShowGood(
             $"{Languages.Translate("Learnt")}: {string.Join(", ", learn_list.Select(recipe => Languages.Translate(recipe.title)))}");

@@ -1,0 +1,157 @@
+using Quorrin.Engine;
+using Quorrin.Engine.Interface;
+
+namespace KorvelEngine;
+
+/// <summary>The chosen recipe: what it makes, what it costs, what of that is missing, and the button.</summary>
+public class CraftInfoPanel : UIPanel
+{
+    public ItemSlot slot = null!;
+    public Label title = null!;
+    public Label desc = null!;
+    public Button craft_btn = null!;
+    public CostSlot[] craft_slots = [];
+
+    private const int MostCosts = 6;
+    private const float RefreshSeconds = 0.5f;
+
+    private static readonly List<CraftInfoPanel> panel_list = Statics.List<CraftInfoPanel>();
+
+    private Label _makes = null!;
+    private Label _missing = null!;
+    private CraftData? data;
+    private float update_timer;
+
+    public static CraftInfoPanel? Get(string player_id) =>
+        panel_list.Find(panel => panel.GetPlayer().IsAlive(out var player) && player.player_id == player_id);
+
+    public static List<CraftInfoPanel> GetAll() => panel_list;
+
+    public static CraftInfoPanel AddTo(Widget stage)
+    {
+        var card = stage.AddCard(456, CraftPanel.Height, new Sides(32, 28, 32, 30)).Named("Recipe details").At(716, CraftPanel.Top);
+        card.TakesKeys = false;
+        var panel = card.Object.Add<CraftInfoPanel>();
+        panel.AddPicture(card);
+        panel.AddWords(card);
+        panel.AddCosts(card);
+        panel.AddButton(card);
+        return panel;
+    }
+
+    public CraftData? GetData() => data;
+    public PlayerUI? GetParentUI() => GetAbove<PlayerUI>(inactiveToo: true);
+    public PlayerCharacter? GetPlayer() => PlayerUI.FindLocalPlayer();
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        panel_list.Add(this);
+        if (GetParentUI() == null) Log.Error($"Warning: Missing PlayerUI script as parent of {Name}");
+    }
+
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        update_timer += Time.UnscaledDelta;
+        if (update_timer > RefreshSeconds) RefreshPanel();
+    }
+
+    protected override void OnDestroy() => panel_list.Remove(this);
+
+    public void ShowData(CraftData item)
+    {
+        data = item;
+        Show();
+        RefreshPanel();
+        slot.AnimateGain();
+    }
+
+    public override void Hide(bool instant = false)
+    {
+        base.Hide(instant);
+        data = null;
+    }
+
+    public void OnClickCraft()
+    {
+        if (data == null || !GetPlayer().IsAlive(out var player) || !player.Crafting.CanCraft(data) || player.Crafting.IsCrafting()) return;
+
+        player.Crafting.StartCraftingOrBuilding(data);
+        craft_btn.IsInteractable = false;
+        if (CraftSubPanel.Get(player.player_id).IsAlive(out var recipes)) recipes.CancelSelection();
+        Hide();
+    }
+
+    public void RefreshPanel()
+    {
+        update_timer = 0;
+        if (data == null || !GetPlayer().IsAlive(out var player)) return;
+
+        slot.SetSlot(data, 1, false);
+        title.Text = Languages.Translate(data.title);
+        desc.Text = Languages.Translate(data.desc);
+        _makes.Text = string.Format(Languages.Translate("Makes {0}"), data.craft_quantity);
+
+        var costs = ListCosts(data.GetCraftCost(), player).ToList();
+        for (var i = 0; i < craft_slots.Length; i++) craft_slots[i].ShowCost(i < costs.Count ? costs[i] : null);
+
+        var canCraft = player.Crafting.CanCraft(data);
+        craft_btn.IsInteractable = canCraft && !player.Crafting.IsCrafting();
+        _missing.Text = canCraft ? "" : costs.Find(cost => !cost.IsMet)?.Complaint ?? ExplainRefusal(player);
+    }
+
+    private static IEnumerable<Cost> ListCosts(CraftCostData cost, PlayerCharacter player)
+    {
+        foreach (var (item, quantity) in cost.craft_items)
+            yield return new(ItemIcons.Get(item), item.title, player.Inventory.CountSpendable(other => other == item), quantity);
+        foreach (var (group, quantity) in cost.craft_fillers)
+            yield return new(ItemIcons.Get(group.icon), group.title, cost.CountLeftFor(group, player.Inventory.CountSpendable), quantity);
+        foreach (var (needed, quantity) in cost.craft_requirements)
+            yield return new(ItemIcons.Get(needed), needed.title, player.Crafting.CountRequirements(needed), quantity);
+        if (cost.craft_near is { } place)
+            yield return new(ItemIcons.Get(place.icon), place.title, player.Crafting.IsNear(place) ? 1 : 0, 1, IsPlace: true);
+    }
+
+    private static string ExplainRefusal(PlayerCharacter player) =>
+        Languages.Translate(player.Crafting.HasEnergy() ? "Your backpack is full" : "You are too tired. Rest a moment.");
+
+    private void AddPicture(Column card)
+    {
+        var plate = card.AddWidget<Panel>("Result").Tall(176);
+        plate.Look = new Look(Accent.Goods.Tint, default, 0);
+        plate.Corner = 24;
+        slot = ItemSlot.AddBare<ItemSlot>(plate, 196, "Picture");
+        slot.View.At(Spot.Center);
+
+        var pill = plate.AddRow().Tall(38).At(Spot.BottomRight, 14, 14);
+        pill.Look = new Look(Palette.Milk, default, 0);
+        pill.Corner = 19;
+        pill.Padding = new Sides(14, 0);
+        _makes = pill.AddLabel("", TextStyle.SmallButton);
+    }
+
+    private void AddWords(Column card)
+    {
+        title = card.AddLabel("", TextStyle.Heading2).After(18);
+        desc = card.AddNote("", TextStyle.Body).Tall(56).After(4);
+        desc.MaxLines = 2;
+    }
+
+    private void AddCosts(Column card)
+    {
+        var view = card.AddWidget<Widget>("Room").Growing().After(14).AddWidget<ScrollView>("Costs").Fill(new Sides(0, 0, -20, 0));
+        view.BarRoom = 20;
+        var rows = view.Content.AddColumn(14);
+        rows.Padding = new Sides(0, 0, 0, 6);
+        craft_slots = [.. Enumerable.Range(0, MostCosts).Select(_ => CostSlot.AddRow(rows))];
+    }
+
+    private void AddButton(Column card)
+    {
+        _missing = card.AddLabel("", TextStyle.SmallStrong).Named("Missing").Tall(24).After(8);
+        _missing.Color = Palette.Bad;
+        _missing.TextAlign = TextAlign.Center;
+        craft_btn = card.AddButton("Craft", OnClickCraft, ButtonKind.Primary, Icons.Hammer).Named("Craft").Tall(72).After(12);
+    }
+}

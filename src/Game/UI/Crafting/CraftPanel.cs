@@ -1,0 +1,200 @@
+using Quorrin.Engine;
+using Quorrin.Engine.Interface;
+using Keys = Quorrin.Engine.Interface.Focus;
+
+namespace KorvelEngine;
+
+/// <summary>
+/// The crafting screen and its bar of categories. The recipes and the chosen one stand beside it; the world stays playable.
+/// </summary>
+public class CraftPanel : UISlotPanel, IKeyListener
+{
+    /// <summary>Parts of the display that lie where the screen is, and make room while it is open.</summary>
+    public List<Widget> covered = [];
+
+    internal const float Top = 96;
+    internal const float Height = 788;
+
+    private const int MostCategories = 8;
+
+    private static readonly List<CraftPanel> panel_list = Statics.List<CraftPanel>();
+
+    private CraftSubPanel _recipes = null!;
+    private Widget _content = null!;
+    private CraftStation? current_staton;
+    private UISlot? prev_slot;
+    private GroupData? _lastCategory;
+    private int selected_slot = -1;
+
+    public static CraftPanel? Get() => panel_list.Count > 0 ? panel_list[0] : null;
+    public static new List<CraftPanel> GetAll() => panel_list;
+
+    public static CraftPanel AddTo(Widget display) => Compose(() =>
+    {
+        var root = display.AddWidget<Widget>("Crafting").Fill();
+        root.Accent = Accent.Goods;
+        var panel = root.Object.Add<CraftPanel>();
+        panel._content = root.AddWidget<Widget>("Content").Fill();
+
+        var stage = panel._content.AddStage();
+        panel.AddBar(stage);
+        panel._recipes = CraftSubPanel.AddTo(stage, CraftInfoPanel.AddTo(stage));
+        if (!TheGame.IsMobile()) AddKeyHints(stage);
+        return panel;
+    });
+
+    public PlayerCharacter? GetPlayer() => PlayerUI.FindLocalPlayer();
+    public string? GetPlayerID() => GetPlayer().IsAlive(out var player) ? player.player_id : null;
+    public int GetSelected() => selected_slot;
+
+    private bool IsBuilding => GetPlayer().IsAlive(out var player) && player.IsBuildMode();
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        panel_list.Add(this);
+        onClickSlot.Add(OnClick);
+        onPressAccept.Add(_ => _recipes.Focus());
+        onPressCancel.Add(_ => Hide());
+        _recipes.onPressCancel.Add(this, _ => Focus());
+        EventBus.Listen<CraftStationUsed>(this, _ => SetVisible(true));
+    }
+
+    protected override void OnFirstFrame()
+    {
+        if (PlayerControlsMouse.Get().IsAlive(out var mouse)) mouse.onClick.Add(this, _ => CancelSubSelection());
+    }
+
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        StepAside(IsBuilding);
+        if (PlayerControls.Get().IsAlive(out var keys) && !keys.IsGamePad() && (keys.IsPressAction() || keys.IsPressAttack()))
+            CancelSubSelection();
+    }
+
+    protected override void OnDestroy()
+    {
+        base.OnDestroy();
+        panel_list.Remove(this);
+    }
+
+    public bool OnKey(Key key)
+    {
+        if (key is not (Key.Escape or Key.Backspace)) return false;
+
+        Hide();
+        return true;
+    }
+
+    public override void Show(bool instant = false)
+    {
+        if (GetPlayer().IsAlive(out var player)) player.Crafting.CancelBuilding();
+        base.Show(instant);
+        StepAside(false);
+        RefreshCategories();
+        TheAudio.SFX("UI", GameSounds.Get("open"));
+    }
+
+    public override void Hide(bool instant = false)
+    {
+        if (visible) TheAudio.SFX("UI", GameSounds.Get("close"));
+        base.Hide(instant);
+        StepAside(false);
+        CancelSelection();
+        _recipes.Hide(instant);
+    }
+
+    public override void RefreshPanel()
+    {
+        if (!GetPlayer().IsAlive(out var player)) return;
+        if (player.Crafting.GetCraftStation() != current_staton) RefreshCategories();
+
+        // Keys and gamepad open a page by moving onto it.
+        var hovered = Array.Find(slots, static slot => slot.key_hover);
+        if (hovered != null && hovered != prev_slot && !hovered.IsSelected()) OnClick(hovered);
+        prev_slot = hovered;
+    }
+
+    /// <summary>Opens the page that was open last, or the first.</summary>
+    public void RefreshCategories()
+    {
+        foreach (var slot in slots) slot.Hide();
+        _recipes.Hide(instant: true);
+        if (!GetPlayer().IsAlive(out var player)) return;
+
+        current_staton = player.Crafting.GetCraftStation();
+        var groups = player.Crafting.GetCraftGroups().FindAll(group => CraftData.GetAllCraftableInGroup(player, group).Count > 0);
+        foreach (var (slot, group) in slots.Zip(groups)) ((CategorySlot)slot).SetSlot(group);
+        if (groups.Count == 0 || !visible) return;
+
+        var first = slots[Math.Clamp(groups.IndexOf(_lastCategory!), 0, slots.Length - 1)];
+        OnClick(first);
+        if (!IsBuilding) Keys.Set(first.GetRect());
+    }
+
+    /// <summary>The page that is open stays marked.</summary>
+    public void CancelSelection()
+    {
+        if (!visible) Mark(null);
+        CancelSubSelection();
+    }
+
+    public void CancelSubSelection() => _recipes.CancelSelection();
+
+    private void OnClick(UISlot slot)
+    {
+        var group = ((CategorySlot)slot).group!;
+        var isOpen = group == _recipes.GetCurrentCategory();
+        Mark(isOpen ? null : slot);
+        _lastCategory = group;
+        if (isOpen) _recipes.Hide();
+        else _recipes.ShowCategory(group);
+    }
+
+    private void Mark(UISlot? chosen)
+    {
+        selected_slot = chosen == null ? -1 : chosen.index;
+        selection_index = Math.Max(selected_slot, 0);
+        foreach (var slot in slots) slot.SetSelected(slot == chosen);
+    }
+
+    // While a building is placed, the whole picture and the keys belong to that.
+    private void StepAside(bool isAside)
+    {
+        var isInFront = visible && !isAside;
+        if (canvas_group!.TakesKeys == isInFront && _content.IsInert == isAside) return;
+
+        canvas_group.TakesKeys = isInFront;
+        _content.IsInert = isAside;
+        _content.Alpha = isAside ? 0 : 1;
+        foreach (var widget in covered)
+        {
+            widget.IsInert = isInFront;
+            widget.Alpha = isInFront ? 0 : 1;
+        }
+    }
+
+    private void AddBar(Widget stage)
+    {
+        var bar = stage.AddCard(112, padding: new Sides(16, 20, 16, 24)).Named("Categories").At(40, Top);
+        bar.Gap = 12;
+        bar.TakesKeys = false;
+        slots = [.. Enumerable.Range(0, MostCategories).Select(_ => CategorySlot.AddTo(bar))];
+    }
+
+    private static void AddKeyHints(Widget stage)
+    {
+        var hints = stage.AddRow(8).Tall(52).At(Spot.BottomLeft, 40, 32);
+        hints.Look = Look.Glass;
+        hints.Corner = 26;
+        hints.Padding = new Sides(20, 0);
+        hints.AddKeyCap("C");
+        hints.AddLabel("Close", TextStyle.FieldLabel);
+        hints.AddKeyCap("←").After(20);
+        hints.AddKeyCap("→");
+        hints.AddLabel("Panel", TextStyle.FieldLabel);
+        hints.AddKeyCap("Enter").After(20);
+        hints.AddLabel("Craft", TextStyle.FieldLabel);
+    }
+}

@@ -1,0 +1,225 @@
+using System.Numerics;
+using KorvelEngine.Analytics;
+using Quorrin.Engine;
+using Quorrin.Engine.Interface;
+using Keys = Quorrin.Engine.Interface.Focus;
+
+namespace KorvelEngine;
+
+/// <summary>An open cooking pot on the left and the player's backpack on the right.</summary>
+public class MixingPanel : ItemSlotPanel, IKeyListener
+{
+    public ItemSlot result_slot = null!;
+    public Button mix_button = null!;
+
+    private const int MostSlots = 6;
+    private const float Width = 600;
+    private const float Leeway = 1.2f;
+
+    private static MixingPanel? _instance;
+
+    private Column _recipes = null!;
+    private MixingPot? mixing_pot;
+    private ItemData? crafed_item;
+
+    public static MixingPanel? Get() => _instance == null ? null : _instance;
+    public static bool IsAnyVisible() => _instance != null && _instance.visible;
+
+    public static MixingPanel AddTo(Widget canvas) => Compose(() =>
+    {
+        var stage = canvas.AddStage("Mixing");
+        stage.Accent = Accent.Goods;
+        stage.TakesKeys = true;
+        var panel = stage.Object.Add<MixingPanel>();
+        panel.limit_one_item = true;
+        panel.pops_from = stage.Size / 2;
+        panel.AddPot(stage);
+        InventoryPanel.AddWindow(stage, () => panel.Hide());
+
+        // A closed panel is switched off, and would not hear of it.
+        new SceneObject("Leftovers").Add<QuitListener>().onQuit.Add(panel, panel.HandOverAndSave);
+        return panel;
+    });
+
+    public string GetStorageUID() => inventory_uid;
+    public override bool CanCancel() => true;
+    public bool CanMix() => mixing_pot != null && crafed_item == null && GetInventory() is { items.Count: > 0 };
+    public bool HasItem(ItemData item, int quantity) => Count(other => other == item) >= quantity;
+    public bool HasItemInGroup(GroupData group, int quantity) => Count(item => item.HasGroup(group)) >= quantity;
+
+    /// <summary>By the ingredients alone; the pot is its own fire.</summary>
+    public bool CanCraft(CraftData? item) => item != null && item.GetCraftCost().IsCoveredBy(Count);
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        _instance = this;
+        onPressCancel.Add(this, _ => Hide());
+        result_slot.onClick.Add(this, OnClickResult);
+        result_slot.onPressAccept.Add(this, OnClickResult);
+        EventBus.Listen<MixingPotUsed>(this, used => ShowMixing(used.Player, used.Pot, used.Uid));
+        EventBus.Listen<SceneChangeEvent>(this, _ => HandOverAndSave());
+    }
+
+    public bool OnKey(Key key)
+    {
+        if (key is not (Key.Backspace or Key.Escape)) return false;
+
+        Hide();
+        return true;
+    }
+
+    public void ShowMixing(PlayerCharacter player, MixingPot pot, string uid)
+    {
+        if (string.IsNullOrEmpty(uid)) return;
+
+        mixing_pot = pot;
+        SetInventory(InventoryType.Storage, uid, Math.Min(pot.max_items, MostSlots));
+        SetPlayer(player);
+        ListRecipes(pot);
+        if (CraftPanel.Get().IsAlive(out var crafting)) crafting.SetVisible(false);
+        Show();
+        Keys.Set(slots[0].GetRect());
+        TheAudio.SFX("UI", GameSounds.Get("open"));
+    }
+
+    public override void Hide(bool instant = false)
+    {
+        if (visible) TheAudio.SFX("UI", GameSounds.Get("close"));
+        CancelSelectionAll();
+        base.Hide(instant);
+        SetInventory(InventoryType.Storage, "", 0);
+        mixing_pot = null;
+    }
+
+    public override void RefreshPanel()
+    {
+        base.RefreshPanel();
+        result_slot.SetSlot(crafed_item, 1, false);
+        mix_button.IsInteractable = CanMix();
+        if (visible && IsLeftBehind()) Hide();
+    }
+
+    public void OnClickMix()
+    {
+        if (CanMix()) MixItems();
+    }
+
+    public void OnClickResult(UISlot slot)
+    {
+        if (crafed_item == null || !GetPlayer().IsAlive(out var player)) return;
+
+        player.Inventory.GainItem(crafed_item, 1);
+        crafed_item = null;
+        result_slot.SetSlot(null, 0, false);
+        TheAudio.SFX("item", GameSounds.Get("take"));
+    }
+
+    public void PayCraftingCost(CraftData item)
+    {
+        var cost = item.GetCraftCost();
+        foreach (var (ingredient, quantity) in cost.craft_items) RemoveItem(ingredient, quantity);
+        foreach (var (group, quantity) in cost.craft_fillers) RemoveItemInGroup(group, quantity);
+    }
+
+    public void RemoveItem(ItemData item, int quantity) => RemoveStacks(other => other == item, quantity);
+    public void RemoveItemInGroup(GroupData group, int quantity) => RemoveStacks(item => item.HasGroup(group), quantity);
+    public void RemoveAll() => RemoveStacks(_ => true, int.MaxValue);
+
+    private int Count(Predicate<ItemData> counts) => GetInventory()?.CountSpendable(counts) ?? 0;
+
+    // Whole stacks, as things come into the pot one by one. It asks the inventory: the slots still show what was just used up.
+    private void RemoveStacks(Predicate<ItemData> fits, int quantity)
+    {
+        if (GetInventory() is not { } pot) return;
+
+        for (var index = 0; index < pot.size && quantity > 0; index++)
+        {
+            if (!pot.CanSpendAt(index) || pot.GetItemData(index) is not { } item || !fits(item)) continue;
+
+            var stack = pot.GetItem(index)!.quantity;
+            pot.RemoveItemAt(index, stack);
+            quantity -= stack;
+        }
+    }
+
+    private void MixItems()
+    {
+        if (mixing_pot!.recipes.Find(CanCraft) is not { } recipe)
+        {
+            Toasts.ShowBad("Nothing comes of these ingredients");
+            return;
+        }
+
+        PayCraftingCost(recipe);
+        if (mixing_pot.clear_on_mix) RemoveAll();
+        crafed_item = recipe;
+        RefreshPanel();
+        TheAudio.SFX("craft", GameSounds.Get("success"));
+    }
+
+    private void HandOverAndSave()
+    {
+        if (crafed_item == null || !GetPlayer().IsAlive(out var player) || player.IsDead()) return;
+
+        OnClickResult(result_slot);
+        if (TheGame.Get().IsAlive(out var game)) game.Save();
+    }
+
+    private bool IsLeftBehind()
+    {
+        if (mixing_pot == null || !GetPlayer().IsAlive(out var player)) return true;
+
+        var pot = mixing_pot.GetSelectable();
+        return Vector3.Distance(player.Position, pot.GetClosestInteractPoint(player.Position)) > pot.use_range * Leeway;
+    }
+
+    private void AddPot(Widget stage)
+    {
+        var window = stage.AddWindow("Cooking pot", Icons.Food, Width, 780, close: () => Hide()).At(180, 130);
+        window.TakesKeys = false;
+
+        var arc = window.AddWidget<Widget>("Ingredients").Tall(290);
+        slots = [.. Enumerable.Range(0, MostSlots).Select(index => AddIngredient(arc, index))];
+        result_slot = ItemSlot.AddTo<ItemSlot>(arc, 104, "Mixed");
+        result_slot.View.At(Spot.Bottom, 0, 8).EmptyIcon = Icons.Spark;
+
+        mix_button = window.AddButton("Mix", OnClickMix, ButtonKind.Primary).Named("Mix").After(16);
+        _recipes = window.AddColumn(6).After(24);
+    }
+
+    private static ItemSlot AddIngredient(Widget arc, int index)
+    {
+        const float Radius = 214, Sweep = 2.7f;
+
+        var (sin, cos) = MathF.SinCos(Sweep * (index / (MostSlots - 1f) - 0.5f));
+        var slot = ItemSlot.AddTo<ItemSlot>(arc, SlotGrid.SlotSize, $"Pot slot {index}");
+        slot.View.At(Spot.Top, sin * Radius, (1 - cos) * Radius * 1.1f - 4);
+        return slot;
+    }
+
+    private void ListRecipes(MixingPot pot)
+    {
+        while (_recipes.Object.ChildCount > 0) _recipes.Object.GetChild(0).DestroyNow();
+        foreach (var recipe in pot.recipes)
+        {
+            var row = _recipes.AddListRow(height: 76);
+            row.AddWidget<Image>().Sized(56, 56).Sprite = ItemIcons.Get(recipe);
+            var words = row.AddColumn().Growing();
+            words.AddLabel(Languages.Translate(recipe.title), TextStyle.FieldLabel);
+            words.AddNote(Describe(recipe.GetCraftCost()), TextStyle.Note);
+        }
+    }
+
+    private static string Describe(CraftCostData cost) => string.Join(", ",
+        cost.craft_items.Select(item => (item.Key.title, item.Value))
+            .Concat(cost.craft_fillers.Select(filler => (filler.Key.title, filler.Value)))
+            .Select(part => $"{part.Value} × {Languages.Translate(part.title)}"));
+
+    private sealed class QuitListener : Script
+    {
+        public Signal onQuit { get; } = new();
+
+        protected override void OnQuit() => onQuit.Raise();
+    }
+}

@@ -1,0 +1,75 @@
+using System.Numerics;
+using Quorrin.Engine;
+using Quorrin.Engine.Drawing;
+using Quorrin.Engine.Interface;
+
+namespace KorvelEngine;
+
+/// <summary>Hangs over a thing on which the selected item can be used, and says what that would do.</summary>
+public class ItemMergeFX : Script
+{
+    public Selectable? target;
+
+    private const float Above = 1.3f;
+
+    private Row icon_group = null!;
+    private Image icon = null!;
+    private Label title = null!;
+
+    /// <summary>Null when the item does nothing to the thing just now.</summary>
+    public static MAction? ActionOn(Selectable? thing, ItemSlot slot) => thing != null && PlayerUI.FindLocalPlayer().IsAlive(out var player)
+        && slot.GetItem()?.FindMergeAction(thing) is { } action && action.CanDoAction(player, slot, thing) ? action : null;
+
+    public static ItemMergeFX AddTo(Widget layer, Selectable thing)
+    {
+        var pill = layer.AddPill("").Named("Merge hint");
+        pill.Padding = pill.Padding with { Left = 56 };
+        return pill.Object.Add<ItemMergeFX>(hint =>
+        {
+            hint.target = thing;
+            hint.icon_group = pill;
+            hint.title = pill.GetBelow<Label>()!;
+            hint.icon = pill.AddWidget<Image>().Sized(38, 38).At(Spot.Left, 12);
+        });
+    }
+
+    protected override void OnLateFrame()
+    {
+        var slot = ItemSlotPanel.GetSelectedSlotInAllPanels();
+        if (target == null || slot == null || !target.IsActive() || ActionOn(target, slot) is not { } action || Cameras.Main == null)
+        {
+            Object.Destroy();
+            return;
+        }
+
+        var pixel = Cameras.Main.ToScreen(target.Position + Vector3.UnitY * Above);
+        icon_group.Alpha = pixel.Z > 0 ? 1 : 0;
+        icon_group.AnchoredPosition = icon_group.Parent!.ToLocalPoint(new Vector2(pixel.X, pixel.Y));
+        icon.Sprite = slot.View.Sprite;
+        title.Text = action.localizedTitle;
+    }
+}
+
+/// <summary>For fingers and gamepads, which point at nothing: puts a hint over each thing that takes the selected item.</summary>
+public class ItemMergeHints : Script
+{
+    private const float LookSeconds = 0.2f;
+
+    private readonly List<ItemMergeFX> _hints = [];
+
+    protected override void OnFirstFrame() => Repeat(LookSeconds, LookSeconds, Look);
+
+    private void Look()
+    {
+        var slot = ItemSlotPanel.GetSelectedSlotInAllPanels();
+        if (slot != null && (TheGame.IsMobile() || PlayerControls.IsAnyGamePad())) AddMissing(slot);
+    }
+
+    private void AddMissing(ItemSlot slot)
+    {
+        _hints.RemoveAll(static hint => hint == null);
+        foreach (var thing in Selectable.GetAllActive())
+            if (ItemMergeFX.ActionOn(thing, slot) != null && !_hints.Exists(hint => hint.target == thing))
+                _hints.Add(ItemMergeFX.AddTo(Get<Widget>()!, thing));
+    }
+}

@@ -1,0 +1,183 @@
+using Quorrin.Engine;
+using Quorrin.Engine.Interface;
+using Keys = Quorrin.Engine.Interface.Focus;
+
+namespace KorvelEngine;
+
+/// <summary>The trade with a shopkeeper: the goods on the left, the player's backpack on the right, and the chosen thing below.</summary>
+public partial class ShopPanel : UISlotPanel, IKeyListener
+{
+    public string buy_sell_audio = "coin";
+
+    private static ShopPanel? _instance;
+
+    private PlayerCharacter? current_player;
+    private List<ItemData> buy_items = [];
+    private GroupData? sell_group;
+    private ShopSlot? selected;
+
+    public static ShopPanel? Get() => _instance == null ? null : _instance;
+    public static bool IsAnyVisible() => _instance != null && _instance.visible;
+
+    public PlayerCharacter? GetPlayer() => current_player;
+    public bool CanSell(ItemData item) => sell_group == null || item.HasGroup(sell_group);
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        _instance = this;
+        foreach (var slot in slots) slot.Hide();
+        onClickSlot.Add(OnClickSlot);
+        onDoubleClickSlot.Add(OnClickSlot);
+        onPressAccept.Add(OnAccept);
+        onPressCancel.Add(_ => OnCancel());
+        EventBus.Listen<ShopOpened>(this, opened => ShowKeeper(opened.Player, opened.Keeper));
+    }
+
+    public bool OnKey(Key key)
+    {
+        if (key is not (Key.Backspace or Key.Escape)) return false;
+
+        Hide();
+        return true;
+    }
+
+    /// <summary>Escape always closes the shop; the gamepad's cancel lets go of the chosen thing first.</summary>
+    public override bool CanCancel() => selected != null && Gamepad.IsInUse;
+
+    /// <param name="sell_items">What the keeper buys; null for anything.</param>
+    public void ShowShop(PlayerCharacter player, string name, List<ItemData> items, GroupData? sell_items)
+    {
+        current_player = player;
+        buy_items = items;
+        sell_group = sell_items;
+        shop_title.Text = Languages.Translate(name);
+        _buys.Text = sell_items == null ? "" : $"{Languages.Translate("Wanted")}: {Languages.Translate(sell_items.title)}";
+        Select(null);
+        Show();
+        RefreshPanel();
+        Keys.Set(buy_slots[0].GetRect());
+        TheAudio.SFX("UI", GameSounds.Get("open"));
+    }
+
+    public override void Hide(bool instant = false)
+    {
+        if (visible) TheAudio.SFX("UI", GameSounds.Get("close"));
+        base.Hide(instant);
+        LookAway();
+        current_player = null;
+    }
+
+    public override void RefreshPanel()
+    {
+        if (current_player == null) return;
+
+        gold_value.Text = $"{current_player.Data.gold}";
+        for (var i = 0; i < buy_slots.Length; i++)
+        {
+            if (i < buy_items.Count) buy_slots[i].SetBuySlot(buy_items[i], buy_items[i].buy_cost);
+            else buy_slots[i].Hide();
+        }
+
+        ShowBackpack(current_player.InventoryData);
+        ShowDetails();
+    }
+
+    /// <summary>Buys or sells one of the chosen thing.</summary>
+    public void OnClickBuy()
+    {
+        RefreshPanel();
+        if (current_player == null || selected == null || !CanTrade(selected)) return;
+
+        var item = selected.GetItem()!;
+        current_player.Data.gold += selected.IsSell() ? item.sell_cost : -item.buy_cost;
+        if (selected.IsSell()) current_player.InventoryData.RemoveItemAt(selected.InventorySlot, 1);
+        else current_player.Inventory.GainItem(item, 1);
+
+        TheAudio.SFX("shop", GameSounds.Get(buy_sell_audio));
+        RefreshPanel();
+    }
+
+    private bool CanTrade(ShopSlot slot) => slot.GetItem() is { } item && current_player != null && (slot.IsSell()
+        ? IsWanted(item, slot.InventorySlot)
+        : current_player.Data.gold >= item.buy_cost && current_player.Inventory.CanGainItem(item, 1));
+
+    // A bag with something in it would take that along.
+    private bool IsWanted(ItemData item, int slot)
+    {
+        var backpack = current_player!.InventoryData;
+        if (item.sell_cost <= 0 || !CanSell(item) || !backpack.CanSpendAt(slot, item)) return false;
+
+        var uid = backpack.GetItem(slot)!.uid;
+        return !item.IsBag() || !InventoryData.Exists(uid) || InventoryData.Get(InventoryType.Bag, uid)!.items.Count == 0;
+    }
+
+    // The stacks move up when one is sold out, so a selection would otherwise pass to its neighbour.
+    private void ShowBackpack(InventoryData backpack)
+    {
+        var shown = 0;
+        for (var index = 0; index < backpack.size && shown < sell_slots.Length; index++)
+        {
+            if (backpack.GetItem(index) is not { } entry || entry.GetItem() is not { } item) continue;
+
+            var slot = sell_slots[shown++];
+            if (slot == selected && (slot.InventorySlot != index || slot.GetItem() != item)) Select(null);
+            slot.InventorySlot = index;
+            slot.SetSellSlot(item, item.sell_cost, entry.quantity, IsWanted(item, index));
+        }
+
+        foreach (var slot in sell_slots.AsSpan(shown))
+        {
+            if (slot == selected) Select(null);
+            slot.Hide();
+        }
+    }
+
+    private void ShowDetails()
+    {
+        var item = selected == null ? null : selected.GetItem();
+        desc_group.Object.SetActive(item != null);
+        _invitation.Object.SetActive(item == null);
+        if (item == null) return;
+
+        var isSell = selected!.IsSell();
+        var isPossible = CanTrade(selected);
+        _picture.Sprite = ItemIcons.Get(item);
+        title.Text = Languages.Translate(item.title);
+        desc.Text = Languages.Translate(isSell && !isPossible ? ExplainRefusal(selected) : item.desc);
+        buy_cost.Text = $"{(isSell ? item.sell_cost : item.buy_cost)}";
+        buy_cost.Color = isPossible || isSell ? Palette.Ink : Palette.Bad;
+        button.Text = Languages.Translate(isSell ? "SELL" : "BUY");
+        button.IsInteractable = isPossible;
+    }
+
+    private string ExplainRefusal(ShopSlot slot) => current_player!.InventoryData.CanSpendAt(slot.InventorySlot)
+        ? "This is not bought here."
+        : "This belongs to your account and stays with you";
+
+    private void OnClickSlot(UISlot slot)
+    {
+        Select(slot == selected ? null : (ShopSlot)slot);
+        Keys.Set(slot.GetRect());
+        RefreshPanel();
+    }
+
+    private void OnAccept(UISlot slot)
+    {
+        if (slot == selected) OnClickBuy();
+        else OnClickSlot(slot);
+    }
+
+    private void OnCancel()
+    {
+        if (selected == null) Hide();
+        else Select(null);
+    }
+
+    private void Select(ShopSlot? slot)
+    {
+        if (selected != null) selected.UnselectSlot();
+        selected = slot;
+        if (selected != null) selected.SelectSlot();
+    }
+}
