@@ -49,6 +49,8 @@ public class AITemper : AIDecision
 
     public void CalmDown() => KeepPeace(Peace);
 
+    public void BreakPeace() => _peaceUntil = 0;
+
     public void NoteFlight()
     {
         _fledAt = Time.Now;

@@ -1,0 +1,87 @@
+using System.Diagnostics;
+using System.Numerics;
+using Combat;
+using Combat.Addons;
+using KorvelEngine.Multiplayer;
+using Quorrin.Engine;
+using Quorrin.Maths;
+
+namespace Quorrin.Bench;
+
+/// <summary>What a battle costs: thirty fighters who never keep the peace, with the real screens and a camera on the thick of it.</summary>
+public sealed class BattleComparison : Comparison
+{
+    private const int FullFightFrames = 20 * 60;
+
+    public override string Name => "battle";
+    public override string Summary => "a match of 30 fighters without drawing: loading, frames in full fight, the worst frame, garbage";
+    public override int Rounds => 5;
+
+    public override void Run(Figures figures)
+    {
+        BattleMatches.Prepare();
+        Scenes.Add<Crowded>("Crowded battle");
+        Scenes.Load("Crowded battle");
+        figures.Add("the scene is ready after", PlayFrame() + PlayFrame(), "ms", aim: 1500);
+
+        var player = NetworkPlayerManager.Instance.LocalPlayer!.Get<Fighter>()!;
+        MeasureFullFight(figures, player);
+        MeasureRest(figures, player);
+        Loop.End();
+    }
+
+    // Everybody is armed, skilled, in the picture and healed before they can fall.
+    private static void MeasureFullFight(Figures figures, Fighter player)
+    {
+        foreach (var fighter in Fighter.All)
+        {
+            Vector3 place;
+            while (!Navigation.FindNearest(Chance.Shared.InSphere().Flat() * 12, 0.5f, out place)) { }
+            fighter.Position = place;
+            var weapon = Chance.Shared.Pick([WeaponTemplates.Sword, WeaponTemplates.Spear, WeaponTemplates.Bow, WeaponTemplates.Staff]);
+            fighter.GetAbility<WeaponHand>()!.ChangeWeapon(weapon, weapon.Name);
+            ExpEvent.Trigger(ExpMethods.Set, 900, fighter.Object);
+        }
+
+        var tempers = Find.All<AITemper>();
+        var times = new List<double>(FullFightFrames);
+        long bytes = 0;
+        for (var frame = -FullFightFrames / 4; frame < FullFightFrames; frame++)
+        {
+            foreach (var fighter in Fighter.All) fighter.Health.CurrentHealth = fighter.Health.MaximumHealth;
+            foreach (var temper in tempers) temper.BreakPeace();
+            var before = GC.GetAllocatedBytesForCurrentThread();
+            var time = PlayFrame();
+            if (frame < 0) continue;
+
+            bytes += GC.GetAllocatedBytesForCurrentThread() - before;
+            times.Add(time);
+        }
+
+        figures.Add("a frame in full fight, mean", times.Average(), "ms", aim: 2);
+        figures.Add("the worst frame in full fight", times.Max(), "ms", aim: 8);
+        figures.Add("allocated in a frame of it, mean", (double)bytes / FullFightFrames, "bytes", aim: 1024);
+    }
+
+    // The player looks on unharmed until one opponent is left.
+    private static void MeasureRest(Figures figures, Fighter player)
+    {
+        player.Health.IsInvulnerable = true;
+        var worst = 0.0;
+        while (NetworkPlayerManager.Instance.AliveCount > 2 && Time.SinceSceneLoad < BattleMatches.LongestSeconds)
+            worst = Math.Max(worst, PlayFrame());
+        figures.Add("the worst frame of the rest of the match", worst, "ms", aim: 8);
+    }
+
+    private static double PlayFrame()
+    {
+        var start = Stopwatch.GetTimestamp();
+        Loop.Frame(1 / 60f);
+        return Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+    }
+
+    private sealed class Crowded : BattleScene
+    {
+        protected override int FighterCount => 30;
+    }
+}
