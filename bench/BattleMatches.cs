@@ -18,6 +18,8 @@ public sealed class BattleMatches : Comparison
 
     public static void Prepare()
     {
+        // Nobody answers there: names and reports are not measured, and no local servers are started for them.
+        Environment.SetEnvironmentVariable("QUORRIN_MASTER", "http://127.0.0.1:1");
         Loop.Claim();
         Log.WritesToConsole = false;
         GameModels.OpenWorks();

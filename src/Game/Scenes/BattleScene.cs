@@ -81,12 +81,12 @@ public class BattleScene : Scene
         damage.MaxDamageCaused = 3;
         damage.RepeatSeconds = 1;
 
-        // 80, 65, 50, 35, 20 and 5 metres, one step every 52 seconds; each makes the outside worse.
+        // 80, 65, 50, 35, 20 and 5 metres, one step every 57 seconds; each makes the outside worse.
         var zone = ring.Add<RestrictedArea>();
         zone.initialAreaRadius = 80;
         zone.minAreaRadius = 5;
         zone.narrowRadiusEachPhase = 15;
-        zone.narrowInterval = 39;
+        zone.narrowInterval = 44;
         zone.narrowDurationEachPhase = 12;
         zone.warningBeforeNarrowTime = 15;
         zone.scaleUnitPerRadiusUnit = 6;

@@ -1,4 +1,3 @@
-using Combat;
 using Quorrin.Engine;
 
 namespace KorvelEngine.Multiplayer;

@@ -25,6 +25,9 @@ public class AIDecisionNearestTarget : AIDecision
     /// <summary>Seconds between two looks; in between the last answer holds.</summary>
     public float CheckInterval = 0.3f;
 
+    /// <summary>Narrows down what counts as a target.</summary>
+    public Func<SceneObject, bool>? Filter;
+
     private static readonly List<Collider> s_near = [];
 
     private SceneObject? _found;
@@ -53,7 +56,7 @@ public class AIDecisionNearestTarget : AIDecision
         return true;
     }
 
-    protected virtual bool Accepts(SceneObject candidate) => candidate != Fighter.Object;
+    protected virtual bool Accepts(SceneObject candidate) => candidate != Fighter.Object && (Filter == null || Filter(candidate));
 
     private SceneObject? FindNearest()
     {

@@ -29,6 +29,7 @@ public class FighterPath : FighterAbility
     private double _movedAt;
     private double _sidestepUntil;
     private float _side = 1;
+    private float _pace = 1;
     private int _next;
 
     public SceneObject? Destination { get; private set; }
@@ -50,13 +51,15 @@ public class FighterPath : FighterAbility
         if (_next >= _corners.Count || Vectors.FlatDistance(goal, _searchedGoal) > GoalTolerance) TrySearch(goal);
 
         var way = ((_next < _corners.Count ? _corners[_next] : goal) - Position).Flat().Normalized();
-        _movement.WalkAlong(Time.Now < _sidestepUntil ? new Vector3(way.Z, 0, -way.X) * _side : way);
+        _movement.WalkAlong(Time.Now < _sidestepUntil ? new Vector3(way.Z, 0, -way.X) * _side : way * _pace);
     }
 
     public override void ResetAbility() => Stop();
 
-    public void SetDestination(SceneObject destination)
+    /// <param name="pace">The share of the full speed.</param>
+    public void SetDestination(SceneObject destination, float pace = 1)
     {
+        _pace = pace;
         if (Destination == destination) return;
 
         Destination = destination;

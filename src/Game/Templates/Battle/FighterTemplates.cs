@@ -28,16 +28,16 @@ public static class FighterTemplates
     /// <summary>Picks fights early and stays in them.</summary>
     public static readonly Template Brawler = Computer("Battle Brawler", temper =>
     {
-        temper.FirstPeace = new Vector2(12, 40);
-        temper.Peace = new Vector2(12, 28);
-        temper.FleesBelow = 0.3f;
+        temper.FirstPeace = new Vector2(12, 45);
+        temper.Peace = new Vector2(8, 22);
+        temper.FleesBelow = 0.35f;
     });
 
     /// <summary>Gathers first and runs soon.</summary>
     public static readonly Template Looter = Computer("Battle Looter", temper =>
     {
-        temper.FirstPeace = new Vector2(70, 160);
-        temper.Peace = new Vector2(30, 60);
+        temper.FirstPeace = new Vector2(60, 150);
+        temper.Peace = new Vector2(20, 45);
         temper.FleesBelow = 0.5f;
     });
 

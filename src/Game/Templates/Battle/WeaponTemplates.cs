@@ -11,8 +11,8 @@ namespace KorvelEngine.Multiplayer;
 public static class WeaponTemplates
 {
     public static readonly Template Arrow = Missile(
-        "Battle Arrow", "arrow_flying", damage: 14, speed: 22, range: 13, radius: 0.22f, push: 4);
-    public static readonly Template Bolt = Missile("Battle Bolt", "magic_bolt", damage: 22, speed: 14, range: 11, radius: 0.4f, push: 7);
+        "Battle Arrow", "arrow_flying", damage: 13, speed: 22, range: 13, radius: 0.22f, push: 4);
+    public static readonly Template Bolt = Missile("Battle Bolt", "magic_bolt", damage: 19, speed: 14, range: 11, radius: 0.4f, push: 7);
 
     public static readonly Template Punch = new(AIDetectItems.BareHands, root =>
     {
@@ -27,7 +27,7 @@ public static class WeaponTemplates
 
     public static readonly Template Sword = new("Sword", root =>
     {
-        var sword = AddMelee(root, WeaponTypes.Sword, FighterMove.Slash, damage: 17, seconds: 0.6f, push: 7);
+        var sword = AddMelee(root, WeaponTypes.Sword, FighterMove.Slash, damage: 19, seconds: 0.55f, push: 5);
         SetSwing(sword, radius: 1.35f, ahead: 1);
         new SkillMaker(sword, 1, Icons.Reload, FighterMove.Spin, seconds: 0.8f, cooldown: 7).Walking(1.1f)
             .Round(at: 0.1f, radius: 2.8f, damage: 16, push: 2, BattleEffect.Whirl)
@@ -39,7 +39,7 @@ public static class WeaponTemplates
 
     public static readonly Template Spear = new("Spear", root =>
     {
-        var spear = AddMelee(root, WeaponTypes.Spear, FighterMove.Thrust, damage: 20, seconds: 0.75f, push: 9);
+        var spear = AddMelee(root, WeaponTypes.Spear, FighterMove.Thrust, damage: 23, seconds: 0.7f, push: 7);
         SetThrust(spear, length: 3.4f);
         new SkillMaker(spear, 1, Icons.Dash, FighterMove.Lunge, seconds: 0.7f, cooldown: 7).Rooted()
             .Line(at: 0.15f, length: 3.6f, damage: 14, push: 8, leap: 16)

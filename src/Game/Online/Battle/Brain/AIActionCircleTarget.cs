@@ -13,7 +13,7 @@ public class AIActionCircleTarget : AIActionWalk
     public float ExtraDistance;
 
     // Slower than any pursuer, so that an archer can be caught.
-    private const float BackwardSpeed = 0.55f;
+    private const float BackwardSpeed = 0.4f;
 
     private WeaponHand _hand = null!;
     private float _side;

@@ -15,6 +15,9 @@ public class AIActionMoveRandomly3DInsideBounds : AIActionWalk
     public int ObstacleLayerMask = Arena.ObstacleMask;
     public float ObstaclesDetectionDistance = 1;
 
+    /// <summary>The share of the full speed at which it strolls inside its sphere.</summary>
+    public float Pace = 1;
+
     public BoundsType boundsType;
     public Bounds squareBounds = Bounds.Around(Vector3.Zero, Vector3.UnitX / 2);
     public Vector3 sphereCenter;
@@ -87,7 +90,8 @@ public class AIActionMoveRandomly3DInsideBounds : AIActionWalk
         // Not a child of the fighter, or the point would walk along between two runs of the action.
         if (_cachedTarget == null) _cachedTarget = new SceneObject("CachedTarget");
         _cachedTarget.Position = _targetPosition;
-        if (_path != null) _path.SetDestination(_cachedTarget);
+        var isNearEdge = Vectors.FlatDistance(Fighter.Position, sphereCenter) > sphereRadius * 0.9f;
+        if (_path != null) _path.SetDestination(_cachedTarget, isNearEdge ? 1 : Pace);
     }
 
     protected override void Initialize()

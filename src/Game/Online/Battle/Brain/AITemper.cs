@@ -1,5 +1,6 @@
 using System.Numerics;
 using KorvelEngine;
+using KorvelEngine.Multiplayer;
 using Quorrin.Engine;
 using Quorrin.Maths;
 
@@ -20,6 +21,7 @@ public class AITemper : AIDecision
 
     // In a ring this small there is nowhere to hide.
     private const float ShowdownRadius = 15;
+    private const float HeadStart = 0.08f;
     private const float GrudgeSeconds = 0.5f;
     private const float SecondsBetweenFlights = 9;
 
@@ -27,9 +29,11 @@ public class AITemper : AIDecision
     private SceneObject? _attacker;
     private double _hitAt;
     private double _peaceUntil;
+    private double _satedUntil;
     private double _fledAt = double.NegativeInfinity;
 
     public bool IsSpoiling => IsShowdown || Time.Now >= _peaceUntil && !IsWeak;
+    public bool IsGreedy => IsWeak || Time.Now >= _satedUntil;
     public bool WantsToFlee => IsWeak && !IsShowdown && Time.Now - _fledAt > SecondsBetweenFlights;
 
     private bool IsWeak => Fighter.Health.CurrentHealth < Fighter.Health.MaximumHealth * FleesBelow;
@@ -45,11 +49,21 @@ public class AITemper : AIDecision
         return true;
     }
 
+    /// <summary>Players are always fair game; the computer thins out its own ranks no faster than the ring shrinks.</summary>
+    public bool WouldFight(SceneObject other)
+    {
+        var shareAlive = (float)NetworkPlayerManager.Instance.AliveCount / Arena.Instance!.EntryPoints.Length;
+        return other.Get<Fighter>()!.IsPlayer || IsShowdown || shareAlive > _zone.CurrentAreaRadius / _zone.InitialAreaRadius - HeadStart;
+    }
+
     public bool IsInRing(float margin) => _zone.IsSafe(Fighter.Position, MathF.Min(margin, _zone.CurrentAreaRadius / 3));
 
     public void CalmDown() => KeepPeace(Peace);
 
     public void BreakPeace() => _peaceUntil = 0;
+
+    /// <summary>It lets loot lie for a few seconds, so that something is left for the players.</summary>
+    public void NoteLoot() => _satedUntil = Time.Now + Chance.Shared.Range(2f, 7f);
 
     public void NoteFlight()
     {

@@ -9,6 +9,7 @@ public sealed class FighterBrain
 {
     public const string Wander = AIGlobalStateListener.WanderingState;
     public const string Loot = "Loot";
+    public const string Rest = "Look Around";
     public const string Chase = "Chase";
     public const string Attack = "Attack";
     public const string Circle = "Circle";
@@ -40,7 +41,11 @@ public sealed class FighterBrain
         _wander = AddWandering();
         _path = root.Add<AIActionPathToTarget>();
         _seesLoot = AddLootDetection();
-        _seesEnemy = root.Add<CustomAIDecisionDetectTargetRadius3DWithCooldown>(sight => sight.Radius = SightRadius);
+        _seesEnemy = root.Add<CustomAIDecisionDetectTargetRadius3DWithCooldown>(sight =>
+        {
+            sight.Radius = SightRadius;
+            sight.Filter = _temper.WouldFight;
+        });
         _targetLives = root.Add<AIDecisionTargetLives>();
         _isInRange = root.Add<AIDecisionTargetInRange>();
         _toRing = new(When(() => !_temper.IsInRing(0.5f)), Return);
@@ -53,8 +58,8 @@ public sealed class FighterBrain
         var made = new FighterBrain(fighter, setTemper);
         made._brain.States =
         [
-            made.Wandering(), made.Looting(), made.Chasing(), made.Attacking(), made.Circling(), made.UsingSkill(), made.Fleeing(),
-            made.Withdrawing(), made.Returning(),
+            made.Wandering(), made.Looting(), made.Resting(), made.Chasing(), made.Attacking(), made.Circling(), made.UsingSkill(),
+            made.Fleeing(), made.Withdrawing(), made.Returning(),
         ];
         fighter.Add<AILocalStateListener>();
         fighter.Add<AIGlobalStateListener>();
@@ -65,7 +70,10 @@ public sealed class FighterBrain
         ShouldBeLimited = true,
         TimeLimit = 0.4f,
         Actions = [_wander],
-        Transitions = [_toRing, new(_temper, Chase), StartFight(), new(_seesLoot, Loot)],
+        Transitions =
+        [
+            _toRing, new(_temper, Chase), StartFight(), new(_seesLoot, Loot) { OnlyIf = () => _seesLoot.IsUnarmed || _temper.IsGreedy },
+        ],
     };
 
     private AIState Looting() => new(Loot)
@@ -84,10 +92,17 @@ public sealed class FighterBrain
             _toRing,
             new(_temper, Chase),
             StartFight(),
-            new(_root.Add<AIDecisionLootedItems>(looted => looted.aIDetectItems = _seesLoot), Wander),
+            new(_root.Add<AIDecisionLootedItems>(looted => looted.aIDetectItems = _seesLoot), Rest),
             new(_targetLives, null, Wander),
             new(After(7, 7), Withdraw),
         ],
+    };
+
+    private AIState Resting() => new(Rest)
+    {
+        Entered = _temper.NoteLoot,
+        Actions = [_root.Add<AIActionIdle>()],
+        Transitions = [_toRing, new(_temper, Chase), new(After(0.4f, 1.4f), Wander)],
     };
 
     private AIState Chasing() => new(Chase)
@@ -183,6 +198,7 @@ public sealed class FighterBrain
     {
         wander.boundsType = BoundsType.Sphere;
         wander.maxDistanceFromCenter = 0.9f;
+        wander.Pace = 0.65f;
         wander.MaximumDurationInADirection = 6;
         wander.MinimumDistance = 1.5f;
         wander.ObstaclesDetectionDistance = 0.3f;

@@ -1,4 +1,5 @@
 using System.Numerics;
+using KorvelEngine.Multiplayer;
 using Quorrin.Engine;
 using Quorrin.Engine.Animation;
 using Quorrin.Engine.Drawing;
@@ -6,7 +7,7 @@ using Quorrin.Maths;
 
 namespace Combat.Addons;
 
-/// <summary>A box that opens at a touch, fades away and throws out the items that were drawn for it.</summary>
+/// <summary>A box that opens at a touch, fades away and throws out a few random items.</summary>
 public class PickableLootBox : Pickable
 {
     /// <summary>Items inside; a box with fewer points holds one for each point.</summary>
@@ -30,33 +31,36 @@ public class PickableLootBox : Pickable
     public Signal Opened { get; } = new();
     public bool Picked { get; private set; }
 
-    protected override void OnCreate()
+    protected override void OnCreate() => DisablesObject = false;
+
+    public override bool CheckIfPickable() => !Picked && base.CheckIfPickable();
+
+    /// <summary>Draws the items and spawns them at their landing points, offline or on the server.</summary>
+    public void ActiveItems()
     {
-        DisablesObject = false;
         if (items.Length == 0 || !Match.RunsRules) return;
 
         foreach (var point in points.Take(Count))
         {
-            var item = Chance.Shared.Pick(items).Make(point.spawn.Position, Angles.FromEuler(0, Chance.Shared.Range(0f, 360f), 0));
+            var item = NetworkSpawnerHelper.Instance.Spawn(Chance.Shared.Pick(items), LandingOf(point), Quaternion.Identity)!.Object;
             item.Get<Collider>()!.Enabled = false;
-            item.SetActive(false);
             itemObjects.Add(item);
         }
-    }
-
-    public override bool CheckIfPickable() => !Picked && base.CheckIfPickable();
-
-    public void ActiveItems()
-    {
-        foreach (var item in itemObjects) item.SetActive(true);
     }
 
     /// <summary>They can be caught in the air, once they are clear of the box and of whoever opened it.</summary>
     public void Jump()
     {
-        for (var i = 0; i < itemObjects.Count; i++)
-            Tween.Jump(itemObjects[i].Transform, LandingOf(points[i]), jumpPower, numJumps, duration);
+        for (var i = 0; i < itemObjects.Count; i++) Throw(itemObjects[i], points[i].spawn.Position);
         Delay(duration / 2, ActiveColliders);
+    }
+
+    /// <summary>Lets an item jump from a place to where it lies now.</summary>
+    public void Throw(SceneObject item, Vector3 from)
+    {
+        var landing = item.Position;
+        item.Position = from;
+        Tween.Jump(item.Transform, landing, jumpPower, numJumps, duration);
     }
 
     public void ActiveColliders()

@@ -17,6 +17,7 @@ public class MatchRecord : Script
 
     public int WeaponsTaken { get; private set; }
     public int BoxesOpened { get; private set; }
+    public int OrbsTaken { get; private set; }
     public int SkillsUsed { get; private set; }
     public int Flights { get; private set; }
     public int KilledByFighters { get; private set; }
@@ -44,8 +45,8 @@ public class MatchRecord : Script
             ? "no winner"
             : $"won at level {winner.Get<Exp>()!.CurrentLevel} with {winner.GetAbility<WeaponHand>()!.CurrentWeapon!.Name}";
         return $"{Time.SinceSceneLoad:0} s, {end}; alive by minute {string.Join(' ', _aliveByMinute)}; " +
-            $"{KilledByFighters} defeated, {KilledByRing} by the ring; {WeaponsTaken} weapons, {BoxesOpened} boxes, {SkillsUsed} skills, " +
-            $"{Flights} flights; stuck {LongestStuckSeconds:0.0} s ({_stuckAt})";
+            $"{KilledByFighters} defeated, {KilledByRing} by the ring; {WeaponsTaken} weapons, {BoxesOpened} boxes, {OrbsTaken} orbs, " +
+            $"{SkillsUsed} skills, {Flights} flights; stuck {LongestStuckSeconds:0.0} s ({_stuckAt})";
     }
 
     private void Watch(SceneObject fighter)
@@ -56,6 +57,7 @@ public class MatchRecord : Script
     private void CountPick(PickEvent pick)
     {
         if (pick.Item is CustomPickableWeapon) WeaponsTaken++;
+        if (pick.Item is PickableExp) OrbsTaken++;
         if (pick.Item is PickableLootBox) BoxesOpened++;
     }
 
@@ -70,7 +72,8 @@ public class MatchRecord : Script
     {
         var state = fighter.Get<AIBrain>()!.CurrentState?.Name;
         var isWalking = fighter.Movement.Current == MovementState.Walking && state is not (FighterBrain.Attack or FighterBrain.Skill);
-        if (!isWalking || !_progress.TryGetValue(fighter, out var last) || Vectors.FlatDistance(last.Place, fighter.Position) > LeastProgress)
+        if (!isWalking || !_progress.TryGetValue(fighter, out var last)
+            || Vectors.FlatDistance(last.Place, fighter.Position) > LeastProgress)
         {
             _progress[fighter] = (fighter.Position, Time.Now);
         }

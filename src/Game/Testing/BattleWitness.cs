@@ -1,0 +1,75 @@
+using System.Numerics;
+using Combat;
+using Combat.Addons;
+using KorvelEngine.Multiplayer;
+using Quorrin.Engine;
+using Quorrin.Maths;
+
+namespace KorvelEngine;
+
+/// <summary>What journeys can ask about a battle, and the short cuts that bring one to its end in seconds.</summary>
+internal static class BattleWitness
+{
+    private static Fighter? Own => Fighter.All.FirstOrDefault(fighter => fighter.Input != null);
+
+    [Question("fighter")]
+    private static Sighting? OwnFighter() => Own != null ? new Sighting(Own) : null;
+
+    [Question("fighters")]
+    private static List<Sighting> Fighters() => [.. Fighter.All.Select(fighter => new Sighting(fighter))];
+
+    /// <summary>Puts the player on the nearest loot whose name begins like this.</summary>
+    [Question("stand")]
+    private static bool TryStandOn(string loot)
+    {
+        var own = Own!;
+        var nearest = Find.All<Pickable>().Where(item => item.Name.StartsWith(loot) && item.Get<Collider>()!.Enabled)
+            .MinBy(item => Vector3.Distance(item.Position, own.Position));
+        if (nearest != null) own.Position = nearest.Position.Flat();
+        return nearest != null;
+    }
+
+    /// <summary>Brings so many of the computer's fighters to the player.</summary>
+    [Question("gather")]
+    private static bool Gather(string count)
+    {
+        foreach (var fighter in Fighter.All.Where(fighter => !fighter.IsPlayer && !fighter.IsDead).Take(int.Parse(count)))
+        {
+            if (Navigation.FindNearest(Own!.Position + Chance.Shared.OnSphere().Flat().Normalized() * 6, 4, out var place))
+                fighter.Position = place.Flat();
+            fighter.Get<AITemper>()!.BreakPeace();
+        }
+
+        return true;
+    }
+
+    /// <summary>Leaves one opponent, who stands still just north of the player and falls at the first blow.</summary>
+    [Question("showdown")]
+    private static bool Showdown()
+    {
+        var others = Fighter.All.Where(fighter => !fighter.IsPlayer && !fighter.IsDead).ToList();
+        foreach (var other in others.Skip(1)) other.Health.Kill();
+
+        var last = others[0];
+        last.Get<AIBrain>()!.IsBrainActive = false;
+        last.Reset();
+        last.Position = Own!.Position + Vector3.UnitZ;
+        last.Get<CustomHealth>()!.SetForHPShield(1, 0);
+        return true;
+    }
+
+    private sealed class Sighting(Fighter fighter)
+    {
+        public readonly string? name = fighter.Get<CharacterUsername>()!.username;
+        public readonly string weapon = fighter.GetAbility<WeaponHand>()!.CurrentWeapon.IsAlive(out var held) ? held.Name : "";
+        public readonly float health = fighter.Health.CurrentHealth;
+        public readonly float shield = fighter.Get<CustomHealth>()!.CurrentShield;
+        public readonly int level = fighter.Get<Exp>()!.CurrentLevel;
+        public readonly int skills = CountSkills(fighter.GetAbility<CharacterSkill>()!);
+        public readonly float x = fighter.Position.X;
+        public readonly float z = fighter.Position.Z;
+
+        private static int CountSkills(CharacterSkill taken) =>
+            taken.playerModifiers.Count + taken.weaponModifiers.Count + taken.damageOnTouchModifiers.Count;
+    }
+}

@@ -1,0 +1,59 @@
+using System.Numerics;
+using Combat;
+using KorvelEngine;
+using KorvelEngine.Multiplayer;
+
+namespace Quorrin.Game.Tests.Battle;
+
+public class MatchTests
+{
+    [Fact]
+    public void The_computer_alone_loots_fights_flees_and_finds_one_winner()
+    {
+        using var world = new TestWorld();
+        GameModels.OpenWorks();
+        Scenes.Add<ComputerBattleScene>(ComputerBattleScene.Name);
+        Scenes.Load(ComputerBattleScene.Name);
+        world.Frame();
+        var record = Find.First<MatchRecord>()!;
+        while (NetworkPlayerManager.Instance.Winner == null && Time.SinceSceneLoad < 480) world.Frame(1 / 30f);
+
+        Assert.Equal([NetworkPlayerManager.Instance.Winner!], Fighter.All.Where(fighter => !fighter.IsDead));
+        Assert.True(record is { WeaponsTaken: > 14, OrbsTaken: > 50, SkillsUsed: > 5, Flights: > 5 }, record.ToString());
+        Assert.True(record is { KilledByRing: < 6, LongestStuckSeconds: < 5 }, record.ToString());
+    }
+
+    [Fact]
+    public void A_computer_fighter_walks_around_a_wall_to_its_target()
+    {
+        using var world = new BattleWorld();
+        BattleWorld.AddWall(z: 3, width: 10);
+        Navigation.Bake();
+        var walker = world.AddDummy(0, 4).Fighter!;
+        walker.GetAbility<FighterPath>()!.SetDestination(world.Player.Object);
+        world.Play(4);
+
+        Assert.True(Vector3.Distance(walker.Position, world.Player.Position) < 1.2f);
+    }
+
+    [Fact]
+    public void A_limited_state_acts_on_entry_and_then_at_its_own_pace()
+    {
+        using var world = new BattleWorld();
+        var brain = world.AddDummy(5, 0).Get<AIBrain>()!;
+        var counter = brain.Object.Add<Counter>();
+        brain.States.Add(new AIState("Slow") { ShouldBeLimited = true, TimeLimit = 2, Actions = [counter] });
+        brain.IsBrainActive = true;
+        brain.TransitionToState("Slow");
+        world.Play(5);
+
+        Assert.Equal(3, counter.Runs);
+    }
+
+    private sealed class Counter : AIAction
+    {
+        public int Runs;
+
+        public override void PerformAction() => Runs++;
+    }
+}
