@@ -36,7 +36,7 @@ public sealed class BattleMatches : Comparison
         }
 
         Log.Written += Count;
-        var matches = Enumerable.Range(1, int.Parse(Environment.GetEnvironmentVariable("N") ?? "20")).Select(Play).ToList();
+        var matches = Enumerable.Range(1, Matches).Select(Play).ToList();
         Log.Written -= Count;
 
         figures.Add("matches without exactly one winner", matches.Count(match => !match.HasOneWinner), "", aim: 1);
