@@ -1,3 +1,4 @@
+using Quorrin.Engine.Interface;
 using SkiaSharp;
 
 namespace Quorrin.Engine.Pictures;
@@ -11,13 +12,10 @@ public static class Lettering
     private const float LetterSize = 54f;
     private const int Margin = 4;
 
-    /// <summary>What the letters look like; the interface sets its own typeface here.</summary>
-    public static SKTypeface Typeface { get; set; } = SKTypeface.Default;
-
     public static Picture Draw(string text)
     {
         var lines = text.Split('\n');
-        using var font = new SKFont(Typeface, LetterSize);
+        using var font = new SKFont(Typefaces.Get(Weight.Bold).Face, LetterSize);
         var width = (int)MathF.Ceiling(lines.Max(line => font.MeasureText(line))) + 2 * Margin;
         var height = lines.Length * LineHeight + 2 * Margin;
 

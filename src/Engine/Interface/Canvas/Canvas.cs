@@ -31,7 +31,6 @@ public partial class Canvas : Widget
     static Canvas()
     {
         Pointer.Begin();
-        Pictures.Lettering.Typeface = Typefaces.Get(Weight.Bold).Face;
         InterfaceOverlay.Begin();
         Loop.Drawing.Add(ScreenSurface.LayOut);
     }
