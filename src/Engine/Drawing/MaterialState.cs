@@ -54,7 +54,7 @@ internal sealed class MaterialState
         var isPreview = PreviewColor.W > 0;
         Source = isPreview ? BlendingFactor.SrcAlpha : FactorOf(material.GetNumber("_SrcBlend"));
         Target = isPreview ? BlendingFactor.OneMinusSrcAlpha : FactorOf(material.GetNumber("_DstBlend"));
-        IsBlended = Target != BlendingFactor.Zero;
+        IsBlended = Source != BlendingFactor.One || Target != BlendingFactor.Zero;
         WritesDepth = material.GetNumber("_ZWrite") > 0;
         CastsShadows = Kind == MaterialKind.Surface && (!IsBlended || material.IsVeil) && material.IsPassOn("ShadowCaster");
         Queue = material.Queue != Material.OwnQueue ? material.Queue : IsBlended ? Material.BlendedQueue : 2000;

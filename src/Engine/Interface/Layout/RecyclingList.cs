@@ -71,9 +71,9 @@ public class RecyclingList : ScrollView
         Offset = _tops[Math.Clamp(index, 0, _tops.Length - 1)];
     }
 
-    private protected override float ContentHeight => _tops[^1];
+    private protected override float ContentLength => _tops[^1];
 
-    protected override Vector2 OnMeasure(float room) => new(room, ContentHeight);
+    protected override Vector2 OnMeasure(float room) => new(room, ContentLength);
 
     protected override void OnArrange()
     {

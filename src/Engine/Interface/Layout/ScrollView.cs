@@ -3,7 +3,7 @@ using Quorrin.Maths;
 
 namespace Quorrin.Engine.Interface;
 
-/// <summary>Shows a part of something higher than itself. Wheel, drag and bar move it.</summary>
+/// <summary>Shows a part of something higher, or wider, than itself. Wheel, drag and bar move it.</summary>
 public class ScrollView : Widget, IPointerListener
 {
     private const float BarWidth = 10;
@@ -32,20 +32,23 @@ public class ScrollView : Widget, IPointerListener
         }
     }
 
+    /// <summary>Scrolls a row from left to right, with the bar below it. Set it before the content is first asked for.</summary>
+    public bool IsSideways { get; set => SetLayout(ref field, value); }
+
     /// <summary>How far one notch of the wheel goes, however fast the wheel turns.</summary>
     public float Step { get; set; } = 96;
 
-    /// <summary>Free room at the right for the bar.</summary>
+    /// <summary>Free room at the right, or below, for the bar.</summary>
     public float BarRoom { get; set => SetLayout(ref field, value); } = 26;
 
-    /// <summary>1 at the top, 0 at the bottom.</summary>
+    /// <summary>1 at the top, 0 at the bottom; sideways 0 at the left, 1 at the right.</summary>
     public float ScrollPosition
     {
-        get => Hidden <= 0 ? 1 : 1 - _offset / Hidden;
-        set => Offset = (1 - Math.Clamp(value, 0, 1)) * Hidden;
+        get => FromStart(Hidden <= 0 ? 0 : _offset / Hidden);
+        set => Offset = FromStart(Math.Clamp(value, 0, 1)) * Hidden;
     }
 
-    /// <summary>Canvas units that are scrolled away at the top.</summary>
+    /// <summary>Canvas units that are scrolled away at the top, or at the left.</summary>
     public float Offset
     {
         get => _offset;
@@ -77,7 +80,12 @@ public class ScrollView : Widget, IPointerListener
         var area = inside.ScreenArea;
         var scale = Canvas.IsAlive(out var canvas) ? canvas.Scale : 1;
         var view = ScreenArea;
-        if (area.Bottom > view.Bottom) Offset -= (area.Bottom - view.Bottom) / scale + 8;
+        if (IsSideways)
+        {
+            if (area.X < view.X) Offset -= (view.X - area.X) / scale + 8;
+            else if (area.Right > view.Right) Offset += (area.Right - view.Right) / scale + 8;
+        }
+        else if (area.Bottom > view.Bottom) Offset -= (area.Bottom - view.Bottom) / scale + 8;
         else if (area.Y < view.Y) Offset += (view.Y - area.Y) / scale + 8;
     }
 
@@ -87,11 +95,11 @@ public class ScrollView : Widget, IPointerListener
     public virtual void OnPointer(PointerEvent happened)
     {
         if (happened.Act == PointerAct.Wheel) ScrollBy(-MathF.Sign(happened.Wheel) * Step);
-        if (happened.Act == PointerAct.DragBegin) _dragsBar = Hidden > 0 && ToCornerPoint(happened.Position).X > Size.X - BarWidth * 2;
+        if (happened.Act == PointerAct.DragBegin) _dragsBar = Hidden > 0 && Across(Size - ToCornerPoint(happened.Position)) < BarWidth * 2;
         if (happened.Act != PointerAct.Drag || !Canvas.IsAlive(out var canvas)) return;
 
-        var moved = happened.Moved.Y / canvas.Scale;
-        if (_dragsBar) Offset -= moved * Hidden / MathF.Max(1, Size.Y - ThumbHeight);
+        var moved = (IsSideways ? -happened.Moved.X : happened.Moved.Y) / canvas.Scale;
+        if (_dragsBar) Offset -= moved * Hidden / MathF.Max(1, Along(Size) - ThumbLength);
         else Offset += moved;
     }
 
@@ -106,32 +114,39 @@ public class ScrollView : Widget, IPointerListener
         _lag.GoTo(0, LagSeconds, Curve.Press);
     }
 
-    protected override Vector2 OnMeasure(float room) => Content.Measure(room - BarRoom) + new Vector2(BarRoom, 0);
+    protected override Vector2 OnMeasure(float room) =>
+        IsSideways ? new Vector2(room, Content.Measure(float.PositiveInfinity).Y + BarRoom) : Content.Measure(room - BarRoom) + new Vector2(BarRoom, 0);
 
     protected override void OnArrange()
     {
         _offset = Math.Clamp(_offset, 0, MathF.Max(0, Hidden));
-        Content.PlaceBy(this, new Rect(0, -ShownOffset, ContentWidth, MathF.Max(Size.Y, ContentHeight)));
+        Content.PlaceBy(this, Strip(-ShownOffset, MathF.Max(Along(Size), ContentLength), 0, Across(Size) - BarRoom));
     }
 
     private protected float ShownOffset => _offset + _lag.Value;
-    private protected float Hidden => ContentHeight - Size.Y;
-    private protected virtual float ContentHeight => Content.Measure(ContentWidth).Y;
-    private float ContentWidth => Size.X - BarRoom;
-    private float ThumbHeight => MathF.Max(SmallestThumb, Size.Y * Size.Y / MathF.Max(1, ContentHeight));
+    private protected float Hidden => ContentLength - Along(Size);
+    private protected virtual float ContentLength => Along(Content.Measure(IsSideways ? float.PositiveInfinity : Size.X - BarRoom));
+    private float ThumbLength => MathF.Max(SmallestThumb, Along(Size) * Along(Size) / MathF.Max(1, ContentLength));
+
+    private float Along(Vector2 size) => IsSideways ? size.X : size.Y;
+    private float Across(Vector2 size) => IsSideways ? size.Y : size.X;
+    private float FromStart(float part) => IsSideways ? part : 1 - part;
+
+    private Rect Strip(float start, float length, float side, float breadth) =>
+        IsSideways ? new Rect(start, side, length, breadth) : new Rect(side, start, breadth, length);
 
     private protected override void PaintOver(Painter painter)
     {
         if (Hidden <= 0.5f) return;
 
-        var track = new Rect(Size.X - BarWidth, 0, BarWidth, Size.Y);
+        var side = Across(Size) - BarWidth;
         var isOnGlass = Inks == Look.Glass.Inks;
-        painter.Fill(track, BarWidth / 2, isOnGlass ? Palette.OnGlass.WithAlpha(0.2f) : Palette.Oat);
-        var top = (Size.Y - ThumbHeight) * Math.Clamp(ShownOffset / Hidden, 0, 1);
-        painter.Fill(track with { Y = top, Height = ThumbHeight }, BarWidth / 2, isOnGlass ? Palette.SecondOnGlass : Palette.DarkRim);
+        painter.Fill(Strip(0, Along(Size), side, BarWidth), BarWidth / 2, isOnGlass ? Palette.OnGlass.WithAlpha(0.2f) : Palette.Oat);
+        var start = (Along(Size) - ThumbLength) * Math.Clamp(ShownOffset / Hidden, 0, 1);
+        painter.Fill(Strip(start, ThumbLength, side, BarWidth), BarWidth / 2, isOnGlass ? Palette.SecondOnGlass : Palette.DarkRim);
     }
 
-    private protected virtual Widget MakeContent() => this.AddWidget<Column>("Content");
+    private protected virtual Widget MakeContent() => IsSideways ? this.AddWidget<Row>("Content") : this.AddWidget<Column>("Content");
 
     private Widget Attach(Widget content)
     {
