@@ -115,7 +115,9 @@ public class ScrollView : Widget, IPointerListener
     }
 
     protected override Vector2 OnMeasure(float room) =>
-        IsSideways ? new Vector2(room, Content.Measure(float.PositiveInfinity).Y + BarRoom) : Content.Measure(room - BarRoom) + new Vector2(BarRoom, 0);
+        IsSideways
+            ? new Vector2(room, Content.Measure(float.PositiveInfinity).Y + BarRoom)
+            : Content.Measure(room - BarRoom) + new Vector2(BarRoom, 0);
 
     protected override void OnArrange()
     {
