@@ -78,7 +78,7 @@ public sealed class StreamingComparison : Comparison
         figures.Add("memory for the island with all that stands on it", (CountLiveBytes() - before) / 1e6, "MB");
 
         ControlManager.current.ResetEvent();
-        grid.Object.GetAllBelow<MapObjectControl>(inactiveToo: true).ForEach(placed => grid.DestroyPlaced(placed.Object));
+        grid.Object.GetAllBelow<MapObjectControl>(inactiveToo: true).ForEach(placed => grid.Placed.TakeOff(placed.Object));
         Frame();
         figures.Add("memory for 12,000 cells with their ground and water", (CountLiveBytes() - before) / 1e6, "MB", aim: 60);
     }
@@ -87,7 +87,7 @@ public sealed class StreamingComparison : Comparison
     private void Explore(Figures figures)
     {
         var grid = AddIsland();
-        grid.loadsHorizon = false;
+        grid.Streamer.loadsHorizon = false;
         PlayUntil(() => grid.IsBuilt && !grid.IsBusy);
         grid.Budget.HurryUntil = 0;
         var frames = Run(grid);

@@ -5,6 +5,8 @@ namespace KorvelEngine.Editor;
 /// <summary>The hub through which the grid, the placers and the editor's controls talk to each other.</summary>
 public class ControlManager : Script
 {
+    public const string ForeignGround = "This ground is not yours. Build where it is not tinted.";
+
     public static ControlManager current = null!;
 
     public Signal onStateChange = new();

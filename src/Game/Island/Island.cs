@@ -6,6 +6,10 @@ namespace KorvelEngine.Editor;
 /// <summary>The island in a scene: its grid, its ground and water, and those who put back what stands on it.</summary>
 public static class Island
 {
+    /// <summary>What the master server keeps besides fences and natural features.</summary>
+    public static readonly State[] KindsOutside =
+        [State.Building, State.BridgeIncline, State.Table, State.Vehicle, State.Prop, State.Decal];
+
     /// <summary>Ground, houses and trees have all come and are drawn.</summary>
     public static bool IsWhole => MakeGrid.current != null && MakeGrid.current.IsWhole;
 
@@ -17,6 +21,23 @@ public static class Island
     {
         var hub = new SceneObject("Island");
         hub.Add<ControlManager>();
+        var grid = AddGrid(hub);
+        var keepers = new SceneObject("Keepers", hub);
+        foreach (var kind in KindsOutside)
+        {
+            new SceneObject(kind.ToString(), keepers).Add<ObjectKeeper>(keeper =>
+            {
+                keeper.state = kind;
+                keeper.mg = grid;
+            });
+        }
+        hub.Add<PlayerPlacer>().mg = grid;
+        return grid;
+    }
+
+    /// <summary>Only cells, ground and water, on an object that has a <see cref="ControlManager"/>.</summary>
+    public static MakeGrid AddGrid(SceneObject hub)
+    {
         var grid = hub.Add<MakeGrid>();
         grid.rows = 120;
         grid.columns = 100;
@@ -25,9 +46,6 @@ public static class Island
         grid.exterior = new SceneObject("Exterior", hub);
         grid.interior = new SceneObject("Interior", hub);
         grid.ground = new SceneObject("Ground", hub).Add<GroundView>();
-
-        AddPlacers(new SceneObject("Placers", hub), grid);
-        hub.Add<PlayerPlacer>().mg = grid;
         return grid;
     }
 
@@ -42,24 +60,5 @@ public static class Island
     {
         var cell = MakeGrid.current != null ? MakeGrid.current.GetCellAt(place) : null;
         return cell != null ? place with { Y = cell.SurfaceHeight } : place;
-    }
-
-    private static void AddPlacers(SceneObject placers, MakeGrid grid)
-    {
-        AddPlacer(State.Building, "BUILDINGS");
-        AddPlacer(State.BridgeIncline, "BRIDGEINCLINE");
-        AddPlacer(State.Table, "TABLES");
-        foreach (var kind in (State[])[State.Vehicle, State.Prop, State.Decal]) AddPlacer(kind, kind.ToString());
-        foreach (var kind in (State[])[State.Interior, State.Chair, State.Wardrobe, State.Bed, State.FloorDecoration, State.Wall])
-            if (grid.GetObjectEntries(kind).Length > 0) AddPlacer(kind, kind.ToString());
-
-        void AddPlacer(State kind, string logName) =>
-            new SceneObject(kind.ToString(), placers)
-                .Add<ObjectPlacer>(placer =>
-                {
-                    placer.state = kind;
-                    placer.mg = grid;
-                    placer.logName = logName;
-                });
     }
 }

@@ -23,18 +23,46 @@ public static class PlacedTemplates
             State.Building => placed.Add<BuildingCollisionControl>(),
             State.BridgeIncline => placed.Add<BridgeInclineCollisionControl>(),
             State.NaturalFeature => placed.Add<RemoveTree>(),
+            State.WallDecoration => placed.Add<WallCollisionControl>(),
             _ => placed.Add<ObjectCollisionControl>(),
         };
         control.entry = entry;
         var look = AddLook(control);
-
-        // These are stored at the height of their cell's middle.
-        if (control is ObjectCollisionControl) look.Transform.LocalPosition = Vector3.UnitY * CubeInfoHolder.LevelHeight / 2;
-
-        if (Template.Get(entry.template) is { } template) template.MakeUnder(look);
+        look.Transform.LocalPosition = Vector3.UnitY * MapPlace.PivotDepthOf(kind);
+        if (TheGameplay.Get().isMapEditorScene) AddEditorLook(look, kind, entry);
+        else if (Template.Get(entry.template) is { } template) template.MakeUnder(look);
         else if (GameModels.Get(entry.ModelName) is { } model) AddModel(look, model, entry);
         Solids.Add(look, entry);
+
+        if (entry is TableEntry table) AddSlots(placed.Add<TableHandler>(), look, table);
+        if (entry is WallEntry) placed.Add<WallHandler>();
     });
+
+    /// <summary>Only the model: in the editor nothing can be picked, opened or taken, and animals stay where they were put.</summary>
+    private static void AddEditorLook(SceneObject look, State kind, ObjectEntry entry)
+    {
+        var model = entry.FindModel();
+        if (model != null) AddModel(look, model, entry);
+        Solids.AddEditorBox(look, entry, model, isFlat: kind == State.Decal || entry is FloorDecorationEntry { isCarpet: true });
+    }
+
+    private static void AddSlots(TableHandler table, SceneObject look, TableEntry entry)
+    {
+        table.itemContainer = [.. entry.slots.Chunk(2).Select(AddSlot)];
+        table.desktopItems = new MapObjectControl?[table.itemContainer.Length];
+
+        SceneObject AddSlot(float[] place)
+        {
+            var slot = new SceneObject("Slot", look) { Layer = TableHandler.SlotLayer };
+            slot.Transform.LocalPosition = new(place[0], entry.top, place[1]);
+            if (!TheGameplay.Get().isMapEditorScene) return slot;
+
+            var box = slot.Add<BoxCollider>();
+            box.Size = new(0.46f, 0.1f, 0.46f);
+            box.IsTrigger = true;
+            return slot;
+        }
+    }
 
     private static SceneObject AddLook(MapObjectControl control)
     {
@@ -49,6 +77,6 @@ public static class PlacedTemplates
         if (model.FindClip(entry.clip) is { } clip) Ornaments.Play(copy, clip);
         if (entry.text != "") Ornaments.Write(copy, entry.text);
         if (entry.circles > 0) copy.Add<Circling>().radius = entry.circles;
-        if (entry.canPlaceOnWater) copy.Add<Bobbing>();
+        if (entry is { canPlaceOnWater: true } and not SlopeBridgeEntry) copy.Add<Bobbing>();
     }
 }

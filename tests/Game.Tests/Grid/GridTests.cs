@@ -55,6 +55,7 @@ public class GridTests
         world.Draw(30, 20, "1#~");
         world.Put(State.Fence, "", 35, 20);
         world.Put(State.Prop, "bench", 37, 20);
+        world.Put(State.NaturalFeature, "fir", 39, 20);
         var grid = world.Load();
 
         grid.ResetWorld(truereset: true);
@@ -62,7 +63,7 @@ public class GridTests
 
         Assert.Empty(world.FindPlaced());
         Assert.All(grid.cubeArray.Cast<CubeInfoHolder>(), cell =>
-            Assert.True(cell is { state: State.Ground, height: 0, canModify: true, Piece: null }));
+            Assert.True(cell is { Cover: GroundCover.Grass or GroundCover.Sand, height: 0, canModify: true }));
         Assert.Equal([0, 0, 0], [IslandWorld.HeightAt(30, 20), IslandWorld.HeightAt(31, 20), IslandWorld.HeightAt(32, 20)]);
         Assert.Equal([true, false, true, true, false], new[] { (9, 20), (10, 20), (70, 20), (40, 6), (40, 39) }.Select(at =>
             grid.GetSand(at.Item1, at.Item2)));

@@ -70,7 +70,7 @@ public class StreamingTests
     {
         using var world = new IslandWorld();
         world.ExpectError("away");
-        world.Grid.loadsHorizon = false;
+        world.Grid.Streamer.loadsHorizon = false;
         world.Draw(40, 20, "1");
         world.Draw(5, 20, "2");
         world.Put(State.Building, "hut", 5, 30);
@@ -119,7 +119,7 @@ public class StreamingTests
 
         IEnumerable<float> Hear(MongoMapObject change)
         {
-            grid.OnMapObjectChanged(change);
+            grid.Placed.OnMapObjectChanged(change);
             world.Frame();
             return world.FindPlaced().Select(placed => placed.Position.X).Order();
         }
@@ -138,22 +138,25 @@ public class StreamingTests
         grid.PlaceTree(41, 20, 2, isFromLoad: false);
         grid.RemoveTree(null, 40.999999f, 0, 20);
         grid.modifiedMapCubes["Cube_3_4"] = grid.cubeArray[3, 4];
+        world.Master.Answer("/load_map_objects_of_account", 200,
+            """{"mapObjects":[{"_id":"planted","itemType":"NaturalFeature","subState":1,"x":160,"z":80,"isExisting":true}]}""");
 
-        Save(500, until: () => grid.loadedMapObjects.Count + grid.newMapObjects.Count + grid.modifiedMapCubes.Count == 4);
-        var sent = Save(200);
+        Save(500, "full");
+        Assert.Equal(4, grid.loadedMapObjects.Count + grid.newMapObjects.Count + grid.modifiedMapCubes.Count);
+        var sent = Save(200, """{"modifiedCount":1,"matchedCount":1}""");
 
         Assert.All(["\"_id\":\"felled\"", "NaturalFeature_160_0_80", "Cube_3_4"], change => Assert.Contains(change, sent));
         Assert.DoesNotContain("NaturalFeature_164", sent);
-        Assert.DoesNotContain("uid", Save(200));
-        Assert.Equal(["kept"], grid.loadedMapObjects.Keys);
+        Assert.DoesNotContain("uid", Save(200, "{}"));
+        Assert.Equal(["kept", "planted"], grid.loadedMapObjects.Keys.Order());
 
-        string Save(int status, Func<bool>? until = null)
+        string Save(int status, string reply)
         {
             foreach (var path in (string[])["/update_map_objects", "/create_map_objects", "/update_map_cubes"])
-                world.Master.Answer(path, status, status == 200 ? "{}" : "full");
+                world.Master.Answer(path, status, reply);
             world.Master.Asked.Clear();
             ControlManager.current.DatabaseSaveEvent();
-            world.PlayUntil(() => world.Master.Asked.Count == 3 && until?.Invoke() != false, "three requests", 60);
+            world.PlayUntil(() => !grid.Changes.IsSaving, "the save", 60);
             return string.Concat(world.Master.Asked);
         }
     }

@@ -130,10 +130,10 @@ public class WalkingTests
         var template =
             PlacedTemplates.For(State.BridgeIncline, new() { name = "test pool", model = "lily_pad", solid = Solid.Water, size = [3, 3] });
 
-        var pool = grid.Put<MapObjectControl>(template, new("", MapPlace.Of(State.BridgeIncline, new(41, 0, 21)), 0, 0));
+        var pool = grid.Placed.Put<MapObjectControl>(template, new("", MapPlace.Of(State.BridgeIncline, new(41, 0, 21)), 0, 0));
         Assert.Equal(Layers.Water, TopLayer());
 
-        grid.DestroyPlaced(pool.Object);
+        grid.Placed.TakeOff(pool.Object);
         world.Frame();
         Assert.Equal(Layers.WaterObstacle, TopLayer());
 

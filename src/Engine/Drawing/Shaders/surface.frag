@@ -60,7 +60,7 @@ vec3 withGrid(vec3 color, vec3 normal)
 {
     if (normal.y < 0.9) return color;
 
-    vec2 toLine = abs(fract(worldPlace.xz) - 0.5);
+    vec2 toLine = abs(fract(worldPlace.xz + 0.5) - 0.5);   // cells reach half a metre to each side of whole numbers
     vec2 blur = fwidth(worldPlace.xz) * 1.2;
     vec2 line = smoothstep(0.5 - 0.018 - gridWidth - blur, vec2(0.5 - 0.018 - gridWidth), toLine);
     return color + gridColor.rgb * max(line.x, line.y) * gridColor.a;
@@ -101,7 +101,8 @@ void main()
     return;
 #endif
 #ifdef GRID
-    if (normal.y > 0.9) color = mix(color, grassColor.rgb, grassColor.a);
+    bool isLawn = color.g > 1.3 * color.r && color.g > 1.8 * color.b;
+    if (normal.y > 0.9 && isLawn) color = mix(color, grassColor.rgb, grassColor.a);
 #endif
 #ifdef SNOW
     float lying = snow * smoothstep(0.35, 0.8, normal.y + 0.25 * snow);

@@ -16,8 +16,10 @@ public sealed class Catalogues
     public BuildingEntry[] Building = [];
     public SlopeBridgeEntry[] BridgeIncline = [];
     public FloorDecorationEntry[] FloorDecoration = [];
-    public ObjectEntry[] NaturalFeature = [], Vehicle = [], Prop = [], Decal = [], Table = [], DesktopItem = [];
-    public ObjectEntry[] Interior = [], Chair = [], Wardrobe = [], Bed = [], Wall = [], WallDecoration = [];
+    public TableEntry[] Table = [];
+    public WallEntry[] Wall = [];
+    public ObjectEntry[] NaturalFeature = [], Vehicle = [], Prop = [], Decal = [], DesktopItem = [];
+    public ObjectEntry[] Interior = [], Chair = [], Wardrobe = [], Bed = [], WallDecoration = [];
 
     private static readonly Lazy<Catalogues> s_ofThisGame =
         new(() => Read(System.IO.Path.Combine(AppContext.BaseDirectory, "content", "catalogues.json")));
@@ -26,6 +28,22 @@ public sealed class Catalogues
         [.. Enum.GetValues<State>().Where(kind => kind >= State.Building && kind is not (State.Fence or State.Ruler or State.Flooring))];
 
     public static Catalogues Get() => s_ofThisGame.Value;
+
+    /// <summary>The place of sand among the paths.</summary>
+    public int SandPath => Array.FindIndex(Path, path => path.cover == GroundCover.Sand);
+
+    /// <summary>A cell can be like this.</summary>
+    public bool IsCell(State state, int pathType, int height) => height is >= 0 and <= CubeInfoHolder.HighestLevel
+        && (state is State.Ground or State.Water || state == State.Path && pathType >= 0 && pathType < Path.Length);
+
+    /// <summary>What a tool offers; nothing for water, cliffs and the ruler.</summary>
+    public CatalogueEntry[] ChoicesOf(State tool) => tool switch
+    {
+        State.Path => Path,
+        State.Fence => Fence,
+        State.Flooring => Flooring,
+        _ => s_objectKinds.Contains(tool) ? Of(tool) : [],
+    };
 
     /// <summary>Kinds without a list of objects get the natural features.</summary>
     public ObjectEntry[] Of(State kind) => kind switch
@@ -50,8 +68,9 @@ public sealed class Catalogues
     public IEnumerable<(State Kind, ObjectEntry Entry)> ListObjects() =>
         s_objectKinds.SelectMany(kind => Of(kind).Select(entry => (kind, entry)));
 
-    /// <summary>Most templates are named like their model, too.</summary>
-    public IEnumerable<string> ListModels() => ListObjects().SelectMany(listed => new[] { listed.Entry.ModelName, listed.Entry.template })
+    /// <summary>Of what stands outside. Most templates are named like their model, too.</summary>
+    public IEnumerable<string> ListModels() => ListObjects().Where(listed => listed.Kind <= State.Decal)
+        .SelectMany(listed => new[] { listed.Entry.ModelName, listed.Entry.template })
         .Concat(Fence.SelectMany(fence => Enum.GetValues<FencePiece>().Select(fence.GetModelName))).Distinct().Where(GameModels.Has);
 
     private static Catalogues Read(string path)
@@ -65,29 +84,26 @@ public sealed class Catalogues
 }
 
 /// <summary>A kind of path. Sand and tilled soil are laid like paths, too.</summary>
-public class PathMaterial
+public class PathMaterial : CatalogueEntry
 {
-    public string name = "";
     public GroundCover cover = GroundCover.Earth;
     public bool canPlaceObject;
 }
 
-public class FlooringEntry
+/// <summary>A square metre of a room's floor.</summary>
+public class FlooringEntry : CatalogueEntry
 {
-    public string name = "";
+    public ModelNode? GetPart() => FirstPartOf(ModelName);
 }
 
 /// <summary>A kind of fence: the name of its straight model, to which those of the other pieces add an ending.</summary>
-public class FenceEntry
+public class FenceEntry : CatalogueEntry
 {
     private static readonly string[] s_endings = ["", "_corner", "_tee", "_cross"];
 
-    public string name = "";
-
     public string GetModelName(FencePiece piece) => name + s_endings[(int)piece];
 
-    public ModelNode? GetPart(FencePiece piece) =>
-        GameModels.Get(GetModelName(piece)) is { } model ? Array.Find(model.Nodes, node => node.Mesh != null) : null;
+    public ModelNode? GetPart(FencePiece piece) => FirstPartOf(GetModelName(piece));
 }
 
 public enum FencePiece { Straight, Corner, Tee, Cross }

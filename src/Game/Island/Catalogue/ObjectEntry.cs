@@ -1,16 +1,31 @@
 using System.Text.Json.Serialization;
 using Quorrin.Engine;
+using Quorrin.Engine.Drawing;
 
 namespace KorvelEngine.Editor;
 
-/// <summary>One line of a catalogue: something that can stand on the island.</summary>
-public class ObjectEntry
+/// <summary>One line of a catalogue.</summary>
+public abstract class CatalogueEntry
 {
     public string name = "";
 
-    /// <summary>Left out, it is the name.</summary>
+    /// <summary>What it looks like, also in the editor's menus. Left out, it is the name.</summary>
     public string model = "";
 
+    /// <summary>What the editor calls it. Left out, "flower_pot" is called "Flower pot".</summary>
+    public string title = "";
+
+    [JsonIgnore] public string ModelName => model == "" ? name : model;
+    [JsonIgnore] public string Title => title == "" ? char.ToUpperInvariant(name[0]) + name[1..].Replace('_', ' ') : title;
+
+    /// <summary>Null for a model that nobody made.</summary>
+    protected static ModelNode? FirstPartOf(string modelName) =>
+        GameModels.Get(modelName) is { } found ? Array.Find(found.Nodes, node => node.Mesh != null) : null;
+}
+
+/// <summary>Something that can stand on the island or in a room.</summary>
+public class ObjectEntry : CatalogueEntry
+{
     /// <summary>Made instead of the model, for things that do something.</summary>
     [TemplateName] public string template = "";
 
@@ -42,7 +57,10 @@ public class ObjectEntry
 
     [JsonIgnore] public Template prefab = null!;
 
-    [JsonIgnore] public string ModelName => model == "" ? name : model;
+    /// <summary>Its own model, else the one that is named like its template.</summary>
+    public Model? FindModel() => GameModels.Has(ModelName) ? GameModels.Get(ModelName)
+        : GameModels.Has(template) ? GameModels.Get(template)
+        : null;
 
     /// <summary>Somebody has made its template or its model.</summary>
     public bool CanBeMade() => template == "" ? GameModels.Has(ModelName) : Template.Get(template) != null;
@@ -62,6 +80,24 @@ public class SlopeBridgeEntry : ObjectEntry
 public class FloorDecorationEntry : ObjectEntry
 {
     public bool isCarpet;
+}
+
+public class TableEntry : ObjectEntry
+{
+    /// <summary>The height of its top.</summary>
+    public float top = 0.575f;
+
+    /// <summary>Where small things can stand on it: x and z of one place after the other.</summary>
+    [Signed] public float[] slots = [];
+}
+
+/// <summary>A kind of wall: the name of its plain model, to which those with a window and a door add an ending.</summary>
+public class WallEntry : ObjectEntry
+{
+    public static readonly string[] Endings = ["", "_window", "_door"];
+
+    /// <summary>By wall mode.</summary>
+    [JsonIgnore] public Mesh?[] meshes => [.. Endings.Select(ending => FirstPartOf(ModelName + ending)?.Mesh)];
 }
 
 /// <summary>What people bump into or walk on.</summary>
@@ -89,4 +125,7 @@ public enum Solid
 
     /// <summary>A surface for swimmers. Listed among the bridges, it opens the water under it as they do.</summary>
     Water,
+
+    /// <summary>A metre of a room's wall, along z at the low x edge of its cell.</summary>
+    Wall,
 }

@@ -35,7 +35,7 @@ public partial class CubeInfoHolder
 
         ShapeColliders();
         if (waterfall != null) waterfall.Rotation = waterfallrotation;
-        mg.ground.NoteChange();
+        mg.ground.NoteChange(this);
         return hasStayed;
     }
 
@@ -53,14 +53,14 @@ public partial class CubeInfoHolder
         }
     }
 
-    /// <summary>Lays the piece of path that fits; from plain ground it takes the old one away.</summary>
+    /// <summary>Lays the piece of path that fits; from lawn and water it takes the old one away.</summary>
     public void CalculatePath()
     {
-        Block = isBorder ? Block.BorderPath : Block.Plain;
         RemovePath();
-        mg.ground.NoteChange();
-        if (state == State.Ground) return;
+        mg.ground.NoteChange(this);
+        if (state != State.Path || pathType < 0) return;
 
+        Block = isBorder ? Block.BorderPath : Block.Plain;
         Rotation = TurnedBy(0);
         var shape = SideShape.Of(FindSides(static (cell, other) => other != null && other.state == State.Path
             && other.height == cell.height && other.pathType == cell.pathType));
@@ -68,7 +68,16 @@ public partial class CubeInfoHolder
         LayPiece(shape);
     }
 
-    internal void RemovePath()
+    /// <summary>Brings block, path, colliders and map in line with the cell's fields.</summary>
+    public void Reshape(bool isWaterfall = false)
+    {
+        CalculateMesh(isWaterfall);
+        CalculatePath();
+        StandAtHeight();
+        mg.PaintMap(this);
+    }
+
+    private void RemovePath()
     {
         if (pathChild != null) pathChild.Destroy();
         pathChild = null;
@@ -117,8 +126,7 @@ public partial class CubeInfoHolder
 
     private void ShapeColliders()
     {
-        // The map editor picks cells by their layer, and nobody swims there.
-        Object.Layer = IsOpenWater && !TheGameplay.Get().isMapEditorScene ? Layers.Water : Layers.Cells;
+        Object.Layer = IsOpenWater ? Layers.Water : Layers.Cells;
 
         var waterHeight = height == 0 ? Coast.SeaLevel : WaterMesher.GetPondHeight(height);
         var box = Get<BoxCollider>()!;

@@ -10,6 +10,7 @@ public partial class CubeInfoHolder : Script
 {
     public const float LevelHeight = 1.5f;
     public const float SandDepth = 0.25f;
+    public const int HighestLevel = 100;
 
     public string uid = "";
     public State state;
@@ -21,7 +22,12 @@ public partial class CubeInfoHolder : Script
     // Which of its corners are round.
     public bool waterCorner, cliffcorner, pathcorner;
 
+    /// <summary>False under houses and fences. Some paths can be laid there all the same.</summary>
     public bool canModify = true;
+
+    /// <summary>Part of the island's design, or another player's: no tool touches it.</summary>
+    public bool isForeign;
+
     public bool isBorder;
 
     /// <summary>0 without a waterfall, else the side that it falls to: 1 left, 2 up, 3 right, 4 down.</summary>
@@ -44,7 +50,13 @@ public partial class CubeInfoHolder : Script
     public float SurfaceHeight => height * LevelHeight;
 
     /// <summary>Sand on the lowest level, which slopes into the sea.</summary>
-    public bool IsBeach => height == 0 && state != State.Water && mg.GetSand(Row, Column);
+    public bool IsBeach => height == 0 && Cover == GroundCover.Sand;
+
+    /// <summary>Water of an imported map is a sandy bed until it is filled.</summary>
+    public GroundCover Cover => state == State.Water ? GroundCover.Water
+        : state == State.Path && pathType >= 0 ? mg.GetPathMat()[pathType].cover
+        : mg.GetFakeWater(Row, Column) ? GroundCover.Sand
+        : GroundCover.Grass;
 
     protected override void OnCreate() => originalPos = Position;
 
@@ -104,10 +116,25 @@ public partial class CubeInfoHolder : Script
     public State GetDownState() => StateOf(downcubeinfo);
 
     /// <summary>Moves the block to where its height says.</summary>
-    public void StandAtHeight()
+    public void StandAtHeight() => Position = originalPos + Vector3.UnitY * (SurfaceHeight - (IsBeach ? SandDepth : 0));
+
+    /// <summary>Makes it lawn, water or a kind of path, and drops what belonged to its old cover. <see cref="Reshape"/> shows it.</summary>
+    public void SetCover(State cover, int path = -1)
     {
-        var isSunk = IsBeach || mg.GetFakeWater(Row, Column);
-        Position = originalPos + Vector3.UnitY * (SurfaceHeight - (isSunk ? SandDepth : 0));
+        SetWaterfallState(0);
+        state = cover;
+        pathType = cover == State.Path ? path : -1;
+        waterCorner = false;
+        pathcorner &= cover == State.Path;
+        mg.fakewater[Row, Column] = false;
+    }
+
+    /// <summary>Lawn on the lowest level.</summary>
+    public void Flatten()
+    {
+        SetCover(State.Ground);
+        height = 0;
+        cliffcorner = false;
     }
 
     /// <summary>Around the grid is the sea.</summary>

@@ -31,13 +31,13 @@ public partial class MakeGrid
         if (fenceArray[x, y] == null) return;
 
         var eighths = (int)MathF.Round(fenceArray[x, y]!.Transform.Euler.Y / 45) % 8;
-        AddNewMapObject(PlaceOn(x, y, State.Fence), GetFencePrefab().Name, eighths, fence[x, y] - 1);
+        Changes.NotePlaced(PlaceOn(x, y, State.Fence), GetFencePrefab().Name, eighths, fence[x, y] - 1);
     }
 
     public void RemoveFence(string? _id, float x, float y, float z)
     {
-        NoteRemoval(_id, State.Fence, new(x, y, z));
-        var (row, column) = CellOf(MapPlace.Of(State.Fence, new(x, y, z)));
+        Changes.NoteRemoval(_id, State.Fence, new(x, y, z));
+        var (row, column) = MapPlace.Of(State.Fence, new(x, y, z)).Cell;
         ClearFence(row, column);
     }
 
@@ -53,16 +53,16 @@ public partial class MakeGrid
             fenceState[x, y] = isHorizontal;
         }
         if (fenceArray[x, y] == null)
-            fenceArray[x, y] = Put<RemoveFence>(GetFencePrefab(), new("", PlaceOn(x, y, State.Fence), 0, subState)).Object;
+            fenceArray[x, y] = Placed.Put<RemoveFence>(GetFencePrefab(), new("", PlaceOn(x, y, State.Fence), 0, subState)).Object;
 
         var control = fenceArray[x, y]!.Get<RemoveFence>()!;
         var (piece, yaw) = ChooseFencePiece(FindFenceSides(x, y), fenceState[x, y]);
         control.SubState = fence[x, y] - 1;
         control.Show(GetSingleFenceEntries(control.SubState), piece, yaw);
-        _distant.NoteChange(control.Object.Parent!);
+        Distant.NoteChange(control.Object.Parent!);
     }
 
-    public void OnAutoLoadFence(ChunkRange range) => LoadObjects(State.Fence, range, "FENCES");
+    public void OnAutoLoadFence(ChunkRange range) => Placed.Load(State.Fence, range, "FENCES");
 
     /// <summary>Unturned, a straight piece runs along x, a corner goes right and down, and a tee lacks its left arm.</summary>
     private static (FencePiece Piece, int Yaw) ChooseFencePiece(Sides sides, bool isHorizontal)
@@ -92,18 +92,20 @@ public partial class MakeGrid
         return (Sides)sides;
     }
 
-    private MapObjectControl? LoadFence(SavedObject saved)
+    internal MapObjectControl? LoadFence(SavedObject saved)
     {
-        var (row, column) = CellOf(saved.Place);
+        var (row, column) = saved.Place.Cell;
+        if (!IsInside(row, column) || fenceArray[row, column] != null) return null;
+
         PlaceFence(row, column, isHorizontal: true, saved.SubState);
-        if (!IsInside(row, column) || fenceArray[row, column] == null) return null;
+        if (fenceArray[row, column] == null) return null;
 
         var control = fenceArray[row, column]!.Get<RemoveFence>()!;
         control._id = saved.Id;
         return control;
     }
 
-    private void ClearFence(int row, int column)
+    internal void ClearFence(int row, int column)
     {
         DestroyIn(fenceArray, row, column);
         fence[row, column] = 0;

@@ -21,17 +21,17 @@ public partial class MakeGrid
 
     public void AddNewTree(int x, int y, int val)
     {
-        if (treeArray[x, y] != null) AddNewMapObject(PlaceOn(x, y, State.NaturalFeature), naturalFeatEntries[val - 1].name, 0, val - 1);
+        if (treeArray[x, y] != null) Changes.NotePlaced(PlaceOn(x, y, State.NaturalFeature), naturalFeatEntries[val - 1].name, 0, val - 1);
     }
 
     public void RemoveTree(string? _id, float x, float y, float z)
     {
-        NoteRemoval(_id, State.NaturalFeature, new(x, y, z));
-        var (row, column) = CellOf(MapPlace.Of(State.NaturalFeature, new(x, y, z)));
+        Changes.NoteRemoval(_id, State.NaturalFeature, new(x, y, z));
+        var (row, column) = MapPlace.Of(State.NaturalFeature, new(x, y, z)).Cell;
         ClearTree(row, column);
     }
 
-    public void OnAutoLoadTree(ChunkRange range) => LoadObjects(State.NaturalFeature, range, "NATURAL FEATURES");
+    public void OnAutoLoadTree(ChunkRange range) => Placed.Load(State.NaturalFeature, range, "NATURAL FEATURES");
 
     public bool CheckAdjacent(int x, int y, int[,] array, int value, bool corners) =>
         Around(x, y, corners).Any(cell => array[cell.Row, cell.Column] == value);
@@ -56,9 +56,9 @@ public partial class MakeGrid
         }
     }
 
-    private MapObjectControl? LoadTree(SavedObject saved)
+    internal MapObjectControl? LoadTree(SavedObject saved)
     {
-        var (row, column) = CellOf(saved.Place);
+        var (row, column) = saved.Place.Cell;
         return TryPlant(row, column, saved.SubState + 1, saved.Id);
     }
 
@@ -66,24 +66,26 @@ public partial class MakeGrid
     {
         if (val < 1 || !IsInside(row, column) || treeArray[row, column] != null || !CanPlant(row, column, val)) return null;
 
-        var planted = Put<RemoveTree>(GetNaturalFeatPrefab(val - 1), new(id, PlaceOn(row, column, State.NaturalFeature), 0, val - 1));
+        var planted = Placed.Put<RemoveTree>(
+            GetNaturalFeatPrefab(val - 1), new(id, PlaceOn(row, column, State.NaturalFeature), 0, val - 1));
         treeArray[row, column] = planted.Object;
         tree[row, column] = val;
         return planted;
     }
 
-    private bool CanPlant(int row, int column, int val)
+    /// <summary>The rules allow entry <paramref name="val"/> - 1 on this cell.</summary>
+    public bool CanPlant(int row, int column, int val)
     {
         var cell = cubeArray[row, column];
-        if (tree[row, column] != 0) return false;
-        if (val != SpacedTree) return fence[row, column] == 0 && cell.state != State.Water;
+        if (tree[row, column] != 0 || fence[row, column] != 0 || cell.state == State.Water) return false;
+        if (val != SpacedTree) return true;
 
         return !CheckAdjacent(row, column, tree, SpacedTree, corners: true)
             && CheckAdjacentHeight(row, column, cell.height, corners: true)
             && !CheckAdjacentWater(row, column, corners: true, rounded: true);
     }
 
-    private void ClearTree(int row, int column)
+    internal void ClearTree(int row, int column)
     {
         DestroyIn(treeArray, row, column);
         tree[row, column] = 0;

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Quorrin.Engine;
 
 namespace KorvelEngine.Editor;
@@ -20,10 +19,11 @@ public partial class MakeGrid
     public float zoom;
     public int zoomstage;
 
-    private readonly DistantChunks _distant = new();
     private readonly Queue<(int X, int Y)> _toSwitch = [];
     private ChunkRange _window = ChunkRange.None;
     private (int X, int Y) _savedChunk;
+
+    internal DistantChunks Distant { get; } = new();
 
     private (int X, int Y) ChunkOfCenter => (GetChunkX(centerobject.Position.X), GetChunkY(centerobject.Position.Z));
 
@@ -59,7 +59,7 @@ public partial class MakeGrid
         _savedChunk = ChunkOfCenter;
         _window = WindowAround(_savedChunk, range);
         Switch(_window, isAwake: true);
-        Request(_window);
+        Streamer.Request(_window);
     }
 
     /// <summary>Wakes the chunks around the centre and puts all others to sleep. Those that stay awake notice nothing.</summary>
@@ -73,18 +73,27 @@ public partial class MakeGrid
     public void EnableAllChunk() => SwitchAll(isAwake: true);
     public void DisableAllChunk() => SwitchAll(isAwake: false);
 
+    /// <summary>Shows or hides the whole island, ground and distant view included, as for the time that a room is open.</summary>
+    public void ShowExterior(bool isShown)
+    {
+        exterior.SetActive(isShown);
+        ground.Object.SetActive(isShown);
+        Distant.Clear();
+        foreach (var holder in cubeHolderArray) Distant.NoteChange(holder);
+    }
+
     private int ChunkOf(float place) => (int)MathF.Ceiling(place / chunksize - ShareOfOwnChunk);
 
     private ChunkRange WindowAround((int X, int Y) chunk, int range) => ChunkRange.Around(chunk.X, chunk.Y, range).Within(AllChunks);
 
     private void FollowEditor()
     {
-        var way = new Vector3(Axes.Get("Horizontal"), 0, Axes.Get("Vertical"));
+        var way = InfoHolder.ReadPan();
         var place = centerobject.Position + centerobject.Transform.ToWorldDirection(way * PanSpeed * Time.Delta);
         centerobject.Position = new(Math.Clamp(place.X, 2, rows - 2), place.Y, Math.Clamp(place.Z, -1, columns + 1));
 
         FollowZoom();
-        if (way != Vector3.Zero || Input.IsPressed(Key.Mouse1)) ShiftWindow(zoomstage + PlayerRange);
+        ShiftWindow(zoomstage + PlayerRange);
     }
 
     private void FollowZoom()
@@ -120,7 +129,7 @@ public partial class MakeGrid
 
     private void Move(ChunkRange ahead, ChunkRange behind)
     {
-        Request(ahead.Within(AllChunks));
+        Streamer.Request(ahead.Within(AllChunks));
         foreach (var chunk in ahead.Within(AllChunks).Chunks.Concat(behind.Within(AllChunks).Chunks)) _toSwitch.Enqueue(chunk);
     }
 
@@ -128,11 +137,6 @@ public partial class MakeGrid
     private void SwitchNext()
     {
         if (_toSwitch.TryDequeue(out var chunk)) Switch(chunk.X, chunk.Y, isAwake: _window.Contains(chunk.X, chunk.Y));
-    }
-
-    private void Request(ChunkRange range)
-    {
-        if (IsStreamed && !IsFullyLoaded()) ApplyLoadData(range.MinX, range.MaxX, range.MinY, range.MaxY);
     }
 
     private void SwitchAll(bool isAwake)
@@ -152,6 +156,6 @@ public partial class MakeGrid
         if (holder.IsActive == isAwake) return;
 
         holder.SetActive(isAwake);
-        _distant.NoteChange(holder);
+        Distant.NoteChange(holder);
     }
 }

@@ -11,10 +11,6 @@ public partial class MakeGrid : Script
     [Flags]
     public enum Sides { left = 1, up = 2, right = 4, down = 8, all = 15 }
 
-    // The map picture has a margin, and these colours. Ground takes the one after the water's and one further for each level.
-    private const int MapLeft = 72, MapBottom = 87;
-    private const int WaterColor = 0, HighestGroundColor = 4, PathColor = 5, SandColor = 8;
-
     public static MakeGrid? current;
 
     public int rows, columns;
@@ -23,16 +19,12 @@ public partial class MakeGrid : Script
     public SceneObject exterior = null!, interior = null!;
     public GroundView ground = null!;
 
-    public Color[] mapColors =
-        [.. "43BFC4 6CA85A 8ABF63 BBD884 E4EDB8 CDA873 86614B DD8670 FFEFC8 3A2A30".Split(' ').Select(color => Color.Parse(color))];
-
-    /// <summary>A pixel for each cell.</summary>
-    public Texture mapTex = null!;
+    /// <summary>Where the first window opens; null for the middle.</summary>
+    public Vector3? firstCenter;
 
     public int cubeholdsizex, cubeholdsizey;
     public CubeInfoHolder[,] cubeArray = new CubeInfoHolder[0, 0];
     public SceneObject[,] cubeHolderArray = new SceneObject[0, 0];
-    public bool[,] sand = null!;
 
     /// <summary>Water of an imported map that has not been dug yet.</summary>
     public bool[,] fakewater = null!;
@@ -40,17 +32,27 @@ public partial class MakeGrid : Script
     /// <summary>The cells that were painted since it was last cleared.</summary>
     public readonly List<CubeInfoHolder> changedcubes = [];
 
+    private MapPicture? _map;
+
+    public Color[] mapColors => MapPicture.Colors;
+
+    /// <summary>A pixel for each cell.</summary>
+    public Texture mapTex => _map!.Texture;
+
     /// <summary>The cells are made in the first frame.</summary>
     public bool IsBuilt => cubeArray.Length > 0;
 
     public ChunkRange AllChunks => new(0, cubeholdsizex - 1, 0, cubeholdsizey - 1);
 
-    protected override void OnCreate() => current = this;
+    protected override void OnCreate()
+    {
+        current = this;
+        AddStorage();
+    }
 
     protected override void OnFirstFrame()
     {
-        SetCenterObject(centerobject);
-        centerobject.Position = new(rows / 2, 0, columns / 2);
+        centerobject.Position = firstCenter ?? new(rows / 2, 0, columns / 2);
         MakeTables();
         InitNPCServer();
         Subscribe(ControlManager.current);
@@ -59,21 +61,23 @@ public partial class MakeGrid : Script
 
     protected override void OnLateFrame()
     {
+        if (!exterior.IsActive) return;
+
         var gameplay = TheGameplay.Get();
         if (gameplay.isNPCServer && gameplay.isMetaverseScene) PrepareNPCServer();
         else if (InfoHolder.isMapEditorMode) FollowEditor();
         else ShiftWindow(PlayerRange);
 
         SwitchNext();
-        _distant.Update();
+        Distant.Update();
     }
 
     protected override void OnDestroy()
     {
         if (ReferenceEquals(current, this)) current = null;
-        _distant.Clear();
+        Distant.Clear();
         _prefabBundle?.Dispose();
-        mapTex?.Dispose();
+        _map?.Dispose();
     }
 
     public int GetRows() => rows;
@@ -87,75 +91,80 @@ public partial class MakeGrid : Script
     /// <inheritdoc cref="GetCell"/>
     public CubeInfoHolder? GetCellAt(Vector3 place) => GetCell(GroundMap.CellOf(place.X), GroundMap.CellOf(place.Z));
 
-    public bool GetSand(int x, int y) => sand[x, y];
-    public void SetSand(int x, int y, bool b) => sand[x, y] = b;
+    /// <summary>Sand is a kind of path.</summary>
+    public bool GetSand(int x, int y) => cubeArray[x, y].Cover == GroundCover.Sand;
+
+    public void SetSand(int x, int y, bool b)
+    {
+        if (b != GetSand(x, y)) cubeArray[x, y].SetCover(b ? State.Path : State.Ground, catalogues.SandPath);
+    }
+
     public bool GetFakeWater(int x, int y) => fakewater[x, y];
 
     public void AddCubeToChange(CubeInfoHolder cell) => changedcubes.Add(cell);
     public void ClearCubes() => changedcubes.Clear();
 
-    public void PaintMap(int i, int j, int val) => mapTex.Picture![i + MapLeft, j + MapBottom] = mapColors[val];
-
-    public void PaintMap(CubeInfoHolder cell) => PaintMap(cell.Row, cell.Column, cell.state switch
-    {
-        State.Water => WaterColor,
-        _ when cell.IsBeach => SandColor,
-        State.Path => PathColor,
-        _ => Math.Min(cell.height + 1, HighestGroundColor),
-    });
-
+    public void PaintMap(int i, int j, int val) => _map!.Paint(i, j, val);
+    public void PaintMap(CubeInfoHolder cell) => _map!.Paint(cell);
     public void PaintMapApply() => mapTex.Apply();
 
-    /// <summary>Makes every cell flat lawn again. Trees stay.</summary>
+    /// <summary>Makes every cell flat lawn, with nothing on it. From then on the grid is the player's own.</summary>
     /// <param name="truereset">With a beach on three sides.</param>
     public void ResetWorld(bool truereset)
     {
+        ClearObjects();
+        foreach (var cell in cubeArray)
+        {
+            cell.Flatten();
+            if (truereset && IsInSandBorder(cell.Row, cell.Column)) SetSand(cell.Row, cell.Column, true);
+        }
+        ReshapeAll();
+    }
+
+    /// <summary>Takes everything off the cells, and parts the grid from the shared island: no cell is foreign any more.</summary>
+    public void ClearObjects()
+    {
         ControlManager.current.PreLoadEvent();
         ControlManager.current.ResetEvent();
-        foreach (var cell in cubeArray) ResetCell(cell, isSand: truereset && (cell.Row < 10 || cell.Column < 7 || cell.Row > rows - 11));
-        foreach (var cell in cubeArray) cell.CalculateMesh(false);
-        PaintMapApply();
+        foreach (var cell in cubeArray)
+        {
+            ClearTree(cell.Row, cell.Column);
+            DestroyIn(fenceArray, cell.Row, cell.Column);
+            fence[cell.Row, cell.Column] = 0;
+            cell.isForeign = false;
+            cell.canModify = true;
+        }
+        Streamer.Stop();
+        Placed.StopLoading();
+        Changes.ForgetStanding();
     }
 
-    private void ResetCell(CubeInfoHolder cell, bool isSand)
+    /// <summary>After many cells have been written at once.</summary>
+    public void ReshapeAll()
     {
-        var (row, column) = (cell.Row, cell.Column);
-        DestroyIn(fenceArray, row, column);
-        fence[row, column] = 0;
-        tree[row, column] = 0;
-        fakewater[row, column] = false;
-        sand[row, column] = isSand;
-
-        cell.SetWaterfallState(0);
-        cell.RemovePath();
-        cell.state = State.Ground;
-        cell.height = 0;
-        cell.pathType = -1;
-        cell.canModify = true;
-        cell.waterCorner = cell.cliffcorner = cell.pathcorner = false;
-        cell.StandAtHeight();
-        PaintMap(cell);
+        foreach (var cell in cubeArray) cell.Reshape(isWaterfall: true);
+        PaintMapApply();
+        Budget.HurryUntil = Time.UnscaledNow + 1;
     }
 
-    private bool IsInside(int row, int column) => (uint)row < (uint)cubeArray.GetLength(0) && (uint)column < (uint)cubeArray.GetLength(1);
+    public bool IsInSandBorder(int row, int column) => row < 10 || column < 7 || row > rows - 11;
+
+    public bool IsInside(int row, int column) => (uint)row < (uint)cubeArray.GetLength(0) && (uint)column < (uint)cubeArray.GetLength(1);
 
     private void MakeTables()
     {
         cubeholdsizex = (rows + chunksize - 1) / chunksize;
         cubeholdsizey = (columns + chunksize - 1) / chunksize;
         cubeHolderArray = new SceneObject[cubeholdsizex, cubeholdsizey];
-        cubeHolderLoaded = new bool[cubeholdsizex, cubeholdsizey];
-        _progress = new Progress[cubeholdsizex, cubeholdsizey];
 
         cubeArray = new CubeInfoHolder[rows, columns];
         fenceArray = new SceneObject?[rows, columns];
         treeArray = new SceneObject?[rows, columns];
-        sand = new bool[rows, columns];
         fakewater = new bool[rows, columns];
         fenceState = new bool[rows, columns];
         fence = new int[rows, columns];
         tree = new int[rows, columns];
-        mapTex = new(new Picture(rows + MapLeft, columns + MapBottom, mapColors[WaterColor])) { Name = "Map", IsSmooth = false };
+        _map = new(rows, columns);
     }
 
     private void Subscribe(ControlManager hub)
@@ -163,17 +172,17 @@ public partial class MakeGrid : Script
         hub.onAutoLoadEvent += OnAutoLoadTree;
         hub.onAutoLoadEvent += OnAutoLoadFence;
         hub.onDatabaseSaveEvent += OnDatabaseSaveEvent;
-        ground.Drawn += SettleObjects;
+        ground.Drawn += Placed.Settle;
 
         var updater = NetcodeComponentManager.GetNetcodeComponent<NetcodeMapUpdater>();
-        if (updater != null) updater.OnMapSingleUpdated += OnMapObjectChanged;
+        if (updater != null) updater.OnMapSingleUpdated += Placed.OnMapObjectChanged;
     }
 
     private void OpenFirstWindow()
     {
         // The master server answers while the cells are made.
         var window = TheGameplay.Get().isNPCServer ? AllChunks : WindowAround(ChunkOfCenter, zoomstage + PlayerRange);
-        if (IsStreamed) BeginStreaming(window);
+        Streamer.Begin(window);
 
         foreach (var (x, y) in AllChunks.Chunks) MakeChunk(x, y, isAwake: window.Contains(x, y));
         foreach (var cell in cubeArray)
@@ -181,7 +190,7 @@ public partial class MakeGrid : Script
             var (row, column) = (cell.Row, cell.Column);
             cell.SetValues(
                 CubeAt(row - 1, column), CubeAt(row, column + 1), CubeAt(row + 1, column), CubeAt(row, column - 1), State.Ground, this);
-            PaintMap(row, column, WaterColor + 1);
+            PaintMap(row, column, MapPicture.Ground);
         }
         PaintMapApply();
         MakeBorder();
@@ -222,6 +231,14 @@ public partial class MakeGrid : Script
             foreach (var (row, column) in places) CellTemplates.Border.Make(PlaceOfCell(row, column), CubeInfoHolder.TurnedBy(0), border);
         }
     }
+
+    private void DestroyIn(SceneObject?[,] table, int row, int column)
+    {
+        Placed.TakeOff(table[row, column]!);
+        table[row, column] = null;
+    }
+
+    private MapPlace PlaceOn(int row, int column, State kind) => MapPlace.Of(kind, new(row, cubeArray[row, column].SurfaceHeight, column));
 
     private static Vector3 PlaceOfCell(int row, int column) => new(row, -CubeInfoHolder.LevelHeight / 2, column);
 }

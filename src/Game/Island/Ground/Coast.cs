@@ -24,13 +24,22 @@ public sealed class Coast
     private readonly bool[] _isSea;
     private readonly DistanceMap _inland;
 
-    public Coast(GroundMap map)
+    /// <param name="before">Of the same map at an earlier moment. As long as the sea is the same, nothing is measured again.</param>
+    public Coast(GroundMap map, Coast? before = null)
     {
         _map = map;
         _isSea = FindSea();
+        if (before != null && HasSeaOf(before))
+        {
+            _inland = before._inland;
+            return;
+        }
+
         _inland = new DistanceMap((map.Rows + 2 * Margin) * TexelsInMetre, (map.Columns + 2 * Margin) * TexelsInMetre);
         Measure();
     }
+
+    public bool HasSeaOf(Coast other) => _isSea.AsSpan().SequenceEqual(other._isSea);
 
     public bool IsSea(int row, int column) =>
         row < 0 || column < 0 || row >= _map.Rows || column >= _map.Columns || _isSea[row * _map.Columns + column];

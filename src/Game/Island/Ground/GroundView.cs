@@ -13,35 +13,44 @@ public sealed class GroundView : Script
     // How many cells away a change still shows: edges and their shade are near, the sea bed follows the coast from afar.
     private const int EdgeReach = 3, CoastReach = 10;
 
+    // Up to so many changed cells are read one by one.
+    private const int FewCells = 600;
+
+    private readonly List<CubeInfoHolder> _changedCells = [];
+
     private MakeGrid _grid = null!;
     private Waters _waters = null!;
     private SceneObject?[,] _chunks = null!;
     private GroundMap? _map;
     private Coast? _coast;
     private bool _hasChanged, _isDrawing;
+    private bool _readsAll = true;
 
     public Material Material { get; } = Material.Paint.Copy();
 
     /// <summary>New meshes stand.</summary>
     public Signal Drawn { get; set; } = new();
 
-    public bool IsBusy => _hasChanged || _isDrawing || _waters.IsMeasuring;
+    public bool IsBusy => _hasChanged || _isDrawing;
+
+    protected override void OnLateFrame()
+    {
+        if (_hasChanged && !_isDrawing) StartRoutine(DrawChanges);
+    }
 
     public void Show(MakeGrid grid)
     {
         _grid = grid;
         _chunks = new SceneObject?[grid.cubeholdsizex, grid.cubeholdsizey];
         _waters = Object.Add<Waters>();
-        NoteChange();
+        _hasChanged = true;
     }
 
-    public void NoteChange()
+    public void NoteChange(CubeInfoHolder cell)
     {
         _hasChanged = true;
-        if (_isDrawing) return;
-
-        _isDrawing = true;
-        StartRoutine(DrawChanges);
+        _readsAll |= _changedCells.Count >= FewCells || _grid.Streamer.RangesUnderWay > 0;
+        if (!_readsAll) _changedCells.Add(cell);
     }
 
     public bool HasDrawn(int x, int y) => _chunks[x, y] != null;
@@ -58,54 +67,64 @@ public sealed class GroundView : Script
 
     private async Task DrawChanges()
     {
-        while (_hasChanged)
+        _isDrawing = true;
+        var latest = Time.UnscaledNow + PatienceSeconds;
+        while (_grid.Streamer.RangesUnderWay > 0 && Time.UnscaledNow < latest) await Wait.NextFrame();
+
+        var readsAll = _readsAll;
+        _hasChanged = _readsAll = false;
+        var loaded = _grid.AllChunks.Chunks.Where(chunk => !_grid.Streamer.IsOn || _grid.cubeHolderLoaded[chunk.X, chunk.Y]).ToHashSet();
+        var undrawn = loaded.Where(chunk => !HasDrawn(chunk.X, chunk.Y)).ToList();
+        var map = readsAll ? await ReadChunks(loaded) : ReadChangedCells(loaded);
+
+        // All in one job: each return to the main thread would cost a stroke another frame.
+        var before = _map;
+        var (coast, grounds, water) = await Task.Run(() =>
         {
-            var latest = Time.UnscaledNow + PatienceSeconds;
-            await Wait.Until(() => _grid.RangesUnderWay == 0 || Time.UnscaledNow > latest);
-            _hasChanged = false;
-
-            var (map, loaded) = await ReadCells();
-            var before = _map;
-            var undrawn = loaded.FindAll(chunk => !HasDrawn(chunk.X, chunk.Y));
-            var (coast, changed) = await Task.Run(() => Compare(before, map));
-            if (coast != _coast) _waters.Show(map, coast);
-
-            var chunks = loaded.FindAll(chunk => changed.Contains(chunk) || undrawn.Contains(chunk));
-            await Put(await Task.Run(() => chunks.AsParallel().Select(chunk => Build(map, coast, chunk)).ToList()));
-            _map = map;
-            _coast = coast;
-            Drawn.Raise();
-        }
+            var (coast, changed, wet) = Compare(before, map);
+            var water = wet.IsEmpty ? null : _waters.Measure(map, coast, wet);
+            var grounds = changed.Intersect(loaded).Union(undrawn).ToList().AsParallel().Select(chunk => Build(map, coast, chunk)).ToList();
+            return (coast, grounds, water);
+        });
+        if (water != null) _waters.Show(map, await water);
+        await Put(grounds);
+        _map = map;
+        _coast = coast;
         _isDrawing = false;
+        Drawn.Raise();
     }
 
     /// <summary>What has not come yet is open sea.</summary>
-    private async Task<(GroundMap Map, List<(int X, int Y)> Loaded)> ReadCells()
+    private async Task<GroundMap> ReadChunks(HashSet<(int X, int Y)> loaded)
     {
+        _changedCells.Clear();
         var map = new GroundMap(_grid.rows, _grid.columns);
-        var loaded = new List<(int, int)>();
         var size = _grid.chunksize;
         foreach (var (x, y) in _grid.AllChunks.Chunks)
         {
             while (_grid.Budget.IsSpent) await Wait.NextFrame();
 
-            var isLoaded = _grid.cubeHolderLoaded[x, y] || !TheGameplay.Get().isMetaverseScene;
-            if (isLoaded) loaded.Add((x, y));
+            var isLoaded = loaded.Contains((x, y));
             for (var row = x * size; row < Math.Min(map.Rows, (x + 1) * size); row++)
                 for (var column = y * size; column < Math.Min(map.Columns, (y + 1) * size); column++)
                     map[row, column] = isLoaded ? Read(_grid.cubeArray[row, column]) : GroundCell.Sea;
         }
-        return (map, loaded);
+        return map;
     }
 
-    private GroundCell Read(CubeInfoHolder cell)
+    private GroundMap ReadChangedCells(HashSet<(int X, int Y)> loaded)
     {
-        var cover = cell.state == State.Water || _grid.GetFakeWater(cell.Row, cell.Column) ? GroundCover.Water
-            : cell.state == State.Path ? _grid.GetPathMat()[cell.pathType].cover
-            : _grid.GetSand(cell.Row, cell.Column) ? GroundCover.Sand
-            : GroundCover.Grass;
+        var map = _map!.Copy();
+        foreach (var cell in _changedCells)
+            if (loaded.Contains((cell.Row / _grid.chunksize, cell.Column / _grid.chunksize))) map[cell.Row, cell.Column] = Read(cell);
+        _changedCells.Clear();
+        return map;
+    }
+
+    private static GroundCell Read(CubeInfoHolder cell)
+    {
         var isSharp = cell.Block == Block.WaterCorner || cell.Piece == PathPiece.Corner || IsSharpCliff(cell);
-        return new(cover, (byte)cell.height, isSharp);
+        return new(cell.Cover, (byte)cell.height, isSharp);
     }
 
     private static bool IsSharpCliff(CubeInfoHolder cell)
@@ -117,13 +136,14 @@ public sealed class GroundView : Script
         bool IsLower(CubeInfoHolder? other) => other != null && other.height < cell.height;
     }
 
-    /// <summary>The chunks that look different now. The coast stays the same object as long as no water has changed.</summary>
-    private (Coast Coast, HashSet<(int X, int Y)> Changed) Compare(GroundMap? before, GroundMap map)
+    /// <summary>The chunks that look different now, and the cells between which water has changed.</summary>
+    private (Coast Coast, HashSet<(int X, int Y)> Changed, CellArea Wet) Compare(GroundMap? before, GroundMap map)
     {
-        var changed = new HashSet<(int, int)>();
-        var hasWaterChanged = before == null;
-        var size = _grid.chunksize;
-        for (var row = 0; before != null && row < map.Rows; row++)
+        if (before == null) return (new Coast(map), [], new(0, map.Rows - 1, 0, map.Columns - 1));
+
+        var cells = new List<(int Row, int Column)>();
+        var wet = CellArea.None;
+        for (var row = 0; row < map.Rows; row++)
         {
             for (var column = 0; column < map.Columns; column++)
             {
@@ -131,14 +151,19 @@ public sealed class GroundView : Script
                 var now = map[row, column];
                 if (old == now) continue;
 
-                var movesWater = old.IsWater || now.IsWater || old.IsBeach != now.IsBeach;
-                var reach = movesWater ? CoastReach : EdgeReach;
-                hasWaterChanged |= movesWater;
-                for (var x = (row - reach) / size; x <= (row + reach) / size; x++)
-                    for (var y = (column - reach) / size; y <= (column + reach) / size; y++) changed.Add((x, y));
+                cells.Add((row, column));
+                if (old.IsWater || now.IsWater || old.IsBeach != now.IsBeach) wet = wet.With(row, column);
             }
         }
-        return (hasWaterChanged ? new Coast(map) : _coast!, changed);
+
+        var coast = wet.IsEmpty ? _coast! : new Coast(map, _coast);
+        var reach = coast.HasSeaOf(_coast!) ? EdgeReach : CoastReach;
+        var size = _grid.chunksize;
+        var changed = new HashSet<(int, int)>();
+        foreach (var (row, column) in cells)
+            for (var x = (row - reach) / size; x <= (row + reach) / size; x++)
+                for (var y = (column - reach) / size; y <= (column + reach) / size; y++) changed.Add((x, y));
+        return (coast, changed, wet);
     }
 
     private ChunkGround Build(GroundMap map, Coast coast, (int X, int Y) chunk)

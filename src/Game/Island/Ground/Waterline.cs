@@ -10,36 +10,50 @@ internal sealed class Waterline(GroundMap map, Coast coast)
     private const int TexelsInMetre = 8;
     private const int SeaTexelsInMetre = 2;
 
+    // Farther from the shore all water looks alike. It is the whole margin, so that measuring all cells fills the map.
+    private const int SeenDistance = Coast.Margin;
+
     // Water goes on a little under the edge of the land, so that no gap opens.
     private const float UnderLand = 0.05f;
 
     public static ShoreMap MakeShoreMap(int rows, int columns) =>
         new(-Coast.Margin, -Coast.Margin, rows + 2 * Coast.Margin, columns + 2 * Coast.Margin, TexelsInMetre);
 
-    public void Measure(ShoreMap shore)
+    /// <summary>Brings the shore map up to date around these cells.</summary>
+    public void Measure(ShoreMap shore, CellArea changed)
     {
-        var distances = new DistanceMap(shore.Columns, shore.Rows);
-        Parallel.For(0, shore.Columns, i => FindWet(distances.Line(i), PlaceOf(i)));
+        // A shore just outside of what is written still counts for it.
+        var (left, right, back, front) = TexelsAround(shore, changed, 2 * SeenDistance);
+        var distances = new DistanceMap(right - left, front - back);
+        Parallel.For(left, right, i => FindWet(distances.Line(i - left), PlaceOf(i), back));
         distances.Measure();
         distances.Soften(1, times: 2);
 
         var openSea = FindOpenSea();
-        Parallel.For(0, shore.Columns, i => Write(shore, i, distances.Line(i), openSea));
+        var written = TexelsAround(shore, changed, SeenDistance);
+        Parallel.For(written.Left, written.Right,
+            i => Write(shore, i, written.Back, distances.Line(i - left)[(written.Back - back)..(written.Front - back)], openSea));
     }
 
+    private static (int Left, int Right, int Back, int Front) TexelsAround(ShoreMap shore, CellArea cells, int metres) => (
+        Math.Max(TexelOf(cells.FirstRow - metres), 0), Math.Min(TexelOf(cells.LastRow + 1 + metres), shore.Columns),
+        Math.Max(TexelOf(cells.FirstColumn - metres), 0), Math.Min(TexelOf(cells.LastColumn + 1 + metres), shore.Rows));
+
+    private static int TexelOf(int place) => (place + Coast.Margin) * TexelsInMetre;
     private static float PlaceOf(int texel) => (texel + 0.5f) / TexelsInMetre - Coast.Margin;
 
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    private static void Write(ShoreMap shore, int i, Span<float> distances, DistanceMap openSea)
+    private static void Write(ShoreMap shore, int i, int first, Span<float> distances, DistanceMap openSea)
     {
         const float coarser = (float)SeaTexelsInMetre / TexelsInMetre;
-        for (var j = 0; j < distances.Length; j++) shore.Set(i, j, distances[j] / TexelsInMetre, openSea.Sample(i * coarser, j * coarser));
+        for (var j = first; j < first + distances.Length; j++)
+            shore.Set(i, j, distances[j - first] / TexelsInMetre, openSea.Sample(i * coarser, j * coarser));
     }
 
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    private void FindWet(Span<float> line, float x)
+    private void FindWet(Span<float> line, float x, int first)
     {
-        for (var j = 0; j < line.Length; j++) line[j] = IsWet(x, PlaceOf(j)) ? 1 : 0;
+        for (var j = 0; j < line.Length; j++) line[j] = IsWet(x, PlaceOf(first + j)) ? 1 : 0;
     }
 
     /// <summary>It changes over a metre and more, so few texels do.</summary>

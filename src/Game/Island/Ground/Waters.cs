@@ -14,52 +14,38 @@ public sealed class Waters : Script
     private static readonly (int X, int Z)[] s_sides = [(1, 0), (-1, 0), (0, 1), (0, -1)];
 
     private SceneObject? _shown;
-    private (GroundMap Map, Coast Coast)? _wanted;
+    private Water? _sea;
 
-    public bool IsMeasuring { get; private set; }
-
-    /// <summary>The old water stays while another thread measures the new one. Nobody may change the map afterwards.</summary>
-    public void Show(GroundMap map, Coast coast)
-    {
-        _wanted = (map, coast);
-        if (!IsMeasuring) StartRoutine(MeasureWanted);
-    }
+    /// <summary>Starts to measure on another thread, one call at a time. Nobody may change the map afterwards.</summary>
+    public Task<List<Water>> Measure(GroundMap map, Coast coast, CellArea changed) => Task.Run(() => MakeSurfaces(map, coast, changed));
 
     /// <summary>For small maps, which need their water in the first picture.</summary>
-    public void ShowAtOnce(GroundMap map, Coast coast) => Replace(map, MakeSurfaces(map, coast));
+    public void ShowAtOnce(GroundMap map, Coast coast) => Show(map, MakeSurfaces(map, coast, new(0, map.Rows - 1, 0, map.Columns - 1)));
 
-    private async Task MeasureWanted()
+    public void Show(GroundMap map, List<Water> surfaces)
     {
-        IsMeasuring = true;
-        while (_wanted is var (map, coast))
-        {
-            _wanted = null;
-            Replace(map, await Task.Run(() => MakeSurfaces(map, coast)));
-        }
-        IsMeasuring = false;
-    }
-
-    private static List<Water> MakeSurfaces(GroundMap map, Coast coast)
-    {
-        var shore = Waterline.MakeShoreMap(map.Rows, map.Columns);
-        new Waterline(map, coast).Measure(shore);
-
-        List<Water> surfaces = [new(WaterMesher.MakeSea(map.Rows, map.Columns), shore, Coast.SeaLevel)];
-        foreach (var level in FindPonds(map).Select(pond => pond.Level).Distinct())
-            surfaces.Add(new(WaterMesher.MakePonds(map, level), shore, HeightOf(level)));
-        return surfaces;
-    }
-
-    private void Replace(GroundMap map, List<Water> surfaces)
-    {
+        _sea!.Shore.Apply();
         if (_shown != null) _shown.DestroyNow();
         _shown = new SceneObject("Water", Object);
         foreach (var surface in surfaces) _shown.Add<WaterRenderer>().Water = surface;
         foreach (var (row, column, level) in FindPonds(map))
             foreach (var (x, z) in s_sides)
-                if (map[row + x, column + z] is { IsWater: true } below && below.Height < level)
-                    AddFall(new(row + x * 0.5f, HeightOf(level), column + z * 0.5f), new(x, 0, z), HeightOf(below.Height));
+                if (map[row + x, column + z] is var below && below.Height < level)
+                    AddFall(new(row + x * 0.5f, HeightOf(level), column + z * 0.5f), new(x, 0, z), SurfaceOf(below));
     }
+
+    private List<Water> MakeSurfaces(GroundMap map, Coast coast, CellArea changed)
+    {
+        _sea ??= new(WaterMesher.MakeSea(map.Rows, map.Columns), Waterline.MakeShoreMap(map.Rows, map.Columns), Coast.SeaLevel);
+        new Waterline(map, coast).Measure(_sea.Shore, changed);
+
+        List<Water> surfaces = [_sea];
+        foreach (var level in FindPonds(map).Select(pond => pond.Level).Distinct())
+            surfaces.Add(new(WaterMesher.MakePonds(map, level), _sea.Shore, HeightOf(level)));
+        return surfaces;
+    }
+
+    private static float SurfaceOf(GroundCell cell) => cell.IsWater ? HeightOf(cell.Height) : cell.Height * CubeInfoHolder.LevelHeight;
 
     private void AddFall(Vector3 top, Vector3 way, float foot)
     {

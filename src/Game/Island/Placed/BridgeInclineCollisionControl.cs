@@ -6,6 +6,9 @@ public class BridgeInclineCollisionControl : MapObjectControl
     // A bridge opens every cell that it touches, and its railings keep people on it. A deck has none.
     private const float BridgeMargin = 0.5f;
 
+    /// <summary>Island files keep this number for each slope.</summary>
+    public int type;
+
     private List<CubeInfoHolder> _opened = [];
 
     protected override void OnCreate()

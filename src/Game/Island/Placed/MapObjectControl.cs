@@ -7,6 +7,12 @@ namespace KorvelEngine.Editor;
 /// <summary>On everything that stands on the island: what it is and under which id the master server knows it.</summary>
 public abstract class MapObjectControl : Script
 {
+    /// <summary>Of colliders that are only there for the editor's pointer: things may be placed below them.</summary>
+    public const string CrownTag = "Crown";
+
+    /// <summary>Of flat things, on which others may stand.</summary>
+    public const string CarpetTag = "Carpet";
+
     /// <summary>Empty until the master server has it.</summary>
     public string _id = "";
 
@@ -27,9 +33,32 @@ public abstract class MapObjectControl : Script
     /// <summary>In eighths of a turn.</summary>
     public int Turn { get; private set; }
 
+    /// <summary>It stands in a room, on a wall or on a table: the grid does not know it, and it has no record of its own.</summary>
+    public bool IsLoose { get; private set; }
+
+    /// <summary>The player has placed it, or the master server has said that it is theirs.</summary>
+    public virtual bool IsOwn => _id == "" || Grid.loadedMapObjects.ContainsKey(_id);
+
+    /// <summary>The keys say that it should go, if the pointer rests on it.</summary>
+    public virtual bool IsRemovalWanted => Input.IsPressed(Key.Mouse1) || Input.IsPressed(Key.Delete);
+
     protected MakeGrid Grid { get; private set; } = null!;
 
     private float _sunk;
+
+    /// <summary>Makes something that stands at its place below any parent.</summary>
+    public static MapObjectControl MakeLoose(Template template, MakeGrid grid, SavedObject saved, SceneObject parent)
+    {
+        MapObjectControl control = null!;
+        SceneObject.Compose(() =>
+        {
+            control = template.MakeUnder(parent).Get<MapObjectControl>()!;
+            control.Transform.LocalPosition = saved.Place.Position;
+            control.IsLoose = true;
+            control.SetUp(grid, saved);
+        });
+        return control;
+    }
 
     /// <summary>Called before its first hook.</summary>
     public virtual void SetUp(MakeGrid grid, SavedObject saved)
@@ -40,7 +69,7 @@ public abstract class MapObjectControl : Script
         SubState = saved.SubState;
         Turn = saved.Rotation & 7;
         Transform.LocalRotation = Angles.FromEuler(0, Turn * 45, 0);
-        Settle();
+        if (!IsLoose) Settle();
 
         // The saved game knows by this what was picked or taken here.
         if (entry is not { template.Length: > 0 }) return;
@@ -52,7 +81,7 @@ public abstract class MapObjectControl : Script
     }
 
     /// <summary>Something in it was shown or hidden; the distant view of its chunk follows.</summary>
-    public void NoteLookChange() => Grid.NoteLookChange(Object);
+    public void NoteLookChange() => Grid.Distant.NoteChange(Object.Parent!);
 
     /// <summary>Lowers the look onto a beach or onto the water. False when it stays where it was.</summary>
     public virtual bool Settle()
@@ -63,6 +92,16 @@ public abstract class MapObjectControl : Script
         look.Transform.LocalPosition -= Vector3.UnitY * (sunk - _sunk);
         _sunk = sunk;
         return true;
+    }
+
+    public virtual bool IsRemovedWith(State tool) => tool >= State.Building;
+
+    /// <summary>Takes it away, and notes that for the next save.</summary>
+    public virtual void Remove()
+    {
+        if (IsLoose) Object.Destroy();
+        else Grid.Changes.NoteRemoval(_id, State, Place.Position);
+        ControlManager.current.ObjectRemove(State, SubState, Object);
     }
 
     /// <summary>The cells whose middles lie within its size, grown by a margin on each side.</summary>

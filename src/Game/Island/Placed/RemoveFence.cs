@@ -9,6 +9,10 @@ public class RemoveFence : MapObjectControl
 {
     public FencePiece Piece { get; private set; }
 
+    public override bool IsRemovalWanted => InfoHolder.IsTakingBack || Input.IsHeld(Key.Delete) || base.IsRemovalWanted;
+
+    public override void Remove() => Grid.RemoveFence(_id, Position.X, Position.Y, Position.Z);
+
     public void Show(FenceEntry kind, FencePiece piece, int yaw)
     {
         Piece = piece;

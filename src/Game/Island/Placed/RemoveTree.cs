@@ -1,4 +1,5 @@
 using System.Numerics;
+using Quorrin.Engine;
 using Quorrin.Maths;
 
 namespace KorvelEngine.Editor;
@@ -6,6 +7,10 @@ namespace KorvelEngine.Editor;
 /// <summary>On a natural feature. No two look alike: each has its own turn and size, the same for everybody.</summary>
 public class RemoveTree : MapObjectControl
 {
+    public override bool IsRemovalWanted => InfoHolder.IsTakingBack || Input.IsHeld(Key.Delete) || base.IsRemovalWanted;
+
+    public override void Remove() => Grid.RemoveTree(_id, Position.X, Position.Y, Position.Z);
+
     public override void SetUp(MakeGrid grid, SavedObject saved)
     {
         var place = saved.Place.Position;

@@ -13,7 +13,7 @@ internal static class Solids
     private const float Knee = 0.3f, Shoulder = 1.2f;
 
     private const float ArchRise = 0.40f, BoardThickness = 0.09f, DeckHeight = 0.06f;
-    private const float RailingHeight = 2;
+    private const float RailingHeight = 2, WallHeight = 2.2f;
 
     private static readonly ConditionalWeakTable<object, CollisionMesh> s_hulls = [];
     private static readonly ConditionalWeakTable<Model, StrongBox<Bounds>> s_feet = [];
@@ -51,11 +51,32 @@ internal static class Solids
             case Solid.Slope:
                 AddHull(look, entry, () => Slope(x, z));
                 break;
+            case Solid.Wall:
+                look.Layer = Layers.Wall;
+                AddBox(look, new(-0.44f, WallHeight / 2, 0), new(0.12f, WallHeight, 1));
+                break;
             case Solid.Water:
                 look.Layer = Layers.Water;
                 AddBox(look, Vector3.Zero, new(2 * x, 0.02f, 2 * z));
                 break;
         }
+    }
+
+    /// <summary>
+    /// A trigger around the whole model, for the editor's pointer and placement checks. Things with a full collider need none.
+    /// </summary>
+    public static void AddEditorBox(SceneObject look, ObjectEntry entry, Model? model, bool isFlat)
+    {
+        if (entry.solid is not (Solid.None or Solid.Post)) return;
+
+        var around = Bounds.Around(Vector3.UnitY * 0.1f, new(0.1f));
+        foreach (var mesh in model == null ? [] : MeshesOf(model)) around = around.With(mesh.Bounds);
+
+        var holder = new SceneObject("Editor box", look) { Layer = Layers.Structure };
+        if (isFlat) holder.Tag = MapObjectControl.CarpetTag;
+        if (entry.solid == Solid.Post) holder.Tag = MapObjectControl.CrownTag;
+        AddBox(holder, around.Center, around.Size * new Vector3(0.8f, 1, 0.8f));
+        holder.Get<BoxCollider>()!.IsTrigger = true;
     }
 
     /// <summary>Straight walls around a piece of fence, too high to be stepped on.</summary>

@@ -3,18 +3,24 @@ using Quorrin.Engine;
 namespace KorvelEngine.Editor;
 
 /// <summary>Keeps the placed objects of one kind and puts back those that the master server knows.</summary>
-public class ObjectPlacer : Script
+public class ObjectKeeper : Script
 {
     public State state;
     public MakeGrid mg = null!;
 
-    /// <summary>What the log calls its objects.</summary>
-    public string logName = "";
-
     /// <summary>A list for each entry of the catalogue.</summary>
     public List<SceneObject>[] objects = [];
 
-    protected override void OnCreate() => InitializeEvents();
+    /// <summary>What the log calls its objects.</summary>
+    private string LogName => state switch
+    {
+        State.Building => "BUILDINGS",
+        State.BridgeIncline => "BRIDGEINCLINE",
+        State.Table => "TABLES",
+        _ => state.ToString(),
+    };
+
+    protected override void OnFirstFrame() => InitializeEvents();
 
     public virtual void InitializeEvents()
     {
@@ -23,28 +29,28 @@ public class ObjectPlacer : Script
         hub.onAutoLoadEvent += OnAutoLoadEvent;
         hub.onResetEvent += OnResetEvent;
         objects = [.. mg.GetObjectEntries(state).Select(_ => new List<SceneObject>())];
-        mg.AddPlacer(this);
+        mg.Placed.AddKeeper(this);
     }
 
-    public virtual void OnAutoLoadEvent(ChunkRange range) => mg.LoadObjects(state, range, logName);
+    public virtual void OnAutoLoadEvent(ChunkRange range) => mg.Placed.Load(state, range, LogName);
 
     public virtual MapObjectControl Rebuild(SavedObject saved)
     {
-        var control = mg.Put<MapObjectControl>(mg.GetObjectEntries(state)[saved.SubState].prefab, saved);
+        var control = mg.Placed.Put<MapObjectControl>(mg.GetObjectEntries(state)[saved.SubState].prefab, saved);
         objects[saved.SubState].Add(control.Object);
         return control;
     }
 
     public virtual void OnObjectRemove(State kind, int subState, SceneObject removed)
     {
-        if (kind == state && objects[subState].Remove(removed)) mg.DestroyPlaced(removed);
+        if (kind == state && objects[subState].Remove(removed)) mg.Placed.TakeOff(removed);
     }
 
     public virtual void OnResetEvent()
     {
         foreach (var placed in objects)
         {
-            placed.ForEach(mg.DestroyPlaced);
+            placed.ForEach(mg.Placed.TakeOff);
             placed.Clear();
         }
     }

@@ -1,40 +1,57 @@
-using System.Numerics;
 using KorvelEngine.Game;
 using Quorrin.Engine;
 
 namespace KorvelEngine.Editor;
 
-// What stands on the cells comes by kind and range from the master server, and one by one from the region servers when somebody changes it.
-public partial class MakeGrid
+/// <summary>
+/// What stands on the cells. It comes by kind and range from the master server, and one by one from the region servers when somebody
+/// changes it.
+/// </summary>
+public sealed class PlacedObjects : Script
 {
-    /// <summary>Everything that was loaded into this scene, so that what two ranges bring stands once.</summary>
-    public readonly HashSet<MapPlace> objectPositionList = [];
-
-    private readonly Dictionary<State, ObjectPlacer> _placers = [];
+    private readonly Dictionary<State, ObjectKeeper> _keepers = [];
+    private readonly Dictionary<MapPlace, MapObjectControl> _standing = [];
     private readonly Dictionary<string, (MapPlace Place, MapObjectControl? Control)> _loadedById = [];
 
     // The last word on what has changed during this stay, null for what is gone. A reply that was under way meanwhile is older.
     private readonly Dictionary<string, SavedObject?> _changes = [];
 
     private readonly List<ChunkRange> _objectLoads = [];
+    private Task _models = Task.CompletedTask;
 
-    /// <summary>A bridge or stairs may still be on their way to this place.</summary>
-    public bool AwaitsObjectsAt(Vector3 place)
+    public MakeGrid Grid { get; set; } = null!;
+
+    /// <summary>Everything that was loaded or placed in this scene, so that what two ranges bring stands once.</summary>
+    public HashSet<MapPlace> Places { get; } = [];
+
+    public bool IsLoading => _objectLoads.Count > 0;
+
+    public bool IsLoadingChunk(int x, int y)
     {
         foreach (var range in _objectLoads)
-            if (range.Contains(ChunkOf(place.X), ChunkOf(place.Z))) return true;
-
+            if (range.Contains(x, y)) return true;
         return false;
     }
 
-    public void AddPlacer(ObjectPlacer placer) => _placers[placer.state] = placer;
+    public MapObjectControl? FindAt(MapPlace place) => _standing.GetValueOrDefault(place);
+
+    public void AddKeeper(ObjectKeeper keeper) => _keepers[keeper.state] = keeper;
+    public void PrepareModels() => _models = Island.Prepare();
+
+    /// <summary>Drops what is still on its way, and forgets what was loaded but could not be put up.</summary>
+    public void StopLoading()
+    {
+        StopRoutines();
+        _objectLoads.Clear();
+        Places.IntersectWith(_standing.Keys);
+    }
 
     /// <summary>Asks for the objects of one kind in a range until they come, and puts up those that are not there yet.</summary>
     /// <param name="logName">What the log calls them.</param>
-    public void LoadObjects(State kind, ChunkRange range, string logName) => StartRoutine(async () =>
+    public void Load(State kind, ChunkRange range, string logName) => StartRoutine(async () =>
     {
         _objectLoads.Add(range);
-        while (Budget.IsSpent) await Wait.NextFrame();
+        while (Grid.Budget.IsSpent) await Wait.NextFrame();
 
         var records = await AskForObjects(kind, range);
         Log.Info($"{logName} LOADED: {records.Count}");
@@ -42,11 +59,11 @@ public partial class MakeGrid
 
         foreach (var saved in records.Where(record => record != null).Select(record => SavedObject.Of(kind, record)))
         {
-            while (Budget.IsSpent) await Wait.NextFrame();
+            while (Grid.Budget.IsSpent) await Wait.NextFrame();
             if (!_changes.ContainsKey(saved.Id)) Rebuild(saved);
         }
         _objectLoads.Remove(range);
-        if (TheGameplay.Get().isNPCServer && NPCServerIsLoaded.ContainsKey(kind)) NPCServerIsLoaded[kind] = true;
+        if (TheGameplay.Get().isNPCServer && Grid.NPCServerIsLoaded.ContainsKey(kind)) Grid.NPCServerIsLoaded[kind] = true;
     });
 
     /// <summary>Somebody has placed, moved or removed an object. Hearing the same twice does no harm.</summary>
@@ -63,8 +80,9 @@ public partial class MakeGrid
 
         StartRoutine(async () =>
         {
-            var cell = GetCellAt(saved.Place.Position);
-            if (cell != null && !HasArrived(cell.Row, cell.Column)) await Wait.Until(() => HasArrived(cell.Row, cell.Column));
+            var cell = Grid.GetCellAt(saved.Place.Position);
+            if (cell != null && !Grid.HasArrived(cell.Row, cell.Column))
+                await Wait.Until(() => Grid.HasArrived(cell.Row, cell.Column));
             if (_changes[id] == saved) Rebuild(saved);
         });
     }
@@ -73,28 +91,29 @@ public partial class MakeGrid
     public T Put<T>(Template template, SavedObject saved) where T : MapObjectControl
     {
         var place = saved.Place.Position;
-        var holder = GetChunk(place.X, place.Z);
+        var holder = Grid.GetChunk(place.X, place.Z);
         T control = null!;
         SceneObject.Compose(() =>
         {
             control = template.Make(place, parent: holder).Get<T>()!;
-            control.SetUp(this, saved);
+            control.SetUp(Grid, saved);
         });
-        _distant.NoteChange(holder);
+        Places.Add(saved.Place);
+        _standing[saved.Place] = control;
+        Grid.Distant.NoteChange(holder);
         return control;
     }
 
-    internal void NoteLookChange(SceneObject placed) => _distant.NoteChange(placed.Parent!);
-
     /// <summary>Takes a placed object off the island, also out of the distant view.</summary>
-    public void DestroyPlaced(SceneObject placed)
+    public void TakeOff(SceneObject placed)
     {
         if (placed == null) return;
 
         var control = placed.Get<MapObjectControl>()!;
-        objectPositionList.Remove(control.Place);
+        Places.Remove(control.Place);
+        _standing.Remove(control.Place);
         _loadedById.Remove(control._id);
-        _distant.NoteChange(placed.Parent!);
+        Grid.Distant.NoteChange(placed.Parent!);
         placed.Destroy();
     }
 
@@ -106,21 +125,22 @@ public partial class MakeGrid
                 new() { itemTypes = [kind.ToString()], minX = range.MinX, maxX = range.MaxX, minY = range.MinY, maxY = range.MaxY });
             if (answer.Result is { } reply) return reply.mapObjects ?? [];
 
-            await Wait.UnscaledSeconds(RetrySeconds);
+            await Wait.UnscaledSeconds(CellStreamer.RetrySeconds);
         }
     }
 
-    private void Rebuild(SavedObject saved)
+    /// <summary>Puts it up, unless something of its kind is there already.</summary>
+    public void Rebuild(SavedObject saved)
     {
-        if (!objectPositionList.Add(saved.Place) || !IsListed(saved)) return;
+        if (!Places.Add(saved.Place) || !IsListed(saved)) return;
 
         try
         {
             var control = saved.Place.Kind switch
             {
-                State.NaturalFeature => LoadTree(saved),
-                State.Fence => LoadFence(saved),
-                var kind => _placers.TryGetValue(kind, out var placer) ? placer.Rebuild(saved) : null,
+                State.NaturalFeature => Grid.LoadTree(saved),
+                State.Fence => Grid.LoadFence(saved),
+                var kind => _keepers.TryGetValue(kind, out var keeper) ? keeper.Rebuild(saved) : null,
             };
             if (saved.Id != "") _loadedById[saved.Id] = (saved.Place, control);
         }
@@ -134,14 +154,14 @@ public partial class MakeGrid
     {
         var kind = saved.Place.Kind;
         var index = saved.SubState;
-        if (index < 0 || index >= (kind == State.Fence ? catalogues.Fence.Length : GetObjectEntries(kind).Length))
+        if (index < 0 || index >= (kind == State.Fence ? Grid.catalogues.Fence.Length : Grid.GetObjectEntries(kind).Length))
         {
             Log.Warning($"{saved.Place.Uid} is left out: the catalogue has no entry {index}.");
             return false;
         }
-        if (kind == State.Fence || GetObjectEntries(kind)[index].CanBeMade()) return true;
+        if (kind == State.Fence || Grid.GetObjectEntries(kind)[index].CanBeMade()) return true;
 
-        EditorDebugMessage.MissingPrefabError(GetObjectEntries(kind)[index].name, saved.Place.X, saved.Place.Z);
+        EditorDebugMessage.MissingPrefabError(Grid.GetObjectEntries(kind)[index].name, saved.Place.X, saved.Place.Z);
         return false;
     }
 
@@ -149,29 +169,19 @@ public partial class MakeGrid
     {
         if (!_loadedById.Remove(id, out var loaded)) return;
 
-        objectPositionList.Remove(loaded.Place);
+        Places.Remove(loaded.Place);
         if (loaded.Control == null) return;
 
-        var (row, column) = CellOf(loaded.Place);
-        if (loaded.Place.Kind == State.NaturalFeature) ClearTree(row, column);
-        else if (loaded.Place.Kind == State.Fence) ClearFence(row, column);
+        var (row, column) = loaded.Place.Cell;
+        if (loaded.Place.Kind == State.NaturalFeature) Grid.ClearTree(row, column);
+        else if (loaded.Place.Kind == State.Fence) Grid.ClearFence(row, column);
         else ControlManager.current.ObjectRemove(loaded.Place.Kind, loaded.Control.SubState, loaded.Control.Object);
     }
 
     /// <summary>The height of beaches is known only when the ground has been drawn.</summary>
-    private void SettleObjects()
+    public void Settle()
     {
-        foreach (var (_, control) in _loadedById.Values)
-            if (control != null && control.Settle()) _distant.NoteChange(control.Object.Parent!);
+        foreach (var control in _standing.Values)
+            if (control != null && control.Settle()) Grid.Distant.NoteChange(control.Object.Parent!);
     }
-
-    private void DestroyIn(SceneObject?[,] table, int row, int column)
-    {
-        DestroyPlaced(table[row, column]!);
-        table[row, column] = null;
-    }
-
-    private static (int Row, int Column) CellOf(MapPlace place) => (place.X / 4, place.Z / 4);
-
-    private MapPlace PlaceOn(int row, int column, State kind) => MapPlace.Of(kind, new(row, cubeArray[row, column].SurfaceHeight, column));
 }

@@ -1,0 +1,56 @@
+using System.Numerics;
+using KorvelEngine.Game;
+
+namespace KorvelEngine.Editor;
+
+// The grid's traffic with the master server, which three components beside it carry out.
+public partial class MakeGrid
+{
+    public CellStreamer Streamer { get; private set; } = null!;
+    public PlacedObjects Placed { get; private set; } = null!;
+    public MapChanges Changes { get; private set; } = null!;
+    public FrameBudget Budget { get; } = new();
+
+    public bool[,] cubeHolderLoaded => Streamer.IsShaped;
+    public HashSet<MapPlace> objectPositionList => Placed.Places;
+    public Dictionary<string, MongoMapObject> loadedMapObjects => Changes.Loaded;
+    public Dictionary<string, MongoMapObject> newMapObjects => Changes.New;
+    public Dictionary<string, CubeInfoHolder> modifiedMapCubes => Changes.Cells;
+
+    /// <summary>All cells and objects have come and are drawn.</summary>
+    public bool IsWhole => IsBuilt && (!Streamer.IsOn || IsFullyLoaded()) && !IsBusy;
+
+    public bool IsBusy => Streamer.RangesUnderWay > 0 || Placed.IsLoading || ground.IsBusy;
+
+    public bool IsFullyLoaded() => IsBuilt && Streamer.HasEverything();
+
+    /// <summary>The cell is what the master server says. Where nothing is streamed, every cell is.</summary>
+    public bool HasArrived(int row, int column) => Streamer.HasArrived(row, column);
+
+    public bool HasCellsAround(int row, int column)
+    {
+        for (var i = row - 1; i <= row + 1; i++)
+            for (var j = column - 1; j <= column + 1; j++)
+                if (IsInside(i, j) && !HasArrived(i, j)) return false;
+        return true;
+    }
+
+    /// <summary>The ground at the place has come and is drawn. Outside the grid, that of the nearest chunk.</summary>
+    public bool HasGroundAt(Vector3 place) =>
+        IsBuilt && ground.HasDrawn(Math.Clamp(ChunkOf(place.X), 0, cubeholdsizex - 1), Math.Clamp(ChunkOf(place.Z), 0, cubeholdsizey - 1));
+
+    /// <summary>A bridge or stairs may still be on their way to this place.</summary>
+    public bool AwaitsObjectsAt(Vector3 place) => Placed.IsLoadingChunk(ChunkOf(place.X), ChunkOf(place.Z));
+
+    /// <summary>Asks for the cells of these chunks, unless all of them are here.</summary>
+    public void ApplyLoadData(int minX, int maxX, int minY, int maxY) => Streamer.Request(new(minX, maxX, minY, maxY));
+
+    public void OnDatabaseSaveEvent() => Changes.Save();
+
+    private void AddStorage()
+    {
+        Streamer = Object.Add<CellStreamer>(streamer => streamer.Grid = this);
+        Placed = Object.Add<PlacedObjects>(placed => placed.Grid = this);
+        Changes = Object.Add<MapChanges>(changes => changes.Grid = this);
+    }
+}
