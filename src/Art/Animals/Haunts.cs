@@ -34,5 +34,7 @@ public sealed class Haunts : Family
     }
 
     /// <summary>One metre across.</summary>
-    private static Mesh Ripple() => Shapes.Lathe(28, [(0.5f, 0), (0.48f, 0.008f), (0.455f, 0)]).Paint(Color.White);
+    private static Mesh Ripple() => Shapes.Tube(4, [.. Enumerable.Range(0, 29)
+        .Select(i => (new Vector3(MathF.Cos(i * MathF.Tau / 28), 0, MathF.Sin(i * MathF.Tau / 28)) * 0.49f, 0.011f))], roundEnds: false)
+        .Paint(Color.White);
 }

@@ -62,6 +62,9 @@ public partial class Character : Craftable, IRoamer
     public bool HasReachedMoveTarget() => HasReachedMoveTarget(2 * moving_threshold);
     public bool HasReachedMoveTarget(float distance) => Vector3.Distance(Position, move_target) < distance;
 
+    /// <summary>Where somebody stands, but off their middle: the two then part sideways, and neither is lifted.</summary>
+    public Vector3 FindPlaceAt(Vector3 feet) => feet + (Position - feet).Flat().Normalized() * 0.25f;
+
     /// <summary>Paused, dead or being placed.</summary>
     public bool IsHalted() => TheGame.IsPausedNow() || IsDead() || (buildable != null && buildable.IsBuilding());
 
@@ -145,7 +148,7 @@ public partial class Character : Craftable, IRoamer
         if (followed == null) return;
 
         SetOff(followed.Position, followed);
-        if (Vector3.Distance(Position, move_target) > LostRange) PutAt(move_target);
+        if (Vector3.Distance(Position, move_target) > LostRange) PutAt(FindPlaceAt(move_target));
         AskForPath();
     }
 

@@ -114,6 +114,7 @@ internal static class CreatureParts
 
     public static Pet AddPet(Character body)
     {
+        body.Get<Body>()!.Mass = 0.1f;   // it is often in its master's way
         body.follow_distance = 1.2f;
         body.ground_refresh_rate = 0.08f;
         body.Get<Selectable>()!.always_run_scripts = true;

@@ -28,6 +28,9 @@ public class Pet : Script
     private const float StrollSpeed = 0.9f, SpeedForEachMetre = 2.5f;
     private const float LeapSeconds = 0.5f, LeapHeight = 0.9f, LongestLeap = 9f;
 
+    // At heel it is always the nearest thing; the action key takes it only when one steps right up to it.
+    private const float KeyHandicap = 3f;
+
     private Character character = null!;
     private CreatureLook look = null!;
     private PetState state;
@@ -94,6 +97,7 @@ public class Pet : Script
         if (character.IsHalted() || !character.Enabled || TheGameplay.Get().isMenuScene) return;
 
         state_timer += Time.Delta;
+        character.GetSelectable().key_handicap = follow ? KeyHandicap : 0;
         character.move_speed = state == PetState.Idle ? StrollSpeed : _topSpeed;
         switch (state)
         {
@@ -229,7 +233,7 @@ public class Pet : Script
         // Pacing along a fence is as hopeless as standing before it.
         var isHindered = distance > follow_range && (character.IsStuck() || character.IsFronted());
         _stuckSeconds = isHindered ? _stuckSeconds + Time.Delta : MathF.Max(0, _stuckSeconds - Time.Delta / 2);
-        if (_stuckSeconds > 1 && (master.IsGrounded() || master.IsRiding())) CatchUp(master.GetPosition(), distance);
+        if (_stuckSeconds > 1 && (master.IsGrounded() || master.IsRiding())) CatchUp(character.FindPlaceAt(master.GetPosition()), distance);
     }
 
     /// <summary>Over the fence, or up the bank.</summary>

@@ -15,6 +15,9 @@ public partial class Selectable
     /// <summary>It is never switched off.</summary>
     public bool dont_optimize;
 
+    /// <summary>To the action key it seems so much farther away.</summary>
+    public float key_handicap;
+
     private const float Anywhere = 999f;
     private const float Never = float.PositiveInfinity;
 
@@ -39,7 +42,7 @@ public partial class Selectable
         static (thing, from) => thing.IsActiveAndEnabled && thing.IsHovered() ? Vector3.Distance(thing.Position, from) : Never);
 
     public static Selectable? GetNearestAutoInteract(Vector3 pos, float range = Anywhere) => Nearest.Among(active_list, range, pos,
-        static (thing, from) => thing.CanAutoInteract() ? thing.WayFrom(from, surfaceExtra: 2f) : Never);
+        static (thing, from) => thing.CanAutoInteract() ? thing.WayFrom(from, surfaceExtra: 2f) + thing.key_handicap : Never);
 
     public static Selectable? GetNearestGroup(GroupData? group, Vector3 pos, float range = Anywhere) =>
         Nearest.Among(active_list, range, (group, pos),
