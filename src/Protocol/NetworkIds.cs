@@ -30,6 +30,8 @@ public static class NetworkIds
     public const uint Ball = 1602;
     public const uint ScoreBoard = 1603;
 
+    public const uint BattlePlayers = 1700;
+
     /// <summary>Its spawners take the numbers below it, down to 2800.</summary>
     public const uint SpawnerHelper = 3000;
 

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Combat;
 using Combat.Addons;
+using Corvane.Addon;
 using Corvane.Netcode.Messages;
 using Corvane.Scene.Components;
 using Quorrin.Engine;
@@ -20,12 +21,14 @@ public class BattleScene : Scene
     {
         var arena = BattleArena.Build();
         AddRules(arena);
-        BattleArena.AddCamera().Object.Add<FollowCamera>().Offset = BattleArena.CameraOffset;
+        var camera = BattleArena.AddCamera().Object;
+        camera.Add<FollowCamera>().Offset = BattleArena.CameraOffset;
+        camera.Add<DestroyIfIsServer>();
         AddSpawning();
         AddZone();
         AddLoot(arena);
         AddFighters();
-        if (!HasPlayer) return;
+        if (!HasPlayer || NetworkHostHelper.IsServer) return;
 
         TheAudio.Template.Make();
         BattleScreens.Add();
@@ -68,14 +71,25 @@ public class BattleScene : Scene
         [
             FighterTemplates.Player, FighterTemplates.PlayerInput, FighterTemplates.Brawler, FighterTemplates.Looter,
             LootTemplates.Orb, LootTemplates.HealthPotion, LootTemplates.ShieldPotion, LootTemplates.Box, .. LootTemplates.Weapons,
+            WeaponTemplates.Arrow, WeaponTemplates.Bolt,
         ];
+
+        // Filled now, so that the first shot of the match does not have to.
+        var missiles = Add<NetworkObjectPooler>("Missiles");
+        missiles.Templates = [WeaponTemplates.Arrow, WeaponTemplates.Bolt];
+        missiles.Size = 40;
     }
 
     private static void AddZone()
     {
         var ring = Add("Safe zone");
         ring.Layer = Layers.SafeZone;
-        ring.Add<NetworkAuthority>();
+        ring.Add<NetworkPrefab>();
+        ring.Add<NetworkAuthority>(authority =>
+        {
+            authority.Locked = true;
+            authority.Authority = false;
+        });
         var damage = ring.Add<RingDamageOnTouch>();
         damage.MinDamageCaused = 3;
         damage.MaxDamageCaused = 3;
@@ -91,7 +105,14 @@ public class BattleScene : Scene
         zone.warningBeforeNarrowTime = 15;
         zone.scaleUnitPerRadiusUnit = 6;
         zone.OnNarrowRestrictedArea.Add((_, _) => damage.MinDamageCaused = damage.MaxDamageCaused += 2);
+        ring.Add<NetworkRing>();
         ZoneLook.AddTo(ring, () => zone.Position, () => zone.RingRadius);
+        if (!App.HasArgument("--quick-battle")) return;
+
+        zone.narrowInterval = 4;
+        zone.narrowDurationEachPhase = 2;
+        zone.narrowRadiusEachPhase = 40;
+        damage.MinDamageCaused = damage.MaxDamageCaused = 15;
     }
 
     private static void AddLoot(BattleArena arena)
@@ -128,9 +149,10 @@ public class BattleScene : Scene
         var computers = HasPlayer ? FighterCount - 1 : FighterCount;
         var brawlers = computers * 2 / 5;
         var fighters = Add<NetworkPlayerManager>("Fighters");
+        fighters.NetworkIDSerialized = NetworkIds.BattlePlayers;
         fighters.templatePlayer = HasPlayer ? FighterTemplates.Player : null;
         fighters.templateInputManager = FighterTemplates.PlayerInput;
-        fighters.templateAI = [FighterTemplates.Brawler, FighterTemplates.Looter];
+        fighters.templateAI = [FighterTemplates.Brawler, FighterTemplates.Looter, FighterTemplates.Looter];
         fighters.shouldSpawnRandomPlayers = true;
         fighters.playerSpawnSetup.playerGroups = [new(FighterTemplates.Brawler, brawlers),
             new(FighterTemplates.Looter, computers - brawlers)];

@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Numerics;
 using Combat;
 using Combat.Addons;
@@ -29,6 +30,16 @@ internal static class BattleWitness
         return nearest != null;
     }
 
+    /// <param name="place">x and z.</param>
+    [Question("warp")]
+    private static bool Warp(string place)
+    {
+        var at = Array.ConvertAll(place.Split(' '), text => float.Parse(text, CultureInfo.InvariantCulture));
+        var isFree = Navigation.FindNearest(new Vector3(at[0], 0, at[1]), 5, out var free);
+        if (isFree) Own!.Position = free.Flat();
+        return isFree;
+    }
+
     /// <summary>Brings so many of the computer's fighters to the player.</summary>
     [Question("gather")]
     private static bool Gather(string count)
@@ -43,7 +54,20 @@ internal static class BattleWitness
         return true;
     }
 
-    /// <summary>Leaves one opponent, who stands still just north of the player and falls at the first blow.</summary>
+    /// <summary>The computer's fighters stand still from now on.</summary>
+    [Question("truce")]
+    private static bool Truce()
+    {
+        foreach (var brain in Find.All<AIBrain>())
+        {
+            brain.IsBrainActive = false;
+            brain.Get<Fighter>()!.Reset();
+        }
+
+        return true;
+    }
+
+    /// <summary>Leaves one opponent, who stands just north of the player and falls at the first blow.</summary>
     [Question("showdown")]
     private static bool Showdown()
     {
@@ -51,9 +75,8 @@ internal static class BattleWitness
         foreach (var other in others.Skip(1)) other.Health.Kill();
 
         var last = others[0];
-        last.Get<AIBrain>()!.IsBrainActive = false;
-        last.Reset();
-        last.Position = Own!.Position + Vector3.UnitZ;
+        Own!.Position = Arena.Instance!.EntryPoints[0].Position;
+        last.Position = Own.Position + Vector3.UnitZ;
         last.Get<CustomHealth>()!.SetForHPShield(1, 0);
         return true;
     }

@@ -76,7 +76,8 @@ internal sealed class BattleWorld : TestWorld
             rules.Add<TheGameplay>().isBattleRoyaleScene = true;
             rules.Add<Match>();
             rules.Add<Arena>().EntryPoints = [rules.Transform];
-            rules.Add<NetworkSpawnerHelper>().templatesToSpawn = [LootTemplates.Orb, LootTemplates.HealthPotion,
+            rules.Add<NetworkSpawnerHelper>().templatesToSpawn =
+                [WeaponTemplates.Arrow, WeaponTemplates.Bolt, LootTemplates.Orb, LootTemplates.HealthPotion,
                 LootTemplates.ShieldPotion];
 
             var ring = Add("Safe zone");

@@ -42,6 +42,10 @@ public class CustomPlayerCharacterNetwork : NetworkComponent, INetworkAuthoritat
     {
         Log.Info($"<color=magenta>Player authority = {authority}</color>");
         StopRoutines();
+
+        // A server takes over the fighter of a player who has left, and is nobody itself.
+        if (networkAuthority.Locked && networkAuthority.Authority) return;
+
         if (authority)
         {
             StartRoutine(BecomeLocalPlayer);
@@ -59,7 +63,7 @@ public class CustomPlayerCharacterNetwork : NetworkComponent, INetworkAuthoritat
     }
 
     /// <summary>The owner tells everybody at the end of this frame, or as soon as the account is known.</summary>
-    public void BroadcastPlayerStateAsync() => _isAnswerDue = networkAuthority.Authority;
+    public void BroadcastPlayerStateAsync() => _isAnswerDue = networkAuthority.IsOwner;
 
     public void RequestUpdateFromAuthoritivePlayer() => SendNetworkMessage(new UpdatePlayerStateMessage(MessageType.RequestMessage));
 
@@ -70,6 +74,10 @@ public class CustomPlayerCharacterNetwork : NetworkComponent, INetworkAuthoritat
         else if (PlayerCharacterNetwork.IsSoundAnswer(message)) Run(() => HearAnswer(message));
     }
 
+    /// <summary>Everybody may ask, but only the owner's answers go on.</summary>
+    public override bool OnNetworkResend(Peer origin, Peer peer, Reader reader, MessageReceived info) =>
+        origin == networkAuthority.Owner || UpdatePlayerStateMessage.Read(reader).Type == MessageType.RequestMessage;
+
     private async Task BecomeLocalPlayer()
     {
         await SetPlayerCharacterId();
@@ -79,7 +87,7 @@ public class CustomPlayerCharacterNetwork : NetworkComponent, INetworkAuthoritat
 
     private void HearAnswer(UpdatePlayerStateMessage answer)
     {
-        if (networkAuthority.Authority) return;
+        if (networkAuthority.IsOwner) return;
 
         PlayerNetworkId = answer.PlayerId!;
         playerCharacter.player_id = PlayerNetworkId;

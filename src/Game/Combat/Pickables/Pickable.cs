@@ -17,6 +17,9 @@ public abstract class Pickable : Script
     public float TargetDisableDelay;
     public FeedbackList? PickedFeedback;
 
+    /// <summary>Raised before the picker gets anything.</summary>
+    public Signal Taken { get; } = new();
+
     /// <summary>What touched it last.</summary>
     protected SceneObject? Toucher { get; set; }
 
@@ -28,11 +31,11 @@ public abstract class Pickable : Script
         PickItem(Toucher);
     }
 
-    public virtual bool CheckIfPickable() => Match.RunsRules && TouchingFighter != null && !TouchingFighter.IsDead;
+    public virtual bool CheckIfPickable() => TouchingFighter != null && !TouchingFighter.IsDead;
 
     public void PickItem(SceneObject picker)
     {
-        if (Object.IsActive && CheckIfPickable()) PickItemWithoutCheckingIfPickable(picker);
+        if (Match.RunsRules && Object.IsActive && CheckIfPickable()) PickItemWithoutCheckingIfPickable(picker);
     }
 
     /// <summary>Without a picker it only looks taken, as on a client.</summary>
@@ -40,6 +43,7 @@ public abstract class Pickable : Script
     {
         PickedFeedback?.Play(Position);
         EventBus.Raise(new PickEvent(this, picker));
+        Taken.Raise();
         Pick(picker);
         if (DisablesCollider) Get<Collider>()!.Enabled = false;
         if (DisablesModel && Model != null) Model.SetActive(false);

@@ -28,7 +28,7 @@ public sealed class NetworkPrefab : NetworkComponent
 
     protected override void OnFirstFrame()
     {
-        if (Spawner == null) RegisterByPath();
+        if (Spawner == null && !IsRegisteredOnNetwork) RegisterByPath();
     }
 
     protected override void OnDestroy()

@@ -77,7 +77,8 @@ public sealed partial class NetworkSpawner
             return;
         }
 
-        Note($"Received spawn for ID {spawn.PrefabID} from {peer.Remote}.");
+        // A server's own spawns come by the hundred when a match begins.
+        if (!Locked) Note($"Received spawn for ID {spawn.PrefabID} from {peer.Remote}.");
         var instance = TakePrespawned(spawn.Index);
         if (instance == null) instance = Demand(MakeAt(spawn.Position, spawn.Rotation));
         Keep(instance);

@@ -25,6 +25,9 @@ public abstract class NetworkSync : NetworkComponent, INetworkAuthoritative
     /// <summary>How old in seconds things are when they are shown here. It hides that some take longer on their way.</summary>
     public float ReceiveDelay = 0.1f;
 
+    /// <summary>On a server that knows the owner: whose states count and are relayed. Asked on threads of the network.</summary>
+    public Func<Peer, bool>? IsTrusted;
+
     private readonly List<Peer> _askers = [];
     private volatile Peer? _authorityPeer;
 
@@ -77,7 +80,7 @@ public abstract class NetworkSync : NetworkComponent, INetworkAuthoritative
 
     public override void OnNetworkMessage(Peer peer, Reader reader, MessageReceived info)
     {
-        if (NetworkManager.IsLocal(peer)) return;
+        if (NetworkManager.IsLocal(peer) || !MaySay(peer, reader)) return;
 
         if (reader.Available == 0) Run(() => Answer(peer));
         else if (Authority) WarnOnce(peer, $"Received update from {peer.Remote}. Ignoring.");
@@ -85,7 +88,7 @@ public abstract class NetworkSync : NetworkComponent, INetworkAuthoritative
     }
 
     public override bool OnNetworkResend(Peer origin, Peer peer, Reader reader, MessageReceived info) =>
-        !Authority && !NetworkManager.IsLocal(peer);
+        !Authority && !NetworkManager.IsLocal(peer) && MaySay(origin, reader);
 
     /// <summary>At the chosen moment of every frame, for the owner and for those who follow.</summary>
     protected abstract void SyncUpdate();
@@ -111,6 +114,9 @@ public abstract class NetworkSync : NetworkComponent, INetworkAuthoritative
 
     /// <summary>Seconds until what was sent at a time is as old as everything else that is shown.</summary>
     protected float SecondsUntilShown(HostTimestamp sent) => Math.Clamp(ReceiveDelay - (float)sent.Elapsed.Seconds, 0, ReceiveDelay);
+
+    // Everybody may ask.
+    private bool MaySay(Peer peer, Reader reader) => IsTrusted == null || reader.Available == 0 || IsTrusted(peer);
 
     private void AcceptState(Peer peer, Reader reader, MessageReceived info)
     {

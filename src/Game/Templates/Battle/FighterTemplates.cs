@@ -14,6 +14,7 @@ public static class FighterTemplates
     {
         root.Add<NetworkPrefab>();
         root.Add<CustomInputManager>().DetectsMobile = App.IsMobile;
+        root.Add<NetworkInputManager>();
     });
 
     public static readonly Template Player = new("Battle Player", root =>
@@ -22,6 +23,7 @@ public static class FighterTemplates
         root.Add<FighterMovement>().WalkSpeed = 6;
         AddAbilities(root);
         root.Add<Potions>();
+        root.GetBelow<CustomPlayerCharacter>()!.Object.Add<CustomPlayerCharacterNetwork>();
         root.Get<Health>()!.DestroysOnDeath = false;
     });
 
@@ -55,7 +57,11 @@ public static class FighterTemplates
     {
         root.Layer = Layers.Fighter;
         root.Add<NetworkPrefab>();
-        root.Add<NetworkAuthority>();
+        root.Add<NetworkAuthority>(authority =>
+        {
+            authority.Locked = true;
+            authority.Authority = false;
+        });
         root.Add<CapsuleCollider>(capsule =>
         {
             capsule.Radius = 0.4f;
@@ -95,5 +101,18 @@ public static class FighterTemplates
         root.Add<CharacterSkill>();
         root.Add<FighterFacing>();
         root.Add<FighterShow>().Look = FighterLook.AddTo(fighter.Model, fighter.IsPlayer);
+        AddReplication(root);
+    }
+
+    private static void AddReplication(SceneObject root)
+    {
+        root.Add<NetworkTransform>(place =>
+        {
+            place.SyncScale.Axes = SyncAxes.None;
+            place.SyncVelocity.Axes = SyncAxes.None;
+            place.SyncAngularVelocity.Axes = SyncAxes.None;
+        });
+        root.Add<NetworkCharacter>();
+        root.Add<NetworkFighterEvents>();
     }
 }

@@ -64,6 +64,8 @@ public static class LootTemplates
         var loot = root.Add<T>();
         loot.Model = new SceneObject("Model", root);
         LootLook.AddTo(loot.Model, model);
+        if (loot is not PickableLootBox) loot.Model.Add<DestroyIfIsServer>();
+        root.Add<NetworkPickableItem>();
         return loot;
     }
 

@@ -120,7 +120,7 @@ internal sealed class SkillMaker
 
     private WeaponSkillProjectileSetup AddShot(Template missile, float at, int damage)
     {
-        if (!_skill.ShouldUseProjectile) _skill.Object.Add<ScenePool>();
+        if (!_skill.ShouldUseProjectile) _skill.Object.Add<NetworkObjectPooler>();
 
         var setup = Step<WeaponSkillProjectileSetup>(at, damage);
         setup.Projectile = missile;

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Combat;
 using Combat.Addons;
+using Corvane.Scene.Components;
 using Quorrin.Engine;
 using Quorrin.Engine.Interface;
 
@@ -89,6 +90,8 @@ public static class WeaponTemplates
                 projectile.LifeTime = range / speed;
                 projectile.Radius = radius;
             });
+            root.Add<NetworkPrefab>();
+            root.Add<NetworkProjectile>();
             GameModels.Get(model)!.AddTo(root);
         });
 
@@ -133,7 +136,7 @@ public static class WeaponTemplates
     private static Weapon AddRanged(
         SceneObject root, WeaponTypes type, FighterMove move, BattleEffect shot, Template missile, float seconds)
     {
-        root.Add<ScenePool>().Templates = [missile];
+        root.Add<NetworkObjectPooler>().Templates = [missile];
         var weapon = AddWeapon<CustomProjectileWeapon>(root, type, move, seconds);
         weapon.PreferredRange = 8;
         weapon.RecoilForce = 2;

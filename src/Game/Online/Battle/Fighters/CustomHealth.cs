@@ -28,6 +28,9 @@ public class CustomHealth : Health
     /// <summary>Instigators on these layers ignore the shield.</summary>
     public int layerRing;
 
+    public Signal<float> Healed { get; } = new();
+    public Signal<float> Shielded { get; } = new();
+
     public float LastHeal { get; private set; }
     public float LastShield { get; private set; }
 
@@ -69,6 +72,7 @@ public class CustomHealth : Health
         LastHeal = health;
         SetForHPShield(ClampHP(CurrentHealth + health), CurrentShield);
         regenHealthFeedbacks?.Play(Position);
+        Healed.Raise(health);
     }
 
     public void ReceiveShield(float shieldToGive)
@@ -76,6 +80,7 @@ public class CustomHealth : Health
         LastShield = shieldToGive;
         SetForHPShield(CurrentHealth, ClampShield(CurrentShield + shieldToGive));
         regenShieldFeedbacks?.Play(Position);
+        Shielded.Raise(shieldToGive);
     }
 
     /// <summary>Returns by how much both grew.</summary>

@@ -31,6 +31,9 @@ public abstract class CustomPickableItem : Pickable
             return;
         }
 
+        // On a client the bar stays full until the server's word comes.
+        if (!Match.RunsRules) return;
+
         Toucher = other.Object;
         PickItem(Toucher);
         StopPicking();

@@ -15,6 +15,9 @@ public class PickableExp : CustomPickableItem
         PickItem(Toucher);
     }
 
+    // Nobody has to stand on it.
+    protected override void OnTriggerStay(Collider other) { }
+
     protected override void Pick(SceneObject? picker)
     {
         if (picker == null || !picker.Has<Fighter>()) return;

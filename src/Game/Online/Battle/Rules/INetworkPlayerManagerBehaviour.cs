@@ -16,4 +16,7 @@ public interface INetworkPlayerManagerBehaviour
 
     void OnNetworkDisconnect(Peer peer);
     void OnPlayerDead(Fighter character);
+
+    /// <summary>On the main thread.</summary>
+    void OnMessage(Peer peer, MemberMessage message);
 }

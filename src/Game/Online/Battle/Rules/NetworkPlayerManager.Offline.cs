@@ -38,6 +38,7 @@ public partial class NetworkPlayerManager
 
         public void OnNetworkConnect(Peer peer) { }
         public void OnNetworkDisconnect(Peer peer) { }
+        public void OnMessage(Peer peer, MemberMessage message) { }
 
         public void OnPlayerDead(Fighter character) => context._spawnedPlayers.Remove(character.Name);
 

@@ -2,6 +2,7 @@ using System.Numerics;
 using Combat;
 using Combat.Addons;
 using Corvane.Netcode.Transport;
+using Corvane.Netcode.Util;
 using Corvane.Scene.Components;
 using Corvane.Scene.Components.Addons;
 using Quorrin.Engine;
@@ -39,7 +40,9 @@ public partial class NetworkPlayerManager : SingletonNetworkComponentPro<Network
     protected override void OnFirstFrame()
     {
         base.OnFirstFrame();
-        _behaviour = new OfflineBehaviour(this);
+        _behaviour = !IsOnline ? new OfflineBehaviour(this) : IsServer ? new ServerBehaviour(this) : new ClientBehaviour(this);
+        if (!Match.RunsRules) return;
+
         _spawnPoints.AddRange(Arena.Instance!.EntryPoints);
         EventBus.Listen<LifeEvent>(this, OnLifeEvent);
         SpawnPlayer();
@@ -48,6 +51,13 @@ public partial class NetworkPlayerManager : SingletonNetworkComponentPro<Network
 
     public override void OnNetworkConnect(Peer peer) => _behaviour?.OnNetworkConnect(peer);
     public override void OnNetworkDisconnect(Peer peer) => _behaviour?.OnNetworkDisconnect(peer);
+
+    public override void OnNetworkMessage(Peer peer, Reader reader, MessageReceived info)
+    {
+        if (MemberMessage.Read(reader, IsServer) is { } message) Run(() => _behaviour?.OnMessage(peer, message));
+    }
+
+    public override bool OnNetworkResend(Peer origin, Peer peer, Reader reader, MessageReceived info) => false;
 
     public void SpawnPlayer() => _behaviour!.SpawnPlayer();
     public void SpawnAI() => _behaviour!.SpawnAI();

@@ -1,5 +1,7 @@
 using System.Numerics;
 using Combat;
+using Corvane.Netcode.Transport;
+using Corvane.Netcode.Util;
 using Corvane.Scene.Components;
 using Corvane.Scene.Components.Addons;
 using Corvane.Scene.Core;
@@ -32,7 +34,37 @@ public class NetworkSpawnerHelper : SingletonNetworkComponentPro<NetworkSpawnerH
         ? Announce(template, template.Make(position, rotation, parent != null ? parent : _networkSpawners[template].Object))
         : null;
 
+    /// <summary>A copy that only the server and one peer have. That peer's scene must be loaded.</summary>
+    public NetworkPrefab? SpawnOnSpecificPeer(Template template, Peer peer)
+    {
+        if (!Match.RunsRules) return null;
+
+        var instance = template.Make().Get<NetworkPrefab>()!;
+        NetworkManager.Register(instance);
+        uint[] ids = [.. instance.Components.Select(component => (uint)NetworkManager.Register(component))];
+        SendNetworkMessage(new NetworkMessageSpawn(default, default, template.Name, ids), peer);
+        return instance;
+    }
+
     public bool Despawn(NetworkPrefab instance) => Match.RunsRules && _networkSpawners.Values.Any(spawner => spawner.Despawn(instance));
+
+    public override void OnNetworkMessage(Peer peer, Reader reader, MessageReceived info)
+    {
+        base.OnNetworkMessage(peer, reader, info);
+        if (Match.RunsRules) return;
+
+        var spawn = NetworkMessageSpawn.Read(reader);
+        Run(() => Receive(spawn));
+    }
+
+    public override bool OnNetworkResend(Peer origin, Peer peer, Reader reader, MessageReceived info) => false;
+
+    private void Receive(NetworkMessageSpawn spawn)
+    {
+        var instance = _networkSpawners.Keys.First(template => template.Name == spawn.TemplateID).Make().Get<NetworkPrefab>()!;
+        NetworkManager.Register(instance);
+        for (var i = 0; i < spawn.ComponentIds.Length; i++) NetworkManager.Register(instance.Components[i], spawn.ComponentIds[i]);
+    }
 
     private void InitializeNetworkSpawners()
     {
@@ -47,6 +79,8 @@ public class NetworkSpawnerHelper : SingletonNetworkComponentPro<NetworkSpawnerH
         {
             made.Prefab = template;
             made.Parent = home;
+            made.Locked = true;
+            made.Authority = Match.RunsRules;
         });
         NetworkManager.Register(spawner, unchecked((uint)NetworkIDSerialized - (uint)(index + 1)));
         _networkSpawners.Add(template, spawner);

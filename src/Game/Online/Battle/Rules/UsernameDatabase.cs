@@ -10,13 +10,16 @@ public class UsernameDatabase : SceneSingleton<UsernameDatabase>
 {
     private List<string> _usernames = [];
 
+    /// <summary>Asks for so many names, and answers null when that fails. A room server has a way of its own.</summary>
+    public static Func<int, Task<List<string>?>>? Source { get; set; }
+
     public bool isFullyLoaded { get; private set; }
     public bool errorLoading { get; private set; }
 
     protected override void OnCreate()
     {
         base.OnCreate();
-        StartRoutine(Fetch);
+        if (Match.RunsRules) StartRoutine(Fetch);
     }
 
     /// <summary>Null when the fetch failed or the names are used up.</summary>
@@ -30,10 +33,12 @@ public class UsernameDatabase : SceneSingleton<UsernameDatabase>
         return name;
     }
 
+    private static async Task<List<string>?> AskAsPlayer(int count) =>
+        (await SingletonMasterClient.FetchRandomUsernames(new() { count = count })).Result?.usernames;
+
     private async Task Fetch()
     {
-        var reply = await SingletonMasterClient.FetchRandomUsernames(new() { count = Arena.Instance!.EntryPoints.Length });
-        if (reply.Result?.usernames is not { } names)
+        if (await (Source ?? AskAsPlayer)(Arena.Instance!.EntryPoints.Length) is not { } names)
         {
             errorLoading = true;
             Log.Error("Cannot fetch usernames", this);

@@ -15,6 +15,7 @@ public class CharacterSkill : FighterAbility
     public readonly List<IProjectileModifier> damageOnTouchModifiers = [];
 
     private WeaponHand _hand = null!;
+    private Weapon? _modified;
 
     public Signal<ISkillModifier> SkillAdded { get; } = new();
 
@@ -71,8 +72,9 @@ public class CharacterSkill : FighterAbility
 
     private void OnWeaponChanged(CharacterChangeWeaponEvent changed)
     {
-        if (changed.Owner != Fighter || _hand.CurrentWeapon == null) return;
+        if (changed.Owner != Fighter || _hand.CurrentWeapon == null || _hand.CurrentWeapon == _modified) return;
 
+        _modified = _hand.CurrentWeapon;
         foreach (var modifier in weaponModifiers) modifier.Apply(_hand.CurrentWeapon.Object);
     }
 }

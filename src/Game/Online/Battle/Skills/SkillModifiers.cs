@@ -28,7 +28,7 @@ public abstract class SkillModifier : ISkillModifier
 
 public class DamageModifier : SkillModifier, IProjectileModifier
 {
-    public override string Description => "Every attack hurts more";
+    public override string Description => "Attacks hurt more";
     protected override string NameFormat => "Damage +{0}{1}";
 
     public override void Apply(SceneObject target)
@@ -73,7 +73,7 @@ public class PlayerSpeedModifier : SkillModifier, IPlayerModifier
 
 public class ProjectileLifeTimeModifier : SkillModifier, IProjectileModifier
 {
-    public override string Description => "Shots and blows reach further";
+    public override string Description => "Attacks reach further";
     protected override string NameFormat => "Projectile Distance +{0}{1}";
 
     public override void Apply(SceneObject target)
@@ -95,7 +95,7 @@ public class ProjectileLifeTimeModifier : SkillModifier, IProjectileModifier
 
 public class ProjectileSpeedModifier : SkillModifier, IProjectileModifier
 {
-    public override string Description => "Arrows and bolts fly faster";
+    public override string Description => "Shots fly faster";
     protected override string NameFormat => "Projectile Speed +{0}{1}";
 
     public override void Apply(SceneObject target)

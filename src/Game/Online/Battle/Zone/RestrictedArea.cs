@@ -2,6 +2,8 @@ using System.Numerics;
 using Combat;
 using Combat.Addons;
 using Corvane.Addon;
+using Corvane.Netcode.Transport;
+using Corvane.Netcode.Util;
 using Corvane.Scene.Components;
 using Quorrin.Engine;
 using Quorrin.Engine.Animation;
@@ -65,6 +67,8 @@ public class RestrictedArea : NetworkBehaviour
         for (var i = fighters.Count - 1; i >= 0; i--)
             if (Vectors.FlatDistance(fighters[i].Position, Position) > RingRadius) _damageOnTouchComponent.Touch(fighters[i].Body.Collider);
     }
+
+    public override bool OnNetworkResend(Peer origin, Peer peer, Reader reader, MessageReceived info) => false;
 
     public bool IsTimeToWarningBeforeNarrowArea(int elapsedSecond) => narrowInterval <= warningBeforeNarrowTime + elapsedSecond;
     public bool IsTimeToNarrowArea(int elapsedSecond) => narrowInterval <= elapsedSecond;

@@ -1,0 +1,140 @@
+using Combat;
+using Combat.Addons;
+using Corvane.Netcode.Transport;
+using Corvane.Netcode.Util;
+using Corvane.Scene.Components;
+using Quorrin.Engine;
+
+namespace KorvelEngine.Multiplayer;
+
+/// <summary>
+/// Keeps a fighter's health, shield, experience, weapon and name as the server has them, and lets the fighter be moved only on the machine
+/// that owns it: a player's by their own game, the computer's by the server.
+/// </summary>
+public class NetworkCharacter : ServerState
+{
+    private Fighter _fighter = null!;
+    private CustomHealth _health = null!;
+    private Exp _exp = null!;
+    private WeaponHand _hand = null!;
+    private CharacterUsername _name = null!;
+    private State _sent;
+    private bool _hasState;
+    private bool _isAnnounced;
+
+    public bool IsDrivenHere { get; private set; }
+
+    private State Present => new(_fighter.PlayerID, _health.CurrentHealth, _health.MaximumHealth, _exp.CurrentExp, _exp.CurrentLevel,
+        _health.CurrentShield, _hand.CurrentWeapon != null ? _hand.CurrentWeapon.Name : null, _name.username);
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        _fighter = Get<Fighter>()!;
+        _health = Get<CustomHealth>()!;
+        _exp = Get<Exp>()!;
+        _hand = Get<WeaponHand>()!;
+        _name = Get<CharacterUsername>()!;
+        if (!IsOnline) return;
+
+        _fighter.SetPlayerID("");
+        SetDrivenHere(false);
+        if (!IsServer) return;
+
+        var authority = Get<NetworkAuthority>()!;
+        var place = Get<NetworkTransform>()!;
+        place.IsTrusted = peer => peer == authority.Owner;
+
+        // The server judges blows by where it has a player, so it keeps as close to the present as it can.
+        place.ReceiveDelay = 0.04f;
+    }
+
+    protected override void OnLateFrame()
+    {
+        if (IsServer && Present != _sent) RpcSync();
+        if (IsShownOnly && _hasState && !_isAnnounced) TryAnnounce();
+    }
+
+    public override void OnNetworkAuthorityUpdate(bool authority, HostTimestamp timestamp) => Run(() => SetDrivenHere(authority));
+
+    public void SetPlayerID(string playerId) => _fighter.SetPlayerID(playerId);
+
+    public SyncMessage GetSyncMessage() => new(Present);
+
+    protected override void RpcSync()
+    {
+        _sent = Present;
+        Tell(GetSyncMessage());
+    }
+
+    protected override void TargetRpcSync(Peer? peer) => Tell(GetSyncMessage(), peer);
+
+    protected override IMessage? ReadSyncUpdate(Peer peer, Reader reader, MessageReceived info)
+    {
+        var state = new State(reader.ReadString() ?? "", reader.ReadSingle(), reader.ReadSingle(), reader.ReadInt32(), reader.ReadInt32(),
+            reader.ReadSingle(), reader.ReadString(), reader.ReadString());
+        return float.IsFinite(state.CurrentHP + state.MaxHP + state.Shield) ? new SyncMessage(state) : null;
+    }
+
+    protected override void OnReceiveSyncUpdate(IMessage message)
+    {
+        var state = ((SyncMessage)message).State;
+        _hasState = true;
+        if (state.PlayerID != _fighter.PlayerID) SetPlayerID(state.PlayerID);
+        if (state.Name != _name.username && state.Name != null) _name.SetUsername(state.Name);
+        if (_health.IsDead) return;
+
+        // Before the health, since a new level changes that too.
+        if (state.CurrentExp != _exp.CurrentExp) ExpEvent.Trigger(ExpMethods.Set, state.CurrentExp, Object);
+        if (state.Weapon != Present.Weapon && Template.Get(state.Weapon ?? "") is { } weapon && weapon.Prototype.Has<Weapon>())
+            _hand.ChangeWeapon(weapon, weapon.Name);
+        _health.MaximumHealth = state.MaxHP;
+        _health.SetForHPShield(state.CurrentHP, state.Shield);
+        if (state.CurrentHP <= 0 && _isAnnounced) _health.Kill();
+    }
+
+    private void SetDrivenHere(bool isDriven)
+    {
+        IsDrivenHere = isDriven;
+        Get<Body>()!.IsKinematic = !isDriven;
+        Get<FighterBody>()!.Enabled = isDriven && !_health.IsDead;
+        Get<FighterMovement>()!.IsPermitted = isDriven;
+        Get<FighterFacing>()!.IsPermitted = isDriven;
+    }
+
+    // A player's fighter waits until the server has said which one is ours.
+    private void TryAnnounce()
+    {
+        var ownId = NetworkPlayerManager.Instance.OwnPlayerID;
+        if (_fighter.IsPlayer && (ownId == null || _fighter.PlayerID == "")) return;
+
+        _isAnnounced = true;
+        var isOwn = _fighter.IsPlayer && _fighter.PlayerID == ownId;
+        _fighter.BindInput();
+        PlayerSpawnedEvent.Trigger(Object, isOwn);
+        CharacterChangeWeaponEvent.Trigger(_hand.CurrentWeapon, _fighter);
+        ExpEvent.Trigger(ExpMethods.Add, 0, Object);
+        if (isOwn) EventBus.Raise(new CameraTargetEvent(_fighter));
+        if (_health.CurrentHealth <= 0) _health.Kill();
+    }
+
+    public readonly record struct State(
+        string PlayerID, float CurrentHP, float MaxHP, int CurrentExp, int CurrentLevel, float Shield, string? Weapon, string? Name);
+
+    public sealed class SyncMessage(State state) : BattleMessage
+    {
+        public State State => state;
+
+        public override void Write(Writer writer)
+        {
+            writer.Write(state.PlayerID);
+            writer.Write(state.CurrentHP);
+            writer.Write(state.MaxHP);
+            writer.Write(state.CurrentExp);
+            writer.Write(state.CurrentLevel);
+            writer.Write(state.Shield);
+            writer.Write(state.Weapon);
+            writer.Write(state.Name);
+        }
+    }
+}

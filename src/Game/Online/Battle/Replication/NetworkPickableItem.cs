@@ -1,0 +1,75 @@
+using System.Numerics;
+using Combat;
+using Combat.Addons;
+using Corvane.Netcode.Transport;
+using Corvane.Netcode.Util;
+using Quorrin.Engine;
+
+namespace KorvelEngine.Multiplayer;
+
+/// <summary>Tells clients that a piece of loot has been taken. About loot that still lies there, nothing is said.</summary>
+public class NetworkPickableItem : ServerState
+{
+    private const float ThrowRadius = 3;
+    private const float ThrowSeconds = 0.5f;
+
+    private static PickableLootBox? s_lastOpened;
+    private static double s_openedAt;
+
+    private Pickable _pickable = null!;
+
+    public bool IsPickedUp { get; private set; }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        _pickable = Get<Pickable>()!;
+        if (IsServer) _pickable.Taken.Add(NoteTaken);
+
+        // There are hundreds, and none needs a frame hook.
+        Enabled = false;
+    }
+
+    public override void OnNetworkRegister()
+    {
+        if (!IsShownOnly) return;
+
+        base.OnNetworkRegister();
+
+        // What arrives beside a box that has just opened came out of it.
+        var box = s_lastOpened;
+        if (box != null && Time.Now - s_openedAt < ThrowSeconds && Vector3.Distance(box.Position, Position) < ThrowRadius)
+            box.Throw(Object, box.Position);
+    }
+
+    protected override void TargetRpcSync(Peer? peer)
+    {
+        if (IsPickedUp) Tell(new SyncMessage(), peer);
+    }
+
+    protected override IMessage? ReadSyncUpdate(Peer peer, Reader reader, MessageReceived info) =>
+        reader.ReadBoolean() ? new SyncMessage() : null;
+
+    protected override void OnReceiveSyncUpdate(IMessage message)
+    {
+        if (IsPickedUp) return;
+
+        IsPickedUp = true;
+        _pickable.PickItemWithoutCheckingIfPickable(null);
+        if (!Get<PickableLootBox>().IsAlive(out var box)) return;
+
+        s_lastOpened = box;
+        s_openedAt = Time.Now;
+    }
+
+    private void NoteTaken()
+    {
+        IsPickedUp = true;
+        TargetRpcSync(null);
+    }
+
+    public sealed class SyncMessage : BattleMessage
+    {
+        public override void Write(Writer writer) => writer.Write(true);
+    }
+}

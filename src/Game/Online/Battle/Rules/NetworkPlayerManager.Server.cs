@@ -1,0 +1,109 @@
+using Combat;
+using Combat.Addons;
+using Corvane.Netcode.Transport;
+using Corvane.Scene.Components;
+using Quorrin.Engine;
+using Quorrin.Maths;
+
+namespace KorvelEngine.Multiplayer;
+
+public partial class NetworkPlayerManager
+{
+    /// <summary>On a server: the display name of a member. Set before the scene loads, like the next.</summary>
+    public static Func<Peer, string?>? NameOf { get; set; }
+
+    /// <summary>On a server: who gets a fighter. Without it, everybody who is connected does.</summary>
+    public static Func<Peer, bool>? IsMember { get; set; }
+
+    /// <summary>The room server's match: one fighter for each member, the computer on the other entry points.</summary>
+    private sealed class ServerBehaviour(NetworkPlayerManager context) : INetworkPlayerManagerBehaviour
+    {
+        // The death has to reach the others before the fighter goes.
+        private const float SecondsUntilDespawn = 2;
+
+        private readonly Dictionary<Peer, Seat> _seats = [];
+
+        public NetworkPlayerManager Context => context;
+
+        public void SpawnPlayer()
+        {
+            foreach (var peer in context.GetNetworkPeers().Where(peer => IsMember == null || IsMember(peer)))
+            {
+                var playerId = peer.Remote.ToString();
+                var fighter = context.Place(context.templatePlayer!, playerId);
+                fighter.Get<NetworkCharacter>()!.SetPlayerID(playerId);
+                fighter.Get<CharacterUsername>()!.SetUsername(NameOf?.Invoke(peer));
+                var authority = fighter.Get<NetworkAuthority>()!;
+                authority.SetAuthority(true);
+                authority.Grant(peer);
+                _seats[peer] = new Seat(fighter.Get<Fighter>()!);
+            }
+        }
+
+        public void SpawnAI()
+        {
+            for (var i = 0; context._spawnPoints.Count > 0; i++)
+            {
+                var fighter = context.Place(Chance.Shared.Pick(context.templateAI), $"AI {i}");
+                fighter.Get<NetworkAuthority>()!.SetAuthority(true);
+                PlayerSpawnedEvent.Trigger(fighter.Object, false);
+            }
+        }
+
+        public void OnNetworkConnect(Peer peer) { }
+
+        public void OnNetworkDisconnect(Peer peer) => context.Run(() =>
+        {
+            if (!_seats.Remove(peer, out var seat)) return;
+
+            if (seat.Input != null) seat.Input.Destroy();
+            if (seat.Fighter == null) return;
+
+            seat.Fighter.Health.Kill();
+            context.Delay(SecondsUntilDespawn, () => NetworkSpawnerHelper.Instance.Despawn(seat.Fighter.Get<NetworkPrefab>()!));
+        });
+
+        public void OnPlayerDead(Fighter character) => context._spawnedPlayers.Remove(character.Name);
+
+        public void OnMessage(Peer peer, MemberMessage message)
+        {
+            if (!_seats.TryGetValue(peer, out var seat) || seat.Fighter == null) return;
+
+            if (message.What == MemberMessage.Kind.SceneLoaded && seat.Input == null) SpawnInputManagerForPlayer(peer, seat);
+            if (message.What == MemberMessage.Kind.ChooseSkill) Learn(seat, message.Skill);
+        }
+
+        // One skill for each level beyond the first.
+        private static void Learn(Seat seat, int index)
+        {
+            var offered = SkillDatabase.Instance!.passiveSkills;
+            var skills = seat.Fighter.GetAbility<CharacterSkill>()!;
+            if (index >= offered.Count || seat.SkillsTaken >= skills.currentLevel - 1 || seat.Fighter.IsDead) return;
+
+            seat.SkillsTaken++;
+            skills.AddSkill(offered[index].GetSkillModifier());
+        }
+
+        private void SpawnInputManagerForPlayer(Peer peer, Seat seat)
+        {
+            seat.Input = NetworkSpawnerHelper.Instance.SpawnOnSpecificPeer(context.templateInputManager!, peer)!.Object;
+            seat.Input.Get<NetworkInputManager>()!.Player = peer;
+            seat.Input.Get<FighterInput>()!.PlayerID = seat.Fighter.PlayerID;
+            seat.Fighter.BindInput();
+            context.SendNetworkMessage(new MemberMessage(MemberMessage.Kind.Welcome) { PlayerID = seat.Fighter.PlayerID }, peer);
+
+            // It was over before they had loaded.
+            if (context.Winner == seat.Fighter) context.Delay(1, () => context.GameEnd(seat.Fighter));
+        }
+
+        private sealed class Seat(Fighter fighter)
+        {
+            public readonly Fighter Fighter = fighter;
+
+            /// <summary>Null until the player's scene is loaded.</summary>
+            public SceneObject? Input;
+
+            public int SkillsTaken;
+        }
+    }
+}

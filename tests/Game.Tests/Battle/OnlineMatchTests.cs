@@ -1,0 +1,97 @@
+using Combat;
+using Corvane.Addon;
+using Corvane.Netcode.Messages;
+using KorvelEngine;
+using KorvelEngine.Multiplayer;
+using Quorrin.Game.Tests.Net;
+
+namespace Quorrin.Game.Tests.Battle;
+
+/// <summary>The real battle scene on a server, before two members whose every word is scripted.</summary>
+public sealed class OnlineMatchTests : IDisposable
+{
+    private readonly NetworkWorld _world = new();
+    private readonly FarSide _ana;
+    private readonly FarSide _ben;
+
+    public OnlineMatchTests()
+    {
+        GameModels.OpenWorks();
+        GameTemplates.Register();
+        UsernameDatabase.Source = _ => Task.FromResult<List<string>?>([]);
+        Scenes.Keep(_world.Host.Object);
+        _world.Host.Object.Add<NetworkHostHelper>().StartHost();
+        _ana = new FarSide(_world);
+        _ben = new FarSide(_world);
+        Scenes.Add<Duel>("Duel");
+        Scenes.Load("Duel");
+        _world.Play(0.1f);
+    }
+
+    [Fact]
+    public void The_server_believes_only_a_players_own_buttons_and_earned_skills()
+    {
+        var fighter = FighterOf(_ana);
+        var input = Enter(_ana);
+        var attacks = 0;
+        EventBus.Listen<WeaponUseEvent>(_ => attacks++);
+        ExpEvent.Trigger(ExpMethods.Set, 100, fighter.Object);
+        var health = fighter.Health.MaximumHealth;
+
+        _ben.Say(input, new NetworkInputManager.SyncMessage(fighter.PlayerID, default, 1));
+        _ben.Say(fighter.Get<NetworkFighterEvents>()!.NetworkID, new NetworkFighterEvents.Message(NetworkFighterEvents.Kind.Death));
+        _ben.Say(NetworkIds.BattlePlayers, new MemberMessage(MemberMessage.Kind.ChooseSkill));
+        Enter(_ben);
+        _ana.Say(
+            fighter.Get<NetworkCharacter>()!.NetworkID, new NetworkCharacter.SyncMessage(new("x", 999, 999, 5000, 20, 50, "Bow", "x")));
+        _ana.Say(input, new MemberMessage(MemberMessage.Kind.Welcome) { PlayerID = "rubbish that is long enough" });
+        for (var i = 0; i < 3; i++) _ana.Say(NetworkIds.BattlePlayers, new MemberMessage(MemberMessage.Kind.ChooseSkill));
+
+        // A tap whose release follows at once, under another's name.
+        _ana.Say(input, new NetworkInputManager.SyncMessage(FighterOf(_ben).PlayerID, default, 1));
+        _ana.Say(input, new NetworkInputManager.SyncMessage(FighterOf(_ben).PlayerID, default, 0));
+        _ben.Hear(fighter.Get<NetworkFighterEvents>()!.NetworkID, "00");
+        _world.Play(2);
+
+        Assert.Equal(1, attacks);
+        Assert.Equal(health + 30, fighter.Health.CurrentHealth);
+        Assert.Equal(100, FighterOf(_ben).Health.MaximumHealth);
+        Assert.Equal(2, fighter.Get<Exp>()!.CurrentLevel);
+    }
+
+    [Fact]
+    public void When_one_of_two_quits_their_fighter_goes_and_the_other_hears_of_the_victory()
+    {
+        var quitter = FighterOf(_ben);
+        var events = quitter.Get<NetworkFighterEvents>()!.NetworkID;
+        Enter(_ana);
+        _ben.Leave();
+
+        _ana.Hear(events, "0800000000");
+        _ana.Hear(FighterOf(_ana).Get<NetworkFighterEvents>()!.NetworkID, "09");
+        _world.Play(3);
+        Assert.True(quitter == null);
+    }
+
+    public void Dispose()
+    {
+        UsernameDatabase.Source = null;
+        _ana.Dispose();
+        _ben.Dispose();
+        _world.Dispose();
+    }
+
+    private static Fighter FighterOf(FarSide member) => Fighter.All.Single(fighter => fighter.PlayerID == member.InWorld.Remote.ToString());
+
+    /// <summary>Reports the scene loaded and returns the id of the member's input.</summary>
+    private static uint Enter(FarSide member)
+    {
+        member.Say(NetworkIds.BattlePlayers, new MemberMessage(MemberMessage.Kind.SceneLoaded));
+        return BitConverter.ToUInt32(member.Hear(NetworkIds.SpawnerHelper).Body.AsSpan(^4));
+    }
+
+    private sealed class Duel : BattleScene
+    {
+        protected override int FighterCount => 2;
+    }
+}
