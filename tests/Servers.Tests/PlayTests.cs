@@ -47,18 +47,19 @@ public class PlayTests
     {
         await using var server = await TestServer.StartAsync();
         var ana = await server.AddPlayerAsync();
-        Task Report(string? ip, int port, int connectedPlayerCount) =>
-            ana.PostAsServerAsync("/battle_royale_update_server", new { ip, port, connectedPlayerCount });
+        Task Report(string? ip, int port, int connectedPlayerCount, bool isClosed = false) =>
+            ana.PostAsServerAsync("/battle_royale_update_server", new { ip, port, connectedPlayerCount, isClosed });
 
         await Report("10.0.0.7", 7000, 0);
         await Report("10.0.0.7", 7001, 2);
-        server.Pass(TimeSpan.FromMinutes(8));
+        server.Pass(TimeSpan.FromSeconds(60));
         await Report(null, 7002, 0);
+        await Report(null, 7003, 9, isClosed: true);
         await Report("10.0.0.7", 7000, 5);
         await RefusalAsync(Report("10.0.0.7", 0, 5));
         Assert.Equal(["10.0.0.7:7000", "10.0.0.7:7001", "127.0.0.1:7002"], await ListRoomsAsync(ana));
 
-        server.Pass(TimeSpan.FromMinutes(8));
+        server.Pass(TimeSpan.FromSeconds(60));
         Assert.Equal(["10.0.0.7:7000", "127.0.0.1:7002"], await ListRoomsAsync(ana));
     }
 

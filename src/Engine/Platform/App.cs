@@ -104,6 +104,7 @@ public static class App
         {
             if (Window.IsOpen) OpenDevices();
             if (HasArgument("--witness")) Witness.Start(start.Method.Module.Assembly);
+            if (int.TryParse(GetArgument("--parent"), out var parent)) _ = QuitAfter(parent);
             start();
             Play(speed);
         }
@@ -113,6 +114,22 @@ public static class App
         }
 
         return 0;
+    }
+
+    /// <summary>A game that a server has started ends with that server.</summary>
+    private static async Task QuitAfter(int processId)
+    {
+        try
+        {
+            using var parent = Process.GetProcessById(processId);
+            await parent.WaitForExitAsync().ConfigureAwait(false);
+        }
+        catch (ArgumentException)
+        {
+            // It was gone before we looked.
+        }
+
+        MainThread.Run(Quit);
     }
 
     internal static void SetPaused(bool paused)

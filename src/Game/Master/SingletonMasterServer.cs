@@ -1,3 +1,5 @@
+using System.Net;
+using System.Net.Sockets;
 using System.Text.Json;
 using Quorrin.Engine;
 
@@ -24,7 +26,7 @@ public class SingletonMasterServer : Singleton
     /// </summary>
     public static void Configure(string? masterServerUrl, string? getPublicIPv4Url, string? devToken)
     {
-        s_masterServer = masterServerUrl ?? "";
+        s_masterServer = masterServerUrl?.TrimEnd('/') ?? "";
         s_addressLookUp = getPublicIPv4Url ?? "";
         s_token = devToken ?? "";
     }
@@ -38,23 +40,35 @@ public class SingletonMasterServer : Singleton
         var text = reply.Text.Trim();
         if (reply.Status != 200) return new(null, new InvalidOperationException(text != "" ? text : $"{s_addressLookUp}: {reply.Error}"));
 
+        // A proxy or a login page answers with status 200 too.
+        if (!IPAddress.TryParse(text, out var address) || address.AddressFamily != AddressFamily.InterNetwork || address.ToString() != text)
+            return new(null, new InvalidOperationException($"{s_addressLookUp} did not answer with an IPv4 address."));
+
         PublicIPv4 = text;
         return new(text, null);
     }
 
     /// <summary>Tells where the room is and how many players are in it.</summary>
-    public static async Task<ResultWrapper<ServerUpdateBattleRoyaleServer>> CreateOrUpdateMinigameServer(
-        ServerUpdateBattleRoyaleServer request)
+    public static Task<ResultWrapper<ServerUpdateBattleRoyaleServer>> CreateOrUpdateMinigameServer(
+        ServerUpdateBattleRoyaleServer request) =>
+        Post<ServerUpdateBattleRoyaleServer>("/battle_royale_update_server", request);
+
+    /// <summary>Names for the computer's fighters.</summary>
+    public static Task<ResultWrapper<ClientBattleRoyaleUsernamesResponse>> FetchRandomUsernames(
+        ClientBattleRoyaleUsernamesRequest request) =>
+        Post<ClientBattleRoyaleUsernamesResponse>("/fetch_random_usernames", request);
+
+    private static async Task<ResultWrapper<T>> Post<T>(string path, object request) where T : class
     {
-        var reply = await HttpRequest.Post($"{s_masterServer}/v1/dev/battle_royale_update_server", Json.Write(request))
+        var reply = await HttpRequest.Post($"{s_masterServer}/v1/dev{path}", Json.Write(request))
             .With("Content-Type", "application/json")
             .With("Authorization", $"Bearer {s_token}")
             .Send();
-        if (reply.Status != 200) return new(null, MasterServerError.From(reply, isPlain: false));
+        if (reply.Status != 200) return new(null, MasterServerError.From(reply, isPlain: reply.Status == 0));
 
         try
         {
-            return new(Json.Read<ServerUpdateBattleRoyaleServer>(reply.Text), null);
+            return new(Json.Read<T>(reply.Text), null);
         }
         catch (JsonException error)
         {

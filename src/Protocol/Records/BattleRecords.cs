@@ -8,6 +8,13 @@ public class ServerUpdateBattleRoyaleServer
     public int connectedPlayerCount;
 }
 
+/// <summary>What our own room servers report. Without the last field a room counts as open.</summary>
+public class ServerUpdateBattleRoyaleRoom : ServerUpdateBattleRoyaleServer
+{
+    /// <summary>It is in a match, full or locked, and is not offered to players.</summary>
+    public bool isClosed;
+}
+
 public class ClientResponseGetBattleRoyaleServerSuccess
 {
     public List<ServerUpdateBattleRoyaleServer>? servers;

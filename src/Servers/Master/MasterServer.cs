@@ -25,6 +25,7 @@ internal sealed class MasterServer : IAsyncDisposable
         Island = IslandFile.Read(settings.Content);
         Passwords = new(settings.PasswordRounds);
         Regions = new(this);
+        LocalRooms = new(this);
         Providers = new(() => settings.TrialSignIn ? ProviderSettings.ForTrials(new Uri(Url).Port) : settings.Providers);
 
         settings.Folder.TakeOver(DatabaseName, settings.FormerFolders);
@@ -51,6 +52,8 @@ internal sealed class MasterServer : IAsyncDisposable
     public Island Island { get; }
     public PasswordHash Passwords { get; }
     public RegionServers Regions { get; }
+    public LocalRooms LocalRooms { get; }
+
     public ProviderQuestions Providers { get; }
 
     /// <summary>Where the server listens, such as http://127.0.0.1:5210.</summary>
@@ -81,6 +84,7 @@ internal sealed class MasterServer : IAsyncDisposable
 
     public async ValueTask DisposeAsync()
     {
+        LocalRooms.Dispose();
         await _web.DisposeAsync();
         Providers.Dispose();
         Data.Dispose();
@@ -91,6 +95,7 @@ internal sealed class MasterServer : IAsyncDisposable
     private DateTime Prepare(DatabaseConnection data)
     {
         Island.Plant(data, Now);
+        if (Settings.StartsRooms) RoomServers.ForgetLocal(data);   // they ended with the last master server
         if (data.Text("SELECT value FROM facts WHERE name = ?1", FirstDay) is { } known)
             return DateTime.Parse(known, CultureInfo.InvariantCulture, DateTimeStyles.RoundtripKind);
 

@@ -30,6 +30,12 @@ internal sealed record MasterSettings
     /// <summary>It runs for games on this machine, and nobody named a region server: it starts one itself.</summary>
     public bool StartsRegion { get; init; }
 
+    /// <summary>It runs for games on this machine, and starts room servers when they look for a match.</summary>
+    public bool StartsRooms { get; init; }
+
+    /// <summary>More arguments for those, such as a shorter countdown.</summary>
+    public IReadOnlyList<string> RoomArguments { get; init; } = [];
+
     public ProviderSettings Providers { get; init; } = new();
 
     /// <summary>Lets everybody on this machine sign in as anybody, through pages that play Google, Facebook and Apple.</summary>
@@ -76,6 +82,8 @@ internal sealed record MasterSettings
             OldestVersion = ReadVersion(options.Text("oldest-version")),
             Regions = regions.Count > 0 ? [.. regions.Where(region => region != "none")] : [LocalRegion.ChooseAddress(port, startsRegion)],
             StartsRegion = startsRegion,
+            StartsRooms = parent != 0,
+            RoomArguments = options.Text("room-arguments").Split(' ', StringSplitOptions.RemoveEmptyEntries),
             Providers = ProviderSettings.From(options),
             TrialSignIn = options.Has("trial-sign-in"),
             PasswordRounds = Math.Max(1, options.Number("password-rounds", usual.PasswordRounds)),

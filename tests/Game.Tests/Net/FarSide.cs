@@ -9,18 +9,20 @@ namespace Quorrin.Game.Tests.Net;
 /// <summary>Another machine, connected to the world: it says what it is told to and writes down what it hears.</summary>
 internal sealed class FarSide : PeerEvents, IDisposable
 {
-    private readonly NetworkWorld _world;
+    private readonly TestWorld _world;
     private readonly Host _host = new(RegionConnection.CreateHostConfig());
     private readonly Peer _peer;
     private readonly ConcurrentQueue<Said> _heard = [];
     private ushort _sequence = (ushort)Random.Shared.Next();
 
-    public FarSide(NetworkWorld world)
+    public FarSide(NetworkWorld world) : this(world, world.Host) { }
+
+    public FarSide(TestWorld world, NetworkHost host)
     {
         _world = world;
         var before = NetworkManager.GetPeers();
-        _peer = _host.Connect(world.Host.GetLoopbackAddress(), listener: this);
-        world.PlayUntil(() => _peer.Connected && NetworkManager.GetSendPeers().Count > before.Count, "a connection");
+        _peer = _host.Connect(host.GetLoopbackAddress(), listener: this);
+        world.PlayUntil(() => _peer.Connected && NetworkManager.GetSendPeers().Except(before).Any(), "a connection");
         InWorld = NetworkManager.GetPeers().Except(before).Single();
     }
 
@@ -36,13 +38,13 @@ internal sealed class FarSide : PeerEvents, IDisposable
     public void Repeat(NetworkMessageComponent message) => _peer.Send(message);
 
     /// <summary>The next message for an identity that begins like this.</summary>
-    public Said Hear(NetworkIdentity about, string hex = "")
+    public Said Hear(NetworkIdentity about, string hex = "", byte? channel = null)
     {
         Said? found = null;
         _world.PlayUntil(() =>
         {
             while (found == null && _heard.TryDequeue(out var said))
-                if (said.Header.NetworkID == about && said.Hex.StartsWith(hex)) found = said;
+                if (said.Header.NetworkID == about && said.Hex.StartsWith(hex) && said.Channel == (channel ?? said.Channel)) found = said;
             return found != null;
         }, $"a message '{hex}' for {about}");
         return found!;

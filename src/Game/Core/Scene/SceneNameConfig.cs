@@ -14,5 +14,6 @@ public static class SceneNameConfig
     public const string ITEM_MAKER_MENU = "Item Maker Menu";
     public const string MINIGAME_BATTLEROYALE_SCENE = "Minigame BattleRoyale";
     public const string NETWORK_ROOM_CLIENT_SIDE = "NetworkRoomClientSide";
+    public const string ROOM_SERVER = "Room Server";
     public const string MINIGAME_MENU = "Minigame Menu";
 }

@@ -24,10 +24,18 @@ public static class AppSettingsReader
     /// <summary>Beside the program.</summary>
     public static string DefaultPath => Path.Combine(AppContext.BaseDirectory, "appsettings.json");
 
-    public static AppSettings LoadAppSettings(string appSettingsFilePath)
+    /// <summary>
+    /// A room that the master server has started is told everything by its environment; one started by hand reads the file.
+    /// </summary>
+    public static AppSettings Load() => int.TryParse(Environment.GetEnvironmentVariable("QUORRIN_ROOM_PORT"), out var port)
+        ? AddSecrets(new() { AwsPort = port, MasterServerUrl = Environment.GetEnvironmentVariable("QUORRIN_MASTER") })
+        : LoadAppSettings(DefaultPath);
+
+    public static AppSettings LoadAppSettings(string appSettingsFilePath) => AddSecrets(
+        Json.Read<AppSettings>(File.ReadAllText(appSettingsFilePath)) ?? throw new FormatException($"{appSettingsFilePath} is empty."));
+
+    private static AppSettings AddSecrets(AppSettings settings)
     {
-        var settings = Json.Read<AppSettings>(File.ReadAllText(appSettingsFilePath))
-            ?? throw new FormatException($"{appSettingsFilePath} is empty.");
         settings.DevToken = Environment.GetEnvironmentVariable("QUORRIN_DEV_TOKEN") ?? settings.DevToken;
         settings.PrivateKey = Environment.GetEnvironmentVariable("QUORRIN_PRIVATE_KEY") ?? settings.PrivateKey;
         return settings;

@@ -1,3 +1,4 @@
+using System.Net;
 using Corvane.Netcode.Transport;
 using Corvane.Netcode.Util;
 using Corvane.Scene.Core;
@@ -67,7 +68,8 @@ public sealed class NetworkHostHelper : Component
     {
         if (!AutoStartAsDedicatedServer) return;
 
-        var settings = AppSettingsReader.LoadAppSettings(AppSettingsReader.DefaultPath);
+        var settings = AppSettingsReader.Load();
+        if (string.IsNullOrEmpty(settings.GetPublicIPv4Url)) NetworkHost.HostConfiguration.BindAddress = IPAddress.Loopback;
         NetworkHost.HostConfiguration.Port = settings.AwsPort;
         NetworkHost.HostConfiguration.PrivateKey = settings.PrivateKey;
         Start(isDedicated: true);
@@ -96,16 +98,20 @@ public sealed class NetworkHostHelper : Component
     }
 
     /// <summary>False when the server refuses or does not answer.</summary>
-    public async Task<bool> StartClient(string ipAddress, int port)
+    /// <param name="stop">Gives the attempt up; whoever does so shuts the host down.</param>
+    public async Task<bool> StartClient(string ipAddress, int port, CancellationToken stop = default)
     {
-        NetworkHost.Dispose();
+        // First, so that a bad address starts nothing: a host that listens and follows nobody is a server.
+        var endpoint = await IPResolver.ResolveAsyncIPv4($"{ipAddress}:{port}", stop);
+        stop.ThrowIfCancellationRequested();
+
+        NetworkHost.Shutdown();
         NetworkHost.MaxConnections = 1;
         NetworkHost.HostConfiguration.Port = 0;
         NetworkHost.Startup(throws: true);
 
-        var endpoint = await IPResolver.ResolveAsync($"{ipAddress}:{port}", stop: UntilDestroyed);
         var peer = Peer = NetworkHost.Connect(endpoint, throws: true)!;
-        await Wait.Until(() => !peer.Connecting, UntilDestroyed);
+        await Wait.Until(() => !peer.Connecting, stop);
         if (!peer.Connected) return false;
 
         HasNetworkHostStarted = true;

@@ -85,7 +85,7 @@ public static partial class NetworkManager
         var component = FindComponent(header.NetworkID);
         if (component != null) component.InvokeNetworkMessage(peer, reader, info);
 
-        if (PeersShareWorld || s_sendPeers.Length < 2) return;
+        if (PeersShareWorld || s_sendPeers.Length < 2 || component == null && !RelaysUnknownIds) return;
         if (header.Hops < header.TTL) PassOn(peer, reader, body, info, component);
         else if (s_warned.IsFirst(peer))
             Warn($"[Manager] Received message from {peer.Remote} exceeded TTL {header.TTL} with {header.Hops} hops. Ignoring.");

@@ -17,6 +17,9 @@ public static partial class NetworkManager
     /// <summary>Whether connections, spawns and changes of ownership go into the log.</summary>
     public static bool LogEvents { get; set; } = true;
 
+    /// <summary>Whether messages for components that this process does not have are passed on to its other peers.</summary>
+    public static bool RelaysUnknownIds { get; set; } = true;
+
     /// <summary>How often a message of ours may be passed on.</summary>
     public static byte TTL { get; set; } = 8;
 
@@ -110,6 +113,7 @@ public static partial class NetworkManager
         DuplicateTimeout = 2000;
         LogExceptions = true;
         LogEvents = true;
+        RelaysUnknownIds = true;
         TTL = 8;
         SkipsOwnProcess = true;
     }

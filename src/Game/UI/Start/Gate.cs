@@ -3,7 +3,10 @@ using Quorrin.Engine.Interface;
 
 namespace KorvelEngine;
 
-/// <summary>Asks whether the game is open and whether this version may play. Who may not reads why, and can only quit.</summary>
+/// <summary>
+/// Asks whether the game is open and whether this version may play.
+/// Who may not reads why, and can quit; when the server is silent, try again.
+/// </summary>
 public static class Gate
 {
     private static IMasterServer Server =>
@@ -21,9 +24,7 @@ public static class Gate
         }
         catch (ServerUnreachableException error)
         {
-            if (await AskToTryAgain(screen, error.Message)) return await Pass(screen);
-
-            App.Quit();
+            OfferToTryAgain(screen, error.Message);
         }
         catch (Exception error)
         {
@@ -37,11 +38,8 @@ public static class Gate
     public static void Refuse(Widget screen, string title, string reason, Icon sign) =>
         Dialog.Tell(screen, title, reason, "Quit", sign: sign).Closed.Add(App.Quit);
 
-    private static async Task<bool> AskToTryAgain(Widget screen, string reason)
-    {
-        var tryAgain = false;
-        var notice = Dialog.Ask(screen, "Closed for a moment", reason, "Try again", () => tryAgain = true, no: "Quit", sign: Icons.Clock);
-        await Wait.Until(() => notice == null || !notice.IsOpen);
-        return tryAgain;
-    }
+    // Escape tries again too: behind the notice nothing would work.
+    private static void OfferToTryAgain(Widget screen, string reason) =>
+        Dialog.Ask(screen, "Closed for a moment", reason, "Try again", static () => { }, "Quit", Icons.Clock, declined: App.Quit)
+            .Closed.Add(SceneNav.RestartLevel);
 }

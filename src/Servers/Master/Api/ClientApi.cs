@@ -16,7 +16,7 @@ internal static class ClientApi
         MapMachines(api);
         MapEvents(api);
         MapIsland(api);
-        MapPlay(api);
+        MapPlay(api, server);
 
         routes.Add("GET", "/v1/client/facebook_auth_code/", ProviderSignIn.ReturnToGame);
     }
@@ -128,14 +128,14 @@ internal static class ClientApi
         api.Post("/delete_map_object/", MapObjects.Delete);
     }
 
-    private static void MapPlay(Endpoints api)
+    private static void MapPlay(Endpoints api, MasterServer server)
     {
         api.Get("/servers", visit => visit.Server.Regions.Show());
-        api.Get("/battle_royale_servers", RoomServers.Show);
+        api.Map("GET", "/battle_royale_servers", http => RoomServers.ShowAsync(server, http));
 
         api.Post("/start_new_offline_battle_royale_game", Battles.Start);
         api.Post<ClientBattleRoyaleRequestEndGame>("/end_offline_battle_royale_game", Battles.End);
-        api.Ask<ClientBattleRoyaleUsernamesRequest>("/fetch_random_usernames", FighterNames.Draw);
+        api.Ask<ClientBattleRoyaleUsernamesRequest>("/fetch_random_usernames", (_, request) => FighterNames.Draw(request));
 
         api.Get("/minigame_leaderboard", Rankings.Machines.ShowTop);
         api.Get("/minigame_current_user_ranking", Rankings.Machines.ShowOwn);

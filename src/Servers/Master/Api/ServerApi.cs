@@ -24,8 +24,9 @@ internal sealed class ServerApi
     {
         var api = new ServerApi(routes, server);
 
-        api.Post<ServerUpdateBattleRoyaleServer>(
-            "/battle_royale_update_server", (data, caller, report) => RoomServers.Report(data, caller.Address, server.Now, report));
+        api.Post<ServerUpdateBattleRoyaleRoom>(
+            "/battle_royale_update_server", (data, caller, report) => RoomServers.Report(server, data, caller.Address, report));
+        api.Post<ClientBattleRoyaleUsernamesRequest>("/fetch_random_usernames", (_, _, request) => FighterNames.Draw(request));
         api.Post<ClientResponseServer>("/region_update_server", (_, _, report) => server.Regions.Report(report));
 
         api.Post<PlayerQuestion>("/find_player", (data, _, question) => Players.Find(server, data, question));

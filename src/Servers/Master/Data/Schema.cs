@@ -157,6 +157,8 @@ internal static class Schema
         CREATE INDEX map_cells_by_account ON map_cells (account_id) WHERE account_id IS NOT NULL;
         CREATE INDEX removed_map_objects ON map_objects (updated_at) WHERE NOT is_existing;
         """),
+
+        ("closed rooms", "ALTER TABLE room_servers ADD COLUMN is_closed INTEGER NOT NULL DEFAULT 0"),
     ];
 
     public static void BringUpToDate(DatabaseConnection data) => data.InTransaction("BEGIN IMMEDIATE", _ =>

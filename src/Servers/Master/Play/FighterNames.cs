@@ -19,7 +19,7 @@ internal static class FighterNames
         "Teapot", "Lynx", "Turnip", "Falcon", "Biscuit", "Gecko", "Anchor",
     ];
 
-    public static ClientBattleRoyaleUsernamesResponse Draw(Visit visit, ClientBattleRoyaleUsernamesRequest request)
+    public static ClientBattleRoyaleUsernamesResponse Draw(ClientBattleRoyaleUsernamesRequest request)
     {
         if (request.count is < 1 or > Most) throw new Refusal($"Please ask for 1 to {Most} names.");
 

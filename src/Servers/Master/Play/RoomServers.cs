@@ -6,18 +6,26 @@ namespace Quorrin.Servers.Master;
 /// <summary>The servers that host battle matches. They report themselves, and are forgotten when they fall silent.</summary>
 internal static class RoomServers
 {
-    private static readonly TimeSpan Silence = TimeSpan.FromMinutes(10);
+    private static readonly TimeSpan s_silence = TimeSpan.FromSeconds(90);
+    private static readonly TimeSpan s_longestStart = TimeSpan.FromSeconds(25);
+    private static readonly TimeSpan s_pause = TimeSpan.FromMilliseconds(100);
 
-    /// <summary>The fullest come first, so that players meet instead of waiting alone.</summary>
-    public static ClientResponseGetBattleRoyaleServerSuccess Show(Visit visit) => new()
+    /// <summary>When no room is open and this server can start one, the answer waits for it.</summary>
+    public static async Task<object> ShowAsync(MasterServer server, HttpContext http)
     {
-        servers = visit.Data.All(
-            "SELECT ip, port, players FROM room_servers WHERE reported_at >= ?1 ORDER BY players DESC",
-            row => Describe(row.GetString(0), row.GetInt32(1), row.GetInt32(2)), visit.Now - Silence),
-    };
+        var caller = new Caller(server, http);
+        var open = caller.Read(FindOpen);
+        for (var waited = TimeSpan.Zero; open.Count == 0 && waited < s_longestStart && server.LocalRooms.TryProvide(); waited += s_pause)
+        {
+            await Task.Delay(s_pause, http.RequestAborted);
+            open = caller.Read(FindOpen);
+        }
+
+        return new ClientResponseGetBattleRoyaleServerSuccess { servers = open };
+    }
 
     public static ServerUpdateBattleRoyaleServer Report(
-        DatabaseConnection data, IPAddress caller, DateTime now, ServerUpdateBattleRoyaleServer report)
+        MasterServer server, DatabaseConnection data, IPAddress caller, ServerUpdateBattleRoyaleRoom report)
     {
         // A server that does not know its own address yet is where the report came from.
         var ip = string.IsNullOrEmpty(report.ip) ? caller.MapToIPv4() : IPAddress.TryParse(report.ip, out var given) ? given : null;
@@ -25,12 +33,22 @@ internal static class RoomServers
         if (report.port is < 1 or > ushort.MaxValue) throw new Refusal($"There is no port {report.port}.");
 
         var accepted = Describe(ip.ToString(), report.port, Math.Max(0, report.connectedPlayerCount));
-        data.Run("DELETE FROM room_servers WHERE reported_at < ?1", now - Silence);
+        data.Run("DELETE FROM room_servers WHERE reported_at < ?1", server.Now - s_silence);
         data.Run(
-            "INSERT OR REPLACE INTO room_servers (ip, port, players, reported_at) VALUES (?1, ?2, ?3, ?4)",
-            accepted.ip, accepted.port, accepted.connectedPlayerCount, now);
+            "INSERT OR REPLACE INTO room_servers (ip, port, players, is_closed, reported_at) VALUES (?1, ?2, ?3, ?4, ?5)",
+            accepted.ip, accepted.port, accepted.connectedPlayerCount, report.isClosed, server.Now);
+        if (IPAddress.IsLoopback(ip)) server.LocalRooms.NoteReport(report.port, report.isClosed);
         return accepted;
     }
+
+    /// <summary>For rooms of this machine that are known to be gone; without a port, all of them.</summary>
+    public static int ForgetLocal(DatabaseConnection data, int? port = null) =>
+        data.Run("DELETE FROM room_servers WHERE ip = '127.0.0.1' AND (?1 IS NULL OR port = ?1)", port);
+
+    /// <summary>The fullest come first, so that players meet instead of waiting alone.</summary>
+    private static List<ServerUpdateBattleRoyaleServer> FindOpen(Visit visit) => visit.Data.All(
+        "SELECT ip, port, players FROM room_servers WHERE reported_at >= ?1 AND NOT is_closed ORDER BY players DESC, port",
+        row => Describe(row.GetString(0), row.GetInt32(1), row.GetInt32(2)), visit.Now - s_silence);
 
     private static ServerUpdateBattleRoyaleServer Describe(string ip, int port, int players) =>
         new() { ip = ip, port = port, connectedPlayerCount = players };

@@ -1,0 +1,170 @@
+using Corvane.Addon;
+using Corvane.Netcode.Transport;
+using Corvane.Netcode.Util;
+using Corvane.Scene.Core;
+using Quorrin.Engine;
+
+namespace KorvelEngine.MatchmakingSystem;
+
+/// <summary>
+/// The one room of a room server, in which players gather before a match. It exists on the server and on each client, and takes its role
+/// when the network starts. Messages are read on the thread that they came on; everything else happens on the main thread.
+/// </summary>
+public partial class NetcodeRoom : NetworkBehaviour
+{
+    /// <summary>A match has room for so many fighters.</summary>
+    public const int MostPlayers = 20;
+
+    public RoomConfig roomConfig;
+    public float autoStartAfterSecond = 30;
+
+    /// <summary>A connection that has not joined by then is closed.</summary>
+    public float joinTimeoutSeconds = 15;
+
+    private readonly NetcodeAbstractMinigame netcodeMinigame = FactoryNetcodeMinigame.CreateNetcodeMinigame<NetcodeMinigameBattleRoyale>();
+    private volatile IRoomBehaviour? roomBehaviour;
+    private Dictionary<string, NetcodeRoomPlayer> pendingPlayers = [];
+
+    // The same members in an array that is replaced and never changed, so that any thread may read it.
+    private volatile NetcodeRoomPlayer[] roomPlayers = [];
+
+    private NetcodeRoomPlayer? roomHostPlayer;
+    private IPlayerIDProvider? playerIDProvider;
+    private double? _startTime;
+
+    /// <summary>What a room does as server or as client.</summary>
+    private interface IRoomBehaviour
+    {
+        void OnNetworkMessage(Peer peer, Reader reader, MessageReceived info);
+        void OnNetworkConnect(Peer peer) { }
+        void OnNetworkDisconnect(Peer peer) { }
+        void OnFrame() { }
+        void JoinRoom(string? roomPassword) { }
+        void LeaveRoom() { }
+        void SetRoomConfig() { }
+        void SetRoomHost(NetcodeRoomPlayer member) { }
+        void SetPlayerReadyState() { }
+        void LoadSceneGame();
+    }
+
+    /// <summary>On the server for each new member, on a client for each state that it gets.</summary>
+    public Signal<NetcodeRoom> OnJoinRoomSuccess { get; } = new();
+
+    /// <summary>On a client with the server's reason.</summary>
+    public Signal<NetcodeRoom, string?> OnJoinRoomFailed { get; } = new();
+
+    public Signal<Peer> OnLeaveRoom { get; } = new();
+    public Signal<RoomState> OnRoomStateChanged { get; } = new();
+    public Signal<string> OnRpcLoadScene { get; } = new();
+
+    public IReadOnlyList<NetcodeRoomPlayer> Players => roomPlayers;
+    public int PlayerCount => roomPlayers.Length;
+    public bool IsAllPlayersReady => Array.TrueForAll(roomPlayers, member => member.isReady);
+    public bool AmIHostPlayer => roomHostPlayer != null && roomHostPlayer == GetLocalRoomPlayer();
+
+    /// <summary>From the start of a match until the room is empty. Known only to the server.</summary>
+    public bool IsGameRunning => netcodeMinigame.IsGameRunning;
+
+    /// <summary>Whether a stranger would be let in.</summary>
+    public bool IsOpen => !IsGameRunning && PlayerCount < roomConfig.maxPlayerCanJoinRoom && !HasPassword;
+
+    /// <summary>Null until a client knows who it is.</summary>
+    public string? LocalPlayerId => playerIDProvider?.GetPlayerID();
+
+    public float SecondsUntilStart => _startTime is { } time ? (float)Math.Max(time - Time.UnscaledNow, 0) : 0;
+
+    public RoomState RoomState =>
+        new(roomConfig, new(pendingPlayers), roomHostPlayer, IsAllPlayersReady) { secondsUntilStart = SecondsUntilStart };
+
+    public RoomBriefInfo RoomBriefInfo => new(
+        roomConfig.gameName, roomConfig.roomId, roomConfig.roomName, roomConfig.roomDescription, NetworkID, HasPassword,
+        PlayerCount, roomConfig.maxPlayerCanJoinRoom, NetworkHostHelper.Instance.IsAlive(out var helper)
+            ? helper.Peer?.RTT ?? 0
+            : (ushort)0);
+
+    private bool HasPassword => roomConfig.roomPassword is not (null or "" or RoomState.HiddenPassword);
+
+    public NetcodeRoomPlayer GetRoomPlayerAtIndex(int index) => roomPlayers[index];
+
+    /// <summary>Null for somebody who is no member, as with the next two.</summary>
+    public NetcodeRoomPlayer? GetRoomPlayerByID(string? playerId) => Array.Find(roomPlayers, member => member.playerId == playerId);
+
+    public NetcodeRoomPlayer? GetLocalRoomPlayer() => GetRoomPlayerByID(LocalPlayerId);
+
+    /// <summary>On the server, on any thread.</summary>
+    public NetcodeRoomPlayer? GetRoomPlayerByPeer(Peer peer)
+    {
+        foreach (var member in roomPlayers)
+            if (member.peer == peer) return member;
+
+        return null;
+    }
+
+    public bool IsHost(NetcodeRoomPlayer member) => member == roomHostPlayer;
+
+    protected override void OnCreate()
+    {
+        var helper = GetAbove<NetworkHostHelper>()!;
+        helper.OnDedicatedServerStarted.Add(this, BecomeServer);
+        helper.OnClientStarted.Add(this, BecomeClient);
+    }
+
+    protected override void OnFrame() => roomBehaviour?.OnFrame();
+
+    // The empty message is the request for a state that every networked behaviour sends when it connects.
+    public override void OnNetworkMessage(Peer peer, Reader reader, MessageReceived info)
+    {
+        if (info.Channel != 0 || reader.Available > 0) roomBehaviour?.OnNetworkMessage(peer, reader, info);
+    }
+
+    public override void OnNetworkConnect(Peer peer) => Run(() => roomBehaviour?.OnNetworkConnect(peer));
+
+    public override void OnNetworkDisconnect(Peer peer) => Run(() => roomBehaviour?.OnNetworkDisconnect(peer));
+
+    /// <summary>Clients speak to the server alone. Passed on, their messages would read like its own.</summary>
+    public override bool OnNetworkResend(Peer origin, Peer peer, Reader reader, MessageReceived info) => false;
+
+    public void Initialize(RoomConfig config, NetworkIdentity networkId)
+    {
+        roomConfig = config;
+        NetworkManager.Register(this, networkId);
+    }
+
+    public void JoinRoom(string? roomPassword = null) => roomBehaviour?.JoinRoom(roomPassword);
+
+    public void LeaveRoom() => roomBehaviour?.LeaveRoom();
+
+    /// <summary>The host sends <see cref="roomConfig"/> to the server.</summary>
+    public void SetRoomConfig() => roomBehaviour?.SetRoomConfig();
+
+    public void SetRoomHost(NetcodeRoomPlayer netcodeRoomPlayer) => roomBehaviour?.SetRoomHost(netcodeRoomPlayer);
+
+    /// <summary>From ready to not ready, and back.</summary>
+    public void SetPlayerReadyState() => roomBehaviour?.SetPlayerReadyState();
+
+    /// <summary>Starts the match before the countdown has ended. Of the clients only the host may.</summary>
+    public void LoadSceneGame() => roomBehaviour?.LoadSceneGame();
+
+    private static bool IsBattleScene(string? name) => name == SceneNameConfig.MINIGAME_BATTLEROYALE_SCENE;
+
+    private void BecomeServer()
+    {
+        Log.Info("IsServer");
+        roomBehaviour = new ServerBehaviour(this);
+    }
+
+    private void BecomeClient()
+    {
+        Log.Info("IsClient");
+        SetMembers([]);
+        roomHostPlayer = null;
+        roomBehaviour = new ClientBehaviour(this);
+        playerIDProvider = new MongoAccountAsPlayerIDProvider();
+    }
+
+    private void SetMembers(Dictionary<string, NetcodeRoomPlayer> members)
+    {
+        pendingPlayers = members;
+        roomPlayers = [.. members.Values];
+    }
+}

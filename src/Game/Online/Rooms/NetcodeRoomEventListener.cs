@@ -1,0 +1,21 @@
+using Quorrin.Engine;
+
+namespace KorvelEngine.MatchmakingSystem;
+
+/// <summary>Carries a client from the room into the match when the server starts it.</summary>
+public class NetcodeRoomEventListener : Component
+{
+    private NetcodeRoom netcodeRoom = null!;
+
+    protected override void OnCreate()
+    {
+        netcodeRoom = Get<NetcodeRoom>()!;
+        netcodeRoom.OnRpcLoadScene.Add(LoadMatch);
+    }
+
+    private void LoadMatch(string scene)
+    {
+        netcodeRoom.OnRpcLoadScene.Remove(LoadMatch);
+        GetAbove<RoomNetwork>()!.EnterMatch(scene);
+    }
+}

@@ -1,0 +1,111 @@
+using System.Net.Sockets;
+using Corvane.Addon;
+using KorvelEngine.Game;
+using Quorrin.Engine;
+
+namespace KorvelEngine.MatchmakingSystem;
+
+/// <summary>Looks for a match: asks the master server for rooms, and tries one after the other until one takes the player.</summary>
+public class NetcodeRoomManager : NetworkBehaviour
+{
+    private const string NoRoom = "No room is open right now. Try again in a moment.";
+
+    private CancellationTokenSource? findMatchCancelTokenSource;
+    private NetworkHostHelper _helper = null!;
+    private TaskCompletionSource<string?>? _join;
+
+    /// <summary>The search has begun, or goes on after a room's refusal.</summary>
+    public Signal OnQueueMatchmakingSuccess { get; } = new();
+
+    /// <summary>It has ended without a room, by the player's wish or not.</summary>
+    public Signal OnCancelMatchmakingSuccess { get; } = new();
+
+    /// <summary>A server has answered. Whoever tries to join its room tells the outcome with <see cref="EndJoin"/>.</summary>
+    public Signal<NetcodeRoom> OnGetRoomSuccess { get; } = new();
+
+    /// <summary>No room took the player; with the last reason.</summary>
+    public Signal<string> OnFindMatchFailed { get; } = new();
+
+    protected override void OnCreate()
+    {
+        _helper = GetAbove<NetworkHostHelper>()!;
+        _helper.OnDedicatedServerStarted.Add(this, Object.Destroy);
+    }
+
+    protected override void OnDestroy()
+    {
+        findMatchCancelTokenSource?.Cancel();
+        base.OnDestroy();
+    }
+
+    public void CmdFindMatch()
+    {
+        if (findMatchCancelTokenSource != null) return;
+
+        var token = (findMatchCancelTokenSource = new()).Token;
+        OnQueueMatchmakingSuccess.Raise();
+        StartRoutine(async () =>
+        {
+            var failure = await Search(token);
+            if (token.IsCancellationRequested) return;
+
+            if (failure == null) findMatchCancelTokenSource = null;
+            else Fail(failure);
+        });
+    }
+
+    /// <summary>A connection that is under way is dropped too.</summary>
+    public void CmdCancelFindMatch()
+    {
+        OnCancelMatchmakingSuccess.Raise();
+        findMatchCancelTokenSource?.Cancel();
+        findMatchCancelTokenSource = null;
+        _helper.NetworkHost.Shutdown();
+    }
+
+    /// <param name="refusal">Null when the player is in the room.</param>
+    public void EndJoin(string? refusal) => _join?.TrySetResult(refusal);
+
+    /// <summary>Gives why there is no match, or null.</summary>
+    private async Task<string?> Search(CancellationToken token)
+    {
+        var list = await SingletonMasterClient.GetAvailableMinigameServer(token);
+        if (list.Exception != null) return MasterServerError.Explain(list.Exception);
+
+        var reason = NoRoom;
+        var wasRefused = false;
+        foreach (var server in list.Result?.servers ?? [])
+        {
+            if (token.IsCancellationRequested) break;
+            if (wasRefused) OnQueueMatchmakingSuccess.Raise();
+
+            wasRefused = await TryConnect(server, token);
+            if (!wasRefused) continue;
+
+            _join = new();
+            OnGetRoomSuccess.Raise(NetcodeComponentManager.GetNetcodeComponent<NetcodeRoom>()!);
+            if (await _join.Task is not { } refusal) return null;
+
+            reason = refusal;
+        }
+        return reason;
+    }
+
+    private async Task<bool> TryConnect(ServerUpdateBattleRoyaleServer? server, CancellationToken token)
+    {
+        try
+        {
+            return server is { ip: { } ip, port: > 0 } && await _helper.StartClient(ip, server.port, token);
+        }
+        catch (Exception error) when (error is ArgumentException or SocketException or OperationCanceledException)
+        {
+            return false;
+        }
+    }
+
+    private void Fail(string reason)
+    {
+        CmdCancelFindMatch();
+        OnFindMatchFailed.Raise(reason);
+    }
+}

@@ -1,0 +1,77 @@
+using Quorrin.Engine;
+using Quorrin.Engine.Interface;
+
+namespace KorvelEngine.MatchmakingSystem.UI;
+
+/// <summary>What is left of the matchmaking window when it is closed: the way back to it, or a pill with the running search.</summary>
+public class UIPanelMatchmakingMinimizedWindow : ScreenController<UIPanelMatchmakingMinimizedWindow.PayloadData>, IScreenIDProvider
+{
+    public const string SCREEN_ID = nameof(UIPanelMatchmakingMinimizedWindow);
+
+    private Button buttonMultiplayer = null!;
+    private Row panelFindingMatch = null!;
+    private Label textElapsedTime = null!;
+    private double? _searchStart;
+    private int _shownSeconds;
+
+    public sealed record PayloadData(bool isFinding);
+
+    public string ScreenID => SCREEN_ID;
+
+    public static SceneObject AddTo(Widget edges, NetcodeRoomManager manager)
+    {
+        var row = edges.AddRow().At(Spot.Top, 0, 36);
+        var panel = row.Object.Add<UIPanelMatchmakingMinimizedWindow>();
+        panel.buttonMultiplayer = row.AddButton("Multiplayer", panel.OpenWindow, ButtonKind.Primary, Icons.Friends).Tall(72);
+        panel.AddPill(row, manager);
+        manager.OnQueueMatchmakingSuccess.Add(panel, () => panel._searchStart ??= Time.UnscaledNow);
+        manager.OnCancelMatchmakingSuccess.Add(panel.StopTimer);
+        return row.Object;
+    }
+
+    protected override void OnFrame()
+    {
+        // The first tick comes after a second and counts from 0.
+        if (_searchStart is { } start) ShowTime(Math.Max((int)(Time.UnscaledNow - start) - 1, 0));
+    }
+
+    protected override void OnPayload(PayloadData payload) => ShowFinding(payload.isFinding);
+
+    private void AddPill(Row row, NetcodeRoomManager manager)
+    {
+        panelFindingMatch = row.AddRow(14).Tall(72);
+        panelFindingMatch.Look = Look.Glass;
+        panelFindingMatch.Corner = 36;
+        panelFindingMatch.Padding = new Sides(26, 0, 12, 0);
+        panelFindingMatch.AddSymbol(Icons.Search);
+        panelFindingMatch.AddLabel("Finding a match", TextStyle.Label);
+        textElapsedTime = panelFindingMatch.AddLabel("0:00", TextStyle.Heading3).Named("Elapsed time").Wide(68);
+        textElapsedTime.Color = Palette.Sun;
+        panelFindingMatch.AddButton("Stop", manager.CmdCancelFindMatch, ButtonKind.Danger).Tall(Button.SmallHeight);
+    }
+
+    private void OpenWindow()
+    {
+        Frame!.HidePanel(SCREEN_ID);
+        Frame.OpenWindow(UIWindowRoomManagerMatchmaking.SCREEN_ID);
+    }
+
+    private void StopTimer()
+    {
+        _searchStart = null;
+        ShowTime(0);
+        ShowFinding(false);
+    }
+
+    private void ShowFinding(bool isFinding)
+    {
+        buttonMultiplayer.Object.SetActive(!isFinding);
+        panelFindingMatch.Object.SetActive(isFinding);
+    }
+
+    private void ShowTime(int seconds)
+    {
+        if (seconds != _shownSeconds) textElapsedTime.Text = $"{seconds / 60}:{seconds % 60:D2}";
+        _shownSeconds = seconds;
+    }
+}

@@ -1,0 +1,75 @@
+using Corvane.Addon;
+using Quorrin.Engine;
+using Quorrin.Engine.Interface;
+
+namespace KorvelEngine.MatchmakingSystem.UI;
+
+/// <summary>Tells for a moment that a match was found, joins its room, and leads on to the room's window.</summary>
+public class UIPopupWindowMatchmakingFound : ScreenController<WindowPayloadDataNetcodeRoom>, IScreenIDProvider
+{
+    public const string SCREEN_ID = nameof(UIPopupWindowMatchmakingFound);
+
+    public float maxShowingTime = 2;
+    public float timeoutJoinRoom = 10;
+
+    private NetcodeRoomManager _manager = null!;
+
+    public string ScreenID => SCREEN_ID;
+    public override bool IsWindow => true;
+    public override bool IsPopup => true;
+
+    public static SceneObject AddTo(Widget canvas, NetcodeRoomManager manager)
+    {
+        var veil = canvas.AddWidget<Panel>("Match found").Fill();
+        veil.Look = new Look(Palette.Veil, default, 0);
+        veil.IsTarget = true;
+        var card = veil.AddStage().AddCard(480).At(Spot.Center);
+        RoomPicture.AddTo(card, 160).Aligned(Align.Center);
+        card.AddLabel("Match found!", TextStyle.Heading1).After(20).TextAlign = TextAlign.Center;
+        card.AddNote("Entering the room...", TextStyle.Body).After(4).TextAlign = TextAlign.Center;
+        veil.Object.Add<UIPopupWindowMatchmakingFound>(popup =>
+        {
+            popup._manager = manager;
+
+            // The veil comes and goes at once; only the card moves.
+            popup.Opening = (_, done) => ScreenMoves.Pop(card, done);
+            popup.Closing = null;
+        });
+        return veil.Object;
+    }
+
+    protected override void OnPayload(WindowPayloadDataNetcodeRoom payload) => StartRoutine(async () =>
+    {
+        GameSounds.Play("success");
+        await Wait.Seconds(maxShowingTime);
+
+        var refusal = await Join(payload.netcodeRoom);
+        Frame!.CloseCurrentWindow();
+        if (refusal == null)
+        {
+            Frame.HideAllPanels();
+            Frame.OpenWindow(UIWindowRoomGameMatchmaking.SCREEN_ID, payload);
+        }
+        _manager.EndJoin(refusal);
+    });
+
+    /// <summary>Gives why the player is not in the room, or null.</summary>
+    private async Task<string?> Join(NetcodeRoom room)
+    {
+        var end = Time.UnscaledNow + timeoutJoinRoom;
+        bool IsHopeless() => Time.UnscaledNow >= end || NetworkHostHelper.Instance!.Peer is not { Connected: true };
+
+        string? refusal = null;
+        void NoteRefusal(NetcodeRoom _, string? reason) => refusal = reason;
+
+        await Wait.Until(() => room.LocalPlayerId != null || IsHopeless());
+        room.OnJoinRoomFailed.Add(this, NoteRefusal);
+        room.JoinRoom();
+        await Wait.Until(() => room.GetLocalRoomPlayer() != null || refusal != null || IsHopeless());
+        room.OnJoinRoomFailed.Remove(NoteRefusal);
+        return room.GetLocalRoomPlayer() != null ? null : refusal ?? "The room did not answer.";
+    }
+}
+
+/// <summary>The room that a window is about.</summary>
+public sealed record WindowPayloadDataNetcodeRoom(NetcodeRoom netcodeRoom);

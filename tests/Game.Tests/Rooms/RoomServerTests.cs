@@ -1,0 +1,184 @@
+using Corvane.Addon;
+using Corvane.Netcode.Messages;
+using Corvane.Netcode.Transport;
+using Corvane.Netcode.Util;
+using Corvane.Scene.Core;
+using KorvelEngine;
+using KorvelEngine.MatchmakingSystem;
+using Quorrin.Game.Tests.Master;
+using Quorrin.Game.Tests.Net;
+using static KorvelEngine.MatchmakingSystem.NetcodeRoom;
+
+namespace Quorrin.Game.Tests.Rooms;
+
+/// <summary>The real scene of a room server, with an empty scene in the place of the match.</summary>
+public sealed class RoomServerTests : IDisposable
+{
+    private const string Match = SceneNameConfig.MINIGAME_BATTLEROYALE_SCENE;
+
+    private readonly TestWorld _world = new();
+    private readonly ScriptedMaster _master = new();
+    private readonly List<FarSide> _clients = [];
+    private readonly NetcodeRoom _room;
+
+    public RoomServerTests()
+    {
+        Environment.SetEnvironmentVariable("QUORRIN_ROOM_PORT", "0");
+        _master.Answer("/v1/dev/battle_royale_update_server", 200, "{}");
+        NetworkManager.SkipsOwnProcess = false;
+        Scenes.Add<RoomServerScene>(SceneNameConfig.ROOM_SERVER);
+        Scenes.Add<Nothing>(Match);
+        Scenes.Load(SceneNameConfig.ROOM_SERVER);
+        _world.PlayUntil(() => !_master.Asked.IsEmpty, "the first report");
+        _room = Find.First<NetcodeRoom>()!;
+    }
+
+    public void Dispose()
+    {
+        Environment.SetEnvironmentVariable("QUORRIN_ROOM_PORT", null);
+        _world.Dispose();
+        _master.Dispose();
+        _clients.ForEach(client => client.Dispose());
+    }
+
+    [Fact]
+    public void The_countdown_leads_members_into_a_match_and_an_emptied_room_begins_anew()
+    {
+        for (var match = 0; match < 2; match++)
+        {
+            var ana = Join("ana");
+            _world.Play(seconds: 20);
+            var ben = Join("ben");
+            var stranger = Connect();
+            var state = Json.Read<RoomState>(new Reader(ben.Hear(NetworkIds.Room, channel: 2).Body).ReadString()!)!;
+            Assert.True(
+                state is { hostPlayerId: "ana", isAllPlayersReady: false, secondsUntilStart: < 10, roomConfig.roomPassword: "???" });
+
+            _world.Play(seconds: 10);
+            Assert.Equal(Match, Scenes.ActiveName);
+            Assert.Equal(Match, new Reader(ben.Hear(NetworkIds.Room, channel: 6).Body[1..]).ReadString());
+            Assert.Empty(stranger.HeardSince(NetworkIds.Room));
+            Assert.Equal("The game has already started!", Refusal(new() { playerId = "cleo" }));
+            WaitForReport(players: 2, isClosed: true);
+
+            ana.Leave();
+            WaitForReport(players: 1, isClosed: true);
+            ben.Say(NetworkIds.Room, new NetcodeMMLeaveRoomMessage { playerId = "ben" });
+            WaitForReport(players: 0, isClosed: false);
+            _world.PlayUntil(() => Scenes.ActiveName == SceneNameConfig.ROOM_SERVER, "the start scene");
+        }
+    }
+
+    [Theory]
+    [InlineData("ben", "guess", 1, "Wrong password!")]
+    [InlineData("ben", null, 1, "Room is full!")]
+    [InlineData("ana", null, 2, "Already joined!")]
+    [InlineData("", null, 2, "Please sign in again.")]
+    public void Who_is_refused_is_told_why_and_disconnected(string id, string? password, int places, string reason)
+    {
+        _room.roomConfig.maxPlayerCanJoinRoom = places;
+        Join("ana");
+
+        Assert.Equal(reason, Refusal(new() { playerId = id, roomPassword = password }));
+        _world.PlayUntil(() => _clients[^1].HasLeft, "the goodbye");
+    }
+
+    [Fact]
+    public void A_connection_that_never_joins_is_closed()
+    {
+        var silent = Connect();
+        _world.Play(_room.joinTimeoutSeconds + 1);
+        _world.PlayUntil(() => silent.HasLeft, "the goodbye");
+    }
+
+    [Fact]
+    public void Nobody_commands_for_another_or_for_the_host_and_nothing_is_relayed()
+    {
+        var ana = Join("ana");
+        var ben = Join("ben");
+        var config = _room.roomConfig;
+        IMessage[] tries =
+        [
+            new NetcodeMMLoadSceneGameMessage(),
+            new NetcodeMMLoadSceneGameMessage
+            {
+                MessageAttribute = Corvane.Netcode.Transport.Addon.MessageAttribute.ClientRpc,
+                gameName = Match,
+            },
+            new NetcodeMMLeaveRoomMessage { playerId = "ana" },
+            new NetcodeMMSetPlayerReadyStateMessage { playerId = "ana", isPlayerReady = false },
+            new NetcodeMMSetRoomHostMessage { roomHostPlayerId = "ben" },
+            new NetcodeMMSetRoomConfigMessage { playerId = "ana", roomConfig = config with { roomName = "Mine" } },
+            new NetcodeMMJoinRoomMessage { playerId = "twin" },
+        ];
+        foreach (var message in tries) ben.Say(NetworkIds.Room, message);
+        ben.Say(777, new Word("rubbish"));
+        SayAndWait(ben, "ben", isReady: true);
+        ana.Say(NetworkIds.Room, new NetcodeMMSetRoomConfigMessage { playerId = "ana", roomConfig = config with { gameName = "Login" } });
+
+        Assert.True(_room.RoomState is { hostPlayerId: "ana", isAllPlayersReady: true, pendingPlayers.Count: 2 });
+        SayAndWait(ana, "ana", isReady: false);
+        Assert.Equal((config, false), (_room.roomConfig, _room.IsGameRunning));
+        Assert.False(ana.HasHeard(777));
+        Assert.All(ana.HeardSince(NetworkIds.Room), said => Assert.Equal((0, 2), (said.Header.Hops, said.Channel)));
+    }
+
+    [Fact]
+    public void The_host_changes_the_room_and_hands_over_the_role()
+    {
+        var ana = Join("ana");
+        var ben = Join("ben");
+        foreach (var (password, places) in new[] { ("sesame", 5), ("???", 6) })
+        {
+            var config = _room.roomConfig with { roomPassword = password, maxPlayerCanJoinRoom = places };
+            ana.Say(NetworkIds.Room, new NetcodeMMSetRoomConfigMessage { playerId = "ana", roomConfig = config });
+            _world.PlayUntil(() => _room.roomConfig.maxPlayerCanJoinRoom == places, "the new size");
+            Assert.Equal("sesame", _room.roomConfig.roomPassword);
+        }
+
+        ana.Say(NetworkIds.Room, new NetcodeMMSetRoomHostMessage { roomHostPlayerId = "ben" });
+        _world.PlayUntil(() => _room.RoomState.hostPlayerId == "ben", "the new host");
+        ben.Leave();
+        _world.PlayUntil(() => _room.RoomState.hostPlayerId == "ana", "the old host");
+
+        ana.Say(NetworkIds.Room, new NetcodeMMLoadSceneGameMessage());
+        _world.PlayUntil(() => Scenes.ActiveName == Match, "the match");
+    }
+
+    private FarSide Connect()
+    {
+        _clients.Add(new(_world, NetworkHostHelper.Instance!.NetworkHost));
+        return _clients[^1];
+    }
+
+    private FarSide Join(string name)
+    {
+        var client = Connect();
+        client.Say(NetworkIds.Room, new Corvane.Scene.Components.NetworkMessageRequest());
+        client.Say(NetworkIds.Room, new NetcodeMMJoinRoomMessage { playerId = name, playerName = name });
+        _world.PlayUntil(() => _room.GetRoomPlayerByID(name) != null, $"{name} in the room");
+        return client;
+    }
+
+    private string? Refusal(NetcodeMMJoinRoomMessage request)
+    {
+        var client = Connect();
+        client.Say(NetworkIds.Room, request);
+        return new Reader(client.Hear(NetworkIds.Room, "0200").Body[2..]).ReadString();
+    }
+
+    private void SayAndWait(FarSide client, string id, bool isReady)
+    {
+        client.Say(NetworkIds.Room, new NetcodeMMSetPlayerReadyStateMessage { playerId = id, isPlayerReady = isReady });
+        _world.PlayUntil(() => _room.GetRoomPlayerByID(id)!.isReady == isReady, $"{id}'s last word");
+    }
+
+    private void WaitForReport(int players, bool isClosed) => _world.PlayUntil(
+        () => _master.Asked.Last() is var last && last.Contains($"Count\":{players}") && last.Contains("true") == isClosed,
+        $"a report of {players} players");
+
+    private sealed class Nothing : Scene
+    {
+        protected override void Build() { }
+    }
+}
