@@ -50,6 +50,10 @@ public abstract class MachineScreen : Script
 
     protected override void OnCreate() => EventBus.Listen<OnCLoseTurtorialEvent>(this, _ => CloseTutorial());
 
+    protected override void OnEnable() => ShowHud(false);
+
+    protected override void OnDisable() => ShowHud(true);
+
     protected override void OnDestroy() => CloseTutorial();
 
     public virtual void Show()
@@ -130,6 +134,12 @@ public abstract class MachineScreen : Script
         blocker.IsTarget = true;
         blocker.Object.SetActive(false);
         return blocker.Object;
+    }
+
+    // On the island the account would else lie on the player's own plate.
+    private static void ShowHud(bool shown)
+    {
+        if (TheUI.Get().IsAlive(out var ui)) ui.gameplay_ui.Alpha = shown ? 1 : 0;
     }
 
     private void AddFrame()
