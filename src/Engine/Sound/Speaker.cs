@@ -11,6 +11,9 @@ public static unsafe class Speaker
     private const int Rate = 48_000;
 
     private static readonly List<Voice> s_voices = [];
+
+    // The voices of Play, which nobody else holds, are used again.
+    private static readonly List<Voice> s_pool = Statics.List<Voice>();
     private static readonly Lock s_lock = new();
     private static readonly float[] s_mixed = new float[4096];
     private static SDL_AudioStream* s_device;
@@ -43,7 +46,16 @@ public static unsafe class Speaker
     /// <summary>Plays a short sound to its end, whatever becomes of the scene.</summary>
     public static void Play(Sound? sound, float volume)
     {
-        if (sound != null) Add(new Voice(sound) { Volume = volume });
+        if (sound == null) return;
+
+        lock (s_lock)
+        {
+            var voice = FindEnded(sound);
+            if (voice == null) s_pool.Add(voice = new Voice(sound));
+            voice.Rewind();
+            voice.Volume = volume;
+            if (!s_voices.Contains(voice)) s_voices.Add(voice);
+        }
     }
 
     internal static void Add(Voice voice)
@@ -98,6 +110,14 @@ public static unsafe class Speaker
             fixed (float* samples = piece) SDL_PutAudioStreamData(stream, (nint)samples, piece.Length * sizeof(float));
             left -= piece.Length;
         }
+    }
+
+    private static Voice? FindEnded(Sound sound)
+    {
+        foreach (var voice in s_pool)
+            if (voice.HasEnded && voice.Sound == sound) return voice;
+
+        return null;
     }
 
     private static void DropEnded() => s_voices.RemoveAll(static voice => voice.HasEnded);

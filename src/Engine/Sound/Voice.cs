@@ -9,6 +9,15 @@ internal sealed class Voice(Sound sound)
     public volatile bool Loops;
     public volatile bool HasEnded = sound.MomentCount == 0;
 
+    public Sound Sound => sound;
+
+    /// <summary>Only while the sound thread is kept out.</summary>
+    public void Rewind()
+    {
+        _moment = 0;
+        HasEnded = sound.MomentCount == 0;
+    }
+
     /// <summary>Time passes without being heard.</summary>
     public void Skip(double seconds) => MoveTo(_moment + seconds * sound.Rate);
 

@@ -61,8 +61,8 @@ internal static class ScreenSurface
     public static void FindCovered(DirtyRegions covered)
     {
         covered.Clear();
-        foreach (var canvas in Canvas.All)
-            if (canvas.IsOnScreenSurface) canvas.AddCovered(covered);
+        for (var i = 0; i < Canvas.All.Count; i++)
+            if (Canvas.All[i].IsOnScreenSurface) Canvas.All[i].AddCovered(covered);
         ScreenLabels.AddCovered(covered);
     }
 
@@ -72,8 +72,8 @@ internal static class ScreenSurface
         surface.ClipRect(damage.ToSkia());
         surface.Clear();
         s_painter.Canvas = surface;
-        foreach (var canvas in Canvas.All)
-            if (canvas.IsOnScreenSurface) canvas.PaintTree(s_painter, damage);
+        for (var i = 0; i < Canvas.All.Count; i++)
+            if (Canvas.All[i].IsOnScreenSurface) Canvas.All[i].PaintTree(s_painter, damage);
         ScreenLabels.Paint(s_painter);
         surface.Restore();
     }

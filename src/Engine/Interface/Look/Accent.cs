@@ -26,5 +26,8 @@ public sealed record Accent(Color Base, Color Lip, Color Tint)
     /// <summary>Map editor, interiors.</summary>
     public static readonly Accent Build = Of("#3C7A2E", "#29571E", "#DDEED2");
 
+    /// <summary>Made once, since buttons ask for it whenever they are painted.</summary>
+    internal Look Raised { get; } = Look.On(Base, Lip);
+
     private static Accent Of(string fill, string lip, string tint) => new(Color.Parse(fill), Color.Parse(lip), Color.Parse(tint));
 }

@@ -34,7 +34,7 @@ public sealed record Look(Color Color, Color EdgeColor, float Edge, Color LipCol
     /// <summary>A strong colour under white text.</summary>
     public static Look On(Color color, Color lip) => new(color, Color.Lerp(color, Color.White, 0.28f), 3, lip, 5);
 
-    public static Look Chosen(Accent accent) => On(accent.Base, accent.Lip);
+    public static Look Chosen(Accent accent) => accent.Raised;
 
     private static Color Lighten(Color color, float by) =>
         new(MathF.Min(1, color.R * by), MathF.Min(1, color.G * by), MathF.Min(1, color.B * by), color.A);

@@ -69,10 +69,9 @@ internal sealed class WindowBadge : Widget
     protected override void OnPaint(Painter painter)
     {
         var area = new Rect(0, 0, Side, Side);
-        var look = Look.Chosen(Accent) with { Lip = 6 };
         painter.Canvas.RotateDegrees(-6, Side / 2, Side / 2);
         painter.Shadow(area, 30, Shade.Card);
-        painter.Raised(area, 30, look);
+        painter.Raised(area, 30, Look.Chosen(Accent), sunk: -1);
         if (Icon != null) painter.Icon(Icon, area, 50, Color.White);
     }
 }

@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using Quorrin.Engine;
 
 namespace KorvelEngine;
@@ -5,6 +6,9 @@ namespace KorvelEngine;
 /// <summary>The workshop's sounds and tracks by the names that stand in content files.</summary>
 public static class GameSounds
 {
+    // Ticks and steps ask many times a second.
+    private static readonly ConcurrentDictionary<string, string> s_paths = [];
+
     public static bool Has(string name) => name != "" && Assets.Has(PathOf(name));
 
     /// <summary>Null without a name, and for what no bundle has; that is silence.</summary>
@@ -18,5 +22,5 @@ public static class GameSounds
     /// <summary>Needs no <see cref="TheAudio"/> and outlasts the scene: buttons stand everywhere, and some of them end it.</summary>
     public static void Play(string name) => Speaker.Play(Get(name), PlayerData.Get()?.sfx_volume ?? 1f);
 
-    private static string PathOf(string name) => $"{name}.wav";
+    private static string PathOf(string name) => s_paths.GetOrAdd(name, static name => $"{name}.wav");
 }

@@ -52,7 +52,7 @@ public partial class Selectable
         Nearest.Among(active_list, range, (groups, pos),
             static (thing, asked) => thing.HasGroup(asked.groups) ? thing.WayFrom(asked.pos, surfaceExtra: 1f) : Never);
 
-    public bool IsActive() => is_active && Enabled;
+    public bool IsActive() => is_active && IsActiveAndEnabled;
     public bool AreScriptsActive() => is_active || always_run_scripts;
 
     /// <summary>Switches the whole object, or only its scripts. What was off for another reason stays off.</summary>
