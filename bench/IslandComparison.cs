@@ -50,7 +50,7 @@ public sealed class IslandComparison : Comparison
 
     private static void BuildIsland(RenderTarget target)
     {
-        Outdoors.Add(hour: 10);
+        Outdoors.Add(hour: 10).AddLightManager();
         for (var i = 0; i < Rows * Columns; i++) Put(s_cells[i * 7 % 31 % s_cells.Length], i % Rows, i / Rows);
         for (var i = 0; i < ThingCount; i++)
             Put(i % 100 == 0 ? "cottage" : s_things[i % s_things.Length], i * 37 % Rows, 12 + i * 53 % 89 % (Columns - 12));

@@ -46,7 +46,7 @@ internal sealed class Game : IDisposable
         var sides = size.Split('x').Select(int.Parse).ToArray();
         _screen = new VirtualScreen(sides[0], sides[1]);
         string[] signIn = player == null ? [] : ["-user", player];
-        _process = Start(["--witness", "--size", size, .. signIn, .. arguments ?? []], environment ?? []);
+        _process = Start(["--witness", "--size", size, .. signIn, .. arguments ?? [], "--weather", "sunny"], environment ?? []);
     }
 
     public string Data { get; }

@@ -16,6 +16,9 @@ public sealed class Trees : Family
         Add("maple", () => Tree(9, LeafColors.Red));
         Add("autumn_tree", () => Tree(2, LeafColors.Autumn, size: 0.94f));
         Add("apple_tree", () => Tree(4, LeafColors.Green, Palette.Red, 0.92f));
+        Add("apple_plant_1", () => Tree(4, LeafColors.Young, size: 0.13f));
+        Add("apple_plant_2", () => Tree(4, LeafColors.Green, size: 0.62f));
+        Add("apple_plant_3", () => Tree(4, LeafColors.Green, Palette.Red, 0.62f));
         Add("orange_tree", () => Tree(6, LeafColors.Deep, Palette.Orange, 0.84f));
     }
 

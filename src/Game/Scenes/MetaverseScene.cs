@@ -11,7 +11,9 @@ public class MetaverseScene : Scene
     protected override void Build()
     {
         AddRules();
-        Outdoors.Add();
+        Outdoors.Add().AddLightManager();
+        WeatherSystem.Add("island");
+        if (App.HasArgument("--frame-rate")) FrameRate.Add();
         Island.Add();
         ControlTemplates.Controls.Make();
         ControlTemplates.FollowCamera.Make();

@@ -95,6 +95,11 @@ public static class AvatarTemplates
     private static void AddWork(SceneObject root)
     {
         root.Add<PlayerCharacterCraft>().craft_groups = [.. GameContent.Get().Game.craft_groups];
+        root.Add<PlayerCharacterHoe>(hoe =>
+        {
+            hoe.hoe_item = GroupData.Get("hoe");
+            hoe.hoe_soil = ConstructionData.Get("soil");
+        });
         root.Add<PlayerCharacterCombat>(combat =>
         {
             combat.attack_range = 0.9f;

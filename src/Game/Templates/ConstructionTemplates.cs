@@ -35,7 +35,8 @@ public static class ConstructionTemplates
             buildable.build_obstacle_radius = Math.Clamp(MathF.Min(size.X, size.Z) / 2, 0.3f, 0.45f);
             buildable.manual_rotate = 180;
             buildable.build_audio = data.craft_sound;
-            buildable.build_fx = WorkEffects.Puff;
+            buildable.build_fx = data.is_soil ? WorkEffects.Clods : WorkEffects.Puff;
+            if (data.is_soil) buildable.may_stand_at = Farmland.HasRoomForSoil;
         });
         root.Add<Construction>().data = data;
         AddHitPoints(root, data, size);
@@ -56,7 +57,7 @@ public static class ConstructionTemplates
         life.destroy_delay = 0.25f;
         life.hp_bar = HPBar.Template;
         life.hit_fx = WorkEffects.WoodChips;
-        life.death_fx = WorkEffects.Puff;
+        life.death_fx = data.is_soil ? WorkEffects.Clods : WorkEffects.Puff;
         life.hit_sound = "blow";
         life.death_sound = "crumble";
         life.loots = comesBackWhole
@@ -152,6 +153,8 @@ public static class ConstructionTemplates
         if (data.is_door) AddDoor(root, data, looks);
         if (data.is_ladder) root.Add<Ladder>().top_jump_offset = new Vector3(0, 0.1f, 0.9f);
         if (data.trap_damage > 0) AddTrap(root, data, looks, thing);
+        if (data.is_soil) PlantTemplates.AddSoil(root, looks, thing);
+        if (data.water_range > 0) PlantTemplates.AddSprinkler(root, data.water_range);
         if (data.lure_range > 0) root.Add<Lure>().range = data.lure_range;
     }
 

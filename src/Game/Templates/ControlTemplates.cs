@@ -30,7 +30,7 @@ public static class ControlTemplates
             camera.IsMain = true;
             camera.FieldOfView = 42f;
         });
-        eye.Add<ClearView>();
+        eye.Add<TransparentBehindFX>();
         eye.Add<TheCamera>(follow =>
         {
             follow.follow_offset = offset;

@@ -43,20 +43,6 @@ public static class PastureTemplates
         });
     });
 
-    public static readonly Template DigSpot = new("dig_spot", root =>
-    {
-        AddLooks(root, "dig_spot");
-        AddBlock(root, new Vector3(0.8f, 0.2f, 0.8f)).IsTrigger = true;
-        root.Add<UniqueID>();
-        AddSelectable(root, "Loose earth", "Something lies buried here. A dog would know what to do.", reach: 1.2f);
-        root.Add<Destructible>(spot =>
-        {
-            spot.attack_group = AttackGroup.CantAttack;
-            spot.loots = [.. LootTable.Get("dig_spot")];
-        });
-        root.Add<DigSpot>();
-    });
-
     /// <summary>Its foot stands a quarter of a metre before a cliff of one level.</summary>
     public static readonly Template CliffLadder = new("cliff_ladder", root =>
     {

@@ -21,7 +21,9 @@ public static class ResourceTemplates
     {
         root.Layer = Layers.Structure;
         var looks = AddLooks(root, data.prefab);
-        AddPost(root, data.radius);
+        if (data.is_buried) AddBox(root, new(new(-0.4f, 0, -0.4f), new(0.4f, 0.2f, 0.4f)), isTrigger: true);
+        else AddPost(root, data.radius);
+
         if (data.stuff == Stuff.Tree) AddCrown(root, data);
 
         root.Add<UniqueID>();
@@ -31,6 +33,7 @@ public static class ResourceTemplates
         if (data.tool != null) root.Add<ToolHint>();
 
         AddHitPoints(root, data);
+        if (data.is_buried) AddDigSpot(root, data, thing);
         root.Add<Collapse>(collapse =>
         {
             collapse.looks = looks.Transform;
@@ -42,6 +45,15 @@ public static class ResourceTemplates
             regrowth.probability = 1;
             regrowth.duration = data.regrow_hours;
         });
+    }
+
+    private static void AddDigSpot(SceneObject root, SpawnData data, Selectable thing)
+    {
+        var spot = root.Get<Destructible>()!;
+        spot.attack_group = AttackGroup.CantAttack;
+        spot.death_fx = WorkEffects.Clods;
+        thing.actions = [new ActionDigAuto { required_item = data.tool }];
+        root.Add<DigSpot>();
     }
 
     // Only for the pointer: people walk under it.

@@ -13,6 +13,7 @@ public static class WorkEffects
     public static readonly Template WoodChips = Burst("Wood chips", Chips(ParticleShapes.Leaf, "F3D7A4", 0.2f), height: 0.7f);
     public static readonly Template StoneChips = Burst("Stone chips", Chips(ParticleShapes.Ball, "BDB6BE", 0.12f), height: 0.45f);
     public static readonly Template Leaves = Burst("Leaves", Chips(ParticleShapes.Leaf, "7CC25A", 0.24f), height: 0.5f);
+    public static readonly Template Clods = Burst("Clods", Chips(ParticleShapes.Ball, "8A5F48", 0.13f), height: 0.1f);
     public static readonly Template Stars = Burst("Stars", Chips(ParticleShapes.Star, "FFD257", 0.18f), height: 1.2f);
 
     public static readonly Template Puff = Burst("Puff", height: 0.25f, look: new()

@@ -60,12 +60,17 @@ public class GameWorld : TestWorld
         {
             thing.Add<UniqueID>();
             thing.Add<Buildable>();
-            if (thing.Add<T>() is not Character animal) return;
+            var made = thing.Add<T>();
+            if (made is Plant or Character)
+            {
+                thing.Add<Selectable>();
+                thing.Add<Destructible>();
+            }
+
+            if (made is not Character animal) return;
 
             animal.move_enabled = false;
             thing.Add<Body>();
-            thing.Add<Selectable>();
-            thing.Add<Destructible>();
         });
         return template.Name;
     }

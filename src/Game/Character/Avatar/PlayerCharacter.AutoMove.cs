@@ -25,8 +25,13 @@ public partial class PlayerCharacter
     private int auto_move_drop;
     private string? _carriedId;
     private float auto_move_timer;
+    private bool _isPlainClick;
 
     public bool IsAutoMove() => auto_move;
+
+    /// <summary>To a spot that was clicked with nothing to build or lay down there; not after a held pointer, nor for a script.</summary>
+    public bool IsWalkingToClick() => auto_move && _isPlainClick;
+
     public Vector3 GetAutoMoveTarget() => auto_move_target;
     public Selectable? GetAutoSelectTarget() => auto_move_select;
     public Destructible? GetAutoAttackTarget() => auto_move_attack;
@@ -104,6 +109,7 @@ public partial class PlayerCharacter
     public void StopAutoMove()
     {
         auto_move = false;
+        _isPlainClick = false;
         auto_move_attack = null;
         auto_move_select = null;
         auto_move_drop_inventory = null;
@@ -148,6 +154,7 @@ public partial class PlayerCharacter
 
         // An item in the hand is carried there and laid down.
         var held = ItemSlotPanel.GetSelectedSlotInAllPanels();
+        _isPlainClick = held == null;
         if (held != null)
         {
             auto_move_drop_inventory = held.GetInventory();

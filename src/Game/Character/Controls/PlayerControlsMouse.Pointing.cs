@@ -48,7 +48,7 @@ public partial class PlayerControlsMouse
         foreach (var hit in _hits)
         {
             if (hit.Distance > seenUpTo) break;
-            if (ClearView.IsFaded(hit.Object)) continue;
+            if (TransparentBehindFX.IsFaded(hit.Object)) continue;
             if (!hit.Collider.IsTrigger && Layers.Contains(floor_layer, hit.Layer))
                 seenUpTo = MathF.Min(seenUpTo, hit.Distance + HiddenDepth);
 
@@ -63,7 +63,7 @@ public partial class PlayerControlsMouse
     {
         var ray = PointerRay();
         Physics.RayAll(ray.Origin, ray.Direction, _hits, FloorReach, floor_layer);
-        var seen = _hits.FindIndex(static hit => !ClearView.IsFaded(hit.Object));
+        var seen = _hits.FindIndex(static hit => !TransparentBehindFX.IsFaded(hit.Object));
         if (seen >= 0) floor_pos = _hits[seen].Point;
         else if (ray.Origin.Y * ray.Direction.Y < 0) floor_pos = ray.At(-ray.Origin.Y / ray.Direction.Y);
     }

@@ -44,6 +44,8 @@ public class ConstructionData : CraftData
     public float lure_range;
     public bool is_door;
     public bool is_ladder;
+    public bool is_soil;
+    public float water_range;
 
     private static readonly DefinitionTable<ConstructionData> construction_data = new();
 

@@ -9,6 +9,22 @@ public class PlantData : CraftData
     /// <summary>A template for each stage, from seedling to ripe.</summary>
     [TemplateName] public List<string> growth_stage_prefabs = [];
 
+    /// <summary>The wait of each watered stage, and for new fruit: game hours, or days for a tree.</summary>
+    public float grow_time = 1f;
+
+    /// <summary>It grows by days and on any lawn, and its trunk is solid.</summary>
+    public bool is_tree;
+
+    /// <summary>What the last stage bears. Without one the ripe plant is cut, and grows again.</summary>
+    public ItemData? fruit;
+    public bool death_on_harvest;
+
+    /// <summary>The id of a table of <c>loot.json</c>, for the ripe plant.</summary>
+    public string loot = "";
+
+    /// <summary>What stands on the island's own fields; left out, the last stage.</summary>
+    public string field_model = "";
+
     private static readonly DefinitionTable<PlantData> plant_data = new();
 
     public static void Set(IEnumerable<PlantData> plants) => plant_data.Set(plants);

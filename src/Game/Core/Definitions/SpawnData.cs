@@ -27,6 +27,8 @@ public class SpawnData : IdData
     /// <summary>One reach of the hand takes it, whatever its hit points.</summary>
     public bool is_picked;
 
+    /// <summary>A shovel or a dog opens it; nobody can hit it.</summary>
+    public bool is_buried;
     public bool can_be_shot;
 
     private static readonly DefinitionTable<SpawnData> spawn_data = new();

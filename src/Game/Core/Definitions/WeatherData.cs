@@ -10,7 +10,7 @@ public class WeatherData : SData
     public WeatherEffect effect;
 
     /// <summary>The name of a template.</summary>
-    public string weather_fx = "";
+    [TemplateName] public string weather_fx = "";
 
     public float light_mult = 1f;
 }

@@ -30,7 +30,7 @@ public class Gallery : Scene
         ("Smooth edges", quality => quality.HasSmoothEdges, on => Cameras.Quality.HasSmoothEdges = on),
     ];
 
-    private readonly List<(string Name, Func<SceneObject> Build)> _pages = [(Village, GalleryVillage.Add)];
+    private readonly List<(string Name, Func<SceneObject> Build)> _pages = [(Village, GalleryVillage.Add), ("Garden", GalleryGarden.Add)];
     private readonly List<Toggle> _switches = [];
     private SceneObject? _page;
 

@@ -149,7 +149,8 @@ public class PlayerUI : UIPanel
     {
         if (player.Combat != null) player.Combat.onDamaged.Add(this, DoDamageFX);
         if (player.Attributes != null) player.Attributes.onDepleted.Add(this, Warn);
-        if (player.Crafting != null) player.Crafting.onSpotRefused.Add(this, () => Toasts.ShowBad("There is no room for it here"));
+        if (player.Crafting != null)
+            player.Crafting.onSpotRefused.Add(this, () => Toasts.ShowBad(player.Crafting.GetCurrentBuildable()!.refusal));
     }
 
     // Energy runs out with every swing of somebody who works on regardless, and once is enough to hear it.

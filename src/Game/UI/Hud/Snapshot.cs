@@ -42,6 +42,7 @@ public sealed class Snapshot : IDisposable
     {
         if (App.IsHeadless) return;
 
+        Scenery.Main.Air.ClearSun();
         Scenery.Main.Air.Set(Daylight.Day with { SunDirection = Vector3.Transform(s_overTheShoulder, Camera.Rotation) });
         Camera.Render(_target);
         _target.ReadPixels().Pixels.CopyTo(Sprite.Texture.Picture!.Pixels);

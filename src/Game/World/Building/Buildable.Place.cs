@@ -19,6 +19,12 @@ public partial class Buildable
     /// <summary>All five probes must find floor, not just one.</summary>
     public bool build_flat_floor;
 
+    /// <summary>A rule of its own, for what has no solid body to be in the way.</summary>
+    public Func<Vector3, bool>? may_stand_at;
+
+    /// <summary>Said when the player chooses a spot where it may not stand.</summary>
+    public string refusal = "There is no room for it here";
+
     // Neighbours on the grid touch each other, and that is no overlap.
     private const float Slack = 0.03f;
 
@@ -53,7 +59,8 @@ public partial class Buildable
         return top - Vector3.UnitY * drop;
     }
 
-    public bool CheckIfCanBuild() => IsFloorKnown() && !CheckIfOverlap() && CheckIfFlatGround() && CheckValidFloor() && CheckIfAccessible();
+    public bool CheckIfCanBuild() => IsFloorKnown() && !CheckIfOverlap() && CheckIfFlatGround() && CheckValidFloor() && CheckIfAccessible()
+        && may_stand_at?.Invoke(Position) != false;
 
     /// <summary>Players are never in the way.</summary>
     public bool CheckIfOverlap()

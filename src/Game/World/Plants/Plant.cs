@@ -1,47 +1,267 @@
 using System.Numerics;
 using Quorrin.Engine;
+using Quorrin.Engine.Animation;
+using Quorrin.Maths;
 
 namespace KorvelEngine;
 
-/// <summary>Something that a player sowed.</summary>
-public class Plant : Craftable
+/// <summary>A crop or a tree that grows through its stages, each of which is a template of its own, and may bear fruit.</summary>
+public partial class Plant : Craftable
 {
     public PlantData? data;
     public int growth_stage;
 
+    /// <summary>The unit of both waits.</summary>
+    public TimeType time_type = TimeType.GameDays;
+    public float grow_time = 1f;
+    public bool grow_require_water = true;
+    public bool regrow_on_death;
+    public float soil_range = 1f;
+
+    public ItemData? fruit;
+    public float fruit_grow_time;
+    public bool fruit_require_water = true;
+    public bool has_fruit;
+    public bool death_on_harvest;
+
+    /// <summary>Shown while it has fruit, and the other one while it has none.</summary>
+    public SceneObject? fruit_model, bare_model;
+    public Template? gather_fx;
+    public string gather_audio = "";
+
+    /// <summary>It was sown or restored while the game ran; the scene did not bring it.</summary>
+    public bool was_spawned;
+
+    private const float SlowSeconds = 0.5f;
+    private const string TimeTag = "grow_time", WaterTag = "water", FruitTag = "fruit";
+
+    private Selectable selectable = null!;
+    private Buildable buildable = null!;
+    private Destructible destruct = null!;
+    private UniqueID unique_id = null!;
+    private Soil? soil;
+
+    // A whole field would else look at the clock, and grow, in one frame.
+    private float update_timer = Chance.Shared.Range(0f, SlowSeconds);
+
+    public SowedPlantData? SaveData => Saved.GetSowedPlant(GetUID());
+
+    private static PlayerData Saved => PlayerData.LoadLast();
+
+    private int nb_stages => Math.Max(1, data?.growth_stage_prefabs.Count ?? 0);
+
     public override IdData? GetData() => data;
+    public Selectable GetSelectable() => selectable;
+    public Destructible GetDestructible() => destruct;
+    public Buildable GetBuildable() => buildable;
+    public bool HasUID() => unique_id.HasUID();
+    public string GetUID() => unique_id.unique_id;
+    public string GetSubUID(string tag) => unique_id.GetSubUID(tag);
+    public bool HasGroup(GroupData? group) => data?.HasGroup(group) == true || selectable.HasGroup(group);
 
-    /// <summary>A copy at a stage, of which nothing is saved until its <see cref="Buildable"/> is finished.</summary>
-    public static Plant CreateBuildMode(PlantData data, Vector3 pos, int stage)
+    public bool IsDead() => destruct.IsDead();
+    public bool IsBuilt() => !IsDead() && !buildable.IsBuilding();
+    public bool IsFullyGrown() => growth_stage + 1 >= nb_stages;
+    public bool HasFruit() => has_fruit;
+    public bool HasWater() => Saved.GetCustomInt(GetSubUID(WaterTag)) > 0 || (soil != null && soil.IsWatered());
+
+    /// <summary>When the present wait began: a day, or an hour of the whole game.</summary>
+    public float GetGrowTime() => Saved.GetCustomFloat(GetSubUID(TimeTag));
+
+    public bool GrowTimeFinished() => HasWaited(grow_time);
+    public bool FruitGrowTimeFinished() => HasWaited(fruit_grow_time);
+
+    protected override void OnCreate()
     {
-        var plant = Template.Get(data.GetStagePrefab(Math.Max(stage, 0)))!.Make(pos).Get<Plant>()!;
-        plant.data = data;
-        plant.growth_stage = Math.Max(stage, 0);
-        plant.Get<Buildable>()!.onBuild.Add(plant, plant.OnBuild);
-        return plant;
+        base.OnCreate();
+        plant_list.Add(this);
+        selectable = Get<Selectable>()!;
+        buildable = Get<Buildable>()!;
+        destruct = Get<Destructible>()!;
+        unique_id = Get<UniqueID>()!;
+        selectable.onDestroy.Add(OnDeath);
+        buildable.onBuild.Add(OnBuild);
     }
 
-    public static Plant Create(PlantData data, Vector3 pos, int stage)
+    protected override void OnFirstFrame()
     {
-        var plant = CreateBuildMode(data, pos, stage);
-        plant.Get<Buildable>()!.FinishBuild();
-        return plant;
+        if (!was_spawned && Saved.IsObjectRemoved(GetUID()))
+        {
+            Object.Destroy();
+            return;
+        }
+
+        if (!buildable.IsBuilding()) FindSoil();
+        if (Saved.HasCustomInt(GetSubUID(FruitTag))) has_fruit = Saved.GetCustomInt(GetSubUID(FruitTag)) > 0;
+
+        // What stands ripe on the island has nothing to wait for, and need not fill every player's save.
+        var isIdle = IsFullyGrown() && (has_fruit || fruit == null);
+        if (!isIdle && !Saved.HasCustomFloat(GetSubUID(TimeTag))) ResetGrowTime();
+        ShowFruit();
     }
 
-    /// <summary>Puts a saved one back at its stage. Null when it grows in another scene or its definition is gone.</summary>
-    public static SceneObject? Spawn(string uid, SceneObject? parent)
+    protected override void OnFrame()
     {
-        if (PlayerData.LoadLast().GetSowedPlant(uid) is not { } saved || PlantData.Get(saved.plant_id) is not { } data) return null;
+        if ((update_timer += Time.Delta) <= SlowSeconds) return;
 
-        var restored = Restore(data.GetStagePrefab(saved.growth_stage), uid, saved.scene, saved.pos, saved.rot, parent);
-        if (restored == null) return null;
-
-        var plant = restored.Get<Plant>()!;
-        plant.data = data;
-        plant.growth_stage = saved.growth_stage;
-        return restored;
+        update_timer = 0;
+        if (!TheGame.IsPausedNow() && IsBuilt()) SlowUpdate();
     }
 
-    private void OnBuild() =>
-        Get<UniqueID>()!.SetUID(PlayerData.LoadLast().AddPlant(data!.id, SceneNav.GetCurrentScene(), Position, Rotation, growth_stage).uid);
+    protected override void OnDestroy()
+    {
+        base.OnDestroy();
+        plant_list.Remove(this);
+        if (soil != null) soil.Release(this);
+    }
+
+    /// <summary>The wait of a dry plant counts from now.</summary>
+    public void Water()
+    {
+        if (HasWater()) return;
+
+        if (soil != null) soil.Water();
+        Saved.SetCustomInt(GetSubUID(WaterTag), 1);
+        ResetGrowTime();
+    }
+
+    public void RemoveWater()
+    {
+        Saved.RemoveCustomInt(GetSubUID(WaterTag));
+        if (soil != null) soil.RemoveWater();
+    }
+
+    public void GrowPlant()
+    {
+        if (!IsFullyGrown()) GrowPlant(growth_stage + 1);
+    }
+
+    /// <summary>Puts another stage in its place. One that the scene brought is gone for good, and a saved one goes on.</summary>
+    public void GrowPlant(int grow_stage)
+    {
+        if (data == null || growth_stage < 0 || growth_stage >= nb_stages) return;
+
+        ResetGrowTime();
+        RemoveWater();
+        var record = SaveData;
+        if (record == null)
+        {
+            if (!was_spawned) Saved.RemoveObject(GetUID());
+            ForgetState();
+            record = Saved.AddPlant(data.id, SceneNav.GetCurrentScene(), Position, Rotation, grow_stage);
+        }
+
+        Saved.GrowPlant(record.uid, grow_stage);
+
+        // The id passes to the next stage, and must not leave with this one.
+        unique_id.SetUID("");
+        plant_list.Remove(this);
+        Object.Destroy();
+        if (Spawn(record.uid, null).IsAlive(out var grown)) grown.Get<Plant>()!.SpringUp();
+    }
+
+    public void GrowFruit()
+    {
+        SetFruit(true);
+        RemoveWater();
+    }
+
+    public void RemoveFruit()
+    {
+        SetFruit(false);
+        ResetGrowTime();
+    }
+
+    /// <summary>Without room in the backpack the fruit stays.</summary>
+    public void Harvest(PlayerCharacter character)
+    {
+        if (fruit == null || !has_fruit || !character.Inventory.CanTakeItem(fruit, 1)) return;
+
+        character.Inventory.GainItem(fruit, 1, fruit_model != null ? fruit_model.Position : Position);
+        RemoveFruit();
+        if (death_on_harvest) Kill();
+
+        TheAudio.SFX("plant", GameSounds.Get(gather_audio));
+        gather_fx?.Make(Position);
+    }
+
+    public void Kill() => destruct.Kill();
+
+    public void KillNoLoot() => destruct.KillNoLoot();
+
+    private void SlowUpdate()
+    {
+        var mayGrow = !IsFullyGrown();
+        var mayBear = !has_fruit && fruit != null;
+        if (!mayGrow && !mayBear) return;
+
+        var isWet = HasWater();
+        if (mayGrow && (isWet || !grow_require_water) && GrowTimeFinished()) GrowPlant();
+        else if (mayBear && (isWet || !fruit_require_water) && FruitGrowTimeFinished()) GrowFruit();
+        else if (!isWet && Sprinkler.IsWaterFallingOn(Position)) Water();
+    }
+
+    private bool HasWaited(float wait) => HasUID() && time_type switch
+    {
+        TimeType.GameDays => Saved.day >= MathF.Round(GetGrowTime() + wait),
+        TimeType.GameHours => Saved.GetTotalTime() > GetGrowTime() + wait,
+        _ => false,
+    };
+
+    private void ResetGrowTime() => Saved.SetCustomFloat(GetSubUID(TimeTag), time_type == TimeType.GameDays ? Saved.day : Saved.GetTotalTime());
+
+    private void SetFruit(bool bears)
+    {
+        has_fruit = bears;
+        Saved.SetCustomInt(GetSubUID(FruitTag), bears ? 1 : 0);
+        ShowFruit();
+    }
+
+    private void ShowFruit()
+    {
+        if (fruit_model != null) fruit_model.SetActive(has_fruit);
+        if (bare_model != null) bare_model.SetActive(!has_fruit);
+    }
+
+    private void SpringUp()
+    {
+        Transform.LocalScale = new Vector3(0.6f);
+        Tween.Scale(Transform, Vector3.One, 0.45f).With(Easing.CubicOut);
+    }
+
+    private void FindSoil()
+    {
+        soil = Soil.GetNearest(Position, soil_range);
+        if (soil != null) soil.Hold(this);
+    }
+
+    private void ForgetState()
+    {
+        Saved.RemoveCustomFloat(GetSubUID(TimeTag));
+        Saved.RemoveCustomInt(GetSubUID(WaterTag));
+        Saved.RemoveCustomInt(GetSubUID(FruitTag));
+    }
+
+    private void OnBuild()
+    {
+        if (data == null) return;
+
+        unique_id.SetUID(Saved.AddPlant(data.id, SceneNav.GetCurrentScene(), Position, Rotation, growth_stage).uid);
+        Farmland.TillIfField(Position);
+        FindSoil();
+        ResetGrowTime();
+    }
+
+    private void OnDeath()
+    {
+        if (data != null && PlayerCharacter.GetFirst().IsAlive(out var player)) player.Data.AddKillCount(data.id, 1);
+
+        Saved.RemovePlant(GetUID());
+        if (was_spawned) Saved.ClearRemovedObject(GetUID());
+        else Saved.RemoveObject(GetUID());
+
+        ForgetState();
+        if (has_fruit && fruit != null) Item.Create(fruit, Position, 1);
+        if (data != null && regrow_on_death) Create(data, Position, Rotation, 0);
+    }
 }

@@ -106,8 +106,13 @@ public static class Ornaments
         }
     }
 
-    private static void AddLamp(SceneObject spot, bool isWeak) =>
-        spot.Add<Light>(lamp => (lamp.Range, lamp.Strength) = isWeak ? (5.5f, 1.2f) : (7.5f, 2.6f));
+    private static void AddLamp(SceneObject spot, bool isWeak)
+    {
+        var lamp = spot.Add<Light>();
+        lamp.Range = isWeak ? 5.5f : 7.5f;
+        lamp.Strength = isWeak ? 1.2f : 2.6f;
+        spot.Add<ObjectLightingManager>().lights = [lamp];
+    }
 
     private static void AddFire(SceneObject spot)
     {

@@ -11,11 +11,13 @@ public class Outdoors : Script
 {
     private const string HourOption = "--hour";
 
+    private LightManager? _colors;
+
     /// <summary>The hour at which the light stands still; null follows the clock.</summary>
     public float? FixedHour { get; set; }
 
     /// <summary>The game's day is the day outside, here to the second, so that shadows never jump.</summary>
-    public float Hour => FixedHour ?? (float)Time.Local.TimeOfDay.TotalHours;
+    public float Hour => FixedHour ?? (float)(_colors != null ? _colors.TimeOfDay / 60 : Time.Local.TimeOfDay.TotalHours);
 
     /// <summary>For a scene that is lit like a stage, whatever the hour.</summary>
     public Daylight? OwnLight { get; set; }
@@ -43,6 +45,19 @@ public class Outdoors : Script
         });
     }
 
+    /// <summary>Hands ambient light, fog, sun and lamps to a <see cref="LightManager"/>, which lets the weather dim them.</summary>
+    public void AddLightManager() => _colors = Object.Add<LightManager>(colors =>
+    {
+        colors.DirectionalLight = Object.FindChild("Sun")!.Get<Light>()!;
+        colors.DirectionalLight.Strength = 1;
+        colors.DayNightPreset = LightPreset.Island;
+        colors.LampPreset = LightPreset.Lanterns;
+        colors.TimeMultiplier = LightManager.RealTime;
+
+        // The lights that follow the player have colours of their own; lanterns announce themselves.
+        colors.ControlLights = false;
+    });
+
     protected override void OnEnable() => ShowHour();
 
     protected override void OnLateFrame() => ShowHour();
@@ -53,7 +68,6 @@ public class Outdoors : Script
     {
         var air = Scenery.Main.Air;
         air.Set(OwnLight ?? DayCycle.At(Hour));
-        if (WeatherSystem.Get().IsAlive(out var weather)) air.Light.Sun *= weather.GetLightMult();
 
         // Without shadows and occlusion all of the picture lies in the full light, and its colours would pale.
         var camera = Cameras.Main;

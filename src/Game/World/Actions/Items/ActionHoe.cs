@@ -1,3 +1,4 @@
+using Quorrin.Engine;
 using Quorrin.Engine.Interface;
 
 namespace KorvelEngine;
@@ -6,9 +7,6 @@ namespace KorvelEngine;
 public class ActionHoe : SAction
 {
     public float hoe_range = 1f;
-
-    private const float Seconds = 0.8f;
-    private const float BedRadius = 0.7f;
 
     public ActionHoe()
     {
@@ -22,9 +20,6 @@ public class ActionHoe : SAction
 
     public override void DoAction(PlayerCharacter character, ItemSlot slot)
     {
-        var point = character.Position + character.GetFacing() * hoe_range;
-        if (ConstructionData.Get("soil") is { } soil && CraftData.CountSceneObjects(soil, point, BedRadius) == 0)
-            character.TriggerProgressAction(Seconds, () => Construction.Create(soil, point));
-        character.EquipData.AddItemDurability(slot.index, -1);
+        if (character.Get<PlayerCharacterHoe>().IsAlive(out var hoe)) hoe.HoeGround(character.Position + character.GetFacing() * hoe_range);
     }
 }

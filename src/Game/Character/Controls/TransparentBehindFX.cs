@@ -9,15 +9,16 @@ namespace KorvelEngine;
 /// On the following camera: trees and houses turn to glass while they hide the player or stand right in front of the lens.
 /// </summary>
 [HookOrder(10)]
-public class ClearView : Script
+public class TransparentBehindFX : Script
 {
-    public float faded_opacity = 0.22f;
+    public float opacity = 0.22f;
     public float fade_seconds = 0.2f;
 
     /// <summary>Whatever is nearer to the lens would fill the picture.</summary>
     public float lens_room = 1.8f;
 
-    private const float LookSeconds = 0.08f;
+    /// <summary>Seconds between two looks.</summary>
+    public float refresh_rate = 0.08f;
 
     // A thing stays faded a little longer, or a row of crowns would flicker.
     private const float LingerSeconds = 0.3f;
@@ -67,7 +68,7 @@ public class ClearView : Script
 
     private void LookAt(Vector3 feet)
     {
-        _nextLook = Time.UnscaledNow + LookSeconds;
+        _nextLook = Time.UnscaledNow + refresh_rate;
         var way = Position - feet;
         var halfSize = new Vector3(0, MathF.Abs(way.Y), way.Flat().Length()) / 2 + new Vector3(Overhang);
         Physics.OverlapBox(feet + way / 2, halfSize, Angles.FromEuler(0, Transform.Euler.Y, 0), _near, 1 << Layers.Structure);
@@ -83,7 +84,7 @@ public class ClearView : Script
                 s_veiled.Add(veiled = new Veiled(collider.Object, collider.Object.GetAllBelow<Renderer>(inactiveToo: true)));
 
             // From inside or right behind, even faint walls would lie as bands over the whole picture.
-            veiled.Goal = FillsThePicture() ? 0 : faded_opacity;
+            veiled.Goal = FillsThePicture() ? 0 : opacity;
             veiled.Until = Time.UnscaledNow + Time.UnscaledDelta + LingerSeconds;
         }
     }

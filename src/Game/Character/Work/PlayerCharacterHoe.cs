@@ -1,0 +1,84 @@
+using System.Numerics;
+using Quorrin.Engine;
+
+namespace KorvelEngine;
+
+/// <summary>Tills the spot that was clicked with a hoe in the hand, or levels the empty soil that lies there.</summary>
+public class PlayerCharacterHoe : Script
+{
+    public GroupData? hoe_item;
+    public ConstructionData? hoe_soil;
+
+    /// <summary>The avatar stops and hoes when the clicked spot is nearer than this.</summary>
+    public float hoe_range = 1f;
+    public float hoe_build_radius = 0.5f;
+    public int hoe_energy = 1;
+
+    private const float Seconds = 0.8f;
+
+    private PlayerCharacter character = null!;
+
+    public bool CanHoe() => character.HasEnergy(hoe_energy) && character.EquipData.GetEquippedItemData(EquipSlot.Hand)?.HasGroup(hoe_item) == true;
+
+    protected override void OnCreate() => character = Get<PlayerCharacter>()!;
+
+    protected override void OnFrame()
+    {
+        if (!character.IsWalkingToClick() || character.IsDoingAction() || character.IsSwimming() || character.IsRiding()) return;
+
+        // A click on a path is a wish to walk there, whatever is in the hand.
+        var spot = character.GetAutoMoveTarget();
+        if (Vector3.Distance(Position, spot) < hoe_range && Farmland.CanTill(spot)) HoeGroundAuto(spot);
+    }
+
+    public void HoeGroundAuto(Vector3 pos) => HoeGround(pos);
+
+    /// <summary>Energy and hoe are spent at the end, so giving up costs nothing.</summary>
+    public void HoeGround(Vector3 pos)
+    {
+        if (!CanHoe() || character.IsDoingAction()) return;
+
+        var cell = new Vector3(MathF.Round(pos.X), pos.Y, MathF.Round(pos.Z));
+        character.TriggerAnim(character.Animation != null ? character.Animation.hoe_anim : "", cell);
+        character.TriggerProgressAction(Seconds, () =>
+        {
+            if (!CanHoe()) return;
+
+            character.SpendEnergy(hoe_energy);
+            character.EquipData.AddItemDurability((int)EquipSlot.Hand, -1);
+            TheAudio.SFX("plant", GameSounds.Get("till"));
+            if (!TryLevel(cell)) Till(cell);
+        });
+    }
+
+    private bool TryLevel(Vector3 pos)
+    {
+        var built = Construction.GetNearest(pos, hoe_build_radius);
+        if (built == null || built.data != hoe_soil || Plant.GetNearest(pos, hoe_build_radius) != null) return false;
+
+        TheLogger.Log($"Player {character.player_id} destroyed previous hoed slot {built.Name} (UID: {built.GetUID()})");
+        built.Kill();
+        return true;
+    }
+
+    private void Till(Vector3 pos)
+    {
+        var soil = Construction.CreateBuildMode(hoe_soil!, pos);
+        var ghost = soil.GetBuildable();
+        ghost.StartBuild(character);
+        ghost.SetBuildPosition(pos);
+
+        // All furrows run the same way, wherever the camera looks.
+        soil.Rotation = Quaternion.Identity;
+        if (ghost.CheckIfCanBuild())
+        {
+            ghost.FinishBuild();
+            TheLogger.Log($"Player {character.player_id} hoes a new slot {soil.Name} (UID: {soil.GetUID()}) at position {pos}");
+            return;
+        }
+
+        soil.Object.DestroyNow();
+        TheLogger.Log($"Player {character.player_id} tries to hoe a new slot but failed");
+        PlayerMessages.Show("There is no room for soil here");
+    }
+}

@@ -1,0 +1,31 @@
+using System.Numerics;
+using KorvelEngine.Editor;
+
+namespace KorvelEngine;
+
+/// <summary>Where one may till and sow. Without an island everything is lawn.</summary>
+public static class Farmland
+{
+    /// <summary>Nearer than this to the middle of a cell, a soil or plant stands in it.</summary>
+    public const float CellRadius = 0.5f;
+
+    /// <summary>Lawn, or the earth of a field; no path, paving or sand.</summary>
+    public static bool CanTill(Vector3 pos) => CellAt(pos) is not { state: not State.Ground } || IsField(pos);
+
+    public static bool HasRoomForSoil(Vector3 pos) => CanTill(pos) && Soil.GetNearest(pos, CellRadius) == null;
+
+    /// <summary>Crops want tilled soil or a field; a tree is content with lawn.</summary>
+    public static bool HasRoomFor(PlantData plant, Vector3 pos) => Plant.GetNearest(pos, CellRadius) == null
+        && (plant.is_tree ? CanTill(pos) : IsField(pos) || Soil.GetNearest(pos, CellRadius) != null);
+
+    /// <summary>The island's fields cannot show that they are wet, so what is sown there gets soil of its own.</summary>
+    public static void TillIfField(Vector3 pos)
+    {
+        if (IsField(pos) && HasRoomForSoil(pos) && ConstructionData.Get("soil") is { } soil) Construction.Create(soil, pos);
+    }
+
+    private static bool IsField(Vector3 pos) => CellAt(pos) is { state: State.Path } cell
+        && MakeGrid.current!.catalogues.Path.ElementAtOrDefault(cell.pathType) is { cover: GroundCover.Soil };
+
+    private static CubeInfoHolder? CellAt(Vector3 pos) => MakeGrid.current == null ? null : MakeGrid.current.GetCellAt(pos);
+}

@@ -1,0 +1,93 @@
+using System.Numerics;
+using Quorrin.Engine;
+using Quorrin.Engine.Drawing;
+using Quorrin.Maths;
+
+namespace KorvelEngine;
+
+/// <summary>A patch of tilled ground. It stays wet until the plant on it has used the water up.</summary>
+public class Soil : Script
+{
+    public MeshRenderer? mesh;
+    public Material? watered_mat;
+
+    private const float SlowSeconds = 0.5f;
+
+    private static readonly List<Soil> soil_list = Statics.List<Soil>();
+
+    private UniqueID unique_id = null!;
+    private Material? original_mat;
+    private Plant? _plant;
+    private float update_timer = Chance.Shared.Range(0f, SlowSeconds);
+
+    public static List<Soil> GetAll() => soil_list;
+
+    public static Soil? GetNearest(Vector3 pos, float range = 999f) => Nearest.Among(soil_list, range, pos, static (soil, from) =>
+        soil.IsPendingDestroy || !soil.unique_id.HasUID() ? float.PositiveInfinity : Vector3.Distance(soil.Position, from));
+
+    public string GetSubUID(string tag) => unique_id.GetSubUID(tag);
+
+    public bool IsWatered() => PlayerData.LoadLast().GetCustomInt(GetSubUID("water")) > 0;
+
+    protected override void OnCreate()
+    {
+        soil_list.Add(this);
+        unique_id = Get<UniqueID>()!;
+        if (mesh != null) original_mat = mesh.Material;
+        if (Get<Selectable>().IsAlive(out var thing)) thing.onDestroy.Add(OnRemoved);
+    }
+
+    protected override void OnFirstFrame() => ShowWater();
+
+    protected override void OnFrame()
+    {
+        if ((update_timer += Time.Delta) <= SlowSeconds) return;
+
+        update_timer = 0;
+        if (IsWatered() || !Sprinkler.IsWaterFallingOn(Position)) return;
+
+        // Through the plant, or its wait would count from when it was last dry.
+        if (_plant != null) _plant.Water();
+        Water();
+    }
+
+    protected override void OnDestroy() => soil_list.Remove(this);
+
+    public void Water()
+    {
+        PlayerData.LoadLast().SetCustomInt(GetSubUID("water"), 1);
+        ShowWater();
+    }
+
+    public void RemoveWater()
+    {
+        PlayerData.LoadLast().RemoveCustomInt(GetSubUID("water"));
+        ShowWater();
+    }
+
+    /// <summary>While a plant stands on it, clicks and the action key mean the plant.</summary>
+    public void Hold(Plant? plant)
+    {
+        _plant = plant;
+        if (Get<Selectable>().IsAlive(out var thing)) thing.type = plant == null ? SelectableType.Interact : SelectableType.CantSelect;
+    }
+
+    public void Release(Plant plant)
+    {
+        if (ReferenceEquals(_plant, plant)) Hold(null);
+    }
+
+    private void OnRemoved()
+    {
+        RemoveWater();
+        soil_list.Remove(this);
+    }
+
+    private void ShowWater()
+    {
+        if (mesh == null || watered_mat == null) return;
+
+        var wanted = IsWatered() ? watered_mat : original_mat!;
+        if (mesh.Material != wanted) mesh.Material = wanted;
+    }
+}
