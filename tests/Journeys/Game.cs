@@ -94,9 +94,12 @@ internal sealed class Game : IDisposable
     /// <summary>
     /// Clicks the nearest thing of this name in the world. The camera follows the avatar for a while after it has stopped.
     /// </summary>
-    public void ClickThing(string name)
+    public void ClickThing(string name) => ClickStill($"thing {name}");
+
+    /// <summary>Clicks the pixel that a question answers with, once that stands still.</summary>
+    public void ClickStill(string question)
     {
-        var (x, y) = WaitForStill($"thing {name}", tolerance: 2);
+        var (x, y) = WaitForStill(question, tolerance: 2);
         Click(x, y);
     }
 

@@ -10,7 +10,8 @@ public sealed class SeedBags : Family
         AddBag("wheat_seeds", Ears);
         AddBag("carrot_seeds", () => Vegetables.Carrot().Add(Vegetables.CarrotGreens(5, 0.14f).Move(0, 0.045f, 0)).Turn(0, 0, 25));
         AddBag("tomato_seeds", () => Vegetables.Tomato(Color.Parse("E8503F"), 0.1f));
-        AddBag("apple_seeds", () => Shapes.Ball(0.1f, 2).Paint(Palette.Red).Add(Shapes.Ball(0.05f, 0.02f, 0.03f, 1).Move(0.04f, 0.11f, 0).Paint(Palette.Leaf)));
+        AddBag("apple_seeds", () =>
+            Shapes.Ball(0.1f, 2).Paint(Palette.Red).Add(Shapes.Ball(0.05f, 0.02f, 0.03f, 1).Move(0.04f, 0.11f, 0).Paint(Palette.Leaf)));
         AddBag("cabbage_seeds", () => Vegetables.Cabbage(1));
         AddBag("pumpkin_seeds", () => Vegetables.Pumpkin(1, Palette.Orange));
     }

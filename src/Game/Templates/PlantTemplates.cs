@@ -1,7 +1,6 @@
 using System.Numerics;
 using Quorrin.Engine;
 using Quorrin.Engine.Drawing;
-using Quorrin.Engine.Interface;
 using Quorrin.Maths;
 
 namespace KorvelEngine;
@@ -40,7 +39,8 @@ public static class PlantTemplates
                 _ = new Template(name, root => AddPlant(root, data, stage, name, stage == 0 ? SeedlingScale : CropScale));
 
             _ = new Template(data.plant_prefab, root => AddPlant(root, data, 0, data.GetStagePrefab(0), SeedlingScale));
-            _ = new Template($"island_{data.id}", root => AddPlant(root, data, ripe, data.field_model == "" ? data.model : data.field_model, 1));
+            _ = new Template(
+                $"island_{data.id}", root => AddPlant(root, data, ripe, data.field_model == "" ? data.model : data.field_model, 1));
         }
     }
 

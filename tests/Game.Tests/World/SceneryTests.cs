@@ -1,3 +1,4 @@
+using System.Numerics;
 using KorvelEngine;
 using KorvelEngine.Samples;
 using Quorrin.Engine.Drawing;
@@ -46,5 +47,42 @@ public class SceneryTests
         Assert.NotEmpty(parts);
         Assert.All(
             parts, part => Assert.True(part.Bones.All(bone => bone != null), $"{part.Object.Parent!.Name}/{part.Name} misses a bone."));
+    }
+
+    [Theory]
+    [InlineData(1, 12, 10)]
+    [InlineData(2.5f, 23, 30)]
+    [InlineData(0, 0, 0)]
+    public void A_disc_of_grass_has_its_rings_and_faces_up(float radius, int vertices, int triangles)
+    {
+        using var world = new TestWorld();
+        var lawn = world.Add<MeshRenderer>();
+        lawn.Object.Add<GrassCircle>(disc => disc.radius = radius);
+
+        var mesh = lawn.Mesh!;
+        Assert.Equal((vertices, triangles), (mesh.Points.Length, mesh.Indices.Length / 3));
+        foreach (var corners in mesh.Indices.Select(index => mesh.Points[index]).Chunk(3))
+            Assert.True(Vector3.Cross(corners[1] - corners[0], corners[2] - corners[0]).Y > 0);
+    }
+
+    [Fact]
+    public void A_culled_thing_shows_and_moves_only_while_the_ring_touches_it()
+    {
+        using var world = new GameWorld();
+        GameModels.OpenWorks();
+        var garden = GalleryGarden.Add();
+        var star = garden.FindChild("star/star")!;
+        var gift = garden.FindChild("gift/gift")!;
+        var rest = gift.Position;
+
+        world.Play(0.8f);
+        Assert.True(star.GetBelow<Renderer>()!.Enabled && star.Position.Y > 0.5f);
+        Assert.True(!gift.GetBelow<Renderer>()!.Enabled && gift.Position == rest);
+
+        world.Play(6);
+        var paused = star.Position;
+        world.Play(0.3f);
+        Assert.True(!star.GetBelow<Renderer>()!.Enabled && star.Position == paused);
+        Assert.True(gift.GetBelow<Renderer>()!.Enabled);
     }
 }

@@ -18,7 +18,8 @@ public class PlayerCharacterHoe : Script
 
     private PlayerCharacter character = null!;
 
-    public bool CanHoe() => character.HasEnergy(hoe_energy) && character.EquipData.GetEquippedItemData(EquipSlot.Hand)?.HasGroup(hoe_item) == true;
+    public bool CanHoe() =>
+        character.HasEnergy(hoe_energy) && character.EquipData.GetEquippedItemData(EquipSlot.Hand)?.HasGroup(hoe_item) == true;
 
     protected override void OnCreate() => character = Get<PlayerCharacter>()!;
 

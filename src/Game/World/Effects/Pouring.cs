@@ -1,7 +1,6 @@
 using System.Numerics;
 using Quorrin.Engine;
 using Quorrin.Engine.Drawing;
-using Quorrin.Engine.Interface;
 using Quorrin.Maths;
 
 namespace KorvelEngine;

@@ -1,5 +1,6 @@
 using System.Numerics;
 using KorvelEngine.Editor;
+using Quorrin.Engine;
 
 namespace KorvelEngine;
 
@@ -10,7 +11,7 @@ public static class Farmland
     public const float CellRadius = 0.5f;
 
     /// <summary>Lawn, or the earth of a field; no path, paving or sand.</summary>
-    public static bool CanTill(Vector3 pos) => CellAt(pos) is not { state: not State.Ground } || IsField(pos);
+    public static bool CanTill(Vector3 pos) => !CellAt(pos).IsAlive(out var cell) || cell.state == State.Ground || IsField(pos);
 
     public static bool HasRoomForSoil(Vector3 pos) => CanTill(pos) && Soil.GetNearest(pos, CellRadius) == null;
 
@@ -24,7 +25,7 @@ public static class Farmland
         if (IsField(pos) && HasRoomForSoil(pos) && ConstructionData.Get("soil") is { } soil) Construction.Create(soil, pos);
     }
 
-    private static bool IsField(Vector3 pos) => CellAt(pos) is { state: State.Path } cell
+    private static bool IsField(Vector3 pos) => CellAt(pos).IsAlive(out var cell) && cell.state == State.Path
         && MakeGrid.current!.catalogues.Path.ElementAtOrDefault(cell.pathType) is { cover: GroundCover.Soil };
 
     private static CubeInfoHolder? CellAt(Vector3 pos) => MakeGrid.current == null ? null : MakeGrid.current.GetCellAt(pos);

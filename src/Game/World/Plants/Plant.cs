@@ -208,7 +208,8 @@ public partial class Plant : Craftable
         _ => false,
     };
 
-    private void ResetGrowTime() => Saved.SetCustomFloat(GetSubUID(TimeTag), time_type == TimeType.GameDays ? Saved.day : Saved.GetTotalTime());
+    private void ResetGrowTime() =>
+        Saved.SetCustomFloat(GetSubUID(TimeTag), time_type == TimeType.GameDays ? Saved.day : Saved.GetTotalTime());
 
     private void SetFruit(bool bears)
     {

@@ -1,7 +1,6 @@
 using System.Numerics;
 using Quorrin.Engine;
 using Quorrin.Engine.Drawing;
-using Quorrin.Engine.Interface;
 using Quorrin.Maths;
 
 namespace KorvelEngine;
@@ -63,7 +62,8 @@ public class Rain : Script
         _outside = new SceneObject("Outside", Object);
         _curtain = new SceneObject("Drops", _outside);
         for (var i = 0; i < TilesAcross * TilesAcross * 2; i++)
-            AddTile(new Vector3(i % TilesAcross - TilesAcross / 2, i / (TilesAcross * TilesAcross), i / TilesAcross % TilesAcross - TilesAcross / 2));
+            AddTile(new Vector3(
+                i % TilesAcross - TilesAcross / 2, i / (TilesAcross * TilesAcross), i / TilesAcross % TilesAcross - TilesAcross / 2));
 
         // The ball in which they begin is pressed flat onto the ground.
         var splashes = new SceneObject("Splashes", _outside);

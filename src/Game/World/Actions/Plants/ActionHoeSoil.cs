@@ -10,5 +10,6 @@ public class ActionHoeSoil : AAction
     public override bool CanDoAction(PlayerCharacter character, Selectable select) =>
         character.Get<PlayerCharacterHoe>().IsAlive(out var hoe) && hoe.CanHoe();
 
-    public override void DoAction(PlayerCharacter character, Selectable select) => character.Get<PlayerCharacterHoe>()!.HoeGround(select.Position);
+    public override void DoAction(PlayerCharacter character, Selectable select) =>
+        character.Get<PlayerCharacterHoe>()!.HoeGround(select.Position);
 }

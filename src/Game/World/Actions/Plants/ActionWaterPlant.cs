@@ -14,7 +14,8 @@ public class ActionWaterPlant : AAction
     public ActionWaterPlant() => title = "Water it";
 
     public override bool CanDoAction(PlayerCharacter character, Selectable select) =>
-        character.HasEnergy(energy) && (select.Object.Has<Plant>() || select.Object.Has<Soil>()) && character.EquipData.HasItemInGroup(required_item);
+        character.HasEnergy(energy) && (select.Object.Has<Plant>() || select.Object.Has<Soil>())
+        && character.EquipData.HasItemInGroup(required_item);
 
     public override void DoAction(PlayerCharacter character, Selectable select)
     {

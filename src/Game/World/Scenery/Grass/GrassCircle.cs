@@ -23,7 +23,8 @@ public class GrassCircle : FlatGrass
                 points.Add(new Vector3(cos, 0, sin) * radius * ring / rings);
         }
 
-        spots.AddRange(points.Select(point => Vector2.Clamp(new Vector2(point.X, point.Z) / radius / 2 + new Vector2(0.5f), Vector2.Zero, Vector2.One)));
+        spots.AddRange(points.Select(
+            point => Vector2.Clamp(new Vector2(point.X, point.Z) / radius / 2 + new Vector2(0.5f), Vector2.Zero, Vector2.One)));
         for (var first = 1; first <= precision * rings; first += rings)
         {
             indices.AddRange(0, first + rings, first);

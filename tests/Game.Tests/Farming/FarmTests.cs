@@ -1,0 +1,218 @@
+using System.Numerics;
+using KorvelEngine;
+using Quorrin.Engine.Drawing;
+using Quorrin.Game.Tests.Avatar;
+using Quorrin.Game.Tests.Core;
+
+namespace Quorrin.Game.Tests.Farming;
+
+public sealed class FarmTests : IDisposable
+{
+    private static readonly Vector3 s_bed = new(2, 0, 2);
+
+    private readonly Clock _clock = new();
+    private readonly AvatarWorld _world;
+
+    public FarmTests()
+    {
+        GameTemplates.Register();
+        _world = new AvatarWorld(rules => rules.playerAttributesEnabled = rules.itemDurabilityEnabled = true);
+        Time.Device = _clock;
+        _world.Play(0.1f);
+    }
+
+    private PlayerCharacter Ana => _world.Player;
+
+    private float ToolWear => Ana.EquipData.GetEquippedItem(EquipSlot.Hand) is { } tool ? tool.GetItem()!.durability - tool.durability : 0;
+
+    private static Plant Crop => Assert.Single(Plant.GetAll());
+
+    public void Dispose() => _world.Dispose();
+
+    [Fact]
+    public void A_click_tills_a_second_one_levels_and_planted_soil_stays()
+    {
+        Hold("hoe");
+        Use(s_bed + new Vector3(0.3f, 0, -0.3f));
+        Assert.Equal(0, Vector3.Distance(s_bed, Assert.Single(Soil.GetAll()).Position), 0.01f);
+
+        Use(s_bed);
+        Assert.Empty(Soil.GetAll());
+        Assert.Empty(PlayerData.LoadLast().built_constructions);
+
+        Sow("carrot_plant");
+        Ana.Get<PlayerCharacterHoe>()!.HoeGround(s_bed);
+        _world.Play(1.5f);
+        Assert.Single(Soil.GetAll());
+        Assert.Equal(3, ToolWear);
+    }
+
+    [Fact]
+    public void Other_walks_till_nothing()
+    {
+        Hold("hoe");
+        Ana.MoveTo(s_bed);
+        _world.Play(3);
+
+        _world.PointAt(new Vector3(2, 0, 7));
+        InputFeed.Press(Key.Mouse0);
+        _world.Frame();
+        _world.PointAt(new Vector3(5, 0, 7));
+        _world.Play(0.8f);
+        InputFeed.Release(Key.Mouse0);
+        _world.Play(4);
+
+        Assert.True(Ana.Position.Z > 6);
+        Assert.Empty(Soil.GetAll());
+    }
+
+    [Theory]
+    [InlineData("hoe", false)]
+    [InlineData("watering_can", true)]
+    public void Walking_away_costs_nothing(string tool, bool isSown)
+    {
+        if (isSown) Sow("carrot_plant");
+        Hold(tool);
+        var energy = Ana.Attributes!.GetAttributeValue(AttributeType.Energy);
+
+        _world.Click(s_bed);
+        _world.PlayUntil(Ana.IsDoingAction, "the work to begin");
+        _world.Hold(Key.S, 0.3f);
+        _world.Play(2);
+
+        Assert.Equal(isSown ? [false] : [], Soil.GetAll().Select(soil => soil.IsWatered()));
+        Assert.Equal(0, ToolWear);
+        Assert.True(Ana.Attributes.GetAttributeValue(AttributeType.Energy) > energy - 0.5f);
+    }
+
+    [Fact]
+    public void A_carrot_needs_water_for_each_stage_and_pays_three()
+    {
+        Sow("carrot_plant");
+        var soil = Soil.GetAll()[0];
+        var dry = soil.mesh!.Material;
+        Hold("watering_can");
+
+        for (var stage = 0; stage < 2; stage++)
+        {
+            Wait(minutes: 30);
+            Use(s_bed);
+            Assert.NotSame(dry, soil.mesh.Material);
+            Wait(minutes: 2);
+            Assert.Equal(stage, Crop.growth_stage);
+
+            Wait(minutes: 1);
+            Assert.Equal(stage + 1, Crop.growth_stage);
+            Assert.Same(dry, soil.mesh.Material);
+        }
+
+        Use(s_bed);
+        var carrot = ItemData.Get("carrot")!;
+        Assert.Equal(3, Ana.Inventory.CountItem(carrot) + Item.GetAll().Where(item => item.data == carrot).Sum(item => item.quantity));
+        Assert.Empty(Plant.GetAll());
+        Assert.Empty(PlayerData.LoadLast().sowed_plants);
+        Assert.True(soil.Get<Selectable>()!.CanBeClicked());
+    }
+
+    [Fact]
+    public void With_a_full_backpack_the_fruit_stays()
+    {
+        Sow("tomato_plant", stage: 3);
+        while (Ana.InventoryData.HasEmptySlot())
+            Ana.Inventory.GainItem(ItemData.Get("axe"), 1);
+
+        Use(s_bed);
+        Assert.True(Crop.HasFruit());
+
+        Ana.InventoryData.RemoveItemAt(0, 1);
+        Use(s_bed);
+        Assert.False(Crop.HasFruit());
+        Assert.Equal("tomato", Ana.InventoryData.GetItem(0)!.item_id);
+    }
+
+    [Fact]
+    public void Seeds_want_soil_that_is_free()
+    {
+        Sow("carrot_plant");
+        Construction.Create(ConstructionData.Get("soil")!, s_bed + Vector3.UnitX);
+        Ana.Crafting.CraftPlantBuildMode(PlantData.Get("wheat_plant")!, 0, pay_craft_cost: false);
+        var ghost = Ana.Crafting.GetCurrentBuildable()!;
+
+        Assert.Equal([false, false, true], new[] { -1, 0, 1 }.Select(step =>
+        {
+            ghost.SetBuildPositionTemporary(s_bed + Vector3.UnitX * step);
+            return ghost.CheckIfCanBuild();
+        }));
+    }
+
+    [Fact]
+    public void The_wheat_of_the_island_is_cut_once_and_grows_on_as_the_players_own()
+    {
+        Template.Get("island_wheat_plant")!.Make(s_bed).Get<UniqueID>()!.SetUID("placed");
+        _world.Frame();
+        Use(s_bed);
+        Use(s_bed);
+
+        Assert.True(PlayerData.LoadLast().IsObjectRemoved("placed"));
+        Assert.Equal(0, Crop.SaveData!.growth_stage);
+        Assert.Equal(2, Ana.Inventory.CountItem(ItemData.Get("wheat")!) + Item.GetAll().Where(item => item.data!.id == "wheat")
+            .Sum(item => item.quantity));
+    }
+
+    [Fact]
+    public void A_sprinkler_wets_its_circle_and_rain_all_the_rest()
+    {
+        foreach (var x in new[] { 2, 3 })
+            Construction.Create(ConstructionData.Get("soil")!, new Vector3(x, 0, 5));
+        Construction.Create(ConstructionData.Get("sprinkler")!, new Vector3(0, 0, 5));
+        _world.Play(0.6f);
+        Assert.Equal([true, false], Soil.GetAll().Select(soil => soil.IsWatered()));
+
+        var sky = WeatherSystem.Add("test");
+        _world.Play(0.1f);
+        sky.ChangeWeather(sky.GetWeather("rainy"));
+        _world.Play(0.6f);
+        Assert.All(Soil.GetAll(), soil => Assert.True(soil.IsWatered()));
+        Assert.NotEmpty(Find.First<Rain>()!.Object.GetAllBelow<MeshRenderer>());
+    }
+
+    [Fact]
+    public void A_shovel_opens_a_dig_spot_which_will_come_back()
+    {
+        Spawnable.Create(SpawnData.Get("dig_spot")!, s_bed);
+        _world.Frame();
+        Use(s_bed);
+        Assert.Single(DigSpot.GetAll());
+
+        Hold("shovel");
+        Use(s_bed);
+        Assert.Empty(DigSpot.GetAll());
+        Assert.NotEmpty(Item.GetAll());
+        Assert.Equal("dig_spot", Assert.Single(PlayerData.LoadLast().world_regrowth).Value.data_id);
+    }
+
+    private void Hold(string tool)
+    {
+        Ana.Inventory.GainItem(ItemData.Get(tool), 1);
+        Ana.Inventory.EquipItem(Ana.InventoryData, Ana.InventoryData.GetFirstItemSlot(tool, int.MaxValue));
+    }
+
+    private void Sow(string plant, int stage = 0)
+    {
+        Construction.Create(ConstructionData.Get("soil")!, s_bed);
+        Plant.Create(PlantData.Get(plant)!, s_bed, stage);
+        _world.Play(0.1f);
+    }
+
+    private void Use(Vector3 place)
+    {
+        _world.Click(place);
+        _world.Play(3.2f);
+    }
+
+    private void Wait(int minutes)
+    {
+        _clock.Now += TimeSpan.FromMinutes(minutes);
+        _world.Play(0.6f);
+    }
+}
