@@ -1,7 +1,6 @@
 using System.Numerics;
 using KorvelEngine;
 using Quorrin.Engine.Interface;
-using SDL;
 
 namespace Quorrin.Game.Tests.Avatar;
 
@@ -102,11 +101,11 @@ public class ControlsTests
             world.Play(0.5f);
             Assert.True(world.Player.Position.Z > 0.5f);
             pad.TipLeftStick(0, 0);
-            pad.Tap(SDL_GamepadButton.SDL_GAMEPAD_BUTTON_SOUTH, () => Assert.True(controls.IsPressAction()));
+            pad.Tap(GamepadButton.South, () => Assert.True(controls.IsPressAction()));
 
             var canvas = world.Add<Canvas>();
             var answers = 0;
-            foreach (var button in new[] { SDL_GamepadButton.SDL_GAMEPAD_BUTTON_EAST, SDL_GamepadButton.SDL_GAMEPAD_BUTTON_SOUTH })
+            foreach (var button in new[] { GamepadButton.East, GamepadButton.South })
             {
                 Dialog.Ask(canvas, "Tea?", "", "Yes", () => answers++);
                 world.Play(0.5f);

@@ -59,6 +59,16 @@ public static class Focus
 
     public static void Clear() => Set(null);
 
+    /// <summary>Where an arrow key leads, y up; zero for other keys.</summary>
+    public static Vector2 DirectionOf(Key key) => key switch
+    {
+        Key.LeftArrow => -Vector2.UnitX,
+        Key.RightArrow => Vector2.UnitX,
+        Key.UpArrow => Vector2.UnitY,
+        Key.DownArrow => -Vector2.UnitY,
+        _ => Vector2.Zero,
+    };
+
     /// <summary>The nearest widget that can have the focus, in a direction (y up) on the screen; null when there is none.</summary>
     public static Widget? FindNeighbour(Widget from, Vector2 direction)
     {

@@ -13,11 +13,11 @@ internal static class KeyDispatch
 
     public static void Run()
     {
-        foreach (ref readonly var typed in Input.Typed) PointerState(typed);
-        if (Gamepad.IsConnected) HandGamepad();
+        foreach (ref readonly var typed in Input.Typed) Dispatch(typed);
+        if (Gamepad.IsConnected) DispatchGamepad();
     }
 
-    private static void PointerState(in Typed typed)
+    private static void Dispatch(in Typed typed)
     {
         for (var at = Focus.Current ? Focus.Current : Focus.Topmost(); at; at = at.Parent)
         {
@@ -31,7 +31,7 @@ internal static class KeyDispatch
         if (typed.Kind != TypedKind.Key || Focus.Topmost() == null) return;
 
         if (typed.Key == Key.Tab) Go(Focus.FindNext(Focus.Current, typed.HasShift ? -1 : 1));
-        else if (DirectionOf(typed.Key) is var direction && direction != Vector2.Zero) Go(direction);
+        else if (Focus.DirectionOf(typed.Key) is var direction && direction != Vector2.Zero) Go(direction);
     }
 
     private static bool TellListeners(Widget at, in Typed typed)
@@ -43,11 +43,15 @@ internal static class KeyDispatch
         return false;
     }
 
-    private static void HandGamepad()
+    private static void DispatchGamepad()
     {
         if (Focus.Topmost() == null) return;
 
+        // Without a pointer, the ring is the only way to see what a press will do.
+        if (Gamepad.IsInUse && !Focus.ShowsRing) Go(Focus.Current);
+
         Press(GamepadButton.South, Key.Return);
+        Press(GamepadButton.West, Key.Space);
         Press(GamepadButton.East, Key.Escape);
         var direction = StickDirection();
         if (direction == s_stick && (direction == Vector2.Zero || (s_untilRepeat -= Time.UnscaledDelta) > 0)) return;
@@ -57,7 +61,7 @@ internal static class KeyDispatch
         if (direction == Vector2.Zero) return;
 
         var key = direction.X < 0 ? Key.LeftArrow : direction.X > 0 ? Key.RightArrow : direction.Y > 0 ? Key.UpArrow : Key.DownArrow;
-        PointerState(new Typed(TypedKind.Key, key, KeyModifiers.None));
+        Dispatch(new Typed(TypedKind.Key, key, KeyModifiers.None));
     }
 
     private static void Press(GamepadButton button, Key key)
@@ -66,7 +70,7 @@ internal static class KeyDispatch
 
         Gamepad.Swallow(button);
         if (key == Key.Return && Focus.Current == null) Go(Focus.FindFirst());
-        else PointerState(new Typed(TypedKind.Key, key, KeyModifiers.None));
+        else Dispatch(new Typed(TypedKind.Key, key, KeyModifiers.None));
     }
 
     private static void Go(Vector2 direction)
@@ -88,13 +92,4 @@ internal static class KeyDispatch
         if (MathF.Max(MathF.Abs(x), MathF.Abs(y)) < 0.5f) return Vector2.Zero;
         return MathF.Abs(x) > MathF.Abs(y) ? new Vector2(MathF.Sign(x), 0) : new Vector2(0, MathF.Sign(y));
     }
-
-    private static Vector2 DirectionOf(Key key) => key switch
-    {
-        Key.LeftArrow => -Vector2.UnitX,
-        Key.RightArrow => Vector2.UnitX,
-        Key.UpArrow => Vector2.UnitY,
-        Key.DownArrow => -Vector2.UnitY,
-        _ => Vector2.Zero,
-    };
 }

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Quorrin.Engine;
+using Quorrin.Engine.Interface;
 using Quorrin.Maths;
 
 namespace KorvelEngine;
@@ -144,6 +145,10 @@ public partial class PlayerCharacter : Wearer
         if (Combat != null && !Combat.CanAttack(auto_move_attack)) auto_move_attack = null;
 
         var keys = PlayerControls.Get();
+
+        // In a panel the gamepad's buttons mean something else.
+        if (keys != null && keys.IsGamePad() && Focus.IsInWindow) return;
+
         if (keys != null && keys.IsPressAction() && IsControlsEnabled() && !is_action && !IsClimbing()) InteractWithNearest();
         if (keys != null && keys.IsPressAttack() && IsControlsEnabled() && IsMovementEnabled()) AttackNearest();
         if (keys != null && keys.IsPressJump() && IsControlsEnabled() && Jumping != null) Jumping.Jump();

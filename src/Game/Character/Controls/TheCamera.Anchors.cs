@@ -86,10 +86,15 @@ public partial class TheCamera
     private void AnswerKeys()
     {
         if (isAnchorMoving || !isFollow || !TheGameplay.Get().isMetaverseScene) return;
-        if (!(Input.IsPressed(Key.E) || Input.IsPressed(Key.Q) || Input.IsPressed(Key.Tab)) || Focus.IsTyping || Focus.IsInWindow) return;
 
-        if (Input.IsPressed(Key.Tab)) ChangeYAngles();
-        else ChangeRotation(toRight: Input.IsPressed(Key.E));
+        var pad = PlayerControls.Get().IsAlive(out var controls) ? controls.GetRotateCam() : 0;
+        var toRight = Input.IsPressed(Key.E) || pad > 0;
+        var toLeft = Input.IsPressed(Key.Q) || pad < 0;
+        var isTilted = Input.IsPressed(Key.Tab) || Gamepad.IsPressed(GamepadButton.Up);
+        if (!(toRight || toLeft || isTilted) || Focus.IsTyping || Focus.IsInWindow) return;
+
+        if (isTilted) ChangeYAngles();
+        else ChangeRotation(toRight);
     }
 
     private void MoveToAnchor()

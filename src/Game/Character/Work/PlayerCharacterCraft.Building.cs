@@ -173,7 +173,8 @@ public partial class PlayerCharacterCraft
         var keys = PlayerControls.Get();
         if (keys == null || !character.IsControlsEnabled() || Focus.IsTyping) return;
 
-        if (Input.IsPressed(rotate_key)) current_buildable!.RotateManually(current_buildable.IsGrid() ? 90 : 45);
+        if (Input.IsPressed(rotate_key) || Gamepad.IsPressed(GamepadButton.West))
+            current_buildable!.RotateManually(current_buildable.IsGrid() ? 90 : 45);
 
         var ends = keys.IsPressUICancel() || keys.IsPressPause() || keys.IsPressEmotion();
         var confirms = keys.IsPressUISelect() || keys.IsPressAction();

@@ -24,7 +24,12 @@ public static class StudioScreen
         canvas.Object.Add<Translation>();
         SaveModelSystem.WriteFailed.Add(canvas, () => Toasts.ShowBad("Your work could not be stored. Is the disk full?"));
         FileDialogs.Saved.Add(canvas, TellOfExport);
-        return canvas.AddEdges();
+
+        // The gamepad walks over the whole screen; the keyboard's keys belong to brush and camera.
+        var edges = canvas.AddEdges();
+        edges.TakesKeys = Gamepad.IsInUse;
+        Gamepad.UseChanged.Add(edges, () => edges.TakesKeys = Gamepad.IsInUse);
+        return edges;
     }
 
     public static string NameOf(ModelType kind) => s_kinds[(int)kind].Name;

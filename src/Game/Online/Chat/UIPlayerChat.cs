@@ -77,7 +77,7 @@ public class UIPlayerChat : Script
         var row = invitation.AddRow(10).Fill(new Sides(14, 0, 10, 0));
         row.AddSymbol(Icons.Chat, 22).Color = Palette.SecondOnGlass;
         row.AddNote("Say something", TextStyle.Chat).Growing();
-        if (!App.IsMobile) row.AddKeyCap("Enter");
+        if (!App.IsMobile) row.AddKeyCap("Enter").ForKeys();
         _invitation = invitation;
     }
 

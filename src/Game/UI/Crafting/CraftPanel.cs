@@ -189,12 +189,12 @@ public class CraftPanel : UISlotPanel, IKeyListener
         hints.Look = Look.Glass;
         hints.Corner = 26;
         hints.Padding = new Sides(20, 0);
-        hints.AddKeyCap("C");
+        hints.AddKeyCap("C").GamepadText = "Y";
         hints.AddLabel("Close", TextStyle.FieldLabel);
         hints.AddKeyCap("←").After(20);
         hints.AddKeyCap("→");
         hints.AddLabel("Panel", TextStyle.FieldLabel);
-        hints.AddKeyCap("Enter").After(20);
+        hints.AddKeyCap("Enter").After(20).GamepadText = "A";
         hints.AddLabel("Craft", TextStyle.FieldLabel);
     }
 }

@@ -94,10 +94,11 @@ public partial class Backpack
         row.AddSpace();
         _keyHint = row.AddRow(6, hint =>
         {
-            hint.AddKeyCap("1");
-            hint.AddNote("–");
-            hint.AddKeyCap("0");
-            hint.AddNote("open the first ten");
+            hint.AddKeyCap("1").GamepadText = "X";
+            hint.AddNote("–").ForKeys();
+            hint.AddKeyCap("0").ForKeys();
+            hint.AddNote("open the first ten").ForKeys();
+            hint.AddNote("lifts and drops").ForGamepad();
         });
         TakeAllButton = row.AddButton("Take all", OnTakeAllButtonClick, ButtonKind.Primary, Icons.Gift);
     }

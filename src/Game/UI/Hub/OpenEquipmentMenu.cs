@@ -13,6 +13,12 @@ public class OpenEquipmentMenu : Script
 
     protected override void OnFrame()
     {
+        if (Gamepad.IsPressed(GamepadButton.Back) && EquipPanel.IsOpen)
+        {
+            EquipPanel.Close();
+            return;
+        }
+
         var isWanted = Input.IsPressed(Key.I) || Gamepad.IsPressed(GamepadButton.Back);
         if (isWanted && !Focus.IsTyping && !Focus.IsInWindow) OnOpenEquipmentPanel();
     }

@@ -21,7 +21,7 @@ public class QuitCanvas : Script
     // The open question hears Escape itself.
     protected override void OnFrame()
     {
-        if (Input.IsPressed(Key.Escape) && !_isAsking) Ask();
+        if ((Input.IsPressed(Key.Escape) || Gamepad.IsPressed(GamepadButton.Start)) && !_isAsking) Ask();
     }
 
     protected override void OnDestroy()

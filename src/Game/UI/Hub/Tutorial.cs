@@ -34,6 +34,23 @@ public class Tutorial : Script
         ("Pause", ["Esc"]),
     ];
 
+    private static readonly (string Deed, string[] Keys)[] s_gamepadButtons =
+    [
+        ("Walk", ["LS"]),
+        ("Look around", ["RS"]),
+        ("Use what is nearest", ["A"]),
+        ("Jump, or get off", ["B"]),
+        ("Turn the camera", ["←", "↑", "→"]),
+        ("Use the first ten items", ["↓"]),
+        ("Backpack", ["Back"]),
+        ("Lift and drop an item", ["X"]),
+        ("Craft, and turn what you build", ["Y", "X"]),
+        ("Chop, mine or shoot", ["RB"]),
+        ("Emote wheel (hold)", ["LB"]),
+        ("Photo mode", ["Press RS"]),
+        ("Pause", ["Start"]),
+    ];
+
     public void OnTutorialButtonClick()
     {
         if (tutorialPopup != null && tutorialPopup.IsOpen) OnBackButtonClick();
@@ -50,13 +67,14 @@ public class Tutorial : Script
         tutorialPopup = Popup.Open(Get<Widget>()!, "Help popup");
         tutorialPopup.Look = new Look(Palette.Veil, default, 0);
         var pages = s_pages.Where(page => Settings.GetText(page.Setting) != "").ToList();
-        var height = 132 + (s_keys.Length + 1) / 2 * 62 + (pages.Count > 0 ? 84 : 0);
+        var lines = Gamepad.IsInUse ? s_gamepadButtons : s_keys;
+        var height = 132 + (lines.Length + 1) / 2 * 62 + (pages.Count > 0 ? 84 : 0);
         var window = tutorialPopup.AddWindow("How to play", Icons.Help, 1200, height, OnBackButtonClick).At(Spot.Center);
         var grid = window.AddWidget<Grid>("Keys").After(8);
         grid.Columns = 2;
         grid.CellSize = new Vector2(556, 54);
         grid.Gap = new Vector2(16, 8);
-        foreach (var (deed, keys) in s_keys) AddKeys(grid, deed, keys);
+        foreach (var (deed, keys) in lines) AddKeys(grid, deed, keys);
         if (pages.Count > 0) AddPages(window, pages);
         window.Object.Add<Translation>();
     }

@@ -50,7 +50,7 @@ public static class WorldInterface
         edges.AddRow(16, AddPlayer).Named("Own state").At(Margin, Margin);
         edges.AddRow(12, row => AddPurseAndClock(row, display, ui)).At(Spot.TopRight, Margin, Margin);
         edges.AddWidget<Minimap>().At(Spot.TopRight, Margin, TheGame.IsMobile() ? 144 : 116).Object.Add<MinimapControl>();
-        InventoryPanel.AddBar(edges);
+        ui.gameplay_ui.Object.Add<KeyControlsUI>().default_down = InventoryPanel.AddBar(edges);
         return edges;
     }
 
@@ -127,10 +127,12 @@ public static class WorldInterface
         var size = TheGame.IsMobile() ? 112 : 72;
         var button = edges.AddButton("", display.OnClickCraft, icon: Icons.Hammer).Named("ButtonCraft").Sized(size, size);
         button.At(Spot.BottomRight, Margin + size + 16, Margin);
-        if (!TheGame.IsMobile()) button.AddKeyCap("C").At(Spot.TopRight, -8, -10);
+        if (!TheGame.IsMobile()) button.AddKeyCap("C").At(Spot.TopRight, -8, -10).GamepadText = "Y";
 
         var hint = TheGame.IsMobile() ? "Touch to place" : "Click to place, right click to stop, R to turn";
         display.build_mode_text = edges.AddPill(hint, Icons.Hammer).Named("Build mode").At(Spot.Top, 0, 120);
+        display.build_mode_text.GetBelow<Label>()!.ForKeys();
+        display.build_mode_text.AddLabel("A to place, B to stop, X to turn", TextStyle.SmallStrong).ForGamepad();
         display.GetBelow<CraftPanel>(inactiveToo: true)!.covered =
             display.Object.GetAllBelow<Widget>(inactiveToo: true).FindAll(widget => widget.Name is "Own state" or "Chat");
     }

@@ -19,8 +19,12 @@ public class EnhancedScrollRect : ScrollView
     public override void OnPointer(PointerEvent happened)
     {
         if (happened.Act is PointerAct.Enter or PointerAct.Exit) isMouseOver = happened.Act == PointerAct.Enter;
-        if (base.Handles(happened.Act)) base.OnPointer(happened);
+        if (happened.Act == PointerAct.Wheel) OnScroll(happened);
+        else if (base.Handles(happened.Act)) base.OnPointer(happened);
     }
+
+    /// <summary>One <see cref="ScrollView.Step"/>, however far the wheel has turned.</summary>
+    public void OnScroll(PointerEvent wheel) => base.OnPointer(wheel);
 
     protected override void OnFrame()
     {

@@ -24,6 +24,10 @@ public class InventoryPanel : OwnItemsPanel
         bar.Accent = Accent.Goods;
         var panel = bar.Object.Add<InventoryPanel>();
         panel.slots = [.. Enumerable.Range(0, Shortcuts).Select(index => AddBarSlot(bar, index))];
+        panel.unfocus_when_out = true;
+        panel.slots[0].left = panel.slots[^1];
+        panel.slots[^1].right = panel.slots[0];
+        bar.AddKeyCap("↓").At(16, 5).ForGamepad();
         return panel;
     });
 
@@ -44,7 +48,8 @@ public class InventoryPanel : OwnItemsPanel
         window.TakesKeys = false;
         window.Padding = window.Padding with { Right = 20, Bottom = 24 };
         AddGrid(window.AddWidget<Widget>("Room").Growing(), WindowColumns);
-        window.AddNote("Drag things across, or lift and drop them with Space").After(12);
+        window.AddNote("Drag things across, or lift and drop them with Space").After(12).ForKeys();
+        window.AddNote("Lift a thing with X, and drop it with X").After(12).ForGamepad();
     }
 
     protected override InventoryData InventoryOf(PlayerCharacter player) => player.InventoryData;

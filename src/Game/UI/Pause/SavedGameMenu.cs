@@ -1,3 +1,4 @@
+using Quorrin.Engine;
 using Quorrin.Engine.Interface;
 using Quorrin.Maths;
 using Keys = Quorrin.Engine.Interface.Focus;
@@ -11,13 +12,12 @@ public abstract class SavedGameMenu : UISlotPanel
 {
     private const float CurtainSeconds = 1f;
 
-    private Button? _first;
     private bool _isChanging;
 
     public override void Show(bool instant = false)
     {
         base.Show(instant);
-        Keys.Set(_first);
+        if (MenuButton.GetGroupStart(Name).IsAlive(out var first)) Keys.Set(first.GetRect());
     }
 
     public void OnClickLoad()
@@ -51,7 +51,7 @@ public abstract class SavedGameMenu : UISlotPanel
     {
         var button = menu.AddButton(text, clicked, kind, icon).Tall(68);
         button.IsInList = true;
-        if (_first == null) _first = button;
+        MenuButton.AddTo(button, group: Name, starting: menu.Object.ChildCount == 1);
         return button;
     }
 

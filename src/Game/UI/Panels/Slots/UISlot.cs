@@ -1,3 +1,4 @@
+using System.Numerics;
 using Quorrin.Engine;
 using Quorrin.Engine.Interface;
 
@@ -10,6 +11,9 @@ public class UISlot : Script, IPointerListener, IKeyListener
 {
     /// <summary>Its number in its panel.</summary>
     public int index = -1;
+
+    /// <summary>Where the gamepad goes from here, instead of to what lies next on the screen.</summary>
+    public UISlot? top, down, left, right;
 
     public Signal<UISlot> onClick { get; } = new();
     public Signal<UISlot> onClickRight { get; } = new();
@@ -37,6 +41,8 @@ public class UISlot : Script, IPointerListener, IKeyListener
 
     public Widget GetRect() => _rect != null ? _rect : _rect = Get<Widget>()!;
     public UISlotPanel? GetParent() => _parent != null ? _parent : _parent = GetAbove<UISlotPanel>(inactiveToo: true);
+    public UISlot? LinkToward(Vector2 dir) => KeyControlsUI.Toward(dir, left, right, top, down);
+
     public bool IsSelected() => _selected;
     public bool IsVisible() => Object.IsActive && (!GetParent().IsAlive(out var panel) || panel.IsVisible());
 

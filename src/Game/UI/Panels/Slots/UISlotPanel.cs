@@ -18,6 +18,9 @@ public class UISlotPanel : UIPanel
     /// <summary>The slot that <see cref="Focus"/> gives the keys to.</summary>
     public int selection_index;
 
+    /// <summary>The gamepad leaves it by moving over its edge.</summary>
+    public bool unfocus_when_out;
+
     public Signal<UISlot> onClickSlot { get; } = new();
     public Signal<UISlot> onRightClickSlot { get; } = new();
     public Signal<UISlot> onLongClickSlot { get; } = new();

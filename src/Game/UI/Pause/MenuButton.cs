@@ -1,0 +1,55 @@
+using Quorrin.Engine;
+using Quorrin.Engine.Interface;
+
+namespace KorvelEngine;
+
+/// <summary>
+/// A button of an upright menu. While the gamepad is at it, an arrow stands beside it; <see cref="Focus"/> does the walking.
+/// </summary>
+public class MenuButton : UISlot
+{
+    public string group = "";
+
+    /// <summary>The menu opens with this one selected.</summary>
+    public bool starting;
+
+    private static readonly List<MenuButton> button_list = Statics.List<MenuButton>();
+
+    private Widget? arrow;
+
+    public static List<MenuButton> GetGroup(string group) => button_list.FindAll(button => button.group == group);
+
+    public static MenuButton? GetGroupStart(string group) => button_list.Find(button => button.group == group && button.starting);
+
+    /// <summary>The buttons of a group are added from the top down.</summary>
+    public static MenuButton AddTo(Button button, string group, bool starting) => button.Object.Add<MenuButton>(added =>
+    {
+        var sign = button.AddSymbol(Icons.Play, 36).Named("Menu arrow").At(Spot.Left, -52);
+        sign.Color = Palette.Sun;
+        sign.Enabled = false;
+        added.arrow = sign;
+        added.group = group;
+        added.starting = starting;
+    });
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        index = GetGroup(group).Count;
+        button_list.Add(this);
+    }
+
+    protected override void OnLateFrame() => SetArrow(Gamepad.IsInUse && GetRect().HasFocus);
+
+    protected override void OnDestroy() => button_list.Remove(this);
+
+    /// <summary>Its button hears accept itself, and cancel belongs to the menu.</summary>
+    public override bool OnKey(Key key) => false;
+
+    public void Click() => Get<Button>()!.Click();
+
+    public void SetArrow(bool visible)
+    {
+        if (arrow != null) arrow.Enabled = visible;
+    }
+}
