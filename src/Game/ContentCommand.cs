@@ -7,7 +7,8 @@ namespace KorvelEngine;
 internal static class ContentCommand
 {
     private const string Usage = """
-        Quorrin content check FOLDER [WORKS]   finds the mistakes in content files, with the workshop's folder also missing models
+        Quorrin content check FOLDER [WORKS]   finds the mistakes in content files, and missing translations; with the workshop's folder
+                                               missing models instead
         Quorrin content list                   names everything that can be made, with what it takes
         Quorrin content publish FOLDER         packs models and sounds as bundles, for a content host to hand out
         """;
@@ -17,7 +18,7 @@ internal static class ContentCommand
         switch (arguments)
         {
             case ["content", "check", var folder]:
-                return Check(folder, null);
+                return Math.Max(Check(folder, null), CheckTranslations(folder));
             case ["content", "check", var folder, var works]:
                 return Check(folder, Directory.EnumerateFiles(works, "*", SearchOption.AllDirectories));
             case ["content", "list"]:
@@ -34,7 +35,6 @@ internal static class ContentCommand
 
     private static string CostOf(CraftData craft) => craft.GetCraftCost().ToString() is { Length: > 0 } cost ? cost : "(not crafted)";
 
-    // In the form in which the build shows its own errors, so that a click leads to the line.
     private static int Check(string folder, IEnumerable<string>? works)
     {
         try
@@ -50,10 +50,17 @@ internal static class ContentCommand
         }
         catch (ContentException error)
         {
-            foreach (var mistake in error.Mistakes)
-                Console.Error.WriteLine(
-                    $"{Path.GetFullPath(Path.Combine(folder, mistake.File))}({mistake.Line}): error CONTENT: {mistake.Text}");
-            return 1;
+            return Report(folder, error.Mistakes);
         }
+    }
+
+    private static int CheckTranslations(string folder) => Report(folder, TranslationCheck.FindMissing(folder));
+
+    // In the form in which the build shows its own errors, so that a click leads to the line.
+    private static int Report(string folder, IReadOnlyList<ContentMistake> mistakes)
+    {
+        foreach (var mistake in mistakes)
+            Console.Error.WriteLine($"{Path.GetFullPath(Path.Combine(folder, mistake.File))}({mistake.Line}): error CONTENT: {mistake.Text}");
+        return mistakes.Count > 0 ? 1 : 0;
     }
 }

@@ -34,22 +34,22 @@ internal ref struct ContentFile
     /// <summary>The objects of a file. A <see cref="JsonException"/> knows the line where it stops being JSON.</summary>
     public static List<ContentRow> ReadRows(string name, byte[] text)
     {
-        var file = new ContentFile(name, text);
-        file._json.Read();
-        if (file.ReadValue().Value is not List<ContentValue> values || values.Exists(value => value.Value is not ContentRow))
+        if (ReadAnything(name, text).Value is not List<ContentValue> values || values.Exists(value => value.Value is not ContentRow))
             throw new JsonException("A content file is a list of objects: [ { ... }, { ... } ].", null, 0, null);
 
         return values.ConvertAll(value => (ContentRow)value.Value!);
     }
 
-    /// <summary>A file that gives each of its lists a name.</summary>
-    public static ContentRow ReadObject(string name, byte[] text)
+    public static ContentValue ReadAnything(string name, byte[] text)
     {
         var file = new ContentFile(name, text);
         file._json.Read();
-        return file.ReadValue().Value as ContentRow
-            ?? throw new JsonException("This file is an object of lists: { \"Prop\": [ { ... } ] }.", null, 0, null);
+        return file.ReadValue();
     }
+
+    /// <summary>A file that gives each of its lists a name.</summary>
+    public static ContentRow ReadObject(string name, byte[] text) => ReadAnything(name, text).Value as ContentRow
+        ?? throw new JsonException("This file is an object of lists: { \"Prop\": [ { ... } ] }.", null, 0, null);
 
     /// <summary>The objects in all lists of such a file.</summary>
     public static List<ContentRow> ReadNamedLists(string name, byte[] text) =>

@@ -71,7 +71,7 @@ public class ReadPanel : UIPanel, IKeyListener
     private void ShowPanel(string heading, string text, Sprite? picture)
     {
         title.Text = Languages.Translate(heading);
-        desc.Text = Languages.Translate(text);
+        desc.Text = string.Join("\n\n", text.Split("\n\n").Select(Languages.Translate));
         image.Sprite = picture;
         image.Object.SetActive(picture != null);
         _page.Object.SetActive(picture == null);
