@@ -5,11 +5,12 @@ namespace Quorrin.Bench;
 /// <summary>A real master server with data of its own, which ends with this program.</summary>
 internal sealed class BenchMaster
 {
-    public BenchMaster()
+    /// <param name="more">Further arguments for the server.</param>
+    public BenchMaster(params string[] more)
     {
         var program = Path.Combine(AppContext.BaseDirectory, "../../Servers/release/Quorrin.Servers");
         string[] arguments = ["master", "--port", "0", "--data", Folder, "--password-rounds", "1000", "--registrations", "10000"];
-        var server = Process.Start(new ProcessStartInfo(program, arguments) { RedirectStandardOutput = true })!;
+        var server = Process.Start(new ProcessStartInfo(program, [.. arguments, .. more]) { RedirectStandardOutput = true })!;
         AppDomain.CurrentDomain.ProcessExit += (_, _) =>
         {
             server.Kill();

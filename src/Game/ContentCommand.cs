@@ -60,7 +60,8 @@ internal static class ContentCommand
     private static int Report(string folder, IReadOnlyList<ContentMistake> mistakes)
     {
         foreach (var mistake in mistakes)
-            Console.Error.WriteLine($"{Path.GetFullPath(Path.Combine(folder, mistake.File))}({mistake.Line}): error CONTENT: {mistake.Text}");
+            Console.Error.WriteLine(
+                $"{Path.GetFullPath(Path.Combine(folder, mistake.File))}({mistake.Line}): error CONTENT: {mistake.Text}");
         return mistakes.Count > 0 ? 1 : 0;
     }
 }

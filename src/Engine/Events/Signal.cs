@@ -27,7 +27,9 @@ public abstract class SignalBase<THandler> where THandler : Delegate
     public void Add(Component? owner, THandler handler)
     {
         ArgumentNullException.ThrowIfNull(handler);
-        lock (_lock) _entries = [.. _entries.Where(static e => !e.HasEnded), new Entry(owner, handler)];
+        var added = new Entry(owner, handler);
+        Census.NoteHandler(added);
+        lock (_lock) _entries = [.. _entries.Where(static e => !e.HasEnded), added];
     }
 
     /// <summary>Removes the handler that was added last; harmless when there is none.</summary>

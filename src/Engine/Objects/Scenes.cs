@@ -17,6 +17,8 @@ public static class Scenes
 
     internal static SiblingList ActiveRoots => s_roots;
 
+    internal static IEnumerable<string> Names => s_known.Keys;
+
     /// <summary>Empty before the first scene.</summary>
     public static string ActiveName { get; private set; } = "";
 

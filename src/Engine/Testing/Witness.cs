@@ -17,6 +17,8 @@ public static class Witness
         ["scene"] = static _ => Scenes.ActiveName,
         ["frame"] = static _ => Time.FrameCount,
         ["time"] = static _ => Time.Now,
+        ["scenes"] = static _ => Scenes.Names.Order().ToList(),
+        ["census"] = static _ => Census.Take(),
         ["widget"] = FindWidget,
         ["pixel"] = FindPixel,
         ["object"] = static name => Find.Object(name) is var found && found
@@ -30,6 +32,7 @@ public static class Witness
         foreach (var method in game.GetTypes().Where(type => type.IsAbstract).SelectMany(type => type.GetMethods(AllStatic)))
             if (method.GetCustomAttribute<QuestionAttribute>() is { } question) s_answers.Add(question.Word, rest => Ask(method, rest));
 
+        Census.Start();
         new Thread(Listen) { IsBackground = true, Name = "Witness" }.Start();
     }
 

@@ -8,8 +8,13 @@ internal enum GpuKind { Texture, Buffer, VertexArray, Framebuffer, Renderbuffer,
 /// </summary>
 internal sealed class GpuObject : IDisposable
 {
+    private static int s_count;
+
     private readonly GraphicsDevice _device;
     private readonly GpuKind _kind;
+
+    /// <summary>Of all that were made and not yet freed.</summary>
+    public static int Count => s_count;
 
     public uint Id { get; private set; }
 
@@ -18,6 +23,7 @@ internal sealed class GpuObject : IDisposable
         _device = device;
         _kind = kind;
         Id = device.Create(kind);
+        Interlocked.Increment(ref s_count);
     }
 
     ~GpuObject() => Free();
@@ -30,7 +36,10 @@ internal sealed class GpuObject : IDisposable
 
     private void Free()
     {
-        if (Id != 0) _device.FreeLater(_kind, Id);
+        if (Id == 0) return;
+
+        _device.FreeLater(_kind, Id);
+        Interlocked.Decrement(ref s_count);
         Id = 0;
     }
 }

@@ -71,7 +71,9 @@ public static partial class TranslationCheck
         }
     }
 
-    [GeneratedRegex(@"/(Samples|Testing|Analytics|Definitions|Combat)/|RegionGrid|InputManager|/Game/Net/(Core|Components|Addons)/|Check\.cs$|ContentCommand")]
+    [GeneratedRegex(
+        "/(Samples|Testing|Analytics|Definitions|Combat|Net/(Core|Components|Addons))/"
+        + "|RegionGrid|InputManager|CatalogueCheck|ContentCommand")]
     private static partial Regex UnseenFolder();
 
     [GeneratedRegex(@"(?<=^|\s)//.*$", RegexOptions.Multiline)]
