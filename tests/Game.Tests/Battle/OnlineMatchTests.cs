@@ -1,9 +1,11 @@
+using System.Numerics;
 using Combat;
 using Corvane.Addon;
 using Corvane.Netcode.Messages;
 using KorvelEngine;
 using KorvelEngine.Multiplayer;
 using Quorrin.Game.Tests.Net;
+using Quorrin.Maths;
 
 namespace Quorrin.Game.Tests.Battle;
 
@@ -57,6 +59,21 @@ public sealed class OnlineMatchTests : IDisposable
         Assert.Equal(health + 30, fighter.Health.CurrentHealth);
         Assert.Equal(100, FighterOf(_ben).Health.MaximumHealth);
         Assert.Equal(2, fighter.Get<Exp>()!.CurrentLevel);
+    }
+
+    [Fact]
+    public void A_blow_lands_where_the_player_faces_and_everybody_hears_of_the_hit()
+    {
+        var attacker = FighterOf(_ana);
+        var victim = FighterOf(_ben);
+        var input = Enter(_ana);
+        attacker.Rotation = Angles.FromEuler(0, 90, 0);
+        victim.Position = attacker.Position + Vector3.UnitX;
+        _world.Play(0.5f);
+
+        _ana.Say(input, new NetworkInputManager.SyncMessage("", default, 1));
+        _ben.Hear(victim.Get<NetworkFighterEvents>()!.NetworkID, "04");
+        Assert.Equal(attacker.Object, victim.Health.LastInstigator);
     }
 
     [Fact]

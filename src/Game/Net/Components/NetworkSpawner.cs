@@ -101,7 +101,8 @@ public sealed partial class NetworkSpawner : NetworkComponent, INetworkAuthorita
 
     void INetworkAuthoritative.OnNetworkAuthorityUpdate(bool authority, HostTimestamp timestamp) => SetAuthority(authority);
 
-    internal void OnPrefabDestroy(NetworkPrefab instance) => Forget(instance, announce: Decides && (Locked || instance.Spawnee == null));
+    internal void OnPrefabDestroy(NetworkPrefab instance) =>
+        Forget(instance, announce: IsRegisteredOnNetwork && Decides && (Locked || instance.Spawnee == null));
 
     private NetworkPrefab Spawn(SceneObject made)
     {

@@ -19,6 +19,9 @@ public class AITemper : AIDecision
     /// <summary>It runs below this share of its health.</summary>
     public float FleesBelow = 0.35f;
 
+    /// <summary>In metres.</summary>
+    public float PersonalSpace = 4;
+
     // In a ring this small there is nowhere to hide.
     private const float ShowdownRadius = 15;
     private const float HeadStart = 0.08f;
@@ -32,7 +35,6 @@ public class AITemper : AIDecision
     private double _satedUntil;
     private double _fledAt = double.NegativeInfinity;
 
-    public bool IsSpoiling => IsShowdown || Time.Now >= _peaceUntil && !IsWeak;
     public bool IsGreedy => IsWeak || Time.Now >= _satedUntil;
     public bool WantsToFlee => IsWeak && !IsShowdown && Time.Now - _fledAt > SecondsBetweenFlights;
 
@@ -49,11 +51,20 @@ public class AITemper : AIDecision
         return true;
     }
 
-    /// <summary>Players are always fair game; the computer thins out its own ranks no faster than the ring shrinks.</summary>
+    /// <summary>
+    /// A player who comes too close is attacked also in times of peace. The computer thins out its own ranks no faster than the ring
+    /// shrinks.
+    /// </summary>
     public bool WouldFight(SceneObject other)
     {
+        if (IsShowdown) return true;
+        if (IsWeak) return false;
+
+        var isSpoiling = Time.Now >= _peaceUntil;
+        if (other.Get<Fighter>()!.IsPlayer) return isSpoiling || Vector3.Distance(other.Position, Position) < PersonalSpace;
+
         var shareAlive = (float)NetworkPlayerManager.Instance.AliveCount / Arena.Instance!.EntryPoints.Length;
-        return other.Get<Fighter>()!.IsPlayer || IsShowdown || shareAlive > _zone.CurrentAreaRadius / _zone.InitialAreaRadius - HeadStart;
+        return isSpoiling && shareAlive > _zone.CurrentAreaRadius / _zone.InitialAreaRadius - HeadStart;
     }
 
     public bool IsInRing(float margin) => _zone.IsSafe(Fighter.Position, MathF.Min(margin, _zone.CurrentAreaRadius / 3));

@@ -72,7 +72,10 @@ public sealed class FighterBrain
         Actions = [_wander],
         Transitions =
         [
-            _toRing, new(_temper, Chase), StartFight(), new(_seesLoot, Loot) { OnlyIf = () => _seesLoot.IsUnarmed || _temper.IsGreedy },
+            _toRing,
+            new(_temper, Chase),
+            new(_seesEnemy, Chase),
+            new(_seesLoot, Loot) { OnlyIf = () => _seesLoot.IsUnarmed || _temper.IsGreedy },
         ],
     };
 
@@ -91,7 +94,7 @@ public sealed class FighterBrain
         [
             _toRing,
             new(_temper, Chase),
-            StartFight(),
+            new(_seesEnemy, Chase),
             new(_root.Add<AIDecisionLootedItems>(looted => looted.aIDetectItems = _seesLoot), Rest),
             new(_targetLives, null, Wander),
             new(After(7, 7), Withdraw),
@@ -182,8 +185,6 @@ public sealed class FighterBrain
         Actions = [_wander],
         Transitions = [new(When(() => _temper.IsInRing(4)), Wander)],
     };
-
-    private AITransition StartFight() => new(_seesEnemy, Chase) { OnlyIf = () => _temper.IsSpoiling };
 
     private void StartFlight()
     {

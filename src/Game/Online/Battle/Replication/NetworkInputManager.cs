@@ -4,6 +4,7 @@ using Combat.Addons;
 using Corvane.Addon;
 using Corvane.Netcode.Transport;
 using Corvane.Netcode.Util;
+using Corvane.Scene.Components;
 using Quorrin.Engine;
 
 namespace KorvelEngine.Multiplayer;
@@ -30,8 +31,7 @@ public class NetworkInputManager : NetworkBehaviour
         _inputManager = Get<CustomInputManager>()!;
         _buttons = [_inputManager.ShootButton, _inputManager.FirstSkillButton, _inputManager.SecondSkillButton, _inputManager.DashButton];
         Authority = !IsServer;
-        ReceiveDelay = 0;
-        SyncInterval = 0.05f;
+        SyncMethod = NetworkSyncModeMethod.Frame;
         if (IsServer) _inputManager.DetectsInput = false;
         if (!IsOnline) Destroy();
     }

@@ -2,7 +2,6 @@ using Combat;
 using Corvane.Addon;
 using Corvane.Netcode.Transport;
 using Corvane.Netcode.Util;
-using Corvane.Scene.Components;
 
 namespace KorvelEngine.Multiplayer;
 
@@ -13,12 +12,7 @@ public abstract class ServerState : NetworkBehaviour
 {
     protected static bool IsShownOnly => !Match.RunsRules;
 
-    protected override void OnCreate()
-    {
-        Authority = Match.RunsRules;
-        ReceiveDelay = 0;
-        SyncMethod = NetworkSyncModeMethod.None;
-    }
+    protected override void OnCreate() => Authority = Match.RunsRules;
 
     public override void OnNetworkAuthorityUpdate(bool authority, HostTimestamp timestamp) { }
 
