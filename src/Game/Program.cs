@@ -29,6 +29,7 @@ internal static class Program
         Scenes.AddAll(typeof(Program).Assembly);
         Scenes.FirstLoaded.Add(Singleton.Initialize);
         IMasterServer.Client = new MasterServerLink();
+        if (FolkServer.IsWanted) FolkServer.Begin();
         Scenes.Load(FirstScene);
     }
 }

@@ -239,6 +239,7 @@ internal sealed class Game : IDisposable
         start.Environment["QUORRIN_SERVER_PORT"] = $"{Servers.Port}";
         start.Environment["QUORRIN_PASSWORD"] = LocalServers.Password;
         start.Environment["QUORRIN_BANNERS"] = "off";
+        start.Environment["QUORRIN_FOLK"] = "off";
         start.Environment.Remove("QUORRIN_MASTER");
         start.Environment.Remove("WAYLAND_DISPLAY");
         // Here the system's sound server would be found, and journeys are silent.

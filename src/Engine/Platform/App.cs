@@ -12,8 +12,6 @@ namespace Quorrin.Engine;
 /// <summary>The running program: its version, arguments and folders, its main loop and its end.</summary>
 public static class App
 {
-    private const double FrameSeconds = 1 / 60.0;
-
     // After a stall, or a night in standby, the game goes on from where it stood.
     private const double LongestFrame = 0.25;
 
@@ -43,6 +41,9 @@ public static class App
     public static bool IsPaused { get; private set; }
 
     public static bool HasFocus { get; private set; } = true;
+
+    /// <summary>The main loop rests so as not to make more.</summary>
+    public static int FramesPerSecond { get; set; } = 60;
 
     /// <summary>The focus came back.</summary>
     public static Signal FocusRegained { get; } = new();
@@ -188,7 +189,7 @@ public static class App
             Window.Present();
             last = now;
 
-            next = Math.Max(next + FrameSeconds, now);
+            next = Math.Max(next + 1.0 / FramesPerSecond, now);
             Rest(next / speed - clock.Elapsed.TotalSeconds);
         }
     }

@@ -14,7 +14,14 @@ public class MetaverseScene : Scene
         Outdoors.Add().AddLightManager();
         WeatherSystem.Add("island");
         if (App.HasArgument("--frame-rate")) FrameRate.Add();
-        Island.Add();
+        IslandFolk.Add(Island.Add());
+        if (FolkServer.IsWanted)
+        {
+            WorldNetwork.BuildEntrance();
+            return;
+        }
+
+        SoccerPitch.Add(SoccerPitch.OnTheIsland);
         ControlTemplates.Controls.Make();
         ControlTemplates.FollowCamera.Make();
         WorldInterface.Add(display =>
@@ -33,6 +40,7 @@ public class MetaverseScene : Scene
         {
             switches.isMetaverseScene = switches.dropItemActionEnabled = switches.playerAttributesEnabled = true;
             switches.itemDurabilityEnabled = switches.constructionDurabilityEnabled = true;
+            switches.isNPCServer = FolkServer.IsWanted;
             switches.destructibleHpEnabled = true;
             switches.craftItemActionEnabled = true;
             switches.animalProduceEnabled = true;

@@ -34,6 +34,7 @@ public static class AvatarTemplates
     public static SceneObject AddPerson(SceneObject root)
     {
         root.Layer = Layers.Player;
+        root.Tag = "Player";
         AddBody(root);
         root.Add<PlayerCharacter>(player =>
         {

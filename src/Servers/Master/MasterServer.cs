@@ -26,6 +26,7 @@ internal sealed class MasterServer : IAsyncDisposable
         Passwords = new(settings.PasswordRounds);
         Regions = new(this);
         LocalRooms = new(this);
+        Folk = new(this);
         Providers = new(() => settings.TrialSignIn ? ProviderSettings.ForTrials(new Uri(Url).Port) : settings.Providers);
 
         settings.Folder.TakeOver(DatabaseName, settings.FormerFolders);
@@ -54,6 +55,7 @@ internal sealed class MasterServer : IAsyncDisposable
     public RegionServers Regions { get; }
     public LocalRooms LocalRooms { get; }
 
+    public FolkProcess Folk { get; }
     public ProviderQuestions Providers { get; }
 
     /// <summary>Where the server listens, such as http://127.0.0.1:5210.</summary>
@@ -85,6 +87,7 @@ internal sealed class MasterServer : IAsyncDisposable
     public async ValueTask DisposeAsync()
     {
         LocalRooms.Dispose();
+        Folk.Dispose();
         await _web.DisposeAsync();
         Providers.Dispose();
         Data.Dispose();

@@ -35,6 +35,8 @@ internal sealed record MasterSettings
 
     /// <summary>More arguments for those, such as a shorter countdown.</summary>
     public IReadOnlyList<string> RoomArguments { get; init; } = [];
+    /// <summary>It starts the process that moves the island's walkers.</summary>
+    public bool StartsFolk { get; init; }
 
     public ProviderSettings Providers { get; init; } = new();
 
@@ -84,6 +86,7 @@ internal sealed record MasterSettings
             StartsRegion = startsRegion,
             StartsRooms = parent != 0,
             RoomArguments = options.Text("room-arguments").Split(' ', StringSplitOptions.RemoveEmptyEntries),
+            StartsFolk = options.Text("folk", startsRegion ? "on" : "off") == "on",
             Providers = ProviderSettings.From(options),
             TrialSignIn = options.Has("trial-sign-in"),
             PasswordRounds = Math.Max(1, options.Number("password-rounds", usual.PasswordRounds)),

@@ -199,7 +199,10 @@ public partial class PlayerCharacter
     {
         path_index = 0;
         auto_move_target_next = auto_move_target;
-        if (!use_navmesh || !Navigation.FindPath(Position, auto_move_target, nav_paths)) nav_paths.Clear();
+        nav_paths.Clear();
+        if (!use_navmesh) return;
+
+        NavMeshTool.CalculatePath(Position, auto_move_target, Navigation.Walkable, way => nav_paths.AddRange(way.success ? way.path : []));
     }
 
     private void FollowAutoTarget()

@@ -34,7 +34,7 @@ public partial class MakeGrid
 
         isMapBaked = true;
         ControlManager.current.NavMeshBakeEvent();
-        if (trafficSpawners != null) trafficSpawners.Get<ITrafficSpawner>()?.Spawn();
+        if (trafficSpawners != null) trafficSpawners.GetAllBelow<ITrafficSpawner>().ForEach(spawner => spawner.Spawn());
         NPCServerOptimzation();
     }
 }

@@ -56,7 +56,7 @@ public class UIEmotionCanvas : Script
         else if (_opener != Opener.Touch) FollowChoice();
 
         // The same press has ended that job by the time this hook runs.
-        _hadRightButtonAJob = ItemSlotPanel.GetSelectedSlotInAllPanels() != null || IsBuilding(player);
+        _hadRightButtonAJob = ItemSlotPanel.GetSelectedSlotInAllPanels() != null || player.IsBuildMode();
     }
 
     protected override void OnDisable() => Close();
@@ -85,8 +85,6 @@ public class UIEmotionCanvas : Script
     }
 
     private static bool CanEmote(PlayerCharacter player) => player.IsControlsEnabled() && !player.IsRiding() && !player.IsDead();
-
-    private static bool IsBuilding(PlayerCharacter player) => false;
 
     private void ListenForOpening(PlayerCharacter player)
     {

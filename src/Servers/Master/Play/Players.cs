@@ -9,6 +9,7 @@ internal static class Players
         var (account, _) = Sessions.Find(data, question.token ?? "", server.Now) ?? throw Refusal.SignedOut();
         GameAccess.RefuseDuringMaintenance(server);
         GameAccess.RefuseUnconfirmed(server, data, account);
+        server.Folk.NoteArrival();
         return Accounts.Read(server, data, account);
     }
 

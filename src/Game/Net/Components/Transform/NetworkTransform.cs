@@ -112,10 +112,14 @@ public sealed partial class NetworkTransform : NetworkSync, INetworkRollbackable
 
     protected override void SendNetworkState(Peer? peer) => Send(Describe(Measure(FrameClock.Now)), peer);
 
+    /// <summary>How many states have come from others.</summary>
+    public int StatesHeard { get; private set; }
+
     protected override void ReadNetworkState(Peer peer, Reader reader, MessageReceived info)
     {
         if (!NetworkMessageState.TryRead(reader, _all, info.Timestamp, out var state)) return;
 
+        StatesHeard++;
         _history.Add(state, HostTimespan.FromSeconds(ReceiveDuration));
         _delay.Note((float)info.Timestamp.Elapsed.Seconds);
     }
@@ -137,6 +141,7 @@ public sealed partial class NetworkTransform : NetworkSync, INetworkRollbackable
         SendNetworkMessage(Describe(state));
 
         state.Header = SyncHeader.All;
+        StatesHeard++;
         _history.Add(state, HostTimespan.FromSeconds(ReceiveDuration));
     }
 

@@ -1,0 +1,46 @@
+using System.Diagnostics;
+using Quorrin.Engine;
+
+namespace KorvelEngine.Game;
+
+/// <summary>What makes the game a good neighbour while it moves the island folk: it runs slowly, and goes when it is of no use.</summary>
+public static class FolkServer
+{
+    /// <summary>Makes the game the process that moves them.</summary>
+    public const string Option = "--npc-server";
+
+    private const int FramesPerSecond = 20;
+
+    public static bool IsWanted => App.HasArgument(Option);
+
+    public static void Begin()
+    {
+        App.FramesPerSecond = FramesPerSecond;
+        using var own = Process.GetCurrentProcess();
+        own.PriorityClass = ProcessPriorityClass.BelowNormal;
+        if (int.TryParse(App.GetArgument("--parent"), out var parent)) _ = QuitWith(parent);
+
+        // Whatever sends a player home from the island ends this process, and the master server starts a new one.
+        var wasOnIsland = false;
+        Scenes.Loaded.Add(scene =>
+        {
+            if (wasOnIsland) App.Quit();
+            wasOnIsland = scene == SceneNameConfig.METAVERSE_SCENE;
+        });
+    }
+
+    private static async Task QuitWith(int parent)
+    {
+        try
+        {
+            using var process = Process.GetProcessById(parent);
+            await process.WaitForExitAsync().ConfigureAwait(false);
+        }
+        catch (ArgumentException)
+        {
+            // It was gone before we looked.
+        }
+
+        MainThread.Run(App.Quit);
+    }
+}

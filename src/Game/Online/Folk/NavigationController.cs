@@ -1,0 +1,68 @@
+using System.Numerics;
+using Quorrin.Engine;
+using Quorrin.Engine.Animation;
+using Quorrin.Maths;
+
+namespace KorvelEngine;
+
+/// <summary>Takes its object to a destination with a <see cref="WalkingAgent"/>, and tells the animation while it moves.</summary>
+public abstract class NavigationController : Script
+{
+    /// <summary>On the flat; so near counts as there.</summary>
+    public float stopDistance = 1.5f;
+
+    /// <summary>Degrees a second.</summary>
+    public float rotationSpeed = 10;
+
+    public float movementSpeed = 20;
+    public bool reachedDestination;
+
+    // A way that ends before its destination is given up after this time, which also keeps a halt between two ways unseen.
+    private const float PatienceSeconds = 1;
+
+    private WalkingAgent? agent;
+    private Animator? animator;
+    private Vector3? destination;
+    private float _standingSeconds = PatienceSeconds;
+
+    /// <summary>The flag of the animation.</summary>
+    protected abstract string MovingFlag { get; }
+
+    protected override void OnFirstFrame()
+    {
+        animator = GetBelow<Animator>();
+        agent = Object.Add<WalkingAgent>();
+        agent.Speed = movementSpeed;
+        agent.TurnSpeed = rotationSpeed;
+        if (destination is { } place) agent.Destination = place;
+    }
+
+    protected override void OnFrame()
+    {
+        if (destination is not { } place) return;
+
+        _standingSeconds = agent!.Velocity == Vector3.Zero ? _standingSeconds + Time.Delta : 0;
+        reachedDestination = Vectors.FlatDistance(Position, place) < stopDistance || _standingSeconds > PatienceSeconds;
+        if (animator != null) animator.Set(MovingFlag, _standingSeconds < PatienceSeconds / 4);
+    }
+
+    public void SetDestination(Vector3 place)
+    {
+        destination = place;
+        reachedDestination = false;
+        _standingSeconds = 0;
+        if (agent != null) agent.Destination = place;
+    }
+}
+
+/// <summary>Somebody on foot.</summary>
+public class ServerNPCController : NavigationController
+{
+    protected override string MovingFlag => "Walking";
+}
+
+/// <summary>Somebody on wheels.</summary>
+public class TrafficController : NavigationController
+{
+    protected override string MovingFlag => "Move";
+}

@@ -1,0 +1,107 @@
+using System.Numerics;
+using Corvane.Scene.Components;
+using Quorrin.Engine;
+using Quorrin.Maths;
+
+namespace KorvelEngine;
+
+/// <summary>Belongs to the game whose player touched it last. That game moves it for everybody and counts its goals.</summary>
+public class SoccerBall : Script
+{
+    public float boostedForceWhenCollideWithPlayer = 70;
+
+    /// <summary>Multiplies the force above for the upward part of a kick.</summary>
+    public float boostedYForceWhenCollideWithPlayer = 5;
+
+    /// <summary>Seconds from one kick to the next.</summary>
+    public float claimAuthorityCooldown = 1.5f;
+
+    private const float DropHeight = 3.5f;
+    private const float LostHeight = 10;
+    private const float OrphanSeconds = 2;
+    private const float NearDistance = 14;
+
+    // The share of its speed that the grass takes in a second.
+    private const float RollingDrag = 0.9f;
+
+    private NetworkAuthority networkAuthority = null!;
+    private NetworkTransform _movement = null!;
+    private Body rigidbodyComp = null!;
+    private Vector3 defaultPosition;
+    private double _nextKick;
+    private double _lastNews;
+    private int _statesHeard;
+
+    public bool IsOwned => networkAuthority.IsOwner;
+
+    /// <summary>The local player could see and hear it.</summary>
+    public bool IsNearPlayer => PlayerCharacter.GetFirst().IsAlive(out var player) && Vector3.Distance(player.Position, Position) < NearDistance;
+
+    protected override void OnCreate()
+    {
+        networkAuthority = Get<NetworkAuthority>()!;
+        _movement = Get<NetworkTransform>()!;
+        rigidbodyComp = Get<Body>()!;
+        defaultPosition = Transform.LocalPosition with { Y = DropHeight };
+        _lastNews = Time.UnscaledNow;
+    }
+
+    protected override void OnPhysicsStep()
+    {
+        const float kept = 1 - RollingDrag * Time.Step;
+        rigidbodyComp.Velocity *= new Vector3(kept, 1, kept);
+        rigidbodyComp.AngularVelocity *= kept;
+    }
+
+    protected override void OnFrame()
+    {
+        if (MathF.Abs(Transform.LocalPosition.Y) >= LostHeight) ResetPosition();
+
+        // An owner speaks several times a second, also of a ball that rests. Silence means that they have left.
+        if (IsOwned || _movement.StatesHeard != _statesHeard) _lastNews = Time.UnscaledNow;
+        _statesHeard = _movement.StatesHeard;
+        if (Time.UnscaledNow - _lastNews > OrphanSeconds && IsNearPlayer) Claim();
+    }
+
+    protected override void OnContactBegin(Contact contact)
+    {
+        if (contact.Other.Object.Tag != "Player") return;
+
+        if (IsNearPlayer) TheAudio.SFX("ball", GameSounds.Get("kick"));
+        if (!TryClaimAuthority(contact)) return;
+
+        var lift = Vector3.UnitY * boostedYForceWhenCollideWithPlayer;
+        rigidbodyComp.AddForce((contact.RelativeVelocity.Flat() + lift) * boostedForceWhenCollideWithPlayer);
+    }
+
+    protected override void OnTriggerBegin(Collider other)
+    {
+        if (other.Object.Has<SoccerGoal>()) ResetPosition();
+    }
+
+    /// <summary>Drops it on the centre spot. Everybody but its owner waits to be told.</summary>
+    public void ResetPosition()
+    {
+        if (!IsOwned) return;
+
+        rigidbodyComp.Velocity = Vector3.Zero;
+        rigidbodyComp.AngularVelocity = Vector3.Zero;
+        Transform.LocalPosition = defaultPosition;
+    }
+
+    private bool TryClaimAuthority(Contact contact)
+    {
+        var player = contact.Other.Get<NetworkAuthority>();
+        if (Time.Now < _nextKick || player == null || !player.Authority) return false;
+
+        _nextKick = Time.Now + claimAuthorityCooldown;
+        Claim();
+        return true;
+    }
+
+    private void Claim()
+    {
+        networkAuthority.SetAuthority(true);
+        networkAuthority.Claim(1);
+    }
+}
