@@ -1,0 +1,94 @@
+using System.Numerics;
+using Corvane.Netcode.Messages;
+using Corvane.Netcode.Util;
+using Corvane.Scene.Components;
+using KorvelEngine;
+using Quorrin.Game.Tests.Net;
+
+namespace Quorrin.Game.Tests.Together;
+
+public sealed class SoccerAndFolkTests : IDisposable
+{
+    private readonly NetworkWorld _world = new();
+
+    public SoccerAndFolkTests() => GameModels.OpenWorks();
+
+    public void Dispose() => _world.Dispose();
+
+    [Theory]
+    [InlineData(true, "3", "3 1")]
+    [InlineData(true, "10", "0 1")]
+    [InlineData(false, "3", "3 0")]
+    public void A_goal_counts_once_and_only_for_the_owner_of_the_ball(bool isOwner, string redBefore, string after)
+    {
+        var board = AddPitch();
+        board.textScores[0].Text = redBefore;
+        board.textScores[1].Text = redBefore == "10" ? "10" : "0";
+        board.ball.Get<NetworkAuthority>()!.SetAuthority(isOwner);
+        board.ball.Get<Body>()!.Velocity = Vector3.UnitX * 9;
+        _world.Play(3);
+
+        Assert.Equal(after, Shown(board));
+        Assert.Equal(isOwner, MathF.Abs(board.ball.Position.X) < 0.1f);
+    }
+
+    [Theory]
+    [InlineData("""["3","1"]""", "3 1")]
+    [InlineData("""["11","1"]""", "0 0")]
+    [InlineData("""["rude","1"]""", "0 0")]
+    [InlineData("""["3"]""", "0 0")]
+    [InlineData("""{"3""", "0 0")]
+    public void A_board_takes_only_two_numbers_up_to_ten_from_others_and_tells_them_to_whoever_asks(string said, string shown)
+    {
+        var board = AddPitch();
+        board.ball.Get<NetworkAuthority>()!.SetAuthority(true);
+        using var server = new FarSide(_world);
+        server.Say(NetworkIds.ScoreBoard, new Text(said));
+        server.Say(NetworkIds.ScoreBoard, new NetworkMessageRequest(0));
+        server.Hear(NetworkIds.ScoreBoard, "09000000");
+
+        Assert.Equal(shown, Shown(board));
+    }
+
+    [Fact]
+    public void A_walker_turns_round_at_the_ends_of_the_chain_and_one_without_a_way_stands_still()
+    {
+        new SceneObject("Floor") { Position = -Vector3.UnitY / 2 }.Add<BoxCollider>().Size = new Vector3(20, 1, 20);
+        var points = Waypoint.AddChains(new SceneObject("Ways"), ["walk 0 0, 3 0, 3 3", "walk -4 -4", "drive 9 9"], "walk")
+            .GetAllBelow<Waypoint>();
+        Navigation.Bake(new Maths.Bounds(new Vector3(-8, -2, -8), new Vector3(8, 2, 8)), ~0);
+        var walker = AddWalker(points[0]);
+        var loner = AddWalker(points[3]);
+
+        _world.PlayUntil(() => Vector3.Distance(walker.Position, points[2].Position) < 0.6f, "the far end");
+        _world.PlayUntil(() => Vector3.Distance(walker.Position, points[0].Position) < 0.6f, "the way back");
+        Assert.True(Vector3.Distance(loner.Position, points[3].Position) < 0.1f);
+    }
+
+    private static SceneObject AddWalker(Waypoint start)
+    {
+        var walker = new SceneObject("Walker") { Position = start.Position };
+        walker.Add<ServerNPCController>(controller =>
+        {
+            controller.movementSpeed = 4;
+            controller.stopDistance = 0.4f;
+        });
+        walker.Add<NavigationAI>().currentWaypoint = start;
+        return walker;
+    }
+
+    private ScoreBoard AddPitch()
+    {
+        SceneObject.Compose(() => WorldNetwork.BuildEntrance());
+        SceneObject.Compose(() => SoccerPitch.Add(Vector3.Zero));
+        _world.Play(0.1f);
+        return Find.First<ScoreBoard>()!;
+    }
+
+    private static string Shown(ScoreBoard board) => string.Join(' ', board.textScores.Select(label => label.Text));
+
+    private sealed class Text(string said) : ComponentMessage
+    {
+        public override void Write(Writer writer) => writer.Write(said);
+    }
+}
