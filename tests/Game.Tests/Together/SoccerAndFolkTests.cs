@@ -24,7 +24,7 @@ public sealed class SoccerAndFolkTests : IDisposable
         var board = AddPitch();
         board.textScores[0].Text = redBefore;
         board.textScores[1].Text = redBefore == "10" ? "10" : "0";
-        board.ball.Get<NetworkAuthority>()!.SetAuthority(isOwner);
+        if (isOwner) board.ball.Get<NetworkAuthority>()!.Claim(1);
         board.ball.Get<Body>()!.Velocity = Vector3.UnitX * 9;
         _world.Play(3);
 
@@ -41,7 +41,7 @@ public sealed class SoccerAndFolkTests : IDisposable
     public void A_board_takes_only_two_numbers_up_to_ten_from_others_and_tells_them_to_whoever_asks(string said, string shown)
     {
         var board = AddPitch();
-        board.ball.Get<NetworkAuthority>()!.SetAuthority(true);
+        board.ball.Get<NetworkAuthority>()!.Claim(1);
         using var server = new FarSide(_world);
         server.Say(NetworkIds.ScoreBoard, new Text(said));
         server.Say(NetworkIds.ScoreBoard, new NetworkMessageRequest(0));
