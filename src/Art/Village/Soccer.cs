@@ -57,14 +57,16 @@ public sealed class Soccer : Family
     {
         var size = Vector3.Max(Vector3.Abs(to - from), new Vector3(0.1f));
         return Shapes.Box(size.X, BoardHeight - 0.1f, size.Z, 0.02f).Move(0, 0.16f, 0).Paint(Palette.WhitePaint)
-            .Add(Shapes.Box(size.X + 0.04f, 0.1f, size.Z + 0.04f, 0.025f).Move(0, BoardHeight - 0.05f, 0).Paint(team)).Move((from + to) / 2);
+            .Add(Shapes.Box(size.X + 0.04f, 0.1f, size.Z + 0.04f, 0.025f).Move(0, BoardHeight - 0.05f, 0).Paint(team))
+            .Move((from + to) / 2);
     }
 
     private static Mesh Goal(Color team)
     {
         var net = new Mesh();
         for (var z = -HalfGoal; z <= HalfGoal + 0.01f; z += HalfGoal / 4)
-            net.Add(Cord(new(0, GoalHeight, z), new(GoalDepth, GoalHeight, z))).Add(Cord(new(GoalDepth, GoalHeight, z), new(GoalDepth, 0, z)));
+            net.Add(Cord(new(0, GoalHeight, z), new(GoalDepth, GoalHeight, z)))
+                .Add(Cord(new(GoalDepth, GoalHeight, z), new(GoalDepth, 0, z)));
         for (var y = GoalHeight; y > 0.1f; y -= GoalHeight / 5)
         {
             net.Add(Cord(new(GoalDepth, y, -HalfGoal), new(GoalDepth, y, HalfGoal)));
@@ -86,7 +88,8 @@ public sealed class Soccer : Family
         const float radius = 0.24f;
         var corners = Shapes.Ball(1, fineness: 1).Vertices.Select(vertex => Vector3.Normalize(vertex.Position)).ToList();
         return Shapes.Ball(radius, fineness: 5).Paint(Palette.WhitePaint)
-            .PaintWhere(p => corners.Min(corner => Vector3.Distance(p, corner * radius)) - radius * 0.3f, Palette.Iron).Coat(Finish.Leather);
+            .PaintWhere(p => corners.Min(corner => Vector3.Distance(p, corner * radius)) - radius * 0.3f, Palette.Iron)
+            .Coat(Finish.Leather);
     }
 
     private static Model ScoreBoard()
@@ -95,9 +98,11 @@ public sealed class Soccer : Family
         foreach (var (side, team) in (ReadOnlySpan<(int, Color)>)[(-1, Palette.Coral), (1, Palette.Blue)])
         {
             board.Add(Shapes.Box(0.78f, 0.72f, 0.06f, 0.025f).Move(0.44f * side, 1.5f, 0.07f).Paint(team));
-            board.Add(Shapes.Tube(8, [(new(0.75f * side, 0, -0.1f), 0.07f), (new(0.75f * side, 2.05f, -0.1f), 0.07f)]).Paint(Palette.WoodDark));
+            board.Add(
+                Shapes.Tube(8, [(new(0.75f * side, 0, -0.1f), 0.07f), (new(0.75f * side, 2.05f, -0.1f), 0.07f)]).Paint(Palette.WoodDark));
         }
 
-        return new Model(board).With(new Spot("Red", new(-0.44f, 1.5f, 0.11f), new(0, 180, 0)), new Spot("Blue", new(0.44f, 1.5f, 0.11f), new(0, 180, 0)));
+        return new Model(board).With(
+            new Spot("Red", new(-0.44f, 1.5f, 0.11f), new(0, 180, 0)), new Spot("Blue", new(0.44f, 1.5f, 0.11f), new(0, 180, 0)));
     }
 }

@@ -29,3 +29,6 @@ public readonly record struct MintAnswered(string Message, string Button);
 
 /// <summary>The player knows more recipes than before.</summary>
 public readonly record struct RecipesLearnt;
+
+/// <summary>The emote wheel is to open at the pointer and wait for a click.</summary>
+public readonly record struct EmotesAsked;

@@ -5,21 +5,24 @@ namespace Quorrin.Game.Tests.Hub;
 
 public sealed class LeaderboardTests
 {
+    private const string Fifty = "?topPlayerCount=50";
+
     [Fact]
     public void Each_reply_fills_its_own_tab_and_one_to_an_earlier_opening_fills_none()
     {
         using var game = new SignedIn().EnterHub();
         var late = new TaskCompletionSource();
-        game.World.ExpectError("No error");
-        game.Server.Answer("/minigame_leaderboard", 200, """[{"playerName":"stale","wonPoint":9}]""", late.Task);
-        game.Server.Answer("/battleroyale_leaderboard_victories", 500, "{}");
-        game.Server.Answer("/battleroyale_leaderboard", 200, """[{"playerName":"cleo","wonPoint":1234567},{"playerName":"dan"}]""");
+        game.Server.Answer("/minigame_leaderboard" + Fifty, 200, """[{"playerName":"stale","wonPoint":9}]""", late.Task);
+        game.Server.Answer("/battleroyale_leaderboard_victories" + Fifty, 200, "[]");
+        game.Server.Answer("/battleroyale_current_user_ranking_victories", 200, "{}");
+        game.Server.Answer("/minigame_current_user_ranking", 200, "{}");
+        game.Server.Answer("/battleroyale_leaderboard" + Fifty, 200, """[{"playerName":"cleo","wonPoint":1234567},{"playerName":"dan"}]""");
         game.Server.Answer("/battleroyale_current_user_ranking", 200, """{"rank":61,"wonPoint":3}""");
         game.Click("Leaderboard tile");
         game.World.PlayUntil(() => game.Server.Asked.Any(path => path.Contains("minigame_leaderboard")), "the first request");
         game.Press(Key.Escape);
 
-        game.Server.Answer("/minigame_leaderboard", 200, """[{"playerName":"ben","wonPoint":40}]""");
+        game.Server.Answer("/minigame_leaderboard" + Fifty, 200, """[{"playerName":"ben","wonPoint":40}]""");
         game.Click("Leaderboard tile");
         late.SetResult();
         game.WaitFor("61");

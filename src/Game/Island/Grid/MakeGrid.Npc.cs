@@ -36,6 +36,7 @@ public partial class MakeGrid
         ControlManager.current.NavMeshBakeEvent();
         if (trafficSpawners != null) trafficSpawners.GetAllBelow<ITrafficSpawner>().ForEach(spawner => spawner.Spawn());
         NPCServerOptimzation();
+        Log.Info("The ways are baked, and folk walk on the island.");
     }
 }
 

@@ -18,7 +18,6 @@ public static class FolkServer
         App.FramesPerSecond = FramesPerSecond;
         using var own = Process.GetCurrentProcess();
         own.PriorityClass = ProcessPriorityClass.BelowNormal;
-        if (int.TryParse(App.GetArgument("--parent"), out var parent)) _ = QuitWith(parent);
 
         // Whatever sends a player home from the island ends this process, and the master server starts a new one.
         var wasOnIsland = false;
@@ -27,20 +26,5 @@ public static class FolkServer
             if (wasOnIsland) App.Quit();
             wasOnIsland = scene == SceneNameConfig.METAVERSE_SCENE;
         });
-    }
-
-    private static async Task QuitWith(int parent)
-    {
-        try
-        {
-            using var process = Process.GetProcessById(parent);
-            await process.WaitForExitAsync().ConfigureAwait(false);
-        }
-        catch (ArgumentException)
-        {
-            // It was gone before we looked.
-        }
-
-        MainThread.Run(App.Quit);
     }
 }

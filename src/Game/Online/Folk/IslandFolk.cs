@@ -4,7 +4,6 @@ using Corvane.Scene.Components;
 using KorvelEngine.Editor;
 using Quorrin.Engine;
 using Quorrin.Engine.Animation;
-using Quorrin.Engine.Drawing;
 
 namespace KorvelEngine.Game;
 

@@ -4,7 +4,6 @@ using Corvane.Netcode.Transport;
 using Corvane.Netcode.Util;
 using Corvane.Scene.Components;
 using Corvane.Scene.Core;
-using Quorrin.Engine;
 using Quorrin.Engine.Drawing;
 using Quorrin.Engine.Interface;
 

@@ -35,7 +35,8 @@ public class SoccerBall : Script
     public bool IsOwned => networkAuthority.IsOwner;
 
     /// <summary>The local player could see and hear it.</summary>
-    public bool IsNearPlayer => PlayerCharacter.GetFirst().IsAlive(out var player) && Vector3.Distance(player.Position, Position) < NearDistance;
+    public bool IsNearPlayer =>
+        PlayerCharacter.GetFirst().IsAlive(out var player) && Vector3.Distance(player.Position, Position) < NearDistance;
 
     protected override void OnCreate()
     {

@@ -7,7 +7,9 @@ using Quorrin.Maths;
 
 namespace KorvelEngine;
 
-/// <summary>Composes the pitch. Ball and board stand in everybody's scene under fixed identities, so that anybody can claim the ball.</summary>
+/// <summary>
+/// Composes the pitch. Ball and board stand in everybody's scene under fixed identities, so that anybody can claim the ball.
+/// </summary>
 public static class SoccerPitch
 {
     /// <summary>The lawn south of the square, which the island's map leaves free.</summary>

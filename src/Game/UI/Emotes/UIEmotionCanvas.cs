@@ -43,7 +43,11 @@ public class UIEmotionCanvas : Script
             .Named("Emote button").Sized(112, 112).At(Spot.Right, 32, -20);
     });
 
-    protected override void OnCreate() => Close();
+    protected override void OnCreate()
+    {
+        Close();
+        EventBus.Listen<EmotesAsked>(this, _ => Open(Opener.Touch, Input.PointerPosition, "Tap a face"));
+    }
 
     protected override void OnFrame()
     {
@@ -78,10 +82,8 @@ public class UIEmotionCanvas : Script
 
     public void OnEmotionSelectorButtonClick()
     {
-        if (emotionSelectorButton == null) return;
-
-        if (_opener == Opener.None) Open(Opener.Touch, emotionSelectorButton.ScreenArea.Center, "Tap a face");
-        else PlayAndClose();
+        if (_opener == Opener.Touch) PlayAndClose();
+        else if (emotionSelectorButton != null) Open(Opener.Touch, emotionSelectorButton.ScreenArea.Center, "Tap a face");
     }
 
     private static bool CanEmote(PlayerCharacter player) => player.IsControlsEnabled() && !player.IsRiding() && !player.IsDead();

@@ -1,0 +1,72 @@
+using Combat;
+using KorvelEngine;
+using KorvelEngine.Multiplayer;
+using Quorrin.Engine.Interface;
+using Quorrin.Game.Tests.Hub;
+
+namespace Quorrin.Game.Tests.Battle;
+
+public sealed class ScreenTests : IDisposable
+{
+    private const string End = "/end_offline_battle_royale_game";
+
+    private readonly SignedIn _game = new();
+
+    private static Fighter Own => Fighter.All.First(fighter => fighter.Input != null);
+
+    public void Dispose() => _game.Dispose();
+
+    [Fact]
+    public void A_winner_sees_the_reward_that_the_server_gave_and_the_match_is_reported_once()
+    {
+        Enter();
+        _game.Server.Answer(End, _ =>
+        {
+            _game.SetPoints(1370);
+            return Task.FromResult("{}");
+        });
+        foreach (var other in Fighter.All.Where(fighter => fighter != Own).ToList()) other.Health.Kill();
+        _game.WaitFor("Victory!");
+        _game.WaitFor("+1,250 Points");
+
+        Own.Health.Kill();
+        _game.World.Play(3);
+        Assert.IsType<UIPopupWindowVictory>(Find.First<ResultWindow>());
+        Assert.Single(_game.Server.Asked, path => path.Contains(End));
+    }
+
+    [Fact]
+    public void The_pause_stops_the_match_and_a_loser_learns_the_place_and_can_play_again_although_the_server_fails()
+    {
+        Enter();
+        _game.Server.Answer(End, 500, """{"error":"Out of order"}""");
+        _game.World.ExpectError("Out of order");
+        _game.Press(Key.Escape);
+        _game.World.PlayUntil(() => Time.Scale == 0, "the pause");
+        _game.World.Play(0.5f);
+        _game.Press(Key.Escape);
+        _game.World.PlayUntil(() => Time.Scale == 1, "the match going on");
+
+        foreach (var other in Fighter.All.Where(fighter => fighter != Own).Take(3).ToList()) other.Health.Kill();
+        var first = Own;
+        first.Health.Kill();
+        _game.WaitFor("Place");
+        Assert.Contains(Find.First<UIPopupWindowDeath>()!.Object.GetAllBelow<Label>(), label => label.Text == "17");
+        Assert.True(Find.First<UIPopupWindowDeath>()!.panelError.Object.IsActive);
+
+        _game.Click("Play again");
+        _game.World.PlayUntil(() => first == null && Fighter.All.Count == 20 && Time.Scale == 1, "a new match");
+    }
+
+    private void Enter()
+    {
+        _game.Server.Answer("/start_new_offline_battle_royale_game", 200, "{}");
+        _game.Server.Answer("/fetch_random_usernames", 200, """{"usernames":["ben","cleo"]}""");
+        GameTemplates.Register();
+        Scenes.Add<BattleScene>(SceneNameConfig.MINIGAME_BATTLEROYALE_SCENE);
+        Scenes.Load(SceneNameConfig.MINIGAME_BATTLEROYALE_SCENE);
+        _game.World.PlayUntil(() => Fighter.All.Count == 20 && Fighter.All.Any(fighter => fighter.Input != null), "the fighters");
+        _game.World.PlayUntil(() => _game.Server.Asked.Any(path => path.Contains("won_points")), "the balance");
+        _game.World.Play(0.3f);
+    }
+}
