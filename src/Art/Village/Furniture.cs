@@ -15,7 +15,13 @@ public sealed class Furniture : Family
         Add("picnic_blanket", () => Blanket(), new Spot("Seat", new(-0.35f, 0.02f, 0.1f)));
         Add("bed", () => Bed(Palette.Coral, Palette.Cream), new Spot("Pillow", new(0, 0.44f, -0.60f)));
         Add("sofa", () => Sofa(Palette.Violet), new Spot("Seat", new(-0.30f, 0.38f, 0.05f)), new Spot("Seat.2", new(0.30f, 0.38f, 0.05f)));
-        Add("wardrobe", () => Wardrobe());
+        Add("bed_blue", () => Bed(Palette.Blue, Palette.WhitePaint));
+        Add("bed_green", () => Bed(Palette.Leaf, Palette.Cream));
+        Add("bed_double", () => Bed(Palette.Violet, Palette.Cream).Scale(1.7f, 1, 1));
+        Add("sofa_teal", () => Sofa(Palette.Teal));
+        Add("wardrobe", () => Wardrobe(Palette.Teal));
+        Add("wardrobe_coral", () => Wardrobe(Palette.Coral));
+        Add("dresser", () => Dresser());
         Add("bookshelf", () => Bookshelf());
         Add("rug", () => Rug()).CastsNoShadow();
         Add("flower_pot", () => FlowerPot());
@@ -117,15 +123,27 @@ public sealed class Furniture : Family
         return sofa.Add(Shapes.Box(0.28f, 0.26f, 0.11f, 0.05f, 2).Turn(-18, 0, 12).Move(-0.36f, 0.52f, -0.06f).Paint(Palette.Mustard));
     }
 
-    private static Mesh Wardrobe()
+    private static Mesh Wardrobe(Color doors)
     {
         var wardrobe = Wood.Beam(new(1.04f, 1.72f, 0.52f), new(0, 0.93f, 0), Palette.WoodLight, 0.03f);
         wardrobe.Add(Legs(0.44f, 0.18f, 0.09f, 0.10f, Palette.WoodDark))
             .Add(Wood.Beam(new(1.14f, 0.09f, 0.60f), new(0, 1.82f, 0), Palette.Wood, 0.025f));
-        var door = Wood.Panel(Wood.Arch(0.46f, 1.56f), 0.04f, 0.014f, Palette.Teal)
-            .Add(Wood.Panel(Wood.Arch(0.32f, 1.36f), 0.02f, 0.008f, Palette.Teal.Lighter(0.2f)).Move(0, 0.09f, 0.025f));
+        var door = Wood.Panel(Wood.Arch(0.46f, 1.56f), 0.04f, 0.014f, doors)
+            .Add(Wood.Panel(Wood.Arch(0.32f, 1.36f), 0.02f, 0.008f, doors.Lighter(0.2f)).Move(0, 0.09f, 0.025f));
         door.Add(Shapes.Ball(0.028f, 2).Move(-0.17f, 0.76f, 0.045f).Paint(Palette.Gold).Coat(Finish.Metal));
         return wardrobe.Add(door.Move(0.245f, 0.15f, 0.27f).WithMirror());
+    }
+
+    private static Mesh Dresser()
+    {
+        var dresser = Wood.Beam(new(0.9f, 0.72f, 0.46f), new(0, 0.45f, 0), Palette.WoodLight, 0.025f);
+        dresser.Add(Legs(0.37f, 0.16f, 0.1f, 0.08f, Palette.WoodDark)).Add(Wood.Beam(new(0.98f, 0.06f, 0.53f), new(0, 0.83f, 0), Palette.Wood));
+        for (var i = 0; i < 3; i++)
+        {
+            dresser.Add(Wood.Beam(new(0.76f, 0.18f, 0.04f), new(0, 0.23f + i * 0.22f, 0.235f), Palette.RoofBlue, 0.012f));
+            dresser.Add(Shapes.Ball(0.028f, 1).Move(0, 0.23f + i * 0.22f, 0.27f).Paint(Palette.Gold).Coat(Finish.Metal));
+        }
+        return dresser;
     }
 
     private static Mesh Bookshelf()

@@ -31,6 +31,9 @@ public sealed partial class CellStreamer : Script
     /// <summary>For each chunk: its cells have come and have their shapes.</summary>
     public bool[,] IsShaped { get; private set; } = new bool[0, 0];
 
+    /// <summary>The player's account, in the map editor and once the master server has told it.</summary>
+    public string? Account { get; private set; }
+
     /// <summary>How many ranges of cells are on their way.</summary>
     public int RangesUnderWay { get; private set; }
 
@@ -79,11 +82,11 @@ public sealed partial class CellStreamer : Script
         StartRoutine(() => LoadRange(range, missing));
     }
 
-    private static async Task<string?> AskForAccount()
+    private async Task<string?> AskForAccount()
     {
         while (true)
         {
-            if ((await SingletonMasterClient.Account()).Result is { } account) return account.id;
+            if ((await SingletonMasterClient.Account()).Result is { } account) return Account = account.id;
 
             await Wait.UnscaledSeconds(RetrySeconds);
         }

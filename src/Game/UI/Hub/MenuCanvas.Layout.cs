@@ -63,7 +63,7 @@ public partial class MenuCanvas
     {
         AddGame(games, "Battle", "Last one standing wins", Accent.Battle, "star_shield", SceneNameConfig.MINIGAME_BATTLEROYALE_SCENE);
         AddGame(games, "Arcade", "Four lucky machines", Accent.Play, "coins", SceneNameConfig.MINIGAME_MENU);
-        AddGame(games, "Map editor", "Shape your own island", Accent.Build, "cottage_blue", SceneNameConfig.MAP_EDITOR_SCENE);
+        AddGame(games, "Map editor", "Build on the island", Accent.Build, "cottage_blue", SceneNameConfig.MAP_EDITOR_SCENE);
         AddGame(games, "Item maker", "Paint, dress up, take photos", Accent.Goods, "cap", SceneNameConfig.ITEM_MAKER_MENU);
     }
 

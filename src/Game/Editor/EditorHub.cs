@@ -1,0 +1,204 @@
+using System.Globalization;
+using KorvelEngine.Game;
+using Quorrin.Engine;
+using Quorrin.Engine.Interface;
+using Quorrin.Engine.Pictures;
+using Quorrin.Maths;
+
+namespace KorvelEngine.Editor;
+
+/// <summary>The hub in the map editor: its keys, and the ways to load, import, save and leave.</summary>
+public class EditorHub : ControlManager
+{
+    private const float ImportDelaySeconds = 0.5f;
+    private const float ProbeRed = 0.6f;
+
+    /// <summary>The tools of the keys 1 to 8.</summary>
+    public static readonly State[] OutsideKeys =
+        [State.Water, State.Cliff, State.Path, State.Building, State.BridgeIncline, State.Fence, State.Ruler, State.NaturalFeature];
+
+    /// <inheritdoc cref="OutsideKeys"/>
+    public static readonly State[] InsideKeys =
+        [State.Wall, State.Flooring, State.WallDecoration, State.Interior, State.Chair, State.Bed, State.Wardrobe, State.FloorDecoration];
+
+    public MakeGrid mg = null!;
+    public bool gridon, solidon;
+    public byte[]? loadbytes;
+
+    private bool _isWritingFile, _hasUnsavedRoom;
+
+    /// <summary>Raised before <see cref="ControlManager.onSendPlayerMessage"/>, for a message that is no refusal.</summary>
+    public Signal GoodNewsFollows { get; } = new();
+
+    public IslandFile File => Get<IslandFile>()!;
+    public bool IsSaving => _isWritingFile || mg.Changes.IsSaving;
+    public bool HasUnsaved => _hasUnsavedRoom || mg.Changes.HasUnsaved;
+
+    public static EditorHub Get() => (EditorHub)current;
+
+    protected override void OnFirstFrame()
+    {
+        base.OnFirstFrame();
+        InfoHolder.subStates[(int)State.NaturalFeature - 1] = TreePlacer.FirstSubState;
+        SaveData.current = null;
+        onLoadEvent.Add(this, () => mg.OnLoadEvent());
+        onSaveEvent.Add(this, () => mg.OnSaveEvent());
+        onMapEditorLoadEvent.Add(this, () => StartRoutine(LoadMyMap));
+        onPlaceObjectInterior.Add(this, _ => NoteRoomChange());
+        mg.Changes.Saved.Add(this, Report);
+    }
+
+    protected override void OnFrame()
+    {
+        if (!InfoHolder.TakesKeys) return;
+
+        var tools = InfoHolder.isInteriorMode ? InsideKeys : OutsideKeys;
+        for (var i = 0; i < tools.Length; i++)
+            if (Input.IsPressed(Key.Digit1 + i)) Choose(tools[i]);
+
+        if (Input.IsPressed(Key.G)) ToggleGrid();
+        if (Input.IsPressed(Key.T)) TogglePlainGrass();
+    }
+
+    protected override void OnDestroy()
+    {
+        base.OnDestroy();
+        SaveData.current = null;
+        InfoHolder.isMapEditorMode = InfoHolder.isInteriorMode = false;
+    }
+
+    /// <param name="subState">Null keeps what was last chosen with this tool.</param>
+    public void Choose(State tool, int? subState = null)
+    {
+        InfoHolder.state = tool;
+        if (subState != null) InfoHolder.SetSubState(subState.Value);
+        StateChange();
+        SubStateChange();
+    }
+
+    public void SendGoodNews(string text)
+    {
+        GoodNewsFollows.Raise();
+        SendPlayerMessage(text);
+    }
+
+    public void NoteRoomChange() => _hasUnsavedRoom = true;
+
+    /// <summary>Writes the island file, and sends the changes to the master server.</summary>
+    public void Save()
+    {
+        if (IsSaving) return;
+
+        // Half an island would replace the whole one in the file.
+        if (mg.Streamer.IsOn && (!mg.IsFullyLoaded() || mg.Placed.IsLoading) || !File.HasReadRooms)
+        {
+            SendPlayerMessage("The island has not loaded yet. Nothing was saved.");
+            return;
+        }
+
+        SaveData.current = null;
+        SaveEvent();
+        StartRoutine(async () =>
+        {
+            _isWritingFile = true;
+            _hasUnsavedRoom &= !await File.TryWrite(SaveData.current);
+            _isWritingFile = false;
+            DatabaseSaveEvent();
+        });
+    }
+
+    /// <summary>Loads the island file. False, and nothing changes, when it is missing or damaged.</summary>
+    public bool OldLoadSetup() => LoadFile(IslandFile.Path);
+
+    public bool LoadFile(string path) => TryLoad(SerializationManager.Load(path));
+
+    /// <summary>Loads an island file that somebody else has read.</summary>
+    public bool LoadWebGL(byte[] bytes) => TryLoad(SerializationManager.Load(loadbytes = bytes));
+
+    public void ReadMapWebGL(Texture? newMapTex)
+    {
+        Choose(State.Water);
+        if (newMapTex?.Picture is not { } picture)
+        {
+            InfoHolder.savefailed = true;
+            return;
+        }
+        if (!ImageLoadManager.IsMapSize(picture.Width, picture.Height))
+        {
+            SendPlayerMessage(ImageLoadManager.WrongSize);
+            return;
+        }
+
+        var probe = picture.Width == ReadMap.FullWidth ? picture[655, 685] : picture[347, 367];
+        Get<ReadMap>()!.SetTexture(newMapTex, probe.R >= ProbeRed ? 1 : 0);
+        StartRoutine(CreateMap);
+    }
+
+    public static void BackToMenu() => SceneNav.Leave(SceneNameConfig.MENU_MOBILE_SCENE);
+
+    private async Task CreateMap()
+    {
+        await Wait.Seconds(ImportDelaySeconds);
+        mg.CreateFromMap();
+        _hasUnsavedRoom = false;
+        Choose(InfoHolder.state);
+    }
+
+    private bool TryLoad(SaveData? record)
+    {
+        if (record == null) return false;
+
+        mg.ClearObjects();
+        SaveData.current = record;
+        InfoHolder.loading = true;
+        LoadEvent();
+        InfoHolder.loading = false;
+        _hasUnsavedRoom = false;
+        Choose(State.Water);
+
+        // What also stands on the shared island leaves it too when it is removed here.
+        StartRoutine(() => mg.Changes.LoadOwn(buildsMissing: false));
+        return true;
+    }
+
+    private async Task LoadMyMap()
+    {
+        if (await mg.Changes.LoadOwn(buildsMissing: true) is { } error) SendPlayerMessage(MasterServerError.Explain(error));
+        else if (mg.loadedMapObjects.Count == 0) SendGoodNews("Nothing of yours stands on the island yet.");
+        else SendGoodNews("You can now change everything that you have built.");
+    }
+
+    private void Report(SaveResult result)
+    {
+        if (result.Error != null)
+        {
+            SendPlayerMessage("The server did not take your changes. They are kept here: save again later.");
+        }
+        else if (result.RefusedCells + result.RefusedObjects > 0)
+        {
+            var text = Languages.Translate("The shared island refused {0} cells and {1} objects: not your ground, or too many. They are kept here.");
+            SendPlayerMessage(string.Format(CultureInfo.InvariantCulture, text, result.RefusedCells, result.RefusedObjects));
+        }
+        else if (File.HasFailed)
+        {
+            SendPlayerMessage("The shared island is saved, but the island file with your rooms could not be written.");
+        }
+        else
+        {
+            SendGoodNews("Saved");
+            GameSounds.Play("success");
+        }
+    }
+
+    private void ToggleGrid()
+    {
+        gridon = !gridon;
+        mg.GetGroundMat().SetColor("_GridColor", Color.White.WithAlpha(gridon ? 1 : 0));
+    }
+
+    private void TogglePlainGrass()
+    {
+        solidon = !solidon;
+        mg.GetGroundMat().SetColor("_GrassColor2", solidon ? new(0.4f, 0.8f, 0.3f) : Color.White.WithAlpha(0));
+    }
+}

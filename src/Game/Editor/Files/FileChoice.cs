@@ -1,0 +1,24 @@
+using Quorrin.Engine;
+
+namespace KorvelEngine.Editor;
+
+/// <summary>A file that the player has picked. Without bytes it could not be read.</summary>
+internal sealed record FileChoice(string Path, byte[]? Bytes)
+{
+    /// <summary>Null when the player picks none.</summary>
+    public static async Task<FileChoice?> Ask(FileFilter filter)
+    {
+        if (FileDialogs.IsOpen) return null;
+
+        var answer = new TaskCompletionSource<FileChoice?>();
+        FileDialogs.Opened.Add(Hear);
+        FileDialogs.Open("Open File", IslandFile.Folder, "", filter);
+        return await answer.Task;
+
+        void Hear(bool isRead, string path)
+        {
+            FileDialogs.Opened.Remove(Hear);
+            answer.TrySetResult(path == "" ? null : new(path, isRead ? FileDialogs.OpenedBytes : null));
+        }
+    }
+}

@@ -1,0 +1,116 @@
+using Quorrin.Engine;
+using Quorrin.Engine.Interface;
+
+namespace KorvelEngine.Editor.Menus;
+
+/// <summary>The editor's screen: catalogue on the left, tools below, files, map and keys on the right.</summary>
+public static class EditorScreen
+{
+    private const int Edge = 32, Below = 128;
+
+    private static readonly MainButton[] s_outside =
+    [
+        new("Water", State.Water, Icons.Waves),
+        new("Cliffs", State.Cliff, Icons.Cliff),
+        new("Paths", State.Path, Icons.Path),
+        new("Houses", State.Building, Icons.House),
+        new("Slopes", State.BridgeIncline, Icons.Bridge),
+        new("Fences", State.Fence, Icons.Fence),
+        new("Ruler", State.Ruler, Icons.Ruler),
+        new("Nature", State.NaturalFeature, Icons.Tree, TreePlacer.FirstSubState),
+        new("Vehicles", State.Vehicle, Icons.Car),
+        new("Props", State.Prop, Icons.Crate, Array.FindIndex(Catalogues.Get().Prop, prop => prop.placeable)),
+        new("Patches", State.Decal, Icons.Sprout),
+        new("Tables", State.Table, EditorIcons.Table),
+        new("Dishes", State.DesktopItem, EditorIcons.Cup),
+        new("Inside", State.Interior, Icons.Sofa),
+    ];
+
+    private static readonly MainButton[] s_inside =
+    [
+        new("Walls", State.Wall, EditorIcons.Wall),
+        new("Floors", State.Flooring, Icons.Grid),
+        new("Wall art", State.WallDecoration, Icons.Image),
+        new("Furniture", State.Interior, Icons.Bulb),
+        new("Seats", State.Chair, Icons.Sofa),
+        new("Beds", State.Bed, EditorIcons.Bed),
+        new("Cabinets", State.Wardrobe, Icons.Hanger),
+        new("Rugs", State.FloorDecoration, EditorIcons.Rug),
+        new("Tables", State.Table, EditorIcons.Table),
+        new("Dishes", State.DesktopItem, EditorIcons.Cup),
+    ];
+
+    private static readonly (string Deed, string[] Keys)[] s_keys =
+    [
+        ("Move", ["W", "A", "S", "D"]),
+        ("Zoom", ["Wheel"]),
+        ("Turn", ["Q", "E"]),
+        ("Tilt view", ["R", "F"]),
+        ("Grid", ["G"]),
+        ("Plain grass", ["T"]),
+        ("Minimap", ["M"]),
+        ("Take back", ["Right click"]),
+        ("Remove", ["Del"]),
+        ("Hide all this", ["H"]),
+    ];
+
+    public static void Add(MapEditor editor)
+    {
+        var canvas = new SceneObject("Editor screen") { Layer = Layers.UI }.Add<Canvas>();
+        canvas.Accent = Accent.Build;
+        var edges = canvas.AddEdges();
+
+        // Everything that is only of use while building.
+        var tools = edges.AddWidget<Widget>("Tools").Fill();
+        var outside = UIMainMenu.AddTo(tools, s_outside, EditorHub.OutsideKeys);
+        var inside = UIMainMenu.AddTo(tools, s_inside, EditorHub.InsideKeys);
+        inside.Object.SetActive(false);
+        AddCatalogues(tools, editor);
+        var keys = AddKeys(tools);
+
+        var files = FileMenu.AddTo(edges, editor.Hub);
+        var minimap = HideMinimap.AddTo(edges, editor).At(Spot.TopRight, Edge, Below);
+        AddTitle(edges, files);
+        UIInteriorEdit.AddTo(files.Buttons, editor, outside, inside, [files.OnlyOutside, minimap.Parent!.Object]);
+        UIModeChanger.AddTo(files.Buttons, editor, [tools.Object]);
+        files.AddSave();
+        PlayerMessages.AddTo(edges);
+
+        var hider = canvas.Object.Add<CanvasHider>();
+        hider.controls = keys.Object;
+        canvas.Object.Add<Translation>();
+    }
+
+    private static void AddTitle(Widget screen, FileMenu files) => screen.AddRow(12, row =>
+    {
+        row.AddButton("", files.GoBack, icon: Icons.ArrowLeft).Named("Back");
+        var plate = row.AddRow().Tall(60);
+        plate.Look = Look.Glass;
+        plate.Corner = 20;
+        plate.Padding = new Sides(24, 0);
+        plate.AddLabel("Map editor", TextStyle.Heading3);
+    }).At(Edge, 28);
+
+    private static void AddCatalogues(Widget screen, MapEditor editor)
+    {
+        var switcher = editor.Hub.Object.Add<UIMoveController>();
+        foreach (var tool in s_inside.Concat(s_outside).DistinctBy(tool => tool.state))
+            if (editor.Grid.catalogues.ChoicesOf(tool.state).Length > 0) switcher.windows[tool.state] = UISubMenu.AddTo(screen, tool, Edge, Below);
+    }
+
+    private static Column AddKeys(Widget screen)
+    {
+        var panel = screen.AddColumn(12).Wide(288).At(Spot.TopRight, Edge, 404).Named("Keys");
+        panel.Look = Look.Glass;
+        panel.Corner = 24;
+        panel.Padding = 18;
+        foreach (var (deed, keys) in s_keys)
+        {
+            var row = panel.AddRow(6).Tall(28);
+            foreach (var key in keys) row.AddKeyCap(Languages.Translate(key));
+            row.AddSpace();
+            row.AddLabel(deed, TextStyle.SmallStrong);
+        }
+        return panel;
+    }
+}

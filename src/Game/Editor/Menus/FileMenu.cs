@@ -1,0 +1,121 @@
+using Quorrin.Engine;
+using Quorrin.Engine.Interface;
+
+namespace KorvelEngine.Editor.Menus;
+
+/// <summary>The buttons that load, import, save and leave, with the questions that they ask.</summary>
+public class FileMenu : Script
+{
+    private const int MostListed = 5;
+
+    private EditorHub _hub = null!;
+    private Widget _screen = null!;
+    private Button _save = null!, _makeWater = null!;
+    private SceneObject _prompt = null!;
+
+    public Row Buttons { get; private set; } = null!;
+
+    /// <summary>The buttons that change the whole island.</summary>
+    public SceneObject OnlyOutside { get; private set; } = null!;
+
+    public static FileMenu AddTo(Widget screen, EditorHub hub)
+    {
+        var menu = screen.Object.Add<FileMenu>();
+        screen.Object.Add<SaveManager>();
+        menu._hub = hub;
+        menu._screen = screen;
+        menu.Buttons = screen.AddRow(12).At(Spot.TopRight, 32, 28).Named("Files");
+        menu.OnlyOutside = menu.Buttons.AddRow(12, row =>
+        {
+            menu._makeWater = row.AddButton("Make water", menu.MakeWater, ButtonKind.Chosen, Icons.Waves);
+            row.AddButton("Load my map", hub.MapEditorLoadEvent, icon: Icons.Load);
+            row.AddButton("Load file", () => menu.UnlessUnsaved(menu.ListFiles), icon: Icons.Folder);
+            row.AddButton("Import picture", () => menu.UnlessUnsaved(menu.ImportPicture), icon: Icons.Image);
+        }).Object;
+        menu._makeWater.Object.SetActive(false);
+        menu.AddPrompt();
+        return menu;
+    }
+
+    protected override void OnCreate()
+    {
+        _hub.onSwitchMode.Add(this, isPlayerMode => OnlyOutside.SetActive(!isPlayerMode && !InfoHolder.isInteriorMode));
+        _hub.mg.ground.Drawn.Add(this, () => _makeWater.Object.SetActive(_hub.mg.HasPendingWater()));
+    }
+
+    protected override void OnFrame() => _save.IsWaiting = _hub.IsSaving;
+
+    public void AddSave() => _save = Buttons.AddButton("Save", _hub.Save, ButtonKind.Primary, Icons.Save);
+
+    public void GoBack() => UnlessUnsaved(EditorHub.BackToMenu);
+
+    private void AddPrompt()
+    {
+        var card = _screen.AddCard(600, padding: 28).At(Spot.Bottom, 0, 210).Named("Own island");
+        card.TakesKeys = false;
+        card.Gap = 12;
+        card.AddLabel("This island is your own", TextStyle.Heading3);
+        card.AddLabel("Change all of it and walk around on it. Save keeps it in your island file. "
+            + "The shared island takes only what its rules allow.").MaxLines = 4;
+        _prompt = card.Object;
+        _prompt.SetActive(false);
+        _prompt.Add<ResetIfEnabled>();
+        card.AddButton("OK").After(8).Object.Add<OkButton>().gobject = _prompt;
+    }
+
+    private void ShowPrompt()
+    {
+        _prompt.SetActive(false);
+        _prompt.SetActive(true);
+    }
+
+    private void UnlessUnsaved(Action goOn)
+    {
+        if (!_hub.HasUnsaved) goOn();
+        else Dialog.Ask(_screen, "Not saved yet", "Your last changes will be lost.", "Go on", goOn, sign: Icons.Warning, isDanger: true);
+    }
+
+    private void MakeWater()
+    {
+        _hub.mg.AddWaterToMap();
+        _makeWater.Object.SetActive(false);
+        GameSounds.Play("splash");
+    }
+
+    private void ImportPicture() => StartRoutine(async () =>
+    {
+        _hub.ReadMapWebGL(await ImageLoadManager.OpenTexture());
+        ShowPrompt();
+    });
+
+    private void ListFiles()
+    {
+        var files = Get<SaveManager>()!;
+        files.GetLoadViles();
+        var others = files.saveFiles.Where(path => path != IslandFile.Path).OrderDescending().Take(MostListed).ToList();
+
+        var popup = Popup.Open(_screen, "Island files");
+        popup.Look = new Look(Palette.Veil, default, 0);
+        var window = popup.AddWindow("Load file", Icons.Folder, 560, 276 + others.Count * 72, popup.Close).At(Spot.Center);
+        AddChoice("My last save", () => Loaded(_hub.OldLoadSetup()), ButtonKind.Primary, Icons.Load);
+        foreach (var path in others) AddChoice(Path.GetFileNameWithoutExtension(path), () => Loaded(_hub.LoadFile(path)), icon: Icons.Clock);
+        AddChoice("Another file", () => StartRoutine(ChooseFile), icon: Icons.Folder);
+        window.Object.Add<Translation>();
+
+        void AddChoice(string name, Action load, ButtonKind kind = ButtonKind.Quiet, Icon? icon = null)
+        {
+            var button = window.AddButton(name, popup.Close, kind, icon).After(12);
+            button.Clicked.Add(load);
+        }
+    }
+
+    private async Task ChooseFile()
+    {
+        if (await FileChoice.Ask(new("Island Files", IslandFile.Ending)) is { } file) Loaded(_hub.LoadWebGL(file.Bytes ?? []));
+    }
+
+    private void Loaded(bool hasWorked)
+    {
+        if (hasWorked) ShowPrompt();
+    }
+}

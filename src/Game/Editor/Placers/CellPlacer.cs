@@ -1,0 +1,42 @@
+using System.Numerics;
+
+namespace KorvelEngine.Editor;
+
+/// <summary>Paints something onto every cell that a drag passes and that can take it. The grid keeps, saves and loads these.</summary>
+public abstract class CellPlacer : ObjectPlacer
+{
+    protected override bool KeepsObjects => false;
+    protected override bool TellsRefusals => false;
+
+    public override void PlaceObjects()
+    {
+        if (!cursor.IsDragging) return;
+
+        foreach (var cell in cursor.Stroke)
+        {
+            var refusal = FindRefusal(cell);
+            if (refusal == ControlManager.ForeignGround) ControlManager.current.SendPlayerMessage(refusal);
+            if (refusal != null) continue;
+
+            Put(cell);
+            cursor.PlayStrokeSound("build");
+        }
+    }
+
+    protected abstract bool Fits(CubeInfoHolder cell);
+    protected abstract void Put(CubeInfoHolder cell);
+
+    protected override string? FindRefusal() => FindRefusal(cursor.Cell!);
+
+    private string? FindRefusal(CubeInfoHolder cell)
+    {
+        placementCheck.Measure(new Vector3(cell.Row, cell.SurfaceHeight, cell.Column), 0, OneCell);
+        return placementCheck switch
+        {
+            { isForeign: true } => ControlManager.ForeignGround,
+            { inPath: true } => NearPaths,
+            { onWater: true } => NearWater,
+            _ => placementCheck.inStructure || !Fits(cell) ? NearStructure : null,
+        };
+    }
+}

@@ -1,0 +1,235 @@
+using System.Numerics;
+using Quorrin.Engine;
+using Quorrin.Engine.Drawing;
+using Quorrin.Maths;
+
+namespace KorvelEngine.Editor;
+
+/// <summary>The tool for one kind of object: shows a preview under the cursor, turns it, checks the spot, and places it on a click.</summary>
+public class ObjectPlacer : ObjectKeeper
+{
+    public const string NearPaths = "too close to paths!";
+    public const string NearWater = "too close to water!";
+    public const string NearCliff = "too close to a cliff!";
+    public const string NearStructure = "too close to another structure!";
+
+    protected const int Directions = 8;
+
+    protected static readonly float[] OneCell = [1, 1];
+
+    public FollowTime cursor = null!;
+
+    /// <summary>The chosen place in the catalogue.</summary>
+    public int subState;
+
+    /// <summary>In eighths of a turn. Models face +z, so at first they look at the camera.</summary>
+    public int rotation = Directions / 2;
+
+    public int rotatePerPress = 1;
+
+    /// <summary>The footprint below the preview.</summary>
+    public Footprint selected = null!;
+
+    public PlacementCheckCollider placementCheck = null!;
+
+    private Preview? _preview;
+    private Vector3 _toldAt;
+    private string? _told;
+
+    /// <summary>It furnishes rooms.</summary>
+    public bool isInteriorTool => cursor is InteriorCursor;
+
+    /// <summary>Why the preview is red; null while it may be placed.</summary>
+    public string? Refusal { get; private set; }
+
+    /// <summary>Null when the sub-state names nothing that players may place.</summary>
+    protected ObjectEntry? Entry { get; private set; }
+
+    protected float[] Size => Entry?.size ?? OneCell;
+
+    /// <summary>Where the object would be stored.</summary>
+    protected MapPlace Place => MapPlace.Of(state, Position - Vector3.UnitY * MapPlace.PivotDepthOf(state));
+
+    protected virtual bool HasChoice => Entry != null;
+
+    /// <summary>The reason of a refusal is told while the pointer rests there, not only on a click.</summary>
+    protected virtual bool TellsRefusals => true;
+
+    protected override void OnEnable() => SubStateChange();
+
+    // The cursor sets up all its placers, also those that have never been shown.
+    protected override void OnFirstFrame() { }
+
+    // After the cursor has moved.
+    protected override void OnLateFrame()
+    {
+        selected.Object.SetActive(HasChoice && cursor.IsPointing);
+        _preview?.Object.SetActive(cursor.IsPointing);
+        if (!HasChoice) return;
+
+        if (InfoHolder.TakesKeys) RotateObject();
+        if (!cursor.IsPointing) return;
+
+        Aim();
+        ShowRefusal(FindRefusal());
+        PlaceObjects();
+    }
+
+    public override void InitializeEvents()
+    {
+        var hub = ControlManager.current;
+        placementCheck = new(cursor);
+        hub.onSubStateChange += SubStateChange;
+        if (!KeepsObjects) return;
+
+        base.InitializeEvents();
+        hub.onSaveEvent += OnSaveEvent;
+        hub.onLoadEvent += OnLoadEvent;
+    }
+
+    /// <summary>False where a room, a table or the grid keeps what it places.</summary>
+    protected virtual bool KeepsObjects => !isInteriorTool;
+
+    public override void OnAutoLoadEvent(ChunkRange range)
+    {
+        if (Island.KindsOutside.Contains(state)) base.OnAutoLoadEvent(range);
+    }
+
+    public virtual void SubStateChange()
+    {
+        if (state != InfoHolder.state || !IsActiveAndEnabled) return;
+
+        Entry = FindChoice();
+        _preview?.Object.DestroyNow();
+        _preview = FindPreviewModel() is { } model ? new(model, Object) : null;
+        _preview?.Object.SetActive(false);
+        UpdateSelected();
+    }
+
+    /// <summary>Several kinds share this list, so each replaces only its own.</summary>
+    public virtual void OnSaveEvent()
+    {
+        var records = SaveData.current.interiorData ??= [];
+        records.RemoveAll(record => record.itemType == state);
+        records.AddRange(Describe<InteriorData>((record, _) => record.itemType = state));
+    }
+
+    public virtual void OnLoadEvent() => Restore(SaveData.current.interiorData?.Where(record => record.itemType == state));
+
+    public virtual void RotateObject()
+    {
+        if (Input.IsPressed(Key.E)) rotation = (rotation + rotatePerPress) % Directions;
+        if (Input.IsPressed(Key.Q)) rotation = (rotation - rotatePerPress + Directions) % Directions;
+    }
+
+    public virtual void PlaceObjects()
+    {
+        if (!cursor.IsClicked || !PlacementCheck()) return;
+
+        Put();
+        GameSounds.Play("build");
+    }
+
+    /// <summary>False, with a message, where the preview may not stand.</summary>
+    public bool PlacementCheck()
+    {
+        if (InfoHolder.loading || Refusal == null) return true;
+
+        ControlManager.current.SendPlayerMessage(Refusal);
+        GameSounds.Play("failure");
+        return false;
+    }
+
+    public virtual void AddNewMapObject(MapObjectControl placed, string assetId) =>
+        mg.Changes.NotePlaced(placed.Place, assetId, placed.Turn, placed.SubState);
+
+    protected virtual void UpdateSelected() => selected.SetSize(Size[0], Size[1]);
+
+    protected virtual ObjectEntry? FindChoice()
+    {
+        subState = InfoHolder.GetSubState();
+        return mg.GetObjectEntries(state).ElementAtOrDefault(subState) is { placeable: true } entry ? entry : null;
+    }
+
+    protected virtual Model? FindPreviewModel() => Entry?.FindModel();
+
+    /// <summary>Stands where the object would, on the surface. An even number of cells has its middle on a border between two.</summary>
+    protected virtual void Aim()
+    {
+        var (alongX, alongZ) = rotation % 4 == 0 ? (Size[0], Size[1]) : (Size[1], Size[0]);
+        var shift = rotation % 2 == 1 ? Vector3.Zero : new Vector3((alongX + 1) % 2, 0, (alongZ + 1) % 2) / 2;
+        Transform.SetPose(cursor.Position + shift, Angles.FromEuler(0, rotation * 45, 0));
+
+        var sunk = state == State.BridgeIncline ? 0 : cursor.GetDepthAt(Position, floats: Entry is { canPlaceOnWater: true });
+        selected.Transform.LocalPosition = -Vector3.UnitY * sunk;
+        if (_preview != null) _preview.Object.Transform.LocalPosition = -Vector3.UnitY * sunk;
+    }
+
+    protected virtual string? FindRefusal()
+    {
+        placementCheck.Measure(Position, rotation, Size);
+        var isFlat = state == State.Decal || Entry is FloorDecorationEntry { isCarpet: true };
+        return placementCheck switch
+        {
+            { isForeign: true } => ControlManager.ForeignGround,
+            { inPath: true } => NearPaths,
+            { onWater: true } when Entry is not { canPlaceOnWater: true } => NearWater,
+            { height: < 0 } => isInteriorTool ? "too close to the edge of the room!" : NearCliff,
+            _ when placementCheck.inStructure && !isFlat || IsSpotTaken() => NearStructure,
+            _ => null,
+        };
+    }
+
+    protected virtual bool IsSpotTaken() =>
+        cursor is InteriorCursor room ? room.interior.Room.FindAt(Place) != null : mg.objectPositionList.Contains(Place);
+
+    protected virtual MapObjectControl Put()
+    {
+        var saved = new SavedObject("", Place, rotation, subState);
+
+        // Furniture gets no record: the master server would put it into the sea, where rooms are built.
+        var placed = cursor is InteriorCursor room ? room.interior.Furnish(saved) : Rebuild(saved);
+        if (isInteriorTool) ControlManager.current.PlaceObjectInterior(placed.Object);
+        else AddNewMapObject(placed, Entry!.name);
+
+        // What has only just been placed is no reason to complain.
+        _told = NearStructure;
+        _toldAt = Position;
+        return placed;
+    }
+
+    /// <summary>A record of each object that it keeps.</summary>
+    protected List<T> Describe<T>(Action<T, MapObjectControl>? complete = null) where T : ObjectData, new()
+    {
+        var records = new List<T>();
+        foreach (var placed in objects.SelectMany(list => list).Where(placed => placed != null))
+        {
+            var control = placed.Get<MapObjectControl>()!;
+            records.Add(ObjectData.Of<T>(control.Place, control.Turn, control.SubState));
+            complete?.Invoke(records[^1], control);
+        }
+        return records;
+    }
+
+    protected void Restore<T>(IEnumerable<T>? records, Action<T, MapObjectControl>? complete = null) where T : ObjectData
+    {
+        foreach (var record in records ?? [])
+        {
+            var saved = record.ToSaved(state);
+            mg.Placed.Rebuild(saved);
+            if (mg.Placed.FindAt(saved.Place).IsAlive(out var control)) complete?.Invoke(record, control);
+        }
+    }
+
+    private void ShowRefusal(string? refusal)
+    {
+        Refusal = refusal;
+        _preview?.Show(refusal != null);
+        selected.Show(refusal != null);
+        if (refusal == _told || refusal == null && Position == _toldAt) return;
+
+        _told = refusal;
+        _toldAt = Position;
+        if (refusal != null && TellsRefusals) ControlManager.current.SendPlayerMessage(refusal);
+    }
+}

@@ -1,0 +1,47 @@
+using System.Numerics;
+using Quorrin.Engine;
+using Quorrin.Maths;
+
+namespace KorvelEngine.Editor;
+
+/// <summary>Hangs pictures and the like on the face of a wall, low or high.</summary>
+public class WallDecorationPlacer : InteriorPlacer
+{
+    // Measured from the wall, in the quarters in which it is stored. The models reach back from there to the wall's face.
+    private const float BeforeWall = -0.25f, MostAside = 0.25f;
+
+    private Vector3 _onWall;
+
+    protected override bool TellsRefusals => false;
+
+    private InteriorCursor Room => (InteriorCursor)cursor;
+
+    public override void RotateObject() { }
+
+    protected override void UpdateSelected() => selected.Transform.LocalScale = new(0.001f);
+
+    protected override void Aim()
+    {
+        if (!Room.CurrentWall.IsAlive(out var wall))
+        {
+            Transform.SetPose(cursor.Position + Vector3.UnitY / 2, Angles.FromEuler(0, 180, 0));
+            return;
+        }
+
+        var height = (cursor.Position.Y < 1 ? 0.5f : 1.5f) - wall.Position.Y;
+        var aside = Math.Clamp(MathF.Round(wall.Transform.ToLocalPoint(cursor.Position).Z * 4) / 4, -MostAside, MostAside);
+        _onWall = new(BeforeWall, height, aside);
+        Transform.SetPose(wall.Transform.ToWorldPoint(_onWall), Angles.Look(wall.Transform.Right));
+    }
+
+    protected override string? FindRefusal() => !Room.CurrentWall.IsAlive(out var wall) || wall.Mode != 0 ? "Hang it on a plain wall."
+        : wall.HasRoomAt(Position) ? null
+        : NearStructure;
+
+    protected override MapObjectControl Put()
+    {
+        var decoration = Room.interior.Hang(Room.CurrentWall!, MapPlace.Of(state, _onWall), subState);
+        ControlManager.current.PlaceObjectInterior(decoration.Object);
+        return decoration;
+    }
+}

@@ -1,0 +1,73 @@
+using Quorrin.Engine;
+using Quorrin.Engine.Drawing;
+using Quorrin.Maths;
+
+namespace KorvelEngine.Editor;
+
+/// <summary>Dims the cells that are not the player's, and draws a line where they end.</summary>
+public sealed class ForeignTint : Script
+{
+    private const float Lift = 0.075f, Line = 0.06f;
+
+    public MakeGrid mg = null!;
+
+    private MeshRenderer _veil = null!, _border = null!;
+    private bool _isFinal;
+
+    protected override void OnCreate()
+    {
+        _veil = FlatMesh.AddRenderer(Object, Color.Parse("2A2F63").WithAlpha(0.36f));
+        _border = FlatMesh.AddRenderer(Object, Color.Parse("FFF5CC").WithAlpha(0.9f));
+        mg.ground.Drawn += Rebuild;
+        ControlManager.current.onResetEvent += Clear;
+    }
+
+    private void Clear()
+    {
+        _veil.Mesh = _border.Mesh = null;
+        _isFinal = true;
+    }
+
+    /// <summary>Who owns a cell is known when it has come, and stays so for the visit.</summary>
+    private void Rebuild()
+    {
+        if (_isFinal) return;
+
+        _isFinal = mg.IsFullyLoaded();
+        var veil = new FlatMesh();
+        var border = new FlatMesh();
+        for (var row = 0; row < mg.rows; row++) AddRuns(veil, row);
+        foreach (var cell in mg.cubeArray)
+            if (!cell.isForeign && mg.HasArrived(cell.Row, cell.Column) && cell.state != State.Water) AddBorder(border, cell);
+        _veil.Mesh = veil.ToMesh("foreign ground");
+        _border.Mesh = border.ToMesh("foreign border");
+    }
+
+    private void AddRuns(FlatMesh veil, int row)
+    {
+        for (var first = 0; first < mg.columns; first++)
+        {
+            if (HeightOf(mg.cubeArray[row, first]) is not { } height) continue;
+
+            var last = first;
+            while (last + 1 < mg.columns && HeightOf(mg.cubeArray[row, last + 1]) == height) last++;
+            veil.Add(row - 0.5f, first - 0.5f, row + 0.5f, last + 0.5f, height);
+            first = last;
+        }
+    }
+
+    // Over beach and water too it lies at the level of the lawn, so that it has no gaps at the banks.
+    private static float? HeightOf(CubeInfoHolder cell) => cell.isForeign ? cell.SurfaceHeight + Lift : null;
+
+    private static void AddBorder(FlatMesh border, CubeInfoHolder cell)
+    {
+        for (var side = 0; side < 4; side++)
+        {
+            if (!cell.GetCubeInfo(side).IsAlive(out var other) || !other.isForeign) continue;
+
+            var (x, z) = ((cell.Row + other.Row) / 2f, (cell.Column + other.Column) / 2f);
+            var (alongX, alongZ) = side % 2 == 0 ? (Line, 0.3f) : (0.3f, Line);
+            border.Add(x - alongX, z - alongZ, x + alongX, z + alongZ, cell.SurfaceHeight + Lift + 0.01f);
+        }
+    }
+}

@@ -1,0 +1,145 @@
+using KorvelEngine.Editor;
+using Quorrin.Engine.Pictures;
+using static Quorrin.Game.Tests.MapEditing.EditorWorld;
+
+namespace Quorrin.Game.Tests.MapEditing;
+
+public class EditorSavingTests
+{
+    [Fact]
+    public void What_is_saved_comes_back_once_and_what_is_refused_or_unsent_is_kept()
+    {
+        using var world = new EditorWorld().Open();
+        world.ExpectError("away");
+        world.RefusesFrom = 100;
+        world.Choose(State.Path, "earth");
+        world.Drag(new(98, 14), new(100, 14));
+        world.Choose(State.NaturalFeature, "fir");
+        world.Click(90, 20);
+        world.Click(101, 20);
+        world.Choose(State.Table, "table");
+        world.Click(95, 18);
+
+        world.Master.Answer("/update_map_objects", 503, "away");
+        world.Save();
+        Assert.StartsWith("The server did not take", world.Message, StringComparison.Ordinal);
+        world.Serve();
+        world.Save();
+        Assert.Contains("refused 1 cells and 1 objects", world.Message, StringComparison.Ordinal);
+        Assert.Equal(["Cube_100_14", "NaturalFeature_404_0_80"], [.. Map.modifiedMapCubes.Keys, .. Map.newMapObjects.Keys]);
+
+        // What has just been saved can be replaced, and a saved table can be laid.
+        world.Choose(State.NaturalFeature, "palm");
+        world.Click(90, 20, y: 1, Key.Delete);
+        world.Click(90, 20);
+        world.Choose(State.DesktopItem, "teapot");
+        world.Click(95.5f, 18, y: 0.6f);
+        world.Save();
+
+        world.Open();
+        Assert.Equal("palm", Assert.Single(Placed(State.NaturalFeature)).entry!.name);
+        Assert.Equal([-1, 2, -1], Assert.Single(Placed(State.Table)).Get<TableHandler>()!.ListUpdate().Select(item => item.subState));
+        Assert.Equal([State.Path, State.Ground], [At(99, 14).state, At(100, 14).state]);
+
+        world.Choose(State.NaturalFeature, "fir");
+        world.Click(90, 20, y: 1, Key.Delete);
+        Assert.Single(Placed(State.NaturalFeature));
+        world.Press("Load my map");
+        world.PlayUntil(() => Map.loadedMapObjects.Count == 2, "the player's own objects");
+        world.Click(90, 20, y: 1, Key.Delete);
+        world.Save();
+        Assert.Equal("Table", Assert.Single(world.Things).itemType);
+        Assert.Single(Placed(State.Table));
+    }
+
+    [Fact]
+    public void A_furnished_room_outlasts_leaving_it_a_restart_and_two_file_loads()
+    {
+        using var world = new EditorWorld().Open();
+        world.Choose(State.Building, "cottage");
+        world.Click(95, 18);
+        Enter();
+        Assert.False(Map.ground.Object.IsActive);
+        world.Drag(new(2, 5), new(4, 5));
+        InfoHolder.wallMode = 1;
+        world.Click(5, 5);
+        world.Choose(State.WallDecoration, "wall_clock");
+        world.Click(3, 5.38f, y: 1.5f);
+        world.Choose(State.Flooring, "floor_checks");
+        world.Click(6, 1);
+        world.Choose(State.Table, "table");
+        world.Click(3, 2);
+        world.Choose(State.DesktopItem, "cup");
+        world.Click(3.5f, 2, y: 0.6f);
+        var room = Describe();
+        Assert.Equal("4 walls, 1 window, 1 clock, 1 cup, floor 2", room);
+
+        world.Press("Go outside");
+        Enter();
+        Assert.Equal(room, Describe());
+        world.Save();
+        Assert.Equal("Building", Assert.Single(world.Things).itemType);
+
+        // This visit never opens the room, and must not empty it in the file.
+        world.Open().Save();
+        Assert.True(Editor.OldLoadSetup() && Editor.OldLoadSetup());
+        world.Play(0.1f);
+        Assert.Single(Placed(State.Building));
+        Enter();
+        Assert.Equal(room, Describe());
+
+        void Enter()
+        {
+            Editor.Choose(State.Interior);
+            world.Click(95, 18, y: 1);
+            world.Play(0.1f);
+        }
+
+        static string Describe() =>
+            $"{Placed(State.Wall).Count} walls, {Find.All<WallHandler>().Count(wall => wall.Mode == 1)} window, "
+            + $"{Placed(State.WallDecoration).Count(clock => clock.Position is { X: > 2.9f and < 3.1f, Y: 1.5f, Z: > 5 })} clock, "
+            + $"{Placed(State.DesktopItem).Count} cup, floor {Find.First<InteriorManager>()!.cubeInfo[6, 1].Flooring}";
+    }
+
+    [Fact]
+    public void Damaged_files_and_wrong_pictures_change_nothing_and_the_sample_makes_an_island()
+    {
+        using var world = new EditorWorld();
+        world.Cells["locked"] = new() { uid = "Cube_90_24", pathType = -1 };
+        world.Open().Choose(State.NaturalFeature, "fir");
+        world.Click(95, 18);
+
+        Assert.False(Editor.OldLoadSetup());
+        Assert.StartsWith("could not find file at ", world.Message, StringComparison.Ordinal);
+        byte[][] damaged =
+        [
+            [], Spoil(_ => { })[..90], Spoil(file => file.islandRow = 3), Spoil(file => file.tree![0] = 9999),
+            Spoil(file => file.cubedata[0] = new() { state = (int)State.Path }), Spoil(file => file.propData = [new() { subState = 9999 }]),
+        ];
+        Assert.All(damaged, bytes => Assert.Equal((false, "could not open file"), (Editor.LoadWebGL(bytes), world.Message)));
+
+        var sample = Assets.Get<Texture>(ImageLoadManager.Sample)!.ToPng();
+        (string Path, byte[]? Bytes, string Why)[] wrong =
+        [
+            ("a.png", PictureFile.ToPng(new(1280, 721)), ImageLoadManager.WrongSize), ("a.png", [1, 2, 3], ImageLoadManager.WrongSize),
+            ("a.gif", sample, "File must be a jpg, jpeg, png, or jfif"), ("a.png", null, "Could not find file at a.png"),
+        ];
+        Assert.All(wrong, file => Assert.Equal((null, file.Why), (ImageLoadManager.Read(file.Path, file.Bytes), world.Message)));
+        Assert.Equal((1, true), (Map.newMapObjects.Count, At(90, 24).isForeign));
+
+        Editor.ReadMapWebGL(ImageLoadManager.Read("a.png", sample));
+        world.PlayUntil(() => Map.HasPendingWater() && Island.IsWhole, "the new island", 60);
+        Assert.Equal((0, 0), (Placed(State.NaturalFeature).Count, Map.newMapObjects.Count));
+        Assert.Equal((0, false, 2, State.Ground), (At(90, 24).pathType, At(90, 24).isForeign, At(89, 68).height, At(53, 49).state));
+        Assert.True(At(7, 50).IsBeach);
+        world.Press("Make water");
+        Assert.Equal(State.Water, At(53, 49).state);
+
+        static byte[] Spoil(Action<SaveData> change)
+        {
+            var file = new SaveData().Resize(2, 2);
+            change(file);
+            return SerializationManager.ObjectToByteArray(file)!;
+        }
+    }
+}
