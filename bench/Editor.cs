@@ -35,7 +35,8 @@ public sealed class EditorComparison : Comparison
         var start = Stopwatch.GetTimestamp();
         EditorHub.Get().ReadMapWebGL(picture);
         PlayUntil(() => !Grid.Streamer.IsOn && !Grid.IsBusy);
-        figures.Add("an import stands, with its half second of waiting", Stopwatch.GetElapsedTime(start).TotalMilliseconds, "ms", aim: 1000);
+        figures.Add(
+            "an import stands, with its half second of waiting", Stopwatch.GetElapsedTime(start).TotalMilliseconds, "ms", aim: 1000);
         Loop.End();
     }
 

@@ -137,7 +137,8 @@ public sealed class Furniture : Family
     private static Mesh Dresser()
     {
         var dresser = Wood.Beam(new(0.9f, 0.72f, 0.46f), new(0, 0.45f, 0), Palette.WoodLight, 0.025f);
-        dresser.Add(Legs(0.37f, 0.16f, 0.1f, 0.08f, Palette.WoodDark)).Add(Wood.Beam(new(0.98f, 0.06f, 0.53f), new(0, 0.83f, 0), Palette.Wood));
+        dresser.Add(Legs(0.37f, 0.16f, 0.1f, 0.08f, Palette.WoodDark))
+            .Add(Wood.Beam(new(0.98f, 0.06f, 0.53f), new(0, 0.83f, 0), Palette.Wood));
         for (var i = 0; i < 3; i++)
         {
             dresser.Add(Wood.Beam(new(0.76f, 0.18f, 0.04f), new(0, 0.23f + i * 0.22f, 0.235f), Palette.RoofBlue, 0.012f));

@@ -76,7 +76,8 @@ public sealed class Rooms : Family
 
     /// <summary>Its top is at 0, like that of the tiles.</summary>
     private static Mesh Boards(Color light, Color dark) => Mesh.Of(Enumerable.Range(0, 4).Select(i =>
-        Shapes.Box(1, 0.05f, 0.245f, 0.006f).Move(0, -0.025f, (i - 1.5f) * 0.25f).Paint(Color.Lerp(light, dark, Scatter.At(i, 7) * 0.55f))));
+        Shapes.Box(1, 0.05f, 0.245f, 0.006f).Move(0, -0.025f, (i - 1.5f) * 0.25f)
+            .Paint(Color.Lerp(light, dark, Scatter.At(i, 7) * 0.55f))));
 
     private static Mesh Tiles(int count, Color one, Color other) => Mesh.Of(Enumerable.Range(0, count * count).Select(i =>
         Shapes.Box(1f / count - 0.008f, 0.05f, 1f / count - 0.008f, 0.008f)

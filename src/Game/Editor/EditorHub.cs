@@ -176,7 +176,8 @@ public class EditorHub : ControlManager
         }
         else if (result.RefusedCells + result.RefusedObjects > 0)
         {
-            var text = Languages.Translate("The shared island refused {0} cells and {1} objects: not your ground, or too many. They are kept here.");
+            var text = Languages.Translate(
+                "The shared island refused {0} cells and {1} objects: not your ground, or too many. They are kept here.");
             SendPlayerMessage(string.Format(CultureInfo.InvariantCulture, text, result.RefusedCells, result.RefusedObjects));
         }
         else if (File.HasFailed)

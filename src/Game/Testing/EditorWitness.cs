@@ -29,5 +29,6 @@ internal static class EditorWitness
     [Question("unsaved")]
     private static bool HasUnsaved() => EditorHub.Get().HasUnsaved || EditorHub.Get().IsSaving;
 
-    private static float[] NumbersOf(string text) => Array.ConvertAll(text.Split(' '), word => float.Parse(word, CultureInfo.InvariantCulture));
+    private static float[] NumbersOf(string text) =>
+        Array.ConvertAll(text.Split(' '), word => float.Parse(word, CultureInfo.InvariantCulture));
 }

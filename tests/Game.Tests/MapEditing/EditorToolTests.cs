@@ -61,7 +61,8 @@ public class EditorToolTests
 
         world.Choose(State.Building, "cottage");
         (int X, int Z, string Why)[] refusals =
-            [(89, 18, ObjectPlacer.NearWater), (100, 18, ObjectPlacer.NearCliff), (95, 24, ObjectPlacer.NearPaths), (101, 24, ObjectPlacer.NearStructure)];
+            [(89, 18, ObjectPlacer.NearWater), (100, 18, ObjectPlacer.NearCliff), (95, 24, ObjectPlacer.NearPaths),
+                (101, 24, ObjectPlacer.NearStructure)];
         foreach (var (x, z, why) in refusals)
         {
             world.Click(x, z);

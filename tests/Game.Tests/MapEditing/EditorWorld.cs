@@ -49,7 +49,8 @@ internal sealed class EditorWorld : TestWorld, IDisposable
         Answer<ClientRequestLoadMapObjects>("/load_map_objects", asked => List(thing => asked.itemTypes!.Contains(thing.itemType!)));
         Answer<ClientRequestLoadMapObjectsOfAccount>("/load_map_objects_of_account", _ => List(thing => thing.ownerAccountId == "ana"));
         Answer<ClientRequestUpdateMapCubes>("/update_map_cubes", sent => Updated(sent.mapCubes!.Count(TryStore)));
-        Answer<ClientRequestCreateMapObjects>("/create_map_objects", sent => new ClientResponseCreate { createdCount = sent.mapObjects!.Count(TryCreate) });
+        Answer<ClientRequestCreateMapObjects>(
+            "/create_map_objects", sent => new ClientResponseCreate { createdCount = sent.mapObjects!.Count(TryCreate) });
         Answer<ClientRequestUpdateMapObjects>("/update_map_objects", sent =>
         {
             var matched = Things.RemoveAll(thing => sent.mapObjects!.Exists(change => change._id == thing._id));

@@ -162,7 +162,8 @@ public class FollowTime : Script
 
         var from = _strokeEnd != null && !IsClicked ? _strokeEnd : Cell;
         var (row, column) = (from.Row, from.Column);
-        var (alongX, alongZ) = (Math.Abs(Cell.Row - row), Math.Abs(Cell.Column - column));
+        var alongX = Math.Abs(Cell.Row - row);
+        var alongZ = Math.Abs(Cell.Column - column);
         for (int x = 0, z = 0; x + z < alongX + alongZ;)
         {
             // One step along one axis at a time, so that paths and fences join.
@@ -203,7 +204,8 @@ public class FollowTime : Script
 
         // A held key takes the next thing only after the pointer has moved on, or the table would follow its cup.
         if (_lastRemoval is { } last && Vector2.Distance(last, Input.PointerPosition) < 4) return;
-        if (!FindPointed(InfoHolder.state).IsAlive(out var thing) || !thing.IsRemovedWith(InfoHolder.state) || !thing.IsRemovalWanted) return;
+        if (!FindPointed(InfoHolder.state).IsAlive(out var thing) || !thing.IsRemovedWith(InfoHolder.state) || !thing.IsRemovalWanted)
+            return;
 
         _lastRemoval = Input.PointerPosition;
         if (!thing.IsOwn)

@@ -65,5 +65,7 @@ public class Ruler : Script
     }
 
     private void ShowLabel(Vector3 pixel) => ScreenLabels.Draw(
-        new Rect(pixel.X - 100, Cameras.Main!.PixelHeight - pixel.Y - 50, 200, 100), Text, 30, ruleractive == Held ? Color.White : Color.Black);
+        new Rect(pixel.X - 100, Cameras.Main!.PixelHeight - pixel.Y - 50, 200, 100), Text, 30, ruleractive == Held
+            ? Color.White
+            : Color.Black);
 }

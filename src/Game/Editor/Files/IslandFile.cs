@@ -24,7 +24,8 @@ public class IslandFile : Script
     protected override void OnFirstFrame() => StartRoutine(async () =>
     {
         var path = Path;
-        _buildings = (await Task.Run(() => File.Exists(path) ? SerializationManager.Read(() => File.OpenRead(path)) : null))?.buildingdata ?? [];
+        _buildings = (await Task.Run(() => File.Exists(path) ? SerializationManager.Read(() => File.OpenRead(path)) : null))?.buildingdata
+            ?? [];
         HasReadRooms = true;
     });
 

@@ -4,7 +4,9 @@ using Quorrin.Maths;
 
 namespace KorvelEngine.Editor;
 
-/// <summary>Makes an island of the picture that <see cref="ReadMap"/> has sampled. Its colours are those of the <see cref="MapPicture"/>.</summary>
+/// <summary>
+/// Makes an island of the picture that <see cref="ReadMap"/> has sampled. Its colours are those of the <see cref="MapPicture"/>.
+/// </summary>
 public static class MapImport
 {
     private const float ColorTolerance = 0.1f;

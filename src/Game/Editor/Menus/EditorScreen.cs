@@ -95,7 +95,8 @@ public static class EditorScreen
     {
         var switcher = editor.Hub.Object.Add<UIMoveController>();
         foreach (var tool in s_inside.Concat(s_outside).DistinctBy(tool => tool.state))
-            if (editor.Grid.catalogues.ChoicesOf(tool.state).Length > 0) switcher.windows[tool.state] = UISubMenu.AddTo(screen, tool, Edge, Below);
+            if (editor.Grid.catalogues.ChoicesOf(tool.state).Length > 0)
+                switcher.windows[tool.state] = UISubMenu.AddTo(screen, tool, Edge, Below);
     }
 
     private static Column AddKeys(Widget screen)

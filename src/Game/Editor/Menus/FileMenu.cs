@@ -98,7 +98,8 @@ public class FileMenu : Script
         popup.Look = new Look(Palette.Veil, default, 0);
         var window = popup.AddWindow("Load file", Icons.Folder, 560, 276 + others.Count * 72, popup.Close).At(Spot.Center);
         AddChoice("My last save", () => Loaded(_hub.OldLoadSetup()), ButtonKind.Primary, Icons.Load);
-        foreach (var path in others) AddChoice(Path.GetFileNameWithoutExtension(path), () => Loaded(_hub.LoadFile(path)), icon: Icons.Clock);
+        foreach (var path in others)
+            AddChoice(Path.GetFileNameWithoutExtension(path), () => Loaded(_hub.LoadFile(path)), icon: Icons.Clock);
         AddChoice("Another file", () => StartRoutine(ChooseFile), icon: Icons.Folder);
         window.Object.Add<Translation>();
 

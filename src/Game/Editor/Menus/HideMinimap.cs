@@ -49,7 +49,8 @@ public class HideMinimap : Widget, IPointerListener
 
         var half = InfoHolder.isMapEditorMode ? new Vector2(0.58f, 0.43f) * (Island.zoom + 10) : new Vector2(2);
         var middle = Island.centerobject.Position;
-        var view = new Rect(MathF.Round(middle.X - half.X), MathF.Round(middle.Z - half.Y), MathF.Round(2 * half.X), MathF.Round(2 * half.Y));
+        var view = new Rect(
+            MathF.Round(middle.X - half.X), MathF.Round(middle.Z - half.Y), MathF.Round(2 * half.X), MathF.Round(2 * half.Y));
         if (view != _view || Input.IsReleased(Key.Mouse0) || Island.Placed.IsLoading) Repaint();
         _view = view;
     }

@@ -14,7 +14,8 @@ public abstract class BridgeCollision(FollowTime cursor) : PlacementCheckCollide
         for (var along = first; along <= last; along++)
         {
             for (var across = 0; across < size[1]; across++)
-                Add(Cursor.GetCellAt(middle + Vector3.Transform(new Vector3(along - (size[0] - 1) / 2, 0, across - (size[1] - 1) / 2), turn)));
+                Add(Cursor.GetCellAt(
+                    middle + Vector3.Transform(new Vector3(along - (size[0] - 1) / 2, 0, across - (size[1] - 1) / 2), turn)));
         }
     }
 }

@@ -5,7 +5,9 @@ using Quorrin.Maths;
 
 namespace KorvelEngine.Editor;
 
-/// <summary>The tool for one kind of object: shows a preview under the cursor, turns it, checks the spot, and places it on a click.</summary>
+/// <summary>
+/// The tool for one kind of object: shows a preview under the cursor, turns it, checks the spot, and places it on a click.
+/// </summary>
 public class ObjectPlacer : ObjectKeeper
 {
     public const string NearPaths = "too close to paths!";

@@ -4,7 +4,9 @@ using Quorrin.Maths;
 
 namespace KorvelEngine.Editor;
 
-/// <summary>What lies below a preview and what is in its way. The cells are read from the grid, the things are asked of the physics.</summary>
+/// <summary>
+/// What lies below a preview and what is in its way. The cells are read from the grid, the things are asked of the physics.
+/// </summary>
 public class PlacementCheckCollider(FollowTime cursor)
 {
     /// <summary>The box is that much narrower than the footprint, so that neighbours may touch.</summary>

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Quorrin.Engine;
 
 namespace KorvelEngine.Editor;
 

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Quorrin.Engine;
 
 namespace KorvelEngine.Editor;

@@ -4,7 +4,9 @@ using Quorrin.Maths;
 
 namespace KorvelEngine.Editor;
 
-/// <summary>The view of a room, at the world's origin. It is built when it is switched on, and stored in its house when switched off.</summary>
+/// <summary>
+/// The view of a room, at the world's origin. It is built when it is switched on, and stored in its house when switched off.
+/// </summary>
 public class InteriorManager : Script
 {
     // What hangs on a wall looks along the wall's x.
@@ -103,7 +105,8 @@ public class InteriorManager : Script
 
         foreach (var record in Room.wallDecorInfo)
         {
-            if (Room.interiorObjects.ElementAtOrDefault(record.parentIndex).IsAlive(out var parent) && parent.Get<WallHandler>().IsAlive(out var wall))
+            if (Room.interiorObjects.ElementAtOrDefault(record.parentIndex).IsAlive(out var parent)
+                && parent.Get<WallHandler>().IsAlive(out var wall))
                 Room.wallDecorObjects.Add(Hang(wall, record.ToSaved(State.WallDecoration).Place, record.subState));
         }
     }
