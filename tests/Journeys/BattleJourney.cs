@@ -12,6 +12,7 @@ public class BattleJourney
 
         game.Arrive("Menu Mobile");
         game.Click("Battle");
+        game.Click("Against the computer");
         game.WaitForScene("Minigame BattleRoyale");
         game.WaitUntil("twenty named fighters",
             () => game.Ask("fighters").EnumerateArray().Count(fighter => fighter.GetProperty("name").GetString() != null) == 20);

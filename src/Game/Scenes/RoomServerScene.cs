@@ -1,6 +1,9 @@
 using System.Globalization;
+using Combat;
 using Corvane.Addon;
 using Corvane.Scene.Core;
+using KorvelEngine.Game;
+using KorvelEngine.Multiplayer;
 using Quorrin.Engine;
 
 namespace KorvelEngine.MatchmakingSystem;
@@ -17,11 +20,28 @@ public class RoomServerScene : Scene
         NetworkManager.LogEvents = false;
         var network = RoomNetwork.AddServer();
         network.Room.autoStartAfterSecond = ReadNumber("--countdown") ?? network.Room.autoStartAfterSecond;
+        ServeMatches(network.Room);
+        if (ReadNumber("--computers-fall") is { } seconds) Scenes.Loaded.Add(_ => Routine.Start(() => DropComputers(seconds)));
 
         var config = network.Get<NetworkHost>()!.HostConfiguration;
         config.SimulatorIncomingLoss = config.SimulatorOutgoingLoss = (ReadNumber("--loss") ?? 0) / 100;
         config.SimulatorIncomingLatency = config.SimulatorOutgoingLatency = (ReadNumber("--delay") ?? 0) / 2;
         config.SimulatorEnabled = config.SimulatorIncomingLoss > 0 || config.SimulatorIncomingLatency > 0;
+    }
+
+    private static void ServeMatches(NetcodeRoom room)
+    {
+        NetworkPlayerManager.IsMember = peer => room.GetRoomPlayerByPeer(peer) != null;
+        NetworkPlayerManager.NameOf = peer => room.GetRoomPlayerByPeer(peer)?.playerName;
+        UsernameDatabase.Source = static async count =>
+            (await SingletonMasterServer.FetchRandomUsernames(new() { count = count })).Result?.usernames;
+    }
+
+    /// <summary>Leaves the match to the players.</summary>
+    private static async Task DropComputers(float afterSeconds)
+    {
+        await Wait.Seconds(afterSeconds);
+        foreach (var fighter in Fighter.All.Where(fighter => !fighter.IsPlayer && !fighter.IsDead).ToList()) fighter.Health.Kill();
     }
 
     private static float? ReadNumber(string argument) =>

@@ -58,7 +58,7 @@ internal sealed class Handshake(Peer peer)
             if (peer.Statistics.MessageReceiveTotal > 0)
             {
                 peer.Doubt();
-                throw new InvalidOperationException(
+                throw new RepeatedRequestException(
                     $"Connection request from {request.Remote} on peer {peer.Remote} after already received "
                     + $"{peer.Statistics.MessageReceiveTotal} messages");
             }

@@ -132,7 +132,7 @@ public sealed partial class NetworkHost
             if (_isOver) return;
 
             // So do damaged datagrams, and a slow host answers each request that we made while we waited.
-            if (exception is not FormatException) NetworkManager.Report(exception, _owner);
+            if (exception is not (FormatException or RepeatedRequestException)) NetworkManager.Report(exception, _owner);
             Tell(peer, listener => listener.OnPeerException(peer, exception));
         }
 

@@ -61,15 +61,18 @@ public partial class MenuCanvas
 
     private static void AddGames(Column games)
     {
-        AddGame(games, "Battle", "Last one standing wins", Accent.Battle, "star_shield", SceneNameConfig.MINIGAME_BATTLEROYALE_SCENE);
+        AddGame(games, "Battle", "Last one standing wins", Accent.Battle, "star_shield", () => BattleChoice.Ask(games, GoTo));
         AddGame(games, "Arcade", "Four lucky machines", Accent.Play, "coins", SceneNameConfig.MINIGAME_MENU);
         AddGame(games, "Map editor", "Build on the island", Accent.Build, "cottage_blue", SceneNameConfig.MAP_EDITOR_SCENE);
         AddGame(games, "Item maker", "Paint, dress up, take photos", Accent.Goods, "cap", SceneNameConfig.ITEM_MAKER_MENU);
     }
 
-    private static void AddGame(Widget games, string name, string about, Accent accent, string model, string scene)
+    private static void AddGame(Widget games, string name, string about, Accent accent, string model, string scene) =>
+        AddGame(games, name, about, accent, model, () => GoTo(scene));
+
+    private static void AddGame(Widget games, string name, string about, Accent accent, string model, Action clicked)
     {
-        var tile = games.AddTile(28, 6, () => GoTo(scene)).Sized(440, 144);
+        var tile = games.AddTile(28, 6, clicked).Sized(440, 144);
         tile.IsMask = true;
         tile.MaskCorner = 28;
         // Its right half lies beyond the tile, which hides it.

@@ -9,6 +9,12 @@ namespace KorvelEngine.Multiplayer;
 
 public partial class NetworkPlayerManager
 {
+    static NetworkPlayerManager() => Statics.OnReset(static () =>
+    {
+        NameOf = null;
+        IsMember = null;
+    });
+
     /// <summary>On a server: the display name of a member. Set before the scene loads, like the next.</summary>
     public static Func<Peer, string?>? NameOf { get; set; }
 

@@ -10,6 +10,8 @@ public class UsernameDatabase : SceneSingleton<UsernameDatabase>
 {
     private List<string> _usernames = [];
 
+    static UsernameDatabase() => Statics.OnReset(static () => Source = null);
+
     /// <summary>Asks for so many names, and answers null when that fails. A room server has a way of its own.</summary>
     public static Func<int, Task<List<string>?>>? Source { get; set; }
 

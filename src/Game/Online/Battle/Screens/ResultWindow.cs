@@ -1,3 +1,4 @@
+using Corvane.Addon;
 using KorvelEngine.Game;
 using Quorrin.Engine.Interface;
 using Quorrin.Maths;
@@ -87,7 +88,8 @@ public abstract class ResultWindow : BattleWindow
         _reward = panelReward.AddLabel("", TextStyle.Heading2);
     }
 
-    private static void PlayAgain() => SceneNav.Leave(SceneNameConfig.MINIGAME_BATTLEROYALE_SCENE);
+    private static void PlayAgain() =>
+        SceneNav.Leave(NetworkHostHelper.IsOnline ? SceneNameConfig.NETWORK_ROOM_CLIENT_SIDE : SceneNameConfig.MINIGAME_BATTLEROYALE_SCENE);
 
     private static Label AddFigure(Widget figures, Icon icon, string caption)
     {

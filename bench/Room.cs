@@ -1,0 +1,149 @@
+using System.Diagnostics;
+using Combat;
+using Corvane.Addon;
+using KorvelEngine;
+using KorvelEngine.Game;
+using KorvelEngine.MatchmakingSystem;
+using KorvelEngine.Multiplayer;
+using Quorrin.Engine;
+
+namespace Quorrin.Bench;
+
+/// <summary>
+/// A real room server with twenty clients. One is the real game without drawing, in this process: it is where attacks are seen and bytes
+/// are counted. The others are scripted, so that twenty games do not share the machine with the server.
+/// </summary>
+public sealed class Room : Comparison
+{
+    private const int Port = 5290;
+    private const double FrameSeconds = 1 / 60.0;
+    private const double MeasuredSeconds = 25;
+
+    private readonly List<RoomPlayer> _players = [];
+    private readonly List<double> _delays = [];
+    private int _attacks;
+
+    public override string Name => "room";
+    public override string Summary => "twenty clients who walk and attack in one online match";
+    public override int Rounds => 1;
+
+    public override void Run(Figures figures)
+    {
+        var master = new BenchMaster();
+        using var server = StartRoom(master);
+        try
+        {
+            EnterMatch(master);
+            Measure(figures, server);
+        }
+        finally
+        {
+            _players.ForEach(player => player.Dispose());
+            Loop.End();
+            server.Kill();
+        }
+    }
+
+    private static Process StartRoom(BenchMaster master)
+    {
+        var program = Path.Combine(AppContext.BaseDirectory, "../../Game/release/Quorrin");
+        var server = Process.Start(
+            new ProcessStartInfo(program, ["--headless", "--scene", SceneNameConfig.ROOM_SERVER, "--countdown", "600"])
+            {
+                RedirectStandardOutput = true,
+                Environment =
+            {
+                ["QUORRIN_ROOM_PORT"] = $"{Port}",
+                ["QUORRIN_MASTER"] = master.Address,
+                ["QUORRIN_DEV_TOKEN"] = File.ReadAllText(Path.Combine(master.Folder, "dev_token.secret")).Trim(),
+                ["QUORRIN_DATA"] = Path.Combine(master.Folder, "room"),
+            },
+            })!;
+        while (!(server.StandardOutput.ReadLine() ?? throw new InvalidOperationException("The room did not start."))
+            .StartsWith("Added server")) { }
+        _ = server.StandardOutput.ReadToEndAsync();
+        return server;
+    }
+
+    private void EnterMatch(BenchMaster master)
+    {
+        BattleMatches.Prepare();
+        Environment.SetEnvironmentVariable("QUORRIN_MASTER", master.Address);
+        Scenes.Add<BattleScene>(SceneNameConfig.MINIGAME_BATTLEROYALE_SCENE);
+        var signIn = SingletonMasterClient.Register(
+            new() { username = "watcher", password = "correct horse", email = "watcher@example.org" });
+        PlayUntil(() => signIn.IsCompleted, "an account");
+
+        SceneObject.Compose(() => RoomNetwork.AddClient());
+        var room = Find.First<NetcodeRoom>()!;
+        Routine.Start(() => NetworkHostHelper.Instance!.StartClient("127.0.0.1", Port));
+        PlayUntil(() => room.LocalPlayerId != null, "the room");
+        room.JoinRoom();
+        PlayUntil(() => room.AmIHostPlayer, "a place in it");
+
+        for (var i = 1; i < NetcodeRoom.MostPlayers; i++) _players.Add(new($"player{i}", NetworkHostHelper.Instance!.Peer!.Remote));
+        PlayUntil(() => room.PlayerCount == NetcodeRoom.MostPlayers, "the others");
+        room.LoadSceneGame();
+        PlayUntil(() => _players.TrueForAll(player => player.IsFighting && WeaponOf(player) != null), "the match");
+    }
+
+    private void Measure(Figures figures, Process server)
+    {
+        Play(3);
+        foreach (var player in _players)
+            WeaponOf(player)!.State.Changed.Add(state =>
+            {
+                if (state != WeaponState.Start || player.UnseenAttack == 0) return;
+
+                _delays.Add(Stopwatch.GetElapsedTime(player.UnseenAttack).TotalMilliseconds);
+                player.UnseenAttack = 0;
+            });
+        _players.ForEach(player => player.UnseenAttack = 0);
+        _attacks = 0;
+
+        var received = NetworkHostHelper.Instance!.NetworkHost.GetHost()!.Statistics;
+        var bytesBefore = received.SocketReceiveBytes;
+        var timeBefore = server.TotalProcessorTime;
+        Play(MeasuredSeconds);
+
+        // Those that never showed count as endless; those of the last moment are still on their way.
+        var made = _attacks - _players.Count(
+            player => player.UnseenAttack != 0 && Stopwatch.GetElapsedTime(player.UnseenAttack).TotalSeconds < 0.1);
+        double Percentile(int percent) =>
+            _delays.Order().Append(double.PositiveInfinity).ElementAt(Math.Min(made * percent / 100, _delays.Count));
+
+        figures.Add(
+            "processor time of the server", (server.TotalProcessorTime - timeBefore).TotalSeconds / MeasuredSeconds, "cores", aim: 0.5);
+        figures.Add("a client receives", (received.SocketReceiveBytes - bytesBefore) / 1e3 / MeasuredSeconds, "kB/s", aim: 60);
+        figures.Add("attacks", made, "in all");
+        figures.Add("from a press to the swing on another client, 50th percentile", Percentile(50), "ms");
+        figures.Add("from a press to the swing on another client, 99th percentile", Percentile(99), "ms", aim: 100);
+    }
+
+    private static Weapon? WeaponOf(RoomPlayer player) =>
+        Fighter.All.FirstOrDefault(fighter => fighter.Get<CharacterUsername>()!.username == player.Name).IsAlive(out var found)
+            ? found.GetAbility<WeaponHand>()!.CurrentWeapon
+            : null;
+
+    private void Play(double seconds)
+    {
+        var clock = Stopwatch.StartNew();
+        PlayUntil(() => clock.Elapsed.TotalSeconds >= seconds, "time to pass");
+    }
+
+    /// <summary>Sixty frames a second; the scripted players act between them.</summary>
+    private void PlayUntil(Func<bool> isDone, string what)
+    {
+        var clock = Stopwatch.StartNew();
+        for (var nextFrame = 0.0; !isDone(); Thread.Sleep(1))
+        {
+            if (clock.Elapsed.TotalSeconds > 60) throw new InvalidOperationException($"Waited in vain for {what}.");
+
+            _attacks += _players.Count(player => player.Play());
+            if (clock.Elapsed.TotalSeconds < nextFrame) continue;
+
+            nextFrame = Math.Max(nextFrame + FrameSeconds, clock.Elapsed.TotalSeconds);
+            Loop.Frame((float)FrameSeconds);
+        }
+    }
+}
