@@ -49,7 +49,7 @@ public class TransparentBehindFX : Script
     protected override void OnLateFrame()
     {
         var player = PlayerCharacter.GetFirst();
-        if (player != null && Time.UnscaledNow >= _nextLook) LookAt(player.Position);
+        if (player != null && Time.UnscaledNow >= _nextLook) LookAt(player.Position, player.GetAutoAttackTarget());
 
         for (var i = s_veiled.Count - 1; i >= 0; i--)
         {
@@ -66,7 +66,8 @@ public class TransparentBehindFX : Script
         s_veiled.Clear();
     }
 
-    private void LookAt(Vector3 feet)
+    /// <param name="worked">Stays whole: the player wants to see the tree that they are felling.</param>
+    private void LookAt(Vector3 feet, Destructible? worked)
     {
         _nextLook = Time.UnscaledNow + refresh_rate;
         var way = Position - feet;
@@ -75,6 +76,8 @@ public class TransparentBehindFX : Script
 
         foreach (var collider in _near)
         {
+            if (worked != null && collider.Object == worked.Object) continue;
+
             _parts.Clear();
             collider.Object.GetAllBelow(_parts);
             if (!IsAtLens() && !Hides(feet)) continue;

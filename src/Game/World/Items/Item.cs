@@ -51,11 +51,19 @@ public class Item : Craftable
     public bool HasUID() => _id.HasUID();
     public bool HasGroup(GroupData? group) => data.HasGroup(group) || _selectable.HasGroup(group);
 
-    /// <summary>Where something lands that falls out of a thing.</summary>
+    /// <summary>Where something lands that falls out of a thing: not inside a rock or a wall, if a few tries find such a spot.</summary>
     public static Vector3 PickSpotAround(Vector3 place)
     {
-        var (sin, cos) = MathF.SinCos(Chance.Shared.Range(0f, MathF.Tau));
-        return place + new Vector3(cos, 0, sin) * Chance.Shared.Range(0.5f, 1f);
+        const int tries = 6;
+        var spot = place;
+        for (var i = 0; i < tries; i++)
+        {
+            var (sin, cos) = MathF.SinCos(Chance.Shared.Range(0f, MathF.Tau));
+            spot = place + new Vector3(cos, 0, sin) * Chance.Shared.Range(0.5f, 1f);
+            if (!Physics.OverlapsSphere(spot + new Vector3(0, 0.3f, 0), 0.2f, 1 << Layers.Structure)) break;
+        }
+
+        return spot;
     }
 
     /// <summary>Lays a new stack down, and saves it with the game.</summary>
