@@ -12,6 +12,8 @@ public sealed class Hunting : Family
         AddSmall("trap", Trap);
         AddSmall("lure", () => new Model(Lure()));
         AddSmall("archery_target", () => new Model(Target()));
+        Add("fishing_float", () => new Model(Float())).UpTo(300);
+        Add("fishing_line", () => new Model(Line())).UpTo(60);
     }
 
     private void AddSmall(string name, Func<Model> build) => Add(name, build)
@@ -67,4 +69,11 @@ public sealed class Hunting : Family
             target.Add(Shapes.Tube(6, [(foot, 0.035f), (new(0, 1.2f, -0.06f), 0.03f)]).Paint(Palette.Wood));
         return target;
     }
+
+    private static Mesh Float() => Shapes.Lathe(10, [(0, -0.09f), (0.07f, -0.05f), (0.09f, 0.03f)]).Paint(Palette.Cream)
+        .Add(Shapes.Lathe(10, [(0.09f, 0.03f), (0.065f, 0.1f), (0.015f, 0.13f), (0.012f, 0.22f)]).Paint(Palette.Red));
+
+    /// <summary>One metre along z, to be stretched.</summary>
+    private static Mesh Line() =>
+        Shapes.Tube(4, [(new(0, 0, 0), 0.008f), (new(0, 0, 1), 0.008f)], roundEnds: false).Paint(Palette.WhitePaint);
 }

@@ -7,9 +7,12 @@ public sealed class ShopRoom : Family
 {
     private static readonly Color[] s_goods = [Palette.Coral, Palette.Teal, Palette.Mustard, Palette.Violet, Palette.Blue, Palette.Pink];
 
-    public ShopRoom() =>
-        Add("shop_room", () => new Model(new Part("Floor", Floor()), new Part("Walls", Walls()), new Part("Backdrop", Backdrop()))
-        .With(new Spot("Light", new(0, 2.4f, 0.6f)))).UpTo(16000).Shade(new Occlusion(0.6f, 0.45f));
+    public ShopRoom() => Add("shop_room", Room).UpTo(16000).Shade(new Occlusion(0.6f, 0.45f));
+
+    // Each wall is a part, so that the one that hides the player can fade alone.
+    private static Model Room() => new Model(
+        new Part("Floor", Floor()), new Part("Back wall", BackWall()), new Part("Left wall", SideWall(-1)),
+        new Part("Right wall", SideWall(1)), new Part("Backdrop", Backdrop())).With(new Spot("Light", new(0, 2.4f, 0.6f)));
 
     private static Mesh Floor()
     {
@@ -41,16 +44,17 @@ public sealed class ShopRoom : Family
             .Add(Jar(2).Move(-1.0f, 0.76f, -0.9f));
     }
 
-    private static Mesh Walls()
+    private static Mesh BackWall()
     {
-        var side = Wall(5.2f).Add(Window()).Turn(0, -90, 0).Move(3.6f, 0, -0.1f);
-        var walls = Wall(7.4f).Move(0, 0, -2.6f).Add(side.WithMirror());
-        foreach (var (number, x) in new[] { -2.3f, 0, 2.3f }.Index()) walls.Add(Shelves(number).Move(x, 0, -2.3f));
-        return walls;
+        var wall = Wall(7.4f).Move(0, 0, -2.6f);
+        foreach (var (number, x) in new[] { -2.3f, 0, 2.3f }.Index()) wall.Add(Shelves(number).Move(x, 0, -2.3f));
+        return wall;
     }
 
+    private static Mesh SideWall(int side) => Wall(5.2f).Add(Window()).Turn(0, -90 * side, 0).Move(3.6f * side, 0, -0.1f);
+
     private static Mesh Wall(float length) => Wood.Beam(new(length, 2.6f, 0.2f), new(0, 1.3f, 0), Palette.Cream, 0).Refine(0.9f)
-        .Add(Wood.Beam(new(length, 0.7f, 0.26f), new(0, 0.35f, 0), Palette.Wood))
+        .Add(Wood.Beam(new(length + 0.06f, 0.7f, 0.26f), new(0, 0.35f, 0), Palette.Wood))
         .Add(Wood.Beam(new(length + 0.06f, 0.16f, 0.32f), new(0, 2.62f, 0), Palette.WoodDark, 0.03f));
 
     private static Mesh Window() => Wood.Panel(Wood.Arch(1.1f, 1.3f), 0.08f, 0.02f, Palette.WhitePaint)
@@ -83,5 +87,5 @@ public sealed class ShopRoom : Family
 
     /// <summary>A bowl seen from within, wider than the camera ever gets from the player. It glows, so that no light shapes it.</summary>
     private static Mesh Backdrop() => Shapes.Lathe(16, [(0, 16), (24, 16), (24, -3), (0, -3)], crease: 30)
-        .Paint(Color.Parse("4A3848")).Coat(new Finish(Glow: 0.6f));
+        .TurnInsideOut().Paint(Color.Parse("4A3848")).Coat(new Finish(Glow: 0.6f));
 }

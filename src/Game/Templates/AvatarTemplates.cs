@@ -95,6 +95,7 @@ public static class AvatarTemplates
 
     private static void AddWork(SceneObject root)
     {
+        root.Add<FishingLine>();
         root.Add<PlayerCharacterCraft>().craft_groups = [.. GameContent.Get().Game.craft_groups];
         root.Add<PlayerCharacterHoe>(hoe =>
         {

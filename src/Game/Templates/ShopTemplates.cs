@@ -44,7 +44,7 @@ public static class ShopTemplates
             new Villager(build, skin, hair, [.. wears]).AddTo(keeper, "idle");
 
         // Seen from here, the keeper stands left of the shop's window.
-        var view = AddSpot(keeper, "View", new Vector3(0.15f, 1.15f, 2.9f)).Transform;
+        var view = AddSpot(keeper, "View", new Vector3(0.15f, 1.25f, 3.1f)).Transform;
         view.LocalRotation = Angles.FromEuler(4, 204, 0);
 
         AddSelectable(keeper, data.keeper, data.title, 1.6f).actions = [new ActionShop()];
@@ -88,16 +88,20 @@ public static class ShopTemplates
         AddBox(new SceneObject("Ground", room) { Layer = Layers.Structure }, new Bounds(min with { Y = -1 }, max with { Y = 0 }));
         AddBox(new SceneObject("Counter", room), new Bounds(new(-2.4f, 0, -1.2f), new(0.5f, 0.8f, -0.5f)));
 
-        // On the layer of houses, so that they fade when the camera is turned behind them.
-        var walls = looks.FindChild("Walls");
-        if (walls == null) return;
+        AddWall(looks, "Back wall", new Bounds(min - Vector3.UnitZ, new(max.X, max.Y, min.Z + 0.5f)));
+        AddWall(looks, "Left wall", new Bounds(min - Vector3.UnitX, max with { X = min.X }));
+        AddWall(looks, "Right wall", new Bounds(min with { X = max.X }, max + Vector3.UnitX));
 
-        walls.Layer = Layers.Structure;
-        AddBox(walls, new Bounds(min - Vector3.UnitZ, new(max.X, max.Y, min.Z + 0.5f)));
-        AddBox(walls, new Bounds(min - Vector3.UnitX, max with { X = min.X }));
-        AddBox(walls, new Bounds(min with { X = max.X }, max + Vector3.UnitX));
-        AddBox(
-            new SceneObject("Open side", room) { Layer = Layers.WaterObstacle }, new Bounds(min with { Z = max.Z }, max + Vector3.UnitZ));
+        var front = new SceneObject("Open side", room) { Layer = Layers.WaterObstacle };
+        AddBox(front, new Bounds(min with { Z = max.Z }, max + Vector3.UnitZ));
+    }
+
+    // On the layer of houses, so that it fades when the camera is turned behind it.
+    private static void AddWall(SceneObject looks, string part, Bounds body)
+    {
+        var wall = looks.FindChild(part) ?? new SceneObject(part, looks);
+        wall.Layer = Layers.Structure;
+        AddBox(wall, body);
     }
 
     private static void AddDoor(SceneObject door, ShopData data, ShopHandler handler, TeleType way, Bounds area)

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Quorrin.Engine;
 
 namespace KorvelEngine;
@@ -13,6 +14,9 @@ public partial class PlayerCharacter
     private Routine? action_routine;
     private SceneObject? action_progress;
     private ActionSleep? sleep_target;
+
+    /// <summary>Where the line was last cast.</summary>
+    public Vector3 FishingSpot { get; private set; }
 
     public bool IsDoingAction() => is_action;
     public bool IsFishing() => is_fishing;
@@ -87,6 +91,7 @@ public partial class PlayerCharacter
     {
         if (source == null || !source.HasItem() || is_fishing || is_action) return;
 
+        FishingSpot = source.Position;
         FaceTorward(source.Position);
         TriggerAction(CastSeconds, () => action_routine = StartRoutine(() => WaitForBite(source, quantity)));
         is_fishing = true;

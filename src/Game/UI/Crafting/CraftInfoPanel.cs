@@ -152,6 +152,6 @@ public class CraftInfoPanel : UIPanel
         _missing = card.AddLabel("", TextStyle.SmallStrong).Named("Missing").Tall(24).After(8);
         _missing.Color = Palette.Bad;
         _missing.TextAlign = TextAlign.Center;
-        craft_btn = card.AddButton("Craft", OnClickCraft, ButtonKind.Primary, Icons.Hammer).Named("Craft").Tall(72).After(12);
+        craft_btn = card.AddButton("Craft", OnClickCraft, ButtonKind.Primary, Icons.Hammer).Named("Craft it").Tall(72).After(12);
     }
 }

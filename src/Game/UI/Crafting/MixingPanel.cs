@@ -176,7 +176,7 @@ public class MixingPanel : ItemSlotPanel, IKeyListener
 
     private void AddPot(Widget stage)
     {
-        var window = stage.AddWindow("Cooking pot", Icons.Food, Width, 780, close: () => Hide()).At(180, 130);
+        var window = stage.AddWindow("Cooking pot", Icons.Food, Width, 730, close: () => Hide()).At(180, InventoryPanel.WindowTop);
         window.TakesKeys = false;
 
         var arc = window.AddWidget<Widget>("Ingredients").Tall(290);
@@ -185,7 +185,7 @@ public class MixingPanel : ItemSlotPanel, IKeyListener
         result_slot.View.At(Spot.Bottom, 0, 8).EmptyIcon = Icons.Spark;
 
         mix_button = window.AddButton("Mix", OnClickMix, ButtonKind.Primary).Named("Mix").After(16);
-        _recipes = window.AddColumn(6).After(24);
+        _recipes = window.AddColumn(6).After(16);
     }
 
     private static ItemSlot AddIngredient(Widget arc, int index)
@@ -203,8 +203,8 @@ public class MixingPanel : ItemSlotPanel, IKeyListener
         while (_recipes.Object.ChildCount > 0) _recipes.Object.GetChild(0).DestroyNow();
         foreach (var recipe in pot.recipes)
         {
-            var row = _recipes.AddListRow(height: 76);
-            row.AddWidget<Image>().Sized(56, 56).Sprite = ItemIcons.Get(recipe);
+            var row = _recipes.AddListRow(height: 68);
+            row.AddWidget<Image>().Sized(52, 52).Sprite = ItemIcons.Get(recipe);
             var words = row.AddColumn().Growing();
             words.AddLabel(Languages.Translate(recipe.title), TextStyle.FieldLabel);
             words.AddNote(Describe(recipe.GetCraftCost()), TextStyle.Note);

@@ -39,7 +39,7 @@ public partial class ShopPanel
         var panel = root.Object.Add<ShopPanel>();
 
         var stage = root.AddStage();
-        panel._bubble = stage.AddBubble("").At(Spot.BottomLeft, 300, 720);
+        panel._bubble = stage.AddBubble("").At(Spot.BottomLeft, 200, 770);
         panel._bubble.Tail = new Tail(Spot.Bottom, 172);
         panel.AddWindow(stage);
         panel.slots = [.. panel.buy_slots, .. panel.sell_slots];

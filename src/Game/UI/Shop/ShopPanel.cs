@@ -112,19 +112,20 @@ public partial class ShopPanel : UISlotPanel, IKeyListener
         return !item.IsBag() || !InventoryData.Exists(uid) || InventoryData.Get(InventoryType.Bag, uid)!.items.Count == 0;
     }
 
-    // The stacks move up when one is sold out, so a selection would otherwise pass to its neighbour.
+    // What the keeper takes comes first. The stacks move up when one is sold out, so a selection would otherwise pass to its neighbour.
     private void ShowBackpack(InventoryData backpack)
     {
         var shown = 0;
-        for (var index = 0; index < backpack.size && shown < sell_slots.Length; index++)
-        {
-            if (backpack.GetItem(index) is not { } entry || entry.GetItem() is not { } item) continue;
+        foreach (var wanted in (ReadOnlySpan<bool>)[true, false])
+            for (var index = 0; index < backpack.size && shown < sell_slots.Length; index++)
+            {
+                if (backpack.GetItem(index) is not { } entry || entry.GetItem() is not { } item || IsWanted(item, index) != wanted) continue;
 
-            var slot = sell_slots[shown++];
-            if (slot == selected && (slot.InventorySlot != index || slot.GetItem() != item)) Select(null);
-            slot.InventorySlot = index;
-            slot.SetSellSlot(item, item.sell_cost, entry.quantity, IsWanted(item, index));
-        }
+                var slot = sell_slots[shown++];
+                if (slot == selected && (slot.InventorySlot != index || slot.GetItem() != item)) Select(null);
+                slot.InventorySlot = index;
+                slot.SetSellSlot(item, item.sell_cost, entry.quantity, wanted);
+            }
 
         foreach (var slot in sell_slots.AsSpan(shown))
         {

@@ -28,8 +28,8 @@ public partial class Buildable : Script
 
     private const float WatchSeconds = 0.5f;
 
-    private static readonly Color s_allowed = new(1, 1, 1, 0.5f);
-    private static readonly Color s_refused = new(0.9f, 0, 0, 0.5f);
+    private static readonly Color s_allowed = new(1, 1, 1, 0.7f);
+    private static readonly Color s_refused = new(0.9f, 0, 0, 0.7f);
 
     private PlayerCharacter? building_character;
     private bool building_mode;
