@@ -43,9 +43,10 @@ public class FishingLine : Script
 
     private void Cast()
     {
-        _tip = Object.GetAllBelow<Transform>().Find(part => part.Object.Name == "Line");
-        if (_tip == null) return;
+        if (!_player.Inventory.GetEquippedItemMesh(EquipSlot.Hand).IsAlive(out var rod) || rod.Object.ChildCount == 0) return;
+        if (!rod.Object.GetChild(0).FindChild("Line").IsAlive(out var tip)) return;
 
+        _tip = tip.Transform;
         _seconds = 0;
         _float = GameModels.Get("fishing_float")!.AddTo(Object);
         _line = GameModels.Get("fishing_line")!.AddTo(Object);

@@ -119,7 +119,8 @@ public partial class ShopPanel : UISlotPanel, IKeyListener
         foreach (var wanted in (ReadOnlySpan<bool>)[true, false])
             for (var index = 0; index < backpack.size && shown < sell_slots.Length; index++)
             {
-                if (backpack.GetItem(index) is not { } entry || entry.GetItem() is not { } item || IsWanted(item, index) != wanted) continue;
+                if (backpack.GetItem(index) is not { } entry || entry.GetItem() is not { } item || IsWanted(item, index) != wanted)
+                    continue;
 
                 var slot = sell_slots[shown++];
                 if (slot == selected && (slot.InventorySlot != index || slot.GetItem() != item)) Select(null);

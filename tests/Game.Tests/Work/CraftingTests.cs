@@ -1,0 +1,133 @@
+using System.Numerics;
+using KorvelEngine;
+using Quorrin.Engine.Interface;
+
+namespace Quorrin.Game.Tests.Work;
+
+public class CraftingTests
+{
+    [Fact]
+    public void The_screens_make_a_pickaxe_and_then_say_what_is_missing_for_another()
+    {
+        using var world = new WorkWorld("wood*5 stone*4");
+        world.Type(Key.C);
+        world.Play(0.6f);
+        world.Press("Recipe pickaxe");
+        world.Press("Craft it");
+        Assert.Equal("wood*5 stone*4", world.Carried);
+
+        world.PlayUntil(() => !world.Crafting.IsCrafting(), "the pickaxe");
+        world.Press("Recipe pickaxe");
+
+        Assert.Equal("wood*3 stone pickaxe", world.Carried);
+        Assert.False(((Button)WorkWorld.Named("Craft it")).IsInteractable);
+        Assert.Equal("You need 2 more stone", ((Label)WorkWorld.Named("Missing")).Text);
+    }
+
+    [Theory]
+    [InlineData("shovel", "wood*2 copper_bar", "", false)]
+    [InlineData("shovel", "wood*2 copper_bar", "workbench", true)]
+    [InlineData("shovel", "wood*2 copper_bar!", "workbench", false)]
+    [InlineData("oak_shield", "wood*4 iron_bar", "workbench", false)]
+    [InlineData("field_soup", "water carrot*2 tomato", "campfire", true)]
+    [InlineData("field_soup", "water carrot*2 wood", "campfire", false)]
+    public void A_recipe_needs_its_ingredients_its_station_and_its_buildings(string recipe, string stacks, string beside, bool isPossible)
+    {
+        using var world = new WorkWorld(stacks);
+        if (beside != "") world.Build(beside, Vector3.UnitZ * 1.3f);
+
+        Assert.Equal(isPossible, world.Crafting.CanCraft(CraftData.Get(recipe)));
+    }
+
+    [Fact]
+    public void Walking_off_costs_nothing_and_the_accounts_pieces_are_never_paid_with()
+    {
+        using var world = new WorkWorld("wood*2! wood*2 stone*3");
+        world.Crafting.StartCraftingOrBuilding(ItemData.Get("pickaxe")!);
+        world.Play(0.5f);
+        world.Hold(Key.W, 0.3f);
+        world.Play(3);
+        Assert.Equal("wood*2! wood*2 stone*3", world.Carried);
+
+        world.Crafting.StartCraftingOrBuilding(ItemData.Get("pickaxe")!);
+        world.Play(3);
+        Assert.Equal("wood*2! pickaxe", world.Carried);
+    }
+
+    [Fact]
+    public void A_click_walks_to_the_ghost_and_builds_it_on_the_grid()
+    {
+        using var world = new WorkWorld("wood*3");
+        world.Crafting.StartCraftingOrBuilding(ConstructionData.Get("fence")!);
+        world.Play(0.6f);
+
+        world.Click(new Vector3(4.2f, 0, 2.9f));
+        world.PlayUntil(() => !world.Crafting.IsBuildMode(), "the fence");
+
+        var record = Assert.Single(PlayerData.Get()!.built_constructions).Value;
+        Assert.Equal(new Vector3(4, 0, 3), (Vector3)record.pos);
+        Assert.Equal("wood", world.Carried);
+        Assert.True(world.Player.Position.X > 1);
+    }
+
+    [Theory]
+    [InlineData(Key.Escape)]
+    [InlineData(Key.Mouse1)]
+    public void Leaving_build_mode_on_the_way_costs_and_leaves_nothing(Key key)
+    {
+        using var world = new WorkWorld("wood*2");
+        world.Crafting.StartCraftingOrBuilding(ConstructionData.Get("fence")!);
+        world.Play(0.6f);
+        world.Click(new Vector3(5, 0, 3));
+        world.Play(0.2f);
+
+        world.Tap(key);
+        world.Play(4);
+
+        Assert.Empty(Construction.GetAll());
+        Assert.Empty(PlayerData.Get()!.built_constructions);
+        Assert.Equal("wood*2", world.Carried);
+    }
+
+    [Theory]
+    [InlineData("lawn", true)]
+    [InlineData("water", false)]
+    [InlineData("cliff", false)]
+    [InlineData("roof", false)]
+    [InlineData("tree", false)]
+    [InlineData("fence", false)]
+    [InlineData("neighbour", true)]
+    public void A_fence_stands_only_on_free_flat_ground(string ground, bool isAllowed)
+    {
+        var spot = new Vector3(3, ground is "cliff" or "roof" ? 1 : 0, 3);
+        using var world = new WorkWorld("wood*2");
+        if (ground == "water") spot = new Vector3(103, 0, 3);
+        if (ground == "water") world.AddBlock(spot - Vector3.UnitY / 2, new Vector3(4, 1, 4), Layers.Water);
+        if (ground == "cliff") world.AddBlock(new Vector3(3.9f, 0.5f, 3), new Vector3(2, 1, 4), Layers.Cells);
+        if (ground == "roof") world.AddBlock(new Vector3(3, 0.5f, 3), new Vector3(4, 1, 4), Layers.Structure);
+        if (ground == "tree") world.Put("tree", spot);
+        if (ground == "fence") world.Build("fence", spot);
+        if (ground == "neighbour") world.Build("fence", spot + Vector3.UnitX);
+        world.Crafting.StartCraftingOrBuilding(ConstructionData.Get("fence")!);
+        world.Play(0.6f);
+
+        world.Crafting.TryBuildAt(spot);
+
+        Assert.Equal(isAllowed, world.Crafting.ClickedBuild());
+    }
+
+    [Fact]
+    public void A_hammer_gives_back_the_chest_and_all_that_was_in_it()
+    {
+        using var world = new WorkWorld(holds: "hammer");
+        var chest = world.Build("chest");
+        world.Fill(InventoryData.Get(InventoryType.Storage, chest.GetUID())!, "carrot*3");
+
+        world.ClickOn(chest.Object);
+        world.PlayUntil(() => chest == null, "its end", 20);
+
+        Assert.Empty(PlayerData.Get()!.built_constructions);
+        Assert.Equal(3, WorkWorld.CountLying("carrot") + world.Count("carrot"));
+        Assert.Equal(1, WorkWorld.CountLying("packed_chest") + world.Count("packed_chest"));
+    }
+}

@@ -1,0 +1,88 @@
+using KorvelEngine;
+
+namespace Quorrin.Game.Tests.Work;
+
+public class StationTests
+{
+    [Theory]
+    [InlineData("campfire", "fish*2", "fish grilled_fish")]
+    [InlineData("campfire", "wood*2", "wood")]
+    [InlineData("campfire", "wood*2!", "wood*2!")]
+    [InlineData("well", "bottle*2", "bottle water")]
+    [InlineData("furnace", "copper_ore*5", "copper_ore")]
+    [InlineData("furnace", "copper_ore", "copper_ore")]
+    public void An_item_dragged_onto_a_station_is_used_there(string station, string before, string after)
+    {
+        using var world = new WorkWorld(before);
+
+        world.DragOnto(0, world.Build(station).Object);
+        world.Play(4);
+
+        Assert.Equal(after, world.Carried);
+    }
+
+    [Fact]
+    public void A_fire_that_has_burnt_down_cooks_again_after_it_got_wood()
+    {
+        using var world = new WorkWorld("fish wood");
+        var fire = world.Build("campfire").Get<Firepit>()!;
+        world.Game.SetGameSpeedMultiplier(600);
+        world.PlayUntil(() => !fire.IsOn(), "the fire to go out");
+        world.Game.SetGameSpeedMultiplier(1);
+        Assert.False(fire.Get<Selectable>()!.HasGroup(GroupData.Get("fire")));
+
+        world.DragOnto(1, fire.Object);
+        world.Play(2);
+        world.DragOnto(0, fire.Object);
+        world.Play(4);
+
+        Assert.Equal("grilled_fish", world.Carried);
+    }
+
+    [Fact]
+    public void A_furnace_gives_its_bars_within_a_minute()
+    {
+        using var world = new WorkWorld("copper_ore*4");
+        var furnace = world.Build("furnace").Get<Furnace>()!;
+        world.DragOnto(0, furnace.Object);
+        world.PlayUntil(furnace.HasItem, "the ore to go in");
+
+        world.Game.SetGameSpeedMultiplier(20);
+        world.Play(3);
+
+        Assert.Equal(2, WorkWorld.CountLying("copper_bar") + world.Count("copper_bar"));
+    }
+
+    [Fact]
+    public void A_fish_that_left_its_slot_while_cooking_gives_nothing()
+    {
+        using var world = new WorkWorld("fish");
+        world.DragOnto(0, world.Build("campfire").Object);
+        world.PlayUntil(world.Player.IsDoingAction, "the cooking");
+
+        world.Own.RemoveItemAt(0, 1);
+        world.Fill(world.Own, "stone");
+        world.Play(3);
+
+        Assert.Equal("stone", world.Carried);
+    }
+
+    [Theory]
+    [InlineData("carrot water tomato carrot", "field_soup", "-")]
+    [InlineData("carrot water tomato", "-", "carrot water tomato")]
+    [InlineData("apple wheat egg wheat apple", "apple_pie", "-")]
+    public void The_pot_mixes_a_recipe_or_keeps_the_ingredients(string ingredients, string carried, string left)
+    {
+        using var world = new WorkWorld();
+        world.ClickOn(world.Build("cooking_pot").Object);
+        world.PlayUntil(MixingPanel.Get()!.IsFullyVisible, "the pot");
+        var pot = MixingPanel.Get()!.GetInventory()!;
+        world.Fill(pot, ingredients);
+
+        world.Press("Mix");
+        world.Press("Mixed");
+
+        Assert.Equal(carried, world.Carried);
+        Assert.Equal(left, WorkWorld.Read(pot));
+    }
+}

@@ -1,0 +1,70 @@
+using System.Numerics;
+using KorvelEngine;
+using Quorrin.Game.Tests.Hub;
+
+namespace Quorrin.Game.Tests.Work;
+
+public class SurvivalTests
+{
+    [Fact]
+    public void Hunger_slows_the_steps_and_eats_health()
+    {
+        using var world = new WorkWorld();
+        var needs = world.Player.Attributes!;
+        float Walk()
+        {
+            var start = world.Player.Position;
+            world.Hold(Key.W, 2);
+            world.Play(0.5f);
+            return Vector3.Distance(start, world.Player.Position);
+        }
+
+        var fed = Walk();
+        Assert.Equal(100, needs.GetAttributeValue(AttributeType.Health));
+        needs.SetAttribute(AttributeType.Hunger, 0);
+        world.Game.SetGameSpeedMultiplier(100);
+
+        Assert.InRange(Walk() / fed, 0.75f, 0.85f);
+        Assert.InRange(needs.GetAttributeValue(AttributeType.Health), 98, 99);
+    }
+
+    [Fact]
+    public void A_minute_in_bed_fills_the_energy_and_a_step_ends_the_sleep()
+    {
+        using var world = new WorkWorld();
+        var needs = world.Player.Attributes!;
+        needs.SetAttribute(AttributeType.Energy, 0);
+        world.ClickOn(world.Build("bed").Object);
+        world.Play(1.5f);
+        world.Choose("Sleep");
+
+        world.Play(60);
+        Assert.Equal(100, needs.GetAttributeValue(AttributeType.Energy));
+
+        world.Hold(Key.S, 0.5f);
+        Assert.False(world.Player.IsSleeping());
+        Assert.Equal(1, world.Game.speed_multiplier);
+    }
+
+    [Fact]
+    public void Who_starved_wakes_up_fed_from_the_last_save()
+    {
+        using var game = new SignedIn().EnterWorld();
+        var needs = SignedIn.Player.Attributes!;
+        needs.SetAttribute(AttributeType.Hunger, 0);
+        needs.SetAttribute(AttributeType.Health, 0.02f);
+        SignedIn.Player.Data.gold = 7;
+        game.World.Manager.Save();
+        game.WaitFor("You are starving. Eat something!");
+        game.World.PlayUntil(() => TheUI.Get()!.IsMenuOpened(), "the faint");
+
+        game.World.Play(1);
+        game.Click("Load last save");
+        game.World.PlayUntil(() => PlayerUI.FindLocalPlayer().IsAlive(out var player) && !player.IsDead(), "the new scene");
+        game.World.Play(3);
+
+        Assert.InRange(SignedIn.Player.Attributes!.GetAttributeValue(AttributeType.Hunger), 99, 100);
+        Assert.Equal(100, SignedIn.Player.Attributes.GetAttributeValue(AttributeType.Health));
+        Assert.Equal(7, SignedIn.Player.Data.gold);
+    }
+}
