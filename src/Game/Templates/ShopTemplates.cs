@@ -99,7 +99,9 @@ public static class ShopTemplates
     // On the layer of houses, so that it fades when the camera is turned behind it.
     private static void AddWall(SceneObject looks, string part, Bounds body)
     {
-        var wall = looks.FindChild(part) ?? new SceneObject(part, looks);
+        var wall = looks.FindChild(part);
+        if (wall == null) return;
+
         wall.Layer = Layers.Structure;
         AddBox(wall, body);
     }

@@ -89,7 +89,7 @@ public class CraftInfoPanel : UIPanel
         if (data == null || !GetPlayer().IsAlive(out var player)) return;
 
         slot.SetSlot(data, 1, false);
-        title.Text = Languages.Translate(data.title);
+        title.Text = data.GetTitle();
         desc.Text = Languages.Translate(data.desc);
         _makes.Text = string.Format(Languages.Translate("Makes {0}"), data.craft_quantity);
 

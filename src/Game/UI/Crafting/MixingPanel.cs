@@ -206,7 +206,7 @@ public class MixingPanel : ItemSlotPanel, IKeyListener
             var row = _recipes.AddListRow(height: 68);
             row.AddWidget<Image>().Sized(52, 52).Sprite = ItemIcons.Get(recipe);
             var words = row.AddColumn().Growing();
-            words.AddLabel(Languages.Translate(recipe.title), TextStyle.FieldLabel);
+            words.AddLabel(recipe.GetTitle(), TextStyle.FieldLabel);
             words.AddNote(Describe(recipe.GetCraftCost()), TextStyle.Note);
         }
     }

@@ -145,7 +145,7 @@ public partial class ShopPanel : UISlotPanel, IKeyListener
         var isSell = selected!.IsSell();
         var isPossible = CanTrade(selected);
         _picture.Sprite = ItemIcons.Get(item);
-        title.Text = Languages.Translate(item.title);
+        title.Text = item.GetTitle();
         desc.Text = Languages.Translate(isSell && !isPossible ? ExplainRefusal(selected) : item.desc);
         buy_cost.Text = $"{(isSell ? item.sell_cost : item.buy_cost)}";
         buy_cost.Color = isPossible || isSell ? Palette.Ink : Palette.Bad;
