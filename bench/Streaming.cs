@@ -87,7 +87,7 @@ public sealed class StreamingComparison : Comparison
     private void Explore(Figures figures)
     {
         var grid = AddIsland();
-        grid.Streamer.loadsHorizon = false;
+        TestHooks.LoadsHorizon = false;
         PlayUntil(() => grid.IsBuilt && !grid.IsBusy);
         grid.Budget.HurryUntil = 0;
         var frames = Run(grid);

@@ -37,8 +37,8 @@ public sealed class LayerAnalyzer : DiagnosticAnalyzer
         // Items list their actions, crafts ask what a player knows, and TheData brings up the interface.
         ["Core"] = ["SAction", "AAction", "MAction", "ItemSlot", "Selectable", "Craftable", "PlayerCharacter", "ActionProgress",
             "TheGame", "TheUI"],
-        ["Net"] = ["PlayerCharacter"],
-        ["Island"] = ["PlayerCharacter", "PlacedTemplates"],
+        ["Net"] = ["PlayerCharacter", "TestHooks"],
+        ["Island"] = ["PlayerCharacter", "PlacedTemplates", "TestHooks"],
         ["World"] = s_askedByThings,
         ["Character"] = s_askedByThings,
     };

@@ -70,7 +70,7 @@ public class StreamingTests
     {
         using var world = new IslandWorld();
         world.ExpectError("away");
-        world.Grid.Streamer.loadsHorizon = false;
+        KorvelEngine.TestHooks.LoadsHorizon = false;
         world.Draw(40, 20, "1");
         world.Draw(5, 20, "2");
         world.Put(State.Building, "hut", 5, 30);

@@ -8,7 +8,7 @@ internal sealed class NetworkWorld : TestWorld
 {
     public NetworkWorld()
     {
-        NetworkManager.SkipsOwnProcess = false;
+        KorvelEngine.TestHooks.SkipsOwnProcess = false;
         Host = Add<NetworkHost>();
         Host.HostConfiguration = RegionConnection.CreateHostConfig();
         Host.Startup(throws: true);

@@ -24,7 +24,7 @@ public sealed class MatchmakingTests : IDisposable
 
     public MatchmakingTests()
     {
-        NetworkManager.SkipsOwnProcess = false;
+        TestHooks.SkipsOwnProcess = false;
         Scenes.Add<RoomClientScene>(SceneNameConfig.NETWORK_ROOM_CLIENT_SIDE);
         Scenes.Add<Arena>(Match);
         Scenes.Load(SceneNameConfig.NETWORK_ROOM_CLIENT_SIDE);

@@ -25,7 +25,7 @@ public sealed class RoomServerTests : IDisposable
     {
         Environment.SetEnvironmentVariable("QUORRIN_ROOM_PORT", "0");
         _master.Answer("/v1/dev/battle_royale_update_server", 200, "{}");
-        NetworkManager.SkipsOwnProcess = false;
+        TestHooks.SkipsOwnProcess = false;
         Scenes.Add<RoomServerScene>(SceneNameConfig.ROOM_SERVER);
         Scenes.Add<Nothing>(Match);
         Scenes.Load(SceneNameConfig.ROOM_SERVER);

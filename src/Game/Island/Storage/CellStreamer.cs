@@ -15,9 +15,6 @@ public sealed partial class CellStreamer : Script
 
     private enum Progress { Unasked, Asked, Failed, Arrived }
 
-    /// <summary>Off, only chunks that have been awake are asked for.</summary>
-    public bool loadsHorizon = true;
-
     private Progress[,] _progress = new Progress[0, 0];
     private Routine? _retry;
     private Task<string?> _account = Task.FromResult<string?>(null);
@@ -58,7 +55,7 @@ public sealed partial class CellStreamer : Script
         if (TheGameplay.Get().isMapEditorScene) StartRoutine(() => _account = AskForAccount());
         Grid.Budget.HurryUntil = Time.UnscaledNow + ArrivalSeconds;
         Request(window);
-        if (loadsHorizon) AskFor(Progress.Unasked);
+        if (TestHooks.LoadsHorizon) AskFor(Progress.Unasked);
         Grid.Placed.PrepareModels();
     }
 

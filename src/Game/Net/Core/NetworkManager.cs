@@ -23,13 +23,7 @@ public static partial class NetworkManager
     /// <summary>How often a message of ours may be passed on.</summary>
     public static byte TTL { get; set; } = 8;
 
-    /// <summary>
-    /// Two sides in one process share their components, so ownership, spawns and states are not told between them. Tests that play the
-    /// other side themselves switch this off.
-    /// </summary>
-    public static bool SkipsOwnProcess { get; set; } = true;
-
-    public static bool IsLocal(Peer peer) => SkipsOwnProcess && Host.IsLocal(peer.Remote);
+    public static bool IsLocal(Peer peer) => KorvelEngine.TestHooks.SkipsOwnProcess && Host.IsLocal(peer.Remote);
 
     /// <summary>The thread that steps the scenes.</summary>
     public static Thread GetMainThread() => MainThread.Thread;
@@ -115,6 +109,5 @@ public static partial class NetworkManager
         LogEvents = true;
         RelaysUnknownIds = true;
         TTL = 8;
-        SkipsOwnProcess = true;
     }
 }

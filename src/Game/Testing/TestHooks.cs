@@ -1,0 +1,18 @@
+using Quorrin.Engine;
+
+namespace KorvelEngine;
+
+/// <summary>Switches that only tests and the bench turn. The game leaves them as they are.</summary>
+public static class TestHooks
+{
+    static TestHooks() => Statics.OnReset(static () => SkipsOwnProcess = LoadsHorizon = true);
+
+    /// <summary>
+    /// Two sides in one process share their components, so ownership, spawns and states are not told between them. Tests that play the
+    /// other side themselves switch this off.
+    /// </summary>
+    public static bool SkipsOwnProcess { get; set; } = true;
+
+    /// <summary>Off, only chunks that have been awake are asked for.</summary>
+    public static bool LoadsHorizon { get; set; } = true;
+}
