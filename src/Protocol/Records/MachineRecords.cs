@@ -1,3 +1,5 @@
+using System.Text.Json;
+
 namespace KorvelEngine.Game;
 
 /// <summary>One turn at the candy machine, the slot machine or the wheel of fortune.</summary>
@@ -52,6 +54,11 @@ public class ClientMinigameCandyMachineResponsePrize
     public string? prizeReferenceId;
 
     public int amount;
+
+    /// <inheritdoc cref="ClientMinigameSlotMachineResponsePrize.ErrorPrize"/>
+    public static ClientMinigameSlotMachineResponsePrize ErrorPrize => ClientMinigameSlotMachineResponsePrize.ErrorPrize;
+
+    public string ToJsonString() => PrizeJson.Write(this);
 }
 
 /// <summary>Also of the wheel of fortune.</summary>
@@ -70,12 +77,16 @@ public class ClientMinigameSlotMachineResponsePrize
 
     /// <summary>A new one for a turn that failed, to be shown like any prize.</summary>
     public static ClientMinigameSlotMachineResponsePrize ErrorPrize => new() { prizeType = "error" };
+
+    public string ToJsonString() => PrizeJson.Write(this);
 }
 
 public class ClientMiniGameEggGrabMachineResponsePrize
 {
     /// <summary>Points.</summary>
     public int amount;
+
+    public string ToJsonString() => PrizeJson.Write(this);
 }
 
 public class ClientMinigameSlotMachineResponseLeaderboard
@@ -88,4 +99,11 @@ public class ClientSlotMachineResponseUserRanking
 {
     public int rank;
     public int wonPoint;
+}
+
+file static class PrizeJson
+{
+    private static readonly JsonSerializerOptions s_options = new() { IncludeFields = true };
+
+    public static string Write<T>(T prize) => JsonSerializer.Serialize(prize, s_options);
 }

@@ -2,7 +2,6 @@ using Corvane.Addon;
 using Corvane.Netcode.Messages;
 using Corvane.Netcode.Transport;
 using Corvane.Netcode.Util;
-using Corvane.Scene.Core;
 using KorvelEngine;
 using KorvelEngine.MatchmakingSystem;
 using Quorrin.Game.Tests.Master;

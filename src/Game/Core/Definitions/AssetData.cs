@@ -14,6 +14,9 @@ public class AssetData : SData
     public Template? audio_manager = TheAudio.Template;
     public Template? action_progress = ActionProgress.Template;
 
+    /// <summary>These hang on the canvas. Where a scene names none, the interface takes the template of the effect's own class.</summary>
+    public Template? action_selector, item_take_fx, item_select_fx, item_drag_fx, item_merge_fx;
+
     private static readonly AssetData s_none = new();
 
     /// <summary>That of the scene's <see cref="TheData"/>; in a scene without one, only what every game has.</summary>

@@ -11,7 +11,7 @@ public static class WorldPanels
         TooltipUI.AddTo(display);
         display.AddWidget<Widget>("Merge hints").Fill().Object.Add<ItemMergeHints>();
         CraftPanel.AddTo(display);
-        ActionSelector.AddTo(display);
+        (AssetData.Get().action_selector ?? ActionSelector.Template).MakeUnder(display.Object);
         StoragePanel.AddTo(display);
         MixingPanel.AddTo(display);
     }
@@ -23,8 +23,8 @@ public static class WorldPanels
         layer.Object.Add<ItemIcons>();
         layer.Object.Add<WorldListener>();
         ActionSelectorUI.AddTo(layer);
-        ItemDragFX.AddTo(layer);
-        if (!TheGame.IsMobile()) ItemSelectedFX.AddTo(layer);
+        (AssetData.Get().item_drag_fx ?? ItemDragFX.Template).MakeUnder(layer.Object);
+        if (!TheGame.IsMobile()) (AssetData.Get().item_select_fx ?? ItemSelectedFX.Template).MakeUnder(layer.Object);
         ReadPanel.AddTo(layer, ReadPanel.TextId);
         ReadPanel.AddTo(layer, ReadPanel.PictureId);
     }

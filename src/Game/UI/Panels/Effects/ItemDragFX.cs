@@ -6,6 +6,8 @@ namespace KorvelEngine;
 /// <summary>The picture of a dragged item under the pointer, with what would happen if it were let go there.</summary>
 public class ItemDragFX : Script
 {
+    public static readonly Template Template = new("ItemDragFX", root => AddTo(root.Add<Widget>().Fill()));
+
     private const float Enlarged = 1.1f * 0.8f;
 
     private static ItemDragFX? _instance;

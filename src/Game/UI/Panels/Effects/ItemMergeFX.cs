@@ -8,6 +8,8 @@ namespace KorvelEngine;
 /// <summary>Hangs over a thing on which the selected item can be used, and says what that would do.</summary>
 public class ItemMergeFX : Script
 {
+    public static readonly Template Template = new("ItemMergeFX", Compose);
+
     public Selectable? target;
 
     private const float Above = 1.3f;
@@ -22,11 +24,17 @@ public class ItemMergeFX : Script
 
     public static ItemMergeFX AddTo(Widget layer, Selectable thing)
     {
-        var pill = layer.AddPill("").Named("Merge hint");
+        var hint = (AssetData.Get().item_merge_fx ?? Template).MakeUnder(layer.Object).Get<ItemMergeFX>()!;
+        hint.target = thing;
+        return hint;
+    }
+
+    private static void Compose(SceneObject root)
+    {
+        var pill = root.Add<Widget>().Fill().AddPill("").Named("Merge hint");
         pill.Padding = pill.Padding with { Left = 56 };
-        return pill.Object.Add<ItemMergeFX>(hint =>
+        root.Add<ItemMergeFX>(hint =>
         {
-            hint.target = thing;
             hint.icon_group = pill;
             hint.title = pill.GetBelow<Label>()!;
             hint.icon = pill.AddWidget<Image>().Sized(38, 38).At(Spot.Left, 12);

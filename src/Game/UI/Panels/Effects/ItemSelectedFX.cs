@@ -7,6 +7,8 @@ namespace KorvelEngine;
 /// <summary>Beside the pointer: the item that was lifted out of its slot without dragging, and what a click would do with it.</summary>
 public class ItemSelectedFX : Script
 {
+    public static readonly Template Template = new("ItemSelectedFX", root => AddTo(root.Add<Widget>().Fill()));
+
     public float refresh_rate = 0.1f;
 
     private static readonly Vector2 s_offset = new(48, -48);

@@ -8,6 +8,9 @@ namespace KorvelEngine;
 /// <summary>The picture of something that was taken, on its way from the world into its slot or to the gold.</summary>
 public class ItemTakeFX : Script
 {
+    public static readonly Template Template = new("Taken item", root =>
+        root.Add<ItemTakeFX>()._icon = root.Add<Image>().Sized(Size, Size));
+
     private const float FlightSeconds = 0.55f;
     private const float Size = 96;
     private const float ArcHeight = 150;
@@ -64,14 +67,9 @@ public class ItemTakeFX : Script
     {
         if (!TheUI.Get().IsAlive(out var ui) || Cameras.Main == null) return;
 
-        var icon = ui.canvas.AddWidget<Image>("Taken item").Sized(Size, Size);
-        icon.Sprite = ItemIcons.Get(item);
-        icon.AnchoredPosition = ui.WorldToCanvasPos(pos);
-        icon.Object.Add<ItemTakeFX>(flight =>
-        {
-            flight._icon = icon;
-            flight._target = target;
-            flight._start = icon.AnchoredPosition;
-        });
+        var flight = (AssetData.Get().item_take_fx ?? Template).MakeUnder(ui.canvas.Object).Get<ItemTakeFX>()!;
+        flight._icon.Sprite = ItemIcons.Get(item);
+        flight._icon.AnchoredPosition = flight._start = ui.WorldToCanvasPos(pos);
+        flight._target = target;
     }
 }

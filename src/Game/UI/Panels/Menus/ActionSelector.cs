@@ -8,6 +8,8 @@ namespace KorvelEngine;
 /// <summary>The menu of a thing in the world. It stands above the thing until the player chooses or walks away.</summary>
 public class ActionSelector : ActionMenu
 {
+    public static readonly Template Template = new("ActionSelector", root => AddTo(root.Add<Widget>().Fill()));
+
     private const float Leeway = 1.2f;
     private const float Above = 56;
 
