@@ -42,17 +42,20 @@ public sealed class StudioSet : Family
 
     private static Mesh Floor()
     {
-        const float width = 0.5f, length = 2.6f, joint = 0.014f;
+        const float width = 0.5f, length = 2.6f, joint = 0.024f;
+
+        // Thin dark joints would break into dashes far away.
+        var dark = Color.Parse("D3AC7E");
         var floor = new Mesh();
         for (var row = -13; row < 13; row++)
         {
-            floor.Add(Sheet(joint, 16, Palette.Wood).Move(row * width, 0, 0));
+            floor.Add(Sheet(joint, 16, dark).Move(row * width, 0, 0));
             for (var i = -3; i < 3; i++)
             {
                 var start = (i + Scatter.At(row + 20)) * length;
                 var wood = Color.Parse("E6C497").Toned(Scatter.Between(0.955f, 1.03f, row + 20, i + 5));
                 floor.Add(Sheet(width - joint, length - joint, wood).Move((row + 0.5f) * width, start, 0));
-                floor.Add(Sheet(width - joint, joint, Palette.Wood).Move((row + 0.5f) * width, start + length / 2, 0));
+                floor.Add(Sheet(width - joint, joint, dark).Move((row + 0.5f) * width, start + length / 2, 0));
             }
         }
 

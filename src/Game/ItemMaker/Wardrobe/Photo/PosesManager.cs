@@ -24,6 +24,7 @@ public class PosesManager : Script
         for (var i = 0; i < poseNumber; i++)
         {
             var choice = contentPoseTypeButton.AddChoice($"{(PoseType)i}");
+            choice.Picture.Fill(1);
             var button = choice.Object.Add<PoseSelect>();
             button.poseIndex = i;
             button.icon = choice;
