@@ -126,11 +126,13 @@ public static class Input
                 MoveTouch(new Touch(change.Finger, change.Amount));
                 break;
             case InputFeed.Kind.TouchEnd:
-                var finger = change.Finger;
-                s_touches.RemoveAll(touch => touch.Finger == finger);
+                EndTouch(change.Finger);
                 break;
         }
     }
+
+    // In a method of its own, or its closure would be allocated for every move of the mouse too.
+    private static void EndTouch(long finger) => s_touches.RemoveAll(touch => touch.Finger == finger);
 
     private static void MoveTouch(Touch touch)
     {
