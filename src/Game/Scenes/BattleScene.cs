@@ -123,7 +123,8 @@ public class BattleScene : Scene
 
         var orbs = AddLootSpawner<EnvironmentLootSpawner>("Orbs");
         orbs.lootToSpawn = LootTemplates.Orb;
-        orbs.maxSpawnLootCount = 520;
+        orbs.maxSpawnLootCount = 560;
+        orbs.IsReachable = place => arena.IsFree(place, 0.6f);
         orbs.environmentBounds = Bounds.Around(Vector3.Zero, new Vector3(BattleArena.Radius, 0, BattleArena.Radius));
     }
 

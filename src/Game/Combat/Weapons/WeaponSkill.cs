@@ -33,6 +33,9 @@ public class WeaponSkill : Script
     public FeedbackList? ExecutionStartFeedback;
     public FeedbackList? ExecutionEndFeedback;
 
+    // A list and not a routine for each step, which would be most of the garbage of a fight.
+    private readonly List<(double At, WeaponSkillSetup Setup, bool IsFeedback)> _steps = [];
+
     private Fighter? _owner;
     private FighterMovement? _characterMovement;
     private Weapon _parentWeapon = null!;
@@ -54,6 +57,7 @@ public class WeaponSkill : Script
 
     protected override void OnFrame()
     {
+        RunDueSteps();
         if (_isModifying && Time.Now >= _modifiesUntil) ResetMovementModification();
     }
 
@@ -104,14 +108,14 @@ public class WeaponSkill : Script
     /// <summary>Drops the steps that are still to come.</summary>
     public void Cancel()
     {
-        StopRoutines();
+        _steps.Clear();
         ResetMovementModification();
         foreach (var setup in DamageAreaSetups) setup.DamageArea.Cancel();
     }
 
-    public void ExecuteDamageAreaSetup(WeaponSkillDamageAreaSetup setup) => Schedule(setup, () => Strike(setup));
+    public void ExecuteDamageAreaSetup(WeaponSkillDamageAreaSetup setup) => Schedule(setup);
 
-    public void ExecuteProjectileSetup(WeaponSkillProjectileSetup setup) => Schedule(setup, () => SpawnProjectile(setup, true));
+    public void ExecuteProjectileSetup(WeaponSkillProjectileSetup setup) => Schedule(setup);
 
     /// <summary>Null when the pool has nothing to give.</summary>
     public SceneObject? SpawnProjectile(WeaponSkillProjectileSetup setup, bool triggerObjectActivation)
@@ -183,16 +187,25 @@ public class WeaponSkill : Script
             if (setup.ShouldOverrideDamage) setup.DamageArea.OverrideDamage(setup.MinDamageCaused, setup.MaxDamageCaused);
     }
 
-    private void Schedule(WeaponSkillSetup setup, Action action)
+    private void Schedule(WeaponSkillSetup setup)
     {
-        var feedback = setup.ExecutionFeedback;
-        var hasOwnDelay = feedback != null && setup.ShouldUseExecutionFeedbackDelay;
-        if (hasOwnDelay) Delay(setup.ExecutionFeedbackDelay, () => feedback!.Play(Position));
-        Delay(setup.DelayBeforeExecution, () =>
+        var feedbackDelay = setup.ShouldUseExecutionFeedbackDelay ? setup.ExecutionFeedbackDelay : setup.DelayBeforeExecution;
+        if (setup.ExecutionFeedback != null) _steps.Add((Time.Now + feedbackDelay, setup, IsFeedback: true));
+        _steps.Add((Time.Now + setup.DelayBeforeExecution, setup, IsFeedback: false));
+    }
+
+    private void RunDueSteps()
+    {
+        for (var i = 0; i < _steps.Count; i++)
         {
-            if (!hasOwnDelay) feedback?.Play(Position);
-            action();
-        });
+            var (at, setup, isFeedback) = _steps[i];
+            if (Time.Now < at) continue;
+
+            _steps.RemoveAt(i--);
+            if (isFeedback) setup.ExecutionFeedback!.Play(Position);
+            else if (setup is WeaponSkillDamageAreaSetup area) Strike(area);
+            else SpawnProjectile((WeaponSkillProjectileSetup)setup, true);
+        }
     }
 
     private void Strike(WeaponSkillDamageAreaSetup setup)

@@ -4,6 +4,7 @@ using Combat.Addons;
 using Corvane.Scene.Components;
 using Quorrin.Engine;
 using Quorrin.Engine.Interface;
+using Quorrin.Maths;
 
 namespace KorvelEngine.Multiplayer;
 
@@ -11,9 +12,17 @@ namespace KorvelEngine.Multiplayer;
 [Templates]
 public static class WeaponTemplates
 {
-    public static readonly Template Arrow = Missile(
-        "Battle Arrow", "arrow_flying", damage: 13, speed: 22, range: 13, radius: 0.22f, push: 4);
-    public static readonly Template Bolt = Missile("Battle Bolt", "magic_bolt", damage: 19, speed: 14, range: 11, radius: 0.4f, push: 7);
+    public static readonly Template Arrow = new("Battle Arrow", root =>
+    {
+        AddMissile(root, damage: 13, speed: 22, range: 13, radius: 0.22f, push: 4);
+        MissileLook.AddTo(root, "arrow_flying", size: 2.2f, Color.White);
+    });
+
+    public static readonly Template Bolt = new("Battle Bolt", root =>
+    {
+        AddMissile(root, damage: 19, speed: 14, range: 11, radius: 0.4f, push: 7);
+        MissileLook.AddTo(root, "magic_bolt", size: 1.5f, Color.Parse("#D9B8FF"));
+    });
 
     public static readonly Template Punch = new(AIDetectItems.BareHands, root =>
     {
@@ -73,27 +82,25 @@ public static class WeaponTemplates
             .Star(Bolt, at: 0.3f, count: 10, seconds: 0, damage: 22, BattleEffect.Cast);
     });
 
-    private static Template Missile(string name, string model, int damage, float speed, float range, float radius, float push) =>
-        new(name, root =>
+    private static void AddMissile(SceneObject root, int damage, float speed, float range, float radius, float push)
+    {
+        root.Layer = Layers.Projectile;
+        root.Add<CustomDamageOnTouch>(touch =>
         {
-            root.Layer = Layers.Projectile;
-            root.Add<CustomDamageOnTouch>(touch =>
-            {
-                touch.TargetLayerMask = 1 << Layers.Fighter | Arena.ObstacleMask;
-                touch.Knockback = KnockbackStyle.AddForce;
-                touch.KnockbackForce = new Vector3(push, 0, push);
-            });
-            root.Add<CustomProjectile>(projectile =>
-            {
-                projectile.baseDamage = damage;
-                projectile.Speed = speed;
-                projectile.LifeTime = range / speed;
-                projectile.Radius = radius;
-            });
-            root.Add<NetworkPrefab>();
-            root.Add<NetworkProjectile>();
-            GameModels.Get(model)!.AddTo(root);
+            touch.TargetLayerMask = 1 << Layers.Fighter | Arena.ObstacleMask;
+            touch.Knockback = KnockbackStyle.AddForce;
+            touch.KnockbackForce = new Vector3(push, 0, push);
         });
+        root.Add<CustomProjectile>(projectile =>
+        {
+            projectile.baseDamage = damage;
+            projectile.Speed = speed;
+            projectile.LifeTime = range / speed;
+            projectile.Radius = radius;
+        });
+        root.Add<NetworkPrefab>();
+        root.Add<NetworkProjectile>();
+    }
 
     private static T AddWeapon<T>(SceneObject root, WeaponTypes type, FighterMove move, float seconds) where T : Weapon, new()
     {

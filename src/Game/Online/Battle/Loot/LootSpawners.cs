@@ -53,13 +53,16 @@ public class EnvironmentLootSpawner : LootSpawner
 
     public Bounds environmentBounds;
 
+    /// <summary>Leaves out ground that one could stand on but not get to.</summary>
+    public Func<Vector3, bool> IsReachable = static _ => true;
+
     public override void SpawnLoot()
     {
         for (var i = 0; i < maxSpawnLootCount; i++)
         {
             var x = Chance.Shared.Range(environmentBounds.Min.X, environmentBounds.Max.X);
             var z = Chance.Shared.Range(environmentBounds.Min.Z, environmentBounds.Max.Z);
-            if (Navigation.FindNearest(new Vector3(x, 0, z), 1, out var place)) Drop(lootToSpawn, place, i);
+            if (Navigation.FindNearest(new Vector3(x, 0, z), 1, out var place) && IsReachable(place)) Drop(lootToSpawn, place, i);
         }
     }
 }
