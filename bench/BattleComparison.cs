@@ -8,7 +8,7 @@ using Quorrin.Maths;
 
 namespace Quorrin.Bench;
 
-/// <summary>What a battle costs: thirty fighters who never keep the peace, with the real screens and a camera on the thick of it.</summary>
+/// <summary>What a battle costs: thirty fighters, with the real screens and a camera on the thick of it.</summary>
 public sealed class BattleComparison : Comparison
 {
     private const int FullFightFrames = 20 * 60;
@@ -17,27 +17,44 @@ public sealed class BattleComparison : Comparison
     public override string Summary => "a match of 30 fighters without drawing: loading, frames in full fight, the worst frame, garbage";
     public override int Rounds => 5;
 
+    private static Fighter Player => NetworkPlayerManager.Instance.LocalPlayer!.Get<Fighter>()!;
+
     public override void Run(Figures figures)
+    {
+        figures.Add("the scene is ready after", Load(), "ms", aim: 1500);
+        MeasureWholeMatch(figures);
+        Loop.End();
+
+        Load();
+        MeasureFullFight(figures);
+        Loop.End();
+    }
+
+    private static double Load()
     {
         BattleMatches.Prepare();
         Scenes.Add<Crowded>("Crowded battle");
         Scenes.Load("Crowded battle");
-        figures.Add("the scene is ready after", PlayFrame() + PlayFrame(), "ms", aim: 1500);
+        return PlayFrame() + PlayFrame();
+    }
 
-        var player = NetworkPlayerManager.Instance.LocalPlayer!.Get<Fighter>()!;
-        MeasureFullFight(figures, player);
-        MeasureRest(figures, player);
-        Loop.End();
+    // The player looks on unharmed from near the middle, where the fights are, until one opponent is left.
+    private static void MeasureWholeMatch(Figures figures)
+    {
+        Player.Health.IsInvulnerable = true;
+        Player.Position = FreePlace();
+        var worst = 0.0;
+        while (NetworkPlayerManager.Instance.AliveCount > 2 && Time.SinceSceneLoad < BattleMatches.LongestSeconds)
+            worst = Math.Max(worst, PlayFrame());
+        figures.Add("the worst frame of a whole match", worst, "ms", aim: 8);
     }
 
     // Everybody is armed, skilled, in the picture and healed before they can fall.
-    private static void MeasureFullFight(Figures figures, Fighter player)
+    private static void MeasureFullFight(Figures figures)
     {
         foreach (var fighter in Fighter.All)
         {
-            Vector3 place;
-            while (!Navigation.FindNearest(Chance.Shared.InSphere().Flat() * 12, 0.5f, out place)) { }
-            fighter.Position = place;
+            fighter.Position = FreePlace();
             var weapon = Chance.Shared.Pick([WeaponTemplates.Sword, WeaponTemplates.Spear, WeaponTemplates.Bow, WeaponTemplates.Staff]);
             fighter.GetAbility<WeaponHand>()!.ChangeWeapon(weapon, weapon.Name);
             ExpEvent.Trigger(ExpMethods.Set, 900, fighter.Object);
@@ -63,14 +80,10 @@ public sealed class BattleComparison : Comparison
         figures.Add("allocated in a frame of it, mean", (double)bytes / FullFightFrames, "bytes", aim: 1024);
     }
 
-    // The player looks on unharmed until one opponent is left.
-    private static void MeasureRest(Figures figures, Fighter player)
+    private static Vector3 FreePlace()
     {
-        player.Health.IsInvulnerable = true;
-        var worst = 0.0;
-        while (NetworkPlayerManager.Instance.AliveCount > 2 && Time.SinceSceneLoad < BattleMatches.LongestSeconds)
-            worst = Math.Max(worst, PlayFrame());
-        figures.Add("the worst frame of the rest of the match", worst, "ms", aim: 8);
+        while (true)
+            if (Navigation.FindNearest(Chance.Shared.InSphere().Flat() * 12, 0.5f, out var place)) return place;
     }
 
     private static double PlayFrame()

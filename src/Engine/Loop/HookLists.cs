@@ -96,7 +96,7 @@ internal readonly struct LateHook : IHook
 /// <summary>By the order number of the class, then by age.</summary>
 internal static class HookOrder
 {
-    public static readonly IComparer<Component> Comparer = Comparer<Component>.Create(static (a, b) => Compare(a, b));
+    public static readonly Comparison<Component> Comparer = Compare;
 
     public static int Compare(Component a, Component b)
     {

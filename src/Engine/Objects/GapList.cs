@@ -46,10 +46,10 @@ internal sealed class GapList<T>(Action<T, int> tellPlace) where T : class
 
     public void EndReading() => _readers--;
 
-    public void Sort(IComparer<T> comparer)
+    public void Sort(Comparison<T> comparison)
     {
         CloseGaps();
-        Array.Sort(_items, 0, Length, comparer!);
+        _items.AsSpan(0, Length).Sort<T?>(comparison!);
         for (var i = 0; i < Length; i++) tellPlace(_items[i]!, i);
     }
 
