@@ -55,7 +55,10 @@ public class NetworkCharacter : ServerState
         if (IsShownOnly && _hasState && !_isAnnounced) TryAnnounce();
     }
 
-    public override void OnNetworkAuthorityUpdate(bool authority, HostTimestamp timestamp) => Run(() => SetDrivenHere(authority));
+    public override void OnNetworkAuthorityUpdate(bool authority, HostTimestamp timestamp) => Run(() =>
+    {
+        if (IsOnline) SetDrivenHere(authority);
+    });
 
     public void SetPlayerID(string playerId) => _fighter.SetPlayerID(playerId);
 
