@@ -18,7 +18,7 @@ public sealed class HerdComparison : Comparison
     private static readonly string[] s_kinds = ["chicken", "sheep", "deer", "cow", "chick", "pig", "doe", "brown_chicken", "gull", "dog"];
 
     private static readonly Vector3[] s_route =
-        [new(47, 0, 50), new(27, 0, 42), new(22, 0, 58), new(60, 0, 20), new(86, 0, 36), new(85, 0, 60), new(104, 0, 75), new(60, 0, 40)];
+        [new(47, 0, 50), new(27, 0, 42), new(23, 0, 65), new(60, 0, 20), new(86, 0, 36), new(85, 0, 60), new(104, 0, 75), new(60, 0, 40)];
 
     private static readonly Template s_person = new("bench shepherd", root => AvatarTemplates.AddPerson(root));
 
@@ -57,6 +57,7 @@ public sealed class HerdComparison : Comparison
         var name = $"shepherd{_visitors++}";
         App.DataFolder = Path.Combine(_master!.Folder, name);
         GameModels.OpenWorks();
+        GameTemplates.Register();
         var signIn =
             SingletonMasterClient.Register(new() { username = name, password = Guid.NewGuid().ToString(), email = $"{name}@example.org" });
         PlayUntil(() => signIn.IsCompleted);

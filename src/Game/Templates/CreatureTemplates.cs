@@ -30,12 +30,6 @@ public static class CreatureTemplates
     {
         var model = GameModels.Get(data.model)!;
         var look = AddLook(root, model);
-        if (TheGameplay.Get().isMapEditorScene)
-        {
-            AddCapsule(root, model, Layers.Structure);
-            return;
-        }
-
         look.voice = data.voice;
         look.hurt_voice = data.attack_damage > 0 ? "yelp" : data.voice;
         look.grazes = data.attack_damage == 0;

@@ -21,7 +21,7 @@ public class WildTests
     }
 
     [Fact]
-    public void A_wolf_chases_bites_and_gives_up_on_who_runs_away()
+    public void A_wolf_chases_bites_and_gives_up_on_who_runs_away_without_turning_on_the_sheep_out_there()
     {
         using var world = new Meadow();
         var wolf = Meadow.Put("wolf", 0, -2).Get<AnimalWild>()!;
@@ -30,6 +30,11 @@ public class WildTests
 
         InputFeed.Press(Key.W);
         world.Expect("its giving up", () => wolf.GetState() == AnimalState.Wander, seconds: 8);
+
+        var sheep = Meadow.Put("sheep", wolf.Position.X + 2, wolf.Position.Z);
+        world.Play(4);
+        Assert.Equal(AnimalState.Wander, wolf.GetState());
+        Assert.Equal(sheep.data!.hp, sheep.GetDestructible().hp);
     }
 
     [Fact]

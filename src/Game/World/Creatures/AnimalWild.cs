@@ -42,7 +42,10 @@ public class AnimalWild : Animal
 
     protected override bool IsAtLeisure => state == AnimalState.Wander;
 
-    private bool IsOnTheLookout => behavior is AnimalBehavior.Escape or AnimalBehavior.Aggressive or AnimalBehavior.VeryAggressive;
+    // One that has given up far from home goes back first, or it would hunt its way from the forest to the farm.
+    private bool IsOnTheLookout => behavior is AnimalBehavior.Escape or AnimalBehavior.VeryAggressive
+        || (behavior == AnimalBehavior.Aggressive && Vector3.Distance(Position, start_pos) < wander_range + detect_range);
+
     private bool MayGiveUp => !force_action && state_timer > action_duration;
 
     protected override void OnFirstFrame()

@@ -23,6 +23,9 @@ public class CreatureLook : Script
     public float draught;
 
     private const float SlowestWalk = 0.1f, FastestRun = 12f;
+    private const float ChatterRange = 14f, QuietSeconds = 4f;
+
+    private static double s_lastChatter;
 
     private Character? _character;
     private Vector3 _lastPlace;
@@ -57,7 +60,7 @@ public class CreatureLook : Script
         animator.Set("Move", _speed > SlowestWalk);
 
         if (draught > 0) Float();
-        if (IsDue(ref _untilCall, 15, 45)) Call();
+        if (IsDue(ref _untilCall, 15, 45)) Chatter();
         if (grazes && _speed < SlowestWalk && IsDue(ref _untilGraze, 4, 10)) Play("Eat");
     }
 
@@ -75,6 +78,16 @@ public class CreatureLook : Script
     public void SetRunning(bool isRunning) => animator.Set("Run", isRunning);
 
     public void Call() => Earshot.Play(voice, voice, Position);
+
+    // However large the herd, there is some quiet between two calls.
+    private void Chatter()
+    {
+        if (Math.Abs(Time.Now - s_lastChatter) < QuietSeconds || !PlayerCharacter.GetFirst().IsAlive(out var listener)) return;
+        if (Vector3.Distance(listener.Position, Position) > ChatterRange) return;
+
+        s_lastChatter = Time.Now;
+        Call();
+    }
 
     private static bool IsDue(ref float secondsLeft, float shortestPause, float longestPause)
     {

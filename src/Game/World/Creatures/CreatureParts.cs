@@ -62,7 +62,7 @@ internal static class CreatureParts
     }
 
     // Between its width and its length, so that a cow neither sticks in a gate nor pokes far into a wall.
-    public static CapsuleCollider AddCapsule(SceneObject root, Model model, int layer)
+    private static CapsuleCollider AddCapsule(SceneObject root, Model model, int layer)
     {
         var size = model.Outline(Matrix4x4.Identity).Size;
         root.Layer = layer;
