@@ -18,6 +18,7 @@ public static class CreatureTemplates
     });
 
     private const float RiderSeatHeight = 0.4f;
+    private const float SmallestTarget = 0.3f;
     private const float Hours = 1 / 60f;   // of a minute
 
     static CreatureTemplates()
@@ -39,6 +40,7 @@ public static class CreatureTemplates
         body.move_speed = data.walk_speed;
         Arm(body, data);
         root.Add<TooltipTarget>();
+        if (root.Get<CapsuleCollider>()!.Radius < SmallestTarget) AddPointerTarget(root);
 
         if (data.livestock != null) AddLivestock(root, data, data.livestock);
         if (data.wild != null) AddWild(root, data, data.wild);
@@ -53,6 +55,14 @@ public static class CreatureTemplates
                 regrowth.duration = data.regrow_hours;
             });
     }
+
+    // A chick on the move is hard to click.
+    private static void AddPointerTarget(SceneObject root) => root.Add<SphereCollider>(target =>
+    {
+        target.Radius = SmallestTarget;
+        target.Center = Vector3.UnitY * 0.2f;
+        target.IsTrigger = true;
+    });
 
     private static void Arm(Character body, CharacterData data)
     {

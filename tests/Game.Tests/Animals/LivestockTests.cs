@@ -71,7 +71,9 @@ public class LivestockTests
     public void The_clocks_of_a_chick_start_when_it_is_set_down()
     {
         using var world = new Meadow();
-        var chick = Character.CreateBuildMode(CharacterData.Get("chick")!, new Vector3(0, 0, 2));
+        var basket = ItemData.Get("chick_basket")!;
+        Assert.Contains(basket.actions, action => action is ActionBuild);
+        var chick = Character.CreateBuildMode(basket.character_data!, new Vector3(0, 0, 2));
         chick.GetBuildable()!.StartBuild(world.Player);
         world.Play(0.2f);
         world.PassMinutes(10);

@@ -31,7 +31,8 @@ public class WildTests
         InputFeed.Press(Key.W);
         world.Expect("its giving up", () => wolf.GetState() == AnimalState.Wander, seconds: 8);
 
-        var sheep = Meadow.Put("sheep", wolf.Position.X + 2, wolf.Position.Z);
+        wolf.Get<Character>()!.PutAt(new Vector3(20, 0, 0));
+        var sheep = Meadow.Put("sheep", 22, 0);
         world.Play(4);
         Assert.Equal(AnimalState.Wander, wolf.GetState());
         Assert.Equal(sheep.data!.hp, sheep.GetDestructible().hp);

@@ -106,7 +106,7 @@ public partial class Character
         foreach (var collider in colliders)
         {
             var bounds = collider.Bounds;
-            if (bounds.Extents.Length() <= bounds_extent.Length()) continue;
+            if (collider.IsTrigger || bounds.Extents.Length() <= bounds_extent.Length()) continue;
 
             bounds_extent = bounds.Extents;
             bounds_center_offset = bounds.Center - Position;
