@@ -16,7 +16,7 @@ public static class PastureTemplates
         root.Add<UniqueID>();
         var thing = AddSelectable(root, "Trough", "Fed animals give eggs, milk and wool.", reach: 1.4f);
         thing.groups = [GroupData.Get("trough")!];
-        thing.actions = [new ActionExplain { text = "Choose wheat in your item bar, then click the trough." }];
+        thing.actions = [new ActionExplain { text = "Drag wheat onto it" }];
         root.Add<AnimalFood>().food_group = GroupData.Get("fodder");
         root.Add<ItemStack>(stack =>
         {

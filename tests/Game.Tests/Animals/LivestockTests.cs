@@ -1,5 +1,6 @@
 using System.Numerics;
 using KorvelEngine;
+using Quorrin.Game.Tests.Panels;
 
 namespace Quorrin.Game.Tests.Animals;
 
@@ -46,6 +47,28 @@ public class LivestockTests
         }
 
         Assert.Equal(1, world.Player.InventoryData.CountItem("wool"));
+    }
+
+    [Fact]
+    public void A_dragged_bottle_milks_a_cow_once_and_wheat_fills_the_trough()
+    {
+        using var world = new ItemWorld();
+        var cow = Meadow.Put("cow", 2, 2).Get<AnimalLivestock>()!;
+        cow.wander = WanderBehavior.None;
+        Meadow.Saved.SetCustomInt(cow.GetSubUID("product"), 1);
+        var trough = Meadow.Place("trough", -2, 2).Get<ItemStack>()!;
+        trough.item_start = 0;
+        world.Own.AddItemAt("bottle", 0, 2, 0, "bottles");
+        world.Own.AddItemAt("wheat", 1, 5, 0, "wheat");
+        world.Play(0.5f);
+
+        foreach (var (slot, thing) in new (int, Component)[] { (0, cow), (0, cow), (1, trough) })
+        {
+            world.Drag(ItemWorld.At(world.Bar, slot), world.At(thing.Position + Vector3.UnitY * 0.4f));
+            world.Play(2.5f);
+        }
+
+        Assert.Equal((1, 1, 5), (world.Own.CountItem("bottle"), world.Own.CountItem("milk"), trough.GetItemCount()));
     }
 
     [Fact]
