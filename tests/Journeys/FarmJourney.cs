@@ -3,7 +3,7 @@ namespace Quorrin.Journeys;
 public class FarmJourney
 {
     // A piece of lawn near the place of arrival.
-    private const string Bed = "pixel 63 0 40";
+    private const string Bed = "pixel 58 0 38";
 
     [Fact]
     public void A_newcomer_tills_sows_waters_and_harvests()

@@ -18,7 +18,7 @@ public sealed class Crops : Family
         AddStages("carrot_plant",
             () => Sprout(4, 0.13f, Young),
             () => Vegetables.CarrotGreens(6, 0.20f),
-            () => Vegetables.Carrot().Add(Vegetables.CarrotGreens(8, 0.30f).Move(0, 0.04f, 0)).Scale(1.15f));
+            () => Vegetables.Carrot().Add(Vegetables.CarrotGreens(8, 0.30f).Move(0, 0.04f, 0)).Move(0, 0.07f, 0).Scale(1.15f));
         AddStages("tomato_plant",
             () => Sprout(4, 0.15f, Color.Parse("6FB05C")),
             () => Tomatoes(0.62f, null),
@@ -43,7 +43,7 @@ public sealed class Crops : Family
         {
             var build = stages[i];
             var design = Add($"{name}_{i + 1}", () => new Model(build().Sway(0, 1)))
-                .UpTo(780).Far(from: 16, upTo: 300).GoneFrom(60).Shade(new Occlusion(0.25f, 0.5f));
+                .UpTo(780).Far(from: 16, upTo: 320).GoneFrom(60).Shade(new Occlusion(0.25f, 0.5f));
             if (i == 0 || name == "wheat_plant") design.CastsNoShadow();
         }
     }
@@ -104,7 +104,7 @@ public sealed class Crops : Family
             plant.Add(Mesh.Of(Enumerable.Range(0, Detail.IsFar ? 3 : 5).Select(i =>
             {
                 var (sin, cos) = MathF.SinCos(i * Directions.GoldenAngle + 0.4f);
-                return Vegetables.Tomato(color, 0.070f).Move(cos * 0.20f, 0.13f + 0.055f * (i % 4), sin * 0.20f);
+                return Vegetables.Tomato(color, 0.075f).Move(cos * 0.25f, 0.22f + 0.055f * (i % 4), sin * 0.25f);
             })));
         var stake = Shapes.Tube(5, [(Vector3.Zero, 0.020f), (new(0, 0.30f + 0.36f * size, 0), 0.018f)])
             .PaintUp(Palette.Wood, Palette.WoodLight, 0, 0.6f);

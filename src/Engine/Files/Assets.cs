@@ -24,7 +24,13 @@ public static class Assets
         if (s_bundles.Remove(bundle)) bundle.Dispose();
     }
 
-    public static bool Has(string path) => s_bundles.Exists(bundle => bundle.Has(path));
+    public static bool Has(string path)
+    {
+        foreach (var bundle in s_bundles)
+            if (bundle.Has(path)) return true;
+
+        return false;
+    }
 
     /// <summary>The same thing at every call. A missing or damaged one is null and logged once; the game goes on without it.</summary>
     public static T? Get<T>(string path) where T : class

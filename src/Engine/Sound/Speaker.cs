@@ -50,9 +50,9 @@ public static unsafe class Speaker
 
         lock (s_lock)
         {
-            var voice = FindEnded(sound);
+            var voice = s_pool.Find(static voice => voice.HasEnded);
             if (voice == null) s_pool.Add(voice = new Voice(sound));
-            voice.Rewind();
+            voice.Restart(sound);
             voice.Volume = volume;
             if (!s_voices.Contains(voice)) s_voices.Add(voice);
         }
@@ -110,14 +110,6 @@ public static unsafe class Speaker
             fixed (float* samples = piece) SDL_PutAudioStreamData(stream, (nint)samples, piece.Length * sizeof(float));
             left -= piece.Length;
         }
-    }
-
-    private static Voice? FindEnded(Sound sound)
-    {
-        foreach (var voice in s_pool)
-            if (voice.HasEnded && voice.Sound == sound) return voice;
-
-        return null;
     }
 
     private static void DropEnded() => s_voices.RemoveAll(static voice => voice.HasEnded);

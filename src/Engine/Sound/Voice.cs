@@ -9,11 +9,10 @@ internal sealed class Voice(Sound sound)
     public volatile bool Loops;
     public volatile bool HasEnded = sound.MomentCount == 0;
 
-    public Sound Sound => sound;
-
     /// <summary>Only while the sound thread is kept out.</summary>
-    public void Rewind()
+    public void Restart(Sound next)
     {
+        sound = next;
         _moment = 0;
         HasEnded = sound.MomentCount == 0;
     }

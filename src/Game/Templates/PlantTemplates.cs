@@ -34,13 +34,11 @@ public static class PlantTemplates
     {
         foreach (var data in GameContent.Get().Plants)
         {
-            var ripe = data.growth_stage_prefabs.Count - 1;
             foreach (var (stage, name) in data.growth_stage_prefabs.Index())
-                _ = new Template(name, root => AddPlant(root, data, stage, name, stage == 0 ? SeedlingScale : CropScale));
+                _ = new Template(name, root => AddPlant(root, data, stage));
 
-            _ = new Template(data.plant_prefab, root => AddPlant(root, data, 0, data.GetStagePrefab(0), SeedlingScale));
-            _ = new Template(
-                $"island_{data.id}", root => AddPlant(root, data, ripe, data.field_model == "" ? data.model : data.field_model, 1));
+            _ = new Template(data.plant_prefab, root => AddPlant(root, data, 0));
+            _ = new Template($"island_{data.id}", root => AddPlant(root, data, data.growth_stage_prefabs.Count - 1));
         }
     }
 
@@ -49,6 +47,9 @@ public static class PlantTemplates
     {
         // Above the furrows of the island's own fields.
         looks.Transform.LocalPosition = Vector3.UnitY * 0.012f;
+
+        // No lawn shows between neighbours.
+        looks.Transform.LocalScale = new Vector3(1.021f, 1, 1.021f);
         thing.type = SelectableType.Interact;
         thing.actions.AddRange(Watering(), new ActionHoeSoil());
         root.Add<Soil>(soil =>
@@ -66,10 +67,12 @@ public static class PlantTemplates
 
     private static ActionWaterPlant Watering() => new() { required_item = GroupData.Get("watering_can") };
 
-    private static void AddPlant(SceneObject root, PlantData data, int stage, string model, float scale)
+    private static void AddPlant(SceneObject root, PlantData data, int stage)
     {
         var isRipe = stage == data.growth_stage_prefabs.Count - 1;
-        if (data.is_tree && stage > 0) scale = 1;
+        var fillsCell = isRipe && data.field_model != "";
+        var model = fillsCell ? data.field_model : data.GetStagePrefab(stage);
+        var scale = stage == 0 ? SeedlingScale : data.is_tree || fillsCell ? 1 : CropScale;
 
         var looks = AddLooks(root, model, scale);
         AddBody(root, data, Usables.OutlineOf(model).Max.Y * scale, stage);

@@ -11,11 +11,12 @@ internal static class FarmQuestions
         ? soil.IsWatered() ? "wet" : "dry"
         : null;
 
-    /// <summary>Puts five of an item into the backpack, to spare a journey the way to the shop.</summary>
+    /// <summary>Puts up to five of an item into the backpack, to spare a journey the way to the shop.</summary>
     [Question("gain")]
     private static bool Gain(string id)
     {
-        PlayerCharacter.GetFirst()!.Inventory.GainItem(ItemData.Get(id), 5);
+        var item = ItemData.Get(id)!;
+        PlayerCharacter.GetFirst()!.Inventory.GainItem(item, Math.Min(5, item.inventory_max));
         return true;
     }
 

@@ -60,6 +60,9 @@ public class SkyTests
         using var world = new GameWorld();
         GameModels.OpenWorks();
         GameTemplates.Register();
+
+        // The sun of the scene before must be gone, or it would keep the light.
+        world.Enter(extras: () => Outdoors.Add());
         world.Enter(extras: () => Outdoors.Add().AddLightManager());
         var air = Scenery.Main.Air;
 

@@ -23,7 +23,8 @@ public sealed class Light : Component, ITransformListener
         {
             if (field == value) return;
 
-            var isOn = IsActiveAndEnabled;
+            // While a tree is composed its hooks are still to come.
+            var isOn = IsOn;
             if (isOn) OnDisable();
             field = value;
             if (isOn) OnEnable();

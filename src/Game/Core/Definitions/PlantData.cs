@@ -22,7 +22,7 @@ public class PlantData : CraftData
     /// <summary>The id of a table of <c>loot.json</c>, for the ripe plant.</summary>
     public string loot = "";
 
-    /// <summary>What stands on the island's own fields; left out, the last stage.</summary>
+    /// <summary>A model that fills the whole cell, shown instead of the last stage's own.</summary>
     public string field_model = "";
 
     private static readonly DefinitionTable<PlantData> plant_data = new();

@@ -2,7 +2,7 @@ using Quorrin.Engine;
 
 namespace KorvelEngine;
 
-/// <summary>Loads what the machines show, one picture a frame, so that none of them stalls when it opens.</summary>
+/// <summary>Loads the machines' sounds, and their pictures one a frame, so that none of them stalls when it opens.</summary>
 public class MachineWarmUp : Script
 {
     public static readonly string[] SlotPictures = ["arcade_ticket", "prize_rays", "slot_front", "slot_knob",
@@ -22,6 +22,12 @@ public class MachineWarmUp : Script
 
     /// <summary>Capsules and eggs come in five looks.</summary>
     public static IEnumerable<string> Looks(string pattern) => Enumerable.Range(0, 5).Select(look => string.Format(pattern, look));
+
+    protected override void OnFirstFrame()
+    {
+        foreach (var sound in (string[])["tick", "lever", "stop", "mix", "roll", "pop", "motor", "win"])
+            GameSounds.Get($"arcade_{sound}");
+    }
 
     protected override void OnFrame()
     {

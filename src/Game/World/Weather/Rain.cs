@@ -10,7 +10,7 @@ public class Rain : Script
 {
     private const float Tile = 8;
     private const int TilesAcross = 4;
-    private const int DropsInTile = 150;
+    private const int DropsInTile = 260;
     private const float Speed = 11;
     private const float FadeSeconds = 2;
 
@@ -96,7 +96,7 @@ public class Rain : Script
             for (var side = 0; side < 3; side++)
             {
                 var (sin, cos) = MathF.SinCos(side * MathF.Tau / 3);
-                points.Add(foot + new Vector3(cos, 0, sin) * 0.011f);
+                points.Add(foot + new Vector3(cos, 0, sin) * 0.009f);
                 indices.AddRange(tip, tip + 1 + (side + 1) % 3, tip + 1 + side);
             }
         }
