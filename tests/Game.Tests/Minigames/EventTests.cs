@@ -143,7 +143,10 @@ public sealed class EventTests : IDisposable
     private void Tell(string button, string answer)
     {
         _game.Click(button);
-        _game.WaitFor(answer);
+
+        // The screen behind may show the same words before the reply has come.
+        _game.World.PlayUntil(() => Find.All<Button>().Exists(found => found.Text == "OK"), "the answer");
+        Assert.True(SignedIn.Shows(answer), answer);
         _game.Click("OK");
     }
 }

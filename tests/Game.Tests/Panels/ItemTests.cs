@@ -74,7 +74,7 @@ public class ItemTests
         Assert.Equal(0.5f, Find.First<ActionProgress>()!.fill.FillAmount, 0.1f);
         world.Play(0.5f);
         new ActionPlant().DoAction(world.Player, world.Bar.GetSlotByIndex(1)!);
-        world.Click(new Vector3(1, 0, 0));
+        world.Click(Assert.Single(Soil.GetAll()).Position);
         world.PlayUntil(() => !world.Player.IsBuildMode(), "the seed to be sown");
 
         Assert.Null(Find.First<ActionProgress>());
