@@ -32,6 +32,15 @@ public sealed class HugJourney
         ben.Picture("hug").Dispose();
         ana.Picture("hug").Dispose();
         ben.WaitUntil("Ana in front of Ben", () => MathF.Abs(Gap(ben) - 1) < 0.05f);
+
+        ana.WaitUntil("the end of the hug", () => Avatars(ana).All(avatar => avatar.GetProperty("plays").GetString() == "Idle"));
+        ana.MoveMouse(400, 220);
+        ana.Hold("g", "the clapping hands of the wheel", () =>
+        {
+            if (ana.Shows("Let go of the key to play it")) ana.MoveMouse(450, 160);
+            return ana.Shows("Clap");
+        });
+        ben.WaitUntil("Ana's applause", () => Avatars(ben).Any(avatar => avatar.GetProperty("plays").GetString() == "Clap"));
     }
 
     private static void Arrive(Game game) =>
