@@ -17,6 +17,7 @@ internal sealed class Meadow : AvatarWorld
         rules.playerAttributesEnabled = true;
     })
     {
+        GameTemplates.Register();
         Time.Device = _clock;
         Frame();
     }

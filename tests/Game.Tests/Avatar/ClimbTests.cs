@@ -53,6 +53,7 @@ public class ClimbTests
 
     private static Ladder AddCliff(AvatarWorld world)
     {
+        GameTemplates.Register();
         world.AddBlock(new Vector3(0, 0.75f, 8), new Vector3(10, 1.5f, 10), Layers.Cells);
         return Template.Get("cliff_ladder")!.Make(new Vector3(0, 0, 2.75f), Angles.FromEuler(0, 180, 0)).Get<Ladder>()!;
     }
