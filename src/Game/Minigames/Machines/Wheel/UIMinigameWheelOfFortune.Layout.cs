@@ -28,7 +28,7 @@ public partial class UIMinigameWheelOfFortune
         AddPrizes("On the wheel today");
         buttonSpin = AddPlayButton("Spin");
         buttonSpin.Clicked.Add(OnButtonSpin_Clicked);
-        AddHint("One spin costs one turn. Items land in your gifts.");
+        AddHint("One spin costs one turn.");
         panelBlockClick = AddClickBlocker();
     }
 
