@@ -31,6 +31,7 @@ public class BattleScene : Scene
         if (!HasPlayer || NetworkHostHelper.IsServer) return;
 
         TheAudio.Template.Make();
+        BattleEffects.Prepare();
         BattleScreens.Add();
     }
 

@@ -21,6 +21,20 @@ public class BattleEffects : Script
     private readonly Dictionary<BattleEffect, Sound?> _sounds = [];
     private int _nextVoice;
 
+    /// <summary>Fills the pools and reads the sounds. A scene calls it while it loads, so that no fight has to.</summary>
+    public static void Prepare()
+    {
+        if (s_instance != null) return;
+
+        s_instance = new SceneObject("Battle effects").Add<BattleEffects>();
+        foreach (var effect in Enum.GetValues<BattleEffect>())
+        {
+            var recipe = EffectRecipe.Of(effect);
+            s_instance._sounds[effect] = GameSounds.Get(recipe.Sound);
+            s_instance._pools[effect] = new(Enumerable.Range(0, CopiesOfEach).Select(_ => EffectCopy.AddTo(s_instance.Object, recipe)));
+        }
+    }
+
     /// <param name="effect">What happened.</param>
     /// <param name="position">Its height does not count.</param>
     /// <param name="direction">Where a blow or dash goes.</param>
@@ -29,10 +43,9 @@ public class BattleEffects : Script
     {
         if (!IsInView(position)) return;
 
-        if (s_instance == null) s_instance = new SceneObject("Battle effects").Add<BattleEffects>();
-        var recipe = EffectRecipe.Of(effect);
-        s_instance.Take(effect, recipe).Play(position with { Y = recipe.Height }, direction, size);
-        s_instance.Sound(effect, recipe, position);
+        Prepare();
+        s_instance!.Take(effect).Play(position with { Y = EffectRecipe.Of(effect).Height }, direction, size);
+        s_instance.Sound(effect, position);
     }
 
     /// <summary>False without a camera.</summary>
@@ -50,23 +63,19 @@ public class BattleEffects : Script
         return s_focus is { } focus ? (position - focus).Flat().Length() : float.PositiveInfinity;
     }
 
-    /// <summary>A new copy while there are few, then the one that has played longest.</summary>
-    private EffectCopy Take(BattleEffect effect, EffectRecipe recipe)
+    /// <summary>The copy that has played longest.</summary>
+    private EffectCopy Take(BattleEffect effect)
     {
-        if (!_pools.TryGetValue(effect, out var pool)) _pools[effect] = pool = new Queue<EffectCopy>(CopiesOfEach);
-
-        var copy = pool.Count < CopiesOfEach ? EffectCopy.AddTo(Object, recipe) : pool.Dequeue();
-        pool.Enqueue(copy);
+        var copy = _pools[effect].Dequeue();
+        _pools[effect].Enqueue(copy);
         return copy;
     }
 
-    private void Sound(BattleEffect effect, EffectRecipe recipe, Vector3 position)
+    private void Sound(BattleEffect effect, Vector3 position)
     {
-        if (!_sounds.TryGetValue(effect, out var sound)) _sounds[effect] = sound = GameSounds.Get(recipe.Sound);
-
         var nearness = 1 - DistanceFromFocus(position) / ViewRadius;
         _nextVoice = (_nextVoice + 1) % Voices;
-        TheAudio.SFX(s_channels[_nextVoice], sound, nearness * nearness);
+        TheAudio.SFX(s_channels[_nextVoice], _sounds[effect], nearness * nearness);
     }
 }
 

@@ -18,6 +18,8 @@ internal sealed class EffectCopy : Script
     {
         copy._recipe = recipe;
         if (recipe.Shape != null) copy._shape = FlatShapes.AddTo(new SceneObject("Shape", copy.Object), recipe.Shape, recipe.Color);
+        if (copy._shape != null) copy._shape.Enabled = false;
+        copy.Enabled = false;
         if (recipe.Particles == null) return;
 
         copy._particles = copy.Object.Add<ParticleEffect>(particles =>
