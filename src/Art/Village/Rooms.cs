@@ -10,7 +10,7 @@ public sealed class Rooms : Family
 
     public Rooms()
     {
-        AddWalls("wall_cream", Palette.Cream, Palette.WoodLight, null);
+        AddWalls("wall_cream", Palette.Cream, Palette.Teal.Lighter(0.3f), null);
         AddWalls("wall_mint", Color.Parse("BFE3CF"), Palette.WhitePaint, null);
         AddWalls("wall_rose", Palette.BlossomHigh, Palette.WhitePaint, Palette.Blossom);
         AddWalls("wall_sky", Color.Parse("CFE4F2"), Palette.RoofBlue, Palette.WhitePaint);
@@ -76,8 +76,8 @@ public sealed class Rooms : Family
 
     /// <summary>Its top is at 0, like that of the tiles.</summary>
     private static Mesh Boards(Color light, Color dark) => Mesh.Of(Enumerable.Range(0, 4).Select(i =>
-        Shapes.Box(1, 0.05f, 0.245f, 0.006f).Move(0, -0.025f, (i - 1.5f) * 0.25f)
-            .Paint(Color.Lerp(light, dark, Scatter.At(i, 7) * 0.55f))));
+        Shapes.Box(1, 0.05f, 0.236f, 0).Move(0, -0.025f, (i - 1.5f) * 0.25f)
+            .Paint(Color.Lerp(light, dark, (i * 3 % 4) * 0.16f))));
 
     private static Mesh Tiles(int count, Color one, Color other) => Mesh.Of(Enumerable.Range(0, count * count).Select(i =>
         Shapes.Box(1f / count - 0.008f, 0.05f, 1f / count - 0.008f, 0.008f)

@@ -58,12 +58,12 @@ vec2 maskHere()
 
 vec3 withGrid(vec3 color, vec3 normal)
 {
-    if (normal.y < 0.9) return color;
+    if (normal.y < 0.9 || worldPlace.y < -0.4) return color;   // not on walls, nor on the sea bed
 
     vec2 toLine = abs(fract(worldPlace.xz + 0.5) - 0.5);   // cells reach half a metre to each side of whole numbers
     vec2 blur = fwidth(worldPlace.xz) * 1.2;
     vec2 line = smoothstep(0.5 - 0.018 - gridWidth - blur, vec2(0.5 - 0.018 - gridWidth), toLine);
-    return color + gridColor.rgb * max(line.x, line.y) * gridColor.a;
+    return color + gridColor.rgb * max(line.x, line.y) * gridColor.a * 0.22;
 }
 
 // The light that grading turns back into this colour.
@@ -197,6 +197,6 @@ void main()
     result.rgb *= alpha;
 #endif
 #ifdef PREVIEW
-    result = vec4(mix(lit, previewColor.rgb * (0.35 + 0.65 * diffuse), previewColor.a), 0.55 + 0.35 * fresnel);
+    result = vec4(mix(lit, previewColor.rgb * (0.35 + 0.65 * diffuse), previewColor.a), 0.78 + 0.2 * fresnel);
 #endif
 }

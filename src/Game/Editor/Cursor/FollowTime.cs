@@ -134,8 +134,7 @@ public class FollowTime : Script
     /// <summary>Moves to what the pointer is on. False when that is nothing.</summary>
     protected virtual bool Follow()
     {
-        Slot = InfoHolder.state == State.DesktopItem && InfoHolder.isMapEditorMode
-            && Physics.Ray(PointerRay, out var onTable, Reach, 1 << TableHandler.SlotLayer, triggersToo: true) ? onTable.Object : null;
+        Slot = InfoHolder.state == State.DesktopItem && InfoHolder.isMapEditorMode ? FindSlot() : null;
         if (Slot != null)
         {
             Position = Slot.Position;
@@ -149,6 +148,21 @@ public class FollowTime : Script
         mr.Transform.LocalPosition = -Vector3.UnitY * GetDepthAt(Position, floats: true);
         mr.Show(isRefused: cell.isForeign && InfoHolder.IsTerrainTool && InfoHolder.isMapEditorMode);
         return true;
+    }
+
+    /// <summary>Slots are small from above, so anywhere on a table counts for the nearest one.</summary>
+    private SceneObject? FindSlot()
+    {
+        var ray = PointerRay;
+        if (Physics.Ray(ray, out var hit, Reach, 1 << TableHandler.SlotLayer, triggersToo: true)) return hit.Object;
+        if (!FindPointed(State.Table).IsAlive(out var thing) || !thing.Get<TableHandler>().IsAlive(out var table)) return null;
+
+        SceneObject? nearest = null;
+        foreach (var slot in table.itemContainer)
+            if (nearest == null || DistanceOf(slot) < DistanceOf(nearest)) nearest = slot;
+        return nearest;
+
+        float DistanceOf(SceneObject slot) => Vector3.Cross(slot.Position - ray.Origin, ray.Direction).LengthSquared();
     }
 
     private void FindStroke()

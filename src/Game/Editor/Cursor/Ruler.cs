@@ -36,7 +36,7 @@ public class Ruler : Script
         if (InfoHolder.state == State.Ruler && InfoHolder.isMapEditorMode && cursor.IsClicked) Advance();
         if (ruleractive == Measuring && cursor.Position != _end) Measure(cursor.Position);
         _bars.Enabled = ruleractive != Idle && InfoHolder.isMapEditorMode;
-        if (_bars.Enabled && _end is { } end && Cameras.Main != null) ShowLabel(Cameras.Main.ToScreen(end));
+        if (_bars.Enabled && !Focus.IsInWindow && _end is { } end && Cameras.Main != null) ShowLabel(Cameras.Main.ToScreen(end));
     }
 
     private void Advance()
@@ -67,5 +67,5 @@ public class Ruler : Script
     private void ShowLabel(Vector3 pixel) => ScreenLabels.Draw(
         new Rect(pixel.X - 100, Cameras.Main!.PixelHeight - pixel.Y - 50, 200, 100), Text, 30, ruleractive == Held
             ? Color.White
-            : Color.Black);
+            : Palette.Sun);
 }

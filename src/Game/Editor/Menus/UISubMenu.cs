@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Quorrin.Engine;
 using Quorrin.Engine.Interface;
 
@@ -8,6 +9,7 @@ public class UISubMenu : Script
 {
     private const int MostRows = 4;
     private const float Gap = 8;
+    private const float ShareOfFrame = 0.3f;
 
     public State state;
 
@@ -55,10 +57,12 @@ public class UISubMenu : Script
         if (subButtons.Count == 0) CreateButtons();
     }
 
-    // Drawing a picture takes a good part of a frame.
+    // Drawing all pictures at once would stop the game for a second.
     protected override void OnFrame()
     {
-        if (_withoutPicture.TryDequeue(out var next)) next.Image.Sprite = ItemIcons.Get(PictureOf(next.Entry));
+        var began = Stopwatch.GetTimestamp();
+        while (Stopwatch.GetElapsedTime(began).TotalSeconds <= Time.UnscaledDelta * ShareOfFrame && _withoutPicture.TryDequeue(out var next))
+            next.Image.Sprite = ItemIcons.Get(PictureOf(next.Entry));
     }
 
     public void CreateButtons()

@@ -5,7 +5,7 @@ namespace KorvelEngine.Editor.Menus;
 /// <summary>The catalogue of walls, with the choice of the piece below it.</summary>
 public class WallSubMenu : UISubMenu
 {
-    private static readonly (string Name, Icon Icon)[] s_modes = [("Plain", EditorIcons.Wall), ("With window", Icons.Grid),
+    private static readonly (string Name, Icon Icon)[] s_modes = [("Plain", EditorIcons.Wall), ("Window", Icons.Grid),
         ("Door", Icons.Leave)];
 
     protected override void OnFirstFrame()

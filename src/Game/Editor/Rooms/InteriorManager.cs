@@ -82,8 +82,7 @@ public class InteriorManager : Script
         var foundation = GameModels.Get("room_foundation")!.AddTo(cubeHolder);
         foundation.Transform.LocalPosition = middle;
         foundation.Transform.LocalScale = new(rows + 0.4f, 1, columns + 0.4f);
-        FlatMesh.AddRenderer(new SceneObject("Backdrop", cubeHolder), s_backdrop).Mesh =
-            new FlatMesh().Add(-300, -300, 300, 300, -0.5f).ToMesh("backdrop");
+        AddBackdrop();
 
         // Nobody walks off the floor, with walls or without.
         var bounds = new SceneObject("Bounds", cubeHolder) { Layer = Layers.Default };
@@ -92,6 +91,20 @@ public class InteriorManager : Script
             var box = bounds.Add<BoxCollider>();
             box.Size = new(rows, 10, columns);
             box.Center = middle + side * new Vector3(rows, 0, columns);
+        }
+    }
+
+    /// <summary>A plain box around the room, in place of the sky.</summary>
+    private void AddBackdrop()
+    {
+        const float half = 120;
+        var side = new FlatMesh().Add(-half, -half, half, half).ToMesh("backdrop");
+        FlatMesh.AddRenderer(new SceneObject("Backdrop", cubeHolder) { Position = -Vector3.UnitY / 2 }, s_backdrop).Mesh = side;
+        for (var yaw = 0; yaw < 360; yaw += 90)
+        {
+            var wall = new SceneObject("Backdrop", cubeHolder) { Rotation = Angles.FromEuler(90, yaw, 0) };
+            wall.Position = -wall.Transform.Up * half;
+            FlatMesh.AddRenderer(wall, s_backdrop).Mesh = side;
         }
     }
 

@@ -16,7 +16,7 @@ public sealed class ForeignTint : Script
 
     protected override void OnCreate()
     {
-        _veil = FlatMesh.AddRenderer(Object, Color.Parse("2A2F63").WithAlpha(0.36f));
+        _veil = FlatMesh.AddRenderer(Object, Color.Parse("2A2F63").WithAlpha(0.5f));
         _border = FlatMesh.AddRenderer(Object, Color.Parse("FFF5CC").WithAlpha(0.9f));
         mg.ground.Drawn += Rebuild;
         ControlManager.current.onResetEvent += Clear;

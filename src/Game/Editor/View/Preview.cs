@@ -8,7 +8,7 @@ namespace KorvelEngine.Editor;
 internal sealed class Preview
 {
     private static readonly Material s_allowed = MakeMaterial(Color.White.WithAlpha(0.2f));
-    private static readonly Material s_refused = MakeMaterial(Color.Parse("E60000").WithAlpha(0.7f));
+    private static readonly Material s_refused = MakeMaterial(Color.Parse("E60000").WithAlpha(0.8f));
 
     private readonly List<Renderer> _renderers;
     private bool? _isRefused;
