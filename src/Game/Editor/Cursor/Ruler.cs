@@ -29,14 +29,18 @@ public class Ruler : Script
     /// <summary>Like "4 x 3", both ends included.</summary>
     public string Text { get; private set; } = "";
 
-    protected override void OnCreate() => _bars = FlatMesh.AddRenderer(Object, Palette.Sun);
+    protected override void OnCreate()
+    {
+        _bars = FlatMesh.AddRenderer(Object, Palette.Sun);
+        ControlManager.current.onResetEvent.Add(this, () => ruleractive = Idle);
+    }
 
     protected override void OnLateFrame()
     {
         if (InfoHolder.state == State.Ruler && InfoHolder.isMapEditorMode && cursor.IsClicked) Advance();
         if (ruleractive == Measuring && cursor.Position != _end) Measure(cursor.Position);
         _bars.Enabled = ruleractive != Idle && InfoHolder.isMapEditorMode;
-        if (_bars.Enabled && !Focus.IsInWindow && _end is { } end && Cameras.Main != null) ShowLabel(Cameras.Main.ToScreen(end));
+        if (_bars.Enabled && _end is { } end && Cameras.Main != null) ShowLabel(Cameras.Main.ToScreen(end));
     }
 
     private void Advance()
@@ -64,8 +68,12 @@ public class Ruler : Script
         _bars.Mesh = bars.ToMesh("ruler");
     }
 
-    private void ShowLabel(Vector3 pixel) => ScreenLabels.Draw(
-        new Rect(pixel.X - 100, Cameras.Main!.PixelHeight - pixel.Y - 50, 200, 100), Text, 30, ruleractive == Held
-            ? Color.White
-            : Palette.Sun);
+    // Such labels are drawn over everything, menus and dialogs too.
+    private void ShowLabel(Vector3 pixel)
+    {
+        if (Pointer.FindTarget(new(pixel.X, pixel.Y)) != null) return;
+
+        var area = new Rect(pixel.X - 100, Cameras.Main!.PixelHeight - pixel.Y - 80, 200, 100);
+        ScreenLabels.Draw(area, Text, 30, ruleractive == Held ? Color.White : Palette.Sun);
+    }
 }
