@@ -25,11 +25,11 @@ public sealed class EditorComparison : Comparison
     public override void Run(Figures figures)
     {
         Open();
-        MeasureStrokes(figures, State.Path, column: 14, aim: 50);
-        MeasureStrokes(figures, State.Cliff, column: 17, aim: 50);
-        MeasureStrokes(figures, State.Water, column: 20, aim: 100);
-        foreach (var (i, tool) in new[] { State.Path, State.Cliff, State.Water }.Index())
-            figures.Add($"longest frame of a drag across 40 cells, {tool}", Drag(tool, 23 + 2 * i), "ms", aim: 8);
+        MeasureStrokes(figures, State.Path, column: 22, aim: 50);
+        MeasureStrokes(figures, State.Cliff, column: 5, aim: 50);
+        MeasureStrokes(figures, State.Water, column: 19, aim: 100);
+        foreach (var (tool, column) in new[] { (State.Path, 16), (State.Water, 13), (State.Cliff, 8) })
+            figures.Add($"longest frame of a drag across 40 cells, {tool}", Drag(tool, column), "ms", aim: 8);
 
         var picture = new Texture(Assets.Get<Texture>(ImageLoadManager.Sample)!.Picture!);
         var start = Stopwatch.GetTimestamp();
