@@ -93,6 +93,13 @@ public class CellShapeTests
     });
 
     /// <summary>Lays drawings of three by three side by side, and shows the middle cell of each.</summary>
+    [Fact]
+    public void Water_gets_no_piece_of_path() => ForEach([("#~# #~# ###", false)], (_, water) =>
+    {
+        water.CalculatePath();
+        Assert.Equal((Block.WaterEnd, null), (water.Block, water.Piece));
+    });
+
     private static void ForEach(IEnumerable<(string Drawing, bool IsRound)> drawings, Action<int, CubeInfoHolder> check)
     {
         using var world = new IslandWorld();

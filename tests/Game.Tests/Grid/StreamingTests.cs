@@ -126,6 +126,23 @@ public class StreamingTests
     }
 
     [Fact]
+    public void A_second_fence_record_on_a_cell_leaves_the_standing_fence_alone()
+    {
+        using var world = new IslandWorld();
+        var first = world.Put(State.Fence, "", 40, 20);
+        var second = world.Put(State.Fence, "", 40.25f, 20);
+        second.subState = 2;
+        var grid = world.Load();
+
+        second.isExisting = false;
+        grid.Placed.OnMapObjectChanged(second);
+        world.Frame();
+
+        var fence = Assert.Single(world.FindPlaced());
+        Assert.Equal((first._id, 0), (fence._id, fence.SubState));
+    }
+
+    [Fact]
     public void A_save_that_fails_is_sent_again_and_one_that_succeeds_is_not()
     {
         using var world = new IslandWorld(isShared: false);

@@ -17,6 +17,7 @@ public sealed class PlacedObjects : Script
     private readonly Dictionary<string, SavedObject?> _changes = [];
 
     private readonly List<ChunkRange> _objectLoads = [];
+    private readonly Dictionary<ChunkRange, Dictionary<State, string>> _toAsk = [];
     private Task _models = Task.CompletedTask;
 
     public MakeGrid Grid { get; set; } = null!;
@@ -43,28 +44,24 @@ public sealed class PlacedObjects : Script
     {
         StopRoutines();
         _objectLoads.Clear();
+        _toAsk.Clear();
         Places.IntersectWith(_standing.Keys);
     }
 
     /// <summary>Asks for the objects of one kind in a range until they come, and puts up those that are not there yet.</summary>
     /// <param name="logName">What the log calls them.</param>
-    public void Load(State kind, ChunkRange range, string logName) => StartRoutine(async () =>
+    public void Load(State kind, ChunkRange range, string logName)
     {
-        _objectLoads.Add(range);
-        while (Grid.Budget.IsSpent) await Wait.NextFrame();
-
-        var records = await AskForObjects(kind, range);
-        Log.Info($"{logName} LOADED: {records.Count}");
-        await _models;
-
-        foreach (var saved in records.Where(record => record != null).Select(record => SavedObject.Of(kind, record)))
+        // All kinds of a range share one request: eight of them cost a frame several milliseconds.
+        if (_toAsk.TryGetValue(range, out var kinds))
         {
-            while (Grid.Budget.IsSpent) await Wait.NextFrame();
-            if (!_changes.ContainsKey(saved.Id)) Rebuild(saved);
+            kinds[kind] = logName;
+            return;
         }
-        _objectLoads.Remove(range);
-        if (TheGameplay.Get().isNPCServer && Grid.NPCServerIsLoaded.ContainsKey(kind)) Grid.NPCServerIsLoaded[kind] = true;
-    });
+
+        _toAsk[range] = new() { [kind] = logName };
+        StartRoutine(() => LoadRange(range));
+    }
 
     /// <summary>Somebody has placed, moved or removed an object. Hearing the same twice does no harm.</summary>
     public void OnMapObjectChanged(MongoMapObject record)
@@ -117,12 +114,36 @@ public sealed class PlacedObjects : Script
         placed.Destroy();
     }
 
-    private static async Task<List<ClientResponseFindMapObject>> AskForObjects(State kind, ChunkRange range)
+    private async Task LoadRange(ChunkRange range)
+    {
+        _objectLoads.Add(range);
+        await Wait.NextFrame();
+        while (Grid.Budget.IsSpent) await Wait.NextFrame();
+
+        _toAsk.Remove(range, out var kinds);
+        var records = await AskForObjects([.. kinds!.Keys.Select(kind => kind.ToString())], range);
+        await _models;
+
+        var byKind = records.Where(record => record != null).ToLookup(record => record.itemType ?? "", StringComparer.OrdinalIgnoreCase);
+        foreach (var (kind, logName) in kinds)
+        {
+            Log.Info($"{logName} LOADED: {byKind[kind.ToString()].Count()}");
+            foreach (var saved in byKind[kind.ToString()].Select(record => SavedObject.Of(kind, record)))
+            {
+                while (Grid.Budget.IsSpent) await Wait.NextFrame();
+                if (!_changes.ContainsKey(saved.Id)) Rebuild(saved);
+            }
+            if (TheGameplay.Get().isNPCServer && Grid.NPCServerIsLoaded.ContainsKey(kind)) Grid.NPCServerIsLoaded[kind] = true;
+        }
+        _objectLoads.Remove(range);
+    }
+
+    private static async Task<List<ClientResponseFindMapObject>> AskForObjects(List<string> kinds, ChunkRange range)
     {
         while (true)
         {
             var answer = await SingletonMasterClient.LoadMapObjects(
-                new() { itemTypes = [kind.ToString()], minX = range.MinX, maxX = range.MaxX, minY = range.MinY, maxY = range.MaxY });
+                new() { itemTypes = kinds, minX = range.MinX, maxX = range.MaxX, minY = range.MinY, maxY = range.MaxY });
             if (answer.Result is { } reply) return reply.mapObjects ?? [];
 
             await Wait.UnscaledSeconds(CellStreamer.RetrySeconds);
