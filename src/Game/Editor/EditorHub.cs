@@ -186,7 +186,7 @@ public class EditorHub : ControlManager
         }
         else
         {
-            SendGoodNews("Saved");
+            SendGoodNews("Everything that you have changed is saved.");
             GameSounds.Play("success");
         }
     }

@@ -61,7 +61,8 @@ public class UISubMenu : Script
     protected override void OnFrame()
     {
         var began = Stopwatch.GetTimestamp();
-        while (Stopwatch.GetElapsedTime(began).TotalSeconds <= Time.UnscaledDelta * ShareOfFrame && _withoutPicture.TryDequeue(out var next))
+        while (Stopwatch.GetElapsedTime(began).TotalSeconds <= Time.UnscaledDelta * ShareOfFrame
+            && _withoutPicture.TryDequeue(out var next))
             next.Image.Sprite = ItemIcons.Get(PictureOf(next.Entry));
     }
 
