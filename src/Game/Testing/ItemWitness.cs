@@ -13,6 +13,17 @@ public static class ItemWitness
             ? $"{entry.item_id} {entry.quantity}"
             : "";
 
+    [Question("count")]
+    private static int CountCarried(string item) => PlayerUI.FindLocalPlayer().IsAlive(out var player) ? player.InventoryData.CountItem(item) : 0;
+
+    [Question("gold")]
+    private static int Gold() => PlayerUI.FindLocalPlayer().IsAlive(out var player) ? player.Data.gold : 0;
+
+    /// <summary>Whether a thing with this name lies within five metres of the player.</summary>
+    [Question("near")]
+    private static bool IsNear(string name) => PlayerCharacter.GetFirst().IsAlive(out var player)
+        && Nearest.Among(Selectable.GetAll().FindAll(one => one.Name == name), player.Position, 5f) != null;
+
     /// <summary>Of the things with this name: where to click it, from the top left.</summary>
     [Question("thing")]
     private static float[]? PixelOfNearest(string name)

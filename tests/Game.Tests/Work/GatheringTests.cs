@@ -9,10 +9,11 @@ public class GatheringTests
     [Theory]
     [InlineData("tree", "axe", "wood")]
     [InlineData("copper_rock", "pickaxe", "copper_ore")]
-    public void One_click_with_the_right_tool_works_until_the_loot_falls(string resource, string tool, string loot)
+    public void One_click_with_the_right_tool_walks_round_a_rock_and_works_until_the_loot_falls(string resource, string tool, string loot)
     {
         using var world = new WorkWorld(holds: tool);
-        var thing = world.Put(resource);
+        var thing = world.Put(resource, new Vector3(4, 0, 0));
+        world.Put("rock", new Vector3(2, 0, 0));
 
         world.ClickOn(thing);
         world.PlayUntil(() => thing == null, "its end", 20);

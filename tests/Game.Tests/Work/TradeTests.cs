@@ -31,7 +31,7 @@ public class TradeTests
         world.Player.Data.gold = 50;
 
         world.Press("Buy wood");
-        world.Press("Trade");
+        world.Press("Deal");
 
         Assert.Equal(46, world.Player.Data.gold);
         Assert.Equal(1, WorkWorld.CountLying("wood"));

@@ -226,7 +226,22 @@ public partial class PlayerCharacter
     private Vector3 SteerToTarget()
     {
         var way = (auto_move_target_next - Position).Normalized().Flat() * MathF.Min(Vector3.Distance(Position, auto_move_target), 1f);
-        return way.Normalized() * MathF.Min(GetMoveSpeed(), way.Length() * 10f);
+        var heading = way.Length() > 0.9f ? SteerAroundPost(way.Normalized()) : way.Normalized();
+        return heading * MathF.Min(GetMoveSpeed(), way.Length() * 10f);
+    }
+
+    // Pushing straight at a trunk or a rock would end the walk.
+    private Vector3 SteerAroundPost(Vector3 heading)
+    {
+        var waist = Position + Vector3.UnitY * 0.5f;
+        if (!Physics.SweepSphere(waist, 0.2f, heading, out var hit, 0.5f, 1 << Layers.Structure)) return heading;
+        if (!(hit.Collider as CapsuleCollider).IsAlive(out var post) || post.Object == GetAutoTarget()) return heading;
+
+        // In doubt it passes in front, where the player sees it.
+        var behind = TheCamera.Get().IsAlive(out var camera) ? camera.GetFacingFront() * 0.1f : Vector3.Zero;
+        var side = new Vector3(heading.Z, 0, -heading.X);
+        if (Vector3.Dot(side, post.Position + behind - Position) > 0) side = -side;
+        return (heading * 0.5f + side).Normalized();
     }
 
     private void CheckArrival()

@@ -124,7 +124,7 @@ public partial class ShopPanel
 
         row.AddWidget<Symbol>("Coin").Sized(36, 36).Artwork = Coins.Gold;
         buy_cost = row.AddLabel("", TextStyle.Label.WithSize(28).WithWeight(Weight.Bold));
-        button = row.AddButton("", OnClickBuy, ButtonKind.Primary).Named("Trade").Sized(220, 76).After(24);
+        button = row.AddButton("", OnClickBuy, ButtonKind.Primary).Named("Deal").Sized(220, 76).After(24);
         desc_group = row;
     }
 }

@@ -1,0 +1,153 @@
+using System.Diagnostics;
+using System.Numerics;
+using KorvelEngine;
+using KorvelEngine.Editor;
+using KorvelEngine.Game;
+using Quorrin.Engine;
+
+namespace Quorrin.Bench;
+
+/// <summary>A crowded farm on the meadow of the starting island, with the player and their interface in its middle, without drawing.</summary>
+public sealed class HomesteadComparison : Comparison
+{
+    private const int Constructions = 300, DroppedItems = 200, Columns = 20, Frames = 600;
+    private const float FrameSeconds = 1 / 60f;
+
+    private static readonly Vector3 s_corner = new(82, 0, 9);
+    private static readonly Vector3 s_middle = new(96.25f, 0, 18.75f);
+    private static readonly string[] s_built = ["fence", "fence", "fence", "gate", "chest", "campfire", "bench", "lamp", "furnace", "workbench"];
+    private static readonly string[] s_dropped = ["wood", "stone", "carrot", "copper_ore", "axe"];
+    private static readonly Template s_person = new("bench settler", root => AvatarTemplates.AddPerson(root));
+
+    private BenchMaster? _master;
+    private int _visitors;
+
+    public override string Name => "homestead";
+    public override string Summary => "300 constructions and 200 dropped items: restoring them, a frame among them, and build mode";
+    public override int Rounds => 3;
+
+    public override void Run(Figures figures)
+    {
+        _master ??= new BenchMaster();
+        Environment.SetEnvironmentVariable("QUORRIN_MASTER", _master.Address);
+        Log.WritesToConsole = false;
+        Loop.Claim();
+        var player = Arrive();
+        var (emptyTime, _, emptyBytes) = Measure();
+
+        var restoring = Restore();
+        if (_visitors == 1) figures.Add("restoring, the first time in a process", restoring, "ms", aim: 100);
+        else figures.Add("restoring, later", restoring, "ms", aim: 100);
+
+        var (time, usualTime, bytes) = Measure();
+        figures.Add("constructions standing", Construction.GetAll().Count, "things");
+        figures.Add("a frame on the empty meadow, mean", emptyTime, "ms");
+        figures.Add("a frame among them, mean", time, "ms", aim: 1);
+        figures.Add("allocated in a frame on the empty meadow, mean", emptyBytes, "bytes");
+        figures.Add("allocated in a frame among them, mean", bytes, "bytes", aim: 1);
+
+        player.Crafting!.CraftConstructionBuildMode(ConstructionData.Get("workbench")!, pay_craft_cost: false);
+        figures.Add("build mode adds, between the medians", Measure(movesPointer: true).Median - usualTime, "ms", aim: 0.3);
+        if (!player.Crafting.IsBuildMode()) throw new InvalidOperationException("Build mode ended by itself.");
+
+        Loop.End();
+    }
+
+    private PlayerCharacter Arrive()
+    {
+        var name = $"settler{_visitors++}";
+        App.DataFolder = Path.Combine(_master!.Folder, name);
+        GameModels.OpenWorks();
+        GameTemplates.Register();
+        var signIn =
+            SingletonMasterClient.Register(new() { username = name, password = Guid.NewGuid().ToString(), email = $"{name}@example.org" });
+        PlayUntil(() => signIn.IsCompleted);
+        if (signIn.Result.Exception is { } error) throw error;
+
+        PlayerCharacter player = null!;
+        SceneObject.Compose(() =>
+        {
+            AddRules();
+            Outdoors.Add().AddLightManager();
+            Island.Add();
+            ControlTemplates.Controls.Make();
+            ControlTemplates.FollowCamera.Make();
+            WorldInterface.Add(_ => { });
+            player = s_person.Make(s_middle).Get<PlayerCharacter>()!;
+            player.player_id = name;
+        });
+        PlayerCharacter.SetFirst(player);
+        PlayUntil(() => Island.IsWhole);
+        return player;
+    }
+
+    private static void AddRules()
+    {
+        var rules = new SceneObject("Rules");
+        rules.Add<TheGameplay>(all =>
+        {
+            all.isMetaverseScene = true;
+            all.destructibleHpEnabled = true;
+            all.craftItemActionEnabled = true;
+            all.playerAttributesEnabled = true;
+            all.itemDurabilityEnabled = true;
+            all.constructionDurabilityEnabled = true;
+        });
+        rules.Add<TheData>();
+        rules.Add<TheRender>();
+        new SceneObject("Game").Add<TheGame>();
+    }
+
+    /// <summary>Milliseconds for the frame in which a new game manager restores the saved things, and for their first frame after it.</summary>
+    private static double Restore()
+    {
+        var game = PlayerData.LoadLast();
+        var scene = SceneNav.GetCurrentScene();
+        for (var i = 0; i < Constructions; i++) game.AddConstruction(s_built[i % s_built.Length], scene, PlaceOf(i), Quaternion.Identity, 1000);
+        for (var i = 0; i < DroppedItems; i++)
+            game.AddDroppedItem(s_dropped[i % s_dropped.Length], scene, PlaceOf(i) + Vector3.UnitZ * 0.75f, 1, 1000);
+
+        TheGame.Get()!.Object.DestroyNow();
+        var start = Stopwatch.GetTimestamp();
+        new SceneObject("Game").Add<TheGame>();
+        Loop.Frame(FrameSeconds);
+        Loop.Frame(FrameSeconds);
+        return Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+    }
+
+    private static Vector3 PlaceOf(int number) => s_corner + new Vector3(number % Columns, 0, number / Columns) * 1.5f;
+
+    /// <summary>For one frame, after some for warming up.</summary>
+    private static (double Mean, double Median, double Bytes) Measure(bool movesPointer = false)
+    {
+        var times = new double[Frames];
+        void Play()
+        {
+            for (var i = 0; i < Frames; i++)
+            {
+                var start = Stopwatch.GetTimestamp();
+                if (movesPointer) InputFeed.MovePointer(new Vector2(300 + i % 200 * 3, 250 + i % 50));
+                Loop.Frame(FrameSeconds);
+                times[i] = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+            }
+        }
+
+        for (var i = 0; i < 4; i++) Play();
+        var bytes = GC.GetAllocatedBytesForCurrentThread();
+        Play();
+        bytes = GC.GetAllocatedBytesForCurrentThread() - bytes;
+        return (times.Average(), Figures.MedianOf(times), bytes / (double)Frames);
+    }
+
+    private static void PlayUntil(Func<bool> condition)
+    {
+        var start = Stopwatch.GetTimestamp();
+        while (!condition())
+        {
+            if (Stopwatch.GetElapsedTime(start).TotalSeconds > 60) throw new TimeoutException("The island does not come.");
+
+            Loop.Frame(FrameSeconds);
+            Thread.Sleep(5);
+        }
+    }
+}

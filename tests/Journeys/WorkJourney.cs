@@ -1,0 +1,42 @@
+namespace Quorrin.Journeys;
+
+public class WorkJourney
+{
+    [Fact]
+    public void A_newcomer_fells_a_tree_builds_a_fence_and_sells_the_rest_of_the_wood()
+    {
+        using var game = new Game(player: "ana", size: "960x540", arguments: ["--hour", "11"]);
+        int Count(string item) => game.Ask($"count {item}").GetInt32();
+        game.Arrive("Metaverse");
+
+        game.Press("3");
+        game.Click("Equip");
+        game.ClickThing("tree");
+        game.WaitUntil("wood to fall", () => game.Ask("near wood").GetBoolean());
+        game.Picture("felled");
+        game.ClickThing("wood");
+        game.WaitUntil("the wood to be taken", () => Count("wood") > 0);
+        if (Count("wood") < 3) game.ClickThing("wood");
+        game.WaitUntil("three logs", () => Count("wood") >= 3);
+        var logs = Count("wood");
+
+        game.Press("c");
+        game.Click("Category buildings");
+        game.Click("Recipe fence");
+        game.Click("Craft it");
+        game.WaitFor("Build mode");
+        var spot = game.Ask("pixel 56 0 36");
+        game.Click(spot[0].GetDouble(), spot[1].GetDouble());
+        game.WaitUntil("the fence to be paid", () => Count("wood") == logs - 2);
+        game.Picture("built");
+        game.Press("c");
+
+        game.Ask("walk 61 46");
+        game.WaitUntil("the square", () => game.Ask("avatars")[0].GetProperty("z").GetDouble() > 45.5);
+        game.ClickThing("Keeper");
+        game.Click("Sell wood");
+        game.Click("Deal");
+        game.WaitUntil("the sale", () => Count("wood") == logs - 3 && game.Ask("gold").GetInt32() == 1);
+        game.Picture("sold");
+    }
+}
