@@ -35,8 +35,9 @@ public class WorkJourney
         game.WaitUntil("the square", () => game.Ask("avatars")[0].GetProperty("z").GetDouble() > 45.5);
         game.ClickThing("Keeper");
         game.Click("Sell wood");
+        var gold = game.Ask("gold").GetInt32();
         game.Click("Deal");
-        game.WaitUntil("the sale", () => Count("wood") == logs - 3 && game.Ask("gold").GetInt32() == 1);
+        game.WaitUntil("the sale", () => Count("wood") == logs - 3 && game.Ask("gold").GetInt32() == gold + 1);
         game.Picture("sold");
     }
 }

@@ -72,7 +72,7 @@ public static class ShopTemplates
             shop.PointToGetIn = AddSpot(room, "Arrival", new Vector3(s_door.X, 0, 1.3f), 180).Transform;
             shop.PointToGetOut = AddSpot(root, "Doorstep", s_door + new Vector3(0, 0, 1.5f)).Transform;
         });
-        AddDoor(AddSpot(root, "Shop door", s_door), data, handler, TeleType.In, new Bounds(new(-0.7f, 0, -0.1f), new(0.7f, 2, 0.5f)));
+        AddDoor(AddSpot(root, "Shop door", s_door), data, handler, TeleType.In, new Bounds(new(-0.7f, 0, -0.1f), new(0.7f, 2, 1.1f)));
         AddDoor(AddSpot(room, "Way out", new Vector3(s_door.X, 0, 2.2f)), data, handler, TeleType.Out,
             new Bounds(new(-0.7f, 0, -0.4f), new(0.7f, 0.3f, 0.5f)));
         room.SetActive(false);
@@ -109,7 +109,9 @@ public static class ShopTemplates
     private static void AddDoor(SceneObject door, ShopData data, ShopHandler handler, TeleType way, Bounds area)
     {
         AddBox(door, area, isTrigger: true);
-        AddSelectable(door, data.title, "", 1.5f).actions = [new ActionGoToShop { title = way == TeleType.In ? "Go in" : "Go out" }];
+        var thing = AddSelectable(door, data.title, "", 1f);
+        thing.type = SelectableType.InteractBound;
+        thing.actions = [new ActionGoToShop { title = way == TeleType.In ? "Go in" : "Go out" }];
         door.Add<GetInsideManager>(manager =>
         {
             manager.teleType = way;
