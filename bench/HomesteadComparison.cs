@@ -7,7 +7,9 @@ using Quorrin.Engine;
 
 namespace Quorrin.Bench;
 
-/// <summary>A crowded farm on the meadow of the starting island, with the player and their interface in its middle, without drawing.</summary>
+/// <summary>
+/// A crowded farm on the meadow of the starting island, with the player and their interface in its middle, without drawing.
+/// </summary>
 public sealed class HomesteadComparison : Comparison
 {
     private const int Constructions = 300, DroppedItems = 200, Columns = 20, Frames = 600;
@@ -15,7 +17,8 @@ public sealed class HomesteadComparison : Comparison
 
     private static readonly Vector3 s_corner = new(82, 0, 9);
     private static readonly Vector3 s_middle = new(96.25f, 0, 18.75f);
-    private static readonly string[] s_built = ["fence", "fence", "fence", "gate", "chest", "campfire", "bench", "lamp", "furnace", "workbench"];
+    private static readonly string[] s_built = ["fence", "fence", "fence", "gate", "chest", "campfire", "bench", "lamp",
+        "furnace", "workbench"];
     private static readonly string[] s_dropped = ["wood", "stone", "carrot", "copper_ore", "axe"];
     private static readonly Template s_person = new("bench settler", root => AvatarTemplates.AddPerson(root));
 
@@ -98,12 +101,15 @@ public sealed class HomesteadComparison : Comparison
         new SceneObject("Game").Add<TheGame>();
     }
 
-    /// <summary>Milliseconds for the frame in which a new game manager restores the saved things, and for their first frame after it.</summary>
+    /// <summary>
+    /// Milliseconds for the frame in which a new game manager restores the saved things, and for their first frame after it.
+    /// </summary>
     private static double Restore()
     {
         var game = PlayerData.LoadLast();
         var scene = SceneNav.GetCurrentScene();
-        for (var i = 0; i < Constructions; i++) game.AddConstruction(s_built[i % s_built.Length], scene, PlaceOf(i), Quaternion.Identity, 1000);
+        for (var i = 0; i < Constructions; i++)
+            game.AddConstruction(s_built[i % s_built.Length], scene, PlaceOf(i), Quaternion.Identity, 1000);
         for (var i = 0; i < DroppedItems; i++)
             game.AddDroppedItem(s_dropped[i % s_dropped.Length], scene, PlaceOf(i) + Vector3.UnitZ * 0.75f, 1, 1000);
 

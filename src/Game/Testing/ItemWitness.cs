@@ -14,7 +14,8 @@ public static class ItemWitness
             : "";
 
     [Question("count")]
-    private static int CountCarried(string item) => PlayerUI.FindLocalPlayer().IsAlive(out var player) ? player.InventoryData.CountItem(item) : 0;
+    private static int CountCarried(string item) =>
+        PlayerUI.FindLocalPlayer().IsAlive(out var player) ? player.InventoryData.CountItem(item) : 0;
 
     [Question("gold")]
     private static int Gold() => PlayerUI.FindLocalPlayer().IsAlive(out var player) ? player.Data.gold : 0;

@@ -78,6 +78,10 @@ public class TransparentBehindFX : Script
         {
             if (worked != null && collider.Object == worked.Object) continue;
 
+            // A crown over the hat is no reason: a faded tree could not be clicked by who stands at its trunk.
+            var inFront = Vector3.Dot(collider.Position - feet, way.Flat().Normalized());
+            if (inFront < 0.3f && collider.Object.Has<Destructible>()) continue;
+
             _parts.Clear();
             collider.Object.GetAllBelow(_parts);
             if (!IsAtLens() && !Hides(feet)) continue;
