@@ -52,6 +52,27 @@ public class ContentTests
     }
 
     [Fact]
+    public void A_text_without_a_translation_is_named_with_its_place()
+    {
+        var root = Directory.CreateTempSubdirectory("content-");
+        var folder = root.CreateSubdirectory("content/languages").Parent!.FullName;
+        File.WriteAllText(Path.Combine(folder, "languages", "vi.json"), """{ "code": "vi", "texts": { "interface": { "Jam": "Mứt" } } }""");
+        File.WriteAllText(Path.Combine(folder, "items.json"), """[{ "id": "jam", "title": "Jam", "desc": "Sticky." }]""");
+        File.WriteAllText(Path.Combine(root.CreateSubdirectory("src/Game").FullName, "Jar.cs"), """
+            Log.Info("Nobody but us reads this line.");
+            window.AddButton("Open", Open).Named("Lid");
+            """);
+
+        Assert.Equal(
+            ["items.json:1: 'vi' has no translation of \"Sticky.\"", "../src/Game/Jar.cs:2: 'vi' has no translation of \"Open\""],
+            TranslationCheck.FindMissing(folder).Select(missing => missing.ToString().Replace('\\', '/')));
+    }
+
+    [Fact]
+    public void Every_language_has_every_text() =>
+        Assert.Empty(TranslationCheck.FindMissing(Path.Combine(AppContext.BaseDirectory, "../../../../content")));
+
+    [Fact]
     public void Actions_find_their_items()
     {
         var folder = Directory.CreateTempSubdirectory("content-").FullName;

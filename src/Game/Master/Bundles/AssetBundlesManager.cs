@@ -115,13 +115,14 @@ public class AssetBundlesManager : Script
 
     private void ShowCount(int count, int all)
     {
-        if (txtBundleCount != null) txtBundleCount.Text = $"{(IsFolder ? "Loading" : "Downloading & install")} resources ... {count}/{all}";
+        var text = Languages.Translate(IsFolder ? "Loading resources ... {0}/{1}" : "Downloading & install resources ... {0}/{1}");
+        if (txtBundleCount != null) txtBundleCount.Text = string.Format(text, count, all);
     }
 
     private void ShowProgress(float part)
     {
         if (bar != null) bar.FillAmount = part;
-        if (txtPercentage != null) txtPercentage.Text = $"Loading...{MathF.Floor(part * 100)} %";
+        if (txtPercentage != null) txtPercentage.Text = string.Format(Languages.Translate("Loading...{0} %"), MathF.Floor(part * 100));
     }
 
     /// <summary>Each step begins the bar anew.</summary>

@@ -68,7 +68,7 @@ public partial class MenuCanvas
     }
 
     private static void AddGame(Widget games, string name, string about, Accent accent, string model, string scene) =>
-        AddGame(games, name, about, accent, model, () => GoTo(scene));
+        AddGame(games, name, about, accent, model, () => SceneNav.Leave(scene));
 
     private static void AddGame(Widget games, string name, string about, Accent accent, string model, Action clicked)
     {

@@ -146,13 +146,4 @@ public partial class MenuCanvas : Script
             Languages.Translate(_count.Gifts > 0 ? "Items: {0}, gifts: {1}" : "Items: {0}"), _count.Items, _count.Gifts);
         _giftNotice.Count = _count.Gifts;
     }
-
-    /// <summary>A scene that this version of the game lacks is announced instead.</summary>
-    private static void GoTo(string scene)
-    {
-        if (SceneNav.DoSceneExist(scene)) SceneNav.Leave(scene);
-        else Announce();
-    }
-
-    private static void Announce() => Toasts.Show("Coming soon");
 }

@@ -24,6 +24,7 @@ public class Tutorial : Script
         ("Use what is nearest", ["Ctrl"]),
         ("Jump, or get off", ["Space"]),
         ("Turn the camera", ["Q", "E"]),
+        ("Zoom, and tilt the camera", ["Wheel", "Tab"]),
         ("Use the first ten items", ["1", "0"]),
         ("Backpack", ["I"]),
         ("Craft, and turn what you build", ["C", "R"]),

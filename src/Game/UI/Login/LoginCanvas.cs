@@ -135,8 +135,8 @@ public partial class LoginCanvas : Script
     private async Task<bool> SendCode(bool isExpected)
     {
         var error = await SingletonMasterClient.SendEmailCode();
-        var surprise = isExpected ? "" : "Oops! Looks like your email has not been verified yet.\n";
-        textEmailVerificationLabel.Text = $"{surprise}Please enter verification code sent to {_address} to continue.";
+        var surprise = isExpected ? "" : Languages.Translate("Oops! Looks like your email has not been verified yet.\n");
+        textEmailVerificationLabel.Text = surprise + string.Format(Languages.Translate("Please enter verification code sent to {0} to continue."), _address);
         if (error != null) Card.ShowError(panelEmailVerification, error);
         else Card.Show(panelEmailVerification);
         return error == null;

@@ -63,7 +63,7 @@ public partial class SettingsPanel
     private void ShowRefCode(ClientResponseGetRefCode? reply)
     {
         ShowCopyable(yourRefCode, buttonCopyRefCode, reply?.refCode);
-        totalReferral.Text = $"Total Referral: {(reply == null ? Unknown : reply.totalRefs)}";
+        totalReferral.Text = string.Format(Languages.Translate("Total Referral: {0}"), reply == null ? Unknown : reply.totalRefs);
     }
 
     private static void ShowCopyable(Label label, Button copy, string? text)

@@ -39,7 +39,7 @@ public class StartScene : Scene
         {
             gate.assetBundlesManager = loader;
             gate.textDisplay = hint;
-            gate.contents = s_hints;
+            gate.contents = [.. s_hints.Select(Languages.Translate)];
             gate.Stopped.Add(() => ShowIsland(cover, logo));
         });
     }
@@ -63,7 +63,7 @@ public class StartScene : Scene
         loader.txtBundleCount = AddLine(middle, TextStyle.Small, 4);
 
         var hint = AddLine(middle, TextStyle.Body, 40);
-        hint.Text = s_hints[0];
+        hint.Text = Languages.Translate(s_hints[0]);
         return hint;
     }
 

@@ -3,6 +3,7 @@ using System.Runtime.CompilerServices;
 using Quorrin.Engine;
 using Quorrin.Engine.Animation;
 using Quorrin.Engine.Drawing;
+using Quorrin.Engine.Interface;
 using Quorrin.Maths;
 
 namespace KorvelEngine;
@@ -68,11 +69,12 @@ public static class Ornaments
         var board = copy.FindChild("Text");
         if (board == null) return;
 
-        var height = MathF.Min(0.26f, 2f / text.Length);
+        var shown = Languages.Translate(text);
+        var height = MathF.Min(0.26f, 2f / shown.Length);
         board.Add<WorldText>(writing =>
         {
             writing.LineHeight = height;
-            writing.Text = text;
+            writing.Text = shown;
             writing.Tint = Color.Parse("5A3A32");
         });
     }
