@@ -136,7 +136,8 @@ public partial class LoginCanvas : Script
     {
         var error = await SingletonMasterClient.SendEmailCode();
         var surprise = isExpected ? "" : Languages.Translate("Oops! Looks like your email has not been verified yet.\n");
-        textEmailVerificationLabel.Text = surprise + string.Format(Languages.Translate("Please enter verification code sent to {0} to continue."), _address);
+        textEmailVerificationLabel.Text = surprise + string.Format(
+            Languages.Translate("Please enter verification code sent to {0} to continue."), _address);
         if (error != null) Card.ShowError(panelEmailVerification, error);
         else Card.Show(panelEmailVerification);
         return error == null;
