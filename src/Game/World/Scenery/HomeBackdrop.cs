@@ -207,9 +207,9 @@ public static class HomeBackdrop
     {
         shore.Put("butterfly", 21.6f, 5.6f).Add<Circling>().radius = 0.9f;
         shore.Put("rug", 20, 4.5f, size: 1.15f);
-        shore.Put("dog", 19.05f, 5.2f, -25, 1.1f);
+        shore.Put("dog", 19.3f, 6f, -25, 1.1f);
         shore.Put("chicken", 21.75f, 5.1f, 55, 0.9f);   // clear of where the avatar parks
-        shore.Put("chick", 19.3f, 4.2f, -30);
+        shore.Put("chick", 19.5f, 4.1f, -30);
         shore.Plant("tulip_red", (18.2f, 4.2f), (21.9f, 6), (22.3f, 4.4f));
         shore.Plant("daisy", (18.6f, 6.2f), (18.45f, 3.5f), (21.6f, 3.6f), (21.7f, 6.3f));
         shore.Plant("cornflower", (18.3f, 6f), (21.8f, 3.8f));
