@@ -61,7 +61,7 @@ public partial class MenuCanvas
 
     private static void AddGames(Column games)
     {
-        AddGame(games, "Battle", "Last one standing wins", Accent.Battle, "star_shield", () => BattleChoice.Ask(games, GoTo));
+        AddGame(games, "Battle", "Last one standing wins", Accent.Battle, "star_shield", () => BattleChoice.Ask(games, SceneNav.Leave));
         AddGame(games, "Arcade", "Four lucky machines", Accent.Play, "coins", SceneNameConfig.MINIGAME_MENU);
         AddGame(games, "Map editor", "Build on the island", Accent.Build, "cottage_blue", SceneNameConfig.MAP_EDITOR_SCENE);
         AddGame(games, "Item maker", "Paint, dress up, take photos", Accent.Goods, "cap", SceneNameConfig.ITEM_MAKER_MENU);
