@@ -12,7 +12,7 @@ namespace Quorrin.Bench;
 /// </summary>
 public sealed class HomesteadComparison : Comparison
 {
-    private const int Constructions = 300, DroppedItems = 200, Columns = 20, Frames = 600;
+    private const int Constructions = 300, DroppedItems = 200, Plants = 500, Columns = 20, Frames = 600;
     private const float FrameSeconds = 1 / 60f;
 
     private static readonly Vector3 s_corner = new(82, 0, 9);
@@ -20,13 +20,14 @@ public sealed class HomesteadComparison : Comparison
     private static readonly string[] s_built = ["fence", "fence", "fence", "gate", "chest", "campfire", "bench", "lamp",
         "furnace", "workbench"];
     private static readonly string[] s_dropped = ["wood", "stone", "carrot", "copper_ore", "axe"];
+    private static readonly string[] s_sown = ["carrot_plant", "tomato_plant", "wheat_plant"];
     private static readonly Template s_person = new("bench settler", root => AvatarTemplates.AddPerson(root));
 
     private BenchMaster? _master;
     private int _visitors;
 
     public override string Name => "homestead";
-    public override string Summary => "300 constructions and 200 dropped items: restoring them, a frame among them, and build mode";
+    public override string Summary => "300 constructions, 200 dropped items and 500 plants in the rain: restoring, a frame, and build mode";
     public override int Rounds => 3;
 
     public override void Run(Figures figures)
@@ -42,7 +43,16 @@ public sealed class HomesteadComparison : Comparison
         if (_visitors == 1) figures.Add("restoring, the first time in a process", restoring, "ms", aim: 100);
         else figures.Add("restoring, later", restoring, "ms", aim: 100);
 
+        var sky = WeatherSystem.Add("island");
+        Loop.Frame(FrameSeconds);
+        sky.ChangeWeather(sky.GetWeather("rainy"));
+
+        // The day's own draw would end the rain.
+        sky.weathers = [];
+
         var (time, usualTime, bytes) = Measure();
+        figures.Add("plants growing", Plant.GetAll().Count, "things");
+        figures.Add("soils wet", Soil.GetAll().Count(soil => soil.IsWatered()), "things");
         figures.Add("constructions standing", Construction.GetAll().Count, "things");
         figures.Add("a frame on the empty meadow, mean", emptyTime, "ms");
         figures.Add("a frame among them, mean", time, "ms", aim: 1);
@@ -112,6 +122,12 @@ public sealed class HomesteadComparison : Comparison
             game.AddConstruction(s_built[i % s_built.Length], scene, PlaceOf(i), Quaternion.Identity, 1000);
         for (var i = 0; i < DroppedItems; i++)
             game.AddDroppedItem(s_dropped[i % s_dropped.Length], scene, PlaceOf(i) + Vector3.UnitZ * 0.75f, 1, 1000);
+        for (var i = 0; i < Plants; i++)
+        {
+            var cell = s_corner + new Vector3(i % Columns, 0, i / Columns - 3);
+            game.AddConstruction("soil", scene, cell, Quaternion.Identity, 1000);
+            game.AddPlant(s_sown[i % s_sown.Length], scene, cell, Quaternion.Identity, i % 2);
+        }
 
         TheGame.Get()!.Object.DestroyNow();
         var start = Stopwatch.GetTimestamp();
