@@ -27,6 +27,7 @@ public class EditorJourney
         ben.WaitForScene("Metaverse");
         ben.WaitUntil("the island", () => ben.Ask("island").GetBoolean(), 90);
         Assert.Equal("Water 0 foreign", ben.Ask("cell 93 18").GetString());
+        Assert.Equal("Grass 0", ben.Ask("cell 93 17").GetString());
         Assert.Equal(1, ben.Ask($"placed {Cottage}").GetInt32());
 
         (double X, double Y) PixelOf(int row, int column)

@@ -50,7 +50,7 @@ public class MapTests
 
         // The design's own ground, the ground under its hut, and a free cell sent as it is.
         Assert.Equal((0, 2), await ChangeCellsAsync(ana, height: 3, "Cube_2_1", "Cube_2_6"));
-        var asItIs = new { uid = "Cube_1_5", pathType = -1, waterCorner = true, pathCorner = true, canModify = false };
+        var asItIs = new { uid = "Cube_1_5", pathType = -1, canModify = false };
         Assert.Equal(1, (await ana.PostAsync("/update_map_cubes", new { mapCubes = new[] { asItIs } })).Number("modifiedCount"));
         var cells = (await LoadCellsAsync(ana, 0, 1)).ToDictionary(cell => cell.Text("uid"));
         Assert.True(cells["Cube_1_5"].Is("canModify") && !cells["Cube_2_6"].Is("canModify"));

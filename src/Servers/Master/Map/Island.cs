@@ -38,7 +38,12 @@ internal sealed class Island
         if (data.Text("SELECT value FROM facts WHERE name = ?1", LastPlanted) == Version) return;
 
         data.Run("DELETE FROM map_cells WHERE account_id IS NULL");
-        foreach (var (place, cell) in Cells) MapCells.Plant(data, place, cell, FreeCells.Contains(place));
+        foreach (var (place, cell) in Cells)
+        {
+            // The game drops round corners where a cell has none. Sent back beside a stroke, it would count as changed and get an owner.
+            var isFree = FreeCells.Contains(place);
+            MapCells.Plant(data, place, isFree ? cell with { WaterCorner = false, PathCorner = false } : cell, isFree);
+        }
 
         data.Run("DELETE FROM map_objects WHERE account_id IS NULL");
         foreach (var thing in Objects) MapObjects.Insert(data, thing, owner: null, now);
