@@ -1,7 +1,12 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 using Combat;
+using Combat.Addons;
 using Corvane.Addon;
 using Corvane.Netcode.Messages;
+using Corvane.Netcode.Transport;
+using Corvane.Netcode.Util;
+using Corvane.Scene.Components;
 using KorvelEngine;
 using KorvelEngine.Multiplayer;
 using Quorrin.Game.Tests.Net;
@@ -62,6 +67,31 @@ public sealed class OnlineMatchTests : IDisposable
     }
 
     [Fact]
+    public void A_dash_is_followed_at_once_and_a_teleport_at_running_speed_for_all_to_see()
+    {
+        var fighter = FighterOf(_ana);
+        var place = fighter.Get<NetworkTransform>()!;
+        var start = fighter.Position;
+        var inward = -start.Flat().Normalized();
+        void Claim(float metres) => _ana.Say(place.NetworkID, new Place(start + inward * metres));
+        float Moved() => Vector3.Distance(start, fighter.Position);
+        _world.PlayUntil(() => !place.IsAuthority, "the fighter is handed over");
+        _world.Play(0.2f);
+        _ben.HeardSince(place.NetworkID);
+        var began = Host.Now;
+
+        Claim(9);
+        _world.PlayUntil(() => Moved() > 8.9f, "a dash and a leap");
+        Assert.DoesNotContain(_ben.HeardSince(place.NetworkID), said => said.Body is [3, ..]);
+
+        Claim(400);
+        _world.PlayUntil(() => Moved() > 22, "the copy follows");
+        Assert.InRange(Moved(), 22, 16 + 10.5 * began.Elapsed.Seconds);
+        var shown = MemoryMarshal.Read<Vector3>(_ben.Hear(place.NetworkID, "03").Body.AsSpan(^12));
+        Assert.InRange(Vector3.Distance(start, shown), 9, Moved());
+    }
+
+    [Fact]
     public void A_blow_lands_where_the_player_faces_and_everybody_hears_of_the_hit()
     {
         var attacker = FighterOf(_ana);
@@ -105,6 +135,15 @@ public sealed class OnlineMatchTests : IDisposable
     {
         member.Say(NetworkIds.BattlePlayers, new MemberMessage(MemberMessage.Kind.SceneLoaded));
         return BitConverter.ToUInt32(member.Hear(NetworkIds.SpawnerHelper).Body.AsSpan(^4));
+    }
+
+    /// <summary>A state without a rotation, which tells it from those that the server sends in a player's place.</summary>
+    private sealed class Place(Vector3 position) : ComponentMessage
+    {
+        public override bool Timed => true;
+        public override HostTimestamp Timestamp { get; } = Host.Now;
+
+        public override void Write(Writer writer) => writer.WriteBytes([2, .. MemoryMarshal.AsBytes([position])]);
     }
 
     private sealed class Duel : BattleScene

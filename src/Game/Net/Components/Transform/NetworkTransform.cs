@@ -48,12 +48,18 @@ public sealed partial class NetworkTransform : NetworkSync, INetworkRollbackable
     /// <summary>The owner keeps quiet while a movement goes on as the others guess; else only while nothing moves.</summary>
     public bool SendThresholdExtrapolate = true;
 
+    /// <summary>
+    /// On a server: how fast the object may follow its owner. While that holds it back, the others are told where the server has it.
+    /// </summary>
+    public SpeedLimit? Limit;
+
     private readonly StateHistory _history = new();
     private readonly InterpolationDelay _delay = new();
     private readonly Correction _correction = new();
     private readonly SyncQuantity[] _all;
     private SyncQuantity[] _quantities = [];
     private SyncState? _present;   // while it stands in the past
+    private volatile bool _isHeldBack;
     private Body? _body;
     private Widget? _widget;
     private HostTimestamp _sent = HostTimestamp.MinValue;
@@ -81,6 +87,9 @@ public sealed partial class NetworkTransform : NetworkSync, INetworkRollbackable
 
         base.OnNetworkAuthorityUpdate(authority, timestamp);
     }
+
+    public override bool OnNetworkResend(Peer origin, Peer peer, Reader reader, MessageReceived info) =>
+        !_isHeldBack && base.OnNetworkResend(origin, peer, reader, info);
 
     public void OnNetworkRollbackBegin(HostTimestamp time, Peer? peer)
     {
@@ -153,7 +162,25 @@ public sealed partial class NetworkTransform : NetworkSync, INetworkRollbackable
         var part = Math.Min(1f, (float)(now - _lost).Seconds / Math.Max(ReceiveAuthorityDelay, 0.001f));
         var state = Recall(now - HostTimespan.FromSeconds(_delay.Follow(ReceiveDelay) * part));
         if ((state.Header & SyncHeader.Position) != 0) Soften(ref state.Values[SyncPosition.Index], state.Time);
+        if (Limit != null && (state.Header & SyncHeader.Position) != 0) HoldBack(ref state.Values[SyncPosition.Index], Limit, now);
         Show(state, keep: 1f - part);
+        if (_isHeldBack && (now - _sent).Seconds >= SendIntervalMin) TellInOwnersPlace(now);
+    }
+
+    private void HoldBack(ref Vector4 place, SpeedLimit limit, HostTimestamp now)
+    {
+        var wanted = place.AsVector3();
+        var allowed = limit.Step(SyncLocalTransform ? Transform.LocalPosition : Position, wanted, now);
+        _isHeldBack = allowed != wanted;
+        place = new(allowed, 0);
+    }
+
+    private void TellInOwnersPlace(HostTimestamp now)
+    {
+        var state = Measure(now);
+        state.Header = SyncHeader.Rotation | SyncHeader.Position;
+        _sent = now;
+        SendNetworkMessage(Describe(state), [.. GetNetworkSendPeers().Where(peer => peer != AuthorityPeer)]);
     }
 
     private void Soften(ref Vector4 place, HostTimestamp time)

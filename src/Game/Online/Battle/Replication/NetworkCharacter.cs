@@ -13,6 +13,11 @@ namespace KorvelEngine.Multiplayer;
 /// </summary>
 public class NetworkCharacter : ServerState
 {
+    // Walking is allowed a quarter faster than it is. Dashes and leaps at every chance add 2.5 m a second.
+    private const float WalkSlack = 1.25f;
+    private const float BurstSpeed = 3;
+    private const float SavedSeconds = 1.5f;
+
     private Fighter _fighter = null!;
     private CustomHealth _health = null!;
     private Exp _exp = null!;
@@ -44,6 +49,8 @@ public class NetworkCharacter : ServerState
         var authority = Get<NetworkAuthority>()!;
         var place = Get<NetworkTransform>()!;
         place.IsTrusted = peer => peer == authority.Owner;
+        var movement = Get<FighterMovement>()!;
+        place.Limit = new SpeedLimit(() => movement.WalkSpeed * WalkSlack + BurstSpeed, SavedSeconds);
 
         // The server judges blows by where it has a player, so it keeps as close to the present as it can.
         place.ReceiveDelay = 0.04f;
