@@ -36,7 +36,7 @@ public sealed class OnlineMatchTests : IDisposable
     }
 
     [Fact]
-    public void The_server_believes_only_a_players_own_buttons_and_earned_skills()
+    public void The_server_believes_only_a_players_own_buttons()
     {
         var fighter = FighterOf(_ana);
         var input = Enter(_ana);
@@ -47,12 +47,10 @@ public sealed class OnlineMatchTests : IDisposable
 
         _ben.Say(input, new NetworkInputManager.SyncMessage(fighter.PlayerID, default, 1));
         _ben.Say(fighter.Get<NetworkFighterEvents>()!.NetworkID, new NetworkFighterEvents.Message(NetworkFighterEvents.Kind.Death));
-        _ben.Say(NetworkIds.BattlePlayers, new MemberMessage(MemberMessage.Kind.ChooseSkill));
         Enter(_ben);
         _ana.Say(
             fighter.Get<NetworkCharacter>()!.NetworkID, new NetworkCharacter.SyncMessage(new("x", 999, 999, 5000, 20, 50, "Bow", "x")));
         _ana.Say(input, new MemberMessage(MemberMessage.Kind.Welcome) { PlayerID = "rubbish that is long enough" });
-        for (var i = 0; i < 3; i++) _ana.Say(NetworkIds.BattlePlayers, new MemberMessage(MemberMessage.Kind.ChooseSkill));
 
         // A tap whose release follows at once, under another's name.
         _ana.Say(input, new NetworkInputManager.SyncMessage(FighterOf(_ben).PlayerID, default, 1));
@@ -61,9 +59,33 @@ public sealed class OnlineMatchTests : IDisposable
         _world.Play(2);
 
         Assert.Equal(1, attacks);
-        Assert.Equal(health + 30, fighter.Health.CurrentHealth);
+        Assert.Equal(health, fighter.Health.CurrentHealth);
         Assert.Equal(100, FighterOf(_ben).Health.MaximumHealth);
         Assert.Equal(2, fighter.Get<Exp>()!.CurrentLevel);
+    }
+
+    [Fact]
+    public void A_skill_is_taken_once_for_each_level_and_only_out_of_its_offer()
+    {
+        var fighter = FighterOf(_ana);
+        var offer = fighter.Get<NetworkCharacter>()!.OfferAt(2);
+        var all = SkillDatabase.Instance!.passiveSkills;
+        List<string> taken = [];
+        fighter.GetAbility<CharacterSkill>()!.SkillAdded.Add(skill => taken.Add(skill.GetSkillName()));
+        void Choose(int skill) =>
+            _ana.Say(NetworkIds.BattlePlayers, new MemberMessage(MemberMessage.Kind.ChooseSkill) { Skill = (byte)skill });
+
+        // Too early. The answer to entering shows that it has arrived.
+        Choose(offer[0]);
+        Enter(_ana);
+        ExpEvent.Trigger(ExpMethods.Set, 100, fighter.Object);
+        foreach (var skill in Enumerable.Range(0, all.Count + 1).Except(offer)) Choose(skill);
+        Choose(offer[1]);
+        Choose(offer[2]);
+        _world.PlayUntil(() => taken.Count > 0, "a skill");
+        _world.Play(0.5f);
+
+        Assert.Equal([all[offer[1]].GetSkillModifier()!.GetSkillName()], taken);
     }
 
     [Fact]

@@ -18,6 +18,8 @@ public class NetworkCharacter : ServerState
     private const float BurstSpeed = 3;
     private const float SavedSeconds = 1.5f;
 
+    private const int SkillsInOffer = 3;
+
     private Fighter _fighter = null!;
     private CustomHealth _health = null!;
     private Exp _exp = null!;
@@ -68,6 +70,14 @@ public class NetworkCharacter : ServerState
     });
 
     public void SetPlayerID(string playerId) => _fighter.SetPlayerID(playerId);
+
+    /// <summary>Indices of the passive skills that a level offers. Server and game draw the same: the seed is our identity.</summary>
+    public int[] OfferAt(int level)
+    {
+        var skills = Enumerable.Range(0, SkillDatabase.Instance!.passiveSkills.Count).ToArray();
+        new Random(unchecked((int)(NetworkID.Value + (uint)level * 0x9E3779B9))).Shuffle(skills);
+        return [.. skills.Take(SkillsInOffer)];
+    }
 
     public SyncMessage GetSyncMessage() => new(Present);
 

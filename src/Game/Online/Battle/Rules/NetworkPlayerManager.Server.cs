@@ -79,15 +79,20 @@ public partial class NetworkPlayerManager
             if (message.What == MemberMessage.Kind.ChooseSkill) Learn(seat, message.Skill);
         }
 
-        // One skill for each level beyond the first.
+        // One skill for each level beyond the first, out of that level's offer. The fighter may have risen further since the choice.
         private static void Learn(Seat seat, int index)
         {
-            var offered = SkillDatabase.Instance!.passiveSkills;
-            var skills = seat.Fighter.GetAbility<CharacterSkill>()!;
-            if (index >= offered.Count || seat.SkillsTaken >= skills.currentLevel - 1 || seat.Fighter.IsDead) return;
+            if (seat.Fighter.IsDead) return;
 
-            seat.SkillsTaken++;
-            skills.AddSkill(offered[index].GetSkillModifier());
+            var skills = seat.Fighter.GetAbility<CharacterSkill>()!;
+            for (var level = seat.LevelOfLastSkill + 1; level <= skills.currentLevel; level++)
+            {
+                if (!seat.Fighter.Get<NetworkCharacter>()!.OfferAt(level).Contains(index)) continue;
+
+                seat.LevelOfLastSkill = level;
+                skills.AddSkill(SkillDatabase.Instance!.passiveSkills[index].GetSkillModifier());
+                return;
+            }
         }
 
         private void SpawnInputManagerForPlayer(Peer peer, Seat seat)
@@ -109,7 +114,7 @@ public partial class NetworkPlayerManager
             /// <summary>Null until the player's scene is loaded.</summary>
             public SceneObject? Input;
 
-            public int SkillsTaken;
+            public int LevelOfLastSkill = 1;
         }
     }
 }

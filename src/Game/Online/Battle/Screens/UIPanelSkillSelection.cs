@@ -47,8 +47,14 @@ public class UIPanelSkillSelection : ScreenController, IBattleScreen
         if (slot >= 0) Take(itemSkillSlots[slot]);
     }
 
-    public void RandomPassiveSkillSlot() => Offer(Database.passiveSkills);
-    public void RandomActiveSkillSlot() => Offer(Database.activeSkills);
+    /// <summary>Online these are the skills that the server expects for the level.</summary>
+    public void RandomPassiveSkillSlot()
+    {
+        var online = character != null && NetworkPlayerManager.IsGameOnline() ? character.Get<NetworkCharacter>() : null;
+        Offer(Database.passiveSkills, online != null ? [.. online.OfferAt(currentLevel)] : []);
+    }
+
+    public void RandomActiveSkillSlot() => Offer(Database.activeSkills, []);
 
     /// <summary>A number that is not to be avoided, as long as there is one.</summary>
     public static int RandomLeftOverSlot(int minInclusive, int maxExclusive, IEnumerable<int> avoidValues)
@@ -85,13 +91,9 @@ public class UIPanelSkillSelection : ScreenController, IBattleScreen
         ScreenMoves.Pop(panelSkill, static () => { });
     }
 
-    private void Offer(List<SkillData> skills)
+    private void Offer(List<SkillData> skills, List<int> drawn)
     {
-        var drawn = new List<int>();
-        foreach (var slot in itemSkillSlots)
-        {
-            drawn.Add(RandomLeftOverSlot(0, skills.Count, drawn));
-            slot.SetSkill(skills[drawn[^1]].GetSkillModifier()!);
-        }
+        while (drawn.Count < itemSkillSlots.Length) drawn.Add(RandomLeftOverSlot(0, skills.Count, drawn));
+        foreach (var (index, slot) in itemSkillSlots.Index()) slot.SetSkill(skills[drawn[index]].GetSkillModifier()!);
     }
 }
