@@ -58,6 +58,25 @@ public sealed partial class RegionTests
     }
 
     [Fact]
+    public async Task Only_the_folk_account_spawns_walkers_and_everybody_may_ask_for_them()
+    {
+        const uint First = NetworkIds.FirstNpcSpawner;
+        const uint Last = NetworkIds.LastNpcSpawner;
+        var folk = Enter(await _master.AddFolkAsync());
+        var cleo = Enter(await _master.AddPlayerAsync());
+        cleo.Spawn(50_000, spawner: First);
+        cleo.Spawn(51_000, spawner: Last);
+        cleo.WaitUntilHeardBy(_ben);
+        Assert.Empty(_ben.At(First));
+        Assert.Empty(_ben.At(Last));
+
+        folk.Spawn(52_000, spawner: First);
+        _ben.WaitAt(First);
+        _ben.Say(First, new NetworkMessageSpawnRequest());
+        Assert.Equal(52_000u, NetworkMessageSpawn.Read(_ben.WaitAt(First, count: 2).Open()).PrefabID.Value);
+    }
+
+    [Fact]
     public void Floods_of_requests_and_spawns_are_thinned_out()
     {
         const uint Pets = NetworkIds.FirstEquipmentSpawner;

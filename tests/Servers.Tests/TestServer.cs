@@ -63,6 +63,15 @@ internal sealed class TestServer : IAsyncDisposable
         return player;
     }
 
+    /// <summary>Signed in as the process that moves the walkers would be.</summary>
+    public async Task<TestPlayer> AddFolkAsync()
+    {
+        var (name, password) = await _server.Folk.OpenAccountAsync();
+        var folk = new TestPlayer(this, name);
+        await folk.SignInAsync(password);
+        return folk;
+    }
+
     public async ValueTask DisposeAsync()
     {
         await _server.DisposeAsync();

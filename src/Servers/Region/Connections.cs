@@ -121,16 +121,17 @@ internal sealed class Connections(RegionSettings settings, Relay relay, MasterLi
         Task.Run(async () =>
         {
             var account = await master.FindPlayer(token);
-            SignIn(player, account, account == null ? null : await master.FindForeignPrizes(account.id!));
+            var foreignPrizes = account == null ? null : await master.FindForeignPrizes(account.id!);
+            SignIn(player, account, foreignPrizes, account == null ? null : await master.FindRights(account.id!));
         });
     }
 
-    private void SignIn(Player player, ClientResponseAccount? account, List<string>? foreignPrizes)
+    private void SignIn(Player player, ClientResponseAccount? account, List<string>? foreignPrizes, PlayerRights? rights)
     {
         lock (_lock)
         {
             if (player.IsGone) return;
-            if (account == null || foreignPrizes == null)
+            if (account == null || foreignPrizes == null || rights == null)
             {
                 Dismiss(player, "Please sign in again.");
                 return;
@@ -147,6 +148,7 @@ internal sealed class Connections(RegionSettings settings, Relay relay, MasterLi
             foreach (var prize in foreignPrizes) player.ForeignPrizes[prize] = true;
             _waiting.Remove(player);
             player.Account = account;
+            player.MovesFolk = rights.movesFolk;
             _byAccount[account.id!] = player;
             relay.Add(player);
             foreach (var message in player.TakeHeld())

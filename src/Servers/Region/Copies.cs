@@ -31,6 +31,8 @@ internal sealed class Copies(Relay relay)
     /// <summary>A spawn or a despawn.</summary>
     public void Hear(Player player, in Envelope message)
     {
+        if (message.Address is >= NetworkIds.FirstNpcSpawner and <= NetworkIds.LastNpcSpawner && !player.MovesFolk) return;
+
         switch (message.Body.AsSpan())
         {
             case [(byte)SpawnerHeader.Spawn or (byte)SpawnerHeader.Prespawn, ..]: Spawn(player, message); break;

@@ -28,6 +28,8 @@ internal sealed class MasterLink(RegionSettings settings) : IDisposable
     public Task<List<string>?> FindForeignPrizes(string account) =>
         Ask<List<string>>("foreign_prizes", new AccountQuestion(account), Tries);
 
+    public Task<PlayerRights?> FindRights(string account) => Ask<PlayerRights>("player_rights", new AccountQuestion(account), Tries);
+
     public Task<MongoInventoryItem?> UpdateItem(string account, ClientRequestInventoryUpdateItem item) =>
         Ask<MongoInventoryItem>("inventory_update", new PlayerItemUpdate(account, item), Tries);
 

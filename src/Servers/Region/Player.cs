@@ -24,6 +24,9 @@ internal sealed class Player(Peer peer)
     /// <summary>Null until the master server has said whose token it showed.</summary>
     public ClientResponseAccount? Account { get; set; }
 
+    /// <summary>It has the account that the master server made for the process that moves the island's walkers.</summary>
+    public bool MovesFolk { get; set; }
+
     public bool HasShownToken { get; set; }
     public bool IsGone { get; set; }
 

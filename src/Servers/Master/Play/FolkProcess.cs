@@ -24,6 +24,17 @@ internal sealed class FolkProcess(MasterServer server) : IDisposable
         if (server.Settings.StartsFolk && !Interlocked.Exchange(ref _isWanted, true)) _ = StartAsync();
     }
 
+    /// <summary>Null until the process has been started for the first time.</summary>
+    public static string? FindAccount(DatabaseConnection data) => data.Text("SELECT value FROM facts WHERE name = ?1", AccountFact);
+
+    /// <summary>With a new password for each run, which is never written down.</summary>
+    public async Task<(string Name, string Password)> OpenAccountAsync()
+    {
+        var password = RandomNumberGenerator.GetHexString(32);
+        var hash = await server.Passwords.MakeAsync(password);
+        return (await server.Data.ChangeAsync(data => OpenAccount(data, hash)), password);
+    }
+
     public void Dispose()
     {
         _stop.Cancel();
@@ -37,10 +48,7 @@ internal sealed class FolkProcess(MasterServer server) : IDisposable
             await Task.Delay(s_headStart, _stop.Token);
             if (ChildProcess.GameProgram is not { } game) throw new FileNotFoundException("The game is not beside this server.");
 
-            // A new one for each run, which is never written down.
-            var password = RandomNumberGenerator.GetHexString(32);
-            var hash = await server.Passwords.MakeAsync(password);
-            var name = await server.Data.ChangeAsync(data => OpenAccount(data, hash));
+            var (name, password) = await OpenAccountAsync();
             _child = new ChildProcess(Describe(game, name, password), server.Settings.Console);
         }
         catch (Exception error) when (error is not OperationCanceledException)
@@ -51,7 +59,7 @@ internal sealed class FolkProcess(MasterServer server) : IDisposable
 
     private string OpenAccount(DatabaseConnection data, string passwordHash)
     {
-        if (data.Text("SELECT value FROM facts WHERE name = ?1", AccountFact) is not { } id)
+        if (FindAccount(data) is not { } id)
         {
             var name = "folk" + RandomNumberGenerator.GetHexString(8, lowercase: true);
             id = Accounts.Create(server, data, new NewAccount(name, passwordHash, null, true, null));

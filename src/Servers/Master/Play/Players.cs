@@ -13,6 +13,9 @@ internal static class Players
         return Accounts.Read(server, data, account);
     }
 
+    public static PlayerRights FindRights(DatabaseConnection data, AccountQuestion question) =>
+        new(movesFolk: FolkProcess.FindAccount(data) is { } folk && folk == question.accountId);
+
     /// <summary>Keeps where players stand, so that they find themselves there next time.</summary>
     public static ClientResponseUpdate Move(DatabaseConnection data, PlayerPlaces places)
     {
@@ -32,6 +35,8 @@ internal static class Players
 internal sealed record PlayerQuestion(string? token);
 
 internal sealed record AccountQuestion(string accountId);
+
+internal sealed record PlayerRights(bool movesFolk);
 
 internal sealed record PlayerPlaces(List<PlayerPlace> places);
 
