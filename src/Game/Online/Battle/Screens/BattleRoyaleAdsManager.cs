@@ -8,19 +8,24 @@ namespace KorvelEngine.Analytics;
 /// </summary>
 public class BattleRoyaleAdsManager : Script
 {
-    /// <summary>The setting that holds the advertiser's unit id.</summary>
+    /// <summary>The settings that hold the advertiser's unit ids. Every platform but iOS uses the first.</summary>
     public const string INTERSTITIAL_ADS_KEY_ANDROID = nameof(INTERSTITIAL_ADS_KEY_ANDROID);
+    public const string INTERSTITIAL_ADS_KEY_IOS = nameof(INTERSTITIAL_ADS_KEY_IOS);
 
     private const float DelaySeconds = 1;
 
     private IAdvert? interstitialAd;
+    private bool _isShowing;
+
+    private static string UnitIdKey => OperatingSystem.IsIOS() ? INTERSTITIAL_ADS_KEY_IOS : INTERSTITIAL_ADS_KEY_ANDROID;
 
     protected override void OnCreate()
     {
         RequestInterstitial();
         EventBus.Listen<MatchEvent>(this, happened =>
         {
-            if (happened.Type == MatchEventType.PlayerDeath && interstitialAd is { IsLoaded: true }) StartRoutine(ShowAdvert);
+            if (happened.Type == MatchEventType.PlayerDeath && !_isShowing && interstitialAd is { IsLoaded: true })
+                StartRoutine(ShowAdvert);
         });
     }
 
@@ -29,7 +34,7 @@ public class BattleRoyaleAdsManager : Script
     public void RequestInterstitial()
     {
         interstitialAd?.Destroy();
-        interstitialAd = PlatformServices.MakeAdvert(Settings.GetText(INTERSTITIAL_ADS_KEY_ANDROID));
+        interstitialAd = PlatformServices.MakeAdvert(Settings.GetText(UnitIdKey));
         interstitialAd.Loaded.Add(this, static () => Log.Info("HandleAdLoaded event received"));
         interstitialAd.FailedToLoad.Add(this, static why => Log.Info("HandleFailedToReceiveAd event received with message: " + why));
         interstitialAd.Opening.Add(this, static () => Log.Info("HandleAdOpening event received"));
@@ -39,15 +44,22 @@ public class BattleRoyaleAdsManager : Script
 
     private async Task ShowAdvert()
     {
+        _isShowing = true;
         Time.Scale = 0;
         await Wait.UnscaledSeconds(DelaySeconds);
         if (interstitialAd is { IsLoaded: true }) interstitialAd.Show();
-        else Time.Scale = 1;
+        else Resume();
+    }
+
+    private void Resume()
+    {
+        _isShowing = false;
+        Time.Scale = 1;
     }
 
     private void OnClosed()
     {
-        Time.Scale = 1;
+        Resume();
         interstitialAd?.Destroy();
         interstitialAd = null;
         Log.Info("HandleAdClosed event received");
