@@ -82,7 +82,7 @@ public class FightTests
         using var world = new BattleWorld();
         var victim = world.AddDummy(3, 0);
         var fire = new CustomDamageType { applyDamageOverTime = true, damageOverTime = 5, amountOfRepeats = 4, durationBetweenRepeat = 1 };
-        victim.DamageOverTime(10, world.Player.Object, 0, default, [fire.ToTypedDamage()], 0, 0, true, null);
+        victim.DamageOverTime(10, world.Player.Object, 0, 0, default, [fire.ToTypedDamage()], 0, 0, true, null);
         world.Play(2.2f);
         victim.InterruptDamageOverTime(fire);
         world.Play(2);
@@ -199,6 +199,49 @@ public class FightTests
     }
 
     [Fact]
+    public void The_speed_skill_carries_a_runner_further()
+    {
+        using var world = new BattleWorld();
+        float RunForASecond()
+        {
+            world.Play(0.5f);
+            var start = world.Player.Position.X;
+            world.Play(1);
+            return world.Player.Position.X - start;
+        }
+
+        world.Input.SetMovement(Vector2.UnitX);
+        var before = RunForASecond();
+        Take(world, new PlayerSpeedModifierData(), percent: 25);
+
+        Assert.InRange(RunForASecond() / before, 1.23f, 1.27f);
+    }
+
+    [Theory]
+    [InlineData("Sword", 3.2f, 4.1f)]
+    [InlineData("Spear", 4.3f, 5.2f)]
+    [InlineData("Bow", 18, 23)]
+    public void The_reach_skill_hits_who_was_too_far_and_does_not_grow_with_every_attack(string weapon, float near, float far)
+    {
+        using var world = new BattleWorld();
+        world.Arm(weapon);
+        var target = world.AddDummy(0, near);
+        bool Hits(float distance)
+        {
+            var before = target.CurrentHealth;
+            world.Player.Position = Vector3.Zero;
+            target.Position = Vector3.UnitZ * distance;
+            world.Tap(world.Input.ShootButton, 1.5f);
+            return target.CurrentHealth < before;
+        }
+
+        Assert.False(Hits(near));
+        Take(world, new ProjectileLifeTimeModifierData(), percent: 50);
+        Assert.True(Hits(near));
+        Assert.False(Hits(far));
+    }
+
+    [Fact]
     public void A_pause_stops_time_and_lets_go_of_the_keys()
     {
         using var world = new BattleWorld();
@@ -218,5 +261,12 @@ public class FightTests
         world.Play(0.7f);
         Assert.True(world.Player.Position.X > place.X + 2);
         Assert.True(world.Weapon.IsIdle);
+    }
+
+    private static void Take(BattleWorld world, SkillData skill, float percent)
+    {
+        skill.modifyValue = percent;
+        skill.modifyValueUnit = ModifyValueUnit.Percentage;
+        world.Player.GetAbility<CharacterSkill>()!.AddSkill(skill.GetSkillModifier()!);
     }
 }

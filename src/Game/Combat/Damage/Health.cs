@@ -1,5 +1,7 @@
 using System.Numerics;
 using Quorrin.Engine;
+using Quorrin.Engine.Animation;
+using Quorrin.Maths;
 
 namespace Combat;
 
@@ -16,11 +18,20 @@ public class Health : Script
     /// <summary>Cannot be hurt.</summary>
     public bool IsInvulnerable;
 
+    /// <summary>Makes this a part of a larger whole: damage and healing go to the master, and it is the master who dies.</summary>
+    public Health? MasterHealth;
+
+    /// <summary>Gets the triggers "Damage" and "Death", and a "DeathIndex" from 1 to 3 to choose among death clips.</summary>
+    public Animator? TargetAnimator;
+
+    public int PointsWhenDestroyed;
     public float KnockbackMultiplier = 1;
     public bool DestroysOnDeath = true;
     public float SecondsBeforeDestruction;
     public FeedbackList? DamageFeedback;
     public FeedbackList? DeathFeedback;
+
+    private const int DeathClipCount = 3;
 
     private readonly List<(DamageType? Type, Routine Routine)> _interruptible = [];
     private double _invincibleUntil;
@@ -37,7 +48,14 @@ public class Health : Script
     public SceneObject? LastInstigator { get; private set; }
     public bool IsDead { get; private set; }
 
-    public bool CanTakeDamage => Enabled && !IsDead && !IsImmune && !IsInvulnerable && Time.Now >= _invincibleUntil && Match.RunsRules;
+    /// <summary>For how many seconds the last hit asked the model to flicker.</summary>
+    public float LastFlickerDuration { get; private set; }
+
+    public bool CanTakeDamage => Enabled && !IsDead && !IsImmune && !IsInvulnerable && Time.Now >= _invincibleUntil && Match.RunsRules
+        && (MasterHealth == null || MasterHealth.CanTakeDamage);
+
+    /// <summary>The health whose values count: the master, or this one.</summary>
+    protected Health Holder => MasterHealth != null ? MasterHealth.Holder : this;
 
     protected override void OnCreate()
     {
@@ -50,12 +68,20 @@ public class Health : Script
         if (Time.Now >= _destroyAt) Object.Destroy();
     }
 
-    public virtual void InitializeCurrentHealth() => Change(InitialHealth);
+    public virtual void InitializeCurrentHealth()
+    {
+        if (MasterHealth != null) CopyFromMaster();
+        else Change(InitialHealth);
+    }
 
     public virtual void ResetHealthToMaxHealth() => Change(MaximumHealth);
 
-    public virtual void ReceiveHealth(float health, SceneObject? instigator) =>
-        Change(Math.Clamp(CurrentHealth + health, 0, MaximumHealth));
+    public virtual void ReceiveHealth(float health, SceneObject? instigator)
+    {
+        if (MasterHealth != null) MasterHealth.ReceiveHealth(health, instigator);
+        else Change(Math.Clamp(CurrentHealth + health, 0, MaximumHealth));
+        CopyFromMaster();
+    }
 
     /// <summary>Announces a value that the caller has assigned.</summary>
     public virtual void SetHealth(float newValue) => EventBus.Raise(new HealthChangeEvent(this, newValue));
@@ -63,18 +89,20 @@ public class Health : Script
     public void MakeInvincibleFor(float seconds) => _invincibleUntil = Math.Max(_invincibleUntil, Time.Now + seconds);
 
     /// <summary>One hit. Without an instigator nothing happens.</summary>
-    public void Damage(float damage, SceneObject? instigator, float invincibilityDuration = 0, Vector3 damageDirection = default,
-        List<TypedDamage>? typedDamages = null)
+    public void Damage(float damage, SceneObject? instigator, float flickerDuration = 0, float invincibilityDuration = 0,
+        Vector3 damageDirection = default, List<TypedDamage>? typedDamages = null)
     {
         if (!CanTakeDamage || instigator == null) return;
 
         damage = RollDamage(damage, typedDamages);
-        var previousHealth = Deduct(damage, instigator);
+        var previousHealth = Holder.Deduct(damage, instigator);
+        CopyFromMaster();
+        LastFlickerDuration = flickerDuration;
         if (invincibilityDuration > 0) MakeInvincibleFor(invincibilityDuration);
         ShowHit(damage, instigator, damageDirection, previousHealth);
         if (Fighter != null && typedDamages != null)
             foreach (var typed in typedDamages) typed.Afflict(Fighter);
-        if (CurrentHealth <= 0) Kill(instigator);
+        if (CurrentHealth <= 0) Holder.Kill(instigator);
     }
 
     /// <summary>Tells of a hit that has been deducted, here or on a server.</summary>
@@ -85,14 +113,16 @@ public class Health : Script
         LastInstigator = instigator;
         OnHit.Raise();
         EventBus.Raise(new DamageTakenEvent(Fighter, instigator, CurrentHealth, damage, previousHealth));
+        if (TargetAnimator != null) TargetAnimator.SetTrigger("Damage");
         DamageFeedback?.Play(Position);
     }
 
     /// <summary>The same hit a number of times, the first at once.</summary>
-    public virtual void DamageOverTime(float damage, SceneObject? instigator, float invincibilityDuration, Vector3 damageDirection,
-        List<TypedDamage>? typedDamages, int amountOfRepeats, float durationBetweenRepeats, bool interruptible, DamageType? damageType) =>
-        RepeatDamage(() => Damage(damage, instigator, invincibilityDuration, damageDirection, typedDamages), amountOfRepeats,
-            durationBetweenRepeats, interruptible, damageType);
+    public virtual void DamageOverTime(float damage, SceneObject? instigator, float flickerDuration, float invincibilityDuration,
+        Vector3 damageDirection, List<TypedDamage>? typedDamages, int amountOfRepeats, float durationBetweenRepeats, bool interruptible,
+        DamageType? damageType) =>
+        RepeatDamage(() => Damage(damage, instigator, flickerDuration, invincibilityDuration, damageDirection, typedDamages),
+            amountOfRepeats, durationBetweenRepeats, interruptible, damageType);
 
     public void InterruptDamageOverTime(DamageType? damageType)
     {
@@ -117,6 +147,7 @@ public class Health : Script
         Empty();
         DeathFeedback?.Play(Position);
         OnKilled(instigator);
+        AnimateDeath();
         if (Fighter != null) Fighter.Body.SetSolid(false);
         OnDeath.Raise();
         EventBus.Raise(new LifeEvent(this, LifeEventType.Death));
@@ -150,10 +181,19 @@ public class Health : Script
         return previous;
     }
 
+    /// <summary>Raises no events. Does nothing without a master.</summary>
+    protected virtual void CopyFromMaster()
+    {
+        if (MasterHealth != null) CurrentHealth = Holder.CurrentHealth;
+    }
+
     protected virtual void Empty() => Change(0);
 
     /// <summary>After the death feedback, before anybody else hears of the death.</summary>
-    protected virtual void OnKilled(SceneObject? instigator) { }
+    protected virtual void OnKilled(SceneObject? instigator)
+    {
+        if (PointsWhenDestroyed != 0) EventBus.Raise(new AddPointsEvent(PointsWhenDestroyed));
+    }
 
     protected static float RollDamage(float damage, List<TypedDamage>? typedDamages)
     {
@@ -175,6 +215,14 @@ public class Health : Script
         });
         _interruptible.RemoveAll(static entry => !entry.Routine.IsRunning);
         if (interruptible) _interruptible.Add((damageType, routine));
+    }
+
+    private void AnimateDeath()
+    {
+        if (TargetAnimator == null) return;
+
+        TargetAnimator.SetTrigger("Death");
+        TargetAnimator.Set("DeathIndex", Chance.Shared.Range(1, DeathClipCount + 1));
     }
 
     private void Change(float health)

@@ -77,7 +77,7 @@ public class TouchDamage : Script
         HitDamageableFeedback?.Play(Position);
         var damage = RollDamage();
         ApplyKnockback(health, damage, TypedDamages);
-        health.Damage(damage, Instigator, InvincibilityDuration, DirectionTo(health), TypedDamages);
+        health.Damage(damage, Instigator, InvincibilityDuration, InvincibilityDuration, DirectionTo(health), TypedDamages);
     }
 
     protected virtual void ApplyKnockback(Health health, float damage, List<TypedDamage> typedDamages) => Push(health, damage, 1);

@@ -18,6 +18,9 @@ public enum LifeEventType { Death, Revive }
 
 public record struct LifeEvent(Health AffectedHealth, LifeEventType Type);
 
+/// <summary>Something that is worth points was killed.</summary>
+public record struct AddPointsEvent(int Points);
+
 /// <summary>Raised for every hit, before the death that it may cause.</summary>
 public record struct DamageTakenEvent(Fighter? Affected, SceneObject? Instigator, float CurrentHealth, float Damage, float PreviousHealth);
 

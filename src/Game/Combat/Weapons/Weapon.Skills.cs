@@ -13,6 +13,10 @@ public abstract partial class Weapon
     public float TimeBetweenFirstSkillUse = 6;
     public float TimeBetweenSecondSkillUse = 10;
 
+    /// <summary>Flags of the owner's animator that are true in the frame in which the skill starts. Empty sets none.</summary>
+    public string FirstSkillUseAnimationParameter = "";
+    public string SecondSkillUseAnimationParameter = "";
+
     public FeedbackList? FirstSkillUsedFeedback;
     public FeedbackList? SecondSkillUsedFeedback;
 
@@ -135,6 +139,17 @@ public abstract partial class Weapon
     {
         State.Change(waiting);
         if (Owner != null) Owner.SetConditionFor(FighterCondition.UsingSkill, skill.ExecutionTime, resetForces: true);
+    }
+
+    private void SetSkillFlags(WeaponState state)
+    {
+        SetFlag(FirstSkillUseAnimationParameter, state == WeaponState.WeaponFirstSkillUse);
+        SetFlag(SecondSkillUseAnimationParameter, state == WeaponState.WeaponSecondSkillUse);
+    }
+
+    private void SetFlag(string parameter, bool value)
+    {
+        if (parameter.Length > 0 && _ownerAnimator != null) _ownerAnimator.Set(parameter, value);
     }
 }
 

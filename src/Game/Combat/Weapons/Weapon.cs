@@ -1,4 +1,5 @@
 using Quorrin.Engine;
+using Quorrin.Engine.Animation;
 
 namespace Combat;
 
@@ -17,6 +18,9 @@ public abstract partial class Weapon : Script
     public bool CanInterruptDelayBeforeUse = true;
     public bool CanInterruptDelayBetweenUses;
 
+    /// <summary>A weapon with 0 cannot be reloaded.</summary>
+    public float ReloadSeconds;
+
     /// <summary>An impact on the owner at each use, backwards.</summary>
     public float RecoilForce;
 
@@ -29,8 +33,10 @@ public abstract partial class Weapon : Script
     public FeedbackList? UsedFeedback;
 
     private FighterFacing? _facing;
+    private Animator? _ownerAnimator;
     private float _untilUse;
     private float _untilReady;
+    private float _untilReloaded;
 
     public StateMachine<WeaponState> State { get; } = new();
     public Fighter? Owner { get; private set; }
@@ -38,8 +44,13 @@ public abstract partial class Weapon : Script
     public WeaponAim Aim { get; private set; } = null!;
 
     public bool IsIdle => State.Current == WeaponState.Idle;
+    public bool IsReloading => State.Current is WeaponState.ReloadStart or WeaponState.Reload or WeaponState.ReloadStop;
 
-    protected override void OnCreate() => Aim = Get<WeaponAim>()!;
+    protected override void OnCreate()
+    {
+        Aim = Get<WeaponAim>()!;
+        State.Changed.Add(SetSkillFlags);
+    }
 
     protected override void OnLateFrame()
     {
@@ -47,14 +58,18 @@ public abstract partial class Weapon : Script
 
         _untilReady -= Time.Delta;
         StepAttack();
+        StepReload();
         StepSkills();
     }
+
+    protected override void OnDestroy() => SetSkillFlags(WeaponState.Idle);
 
     public virtual void SetOwner(Fighter newOwner, WeaponHand handleWeapon)
     {
         Owner = newOwner;
         Hand = handleWeapon;
         _facing = newOwner.GetAbility<FighterFacing>();
+        _ownerAnimator = newOwner.Model.GetBelow<Animator>();
     }
 
     /// <summary>False while it is busy, and until the time between uses is over, however the last attack ended.</summary>
@@ -65,6 +80,12 @@ public abstract partial class Weapon : Script
         FaceAim();
         State.Change(WeaponState.Start);
         return true;
+    }
+
+    /// <summary>Keeps an idle weapon busy for <see cref="ReloadSeconds"/>.</summary>
+    public void Reload()
+    {
+        if (IsIdle && ReloadSeconds > 0) State.Change(WeaponState.ReloadStart);
     }
 
     public void TurnOff()
@@ -119,11 +140,22 @@ public abstract partial class Weapon : Script
         if (State.Current == WeaponState.DelayBetweenUses && _untilReady <= 0) TurnOff();
         if (State.Current is WeaponState.Stop or WeaponState.Interrupted) State.Change(WeaponState.Idle);
     }
+
+    private void StepReload()
+    {
+        if (State.Current == WeaponState.ReloadStart)
+        {
+            _untilReloaded = ReloadSeconds;
+            State.Change(WeaponState.Reload);
+        }
+
+        if (State.Current == WeaponState.Reload && (_untilReloaded -= Time.Delta) <= 0) State.Change(WeaponState.ReloadStop);
+        if (State.Current == WeaponState.ReloadStop) State.Change(WeaponState.Idle);
+    }
 }
 
 public enum WeaponTypes { Punch = 0, Bow = 1, Spear = 2, Staff = 3, Sword = 4 }
 
-/// <summary>6 to 9 are kept for reloading, which no weapon needs so far.</summary>
 public enum WeaponState
 {
     Idle = 0,
@@ -132,6 +164,9 @@ public enum WeaponState
     Use = 3,
     DelayBetweenUses = 4,
     Stop = 5,
+    ReloadStart = 6,
+    Reload = 7,
+    ReloadStop = 8,
     Interrupted = 10,
     WeaponFirstSkillUse = 11,
     WeaponSecondSkillUse = 12,

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Quorrin.Engine;
 using Quorrin.Engine.Drawing;
+using Quorrin.Engine.Interface;
 using Quorrin.Maths;
 
 namespace Combat;
@@ -9,7 +10,11 @@ namespace Combat;
 [HookOrder(-50)]
 public class WeaponAim : Script
 {
+    /// <summary>Hides the mouse pointer while the local player fights. It shows over the interface, in a pause and after death.</summary>
+    public bool HidesPointer;
+
     private Weapon _weapon = null!;
+    private bool _isPointerHidden;
 
     /// <summary>Flat; zero until there is something to aim at. It stays as it is while this component is disabled.</summary>
     public Vector3 Direction { get; private set; }
@@ -18,14 +23,19 @@ public class WeaponAim : Script
 
     protected override void OnFrame()
     {
+        UpdatePointer();
         ComputeAim();
         if (Direction != Vector3.Zero) Rotation = Angles.Look(Direction);
     }
+
+    protected override void OnDisable() => SetPointerHidden(false);
 
     public void AimAlong(Vector3 direction)
     {
         if (Enabled && direction.Flat() != Vector3.Zero) Direction = direction.Flat().Normalized();
     }
+
+    protected void UpdatePointer() => SetPointerHidden(HidesPointer && IsLocalPlayerFighting() && !Pointer.IsOverInterface);
 
     protected void ComputeAim()
     {
@@ -36,6 +46,19 @@ public class WeaponAim : Script
         if (input == null || !input.DetectsInput) AimAlong(owner.Forward);
         else if (input.IsMobile || Gamepad.IsInUse || Cameras.Main == null) AimByStick(input, owner);
         else AimAtPointer(Cameras.Main, owner);
+    }
+
+    private bool IsLocalPlayerFighting()
+    {
+        var owner = _weapon.Owner;
+        return owner != null && !owner.IsDead && owner.Input != null && owner.Input.DetectsInput && Time.Delta > 0;
+    }
+
+    // Every fighter has an aim, and only the one that hid the pointer may show it again.
+    private void SetPointerHidden(bool isHidden)
+    {
+        if (isHidden || _isPointerHidden) Cursor.IsVisible = !isHidden;
+        _isPointerHidden = isHidden;
     }
 
     private void AimByStick(FighterInput input, Fighter owner)

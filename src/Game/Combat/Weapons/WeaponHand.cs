@@ -22,6 +22,7 @@ public class WeaponHand : FighterAbility
     public override void HandleInput()
     {
         if (Fighter.Input!.ShootButton.IsHeld) Shoot();
+        if (Fighter.Input.ReloadButton.IsDown && IsNormal && CurrentWeapon != null) CurrentWeapon.Reload();
     }
 
     public override void ResetAbility()

@@ -36,7 +36,11 @@ public class CustomHealth : Health
 
     private float ShieldShare => CurrentShield == 0 ? 0 : CurrentShield / MaximumShield * PercentageShieldUI;
 
-    public override void InitializeCurrentHealth() => SetForHPShield(InitialHealth, InitialShield);
+    public override void InitializeCurrentHealth()
+    {
+        if (MasterHealth != null) CopyFromMaster();
+        else SetForHPShield(InitialHealth, InitialShield);
+    }
 
     public override void ResetHealthToMaxHealth() => SetForHPShield(MaximumHealth, InitialShield);
 
@@ -70,7 +74,9 @@ public class CustomHealth : Health
         if (IsDead) return;
 
         LastHeal = health;
-        SetForHPShield(ClampHP(CurrentHealth + health), CurrentShield);
+        if (MasterHealth != null) MasterHealth.ReceiveHealth(health, instigator);
+        else SetForHPShield(ClampHP(CurrentHealth + health), CurrentShield);
+        CopyFromMaster();
         regenHealthFeedbacks?.Play(Position);
         Healed.Raise(health);
     }
@@ -78,7 +84,9 @@ public class CustomHealth : Health
     public void ReceiveShield(float shieldToGive)
     {
         LastShield = shieldToGive;
-        SetForHPShield(CurrentHealth, ClampShield(CurrentShield + shieldToGive));
+        if (MasterHealth == null) SetForHPShield(CurrentHealth, ClampShield(CurrentShield + shieldToGive));
+        else if ((Holder as CustomHealth).IsAlive(out var master)) master.ReceiveShield(shieldToGive);
+        CopyFromMaster();
         regenShieldFeedbacks?.Play(Position);
         Shielded.Raise(shieldToGive);
     }
@@ -93,17 +101,18 @@ public class CustomHealth : Health
     }
 
     /// <summary>One hit, and the repeats that its typed damages bring along; the call's own repeats do not count.</summary>
-    public override void DamageOverTime(float damage, SceneObject? instigator, float invincibilityDuration, Vector3 damageDirection,
-        List<TypedDamage>? typedDamages, int amountOfRepeats, float durationBetweenRepeats, bool interruptible, DamageType? damageType)
+    public override void DamageOverTime(float damage, SceneObject? instigator, float flickerDuration, float invincibilityDuration,
+        Vector3 damageDirection, List<TypedDamage>? typedDamages, int amountOfRepeats, float durationBetweenRepeats, bool interruptible,
+        DamageType? damageType)
     {
         if (RollDamage(damage, typedDamages) == 0) return;
 
-        Damage(damage, instigator, invincibilityDuration, damageDirection, typedDamages);
+        Damage(damage, instigator, flickerDuration, invincibilityDuration, damageDirection, typedDamages);
         if (typedDamages == null || IsDead) return;
 
         foreach (var typed in typedDamages)
             if (typed is CustomTypedDamage { ApplyDamageOverTime: true } lasting)
-                StartRepeats(lasting, instigator, invincibilityDuration, damageDirection, interruptible);
+                StartRepeats(lasting, instigator, flickerDuration, invincibilityDuration, damageDirection, interruptible);
     }
 
     /// <summary>Takes from the shield first. Returns the health before.</summary>
@@ -124,11 +133,18 @@ public class CustomHealth : Health
     protected override float Deduct(float damage, SceneObject instigator) =>
         Layers.Contains(layerRing, instigator.Layer) ? OnlyDamageHP(damage, CurrentHealth) : StackDamage(damage, CurrentHealth);
 
+    protected override void CopyFromMaster()
+    {
+        base.CopyFromMaster();
+        if (MasterHealth != null) CurrentShield = (Holder as CustomHealth).IsAlive(out var master) ? master.CurrentShield : 0;
+    }
+
     protected override void Empty() => SetForHPShield(0, 0);
 
     protected override void OnKilled(SceneObject? instigator)
     {
         if (Fighter != null) CharacterDeathEvent.Trigger(Fighter, instigator != null ? instigator.Get<Fighter>() : null);
+        base.OnKilled(instigator);
         if (instigator == null || !Match.RunsRules) return;
 
         var killer = instigator.Get<Health>();
@@ -139,7 +155,7 @@ public class CustomHealth : Health
     }
 
     private void StartRepeats(
-        CustomTypedDamage lasting, SceneObject? instigator, float invincibility, Vector3 direction, bool interruptible) =>
-        RepeatDamage(() => Damage(lasting.DamageOverTime, instigator, invincibility, direction), lasting.AmountOfRepeats,
+        CustomTypedDamage lasting, SceneObject? instigator, float flicker, float invincibility, Vector3 direction, bool interruptible) =>
+        RepeatDamage(() => Damage(lasting.DamageOverTime, instigator, flicker, invincibility, direction), lasting.AmountOfRepeats,
             lasting.DurationBetweenRepeats, interruptible, lasting.AssociatedDamageType);
 }

@@ -12,7 +12,7 @@ public class FighterLook : Script
     // A little larger than on the island, for a camera that is far away.
     private const float Size = 1.3f;
     private const float WeaponSize = 1.45f;
-    private const float FlashSeconds = 0.22f;
+    private const float ShortestFlashSeconds = 0.22f;
     private const float SlowestRun = 0.5f;
 
     private static readonly string[] s_triggers = Enum.GetNames<FighterMove>();
@@ -23,6 +23,7 @@ public class FighterLook : Script
     private Vector3 _lastPosition;
     private Vector3 _velocity;
     private float _runSpeed;
+    private float _flashSeconds;
     private float _flashLeft;
     private bool _isDead;
 
@@ -80,8 +81,12 @@ public class FighterLook : Script
         Animator.SetTrigger(s_triggers[(int)move]);
     }
 
-    /// <summary>Lights up and is squashed for a moment.</summary>
-    public void Flash() => _flashLeft = FlashSeconds;
+    /// <summary>Lights up and is squashed for a moment, or for the given seconds when that is longer.</summary>
+    public void Flash(float seconds)
+    {
+        _flashSeconds = MathF.Max(ShortestFlashSeconds, seconds);
+        _flashLeft = _flashSeconds;
+    }
 
     private static SceneObject AddTwin(SceneObject root)
     {
@@ -110,7 +115,7 @@ public class FighterLook : Script
     private void ShowFlash()
     {
         _flashLeft = MathF.Max(0, _flashLeft - Time.Delta);
-        var strength = _flashLeft / FlashSeconds;
+        var strength = _flashLeft / _flashSeconds;
         _skin.TintFigure(
             new Color(float.Lerp(1, s_flash.R, strength), float.Lerp(1, s_flash.G, strength), float.Lerp(1, s_flash.B, strength)));
         Transform.LocalScale = Size * new Vector3(1 + 0.14f * strength, 1 - 0.1f * strength, 1 + 0.14f * strength);

@@ -75,7 +75,7 @@ public class FighterShow : Script
         var isAbsorbed = _health.CurrentHealth >= _healthBeforeHit;
         var effect = isRing ? BattleEffect.ZoneHit : isAbsorbed ? BattleEffect.ShieldHit : BattleEffect.Hit;
         BattleEffects.Play(effect, Position, _health.LastDamageDirection);
-        Look.Flash();
+        Look.Flash(_health.LastFlickerDuration);
         if (!isRing) Look.Play(FighterMove.Hurt);
 
         _damageNumber.Color = Color.Parse(isAbsorbed ? "#BFE6FF" : _fighter.Input != null ? "#FF6B5E" : "#FFC53D");

@@ -46,7 +46,7 @@ public class CharacterUseWeaponSkill : FighterAbility
     public void WeaponSkillsStop()
     {
         var weapon = CurrentWeapon;
-        if (!IsPermitted || weapon == null) return;
+        if (!IsPermitted || weapon == null || weapon.IsReloading) return;
 
         var canStop = weapon.State.Current switch
         {

@@ -8,7 +8,8 @@ public class CustomDamageOnTouch : TouchDamage
         HitDamageableFeedback?.Play(Position);
         var damage = RollDamage();
         ApplyKnockback(health, damage, TypedDamages);
-        health.DamageOverTime(damage, Instigator, InvincibilityDuration, DirectionTo(health), TypedDamages, 1, 0, true, null);
+        health.DamageOverTime(
+            damage, Instigator, InvincibilityDuration, InvincibilityDuration, DirectionTo(health), TypedDamages, 1, 0, true, null);
     }
 
     protected override void ApplyKnockback(Health health, float damage, List<TypedDamage> typedDamages)

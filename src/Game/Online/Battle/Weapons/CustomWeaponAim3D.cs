@@ -7,6 +7,7 @@ public class CustomWeaponAim3D : WeaponAim
 {
     protected override void OnFrame()
     {
+        UpdatePointer();
         if (Time.Delta > 0) ComputeAim();
     }
 }
