@@ -76,14 +76,14 @@ public sealed class MasterComparison : Comparison
         6 => AskAsync(token, "/minigame_leaderboard?topPlayerCount=50"),
         7 => AskAsync(token, "/fetch_check_in_data", new { }),
         8 => AskAsync(token, "/inventory_update", new { items = new[] { new { inventoryItemId, slot = i } } }),
-        9 => AskAsync(token, "/create_map_object", BenchOf(player, i)),
+        9 => AskAsync(token, "/create_map_object", LampOf(player, i)),
         10 => AskAsync(token, "/send_analytics", new { timePlayed = 1.5 }),
         _ => AskAsync(token, "/refresh", new { }),
     };
 
     /// <summary>Each player builds on a cell of their own in the meadow.</summary>
-    private static object BenchOf(int player, int i) =>
-        new { assetId = "bench", itemType = "Prop", subState = 10, x = (76 + player % 40) * 4, y = i, z = (3 + player / 40) * 4 };
+    private static object LampOf(int player, int i) =>
+        new { assetId = "lamp", itemType = "Prop", subState = 1, x = (76 + player % 40) * 4, y = i, z = (3 + player / 40) * 4 };
 
     private async Task<JsonNode> AskAsync(string token, string path, object? body = null)
     {
