@@ -32,7 +32,7 @@ public sealed class TourComparison : Comparison
 
     public override void Run(Figures figures)
     {
-        StartGame(new BenchMaster("--parent", $"{Environment.ProcessId}"));
+        StartGame(new BenchMaster("--parent", $"{Environment.ProcessId}", "--folk", "off"));
         Await(Hub);
         var slowest = new Dictionary<string, double>();
         Dictionary<string, double> second = [];

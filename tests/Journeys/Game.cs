@@ -240,6 +240,9 @@ internal sealed class Game : IDisposable
         start.Environment["QUORRIN_PASSWORD"] = LocalServers.Password;
         start.Environment["QUORRIN_BANNERS"] = "off";
         start.Environment["QUORRIN_FOLK"] = "off";
+
+        // The software driver would start a thread for every core in each of the games that run side by side.
+        start.Environment["LP_NUM_THREADS"] = "2";
         start.Environment.Remove("QUORRIN_MASTER");
         start.Environment.Remove("WAYLAND_DISPLAY");
         // Here the system's sound server would be found, and journeys are silent.
