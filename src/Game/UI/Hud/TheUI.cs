@@ -82,6 +82,7 @@ public class TheUI : Script
     {
         foreach (var display in PlayerUI.GetAll()) display.CancelSelection();
         if (ShopPanel.Get().IsAlive(out var shop)) shop.SetVisible(false);
+        foreach (var popup in Find.All<Popup>()) popup.Close();
         if (game_over_panel != null) game_over_panel.Show();
     }
 
