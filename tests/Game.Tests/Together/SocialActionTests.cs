@@ -37,7 +37,7 @@ public sealed class SocialActionTests : IDisposable
     }
 
     [Fact]
-    public void Ana_walks_up_for_a_high_five_plays_only_her_half_and_leaves_the_keys_with_the_chat()
+    public void Ana_walks_up_for_a_high_five_both_play_it_and_she_leaves_the_keys_with_the_chat()
     {
         var highFive = SocialAction.All.OfType<ActionHighFive>().Single();
         Assert.False(highFive.CanDoAction(_ana, _ana.Get<Selectable>()!));
@@ -50,7 +50,8 @@ public sealed class SocialActionTests : IDisposable
         _world.PlayUntil(() => Plays(_ana, "HighFive"), "the high five");
         _world.Play(0.6f);
         Assert.True(Vectors.FlatDistance(_ana.Position, Vector3.UnitZ) < 0.03f && _ana.Transform.Forward.Z < -0.99f);
-        Assert.False(Plays(_ben, "HighFive") || _ana.controls_enabled);
+        Assert.True(Plays(_ben, "HighFive"), "The copy does not wait for the animator sync.");
+        Assert.False(_ana.controls_enabled);
 
         var chat = new object();
         _ana.DisableControls(chat);

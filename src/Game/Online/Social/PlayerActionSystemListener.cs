@@ -1,13 +1,14 @@
 using System.Numerics;
 using Corvane.Scene.Components;
 using Quorrin.Engine;
+using Quorrin.Engine.Animation;
 using Quorrin.Maths;
 
 namespace KorvelEngine.ChatSystem;
 
 /// <summary>
-/// Plays this avatar's half of a <see cref="SocialAction"/>. Only its own game moves it; copies note that it is busy and follow the
-/// animation as they always do.
+/// Plays this avatar's half of a <see cref="SocialAction"/>. Only its own game moves it; copies start the clip by themselves, because
+/// the animator sync shows everything a moment late and the hands would miss.
 /// </summary>
 public class PlayerActionSystemListener : Script
 {
@@ -71,12 +72,12 @@ public class PlayerActionSystemListener : Script
         if (!isSender && !IsActionMessageSentToSelf(message) || SocialAction.Of(message) is not { } action) return;
 
         _busyUntil = Time.Now + action.Seconds;
+        StopRoutines();
+        Delay(SocialAction.ApproachSeconds, () => PerformAction(isSender ? action.SenderAction : action.ReceiverAction));
         if (!IsOwn) return;
 
-        StopRoutines();
         character.DisableControls(this);
         character.StopSleep();
-        Delay(SocialAction.ApproachSeconds, () => PerformAction(isSender ? action.SenderAction : action.ReceiverAction));
         Delay(isSender ? action.Seconds : ReceiverSeconds, () => character.EnableControls(this));
 
         var partner = isSender ? Named(message.Receiver) : null;
@@ -85,7 +86,8 @@ public class PlayerActionSystemListener : Script
 
     private void PerformAction(string animName)
     {
-        if (!character.IsDead()) character.TriggerAnim(animName);
+        var animator = character.GetBelow<Animator>();
+        if (animator != null && !character.IsDead()) animator.SetTrigger(animName);
     }
 
     // A walk ends a hand's breadth or two from its goal, and hands would miss. The rest is a glide while the avatar turns.
