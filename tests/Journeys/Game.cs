@@ -265,7 +265,7 @@ internal sealed class Game : IDisposable
             var before = place;
             var answer = Ask(question);
             place = answer.ValueKind == JsonValueKind.Null ? null : (answer[0].GetDouble(), answer[1].GetDouble());
-            return place is { } now && before is { } then && double.Hypot(now.X - then.X, now.Y - then.Y) < tolerance;
+            return place is { X: >= 0, Y: >= 0 } now && before is { } then && double.Hypot(now.X - then.X, now.Y - then.Y) < tolerance;
         });
         return place!.Value;
     }

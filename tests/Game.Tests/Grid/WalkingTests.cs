@@ -91,6 +91,22 @@ public class WalkingTests
     }
 
     [Fact]
+    public void Who_has_sunk_into_a_sleeping_chunk_after_a_jump_stands_on_it()
+    {
+        using var world = new IslandWorld();
+        world.Load();
+        var ana = AddWalker(world, new(5, 0, 5));
+        world.Play(1);
+
+        ana.Position = new Vector3(55, -0.7f, 5);
+        world.Frame();
+        Assert.Equal(0, ana.Position.Y, 0.1f);
+
+        world.Play(3);
+        Assert.Equal(0, Vector3.Distance(new Vector3(55, 0, 5), ana.Position), 0.1f);
+    }
+
+    [Fact]
     public void Who_arrives_before_the_ground_waits_and_is_put_on_top_of_it()
     {
         using var world = new IslandWorld();

@@ -42,6 +42,9 @@ public partial class MakeGrid
     /// <summary>A bridge or stairs may still be on their way to this place.</summary>
     public bool AwaitsObjectsAt(Vector3 place) => Placed.IsLoadingChunk(ChunkOf(place.X), ChunkOf(place.Z));
 
+    /// <summary>Ground and objects have come, and their colliders are awake.</summary>
+    public bool IsReadyAt(Vector3 place) => HasGroundAt(place) && GetChunk(place.X, place.Z).IsActiveInHierarchy && !AwaitsObjectsAt(place);
+
     /// <summary>Asks for the cells of these chunks, unless all of them are here.</summary>
     public void ApplyLoadData(int minX, int maxX, int minY, int maxY) => Streamer.Request(new(minX, maxX, minY, maxY));
 

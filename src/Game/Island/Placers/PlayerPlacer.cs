@@ -41,16 +41,19 @@ public class PlayerPlacer : Script
     {
         // Whoever slips through the ground is put back on it.
         if (walker.Position.Y < Abyss) walker.Position = Island.OnGround(_lastFooting);
-        else if (_isWaiting || walker.Get<PlayerCharacter>()!.IsGrounded()) _lastFooting = walker.Position;
+        else if (_isWaiting || HasFooting(walker)) _lastFooting = walker.Position;
 
         // Whoever jumps there waits there; whoever walks stops at the edge.
         if (Vector3.Distance(walker.Position, _lastPlace) > mg.chunksize)
         {
-            _lastPlace = walker.Position;
+            // This frame's physics steps had no ground there yet, and may have let the walker sink into it.
+            _lastPlace = walker.Position with { Y = MathF.Max(walker.Position.Y, Island.OnGround(walker.Position).Y) };
+            _lastFooting = _lastPlace;
             _isWaiting = true;
+            walker.Position = _lastPlace;
         }
 
-        if (_isWaiting ? !mg.HasGroundAt(_lastPlace) || mg.AwaitsObjectsAt(_lastPlace) : !mg.HasGroundAt(walker.Position))
+        if (_isWaiting ? !mg.IsReadyAt(_lastPlace) : !mg.HasGroundAt(walker.Position))
         {
             walker.Position = _lastPlace;
             return;
@@ -62,4 +65,8 @@ public class PlayerPlacer : Script
         _lastPlace = walker.Position;
         _isWaiting = false;
     }
+
+    // In a frame without a physics step, somebody who was just moved into the ground still counts as standing.
+    private static bool HasFooting(SceneObject walker) => walker.Get<PlayerCharacter>()!.IsGrounded()
+        && walker.Position.Y > Island.OnGround(walker.Position).Y - CubeInfoHolder.LevelHeight / 2;
 }

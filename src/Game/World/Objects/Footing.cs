@@ -13,12 +13,7 @@ public static class Footing
     private const int Lasting = ~(1 << Layers.Player | 1 << Layers.Creature | 1 << Layers.Item | 1 << Layers.WaterObstacle);
 
     /// <summary>The colliders around a place are the true ones: its chunk has arrived and is awake. Always so without an island.</summary>
-    public static bool IsReadyAt(Vector3 place)
-    {
-        var grid = MakeGrid.current;
-        return grid == null
-            || (grid.HasGroundAt(place) && grid.GetChunk(place.X, place.Z).IsActiveInHierarchy && !grid.AwaitsObjectsAt(place));
-    }
+    public static bool IsReadyAt(Vector3 place) => MakeGrid.current == null || MakeGrid.current.IsReadyAt(place);
 
     /// <summary>Water cells are on the layer of all cells, so the layer alone does not tell.</summary>
     public static bool IsFloor(in Hit hit, int mask = Mask)
