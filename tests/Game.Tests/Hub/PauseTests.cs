@@ -77,6 +77,24 @@ public class PauseTests
         Assert.Equal(new Vector3(3, 0, 4), SingletonNetwork.GetSpawnLocation());
     }
 
+    [Fact]
+    public void Who_faints_and_goes_home_keeps_the_last_good_save_and_comes_back_where_the_visit_ended()
+    {
+        using var game = new SignedIn().EnterWorld();
+        Player.Data.gold = 5;
+        TheGame.Get()!.Save();
+        Player.Data.gold = 9;
+        Player.Position = new Vector3(3, 0, 4);
+        Player.Get<PlayerCharacterCombat>()!.TakeDamage(500);
+        game.World.Play(3);
+        Assert.True(Shows("You fainted"));
+
+        game.EnterHub();
+        TheGame.Get()!.Save();
+        Assert.Equal(5, SaveSystem.LoadFile("player_ana")!.GetPlayerCharacter("ana").gold);
+        Assert.Equal(new Vector3(3, 0, 4), Home.SpawnPosition);
+    }
+
     [Theory]
     [InlineData(0.05f, "Sound is off", 1f)]
     [InlineData(0.5f, "Sound is on", 0f)]
