@@ -80,6 +80,10 @@ public sealed class Attacks : Comparison
             figures.Add($"{name}: longest delay", Talk(speaker, Task.Run(attack)), "ms", AimedDelay);
             figures.Add($"{name}: memory of the server", MemoryOf(server), "MB");
         }
+
+        // The bare connections have timed out by then.
+        Talk(speaker, Task.Delay(TimeSpan.FromSeconds(30)));
+        figures.Add("memory of the server half a minute later", MemoryOf(server), "MB");
     }
 
     /// <summary>Until a while after the attack has ended. Gives the longest delay in milliseconds.</summary>
