@@ -15,9 +15,9 @@ public readonly record struct Resolution(int Width, int Height, float RefreshRat
 /// </summary>
 public static unsafe class Window
 {
-    // Below this the interface cannot be read. Only "--size" may ask for less.
-    private const int SmallestWidth = 800;
-    private const int SmallestHeight = 450;
+    // Below this the interface cannot be read. Only "--size", or a smaller screen, may ask for less.
+    private const int SmallestWidth = 1280;
+    private const int SmallestHeight = 720;
 
     private static SDL_GLContextState* s_context;
     private static WindowMode s_mode = WindowMode.Windowed;
@@ -125,7 +125,7 @@ public static unsafe class Window
         Handle = SDL_CreateWindow(title, width, height, flags);
         if (Handle == null) return Fail("The window does not open", out problem);
 
-        SDL_SetWindowMinimumSize(Handle, Math.Min(width, SmallestWidth), Math.Min(height, SmallestHeight));
+        SetSmallestSize(Math.Min(width, SmallestWidth), Math.Min(height, SmallestHeight));
         s_context = SDL_GL_CreateContext(Handle);
         if (s_context == null) return Fail("The graphics driver has no OpenGL 3.3", out problem);
 
@@ -173,6 +173,15 @@ public static unsafe class Window
         SDL_GetWindowSizeInPixels(Handle, &width, &height);
         // A minimised window may say that it has no size; nobody wants to divide by it.
         if (width > 0 && height > 0) Note(new(width, height));
+    }
+
+    private static void SetSmallestSize(int width, int height)
+    {
+        const int titleBar = 40;
+        SDL_Rect room;
+        if (SDL_GetDisplayUsableBounds(SDL_GetDisplayForWindow(Handle), &room))
+            SDL_SetWindowMinimumSize(Handle, Math.Min(width, room.w), Math.Min(height, room.h - titleBar));
+        else SDL_SetWindowMinimumSize(Handle, width, height);
     }
 
     private static void Note(Vector2 size)

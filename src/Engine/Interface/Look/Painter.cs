@@ -130,7 +130,7 @@ public sealed class Painter
         Canvas.Restore();
     }
 
-    /// <summary>One line, centred in height and cut where the area ends.</summary>
+    /// <summary>One line, centred in height and made to fit the width of the area.</summary>
     public void Text(string text, TextStyle style, Rect area, Color color, TextAlign align = TextAlign.Left, float outline = 0,
         Color? outlineColor = null)
     {
@@ -138,7 +138,7 @@ public sealed class Painter
         if (!_texts.TryGetValue((text, style, area.Width), out var block))
         {
             if (_texts.Count > MostTexts) _texts.Clear();
-            _texts.Add((text, style, area.Width), block = TextLayout.Set(text, style, area.Width, 1));
+            _texts.Add((text, style, area.Width), block = TextLayout.Fit(text, style, area.Width));
         }
 
         Text(block, area, align, color, outline, outlineColor ?? Palette.Outline);

@@ -34,6 +34,16 @@ internal sealed class TextLayout
         return s_own.Make(text, style, maxWidth, maxLines, readsTags);
     }
 
+    /// <summary>The same, but letters that lack room grow smaller by up to a quarter before the text is cut.</summary>
+    public static TextBlock Fit(string text, TextStyle style, float maxWidth, int maxLines = 1, bool readsTags = false, float indent = 0)
+    {
+        var smallest = MathF.Max(style.Size * 0.75f, TextStyle.SmallestSize);
+        var block = Set(text, style, maxWidth, maxLines, readsTags, indent);
+        while (block.IsCut && block.Style.Size > smallest)
+            block = Set(text, style with { Size = MathF.Max(smallest, block.Style.Size - 1) }, maxWidth, maxLines, readsTags, indent);
+        return block;
+    }
+
     private TextBlock Make(string text, TextStyle style, float maxWidth, int maxLines, bool readsTags)
     {
         _turns.Clear();

@@ -40,6 +40,9 @@ public sealed record TextStyle(float Size, float Line, Weight Weight, bool IsSof
     public static readonly TextStyle Note = new(15, 20, Weight.SemiBold);
     public static readonly TextStyle StrongNote = new(15, 20, Weight.Bold);
 
+    /// <summary>Smaller letters cannot be read: in the smallest window they are 11 pixels high.</summary>
+    public const float SmallestSize = 16.5f;
+
     public TextStyle WithSize(float size) => this with { Size = size, Line = MathF.Round(size * 1.35f) };
     public TextStyle WithWeight(Weight weight) => this with { Weight = weight };
 }

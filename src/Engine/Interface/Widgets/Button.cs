@@ -31,12 +31,15 @@ public class Button : Panel, IPointerListener
     public const float NormalHeight = 60;
     public const float SmallHeight = 48;
 
+    private const float LeastPadding = 10;
+    private const float ListInset = 26;
     private const float HoverLift = 2;
     private const float HoverLight = 0.04f;
     private const double TurnsASecond = 0.8;
 
     private Glide? _hover, _press;
     private TextBlock _block = TextBlock.Empty;
+    private (TextBlock Whole, float Room, TextBlock Block) _fitted;
 
     /// <summary>Some button or row of a menu is about to act; the game makes its click sound here.</summary>
     public static Signal AnyClicked { get; } = new();
@@ -185,16 +188,13 @@ public class Button : Panel, IPointerListener
             return;
         }
 
-        var text = BlockFor(IsInList ? NormalHeight : Size.Y);
-        var x = IsInList ? 26 : face.Center.X - ContentWidth(Size.Y) / 2;
-        if (Icon != null)
-        {
-            var size = IsInList ? 30 : IconSizeOf(Size.Y);
-            painter.Icon(Icon, new Rect(x, face.Y, size, face.Height), size, ink);
-            x += size + (IsInList ? 18 : GapOf(Size.Y));
-        }
-
-        painter.Text(text, face with { X = x, Width = text.Width }, TextAlign.Left, ink);
+        var iconSize = IsInList ? 30 : IconSizeOf(Size.Y);
+        var iconRoom = Icon == null ? 0 : iconSize + (IsInList ? 18 : GapOf(Size.Y));
+        var margins = IsInList ? ListInset + LeastPadding : HasFace ? 2 * LeastPadding : 0;
+        var text = FittedBlock(IsInList ? NormalHeight : Size.Y, Size.X - iconRoom - margins);
+        var x = IsInList ? ListInset : face.Center.X - (iconRoom + text.Width) / 2;
+        if (Icon != null) painter.Icon(Icon, new Rect(x, face.Y, iconSize, face.Height), iconSize, ink);
+        painter.Text(text, face with { X = x + iconRoom, Width = text.Width }, TextAlign.Left, ink);
     }
 
     private void PaintWaiting(Painter painter, Rect face, Color ink)
@@ -211,6 +211,16 @@ public class Button : Panel, IPointerListener
         var size = Kind == ButtonKind.Link ? LinkSize : height < 56 ? 18 : height <= NormalHeight ? 21 : MathF.Round(5 + height * 0.28f);
         if (_block.Text != Text || _block.Style.Size != size) _block = TextLayout.Set(Text, TextStyle.Button.WithSize(size));
         return _block;
+    }
+
+    // A button of a fixed width may be too narrow for its text in another language.
+    private TextBlock FittedBlock(float height, float room)
+    {
+        var whole = BlockFor(height);
+        if (whole.Width <= room) return whole;
+
+        if (_fitted.Whole != whole || _fitted.Room != room) _fitted = (whole, room, TextLayout.Fit(Text, whole.Style, room));
+        return _fitted.Block;
     }
 
     private float ContentWidth(float height) => BlockFor(height).Width + (Icon == null ? 0 : IconSizeOf(height) + GapOf(height));

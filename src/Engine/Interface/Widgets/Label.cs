@@ -6,7 +6,7 @@ namespace Quorrin.Engine.Interface;
 /// <summary>A text. It is shown as typed unless it is told to read tags.</summary>
 public class Label : Widget
 {
-    // Smaller letters can't be read on any screen.
+    // Small letters grow to this. Below the smallest window they shrink with their boxes, which have no more room.
     private const float SmallestPixels = 11f;
 
     private TextBlock _block = TextBlock.Empty;
@@ -40,7 +40,7 @@ public class Label : Widget
 
     public TextAlign TextAlign { get; set => ChangeLook(ref field, value); }
 
-    /// <summary>1 cuts a long text with "…"; more lines wrap first.</summary>
+    /// <summary>A text that needs more grows a little smaller, and is then cut with "…".</summary>
     public int MaxLines { get; set => ChangeText(ref field, value); } = 1;
 
     /// <summary>It wraps or is cut at this width, however much room there is.</summary>
@@ -57,6 +57,9 @@ public class Label : Widget
 
     public Color OutlineColor { get; set => ChangeLook(ref field, value); } = Palette.Outline;
 
+    /// <summary>As it is laid out now, it ends in "…".</summary>
+    public bool IsCut => BlockFor(Size.X).IsCut;
+
     /// <summary>Shows a text of the language tables and follows the chosen language; without one there the plain text.</summary>
     public void Follow(TextKey key, string plain)
     {
@@ -66,6 +69,9 @@ public class Label : Widget
         _isFollowing = true;
         ShowTranslation();
     }
+
+    /// <summary>The same for a text of the interface, on a label that is made after its screen.</summary>
+    public void Follow(string english) => Follow(new TextKey(Languages.InterfaceTable, english), english);
 
     /// <summary>How high a text would be at a width, with every line that it needs.</summary>
     public float HeightAt(float width) => TextLayout.Set(Text, Style, width, int.MaxValue, ReadsTags).Height;
@@ -90,11 +96,13 @@ public class Label : Widget
     {
         var scale = Canvas.IsAlive(out var canvas) ? canvas.Scale : 1;
         if (_blockRoom == room && _blockScale == scale) return _block;
-        // A text that has all the room it needs looks the same with more.
-        if (_blockScale == scale && !_block.IsCut && room >= _block.Width && _blockRoom >= _block.Width && MaxLines == 1) return _block;
 
-        var style = Style.Size * scale >= SmallestPixels ? Style : Style with { Size = SmallestPixels / scale };
-        _block = TextLayout.Set(Text, style, room, MaxLines, ReadsTags, Indent);
+        // A text that has all the room it needs looks the same with more.
+        var size = MathF.Max(Style.Size, MathF.Min(SmallestPixels / scale, TextStyle.SmallestSize));
+        var isWhole = _blockRoom >= _block.Width && !_block.IsCut && _block.Style.Size == size;
+        if (isWhole && room >= _block.Width && MaxLines == 1) return _block;
+
+        _block = TextLayout.Fit(Text, size == Style.Size ? Style : Style with { Size = size }, room, MaxLines, ReadsTags, Indent);
         _blockRoom = room;
         _blockScale = scale;
         return _block;
