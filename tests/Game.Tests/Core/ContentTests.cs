@@ -61,10 +61,18 @@ public class ContentTests
         File.WriteAllText(Path.Combine(root.CreateSubdirectory("src/Game").FullName, "Jar.cs"), """
             Log.Info("Nobody but us reads this line.");
             window.AddButton("Open", Open).Named("Lid");
+            AddShelf("Top", "Sweet");
+            Toasts.ShowBad($"Only {jars.Count} jars are left");
+            private void AddShelf(string name, string caption) { }
             """);
 
         Assert.Equal(
-            ["items.json:1: 'vi' has no translation of \"Sticky.\"", "../src/Game/Jar.cs:2: 'vi' has no translation of \"Open\""],
+            [
+                "items.json:1: 'vi' has no translation of \"Sticky.\"",
+                "../src/Game/Jar.cs:2: 'vi' has no translation of \"Open\"",
+                "../src/Game/Jar.cs:3: 'vi' has no translation of \"Sweet\"",
+                "../src/Game/Jar.cs:4: 'vi' has no translation of \"Only {0} jars are left\"",
+            ],
             TranslationCheck.FindMissing(folder).Select(missing => missing.ToString().Replace('\\', '/')));
     }
 

@@ -219,4 +219,32 @@ public class HubTests
         Find.First<LocalizationDropdown>()!.dropdown.Value = 0;
         Assert.Equal("Go to the island", Home.MetaverseButton.Text);
     }
+
+    [Fact]
+    public void A_refusal_that_arrives_with_its_numbers_filled_in_is_translated()
+    {
+        using var game = new SignedIn();
+        GameContent.OpenLanguages();
+        Languages.Selected = Languages.All[1];
+
+        Assert.Equal("Cần 150 điểm, mà bạn chỉ có 20.", Languages.Translate("This costs 150 points, and you have 20."));
+        Assert.Equal("This costs a lot.", Languages.Translate("This costs a lot."));
+    }
+
+    [Theory]
+    [InlineData(0, 1280, 720)]
+    [InlineData(1, 1280, 720)]
+    [InlineData(1, 800, 450)]
+    public void No_caption_of_the_hub_is_cut(int language, int width, int height)
+    {
+        using var game = new SignedIn();
+        GameContent.OpenLanguages();
+        Languages.Selected = Languages.All[language];
+        Window.SetSize(width, height);
+        game.EnterHub().Click("Settings");
+        Home.SettingPanel.OnclickGameSetting();
+        game.Click("Help");
+
+        Assert.Empty(Find.All<Label>().Where(label => label.IsCut).Select(label => label.Text));
+    }
 }

@@ -1,3 +1,5 @@
+using System.Text.RegularExpressions;
+
 namespace Quorrin.Engine.Interface;
 
 /// <summary>
@@ -6,8 +8,10 @@ namespace Quorrin.Engine.Interface;
 /// </summary>
 public static class Languages
 {
+    internal const string InterfaceTable = "interface";
+
+    private const string ComposedTable = "composed";
     private const string Folder = "languages";
-    private const string InterfaceTable = "interface";
     private const string Setting = "language";
 
     private static readonly Language s_english = new() { code = "en", name = "English" };
@@ -62,8 +66,27 @@ public static class Languages
 
     /// <summary>
     /// A text of the interface in the chosen language. Its English wording is its key, and stands in where the language lacks it.
+    /// One that arrives with its numbers and names filled in, like a server's refusal, is found in the table "composed".
     /// </summary>
-    public static string Translate(string english) => Find(new TextKey(InterfaceTable, english)) ?? english;
+    public static string Translate(string english) =>
+        Find(new TextKey(InterfaceTable, english)) ?? FindComposed(english) ?? english;
+
+    private static string? FindComposed(string english)
+    {
+        if (!s_selected.texts.TryGetValue(ComposedTable, out var table)) return null;
+
+        foreach (var (pattern, text) in table)
+        {
+            // Most texts are told apart by their first words, without garbage.
+            var start = pattern.AsSpan(0, Math.Max(0, pattern.IndexOf('{')));
+            if (!english.AsSpan().StartsWith(start) || !english.EndsWith(pattern[^1]) && pattern[^1] != '}') continue;
+
+            var found = Regex.Match(english, $"^{Regex.Replace(Regex.Escape(pattern), @"\\\{\d}", "(.+?)")}$");
+            if (found.Success) return string.Format(text, [.. found.Groups.Values.Skip(1).Select(hole => hole.Value)]);
+        }
+
+        return null;
+    }
 
     private static void Add(Language file)
     {

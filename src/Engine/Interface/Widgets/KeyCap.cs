@@ -13,13 +13,16 @@ public class KeyCap : Widget
     /// <summary>Shown instead while the player uses a gamepad; null where it has no such button.</summary>
     public string? GamepadText { get; set => SetLayout(ref field, value); }
 
-    public KeyCap() => Gamepad.UseChanged.Add(this, () =>
+    public KeyCap()
     {
-        Rearrange();
-        Repaint();
-    });
+        Gamepad.UseChanged.Add(this, Refresh);
+        Languages.Changed.Add(this, Refresh);
+    }
 
-    private string Shown => Gamepad.IsInUse ? GamepadText ?? Text : Text;
+    // A table of their own: what is printed on a key, like "Back", stays as it is, while "Right click" is translated.
+    private string Shown => new TextKey("keys", Plain).Or(Plain);
+
+    private string Plain => Gamepad.IsInUse ? GamepadText ?? Text : Text;
 
     protected override Vector2 OnMeasure(float room) => App.IsMobile ? Vector2.Zero : new Vector2(WidthOf(Shown), CapHeight);
     protected override float Overhang => 4;
@@ -37,6 +40,12 @@ public class KeyCap : Widget
         if (isOnGlass) painter.Fill(area, 8, Color.White.WithAlpha(0.2f));
         else painter.Raised(area, 8, new Look(Palette.Milk, Color.White, 1, Palette.DarkRim, 3));
         painter.Text(text, TextStyle.StrongNote, area, isOnGlass ? Palette.OnGlass : Palette.Ink, TextAlign.Center);
+    }
+
+    private void Refresh()
+    {
+        Rearrange();
+        Repaint();
     }
 
     private static float WidthOf(string text) => MathF.Max(CapHeight, MathF.Ceiling(TextLayout.Set(text, TextStyle.StrongNote).Width) + 18);

@@ -20,7 +20,8 @@ internal sealed class TryLimit(MasterServer server, int tries, TimeSpan pause)
         if (count <= tries) return;
 
         var minutes = (int)Math.Ceiling((until - now).TotalMinutes);
-        throw Refusal.TooOften($"Too many tries. Please wait {minutes} {(minutes == 1 ? "minute" : "minutes")}.");
+        throw Refusal.TooOften(
+            minutes == 1 ? "Too many tries. Please wait 1 minute." : $"Too many tries. Please wait {minutes} minutes.");
     }
 
     /// <summary>Takes a try back that was honest.</summary>
