@@ -182,7 +182,8 @@ public class PauseTests
         game.Click("Enter a friend's code");
         InputFeed.Type("TEAPOT");
         game.Press(Key.Return);
-        game.World.PlayUntil(() => Menu.settings.valueRefCode.Error == "Nobody has this code", "the refusal");
+        game.World.PlayUntil(() => Menu.settings.panelErr.Object.IsActive, "the refusal");
+        game.WaitFor("Nobody has this code");
 
         game.Server.Answer("/update_ref_code", 200, "{}");
         game.Click("Send");

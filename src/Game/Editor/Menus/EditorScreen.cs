@@ -42,8 +42,9 @@ public static class EditorScreen
 
     private static readonly (string Deed, string[] Keys)[] s_keys =
     [
+        ("Place", ["Click"]),
         ("Move", ["W", "A", "S", "D"]),
-        ("Zoom", ["Wheel"]),
+        ("Zoom", ["Wheel", "-", "="]),
         ("Turn", ["Q", "E"]),
         ("Tilt view", ["R", "F"]),
         ("Grid", ["G"]),
@@ -51,6 +52,7 @@ public static class EditorScreen
         ("Minimap", ["M"]),
         ("Take back", ["Right click"]),
         ("Remove", ["Del"]),
+        ("Stop walking", ["Esc"]),
         ("Hide all this", ["H"]),
     ];
 
@@ -70,26 +72,30 @@ public static class EditorScreen
 
         var files = FileMenu.AddTo(edges, editor.Hub);
         var minimap = HideMinimap.AddTo(edges, editor).At(Spot.TopRight, Edge, Below);
-        AddTitle(edges, files);
+        var gear = AddTitle(edges, files);
         UIInteriorEdit.AddTo(files.Buttons, editor, outside, inside, [files.OnlyOutside, minimap.Parent!.Object]);
         UIModeChanger.AddTo(files.Buttons, editor, [tools.Object]);
         files.AddSave();
         PlayerMessages.AddTo(edges);
+        gear.Clicked.Add(SettingsPanel.AddOver(canvas).OnSettingsButtonClick);
 
         var hider = canvas.Object.Add<CanvasHider>();
         hider.controls = keys.Object;
         canvas.Object.Add<Translation>();
     }
 
-    private static void AddTitle(Widget screen, FileMenu files) => screen.AddRow(12, row =>
+    /// <summary>Gives the button for the settings.</summary>
+    private static Button AddTitle(Widget screen, FileMenu files)
     {
+        var row = screen.AddRow(12).At(Edge, 28);
         row.AddButton("", files.GoBack, icon: Icons.ArrowLeft).Named("Back");
         var plate = row.AddRow().Tall(60);
         plate.Look = Look.Glass;
         plate.Corner = 20;
         plate.Padding = new Sides(24, 0);
         plate.AddLabel("Map editor", TextStyle.Heading3);
-    }).At(Edge, 28);
+        return row.AddButton("", icon: Icons.Gear).Named("Settings");
+    }
 
     private static void AddCatalogues(Widget screen, MapEditor editor)
     {
@@ -101,16 +107,15 @@ public static class EditorScreen
 
     private static Column AddKeys(Widget screen)
     {
-        var panel = screen.AddColumn(12).Wide(288).At(Spot.TopRight, Edge, 404).Named("Keys");
+        var panel = screen.AddColumn(10).Wide(288).At(Spot.TopRight, Edge, 404).Named("Keys");
         panel.Look = Look.Glass;
         panel.Corner = 24;
         panel.Padding = 18;
         foreach (var (deed, keys) in s_keys)
         {
             var row = panel.AddRow(6).Tall(28);
-            foreach (var key in keys) row.AddKeyCap(Languages.Translate(key));
-            row.AddSpace();
-            row.AddLabel(deed, TextStyle.SmallStrong);
+            foreach (var key in keys) row.AddKeyCap(key);
+            row.AddLabel(deed, TextStyle.SmallStrong).Growing().TextAlign = TextAlign.Right;
         }
         return panel;
     }

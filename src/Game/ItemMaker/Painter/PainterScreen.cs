@@ -212,7 +212,8 @@ public sealed class PainterScreen
         ("Front, side, top", ["1", "2", "3"]),
         ("Brush size", ["Shift", "Drag"]),
         ("Turn the brush", ["Ctrl", "Drag"]),
-        ("Stretch the brush", ["W", "A", "S", "D"])).At(Spot.BottomRight, 32, 32);
+        ("Stretch the brush", ["W", "A", "S", "D"]),
+        ("Pause", ["Esc"])).At(Spot.BottomRight, 32, 32);
 
     private void AddFiles()
     {

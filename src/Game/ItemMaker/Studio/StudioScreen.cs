@@ -124,9 +124,10 @@ public static class StudioScreen
         foreach (var (deed, keys) in lines)
             help.AddRow(6, row =>
             {
-                foreach (var key in keys) row.AddKeyCap(Languages.Translate(key));
-                row.AddSpace();
-                row.AddLabel(deed, TextStyle.SmallStrong);
+                foreach (var key in keys) row.AddKeyCap(key);
+                var words = row.AddLabel(deed, TextStyle.SmallStrong).Growing();
+                words.TextAlign = TextAlign.Right;
+                words.MaxLines = 2;
             });
         return help;
     }

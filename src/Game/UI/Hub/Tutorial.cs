@@ -14,25 +14,26 @@ public class Tutorial : Script
 
     public Popup? tutorialPopup;
 
-    private static readonly (string Setting, string Name)[] s_pages =
-        [(METAVERSE_TUTORIAL_URL, "The island"), (MAPEDITOR_TUTORIAL_URL, "Map editor"), (ITEMMAKER_TUTORIAL_URL, "Item maker")];
-
     private static readonly (string Deed, string[] Keys)[] s_keys =
     [
         ("Walk", ["W", "A", "S", "D"]),
         ("Walk there, or use it", ["Click"]),
+        ("Follow the pointer", ["Hold click"]),
         ("Use what is nearest", ["Ctrl"]),
         ("Jump, or get off", ["Space"]),
         ("Turn the camera", ["Q", "E"]),
         ("Zoom, and tilt the camera", ["Wheel", "Tab"]),
-        ("Use the first ten items", ["1", "0"]),
+        ("Use the first ten items", ["1 – 0"]),
         ("Backpack", ["I"]),
+        ("In windows: move and choose", ["←", "↑", "↓", "→", "Enter"]),
+        ("Lift and drop an item", ["Space"]),
+        ("Close, or go back", ["Backspace"]),
         ("Craft, and turn what you build", ["C", "R"]),
         ("Chop, mine or shoot", ["Shift"]),
         ("Talk", ["Enter"]),
         ("Emote wheel (hold)", ["Right click", "G"]),
         ("Photo mode", ["P"]),
-        ("Pause", ["Esc"]),
+        ("Pause; at home, quit", ["Esc"]),
     ];
 
     private static readonly (string Deed, string[] Keys)[] s_gamepadButtons =
@@ -44,12 +45,14 @@ public class Tutorial : Script
         ("Turn the camera", ["←", "↑", "→"]),
         ("Use the first ten items", ["↓"]),
         ("Backpack", ["Back"]),
+        ("In windows: choose, go back", ["A", "B"]),
         ("Lift and drop an item", ["X"]),
+        ("Open an item's menu", ["Y"]),
         ("Craft, and turn what you build", ["Y", "X"]),
         ("Chop, mine or shoot", ["RB"]),
         ("Emote wheel (hold)", ["LB"]),
         ("Photo mode", ["Press RS"]),
-        ("Pause", ["Start"]),
+        ("Pause; at home, quit", ["Start"]),
     ];
 
     public void OnTutorialButtonClick()
@@ -63,11 +66,15 @@ public class Tutorial : Script
         if (tutorialPopup != null) tutorialPopup.Close();
     }
 
+    public void OnMetaverseButtonClick() => Browser.Open(Settings.GetText(METAVERSE_TUTORIAL_URL));
+    public void OnMapEditorButtonClick() => Browser.Open(Settings.GetText(MAPEDITOR_TUTORIAL_URL));
+    public void OnItemMakerButtonClick() => Browser.Open(Settings.GetText(ITEMMAKER_TUTORIAL_URL));
+
     private void Open()
     {
         tutorialPopup = Popup.Open(Get<Widget>()!, "Help popup");
         tutorialPopup.Look = new Look(Palette.Veil, default, 0);
-        var pages = s_pages.Where(page => Settings.GetText(page.Setting) != "").ToList();
+        var pages = ListPages().FindAll(page => Settings.GetText(page.Setting) != "");
         var lines = Gamepad.IsInUse ? s_gamepadButtons : s_keys;
         var height = 132 + (lines.Length + 1) / 2 * 62 + (pages.Count > 0 ? 84 : 0);
         var window = tutorialPopup.AddWindow("How to play", Icons.Help, 1200, height, OnBackButtonClick).At(Spot.Center);
@@ -80,19 +87,24 @@ public class Tutorial : Script
         window.Object.Add<Translation>();
     }
 
+    private List<(string Setting, string Name, Action Open)> ListPages() =>
+    [
+        (METAVERSE_TUTORIAL_URL, "The island", OnMetaverseButtonClick),
+        (MAPEDITOR_TUTORIAL_URL, "Map editor", OnMapEditorButtonClick),
+        (ITEMMAKER_TUTORIAL_URL, "Item maker", OnItemMakerButtonClick),
+    ];
+
     private static void AddKeys(Widget list, string deed, string[] keys)
     {
         var row = list.AddListRow();
         row.Gap = 6;
         row.Padding = new Sides(20, 0);
-        row.AddLabel(deed, TextStyle.Label);
-        row.AddSpace();
+        row.AddLabel(deed, TextStyle.Label).Growing();
         foreach (var key in keys) row.AddKeyCap(key);
     }
 
-    private static void AddPages(Widget window, List<(string Setting, string Name)> pages) => window.AddRow(12, row =>
+    private static void AddPages(Widget window, List<(string Setting, string Name, Action Open)> pages) => window.AddRow(12, row =>
     {
-        foreach (var (setting, name) in pages)
-            row.AddButton(name, () => Browser.Open(Settings.GetText(setting)), icon: Icons.Book).Growing();
+        foreach (var (_, name, open) in pages) row.AddButton(name, open, icon: Icons.Book).Growing();
     }).After(24);
 }

@@ -18,6 +18,9 @@ public class UITakePhoto : Script, IKeyListener
     public float takenPhotoTweenSizeDeltaTime = 0.6f;
     public float takenPhotoShowingTime = 1.5f;
 
+    /// <summary>Hidden meanwhile, besides the game's own canvas.</summary>
+    public List<SceneObject> otherUI = [];
+
     private const float FrameWidth = 18;
     private const float MessageSeconds = 2.5f;
 
@@ -75,6 +78,7 @@ public class UITakePhoto : Script, IKeyListener
     private void SetOpen(bool open)
     {
         panelContainer.Object.SetActive(open);
+        foreach (var other in otherUI) other.SetActive(!open);
         var ui = TheUI.Get();
         if (ui != null) ui.Object.SetActive(!open);
     }
@@ -107,8 +111,12 @@ public class UITakePhoto : Script, IKeyListener
         buttonClose = _tools.AddButton("", Hide, ButtonKind.Glass, Icons.Close).Named("Close photo mode").At(Spot.TopRight, 32, 32);
         if (TheGame.IsMobile()) return;
 
-        KeyHelp.AddTo(_tools, ("Right drag", "RS", "Orbit"), ("Wheel", "LB RB", "Zoom"), ("W A S D", "LS", "Slide"),
-            ("Enter", "A", "Take a photo"), ("Esc", "B", "Close")).At(Spot.BottomLeft, 32, 32);
+        KeyHelp.AddTo(_tools,
+            ("Orbit", ["Right drag"], "RS"),
+            ("Zoom", ["Wheel"], "LB RB"),
+            ("Slide", ["W A S D"], "LS"),
+            ("Take a photo", ["Enter", "Space"], "A"),
+            ("Close", ["Esc", "P"], "B")).At(Spot.BottomLeft, 32, 32);
     }
 
     private async Task Capture()

@@ -26,8 +26,8 @@ public partial class SettingsPanel
         // The level has switched these two. Stored, they are the same after a restart.
         if (qualityIndex != Low)
         {
-            PictureSettings.SetEffect(PictureSettings.Occlusion, qualityIndex >= High);
-            PictureSettings.SetEffect(PictureSettings.Bloom, qualityIndex >= High);
+            SetAmbientOcclusion(qualityIndex >= High);
+            SetBloom(qualityIndex >= High);
         }
 
         ShowChoices();
@@ -40,6 +40,12 @@ public partial class SettingsPanel
         PictureSettings.SetMode((WindowMode)screenIndex);
         ShowChoices();
     }
+
+    public void SetVSync(bool isEnabled) => PictureSettings.SetVSync(isEnabled);
+    public void SetAmbientOcclusion(bool isEnabled) => PictureSettings.SetEffect(PictureSettings.Occlusion, isEnabled);
+    public void SetAutoExposure(bool isEnabled) => PictureSettings.SetEffect(PictureSettings.AutoExposure, isEnabled);
+    public void SetBloom(bool isEnabled) => PictureSettings.SetEffect(PictureSettings.Bloom, isEnabled);
+    public void SetColorGrading(bool isEnabled) => PictureSettings.SetEffect(PictureSettings.Grading, isEnabled);
 
     public static void SetVolume(float volume)
     {
@@ -83,7 +89,7 @@ public partial class SettingsPanel
         resolutionDropdown = AddChoice(column, "Resolution", SetResolution);
         screenModeDropdown = AddChoice(column, "Screen", SetFullScreen, "Full screen", "Full-screen window", "Maximised", "Window");
         vSyncToggle = AddLine(column, "Vertical sync").AddWidget<Toggle>("Vertical sync switch");
-        vSyncToggle.Changed.Add(PictureSettings.SetVSync);
+        vSyncToggle.Changed.Add(SetVSync);
 
         AddHeading(column, "Language").After(16);
         LocalizationDropdown.AddTo(AddLine(column, "Texts")).Sized(284, 56);
@@ -92,10 +98,10 @@ public partial class SettingsPanel
     private void AddEffectsAndSound(Column column)
     {
         _effectsHint = AddHeading(column, "Camera effects").AddNote("From quality Medium on").At(Spot.Right);
-        aoToggle = AddEffect(column, PictureSettings.Occlusion, "Ambient occlusion", "Soft shade in corners");
-        autoExposureToggle = AddEffect(column, PictureSettings.AutoExposure, "Auto exposure", "Eyes get used to the dark");
-        bloomToggle = AddEffect(column, PictureSettings.Bloom, "Bloom", "Lamps and water glow");
-        colorGradingToggle = AddEffect(column, PictureSettings.Grading, "Colour grading", "Warm afternoon tint");
+        aoToggle = AddEffect(column, PictureSettings.Occlusion, SetAmbientOcclusion, "Ambient occlusion", "Soft shade in corners");
+        autoExposureToggle = AddEffect(column, PictureSettings.AutoExposure, SetAutoExposure, "Auto exposure", "Eyes get used to the dark");
+        bloomToggle = AddEffect(column, PictureSettings.Bloom, SetBloom, "Bloom", "Lamps and water glow");
+        colorGradingToggle = AddEffect(column, PictureSettings.Grading, SetColorGrading, "Colour grading", "Warm afternoon tint");
 
         AddHeading(column, "Sound").After(16);
         volumeSlider = AddLine(column, "Volume").AddWidget<Slider>("Volume slider").Wide(360);
@@ -109,10 +115,10 @@ public partial class SettingsPanel
         return list;
     }
 
-    private Toggle AddEffect(Column column, string key, string name, string note)
+    private Toggle AddEffect(Column column, string key, Action<bool> switched, string name, string note)
     {
         var toggle = AddLine(column, name, note).AddWidget<Toggle>($"{name} switch");
-        toggle.Changed.Add(isOn => PictureSettings.SetEffect(key, isOn));
+        toggle.Changed.Add(switched);
         _effects.Add((key, toggle));
         return toggle;
     }

@@ -10,9 +10,21 @@ public partial class SettingsPanel
     private const string Unknown = "N/A";
 
     public Label userName = null!, email = null!, wallet = null!, yourRefCode = null!, totalReferral = null!;
-    public Button buttonCopyWallet = null!, buttonCopyRefCode = null!, buttonEnterRefcode = null!, buttonUpdateRefcode = null!;
+    public Button buttonCopyWallet = null!, buttonCopyRefCode = null!;
+
+    // The form for a friend's code, and the box that tells why one was refused.
+    public Button buttonEnterRefcode = null!, buttonDisableEnterRefcode = null!, buttonUpdateRefcode = null!;
     public TextField valueRefCode = null!;
-    public Widget panelEnterRefCode = null!;
+    public Widget panelEnterRefCode = null!, panelErr = null!;
+    public Label valueMessageErr = null!;
+    public Button buttonDisablePanelErr = null!;
+
+    private ClientResponseAccount? account;
+    private ClientResponseGetRefCode? responseRefCode;
+
+    public void CopyWalletToClipboard() => CopyToClipboard(account?.address ?? "");
+
+    public void CopyRefCodeToClipboard() => CopyToClipboard(responseRefCode?.refCode ?? "");
 
     public static void CopyToClipboard(string text)
     {
@@ -26,7 +38,7 @@ public partial class SettingsPanel
         var opens = !panelEnterRefCode.Object.IsActive;
         panelEnterRefCode.Object.SetActive(opens);
         buttonEnterRefcode.Object.SetActive(!opens);
-        valueRefCode.Error = "";
+        panelErr.Object.SetActive(false);
         Focus.Set(opens ? valueRefCode : buttonEnterRefcode);
     }
 
@@ -35,7 +47,8 @@ public partial class SettingsPanel
         buttonUpdateRefcode.IsWaiting = true;
         var error = await SingletonMasterClient.UpdateRefCode(new() { refCode = valueRefCode.Text.Trim() });
         buttonUpdateRefcode.IsWaiting = false;
-        valueRefCode.Error = error == null ? "" : MasterServerError.Explain(error);
+        valueMessageErr.Text = error == null ? "" : Languages.Translate(MasterServerError.Explain(error));
+        panelErr.Object.SetActive(error != null);
         if (error != null) return;
 
         panelEnterRefCode.Object.SetActive(false);
@@ -43,27 +56,39 @@ public partial class SettingsPanel
         Toasts.ShowGood("Your friend's code is accepted");
     });
 
+    public void OnClickDisablePanel()
+    {
+        panelErr.Object.SetActive(false);
+        Focus.Set(valueRefCode);
+    }
+
     private void AskForProfile()
     {
         StartRoutine(async () =>
         {
-            if ((await SingletonMasterClient.Account()).Result is { } account) ShowAccount(account);
+            if ((await SingletonMasterClient.Account()).Result is { } reply) ShowAccount(reply);
         });
-        StartRoutine(async () => ShowRefCode((await SingletonMasterClient.GetRefCode()).Result));
+        StartRoutine(async () =>
+        {
+            responseRefCode = (await SingletonMasterClient.GetRefCode()).Result;
+            Languages.Changed.Add(this, ShowRefCode);
+            ShowRefCode();
+        });
     }
 
-    private void ShowAccount(ClientResponseAccount account)
+    private void ShowAccount(ClientResponseAccount reply)
     {
+        account = reply;
         userName.Text = account.username ?? Unknown;
         email.Text = account.email ?? Unknown;
         ShowCopyable(wallet, buttonCopyWallet, account.address);
         buttonEnterRefcode.Object.SetActive(string.IsNullOrEmpty(account.referralCode));
     }
 
-    private void ShowRefCode(ClientResponseGetRefCode? reply)
+    private void ShowRefCode()
     {
-        ShowCopyable(yourRefCode, buttonCopyRefCode, reply?.refCode);
-        totalReferral.Text = string.Format(Languages.Translate("Total Referral: {0}"), reply == null ? Unknown : reply.totalRefs);
+        ShowCopyable(yourRefCode, buttonCopyRefCode, responseRefCode?.refCode);
+        totalReferral.Text = string.Format(Languages.Translate("Total Referral: {0}"), (object?)responseRefCode?.totalRefs ?? Unknown);
     }
 
     private static void ShowCopyable(Label label, Button copy, string? text)
@@ -90,7 +115,7 @@ public partial class SettingsPanel
         buttonCopyRefCode = AddCopyButton(yourRefCode).Named("Copy code");
         totalReferral = column.AddNote("").After(4);
 
-        buttonEnterRefcode = column.AddButton("Enter a friend's code", OnclickSubmitRefCode, ButtonKind.Chosen, Icons.Friends).After(24);
+        buttonEnterRefcode = column.AddButton("Enter a friend's code", kind: ButtonKind.Chosen, icon: Icons.Friends).After(24);
         buttonEnterRefcode.Object.SetActive(false);
         panelEnterRefCode = column.AddColumn(16, AddCodeForm).After(20);
         panelEnterRefCode.Object.SetActive(false);
@@ -102,10 +127,24 @@ public partial class SettingsPanel
         valueRefCode.MaxLength = 32;
         form.AddRow(12, row =>
         {
-            row.AddButton("Cancel", OnclickSubmitRefCode).Growing();
-            buttonUpdateRefcode = row.AddButton("Send", OnClickUpdateRefCode, ButtonKind.Chosen).Growing();
+            buttonDisableEnterRefcode = row.AddButton("Cancel").Growing();
+            buttonUpdateRefcode = row.AddButton("Send", kind: ButtonKind.Chosen).Growing();
         });
         valueRefCode.Submitted.Add(_ => buttonUpdateRefcode.Click());
+        panelErr = form.AddRow(12, AddErrorBox).Tall(76);
+        panelErr.Object.SetActive(false);
+    }
+
+    private void AddErrorBox(Row box)
+    {
+        box.Look = new Look(Palette.BadTint, default, 0);
+        box.Corner = 18;
+        box.Padding = new Sides(18, 0, 10, 0);
+        box.AddSymbol(Icons.Warning).Color = Palette.Bad;
+        valueMessageErr = box.AddLabel("", TextStyle.SmallStrong).Growing();
+        valueMessageErr.Color = Palette.Bad;
+        valueMessageErr.MaxLines = 2;
+        buttonDisablePanelErr = box.AddButton("", kind: ButtonKind.Plain, icon: Icons.Close).Named("Close error").Sized(48, 48);
     }
 
     private static Label AddFact(Column column, string name, Icon icon)
@@ -122,7 +161,7 @@ public partial class SettingsPanel
 
     private static Button AddCopyButton(Label fact)
     {
-        var button = fact.Parent!.Parent!.AddButton("", () => CopyToClipboard(fact.Text), icon: Icons.Copy).Sized(48, 48);
+        var button = fact.Parent!.Parent!.AddButton("", icon: Icons.Copy).Sized(48, 48);
         button.Object.SetActive(false);
         return button;
     }

@@ -3,14 +3,17 @@ using Quorrin.Engine.Interface;
 
 namespace KorvelEngine;
 
-/// <summary>The settings window of the hub and the world: who the player is on one tab, picture, language and sound on the other.</summary>
+/// <summary>The settings window: who the player is on one tab, picture, language and sound on the other.</summary>
 public partial class SettingsPanel : Script
 {
     public WindowPanel settingsPanel = null!;
     public Widget panelProfile = null!, panelGameSetting = null!;
+    public Tab buttonProfile = null!, buttonGameSetting = null!;
 
     /// <summary>With whether the window is open now.</summary>
     public Signal<bool> Toggled { get; } = new();
+
+    private const int ProfileTab = 0, GameTab = 1;
 
     private Tabs _tabs = null!;
     private Widget? _opener;
@@ -18,12 +21,33 @@ public partial class SettingsPanel : Script
     public bool IsOpen => settingsPanel.Object.IsActive;
 
     /// <summary>Closed at first. The caller gives <see cref="settingsPanel"/> its place on the stage.</summary>
-    public static SettingsPanel AddTo(Widget stage) =>
-        new SceneObject("Settings panel", stage.Object).Add<SettingsPanel>(panel => panel.Compose(stage));
+    /// <param name="back">What its close button does, instead of closing it.</param>
+    public static SettingsPanel AddTo(Widget stage, Action? back = null) =>
+        new SceneObject("Settings panel", stage.Object).Add<SettingsPanel>(panel => panel.Compose(stage, back ?? panel.Close));
 
-    protected override void OnCreate() => AskForProfile();
+    /// <summary>In the middle of a canvas, over a veil.</summary>
+    public static SettingsPanel AddOver(Widget canvas, Action? back = null)
+    {
+        var veil = canvas.AddWidget<Panel>("Veil").Fill();
+        veil.Look = new Look(Palette.Veil, default, 0);
+        veil.IsTarget = true;
+        var panel = AddTo(canvas.AddStage(), back);
+        panel.settingsPanel.At(Spot.Center).Accent = Accent.Home;
+        panel.Toggled.Add(veil.Object.Add<UIPanel>().SetVisible);
+        return panel;
+    }
+
+    protected override void OnCreate()
+    {
+        InitButtons();
+        AskForProfile();
+    }
 
     protected override void OnFirstFrame() => ApplyEffects();
+
+    public void OnclickProfile() => ShowTab(ProfileTab);
+
+    public void OnclickGameSetting() => ShowTab(GameTab);
 
     public void OnSettingsButtonClick()
     {
@@ -40,19 +64,21 @@ public partial class SettingsPanel : Script
         Toggled.Raise(false);
     }
 
-    private void Open()
+    public void Open()
     {
+        if (IsOpen) return;
+
         _opener = Focus.Current;
         ShowChoices();
         settingsPanel.Object.SetActive(true);
         ScreenMoves.Pop(settingsPanel, from: default);
-        Focus.Set(_tabs.Object.GetAllBelow<Tab>()[_tabs.Value]);
+        Focus.Set(_tabs.Value == ProfileTab ? buttonProfile : buttonGameSetting);
         Toggled.Raise(true);
     }
 
-    private void Compose(Widget stage)
+    private void Compose(Widget stage, Action back)
     {
-        settingsPanel = stage.AddWindow("Settings", Icons.Gear, 1120, 736, Close).Named("Settings window");
+        settingsPanel = stage.AddWindow("Settings", Icons.Gear, 1120, 736, back).Named("Settings window");
         settingsPanel.Padding = new Sides(44, 120, 44, 32);
         AddTabs();
         panelProfile = AddProfile().Growing();
@@ -64,22 +90,39 @@ public partial class SettingsPanel : Script
             VersionDisplay.ShowOn(foot.AddNote(""));
         }).After(16);
 
-        ShowTab(0);
+        OnclickProfile();
         settingsPanel.Object.SetActive(false);
     }
 
     private void AddTabs()
     {
         _tabs = settingsPanel.AddWidget<Tabs>().At(Spot.TopRight, 100, 16);
-        _tabs.AddTab("Profile", Icons.Person);
-        _tabs.AddTab("Game", Icons.Sliders);
-        _tabs.Changed.Add(ShowTab);
+        buttonProfile = _tabs.AddTab("Profile", Icons.Person);
+        buttonGameSetting = _tabs.AddTab("Game", Icons.Sliders);
+    }
+
+    private void InitButtons()
+    {
+        buttonCopyWallet.Clicked.Add(CopyWalletToClipboard);
+        buttonCopyRefCode.Clicked.Add(CopyRefCodeToClipboard);
+        _tabs.Changed.Add(OnTabChosen);
+        buttonEnterRefcode.Clicked.Add(OnclickSubmitRefCode);
+        buttonDisableEnterRefcode.Clicked.Add(OnclickSubmitRefCode);
+        buttonUpdateRefcode.Clicked.Add(OnClickUpdateRefCode);
+        buttonDisablePanelErr.Clicked.Add(OnClickDisablePanel);
+    }
+
+    private void OnTabChosen(int tab)
+    {
+        if (tab == ProfileTab) OnclickProfile();
+        else OnclickGameSetting();
     }
 
     private void ShowTab(int tab)
     {
-        panelProfile.Object.SetActive(tab == 0);
-        panelGameSetting.Object.SetActive(tab == 1);
+        _tabs.Value = tab;
+        panelProfile.Object.SetActive(tab == ProfileTab);
+        panelGameSetting.Object.SetActive(tab == GameTab);
     }
 
     /// <summary>Two columns with a line between them.</summary>
@@ -102,10 +145,9 @@ public partial class SettingsPanel : Script
     private static Row AddLine(Column column, string name, string note = "")
     {
         var row = column.AddRow(12).Tall(68);
-        var texts = row.AddColumn();
+        var texts = row.AddColumn().Growing();
         texts.AddLabel(name, TextStyle.Label);
         if (note != "") texts.AddNote(note);
-        row.AddSpace();
         return row;
     }
 }

@@ -10,8 +10,13 @@ public class UIPanelControlModeDesktop : ControlPanel, IBattleScreen
     public void Compose(Widget sheet)
     {
         var edges = sheet.AddEdges();
-        KeyHelp.AddTo(edges, ("Click", "RB", "Attack"), ("Space", "A", "Dash"), ("Q", "X", "First skill"), ("E", "Y", "Second skill"))
-            .At(Spot.BottomLeft, Margin, Margin);
+        KeyHelp.AddTo(edges,
+            ("Move", ["W A S D"], "LS"),
+            ("Attack", ["Click", "Ctrl"], "RB"),
+            ("Dash", ["Space", "Shift"], "A"),
+            ("Skills", ["Q", "E"], "X Y"),
+            ("Learn a skill", ["1", "2", "3"], "← ↑ →"),
+            ("Pause", ["Esc"], "Start")).At(Spot.BottomLeft, Margin, Margin);
 
         mobileButtonControl = edges.AddWidget<Widget>("Buttons").Fill();
         touchButtonFirstSkill = AddButton<UIFirstSkillButton>("First skill button", Icons.Spark, 112, Margin + 16 + 132, Margin + 22);
