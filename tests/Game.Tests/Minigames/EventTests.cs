@@ -44,6 +44,11 @@ public sealed class EventTests : IDisposable
         Tell("Week 1 reward", "item");
         Assert.Contains(_game.Server.Asked, request => request.EndsWith("""{"week":1}"""));
         Assert.True(SignedIn.Shows("3 of 28 days collected"));
+
+        var fiveWeeks = string.Join(',', Enumerable.Repeat("true", 35));
+        _game.Server.Answer("/fetch_check_in_data", 200, $$"""{"checkInData":[{{fiveWeeks}}]}""");
+        _game.Click("Check in");
+        _game.WaitFor("35 of 35 days collected");
     }
 
     [Fact]

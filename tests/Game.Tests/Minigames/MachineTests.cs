@@ -34,8 +34,9 @@ public sealed class MachineTests : IDisposable
         for (var i = 0; i < 5; i++)
             Step();
         Assert.Equal(
-            ["Wheel of fortune", "Candy machine", "Egg grab", null, null], Lobby.MinigameSelectButton.Select(card => card.Minigame?.Name));
-        Assert.Equal(Lobby.MovePoint, Lobby.MinigameSelectButton.Select(card => card.OwnerButton.AnchoredPosition.X));
+            ["Wheel of fortune", "Candy machine", "Egg grab", null, null],
+            Lobby.MinigameButtonTransforms.Select(card => card.Minigame?.Name));
+        Assert.Equal(Lobby.MovePoint, Lobby.MinigameButtonTransforms.Select(card => card.OwnerButton.AnchoredPosition.X));
 
         _game.Click("Play");
         Assert.IsType<UIEggGrabMachineHandle>(Assert.Single(Find.All<MachineScreen>(inactiveToo: true)));

@@ -33,7 +33,7 @@ public class WindowPanel : Column
     }
 
     /// <summary>A small button in the title row; later ones stand further left.</summary>
-    public Button AddTool(Icon icon, Action clicked)
+    public Button AddTool(Icon icon, Action? clicked = null)
     {
         var tool = this.AddButton("", clicked, icon: icon).Sized(Button.SmallHeight, Button.SmallHeight);
         tool.At(Spot.TopRight, 24 + _tools.Count * (Button.SmallHeight + 16), 22);

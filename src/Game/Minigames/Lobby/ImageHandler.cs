@@ -8,13 +8,14 @@ public class ImageHandler : Script
 {
     /// <summary>Width and height are divided by it.</summary>
     public float scaleSize = 1;
+    public Image Image = null!;
 
     protected override void OnFirstFrame()
     {
-        var image = Get<Image>()!;
-        var pixels = image.Sprite!.Part.Size;
+        Image = Get<Image>()!;
+        var pixels = Image.Sprite!.Part.Size;
         Log.Info($"{pixels.X}");
         Log.Info($"{pixels.Y}");
-        image.Size = pixels / scaleSize;
+        Image.Size = pixels / scaleSize;
     }
 }

@@ -18,6 +18,11 @@ public class MinigameManager : Script
     protected override void OnCreate()
     {
         Instance = this;
+        Addlistener();
+    }
+
+    public void Addlistener()
+    {
         EventBus.Listen<OnOpenMinigameEvent>(this, opened => Open(opened.minigame));
         EventBus.Listen<OnCloseMinigameEvent>(this, _ => UIUserDataManager.Instance!.UpdateUserPoint());
         EventBus.Listen<OnOpenTurtorialEvent>(this, opened => Replace(ref CurrentTurtorial, opened.TurtorialOB));

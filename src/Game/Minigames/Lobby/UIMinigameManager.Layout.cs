@@ -1,4 +1,5 @@
 using Quorrin.Engine.Interface;
+using Quorrin.Maths;
 
 namespace KorvelEngine;
 
@@ -43,6 +44,9 @@ public partial class UIMinigameManager
         MinigameSelectButton = [.. MovePoint.Select(x => MinigameHandler.AddTo(carousel, x == 0 ? defaultSize : scaleSize))];
         for (var position = 0; position <= Last; position++)
             Place(MinigameSelectButton[position].OwnerButton, MovePoint[position]);
+
+        MinigameName = stage.AddLabel("", TextStyle.Heading1).At(Spot.Top, 0, 32);
+        MinigameName.Color = Color.White;
     }
 
     private void AddButtons(Widget stage)

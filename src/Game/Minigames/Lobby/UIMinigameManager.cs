@@ -10,8 +10,14 @@ public partial class UIMinigameManager : Script, IKeyListener
     private const int Middle = 2;
     private const int Last = 4;
 
-    /// <summary>In their present order, from left to right.</summary>
+    /// <summary>The cards as they were made.</summary>
     public MinigameHandler[] MinigameSelectButton = [];
+
+    /// <summary>The cards from left to right: now, and as they stood when the last step began.</summary>
+    public MinigameHandler[] MinigameButtonTransforms = [], ButtonTransformCurrent = [];
+
+    /// <summary>A title over the carousel; empty at first, since each card has its own.</summary>
+    public Label MinigameName = null!;
 
     /// <summary>The x of the anchors, from the middle.</summary>
     public float[] MovePoint = [-1080, -690, 0, 690, 1080];
@@ -32,7 +38,7 @@ public partial class UIMinigameManager : Script, IKeyListener
 
     public bool isFinishSwitch => !isSwitching;
 
-    private MinigameHandler Wrapping => MinigameSelectButton[isSwitchLeft ? 0 : Last];
+    private MinigameHandler Wrapping => MinigameButtonTransforms[isSwitchLeft ? 0 : Last];
 
     protected override void OnCreate()
     {
@@ -48,6 +54,7 @@ public partial class UIMinigameManager : Script, IKeyListener
 
     public void Init()
     {
+        MinigameButtonTransforms = [.. MinigameSelectButton];
         MinigameManager.Instance.AddMinigameToButtonWhenStart(MinigameSelectButton);
         UpadteButtonActive();
         Highlight(SwitchType.Default);
@@ -59,7 +66,7 @@ public partial class UIMinigameManager : Script, IKeyListener
 
     public void OnSwitchMinigameRight() => BeginStep(SwitchType.ToRight);
 
-    public void OnOpenMinigame() => MinigameSelectButton[Middle].OnClickButton();
+    public void OnOpenMinigame() => MinigameButtonTransforms[Middle].OnClickButton();
 
     public void OnOpenTurtorial()
     {
@@ -67,6 +74,8 @@ public partial class UIMinigameManager : Script, IKeyListener
     }
 
     public void OnBackButtonClick() => SceneNav.Leave(SceneNameConfig.MENU_MOBILE_SCENE);
+
+    public void UpdateMinigameName(string text) => MinigameName.Text = text;
 
     public void UpdateMinigameTurtorial(Template? template) => TurtorialPrefab = template;
 
@@ -80,6 +89,12 @@ public partial class UIMinigameManager : Script, IKeyListener
         return true;
     }
 
+    public void SetButtonTransformCurrent()
+    {
+        ButtonTransformCurrent = [.. MinigameButtonTransforms];
+        currentSpeed = speedSwitch;
+    }
+
     public void UpdatePosAndSizeSelectButton()
     {
         if (!isSwitching) return;
@@ -87,9 +102,9 @@ public partial class UIMinigameManager : Script, IKeyListener
         currentSpeed += speedImprovetion;
         for (var position = 0; position <= Last; position++)
         {
-            var card = MinigameSelectButton[position].OwnerButton;
+            var card = MinigameButtonTransforms[position].OwnerButton;
             var goal = (position + (isSwitchLeft ? Last : 1)) % MovePoint.Length;
-            var share = MinigameSelectButton[position] == Wrapping ? 1 : Math.Clamp(currentSpeed, 0, 1);
+            var share = MinigameButtonTransforms[position] == Wrapping ? 1 : Math.Clamp(currentSpeed, 0, 1);
             Place(card, float.Lerp(card.AnchoredPosition.X, MovePoint[goal], share));
             card.Size = Vector2.Lerp(card.Size, goal == Middle ? defaultSize : scaleSize, Math.Clamp(speedScale, 0, 1));
         }
@@ -109,18 +124,18 @@ public partial class UIMinigameManager : Script, IKeyListener
 
     public void RearrangeMinigameButtonTransform()
     {
-        var cards = MinigameSelectButton;
-        MinigameSelectButton = isSwitchLeft ? [.. cards[1..], cards[0]] : [cards[Last], .. cards[..Last]];
+        var cards = ButtonTransformCurrent;
+        MinigameButtonTransforms = isSwitchLeft ? [.. cards[1..], cards[0]] : [cards[Last], .. cards[..Last]];
     }
 
     public void UpadteButtonActive()
     {
         for (var position = 0; position <= Last; position++)
-            MinigameSelectButton[position].UpdateButtonState(position == Middle);
+            MinigameButtonTransforms[position].UpdateButtonState(position == Middle);
 
-        UpdateMinigameTurtorial(MinigameSelectButton[Middle].GetMinigameTurtorial());
-        SwitchLeft.IsInteractable = MinigameSelectButton[Middle - 1].GetMinigame() != null;
-        SwitchRight.IsInteractable = MinigameSelectButton[Middle + 1].GetMinigame() != null;
+        UpdateMinigameTurtorial(MinigameButtonTransforms[Middle].GetMinigameTurtorial());
+        SwitchLeft.IsInteractable = MinigameButtonTransforms[Middle - 1].GetMinigame() != null;
+        SwitchRight.IsInteractable = MinigameButtonTransforms[Middle + 1].GetMinigame() != null;
         PlayButton.Enabled = true;
     }
 
@@ -128,8 +143,8 @@ public partial class UIMinigameManager : Script, IKeyListener
     {
         for (var position = 0; position <= Last; position++)
         {
-            if (position == NextMiddle(type)) MinigameSelectButton[position].SetColorToDefault();
-            else MinigameSelectButton[position].SetColorToGray();
+            if (position == NextMiddle(type)) MinigameButtonTransforms[position].SetColorToDefault();
+            else MinigameButtonTransforms[position].SetColorToGray();
         }
     }
 
@@ -137,20 +152,20 @@ public partial class UIMinigameManager : Script, IKeyListener
     {
         for (var position = 0; position <= Last; position++)
         {
-            if (position == NextMiddle(type)) MinigameSelectButton[position].SetMinigameNameSizeToDefault();
-            else MinigameSelectButton[position].SetMinigameNameSizeToSmall();
+            if (position == NextMiddle(type)) MinigameButtonTransforms[position].SetMinigameNameSizeToDefault();
+            else MinigameButtonTransforms[position].SetMinigameNameSizeToSmall();
         }
     }
 
     private void BeginStep(SwitchType type)
     {
-        if (isSwitching || MinigameSelectButton[NextMiddle(type)].GetMinigame() == null) return;
+        if (isSwitching || MinigameButtonTransforms[NextMiddle(type)].GetMinigame() == null) return;
 
         PlayButton.Enabled = false;
-        MinigameSelectButton[Middle].UpdateButtonState(false);
+        MinigameButtonTransforms[Middle].UpdateButtonState(false);
         isSwitchRight = type == SwitchType.ToLeft;
         isSwitchLeft = !isSwitchRight;
-        currentSpeed = speedSwitch;
+        SetButtonTransformCurrent();
         Highlight(type);
         GameSounds.Play("open");
 

@@ -8,7 +8,8 @@ namespace KorvelEngine;
 public class UITurtorialManager : Script
 {
     public string minigameName = "";
-    public Button IntroductionTab = null!, PlayTab = null!, PrizeTab = null!;
+    public Button IntroductionTab = null!, PlayTab = null!, PrizeTab = null!, CLoseButton = null!;
+    public Label minigameNameText = null!;
     public Widget PLayContent = null!, BuyTurnContent = null!, PrizeContent = null!;
 
     public static void Compose(SceneObject root, MachineKind kind)
@@ -24,7 +25,20 @@ public class UITurtorialManager : Script
         veil.Show();
     }
 
-    protected override void OnCreate() => OnPLayTab();
+    protected override void OnCreate()
+    {
+        Init();
+        OnPLayTab();
+    }
+
+    public void Init()
+    {
+        IntroductionTab.Clicked.Add(OnPLayTab);
+        PlayTab.Clicked.Add(OnBuyTurnTab);
+        PrizeTab.Clicked.Add(OnPrizeTab);
+        CLoseButton.Clicked.Add(OnCloseTurtorial);
+        minigameNameText.Text = Languages.Translate(minigameName);
+    }
 
     public void OnPLayTab() => Open(IntroductionTab, PLayContent);
 
@@ -52,12 +66,14 @@ public class UITurtorialManager : Script
 
     private WindowPanel AddWindow(Widget veil, MachineKind kind)
     {
-        var window = veil.AddWindow(minigameName, Icons.Help, 920, 600, OnCloseTurtorial).At(Spot.Center);
+        var window = veil.AddWindow("", Icons.Help, 920, 600).Named("Tutorial window").At(Spot.Center);
+        minigameNameText = window.GetBelow<Label>(inactiveToo: true)!;
+        CLoseButton = window.AddTool(Icons.Close);
         window.AddRow(12, tabs =>
         {
-            IntroductionTab = tabs.AddButton("How to play", OnPLayTab, icon: Icons.Play).Growing();
-            PlayTab = tabs.AddButton("Turns", OnBuyTurnTab, icon: Icons.Ticket).Growing();
-            PrizeTab = tabs.AddButton("Prizes", OnPrizeTab, icon: Icons.Gift).Growing();
+            IntroductionTab = tabs.AddButton("How to play", icon: Icons.Play).Growing();
+            PlayTab = tabs.AddButton("Turns", icon: Icons.Ticket).Growing();
+            PrizeTab = tabs.AddButton("Prizes", icon: Icons.Gift).Growing();
         }).After(8);
 
         var turns = Languages.Translate("Each play takes one turn, and a turn costs {0} points. Press Get more to buy some. "

@@ -14,14 +14,21 @@ public class MessageCard : Modal
     /// <param name="sign">Null leaves the place to <see cref="AddPicture"/>.</param>
     public static MessageCard AddTo(Widget parent, string name, Icon? sign, string title, string text = "", bool isBad = false)
     {
-        var message = AddTo<MessageCard>(parent, name);
-        message.Card = message.AddCard(540, padding: new Sides(36, 32, 36, 38)).At(Spot.Center);
-        message.Content = message.Card;
+        var message = AddEmpty(parent, name);
         if (sign != null) message.AddSign(sign, isBad);
 
         message.Title = message.AddLine(title, TextStyle.Heading2);
         message.Text = message.AddLine(text, TextStyle.Body);
         message.Text.IsSecond = true;
+        return message;
+    }
+
+    /// <summary>Without <see cref="Title"/> and <see cref="Text"/>, for one that has several pairs of them.</summary>
+    public static MessageCard AddEmpty(Widget parent, string name)
+    {
+        var message = AddTo<MessageCard>(parent, name);
+        message.Card = message.AddCard(540, padding: new Sides(36, 32, 36, 38)).At(Spot.Center);
+        message.Content = message.Card;
         return message;
     }
 
@@ -33,12 +40,16 @@ public class MessageCard : Modal
         return error;
     }
 
-    public Label AddLine(string text, TextStyle style)
+    public Label AddLine(string text, TextStyle style) => AddLine(Card, text, style);
+
+    /// <summary>A title with its text, to be shown and hidden as one.</summary>
+    public (Widget Words, Label Text) AddWords(string title, string text, TextStyle? style = null)
     {
-        var line = Card.AddLabel(text, style).After(12);
-        line.TextAlign = TextAlign.Center;
-        line.MaxLines = 8;
-        return line;
+        var words = Card.AddColumn();
+        AddLine(words, title, TextStyle.Heading2);
+        var line = AddLine(words, text, style ?? TextStyle.Body);
+        line.IsSecond = true;
+        return (words, line);
     }
 
     /// <summary>Above the title, before turning rays.</summary>
@@ -65,6 +76,14 @@ public class MessageCard : Modal
     {
         Text.Text = Languages.Translate(text);
         Show();
+    }
+
+    private static Label AddLine(Column column, string text, TextStyle style)
+    {
+        var line = column.AddLabel(text, style).After(12);
+        line.TextAlign = TextAlign.Center;
+        line.MaxLines = 8;
+        return line;
     }
 
     private void AddSign(Icon icon, bool isBad)

@@ -7,6 +7,7 @@ namespace KorvelEngine.Game;
 public class EventListBanner : Script
 {
     public Image bannerImage = null!;
+    public Button bannerButton = null!;
     public string externalUrl = "";
     public bool showOnPC, showOnMobile;
     public EventListCanvas canvasEventList = null!;
@@ -17,6 +18,7 @@ public class EventListBanner : Script
         return card.Object.Add<EventListBanner>(banner =>
         {
             banner.canvasEventList = screen;
+            banner.bannerButton = card;
             banner.bannerImage = card.AddWidget<Image>().Fill(8);
             banner.bannerImage.Corner = 28;
             banner.bannerImage.KeepsShape = false;

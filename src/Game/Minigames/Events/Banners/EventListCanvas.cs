@@ -26,6 +26,9 @@ public class EventListCanvas : Script
 
     private Widget _nothing = null!;
 
+    /// <summary>Null while there are none.</summary>
+    public EventListBanner? currentActiveBanner => currentBannerIndex < bannerList.Count ? bannerList[currentBannerIndex] : null;
+
     private static bool IsInHub => Scenes.ActiveName is SceneNameConfig.MENU_PC_SCENE or SceneNameConfig.MENU_MOBILE_SCENE;
 
     /// <summary>Null before the first hub.</summary>
@@ -45,6 +48,19 @@ public class EventListCanvas : Script
     protected override void OnCreate()
     {
         Scenes.Keep(Object);
+        AddListeners();
+        Init();
+    }
+
+    public void Init()
+    {
+        currentBannerIndex = 0;
+        bannerList = [];
+    }
+
+    public void AddListeners()
+    {
+        buttonHide.Clicked.Add(this, OnHideButtonClick);
         EventBus.Listen<BannersLoadingFinishedEvent>(this, arrived => AddBanners(arrived.BannerList));
         Scenes.Loaded.Add(this, _ => HideAllBanners());
     }
@@ -107,10 +123,10 @@ public class EventListCanvas : Script
         foreach (var (place, banner) in bannerList.Index())
         {
             var depth = currentBannerIndex - place;
-            var card = banner.Get<Button>()!;
+            var card = banner.bannerButton;
             card.Object.SetActive(depth >= 0);
             card.AnchoredPosition = new Vector2(-StackGap, StackGap) * depth;
-            card.IsInert = depth != 0;
+            card.IsInert = banner != currentActiveBanner;
         }
     }
 
@@ -128,7 +144,7 @@ public class EventListCanvas : Script
         nothing.AddNote("No news has arrived yet.", TextStyle.Label).After(16).TextAlign = TextAlign.Center;
         _nothing = nothing;
 
-        buttonHide = bannersParentObject.AddButton("", OnHideButtonClick, icon: Icons.Close).Named("Hide banner").At(Spot.TopRight, 28, 28);
+        buttonHide = bannersParentObject.AddButton("", icon: Icons.Close).Named("Hide banner").At(Spot.TopRight, 28, 28);
         imageBlurBackground.Content = bannersParentObject;
         imageBlurBackground.FirstFocus = buttonHide;
 

@@ -17,6 +17,10 @@ public class EventListSpritesManager : Script
     /// </summary>
     public string? manifestDownloadUri = App.GetArgument("--banners") ?? Environment.GetEnvironmentVariable("QUORRIN_BANNERS");
 
+    /// <summary>As the manifest lists them, and as they have arrived.</summary>
+    public List<Banner?> banners = [];
+    public List<BannerData> bannerList = [];
+
     protected override void OnCreate() => StartRoutine(async () =>
     {
         try
@@ -36,8 +40,8 @@ public class EventListSpritesManager : Script
         if (manifestDownloadUri is null or "off") return;
 
         var manifest = new Uri(manifestDownloadUri);
-        var banners = Json.Read<DownloadJSON>(await Download(manifest))?.banners ?? [];
-        var bannerList = new List<BannerData>();
+        banners = Json.Read<DownloadJSON>(await Download(manifest))?.banners ?? [];
+        bannerList = [];
         foreach (var banner in banners.OfType<Banner>().Take(MostBanners))
         {
             var file = await Download(new Uri(manifest, banner.downloadUri));

@@ -1,24 +1,35 @@
 using Quorrin.Engine;
 using Quorrin.Engine.Interface;
+using Quorrin.Engine.Pictures;
 
 namespace KorvelEngine.Game;
 
 /// <summary>The calendar of the daily check-in with its popups, of which one at most is shown.</summary>
-public class CheckInCanvas : Script
+public partial class CheckInCanvas : Script
 {
+    public WindowPanel PanelReward = null!;
     public DailyRewardPanel dailyRewardPanel = null!;
-    public MessageCard PanelSpecialRewardSuccess = null!, PanelDailyRewardSuccess = null!;
-    public MessageCard PanelCheckInError = null!, PanelCheckInMissed = null!, PanelLateCheckIn = null!;
+    public Button ButtonClose = null!;
+
+    /// <summary>The present of each week.</summary>
+    public List<Sprite?> specialRewardItemSprites = [];
+
+    public MessageCard PanelSpecialRewardSuccess = null!;
     public Label TextSpecialRewardSuccessPrizePoint = null!, TextSpecialRewardSuccessPrizeItem = null!;
     public Image ImageSpecialRewardSuccessPrize = null!;
+    public Button ButtonSpecialRewardSuccessConfirm = null!;
 
-    private Modal _screen = null!;
+    // One popup with two faces: for today, and for a day that was made up.
+    public MessageCard PanelDailyRewardSuccess = null!;
+    public Widget SubPanelDailyRewardSuccessPopup = null!, SubPanelLateCheckInSuccessPopup = null!;
+    public Label TextDailyRewardSuccess = null!, TextLateCheckInSuccess = null!;
+    public Button ButtonDailyRewardSuccessConfirm = null!;
 
-    public static CheckInCanvas Add()
-    {
-        var screen = Modal.AddTo<Modal>(Modal.AddCanvas(null, "Check-in", order: 10), "Screen");
-        return screen.Object.Add<CheckInCanvas>(calendar => calendar.Compose(screen));
-    }
+    public MessageCard PanelCheckInError = null!, PanelCheckInMissed = null!, PanelLateCheckIn = null!;
+    public Label TextCheckInErrorMessage = null!, TextCheckInMissedMessage = null!, TextCheckInMakeUpMessage = null!;
+    public Button ButtonGenericErrorConfirm = null!;
+    public Button ButtonCheckInMissedConfirm = null!, ButtonCheckInMissedClose = null!;
+    public Button ButtonCheckInMakeUpConfirm = null!, ButtonCheckInMakeUpClose = null!;
 
     public void Show()
     {
@@ -39,29 +50,35 @@ public class CheckInCanvas : Script
             popup.Hide();
     }
 
-    public void ShowGenericErrorPanel(string message) => Open(PanelCheckInError, message);
+    public void ShowGenericErrorPanel(string message) => Open(PanelCheckInError, TextCheckInErrorMessage, message);
 
     public void ShowError(Exception error) => ShowGenericErrorPanel(MasterServerError.Explain(error));
 
-    public void ShowCheckInMissedPanel(string message) => Open(PanelCheckInMissed, message);
+    public void ShowCheckInMissedPanel(string message) => Open(PanelCheckInMissed, TextCheckInMissedMessage, message);
 
-    public void ShowLateCheckInPanel(string message) => Open(PanelLateCheckIn, message);
+    public void ShowLateCheckInPanel(string message) => Open(PanelLateCheckIn, TextCheckInMakeUpMessage, message);
 
     public void ShowDailyRewardSuccessPanel(string message, bool isDailyReward)
     {
-        PanelDailyRewardSuccess.Title.Text = Languages.Translate(isDailyReward ? "Checked in!" : "Made up!");
-        Open(PanelDailyRewardSuccess, message);
+        SubPanelDailyRewardSuccessPopup.Object.SetActive(isDailyReward);
+        SubPanelLateCheckInSuccessPopup.Object.SetActive(!isDailyReward);
+        Open(PanelDailyRewardSuccess, isDailyReward ? TextDailyRewardSuccess : TextLateCheckInSuccess, message);
         GameSounds.Play("success");
     }
 
     public void ShowSpecialRewardSuccessPanel(string prizePoint, string prizeItem, int prizeIndex)
     {
         TextSpecialRewardSuccessPrizePoint.Text = prizePoint;
-        TextSpecialRewardSuccessPrizeItem.Text = prizeItem;
-        ImageSpecialRewardSuccessPrize.Sprite = ItemIcons.Get(ArcadeContent.WeeklyPrize(prizeIndex));
-        Open(PanelSpecialRewardSuccess, "The present waits among your gifts.");
+        ImageSpecialRewardSuccessPrize.Sprite = specialRewardItemSprites[prizeIndex];
+        Open(PanelSpecialRewardSuccess, TextSpecialRewardSuccessPrizeItem, prizeItem);
         GameSounds.Play("arcade_win");
     }
+
+    public void OnButtonSpecialRewardSuccessConfirm() => HideAllPopupPanels();
+    public void OnButtonDailyRewardSuccessConfirm() => HideAllPopupPanels();
+    public void OnButtonGenericErrorConfirm() => HideAllPopupPanels();
+    public void OnButtonDailyRewardMissedClose() => HideAllPopupPanels();
+    public void OnButtonLateCheckInClose() => HideAllPopupPanels();
 
     public void OnButtonDailyRewardMissedConfirm() => ShowLateCheckInPanel(string.Format(
         Languages.Translate("You will need to spend {0} points to make up for this check in. Do you want to continue?"),
@@ -83,47 +100,10 @@ public class CheckInCanvas : Script
         WonPointUpdateEvent.Trigger();
     });
 
-    private void Open(MessageCard popup, string message)
+    private void Open(MessageCard popup, Label text, string message)
     {
+        text.Text = Languages.Translate(message);
         HideAllPopupPanels();
-        popup.Show(message);
-    }
-
-    private void Compose(Modal screen)
-    {
-        _screen = screen;
-        screen.BlurWorld();
-        var window = screen.AddWindow("Daily check-in", Icons.Calendar, 1420, 864, HideEverything).At(Spot.Center, 0, -12);
-        screen.Content = window;
-        dailyRewardPanel = DailyRewardPanel.AddTo(window, this);
-
-        AddSuccessPopups();
-        AddQuestions();
-        PanelCheckInError = MessageCard.AddError(screen);
-    }
-
-    private void AddSuccessPopups()
-    {
-        PanelDailyRewardSuccess = MessageCard.AddTo(_screen, "Day reward", null, "");
-        PanelDailyRewardSuccess.Text.Style = TextStyle.Label;
-        PanelDailyRewardSuccess.AddPicture(ItemIcons.Get("star"));
-        PanelDailyRewardSuccess.AddAnswer("OK", HideAllPopupPanels);
-
-        PanelSpecialRewardSuccess = MessageCard.AddTo(_screen, "Week reward", null, "");
-        TextSpecialRewardSuccessPrizeItem = PanelSpecialRewardSuccess.Title;
-        TextSpecialRewardSuccessPrizePoint = PanelSpecialRewardSuccess.AddLine("", TextStyle.Heading3);
-        ImageSpecialRewardSuccessPrize = PanelSpecialRewardSuccess.AddPicture();
-        PanelSpecialRewardSuccess.AddAnswer("OK", HideAllPopupPanels);
-    }
-
-    private void AddQuestions()
-    {
-        PanelCheckInMissed = MessageCard.AddTo(_screen, "Missed day", Icons.Calendar, "Missed a day?");
-        PanelCheckInMissed.AddAnswer("No", HideAllPopupPanels, ButtonKind.Quiet);
-        PanelCheckInMissed.AddAnswer("Yes", OnButtonDailyRewardMissedConfirm);
-
-        PanelLateCheckIn = MessageCard.AddTo(_screen, "Make-up price", Icons.Star, "Make up");
-        PanelLateCheckIn.AddAnswer("Cancel", HideAllPopupPanels, ButtonKind.Quiet);
-        PanelLateCheckIn.AddAnswer("Pay", OnButtonLateCheckInConfirm);
+        popup.Show();
     }
 }

@@ -4,11 +4,13 @@ namespace KorvelEngine.Game;
 
 public partial class DailyRewardPanel
 {
-    private const int Weeks = 4;
+    // Four fit into the window; the weeks of a longer event scroll.
+    private const int ShownWeeks = 4, MostWeeks = 12;
     private const float DayWidth = 135;
     private const float CellHeight = 136;
     private const float Gap = 14;
 
+    private Column _weeks = null!;
     private Label[] _weekdays = [];
     private Label _balance = null!, _tip = null!, _total = null!;
 
@@ -17,9 +19,7 @@ public partial class DailyRewardPanel
         window.Padding = new Sides(44, 110, 44, 28);
         panel.checkInCanvas = screen;
         panel.AddHead(window);
-        for (var week = 0; week < Weeks; week++)
-            panel.AddWeek(window.AddRow(Gap).After(18), week);
-        window.AddSpace();
+        panel.AddCalendar(window);
         panel.AddFoot(window.AddRow(12));
     });
 
@@ -36,12 +36,25 @@ public partial class DailyRewardPanel
         names.AddNote("Week reward", TextStyle.SmallStrong).After(24);
     }
 
-    private void AddWeek(Row row, int week)
+    // The view reaches beyond the cells, or it would cut off today's ring.
+    private void AddCalendar(WindowPanel window)
     {
-        for (var day = 0; day < DaysInWeek; day++)
-            dailyRewardSlots.Add(DailyRewardSlot.AddTo(row.AddButton("").Sized(DayWidth, CellHeight), this, week * DaysInWeek + day));
-        specialRewardSlots.Add(SpecialRewardSlot.AddTo(row.AddButton("").Tall(CellHeight).After(14).Growing(), this, week));
+        var view = window.AddWidget<Widget>("Room").Growing().AddWidget<ScrollView>("Weeks").Fill(new Sides(-16, 0, -32, 8));
+        view.BarRoom = 16;
+        view.Step = CellHeight + 18;
+        _weeks = view.Content.AddColumn(18);
+        _weeks.Padding = new Sides(16, 18);
+        AddWeeks(ShownWeeks);
     }
+
+    private void AddWeeks(int count)
+    {
+        while (panelsDailyContent.Count < count) panelsDailyContent.Add(_weeks.AddRow(Gap));
+    }
+
+    private static Button AddDayCell(Row week) => week.AddButton("").Sized(DayWidth, CellHeight);
+
+    private static Button AddWeekCell(Row week) => week.AddButton("").Tall(CellHeight).After(14).Growing();
 
     private void AddFoot(Row foot)
     {

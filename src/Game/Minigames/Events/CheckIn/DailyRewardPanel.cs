@@ -10,6 +10,10 @@ public partial class DailyRewardPanel : Script
 
     public CheckInCanvas checkInCanvas = null!;
     public Label textEventDuration = null!;
+
+    /// <summary>One row for each week.</summary>
+    public List<Row> panelsDailyContent = [];
+    public int numberOfSlotsPerContent = DaysInWeek;
     public List<DailyRewardSlot> dailyRewardSlots = [];
     public List<SpecialRewardSlot> specialRewardSlots = [];
 
@@ -22,7 +26,34 @@ public partial class DailyRewardPanel : Script
     /// <summary>The day that was clicked last.</summary>
     public int currentActiveIndex;
 
-    protected override void OnCreate() => EventBus.Listen<WonPointUpdateEvent>(this, _ => ShowBalance());
+    protected override void OnCreate()
+    {
+        EventBus.Listen<WonPointUpdateEvent>(this, _ => ShowBalance());
+        Init();
+    }
+
+    /// <summary>Fills the weeks that are still empty.</summary>
+    public void Init()
+    {
+        InitPanel();
+        InitSpecialRewardPanel();
+    }
+
+    public void InitPanel()
+    {
+        for (var week = dailyRewardSlots.Count / numberOfSlotsPerContent; week < panelsDailyContent.Count; week++)
+            for (var day = 0; day < numberOfSlotsPerContent; day++)
+                dailyRewardSlots.Add(DailyRewardSlot.AddTo(AddDayCell(panelsDailyContent[week]), this, week * DaysInWeek + day));
+    }
+
+    public void InitSpecialRewardPanel()
+    {
+        for (var week = specialRewardSlots.Count; week < panelsDailyContent.Count; week++)
+        {
+            checkInCanvas.specialRewardItemSprites.Add(ItemIcons.Get(ArcadeContent.WeeklyPrize(week)));
+            specialRewardSlots.Add(SpecialRewardSlot.AddTo(AddWeekCell(panelsDailyContent[week]), this, week));
+        }
+    }
 
     public int GetNextAvailableCheckInIndex() => nextAvailableCheckInIndex;
 
@@ -71,6 +102,8 @@ public partial class DailyRewardPanel : Script
         else if (record == null) Log.Error("Failed to fetch daily reward data");
         if (record == null) return;
 
+        AddWeeks(Math.Min(MostWeeks, (record.checkInData?.Count ?? 0) / DaysInWeek));
+        Init();
         makeupCount = record.makeupCount;
         foreach (var day in dailyRewardSlots)
             day.SetData(record.checkInData?.ElementAtOrDefault(day.index) ?? false);

@@ -22,7 +22,7 @@ public class DailyRewardSlot : Script
     private Symbol _star = null!;
     private Panel _shine = null!;
     private Glow _ring = null!;
-    private Label _caption = null!;
+    private Label _number = null!, _caption = null!;
     private bool _isClaiming;
 
     private CheckInCanvas checkInCanvas => dailyRewardPanel.checkInCanvas;
@@ -32,11 +32,20 @@ public class DailyRewardSlot : Script
     public static DailyRewardSlot AddTo(Button button, DailyRewardPanel panel, int index) => button.Object.Add<DailyRewardSlot>(slot =>
     {
         slot.dailyRewardPanel = panel;
-        slot.button = button.Named($"Day {index + 1}");
-        slot.index = index;
-        slot.Compose();
-        slot.SetData(false);
+        slot.button = button;
+        slot.Init();
+        slot.SetIndex(index);
+        slot.Reset();
     });
+
+    public void SetIndex(int index)
+    {
+        this.index = index;
+        button.Named($"Day {index + 1}");
+        _number.Text = $"{index + 1}";
+    }
+
+    public void Reset() => SetData(false);
 
     public void SetData(bool hasCheckedIn)
     {
@@ -91,7 +100,7 @@ public class DailyRewardSlot : Script
         WonPointUpdateEvent.Trigger();
     }
 
-    private void Compose()
+    public void Init()
     {
         button.Corner = 24;
         button.Clicked.Add(OnThisSlotClick);
@@ -102,7 +111,7 @@ public class DailyRewardSlot : Script
         _shine.Look = new Look(Palette.Milk.WithAlpha(0.85f), default, 0);
         _shine.Corner = 39;
 
-        button.AddNote($"{index + 1}", TextStyle.SmallButton).At(14, 10);
+        _number = button.AddNote("", TextStyle.SmallButton).At(14, 10);
         _star = button.AddWidget<Symbol>("Star").Sized(58, 58).At(Spot.Center, 0, -10);
         _star.Artwork = Coins.Star;
         iconTick = button.AddSymbol(Icons.Check, 64).At(Spot.Center);

@@ -13,7 +13,7 @@ public class SpecialRewardSlot : Script
     /// <summary>The week, from 0.</summary>
     public int index;
 
-    private Label _status = null!;
+    private Label _number = null!, _present = null!, _status = null!;
     private Image _picture = null!;
     private bool _isClaiming;
 
@@ -22,13 +22,19 @@ public class SpecialRewardSlot : Script
     public static SpecialRewardSlot AddTo(Button button, DailyRewardPanel panel, int index) => button.Object.Add<SpecialRewardSlot>(slot =>
     {
         slot.dailyRewardPanel = panel;
-        slot.button = button.Named($"Week {index + 1} reward");
-        slot.index = index;
-        slot.Compose();
+        slot.button = button;
+        slot.Init();
+        slot.SetIndex(index);
     });
 
-    // Drawn only when the calendar is first opened.
-    protected override void OnCreate() => _picture.Sprite = ItemIcons.Get(ArcadeContent.WeeklyPrize(index));
+    public void SetIndex(int index)
+    {
+        this.index = index;
+        button.Named($"Week {index + 1} reward");
+        _number.Text = $"{index + 1}";
+        _present.Follow(ArcadeContent.WeeklyPrize(index)?.title ?? "item");
+        _picture.Sprite = checkInCanvas.specialRewardItemSprites[index];
+    }
 
     public void SetData(bool hasCheckedIn) => iconTick.Object.SetActive(hasCheckedIn);
 
@@ -65,7 +71,7 @@ public class SpecialRewardSlot : Script
         WonPointUpdateEvent.Trigger();
     }
 
-    private void Compose()
+    public void Init()
     {
         button.Corner = 24;
         button.Look = Look.Card;
@@ -75,10 +81,11 @@ public class SpecialRewardSlot : Script
         var texts = button.AddColumn().Wide(150).At(Spot.Left, 120);
         texts.AddRow(4, week =>
         {
-            week.AddNote("Week", TextStyle.Note);
-            week.AddNote($"{index + 1}", TextStyle.Note);
+            week.AddNote("", TextStyle.Note).Follow("Week");
+            _number = week.AddNote("", TextStyle.Note);
         });
-        texts.AddLabel(ArcadeContent.WeeklyPrize(index)?.title ?? "item", TextStyle.SmallButton).MaxLines = 2;
+        _present = texts.AddLabel("", TextStyle.SmallButton);
+        _present.MaxLines = 2;
 
         var status = texts.AddRow(6);
         iconTick = status.AddSymbol(Icons.Check, 18);

@@ -41,8 +41,9 @@ public class Diamond : Script, IPlacedListener
         _isClaiming = true;
         var (status, error) = await Claim();
         _isClaiming = false;
+        quest.diamondPanel.parentObject = Object;
         if (error != null) Toasts.ShowBad(MasterServerError.Explain(error));
-        else quest.diamondPanel.Show(status, Object);
+        else quest.diamondPanel.Show(status);
     });
 
     private async Task<(DiamondHunterQuestStatus Status, Exception? Error)> Claim()

@@ -39,7 +39,12 @@ public class CraneHandle : Script
     private float positionX, scaleY, originalScaleY;
     private float positionEggSpriteCount, eggSpriteOriginalPostion;
 
+    /// <summary>That of the machine that is open, or null.</summary>
+    public static CraneHandle? instance { get => field == null ? null : field; private set; }
+
     private float HeadX => craneImage.AnchoredPosition.X;
+
+    protected override void OnCreate() => instance = this;
 
     protected override void OnFirstFrame()
     {

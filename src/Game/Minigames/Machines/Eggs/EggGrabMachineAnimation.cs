@@ -65,8 +65,8 @@ public class EggGrabMachineAnimation : Script
         Object.SetActive(!Object.IsActive);
         if (Object.IsActive) return;
 
-        EggGrabMachineUI.crane.isPickUp = true;
-        EggGrabMachineUI.eggs.count++;
+        CraneHandle.instance!.isPickUp = true;
+        EggsController.instance!.count++;
         EggGrabMachineUI.EndGrab();
         EggGrabMachineUI.UpdateUIPlayTurnCount();
     }

@@ -16,6 +16,11 @@ public class EggsController : Script
     /// <summary>The number of the next grab with these looks.</summary>
     public int count = 1;
 
+    /// <summary>That of the machine that is open, or null.</summary>
+    public static EggsController? instance { get => field == null ? null : field; private set; }
+
+    protected override void OnCreate() => instance = this;
+
     protected override void OnFirstFrame() => CreateEggs();
 
     protected override void OnFrame()

@@ -24,8 +24,7 @@ public partial class UIEggGrabMachineHandle
         buyTurnPopup = UIEggGrabBuyTurns.AddTo(this);
 
         var cabinet = Machine.AddPicture("crane_cabinet", 720, 780).At(44, 56);
-        AddEggs(cabinet);
-        AddCrane(cabinet);
+        AddCrane(cabinet, AddEggs(cabinet));
         cabinet.AddPicture("crane_front", 720, 780).At(0, 0);
         _bulbs = Bulbs.AddLine(cabinet, 360, 76, 600, 13);
 
@@ -39,11 +38,11 @@ public partial class UIEggGrabMachineHandle
         AddHint("One grab costs one turn.");
     }
 
-    private void AddEggs(Widget cabinet)
+    private static Image[] AddEggs(Widget cabinet)
     {
         static List<Sprite> Load(string pattern) => [.. MachineWarmUp.Looks(pattern).Select(name => ItemIcons.Get(name))];
 
-        eggs = cabinet.Object.Add<EggsController>();
+        var eggs = cabinet.Object.Add<EggsController>();
         eggs.eggSprites = Load("prize_egg_{0}");
         eggs.halfUpSprites = Load("prize_egg_{0}_up");
         eggs.halfDownSprites = Load("prize_egg_{0}_down");
@@ -51,9 +50,10 @@ public partial class UIEggGrabMachineHandle
             .Select(i => cabinet.AddWidget<Image>("Egg").Sized(EggSize, EggSize).Around(FirstEggX + i * EggGap, EggY))];
         foreach (var egg in eggs.eggGameObjects)
             egg.Object.Add<EggManager>();
+        return eggs.eggGameObjects;
     }
 
-    private void AddCrane(Widget cabinet)
+    private void AddCrane(Widget cabinet, Image[] eggs)
     {
         var rail = cabinet.AddWidget<Widget>("Crane").Sized(720, 780).At(0, 0);
         var cable = rail.AddWidget<Panel>("Cable").Sized(8, CableLength).Around(FirstEggX, RailY + CableLength / 2);
@@ -70,7 +70,7 @@ public partial class UIEggGrabMachineHandle
         crane = rail.Object.Add<CraneHandle>();
         crane.craneImage = cable;
         crane.eggSprite = egg;
-        crane.listEggs = [.. eggs.eggGameObjects];
+        crane.listEggs = [.. eggs];
         crane.displayPoint = EggGrabANM;
         crane.MaxLeft = FirstEggX - 20;
         crane.MaxRight = FirstEggX + 4 * EggGap - 4;

@@ -1,5 +1,6 @@
 using System.Numerics;
 using KorvelEngine.Game;
+using Quorrin.Engine;
 using Quorrin.Engine.Interface;
 
 namespace KorvelEngine;
@@ -8,7 +9,6 @@ namespace KorvelEngine;
 public partial class UIEggGrabMachineHandle : MachineScreen
 {
     public CraneHandle crane = null!;
-    public EggsController eggs = null!;
 
     /// <summary>How far the whole crane drifts sideways in each frame.</summary>
     public float distance;
@@ -53,6 +53,7 @@ public partial class UIEggGrabMachineHandle : MachineScreen
         if (!Screen.IsShown) WonPointUpdateEvent.Trigger();
         if (reply == null)
         {
+            Log.Info("error");
             EndGrab();
             uiPopupInfo.ShowPrize(MinigamePrizeHandler.QuickBuildPrizeHandlerChain(), MinigamePrizeHandler.ErrorOf(error), null);
             return;

@@ -8,7 +8,7 @@ namespace KorvelEngine;
 internal static class PrizeItems
 {
     public static string NameOf(string? definitionId) =>
-        SingletonMasterClient.GetDefinitionFromDefinitionId(definitionId)?.name ?? Languages.Translate("item");
+        Languages.Translate(SingletonMasterClient.GetDefinitionFromDefinitionId(definitionId)?.name ?? "item");
 
     /// <summary>A wrapped present for what this game does not know.</summary>
     public static Sprite PictureOf(string? definitionId)

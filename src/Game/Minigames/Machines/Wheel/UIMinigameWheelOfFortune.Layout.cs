@@ -18,6 +18,7 @@ public partial class UIMinigameWheelOfFortune
 
     protected override void Compose()
     {
+        Init();
         AddRim();
         AddWheel();
         _pointer = Machine.AddPicture("wheel_pointer", 96, 104).Around(s_hub.X, 96);

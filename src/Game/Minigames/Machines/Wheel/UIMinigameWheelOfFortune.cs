@@ -22,10 +22,10 @@ public partial class UIMinigameWheelOfFortune : MachineScreen
 
     /// <summary>A spin takes 14.5 times as long.</summary>
     public float rotateAnimationTime = 0.5f;
-    public float anglePerSlot = 45;
+    public float anglePerSlot;
     public ClientMinigameSlotMachineResponsePrize? responsePrize;
 
-    private readonly MinigamePrizeHandler prizeHandler = MinigamePrizeHandler.QuickBuildPrizeHandlerChain();
+    private MinigamePrizeHandler prizeHandler = null!;
     private Sequence? sequenceSpinWheelAnimation;
     private int _segmentAtPointer;
     private float _flap;
@@ -54,6 +54,12 @@ public partial class UIMinigameWheelOfFortune : MachineScreen
 
         _flap = MathF.Max(0, _flap - Time.Delta * 7);
         _pointer.TurnTo(-26 * _flap);
+    }
+
+    public void Init()
+    {
+        prizeHandler = MinigamePrizeHandler.QuickBuildPrizeHandlerChain();
+        anglePerSlot = 45;
     }
 
     public override void Show()
