@@ -49,11 +49,12 @@ public static partial class TranslationCheck
     private static IEnumerable<ContentMistake> TextsOfCode(string contentFolder)
     {
         var files = (from source in s_sources
-            let folder = Path.Combine(contentFolder, "..", "src", source)
-            where Directory.Exists(folder)
-            from path in Directory.GetFiles(folder, "*.cs", SearchOption.AllDirectories).Order()
-            where !UnseenFolder().IsMatch(path.Replace('\\', '/'))
-            select (Name: Path.GetRelativePath(contentFolder, path), Code: Comment().Replace(File.ReadAllText(path), ""))).ToList();
+                     let folder = Path.Combine(contentFolder, "..", "src", source)
+                     where Directory.Exists(folder)
+                     from path in Directory.GetFiles(folder, "*.cs", SearchOption.AllDirectories).Order()
+                     where !UnseenFolder().IsMatch(path.Replace('\\', '/'))
+                     select (Name: Path.GetRelativePath(contentFolder, path), Code: Comment().Replace(File.ReadAllText(path), "")))
+                         .ToList();
 
         // Methods are told apart only by their names, so all that share one have to agree.
         var parameters = files.SelectMany(file => StringParameters(file.Code)).GroupBy(found => found.Where, found => found.Declared)
@@ -136,7 +137,8 @@ public static partial class TranslationCheck
     private static partial Regex ShowingCall();
 
     // Names of one word, like "Add" or "Set", are mostly those of the engine, which is not read.
-    [GeneratedRegex(@"\b(?:public|private|protected|internal) [^=;{]*?\b(?<name>[A-Z][a-z]+[A-Z]\w+|Show)(?:<\w+>)?\((?<parameters>[^()]*)\)")]
+    [GeneratedRegex(
+        @"\b(?:public|private|protected|internal) [^=;{]*?\b(?<name>[A-Z][a-z]+[A-Z]\w+|Show)(?:<\w+>)?\((?<parameters>[^()]*)\)")]
     private static partial Regex Declaration();
 
     [GeneratedRegex(@"\bstring\?? (?i:text|title|heading|caption|hint|note|about|deed|message|button|yes|no|success|english)\b")]

@@ -10,6 +10,9 @@ public class EmotionSelector : Widget
     public float radiusStandalone = 206;
     public float radiusMobile = 230;
 
+    /// <summary>One for each emote, in the order of their values.</summary>
+    public IReadOnlyList<Artwork> emotionIcons = Emotes.All;
+
     private const float FanRadians = 3.6128316f;
     private const float HalfBand = 76;
     private const float EntrySize = 88;
@@ -92,10 +95,10 @@ public class EmotionSelector : Widget
         if (_chosen != EmotionType.None) PaintChosenPart(painter);
     }
 
-    private void Init()
+    public void Init()
     {
         this.Sized(2 * (Radius + HalfBand), 2 * (Radius + HalfBand)).At(Spot.Center);
-        foreach (var (index, icon) in Emotes.All.Index()) AddEmotionEntry(index, icon);
+        foreach (var (index, icon) in emotionIcons.Index()) AddEmotionEntry(index, icon);
         ArrangeEmotionEntries();
 
         _caption = this.AddRow().Tall(52).At(Spot.Center);
@@ -106,7 +109,7 @@ public class EmotionSelector : Widget
         _caption.Object.SetActive(false);
     }
 
-    private void AddEmotionEntry(int index, Artwork icon)
+    public void AddEmotionEntry(int index, Artwork icon)
     {
         var face = this.AddWidget<Symbol>($"{(EmotionType)index}").Sized(EntrySize, EntrySize).At(Spot.Center);
         face.IsTarget = TheGame.IsMobile();
@@ -117,7 +120,7 @@ public class EmotionSelector : Widget
         emotionEntries.Add(entry);
     }
 
-    private void ArrangeEmotionEntries()
+    public void ArrangeEmotionEntries()
     {
         foreach (var (index, entry) in emotionEntries.Index()) entry.Get<Widget>()!.AnchoredPosition = Towards(index) * Radius;
     }

@@ -13,7 +13,6 @@ public partial class Backpack
     private UIPanel _fade = null!;
     private WindowPanel _window = null!;
     private Tabs _tabs = null!;
-    private Tab _giftsTab = null!;
     private Label _used = null!;
     private Widget _keyHint = null!;
 
@@ -45,7 +44,7 @@ public partial class Backpack
 
     private void AddAccount(Widget stage)
     {
-        stage.AddButton("", BackWanted.Raise, icon: Icons.ArrowLeft).Named("Back").At(32, 32);
+        InventoryBack = stage.AddButton("", BackWanted.Raise, icon: Icons.ArrowLeft).Named("Back").At(32, 32);
         var row = stage.AddRow(12).At(104, 36);
         Account = row.Object.Add<AccountTexts>();
 
@@ -79,8 +78,8 @@ public partial class Backpack
     private void AddHead(Row row)
     {
         _tabs = row.AddWidget<Tabs>();
-        _tabs.AddTab("Items", Icons.Backpack);
-        _giftsTab = _tabs.AddTab("Gifts", Icons.Gift);
+        InventoryActiveButton = _tabs.AddTab("Items", Icons.Backpack);
+        GiftActiveButton = _tabs.AddTab("Gifts", Icons.Gift);
         _tabs.Changed.Add(OnTabChosen);
         row.AddSpace();
         filterDropdown = row.AddWidget<DropDown>("Filter").WithOptions(listValueFilter).Sized(240, 56);

@@ -12,8 +12,12 @@ public partial class Backpack : Script, IKeyListener
     public InventoryPanel Inventory = null!;
     public GiftPanel Gift = null!;
     public AccountTexts Account = null!;
-    public Button SyncButton = null!, TakeAllButton = null!;
+    public Tab InventoryActiveButton = null!, GiftActiveButton = null!;
+    public Button InventoryBack = null!, SyncButton = null!, TakeAllButton = null!;
     public DropDown filterDropdown = null!;
+
+    /// <summary>The filter that the screen opens with. One that the list lacks shows all.</summary>
+    public string filterType = "None";
 
     /// <summary>The player wants out; whoever opened the screen closes it.</summary>
     public Signal BackWanted { get; } = new();
@@ -25,11 +29,12 @@ public partial class Backpack : Script, IKeyListener
 
     private PlayerCharacter? _player;
     private BackpackCount? _count;
+    private int _tab;
 
     public bool IsOpen { get; private set; }
 
     /// <summary>Null while the screen is closed.</summary>
-    public ItemSlotPanel? currentActivePanel => !IsOpen ? null : _tabs.Value == GiftsTab ? Gift : Inventory;
+    public ItemSlotPanel? currentActivePanel => !IsOpen ? null : _tab == GiftsTab ? Gift : Inventory;
 
     protected override void OnFrame()
     {
@@ -53,8 +58,7 @@ public partial class Backpack : Script, IKeyListener
         Equip.InitPanel(player);
         Inventory.InitPanel(player);
         Gift.InitPanel(player);
-        filterDropdown.Value = 0;
-        _tabs.Value = ItemsTab;
+        filterDropdown.Value = Math.Max(0, Array.LastIndexOf(listValueFilter, filterType));
         ShowTab(ItemsTab);
 
         ScreenMoves.Pop(_window, from: default);
@@ -84,6 +88,19 @@ public partial class Backpack : Script, IKeyListener
         Inventory.Filter = Gift.Filter = index == 0 ? null : item => item.type == ItemType.Equipment && (int)item.equip_slot == index * 10;
     }
 
+    public void OnInventoryActiveButtonClick()
+    {
+        if (currentActivePanel != Gift) return;
+
+        ShowTab(ItemsTab);
+        Sync();
+    }
+
+    public void OnGiftActiveButtonClick()
+    {
+        if (currentActivePanel == Inventory) ShowTab(GiftsTab);
+    }
+
     public void OnSyncButtonClick() => AskServer(SyncButton, ServerInventory.Sync, "Everything is up to date");
 
     public void OnTakeAllButtonClick() => AskServer(TakeAllButton, ServerInventory.TakeAllGifts, "Your gifts are in the backpack");
@@ -109,12 +126,14 @@ public partial class Backpack : Script, IKeyListener
 
     private void OnTabChosen(int tab)
     {
-        ShowTab(tab);
-        if (tab == ItemsTab) Sync();
+        if (tab == ItemsTab) OnInventoryActiveButtonClick();
+        else OnGiftActiveButtonClick();
     }
 
     private void ShowTab(int tab)
     {
+        _tab = tab;
+        _tabs.Value = tab;
         CloseMenus();
         (ItemSlotPanel shown, ItemSlotPanel hidden) = tab == GiftsTab ? ((ItemSlotPanel)Gift, (ItemSlotPanel)Inventory) : (Inventory, Gift);
         hidden.Hide(instant: true);
@@ -126,7 +145,7 @@ public partial class Backpack : Script, IKeyListener
     private void Show(BackpackCount count)
     {
         _used.Text = string.Format(Languages.Translate("{0} of {1} slots used"), count.Items, count.Slots);
-        _giftsTab.Count = count.Gifts;
+        GiftActiveButton.Count = count.Gifts;
         TakeAllButton.IsInteractable = count.Gifts > 0;
     }
 

@@ -20,7 +20,7 @@ public class EquipmentPanel : Script
 
     protected override void OnCreate()
     {
-        Screen.BackWanted.Add(this, Close);
+        Screen.BackWanted.Add(this, OnBackButtonClick);
         StartRoutine(Welcome);
     }
 
@@ -29,12 +29,13 @@ public class EquipmentPanel : Script
         character = PlayerCharacter.GetFirst();
         if (IsOpen || character == null) return;
 
+        Log.Info($"IDDDD = {character.player_id}");
         OuterMenu.Hide();
         Screen.Open(character);
         Pose(character, isPosing: true);
     }
 
-    public void Close()
+    public void OnBackButtonClick()
     {
         if (!IsOpen) return;
 
@@ -43,10 +44,12 @@ public class EquipmentPanel : Script
         if (character != null) Pose(character, isPosing: false);
     }
 
+    public void OnLogoutButtonClick() => Leaving.SignOut();
+
     private async Task Welcome()
     {
         var (account, error) = await SingletonMasterClient.Account();
-        if (MasterServerError.IsRefusal(error)) Leaving.SignOut();
+        if (MasterServerError.IsRefusal(error)) OnLogoutButtonClick();
         if (account is not { id: { Length: > 0 } id }) return;
 
         Screen.Account.Show(account);

@@ -4,8 +4,6 @@ namespace KorvelEngine.Game;
 
 public partial class MenuCanvas
 {
-    private BattleRoyaleLeaderboardCanvas _leaderboard = null!;
-    private Button _backpackTile = null!;
     private Label _backpackNote = null!;
     private Badge _giftNotice = null!;
 
@@ -24,8 +22,8 @@ public partial class MenuCanvas
         InventoryPanel.BackWanted.Add(OnInventoryBackClick);
         PlayerUI.AddTo(ui.gameplay_ui);
         WorldPanels.AddOnTop(ui.canvas);
-        AddSettings(ui.canvas);
-        _leaderboard = BattleRoyaleLeaderboardCanvas.AddTo(ui.canvas);
+        SettingPanel = SettingsPanel.AddOver(ui.canvas, OnSettingBackClick);
+        CanvasBattleRoyaleLeaderboard = BattleRoyaleLeaderboardCanvas.AddTo(ui.canvas);
         LoadPanel = LoadingCover.AddTo(ui.canvas);
     }
 
@@ -59,18 +57,15 @@ public partial class MenuCanvas
         Error = notice.AddLabel("", TextStyle.Body.WithWeight(Weight.Bold)).Named("Error");
     }
 
-    private static void AddGames(Column games)
+    private void AddGames(Column games)
     {
-        AddGame(games, "Battle", "Last one standing wins", Accent.Battle, "star_shield", () => BattleChoice.Ask(games, SceneNav.Leave));
-        AddGame(games, "Arcade", "Four lucky machines", Accent.Play, "coins", SceneNameConfig.MINIGAME_MENU);
-        AddGame(games, "Map editor", "Build on the island", Accent.Build, "cottage_blue", SceneNameConfig.MAP_EDITOR_SCENE);
-        AddGame(games, "Item maker", "Paint, dress up, take photos", Accent.Goods, "cap", SceneNameConfig.ITEM_MAKER_MENU);
+        BattleRoyaleButton = AddGame(games, "Battle", "Last one standing wins", Accent.Battle, "star_shield", OnBattleRoyaleButtonClick);
+        WheelOfFortuneButton = AddGame(games, "Arcade", "Four lucky machines", Accent.Play, "coins", OnWheelOfFortuneButtonClick);
+        MapEditorButton = AddGame(games, "Map editor", "Build on the island", Accent.Build, "cottage_blue", OnMapEditorButtonClick);
+        ItemMakerButton = AddGame(games, "Item maker", "Paint, dress up, take photos", Accent.Goods, "cap", OnItemMakerButtonClick);
     }
 
-    private static void AddGame(Widget games, string name, string about, Accent accent, string model, string scene) =>
-        AddGame(games, name, about, accent, model, () => SceneNav.Leave(scene));
-
-    private static void AddGame(Widget games, string name, string about, Accent accent, string model, Action clicked)
+    private static Button AddGame(Widget games, string name, string about, Accent accent, string model, Action clicked)
     {
         var tile = games.AddTile(28, 6, clicked).Sized(440, 144);
         tile.IsMask = true;
@@ -80,16 +75,19 @@ public partial class MenuCanvas
         picture.Look = new Look(accent.Tint, default, 0);
         picture.Corner = 72;
         picture.AddWidget<Image>().Sized(120, 120).At(Spot.Left, 30).Sprite = ItemIcons.Get(model);
-        AddTexts(tile, name, about, TextStyle.Heading3).Parent!.At(Spot.Left, 26);
+        var note = AddTexts(tile, name, about, TextStyle.Heading3);
+        note.MaxLines = 2;
+        note.Parent!.Wide(240).At(Spot.Left, 26);
+        return tile;
     }
 
     private void AddNews(Column news)
     {
         AddCheckIn(news);
-        (_backpackTile, _backpackNote) = AddLine(news, "Backpack", "", Icons.Backpack, OnInventoryButtonClick);
-        _giftNotice = _backpackTile.AddWidget<Badge>("Gift notice").At(Spot.Right, 60);
-        AddLine(news, "Leaderboard", "The fifty best players", Icons.Trophy, () => _leaderboard.Show());
-        AddLine(news, "Events", "What is on", Icons.Calendar, EventsWanted.Raise);
+        (InventoryButton, _backpackNote) = AddLine(news, "Backpack", "", Icons.Backpack, OnInventoryButtonClick);
+        _giftNotice = InventoryButton.AddWidget<Badge>("Gift notice").At(Spot.Right, 60);
+        LeaderboardButton = AddLine(news, "Leaderboard", "The fifty best players", Icons.Trophy, OnLeaderboardButtonClick).Tile;
+        EventsButton = AddLine(news, "Events", "What is on", Icons.Calendar, OnEventsButtonClick).Tile;
     }
 
     private void AddCheckIn(Widget news)
@@ -111,7 +109,7 @@ public partial class MenuCanvas
                 cell.AddWidget<Image>().Fill(12).Sprite = ItemIcons.Get(model);
             }
         }).After(14);
-        card.AddButton("Check in", CheckInWanted.Raise, ButtonKind.Chosen, Icons.Gift).After(18);
+        DailyQuestButton = card.AddButton("Check in", OnDailyRewardButtonClick, ButtonKind.Chosen, Icons.Gift).After(18);
     }
 
     private static (Button Tile, Label Note) AddLine(Widget news, string name, string about, Icon icon, Action clicked)
@@ -154,18 +152,7 @@ public partial class MenuCanvas
     {
         var help = row.AddButton("", icon: Icons.Help).Named("Help");
         help.Clicked.Add(help.Object.Add<Tutorial>().OnTutorialButtonClick);
-        row.AddButton("", () => SettingPanel.OnSettingsButtonClick(), icon: Icons.Gear).Named("Settings");
-        row.AddButton("", Leaving.SignOut, icon: Icons.Leave).Named("Log out");
-    }
-
-    private void AddSettings(Widget canvas)
-    {
-        var veil = canvas.AddWidget<Panel>("Veil").Fill();
-        veil.Look = new Look(Palette.Veil, default, 0);
-        veil.IsTarget = true;
-        var fade = veil.Object.Add<UIPanel>();
-        SettingPanel = SettingsPanel.AddTo(canvas.AddStage());
-        SettingPanel.settingsPanel.At(Spot.Center);
-        SettingPanel.Toggled.Add(fade.SetVisible);
+        SettingButton = row.AddButton("", OnSettingButtonClick, icon: Icons.Gear).Named("Settings");
+        LogoutButton = row.AddButton("", OnLogoutButtonClick, icon: Icons.Leave).Named("Log out");
     }
 }

@@ -15,7 +15,12 @@ public partial class MenuCanvas : Script
     public SettingsPanel SettingPanel = null!;
     public Backpack InventoryPanel = null!;
     public AccountTexts Account = null!;
-    public Button MetaverseButton = null!;
+    public BattleRoyaleLeaderboardCanvas CanvasBattleRoyaleLeaderboard = null!;
+
+    public Button MetaverseButton = null!, BattleRoyaleButton = null!, WheelOfFortuneButton = null!;
+    public Button MapEditorButton = null!, ItemMakerButton = null!;
+    public Button DailyQuestButton = null!, InventoryButton = null!, LeaderboardButton = null!, EventsButton = null!;
+    public Button SettingButton = null!, LogoutButton = null!;
 
     /// <summary>Why the last way to the island has failed.</summary>
     public Label Error = null!;
@@ -23,6 +28,7 @@ public partial class MenuCanvas : Script
     /// <summary>Where the player last stood on the island.</summary>
     public Vector3 SpawnPosition;
 
+    // The scene answers these two with screens of the arcade.
     public Signal CheckInWanted { get; } = new();
     public Signal EventsWanted { get; } = new();
 
@@ -51,6 +57,19 @@ public partial class MenuCanvas : Script
         else if (!LoadPanel.IsShown) StartRoutine(EnterWorld);
     }
 
+    public void OnBattleRoyaleButtonClick() => BattleChoice.Ask(BattleRoyaleButton, SceneNav.Leave);
+    public void OnWheelOfFortuneButtonClick() => SceneNav.Leave(SceneNameConfig.MINIGAME_MENU);
+    public void OnMapEditorButtonClick() => SceneNav.Leave(SceneNameConfig.MAP_EDITOR_SCENE);
+    public void OnItemMakerButtonClick() => SceneNav.Leave(SceneNameConfig.ITEM_MAKER_MENU);
+
+    public void OnDailyRewardButtonClick() => CheckInWanted.Raise();
+    public void OnLeaderboardButtonClick() => CanvasBattleRoyaleLeaderboard.Show();
+    public void OnEventsButtonClick() => EventsWanted.Raise();
+
+    public void OnSettingButtonClick() => SettingPanel.Open();
+    public void OnSettingBackClick() => SettingPanel.Close();
+    public void OnLogoutButtonClick() => Leaving.SignOut();
+
     public void OnInventoryButtonClick()
     {
         if (_count == null || !MenuPanel.IsVisible()) return;
@@ -63,7 +82,7 @@ public partial class MenuCanvas : Script
     {
         InventoryPanel.Close();
         MenuPanel.Show();
-        Focus.Set(_backpackTile);
+        Focus.Set(InventoryButton);
     }
 
     private void AskForAccount() => StartRoutine(async () =>
@@ -72,7 +91,7 @@ public partial class MenuCanvas : Script
         var (account, error) = await SingletonMasterClient.Account();
         if (MasterServerError.IsRefusal(error))
         {
-            Leaving.SignOut();
+            OnLogoutButtonClick();
             return;
         }
 

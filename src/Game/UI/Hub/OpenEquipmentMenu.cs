@@ -15,7 +15,7 @@ public class OpenEquipmentMenu : Script
     {
         if (Gamepad.IsPressed(GamepadButton.Back) && EquipPanel.IsOpen)
         {
-            EquipPanel.Close();
+            EquipPanel.OnBackButtonClick();
             return;
         }
 
@@ -25,7 +25,7 @@ public class OpenEquipmentMenu : Script
 
     public void OnOpenEquipmentPanel()
     {
-        if (EquipPanel.IsOpen) EquipPanel.Close();
+        if (EquipPanel.IsOpen) EquipPanel.OnBackButtonClick();
         else EquipPanel.Open();
     }
 }

@@ -34,9 +34,10 @@ public class JoystickMobile : Script
     protected override void OnFrame()
     {
         var finger = PlayerControlsMouse.Get();
-        var isHeld = finger != null && finger.IsJoystickActive();
+        var isBuilding = PlayerCharacter.GetFirst().IsAlive(out var player) && player.IsBuildMode();
+        var isHeld = finger != null && finger.IsJoystickActive() && !isBuilding;
         canvas.Alpha += (isHeld ? FadeSpeed : -FadeSpeed) * Time.UnscaledDelta;
         pin.AnchoredPosition = isHeld ? finger!.GetJoystickDir() * Reach : Vector2.Zero;
-        if (isHeld) canvas.AnchoredPosition = canvas.Parent!.ToLocalPoint(finger!.GetJoystickPos());
+        if (isHeld) canvas.AnchoredPosition = TheUI.Get()!.ScreenPointToCanvasPos(finger!.GetJoystickPos(), overlay: true);
     }
 }

@@ -16,14 +16,15 @@ public class Minimap : Widget
     private const float Altitude = 24;
     private const float UnitsPerMetre = Diameter / Seen;
 
-    private static readonly Artwork s_arrow = new(28, "#FFC63D M14 3L23 24L14 19.4L5 24Z", "#27304F/2.6 M14 3L23 24L14 19.4L5 24Z");
-
     private Snapshot? _land;
     private Vector3 _drawnAround;
     private int _shown;
 
     /// <summary>Who stands in the middle; without anybody there is only sea.</summary>
     public Transform? Followed { get; set; }
+
+    /// <summary>Stands for them, and turns with them.</summary>
+    public Artwork? Marker { get; set; }
 
     protected override float Overhang => 22;
 
@@ -74,7 +75,7 @@ public class Minimap : Widget
         }
 
         painter.Canvas.RotateDegrees(own.Euler.Y, Size.X / 2, Size.Y / 2);
-        painter.Artwork(s_arrow, Around(Size / 2, 16));
+        if (Marker != null) painter.Artwork(Marker, Around(Size / 2, 16));
         painter.Canvas.RestoreToCount(saved);
     }
 

@@ -1,4 +1,5 @@
 using Quorrin.Engine;
+using Quorrin.Engine.Interface;
 
 namespace KorvelEngine;
 
@@ -6,6 +7,7 @@ namespace KorvelEngine;
 public class MinimapControl : Script
 {
     public PlayerCharacter? player;
+    public Artwork playerIcon = new(28, "#FFC63D M14 3L23 24L14 19.4L5 24Z", "#27304F/2.6 M14 3L23 24L14 19.4L5 24Z");
 
     private Minimap m_map_render = null!;
 
@@ -16,6 +18,9 @@ public class MinimapControl : Script
         if (player != null) return;
 
         player = PlayerCharacter.GetFirst();
-        if (player != null) m_map_render.Followed = player.Transform;
+        if (player == null) return;
+
+        m_map_render.Followed = player.Transform;
+        m_map_render.Marker = playerIcon;
     }
 }

@@ -49,6 +49,7 @@ public class TheUI : Script
     {
         var game = TheGame.Get();
         if (game != null) game.onGameOver.Add(ShowGameOver);
+        if (GetBelow<PlayerUI>(inactiveToo: true) == null) Log.Error("The gameplay tab of the interface lacks its PlayerUI.");
     }
 
     protected override void OnFrame()
@@ -100,6 +101,9 @@ public class TheUI : Script
 
     /// <summary>The point of the canvas under a pixel: from its middle, y up.</summary>
     public Vector2 ScreenPointToCanvasPos(Vector2 pos) => canvas.ToCanvasPoint(pos);
+
+    /// <summary>The same: this canvas always lies over the screen.</summary>
+    public Vector2 ScreenPointToCanvasPos(Vector2 pos, bool overlay) => canvas.ToCanvasPoint(pos);
 
     /// <summary>The point of another widget under a pixel: from its pivot, y up.</summary>
     public Vector2 ScreenPointToCanvasPos(Vector2 pos, Widget localRect) => localRect.ToLocalPoint(pos);

@@ -40,6 +40,10 @@ public class EquipPanel : OwnItemsPanel
         return panel;
     });
 
+    /// <param name="inventoryUid">The id of the player.</param>
+    public InventoryData GetInventory(InventoryType inventoryType, string inventoryUid) =>
+        InventoryData.GetEquip(inventoryType, inventoryUid);
+
     protected override InventoryData InventoryOf(PlayerCharacter player) => player.EquipData;
     protected override bool ShowsEmpty(int index, InventoryData inventory) => true;
 

@@ -26,6 +26,10 @@ public class GiftPanel : OwnItemsPanel
         return panel;
     });
 
+    /// <param name="inventoryUid">The id of the player.</param>
+    public InventoryData GetInventory(InventoryType inventoryType, string inventoryUid) =>
+        InventoryData.GetGift(inventoryType, inventoryUid);
+
     protected override InventoryData InventoryOf(PlayerCharacter player) => player.GiftData;
 
     public override void RefreshPanel()

@@ -41,7 +41,11 @@ public class MenuButton : UISlot
 
     protected override void OnLateFrame() => SetArrow(Gamepad.IsInUse && GetRect().HasFocus);
 
-    protected override void OnDestroy() => button_list.Remove(this);
+    protected override void OnDestroy()
+    {
+        base.OnDestroy();
+        button_list.Remove(this);
+    }
 
     /// <summary>Its button hears accept itself, and cancel belongs to the menu.</summary>
     public override bool OnKey(Key key) => false;

@@ -9,6 +9,7 @@ public class PausePanel : SavedGameMenu, IKeyListener
     private const float Audible = 0.1f;
 
     public Button speaker_btn = null!;
+    public Icon speaker_on = Icons.Sound, speaker_off = Icons.Mute;
     public SettingsPanel settings = null!;
 
     private static PausePanel? _instance;
@@ -31,7 +32,7 @@ public class PausePanel : SavedGameMenu, IKeyListener
     protected override void OnFrame()
     {
         base.OnFrame();
-        speaker_btn.Icon = IsSoundOn ? Icons.Sound : Icons.Mute;
+        speaker_btn.Icon = IsSoundOn ? speaker_on : speaker_off;
         speaker_btn.Text = Languages.Translate(IsSoundOn ? "Sound is on" : "Sound is off");
     }
 
@@ -77,7 +78,7 @@ public class PausePanel : SavedGameMenu, IKeyListener
         AddEntry(menu, "Save", Icons.Save, OnClickSave);
         AddEntry(menu, "Load last save", Icons.Load, AskForLoad);
         AddEntry(menu, "New game", Icons.Sprout, AskForNewGame);
-        speaker_btn = AddEntry(menu, "", Icons.Sound, OnClickMusicToggle).Named("Sound button");
+        speaker_btn = AddEntry(menu, "", speaker_on, OnClickMusicToggle).Named("Sound button");
         var opener = AddEntry(menu, "Settings", Icons.Gear, () => settings.OnSettingsButtonClick());
         AddEntry(menu, "How to play", Icons.Help, Object.Add<Tutorial>().OnTutorialButtonClick);
         AddEntry(menu, "Leave", Icons.Leave, _leaveQuestion.OnPauseButtonClick, ButtonKind.Glass).After(28);

@@ -1,4 +1,3 @@
-using Quorrin.Engine;
 using Quorrin.Engine.Interface;
 
 namespace KorvelEngine.Game;

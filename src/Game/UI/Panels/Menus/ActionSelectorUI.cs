@@ -78,7 +78,7 @@ public class ActionSelectorUI : ActionMenu
         if (slot.GetInventoryItem()?.item_id == _itemId && action.CanDoAction(player, slot))
         {
             // Closed first, since that gives camera and controls back. The slot is a chest's only while the chest is open.
-            if (action.HappensInWorld && Find.First<UI.EquipmentPanel>().IsAlive(out var backpack)) backpack.Close();
+            if (action.HappensInWorld && Find.First<UI.EquipmentPanel>().IsAlive(out var backpack)) backpack.OnBackButtonClick();
             action.DoAction(player, slot);
             if (action.HappensInWorld && StoragePanel.Get().IsAlive(out var chest)) chest.SetVisible(false);
             if (action.HappensInWorld && MixingPanel.Get().IsAlive(out var pot)) pot.SetVisible(false);

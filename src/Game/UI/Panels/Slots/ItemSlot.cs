@@ -102,12 +102,12 @@ public class ItemSlot : UISlot
     }
 
     /// <summary>0 leaves the slot as it is, 1 makes it yellow, more makes it red.</summary>
-    public void SetFilter(int filter_level) => View.Tint = filter_level switch
-    {
-        <= 0 => null,
-        1 => Palette.SlotYellow,
-        _ => Palette.SlotRed,
-    };
+    public void SetFilter(int filter_level) =>
+        View.Tint = filter_level <= 0 || !TheUI.Get().IsAlive(out var ui) ? null : filter_level == 1 ? ui.filter_yellow : ui.filter_red;
+
+    public void Select() => SetSelected(true);
+    public void Unselect() => SetSelected(false);
+    public override void HideHighlight() => View.IsChosen = false;
 
     public override void SetSelected(bool selected)
     {

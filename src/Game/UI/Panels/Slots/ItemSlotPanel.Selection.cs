@@ -29,7 +29,7 @@ public partial class ItemSlotPanel
         if (slot.GetInventoryItem() == null) return;
 
         selected_slot = slot.index;
-        slot.SetSelected(true);
+        slot.Select();
     }
 
     public void CancelSelection()
@@ -41,12 +41,12 @@ public partial class ItemSlotPanel
         if (moved != null)
         {
             moved.View.IsDragged = false;
-            moved.SetSelected(false);
+            moved.Unselect();
         }
 
         if (opened == null) return;
 
-        opened.SetSelected(false);
+        opened.Unselect();
         if (ActionSelectorUI.Get().IsAlive(out var menu) && menu.GetSlot() == opened) menu.Hide();
     }
 
@@ -68,7 +68,7 @@ public partial class ItemSlotPanel
         if (!HasSlotSelected()) return;
 
         slot.View.IsDragged = true;
-        slot.SetSelected(true);
+        slot.HideHighlight();
         if (ItemDragFX.Get().IsAlive(out var marker)) marker.Carry(slot);
     }
 
@@ -79,7 +79,7 @@ public partial class ItemSlotPanel
         if (!slot.View.IsDragged) return;
 
         slot.View.IsDragged = false;
-        slot.SetSelected(true);
+        slot.Select();
         if (target == null && ItemDragFX.Get().IsAlive(out var marker) && marker.ReleaseOverWorld(slot)) return;
 
         if (target != null && target.Get<ItemSlot>().IsAlive(out var other) && other.GetParent() is ItemSlotPanel panel)
@@ -125,13 +125,13 @@ public partial class ItemSlotPanel
     {
         CancelSelectionAll();
         RefreshPanel();
-        if (slot.GetItem() is not { } item || _player == null) return;
+        if (slot.GetItem() is not { } item || current_player == null) return;
 
-        item.FindAutoAction(_player, slot)?.DoAction(_player, slot);
+        item.FindAutoAction(current_player, slot)?.DoAction(current_player, slot);
         if (slot.GetInventoryItem() == null || !ActionSelectorUI.Get().IsAlive(out var menu)) return;
 
         selected_right_slot = slot.index;
-        slot.SetSelected(true);
+        slot.Select();
         menu.Show(slot);
     }
 }

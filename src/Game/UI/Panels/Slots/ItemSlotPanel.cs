@@ -20,7 +20,7 @@ public partial class ItemSlotPanel : UISlotPanel
 
     private static readonly List<ItemSlotPanel> slot_panels = Statics.List<ItemSlotPanel>();
 
-    private PlayerCharacter? _player;
+    private PlayerCharacter? current_player;
 
     /// <summary>
     /// Items that it says no to are left out of the picture, like empty slots, and stay in the inventory. Null shows all.
@@ -51,9 +51,9 @@ public partial class ItemSlotPanel : UISlotPanel
         return null;
     }
 
-    public PlayerCharacter? GetPlayer() => IsPlayerSet() ? _player : null;
-    public string? GetPlayerID() => _player == null ? null : _player.player_id;
-    public bool IsPlayerSet() => _player != null;
+    public PlayerCharacter? GetPlayer() => IsPlayerSet() ? current_player : null;
+    public string? GetPlayerID() => current_player == null ? null : current_player.player_id;
+    public bool IsPlayerSet() => current_player != null;
     public bool IsInventorySet() => inventory_type != InventoryType.None;
     public string GetInventoryUID() => inventory_uid;
     public InventoryData? GetInventory() => inventory_uid == "" ? null : InventoryData.Get(inventory_type, inventory_uid);
@@ -95,10 +95,10 @@ public partial class ItemSlotPanel : UISlotPanel
     /// <summary>Finds its player; subclasses go on to bind their inventory.</summary>
     public virtual void InitPanel()
     {
-        if (_player == null) _player = PlayerUI.FindLocalPlayer();
+        if (current_player == null) current_player = PlayerUI.FindLocalPlayer();
     }
 
-    public void SetPlayer(PlayerCharacter? player) => _player = player;
+    public void SetPlayer(PlayerCharacter? player) => current_player = player;
 
     public void SetInventory(InventoryType type, string uid, int size)
     {

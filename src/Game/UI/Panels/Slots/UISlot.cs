@@ -29,6 +29,9 @@ public class UISlot : Script, IPointerListener, IKeyListener
 
     private const float DoubleClickSeconds = 0.3f;
     private const float LongPressSeconds = 0.5f;
+    private const string GeneralSlot = nameof(GeneralSlot);
+
+    private static readonly List<UISlot> slot_list = Statics.List<UISlot>();
 
     private double _clickedAt = double.NegativeInfinity;
     private Routine? _holding;
@@ -46,8 +49,27 @@ public class UISlot : Script, IPointerListener, IKeyListener
     public bool IsSelected() => _selected;
     public bool IsVisible() => Object.IsActive && (!GetParent().IsAlive(out var panel) || panel.IsVisible());
 
+    /// <summary>The shown slot nearest to a point of the canvas, or null. One named "GeneralSlot" counts only right on the point.</summary>
+    public static UISlot? GetNearestActive(Vector2 anchor_pos, float range)
+    {
+        UISlot? nearest = null;
+        foreach (var slot in slot_list)
+        {
+            if (!slot.IsActiveAndEnabled || !slot.GetRect().Canvas.IsAlive(out var canvas)) continue;
+
+            var distance = Vector2.Distance(canvas.ToCanvasPoint(slot.GetRect().ScreenArea.Center), anchor_pos);
+            if (distance >= (slot.Name == GeneralSlot ? 1 : range)) continue;
+
+            nearest = slot;
+            range = distance;
+        }
+
+        return nearest;
+    }
+
     protected override void OnCreate()
     {
+        slot_list.Add(this);
         if (GetRect() is Button button) button.Clicked.Add(ClickSlot);
         if (GetRect() is MenuRow row) row.Clicked.Add(ClickSlot);
     }
@@ -58,17 +80,15 @@ public class UISlot : Script, IPointerListener, IKeyListener
         SetSelected(false);
     }
 
+    protected override void OnDestroy() => slot_list.Remove(this);
+
     /// <summary>Buttons hear the pointer themselves.</summary>
     public virtual bool Handles(PointerAct act) => act is PointerAct.Down or PointerAct.Up && GetRect() is not (Button or MenuRow);
 
     public virtual void OnPointer(PointerEvent happened)
     {
         if (happened.Act == PointerAct.Up) EndHolding();
-        if (happened.Act != PointerAct.Down) return;
-
-        BeginHolding();
-        if (happened.Button == PointerButton.Left) PressLeft();
-        if (happened.Button == PointerButton.Right) onClickRight.Raise(this);
+        if (happened.Act == PointerAct.Down) OnDown(happened.Button);
     }
 
     public virtual bool OnKey(Key key)
@@ -84,6 +104,9 @@ public class UISlot : Script, IPointerListener, IKeyListener
     public virtual void SetSelected(bool selected) => _selected = selected;
     public void Hide() => Object.SetActive(false);
 
+    /// <summary>Takes the mark of the selection away; the slot stays selected.</summary>
+    public virtual void HideHighlight() { }
+
     public void ClickSlot() => Tell($"Player clicks slot {Name}", onClick);
     public void ClickRightSlot() => Tell($"Player right clicks slot {Name}", onClickRight);
     public void KeyPressAccept() => Tell("Player presses accept key", onPressAccept);
@@ -95,6 +118,13 @@ public class UISlot : Script, IPointerListener, IKeyListener
     {
         EndHolding();
         _clickedAt = double.NegativeInfinity;
+    }
+
+    private void OnDown(PointerButton button)
+    {
+        BeginHolding();
+        if (button == PointerButton.Left) PressLeft();
+        if (button == PointerButton.Right) onClickRight.Raise(this);
     }
 
     private void PressLeft()
