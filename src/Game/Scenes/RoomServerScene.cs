@@ -32,7 +32,7 @@ public class RoomServerScene : Scene
     private static void ServeMatches(NetcodeRoom room)
     {
         NetworkPlayerManager.IsMember = peer => room.GetRoomPlayerByPeer(peer) != null;
-        NetworkPlayerManager.NameOf = peer => room.GetRoomPlayerByPeer(peer)?.playerName;
+        NetworkPlayerManager.NameOf = peer => room.GetRoomPlayerByPeer(peer)?.playerName ?? "Guest";
         UsernameDatabase.Source = static async count =>
             (await SingletonMasterServer.FetchRandomUsernames(new() { count = count })).Result?.usernames;
     }

@@ -18,6 +18,9 @@ public class ServerUpdateBattleRoyaleRoom : ServerUpdateBattleRoyaleServer
 public class ClientResponseGetBattleRoyaleServerSuccess
 {
     public List<ServerUpdateBattleRoyaleServer>? servers;
+
+    /// <summary>A <see cref="RoomTicket"/> for the player who asked.</summary>
+    public string? ticket;
 }
 
 public class ClientBattleRoyaleRequestEndGame

@@ -3,6 +3,7 @@ using Corvane.Netcode.Messages;
 using Corvane.Netcode.Transport;
 using Corvane.Netcode.Util;
 using KorvelEngine;
+using KorvelEngine.Game;
 using KorvelEngine.MatchmakingSystem;
 using Quorrin.Game.Tests.Master;
 using Quorrin.Game.Tests.Net;
@@ -80,6 +81,21 @@ public sealed class RoomServerTests : IDisposable
 
         Assert.Equal(reason, Refusal(new() { playerId = id, roomPassword = password }));
         _world.PlayUntil(() => _clients[^1].HasLeft, "the goodbye");
+    }
+
+    [Theory]
+    [InlineData("secret", "7", "ana", 0, "ana")]
+    [InlineData("guess", "7", "ana", 0, null)]
+    [InlineData("secret", "8", "ana", 0, null)]
+    [InlineData("secret", "7", "ben", 0, null)]
+    [InlineData("secret", "7", "ana", 2, null)]
+    public void A_name_counts_only_with_a_fresh_ticket_for_it(string token, string id, string name, int hoursAgo, string? shown)
+    {
+        _room.ServerToken = "secret";
+        var ticket = RoomTicket.Issue(token, id, name, DateTime.UtcNow.AddHours(-hoursAgo));
+        Connect().Say(NetworkIds.Room, new NetcodeMMJoinRoomMessage { playerId = "7", playerName = "ana", ticket = ticket });
+        _world.PlayUntil(() => _room.PlayerCount == 1, "the member");
+        Assert.Equal(shown, _room.Players[0].playerName);
     }
 
     [Fact]

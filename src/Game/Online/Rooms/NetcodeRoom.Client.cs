@@ -1,6 +1,7 @@
 using Corvane.Netcode.Transport;
 using Corvane.Netcode.Transport.Addon;
 using Corvane.Netcode.Util;
+using Corvane.Scene.Core;
 using KorvelEngine.Game;
 using Quorrin.Engine;
 
@@ -13,6 +14,8 @@ public partial class NetcodeRoom
     {
         private ushort? _newestState;
 
+        public NetcodeRoom Context { get; } = room;
+
         public void OnNetworkMessage(Peer peer, Reader reader, MessageReceived info)
         {
             switch ((MessageChannel)info.Channel)
@@ -20,60 +23,62 @@ public partial class NetcodeRoom
                 case MessageChannel.JoinRoom:
                     var answer = new NetcodeMMJoinRoomMessage();
                     answer.Read(reader);
-                    if (answer.MessageAttribute == MessageAttribute.ClientRpc) room.Run(() => OnAnswer(answer));
+                    if (answer.MessageAttribute == MessageAttribute.ClientRpc) Context.Run(() => OnAnswer(answer));
                     break;
                 case MessageChannel.RoomState:
                     var message = new NetcodeMMRoomStateMessage();
                     message.Read(reader);
-                    if (message.roomState is { pendingPlayers: not null } state) room.Run(() => OnState(state, info.Sequence));
+                    if (NetworkManager.LogEvents) Log.Info(Json.Write(message.roomState));
+                    if (message.roomState is { pendingPlayers: not null } state) Context.Run(() => OnState(state, info.Sequence));
                     break;
                 case MessageChannel.LoadSceneGame:
                     var load = new NetcodeMMLoadSceneGameMessage();
                     load.Read(reader);
-                    if (IsBattleScene(load.gameName)) room.Run(() => room.OnRpcLoadScene.Raise(load.gameName!));
+                    if (IsBattleScene(load.gameName)) Context.Run(() => Context.OnRpcLoadScene.Raise(load.gameName!));
                     break;
             }
         }
 
-        public void JoinRoom(string? roomPassword) => room.SendNetworkMessage(new NetcodeMMJoinRoomMessage
+        public void JoinRoom(string? roomPassword) => Context.SendNetworkMessage(new NetcodeMMJoinRoomMessage
         {
             roomPassword = roomPassword,
-            playerId = room.LocalPlayerId,
-            playerName = (room.playerIDProvider as MongoAccountAsPlayerIDProvider)?.Username
+            playerId = Context.LocalPlayerId,
+            ticket = Context.Ticket,
+            playerName = (Context.playerIDProvider as MongoAccountAsPlayerIDProvider)?.Username
             ?? Singleton.Get<SingletonMasterClient>().Username,
         });
 
         public void LeaveRoom()
         {
-            room.SendNetworkMessage(new NetcodeMMLeaveRoomMessage { playerId = room.LocalPlayerId });
-            room.Object.Destroy();
+            Context.SendNetworkMessage(new NetcodeMMLeaveRoomMessage { playerId = Context.LocalPlayerId });
+            Context.Object.Destroy();
         }
 
         public void SetRoomConfig()
         {
-            if (room.AmIHostPlayer)
-                room.SendNetworkMessage(new NetcodeMMSetRoomConfigMessage { playerId = room.LocalPlayerId, roomConfig = room.roomConfig });
+            if (Context.AmIHostPlayer)
+                Context.SendNetworkMessage(new NetcodeMMSetRoomConfigMessage { playerId = Context.LocalPlayerId, roomConfig = Context.roomConfig });
         }
 
         public void SetRoomHost(NetcodeRoomPlayer member)
         {
-            if (room.AmIHostPlayer) room.SendNetworkMessage(new NetcodeMMSetRoomHostMessage { roomHostPlayerId = member.playerId });
+            if (Context.AmIHostPlayer) Context.SendNetworkMessage(new NetcodeMMSetRoomHostMessage { roomHostPlayerId = member.playerId });
         }
 
         public void SetPlayerReadyState()
         {
-            if (room.GetLocalRoomPlayer() is { } own)
-                room.SendNetworkMessage(new NetcodeMMSetPlayerReadyStateMessage { playerId = own.playerId, isPlayerReady = !own.isReady });
+            if (Context.GetLocalRoomPlayer() is { } own)
+                Context.SendNetworkMessage(new NetcodeMMSetPlayerReadyStateMessage { playerId = own.playerId, isPlayerReady = !own.isReady });
         }
 
-        public void LoadSceneGame() => room.SendNetworkMessage(new NetcodeMMLoadSceneGameMessage());
+        public void LoadSceneGame() => Context.SendNetworkMessage(new NetcodeMMLoadSceneGameMessage());
 
         private void OnAnswer(NetcodeMMJoinRoomMessage answer)
         {
-            if (room.GetLocalRoomPlayer() != null) return;
+            if (Context.GetLocalRoomPlayer() != null) return;
 
-            if (answer.isSuccess) room.OnJoinRoomSuccess.Raise(room);
-            else room.OnJoinRoomFailed.Raise(room, answer.detailInfo);
+            if (answer.isSuccess) Context.OnJoinRoomSuccess.Raise(Context);
+            else Context.OnJoinRoomFailed.Raise(Context, answer.detailInfo);
         }
 
         private void OnState(RoomState state, ushort? sequence)
@@ -82,12 +87,12 @@ public partial class NetcodeRoom
             if (sequence is { } number && _newestState is { } newest && (short)(number - newest) < 0) return;
 
             _newestState = sequence;
-            room.roomConfig = state.roomConfig;
-            room.SetMembers(state.pendingPlayers.Where(member => member.Value != null).Take(MostPlayers).ToDictionary());
-            room.roomHostPlayer = room.GetRoomPlayerByID(state.hostPlayerId ?? room.roomHostPlayer?.playerId);
-            room._startTime = Time.UnscaledNow + Math.Clamp(state.secondsUntilStart, 0, 3600);
-            room.OnJoinRoomSuccess.Raise(room);
-            room.OnRoomStateChanged.Raise(state);
+            Context.roomConfig = state.roomConfig;
+            Context.SetMembers(state.pendingPlayers.Where(member => member.Value != null).Take(MostPlayers).ToDictionary());
+            Context.roomHostPlayer = Context.GetRoomPlayerByID(state.hostPlayerId ?? Context.roomHostPlayer?.playerId);
+            Context._startTime = Time.UnscaledNow + Math.Clamp(state.secondsUntilStart, 0, 3600);
+            Context.OnJoinRoomSuccess.Raise(Context);
+            Context.OnRoomStateChanged.Raise(state);
         }
     }
 }

@@ -49,6 +49,10 @@ public partial class NetcodeRoom
         public string? roomPassword;
         public string? playerId;
         public string? playerName;
+
+        /// <summary>Proves id and name. Without one the message ends after the name.</summary>
+        public string? ticket;
+
         public bool isSuccess;
         public string? detailInfo;
 
@@ -62,6 +66,7 @@ public partial class NetcodeRoom
                 writer.Write(roomPassword ?? "");
                 writer.Write(playerId);
                 writer.Write(playerName);
+                if (ticket != null) writer.Write(ticket);
             }
             else if (MessageAttribute == MessageAttribute.ClientRpc)
             {
@@ -78,6 +83,7 @@ public partial class NetcodeRoom
                 roomPassword = reader.ReadString();
                 playerId = reader.ReadString();
                 playerName = reader.ReadString();
+                if (reader.Available > 0) ticket = reader.ReadString();
             }
             else if (MessageAttribute == MessageAttribute.ClientRpc)
             {

@@ -1,6 +1,7 @@
 using Corvane.Netcode.Transport;
 using Corvane.Netcode.Transport.Addon;
 using Corvane.Netcode.Util;
+using KorvelEngine.Game;
 using Quorrin.Engine;
 
 namespace KorvelEngine.MatchmakingSystem;
@@ -13,7 +14,6 @@ public partial class NetcodeRoom
     private sealed class ServerBehaviour(NetcodeRoom room) : IRoomBehaviour
     {
         private const int LongestId = 64;
-        private const int LongestName = 20;
         private const int LongestText = 100;
         private const double SecondsBetweenStates = 0.1;
 
@@ -22,31 +22,33 @@ public partial class NetcodeRoom
         private bool _isStateDue;
         private double _nextState;
 
-        private Peer[] MemberPeers => Array.ConvertAll(room.roomPlayers, member => member.peer!);
+        public NetcodeRoom Context { get; } = room;
+
+        private Peer[] MemberPeers => Array.ConvertAll(Context.roomPlayers, member => member.peer!);
 
         public void OnNetworkMessage(Peer peer, Reader reader, MessageReceived info)
         {
             var channel = (MessageChannel)info.Channel;
             if (channel == MessageChannel.JoinRoom)
             {
-                if (ReadCommand<NetcodeMMJoinRoomMessage>(reader) is { } request) room.Run(() => Join(peer, request));
+                if (ReadCommand<NetcodeMMJoinRoomMessage>(reader) is { } request) Context.Run(() => Join(peer, request));
             }
-            else if (ReadMemberCommand(channel, reader) is { } command) room.Run(() => Obey(peer, command));
+            else if (ReadMemberCommand(channel, reader) is { } command) Context.Run(() => Obey(peer, command));
         }
 
-        public void OnNetworkConnect(Peer peer) => room.Run(() =>
+        public void OnNetworkConnect(Peer peer) => Context.Run(() =>
         {
-            if (room.GetRoomPlayerByPeer(peer) == null) peer.Disconnect();
-        }, room.joinTimeoutSeconds);
+            if (Context.GetRoomPlayerByPeer(peer) == null) peer.Disconnect();
+        }, Context.joinTimeoutSeconds);
 
         public void OnNetworkDisconnect(Peer peer)
         {
-            if (room.GetRoomPlayerByPeer(peer) is { } member) Leave(member);
+            if (Context.GetRoomPlayerByPeer(peer) is { } member) Leave(member);
         }
 
         public void OnFrame()
         {
-            if (Time.UnscaledNow >= room._startTime) LoadSceneGame();
+            if (Time.UnscaledNow >= Context._startTime) LoadSceneGame();
 
             // However often members ask or change their minds, the others get a few states a second.
             if (_isStateDue && Time.UnscaledNow >= _nextState) Broadcast();
@@ -54,16 +56,16 @@ public partial class NetcodeRoom
 
         public void LoadSceneGame()
         {
-            if (room.IsGameRunning || room.PlayerCount == 0) return;
+            if (Context.IsGameRunning || Context.PlayerCount == 0) return;
 
             Log.Info("[LOAD GAME]");
-            room._startTime = null;
-            room.netcodeMinigame.IsGameRunning = true;
-            room.netcodeMinigame.StartGame();
+            Context._startTime = null;
+            Context.netcodeMinigame.IsGameRunning = true;
+            Context.netcodeMinigame.StartGame();
             Broadcast();
 
-            var scene = room.roomConfig.gameName!;
-            room.SendNetworkMessage(
+            var scene = Context.roomConfig.gameName!;
+            Context.SendNetworkMessage(
                 new NetcodeMMLoadSceneGameMessage { MessageAttribute = MessageAttribute.ClientRpc, gameName = scene }, MemberPeers);
             Scenes.Load(scene);
         }
@@ -92,7 +94,7 @@ public partial class NetcodeRoom
                 case MessageChannel.CmdSetRoomConfig when ReadCommand<NetcodeMMSetRoomConfigMessage>(reader) is { } config:
                     return ForHost(() => Configure(config));
                 case MessageChannel.CmdSetRoomHost when ReadCommand<NetcodeMMSetRoomHostMessage>(reader) is { } host:
-                    return ForHost(() => MakeHost(room.GetRoomPlayerByID(host.roomHostPlayerId) ?? room.roomHostPlayer!));
+                    return ForHost(() => MakeHost(Context.GetRoomPlayerByID(host.roomHostPlayerId) ?? Context.roomHostPlayer!));
                 case MessageChannel.LoadSceneGame when ReadCommand<NetcodeMMLoadSceneGameMessage>(reader) != null:
                     return ForHost(LoadSceneGame);
                 default:
@@ -102,12 +104,12 @@ public partial class NetcodeRoom
 
         private Action<NetcodeRoomPlayer> ForHost(Action command) => member =>
         {
-            if (room.IsHost(member) && !room.IsGameRunning) command();
+            if (Context.IsHost(member) && !Context.IsGameRunning) command();
         };
 
         private void Obey(Peer peer, Action<NetcodeRoomPlayer> command)
         {
-            if (room.GetRoomPlayerByPeer(peer) is not { } member) return;
+            if (Context.GetRoomPlayerByPeer(peer) is not { } member) return;
 
             command(member);
             _isStateDue = true;
@@ -116,7 +118,7 @@ public partial class NetcodeRoom
         private void Join(Peer peer, NetcodeMMJoinRoomMessage request)
         {
             // Its disconnection may have been handled already, and a member's second request would change nothing.
-            if (!peer.Connected || room.GetRoomPlayerByPeer(peer) != null) return;
+            if (!peer.Connected || Context.GetRoomPlayerByPeer(peer) != null) return;
 
             if (FindRefusal(request) is { } reason)
             {
@@ -124,38 +126,39 @@ public partial class NetcodeRoom
                 return;
             }
 
-            var name = request.playerName is { Length: > LongestName } tooLong ? tooLong[..LongestName] : request.playerName;
+            // Who cannot prove their name plays as a guest.
+            var isProven = RoomTicket.IsValid(request.ticket, Context.ServerToken, request.playerId, request.playerName, DateTime.UtcNow);
             var member = new NetcodeRoomPlayer
             {
                 peer = peer,
                 playerId = request.playerId!,
-                playerName = name,
-                playerIndex = room.PlayerCount,
+                playerName = isProven ? request.playerName : null,
+                playerIndex = Context.PlayerCount,
             };
-            room.pendingPlayers.Add(member.playerId, member);
+            Context.pendingPlayers.Add(member.playerId, member);
             OnMembersChanged();
-            room._startTime ??= Time.UnscaledNow + room.autoStartAfterSecond;
+            Context._startTime ??= Time.UnscaledNow + Context.autoStartAfterSecond;
             Log.Info("[JOIN ROOM]: Join room success");
-            room.OnJoinRoomSuccess.Raise(room);
+            Context.OnJoinRoomSuccess.Raise(Context);
         }
 
         private string? FindRefusal(NetcodeMMJoinRoomMessage request)
         {
-            if (room.IsGameRunning && !room.netcodeMinigame.IsJoinableWhileGameRunning) return "The game has already started!";
-            if (request.roomPassword != room.roomConfig.roomPassword) return "Wrong password!";
+            if (Context.IsGameRunning && !Context.netcodeMinigame.IsJoinableWhileGameRunning) return "The game has already started!";
+            if (request.roomPassword != Context.roomConfig.roomPassword) return "Wrong password!";
             if (request.playerId is not { Length: > 0 and <= LongestId }) return "Please sign in again.";
-            if (room.PlayerCount >= room.roomConfig.maxPlayerCanJoinRoom) return "Room is full!";
+            if (Context.PlayerCount >= Context.roomConfig.maxPlayerCanJoinRoom) return "Room is full!";
 
-            return room.pendingPlayers.ContainsKey(request.playerId) ? "Already joined!" : null;
+            return Context.pendingPlayers.ContainsKey(request.playerId) ? "Already joined!" : null;
         }
 
         private void Refuse(Peer peer, string reason)
         {
             Log.Warning($"[JOIN ROOM]: Join room failed. Reason: {reason}");
-            room.SendNetworkMessage(
+            Context.SendNetworkMessage(
                 new NetcodeMMJoinRoomMessage { MessageAttribute = MessageAttribute.ClientRpc, detailInfo = reason }, peer);
             peer.Disconnect();
-            room.OnJoinRoomFailed.Raise(room, null);
+            Context.OnJoinRoomFailed.Raise(Context, null);
         }
 
         private void Leave(NetcodeRoomPlayer member, string? playerId)
@@ -167,22 +170,22 @@ public partial class NetcodeRoom
         {
             Log.Info($"[LEAVE ROOM]: {member.playerId}");
             member.peer!.Disconnect();
-            room.pendingPlayers.Remove(member.playerId);
+            Context.pendingPlayers.Remove(member.playerId);
             OnMembersChanged();
-            if (room.PlayerCount == 0) Reset();
-            room.OnLeaveRoom.Raise(member.peer);
+            if (Context.PlayerCount == 0) Reset();
+            Context.OnLeaveRoom.Raise(member.peer);
         }
 
         private void OnMembersChanged()
         {
-            room.SetMembers(room.pendingPlayers);
-            if (room.PlayerCount > 0 && !room.Players.Contains(room.roomHostPlayer)) MakeHost(room.Players[0]);
+            Context.SetMembers(Context.pendingPlayers);
+            if (Context.PlayerCount > 0 && !Context.Players.Contains(Context.roomHostPlayer)) MakeHost(Context.Players[0]);
             _isStateDue = true;
         }
 
         private void MakeHost(NetcodeRoomPlayer member)
         {
-            room.roomHostPlayer = member;
+            Context.roomHostPlayer = member;
             member.isReady = true;
         }
 
@@ -190,25 +193,25 @@ public partial class NetcodeRoom
         {
             var config = command.roomConfig;
             string?[] texts = [config.roomId, config.roomPassword, config.roomName, config.roomDescription];
-            if (command.playerId != room.roomHostPlayer!.playerId || !IsBattleScene(config.gameName)) return;
+            if (command.playerId != Context.roomHostPlayer!.playerId || !IsBattleScene(config.gameName)) return;
             if (config.maxPlayerCanJoinRoom is < 1 or > MostPlayers || texts.Any(text => text?.Length > LongestText)) return;
 
             config.roomPassword = config.roomPassword == RoomState.HiddenPassword
-                ? room.roomConfig.roomPassword
+                ? Context.roomConfig.roomPassword
                 : config.roomPassword ?? "";
-            room.roomConfig = config;
+            Context.roomConfig = config;
         }
 
         /// <summary>The next players find the room as it was at the start.</summary>
         private void Reset()
         {
-            room._startTime = null;
-            room.roomHostPlayer = null;
-            room.roomConfig = _firstConfig;
-            if (!room.IsGameRunning) return;
+            Context._startTime = null;
+            Context.roomHostPlayer = null;
+            Context.roomConfig = _firstConfig;
+            if (!Context.IsGameRunning) return;
 
-            room.netcodeMinigame.EndGame();
-            room.netcodeMinigame.IsGameRunning = false;
+            Context.netcodeMinigame.EndGame();
+            Context.netcodeMinigame.IsGameRunning = false;
             Scenes.Load(_startScene);
         }
 
@@ -216,9 +219,9 @@ public partial class NetcodeRoom
         {
             _isStateDue = false;
             _nextState = Time.UnscaledNow + SecondsBetweenStates;
-            var state = room.RoomState;
-            room.SendNetworkMessage(new NetcodeMMRoomStateMessage { roomState = state }, MemberPeers);
-            room.OnRoomStateChanged.Raise(state);
+            var state = Context.RoomState;
+            Context.SendNetworkMessage(new NetcodeMMRoomStateMessage { roomState = state }, MemberPeers);
+            Context.OnRoomStateChanged.Raise(state);
         }
     }
 }

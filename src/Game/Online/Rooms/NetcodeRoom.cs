@@ -2,6 +2,7 @@ using Corvane.Addon;
 using Corvane.Netcode.Transport;
 using Corvane.Netcode.Util;
 using Corvane.Scene.Core;
+using KorvelEngine.Game;
 using Quorrin.Engine;
 
 namespace KorvelEngine.MatchmakingSystem;
@@ -35,6 +36,8 @@ public partial class NetcodeRoom : NetworkBehaviour
     /// <summary>What a room does as server or as client.</summary>
     private interface IRoomBehaviour
     {
+        NetcodeRoom Context { get; }
+
         void OnNetworkMessage(Peer peer, Reader reader, MessageReceived info);
         void OnNetworkConnect(Peer peer) { }
         void OnNetworkDisconnect(Peer peer) { }
@@ -56,6 +59,12 @@ public partial class NetcodeRoom : NetworkBehaviour
     public Signal<Peer> OnLeaveRoom { get; } = new();
     public Signal<RoomState> OnRoomStateChanged { get; } = new();
     public Signal<string> OnRpcLoadScene { get; } = new();
+
+    /// <summary>On a client: the master server's <see cref="RoomTicket"/>, which goes with the request to join.</summary>
+    public string? Ticket { get; set; }
+
+    /// <summary>On the server: what tickets are signed with.</summary>
+    public string? ServerToken { private get; set; }
 
     public IReadOnlyList<NetcodeRoomPlayer> Players => roomPlayers;
     public int PlayerCount => roomPlayers.Length;
@@ -114,7 +123,10 @@ public partial class NetcodeRoom : NetworkBehaviour
     // The empty message is the request for a state that every networked behaviour sends when it connects.
     public override void OnNetworkMessage(Peer peer, Reader reader, MessageReceived info)
     {
-        if (info.Channel != 0 || reader.Available > 0) roomBehaviour?.OnNetworkMessage(peer, reader, info);
+        if (info.Channel == 0 && reader.Available == 0) return;
+
+        if (NetworkManager.LogEvents) Log.Info("OnNetworkMessage " + (IsServer ? "Server" : "Client"));
+        roomBehaviour?.OnNetworkMessage(peer, reader, info);
     }
 
     public override void OnNetworkConnect(Peer peer) => Run(() => roomBehaviour?.OnNetworkConnect(peer));

@@ -83,7 +83,9 @@ public class NetcodeRoomManager : NetworkBehaviour
             if (!wasRefused) continue;
 
             _join = new();
-            OnGetRoomSuccess.Raise(NetcodeComponentManager.GetNetcodeComponent<NetcodeRoom>()!);
+            var room = NetcodeComponentManager.GetNetcodeComponent<NetcodeRoom>()!;
+            room.Ticket = list.Result!.ticket;
+            OnGetRoomSuccess.Raise(room);
             if (await _join.Task is not { } refusal) return null;
 
             reason = refusal;

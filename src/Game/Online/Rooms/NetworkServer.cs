@@ -15,7 +15,8 @@ public class NetworkServer : Script
 
     private NetworkHostHelper networkHostHelper = null!;
     private NetcodeRoom netcodeRoom = null!;
-    private bool _isListed;
+    private AppSettings appSettings = null!;
+    private (int Players, bool IsOpen) _reported;
 
     private (int Players, bool IsOpen) Status => (netcodeRoom.PlayerCount, netcodeRoom.IsOpen);
 
@@ -23,30 +24,46 @@ public class NetworkServer : Script
     {
         networkHostHelper = Get<NetworkHostHelper>()!;
         netcodeRoom = GetBelow<NetcodeRoom>()!;
-        networkHostHelper.OnDedicatedServerStarted.Add(this, () => StartRoutine(KeepReporting));
-        networkHostHelper.OnHostStopped.Add(this, static () => Log.Info("Server stopped!"));
+        networkHostHelper.OnDedicatedServerStarted.Add(this, OnDedicatedServerStarted);
+        networkHostHelper.OnHostStopped.Add(this, OnDedicatedServerStopped);
 
-        var appSettings = AppSettingsReader.Load();
+        appSettings = AppSettingsReader.Load();
+        netcodeRoom.ServerToken = appSettings.DevToken;
         SingletonMasterServer.Configure(appSettings.MasterServerUrl, appSettings.GetPublicIPv4Url, appSettings.DevToken);
     }
 
-    private async Task KeepReporting()
+    private void OnDedicatedServerStarted() => StartRoutine(async () =>
     {
         while (true)
         {
-            var reported = Status;
-            var error = await Report(reported.Players, reported.IsOpen);
-            if (error != null) Log.Error($"Unable to insert data. Reason: {error.Message}");
-            else if (!_isListed) Log.Info($"Added server with IP: {SingletonMasterServer.PublicIPv4}");
-            _isListed = error == null;
-
-            var next = Time.UnscaledNow + (_isListed ? ReportSeconds : RetrySeconds);
-            await Wait.Until(() => Time.UnscaledNow >= next || _isListed && Status != reported);
+            while (!await InsertServerInfoIntoDatabase()) await Wait.UnscaledSeconds(RetrySeconds);
+            while (await UpdateConnectedPlayerCountInDatabase()) { }
         }
+    });
+
+    private static void OnDedicatedServerStopped() => Log.Info("Server stopped!");
+
+    private async Task<bool> InsertServerInfoIntoDatabase()
+    {
+        var error = await Report();
+        if (error != null) Log.Error($"Unable to insert data. Reason: {error.Message}");
+        else Log.Info($"Added server with IP: {SingletonMasterServer.PublicIPv4}");
+        return error == null;
     }
 
-    private async Task<Exception?> Report(int players, bool isOpen)
+    /// <summary>Waits until a report is due. False when it fails.</summary>
+    private async Task<bool> UpdateConnectedPlayerCountInDatabase()
     {
+        var next = Time.UnscaledNow + ReportSeconds;
+        await Wait.Until(() => Time.UnscaledNow >= next || Status != _reported);
+        var error = await Report();
+        if (error != null) Log.Error(error.Message);
+        return error == null;
+    }
+
+    private async Task<Exception?> Report()
+    {
+        _reported = Status;
         var address = await SingletonMasterServer.GetPublicIPv4Address();
         if (address.Exception != null) return address.Exception;
 
@@ -54,8 +71,8 @@ public class NetworkServer : Script
         {
             ip = address.Result,
             port = networkHostHelper.NetworkHost.GetBindAddress().Port,
-            connectedPlayerCount = players,
-            isClosed = !isOpen,
+            connectedPlayerCount = _reported.Players,
+            isClosed = !_reported.IsOpen,
         };
         return (await SingletonMasterServer.CreateOrUpdateMinigameServer(report)).Exception;
     }

@@ -21,7 +21,7 @@ internal static class RoomServers
             open = caller.Read(FindOpen);
         }
 
-        return new ClientResponseGetBattleRoyaleServerSuccess { servers = open };
+        return new ClientResponseGetBattleRoyaleServerSuccess { servers = open, ticket = caller.Read(visit => IssueTicket(server, visit)) };
     }
 
     public static ServerUpdateBattleRoyaleServer Report(
@@ -44,6 +44,10 @@ internal static class RoomServers
     /// <summary>For rooms of this machine that are known to be gone; without a port, all of them.</summary>
     public static int ForgetLocal(DatabaseConnection data, int? port = null) =>
         data.Run("DELETE FROM room_servers WHERE ip = '127.0.0.1' AND (?1 IS NULL OR port = ?1)", port);
+
+    private static string IssueTicket(MasterServer server, Visit visit) => RoomTicket.Issue(
+        ServerToken.Read(server.Settings.Folder), visit.AccountId,
+        visit.Data.Text("SELECT username FROM accounts WHERE id = ?1", visit.AccountId)!, visit.Now);
 
     /// <summary>The fullest come first, so that players meet instead of waiting alone.</summary>
     private static List<ServerUpdateBattleRoyaleServer> FindOpen(Visit visit) => visit.Data.All(

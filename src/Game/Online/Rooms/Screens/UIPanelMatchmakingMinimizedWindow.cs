@@ -9,6 +9,7 @@ public class UIPanelMatchmakingMinimizedWindow : ScreenController<UIPanelMatchma
     public const string SCREEN_ID = nameof(UIPanelMatchmakingMinimizedWindow);
 
     private Button buttonMultiplayer = null!;
+    private Button buttonCancelFindMatch = null!;
     private Row panelFindingMatch = null!;
     private Label textElapsedTime = null!;
     private double? _searchStart;
@@ -47,7 +48,8 @@ public class UIPanelMatchmakingMinimizedWindow : ScreenController<UIPanelMatchma
         panelFindingMatch.AddLabel("Finding a match", TextStyle.Label);
         textElapsedTime = panelFindingMatch.AddLabel("0:00", TextStyle.Heading3).Named("Elapsed time").Wide(68);
         textElapsedTime.Color = Palette.Sun;
-        panelFindingMatch.AddButton("Stop", manager.CmdCancelFindMatch, ButtonKind.Danger).Tall(Button.SmallHeight);
+        buttonCancelFindMatch = panelFindingMatch.AddButton("Stop", manager.CmdCancelFindMatch, ButtonKind.Danger);
+        buttonCancelFindMatch.Height = Button.SmallHeight;
     }
 
     private void OpenWindow()

@@ -30,10 +30,8 @@ public class UIPopupWindowMatchmakingFound : ScreenController<WindowPayloadDataN
         veil.Object.Add<UIPopupWindowMatchmakingFound>(popup =>
         {
             popup._manager = manager;
-
-            // The veil comes and goes at once; only the card moves.
-            popup.Opening = (_, done) => ScreenMoves.Pop(card, done);
-            popup.Closing = null;
+            popup.Opening = new UIPopupWindowMatchmakingFoundAnimIn(card).Animate;
+            popup.Closing = UIPopupWindowMatchmakingFoundAnimOut.Animate;
         });
         return veil.Object;
     }
@@ -68,6 +66,22 @@ public class UIPopupWindowMatchmakingFound : ScreenController<WindowPayloadDataN
         await Wait.Until(() => room.GetLocalRoomPlayer() != null || refusal != null || IsHopeless());
         room.OnJoinRoomFailed.Remove(NoteRefusal);
         return room.GetLocalRoomPlayer() != null ? null : refusal ?? "The room did not answer.";
+    }
+}
+
+/// <summary>The veil is there at once; only the card moves.</summary>
+public sealed class UIPopupWindowMatchmakingFoundAnimIn(Widget card)
+{
+    public void Animate(Widget screen, Action done) => ScreenMoves.Pop(card, done);
+}
+
+/// <summary>The popup goes at once, since the room's window follows.</summary>
+public static class UIPopupWindowMatchmakingFoundAnimOut
+{
+    public static void Animate(Widget screen, Action done)
+    {
+        done();
+        screen.Object.SetActive(false);
     }
 }
 
