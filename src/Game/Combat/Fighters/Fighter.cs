@@ -14,6 +14,9 @@ public class Fighter : Script
     /// <summary>The child that shows the fighter and carries the weapon.</summary>
     public SceneObject Model = null!;
 
+    /// <summary>Off, the fighter leaves its animator to somebody else.</summary>
+    public bool DrivesAnimator = true;
+
     private static readonly List<Fighter> s_all = Statics.List<Fighter>();
 
     private List<FighterAbility> _abilities = [];

@@ -1,4 +1,6 @@
 using System.Numerics;
+using Combat;
+using Corvane.Scene.Components;
 using Quorrin.Engine;
 using Quorrin.Engine.Animation;
 using Quorrin.Engine.Drawing;
@@ -18,6 +20,8 @@ public class FighterLook : Script
     private static readonly string[] s_triggers = Enum.GetNames<FighterMove>();
     private static readonly Color s_flash = new(2.4f, 1.25f, 1.15f);
 
+    private Fighter _fighter = null!;
+    private Animator? _animator;
     private SkinnedRenderer _skin = null!;
     private SceneObject? _held;
     private Vector3 _lastPosition;
@@ -27,7 +31,7 @@ public class FighterLook : Script
     private float _flashLeft;
     private bool _isDead;
 
-    public Animator Animator { get; private set; } = null!;
+    public Animator Animator => _animator != null ? _animator : DressAsStranger();
 
     /// <param name="model">The object that is turned to where the fighter looks.</param>
     /// <param name="isPlayer">Wears the clothes of an account; anybody else is a stranger.</param>
@@ -35,18 +39,19 @@ public class FighterLook : Script
     {
         var root = new SceneObject("Look", model);
         root.Transform.LocalScale = new Vector3(Size);
-        var body = isPlayer ? AddTwin(root) : Villager.Stranger(Chance.Shared.Range(0, int.MaxValue)).AddTo(root);
-        body.SetLayerOfAll(Layers.Fighter);
         return root.Add<FighterLook>(look =>
         {
-            look.Animator = body.Get<Animator>()!;
-            look.Animator.Plan = FighterMoves.Plan;
-            look._skin = body.FindChild("SkinHead")!.Get<SkinnedRenderer>()!;
-            look._runSpeed = FighterMoves.RunSpeed * Size;
+            if (isPlayer) look.Wear(AddTwin(root));
         });
     }
 
-    protected override void OnFirstFrame() => _lastPosition = Position;
+    protected override void OnCreate() => _fighter = GetAbove<Fighter>()!;
+
+    protected override void OnFirstFrame()
+    {
+        _lastPosition = Position;
+        if (_animator == null) DressAsStranger();
+    }
 
     protected override void OnLateFrame()
     {
@@ -55,7 +60,7 @@ public class FighterLook : Script
         _velocity = Vector3.Lerp(_velocity, (Position - _lastPosition).Flat() / Time.Delta, MathF.Min(1, 20 * Time.Delta));
         _lastPosition = Position;
         Animator.Enabled = BattleEffects.IsInView(Position);
-        if (Animator.Enabled) ShowRun();
+        if (Animator.Enabled && _fighter.DrivesAnimator) ShowRun();
         if (_flashLeft > 0) ShowFlash();
     }
 
@@ -74,7 +79,7 @@ public class FighterLook : Script
     public void Play(FighterMove move)
     {
         // Out of the picture the animator rests, and a trigger would wait there until the fighter is seen again.
-        if (_isDead || !Animator.Enabled && move != FighterMove.Death) return;
+        if (_isDead || !_fighter.DrivesAnimator || !Animator.Enabled && move != FighterMove.Death) return;
 
         _isDead = move == FighterMove.Death;
         if (move != FighterMove.Hurt) Animator.ResetTrigger(s_triggers[(int)FighterMove.Hurt]);
@@ -86,6 +91,23 @@ public class FighterLook : Script
     {
         _flashSeconds = MathF.Max(ShortestFlashSeconds, seconds);
         _flashLeft = _flashSeconds;
+    }
+
+    // Not in the template: by now the fighter has its network id, from which every game draws the same stranger.
+    private Animator DressAsStranger()
+    {
+        var id = GetAbove<NetworkPrefab>()!.NetworkID.Value;
+        return Wear(Villager.Stranger((int)(id % int.MaxValue)).AddTo(Object));
+    }
+
+    private Animator Wear(SceneObject body)
+    {
+        body.SetLayerOfAll(Layers.Fighter);
+        _skin = body.FindChild("SkinHead")!.Get<SkinnedRenderer>()!;
+        _runSpeed = FighterMoves.RunSpeed * Size;
+        _animator = body.Get<Animator>()!;
+        _animator.Plan = FighterMoves.Plan;
+        return _animator;
     }
 
     private static SceneObject AddTwin(SceneObject root)
