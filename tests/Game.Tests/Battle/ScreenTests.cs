@@ -1,3 +1,4 @@
+using System.Numerics;
 using Combat;
 using KorvelEngine;
 using KorvelEngine.Multiplayer;
@@ -56,6 +57,29 @@ public sealed class ScreenTests : IDisposable
 
         _game.Click("Play again");
         _game.World.PlayUntil(() => first == null && Fighter.All.Count == 20 && Time.Scale == 1, "a new match");
+    }
+
+    [Fact]
+    public void The_labels_of_a_brawl_do_not_overlap()
+    {
+        Enter();
+        Vector3[] around = [new(1, 0, 0), new(-0.9f, 0, 0.2f), new(0.2f, 0, 0.9f), new(0, 0, -0.9f), new(1, 0, 0.9f)];
+        foreach (var brain in Find.All<AIBrain>()) brain.IsBrainActive = false;
+        var others = Fighter.All.Where(fighter => fighter != Own).ToList();
+        foreach (var (other, place) in others.Zip(around)) other.Position = Own.Position + place;
+        foreach (var other in others.Skip(around.Length)) other.Health.Kill();
+        _game.World.Play(2);
+
+        var labels = Find.All<UIItemCharacterHPTracker>().Where(label => label.Object.IsActive).Select(label => label.Get<Widget>()!).ToList();
+        Assert.Equal(around.Length + 1, labels.Count);
+        foreach (var one in labels)
+        {
+            foreach (var other in labels.Where(other => other != one))
+            {
+                var gap = Vector2.Abs(one.AnchoredPosition - other.AnchoredPosition) - (one.Size + other.Size) / 2;
+                Assert.True(gap.X >= 0 || gap.Y >= 0, $"{one.AnchoredPosition} lies on {other.AnchoredPosition}");
+            }
+        }
     }
 
     private void Enter()

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Quorrin.Engine.Pictures;
 using Quorrin.Maths;
 
 namespace Quorrin.Engine.Interface;
@@ -28,6 +29,9 @@ public class Bar : Widget
 
     public Color Color { get; set => Change(ref field, value); } = Palette.Health;
 
+    /// <summary>Stretched over the bar and tinted with its colour, in the place of the plain fill.</summary>
+    public Sprite? Sprite { get; set => Change(ref field, value); }
+
     /// <summary>A number in the middle.</summary>
     public string Text { get; set => Change(ref field, value); } = "";
 
@@ -52,7 +56,12 @@ public class Bar : Widget
         if (HasTrail && _trail.Value > FillAmount)
             painter.Fill(area with { Width = Size.X * _trail.Value }, corner, Color.White.WithAlpha(0.5f));
         var fill = area with { Width = MathF.Max(Size.Y, Size.X * FillAmount) };
-        if (FillAmount > 0)
+        if (FillAmount > 0 && Sprite != null)
+        {
+            painter.Clip(fill, corner);
+            painter.Sprite(Sprite, area, Color, keepsShape: false);
+        }
+        else if (FillAmount > 0)
         {
             painter.Raised(fill, corner, new Look(Color, Color.Lerp(Color, Color.White, 0.35f), Size.Y / 5));
         }

@@ -7,28 +7,31 @@ namespace KorvelEngine;
 /// <summary>The fifty best of three rankings, each with the player's own place at its foot.</summary>
 public class BattleRoyaleLeaderboardPanel : Script
 {
+    public Tab buttonTopRichest = null!;
+    public Tab buttonTopVictories = null!;
+    public Tab buttonTopPoints = null!;
+    public Column containerTopRichest = null!;
+    public Column containerTopVictories = null!;
+    public Column containerTopPoints = null!;
+    public ItemBattleRoyaleRanking itemPlayerRankingTopRichest = null!;
+    public ItemBattleRoyaleRanking itemPlayerRankingTopVictories = null!;
+    public ItemBattleRoyaleRanking itemPlayerRankingTopPoints = null!;
+
     private const int TopPlayerCount = 50;
 
-    private Tabs _tabs = null!;
+    private readonly List<ItemBattleRoyaleRanking> instantiatedItemsTopRichest = new(TopPlayerCount);
+    private readonly List<ItemBattleRoyaleRanking> instantiatedItemsTopVictories = new(TopPlayerCount);
+    private readonly List<ItemBattleRoyaleRanking> instantiatedItemsTopPoints = new(TopPlayerCount);
     private EnhancedScrollRect scrollRect = null!;
+    private Tabs _tabs = null!;
     private Page[] _pages = [];
-
-    private Page Richest => _pages[0];
-    private Page Victories => _pages[1];
-    private Page Points => _pages[2];
 
     private static string? Username => Singleton.Get<SingletonMasterClient>().Username;
 
     public static BattleRoyaleLeaderboardPanel AddTo(Column window) => window.Object.Add<BattleRoyaleLeaderboardPanel>(panel =>
     {
-        panel._tabs = window.AddWidget<Tabs>("Rankings");
-        panel._tabs.AddTab("Richest", Icons.Coin).Growing();
-        panel._tabs.AddTab("Victories", Icons.Trophy).Growing();
-        panel._tabs.AddTab("Points", Icons.Star).Growing();
-        panel._tabs.Changed.Add(panel.Open);
-        panel.scrollRect = window.AddWidget<EnhancedScrollRect>("Best").Growing().After(16);
-        var foot = window.AddColumn().After(16);
-        panel._pages = [new Page(panel.scrollRect, foot), new Page(panel.scrollRect, foot), new Page(panel.scrollRect, foot)];
+        panel.AddTabs(window);
+        panel.AddPages(window);
         panel.OnButtonTopPointsClick();
     });
 
@@ -36,24 +39,57 @@ public class BattleRoyaleLeaderboardPanel : Script
     public void Show()
     {
         Hide();
-        Focus.Set(_tabs.Object.GetChild(_tabs.Value).Get<Tab>());
+        Focus.Set(_pages[_tabs.Value].Button);
         StartRoutine(UpdateUI);
     }
 
     public void Hide()
     {
         StopRoutines();
-        foreach (var page in _pages) page.Clear();
+        DestroyOldItem();
     }
 
     public void OnButtonTopRichestClick() => _tabs.Value = 0;
     public void OnButtonTopVictoriesClick() => _tabs.Value = 1;
     public void OnButtonTopPointsClick() => _tabs.Value = 2;
 
+    public void DestroyOldItem()
+    {
+        foreach (var page in _pages) page.Clear();
+    }
+
+    private void AddTabs(Column window)
+    {
+        _tabs = window.AddWidget<Tabs>("Rankings");
+        buttonTopRichest = _tabs.AddTab("Richest", Icons.Coin).Growing();
+        buttonTopVictories = _tabs.AddTab("Victories", Icons.Trophy).Growing();
+        buttonTopPoints = _tabs.AddTab("Points", Icons.Star).Growing();
+        _tabs.Changed.Add(Open);
+    }
+
+    private void AddPages(Column window)
+    {
+        scrollRect = window.AddWidget<EnhancedScrollRect>("Best").Growing().After(16);
+        containerTopRichest = scrollRect.AddColumn(6);
+        containerTopVictories = scrollRect.AddColumn(6);
+        containerTopPoints = scrollRect.AddColumn(6);
+
+        var foot = window.AddColumn().After(16);
+        itemPlayerRankingTopRichest = ItemBattleRoyaleRanking.AddTo(foot, isOwn: true);
+        itemPlayerRankingTopVictories = ItemBattleRoyaleRanking.AddTo(foot, isOwn: true);
+        itemPlayerRankingTopPoints = ItemBattleRoyaleRanking.AddTo(foot, isOwn: true);
+        _pages =
+        [
+            new(buttonTopRichest, containerTopRichest, itemPlayerRankingTopRichest, instantiatedItemsTopRichest),
+            new(buttonTopVictories, containerTopVictories, itemPlayerRankingTopVictories, instantiatedItemsTopVictories),
+            new(buttonTopPoints, containerTopPoints, itemPlayerRankingTopPoints, instantiatedItemsTopPoints),
+        ];
+    }
+
     private void Open(int tab)
     {
         foreach (var page in _pages) page.SetShown(page == _pages[tab]);
-        scrollRect.Content = _pages[tab].List;
+        scrollRect.Content = _pages[tab].Container;
         scrollRect.Offset = 0;
     }
 
@@ -61,23 +97,23 @@ public class BattleRoyaleLeaderboardPanel : Script
     {
         if ((await SingletonMasterClient.SlotMachineGetLeaderboard(TopPlayerCount)).Result is { } richest)
         {
-            Richest.Fill(richest, static (row, best, rank) => row.SetDataWithPoints(best.playerName, best.wonPoint, rank));
-            AskOwn(
-                SingletonMasterClient.GetSlotMachineUserRanking(), own => Richest.Own.SetDataWithPoints(Username, own.wonPoint, own.rank));
+            _pages[0].Fill(richest, static (row, best, rank) => row.SetDataWithPoints(best.playerName, best.wonPoint, rank));
+            AskOwn(SingletonMasterClient.GetSlotMachineUserRanking(),
+                own => itemPlayerRankingTopRichest.SetDataWithPoints(Username, own.wonPoint, own.rank));
         }
 
         if ((await SingletonMasterClient.BattleRoyaleGetLeaderboardVictories(TopPlayerCount)).Result is { } victors)
         {
-            Victories.Fill(victors, static (row, best, rank) => row.SetDataWithVictories(best.playerName, best.numberOfVictories, rank));
+            _pages[1].Fill(victors, static (row, best, rank) => row.SetDataWithVictories(best.playerName, best.numberOfVictories, rank));
             AskOwn(SingletonMasterClient.GetBattleRoyaleUserRankingVictories(),
-                own => Victories.Own.SetDataWithVictories(Username, own.numberOfVictories, own.rank));
+                own => itemPlayerRankingTopVictories.SetDataWithVictories(Username, own.numberOfVictories, own.rank));
         }
 
         if ((await SingletonMasterClient.BattleRoyaleGetLeaderboardWonPoints(TopPlayerCount)).Result is { } scorers)
         {
-            Points.Fill(scorers, static (row, best, rank) => row.SetDataWithPoints(best.playerName, best.wonPoint, rank));
+            _pages[2].Fill(scorers, static (row, best, rank) => row.SetDataWithPoints(best.playerName, best.wonPoint, rank));
             AskOwn(SingletonMasterClient.GetBattleRoyaleUserRankingWonPoints(),
-                own => Points.Own.SetDataWithPoints(Username, own.wonPoint, own.rank));
+                own => itemPlayerRankingTopPoints.SetDataWithPoints(Username, own.wonPoint, own.rank));
         }
     }
 
@@ -86,26 +122,18 @@ public class BattleRoyaleLeaderboardPanel : Script
         if ((await request).Result is { } own) show(own);
     });
 
-    private sealed class Page
+    /// <summary>What the three tabs do alike.</summary>
+    private sealed class Page(Tab button, Column container, ItemBattleRoyaleRanking own, List<ItemBattleRoyaleRanking> rows)
     {
-        private readonly List<ItemBattleRoyaleRanking> _rows = new(TopPlayerCount);
-        private readonly Label _empty;
+        private readonly Label _empty = AddEmptyNote(container);
 
-        public Column List { get; }
-        public ItemBattleRoyaleRanking Own { get; }
-
-        public Page(Widget view, Widget foot)
-        {
-            List = view.AddColumn(6);
-            _empty = List.AddNote("Nobody is listed yet. Be the first!", TextStyle.Body).Tall(200);
-            _empty.TextAlign = TextAlign.Center;
-            Own = ItemBattleRoyaleRanking.AddTo(foot, isOwn: true);
-        }
+        public Tab Button => button;
+        public Column Container { get; } = container;
 
         public void SetShown(bool shown)
         {
-            List.Object.SetActive(shown);
-            Own.Object.SetActive(shown);
+            Container.Object.SetActive(shown);
+            own.Object.SetActive(shown);
         }
 
         public void Fill<T>(List<T> best, Action<ItemBattleRoyaleRanking, T, int> show)
@@ -113,16 +141,23 @@ public class BattleRoyaleLeaderboardPanel : Script
             _empty.Object.SetActive(best.Count == 0);
             foreach (var entry in best.Take(TopPlayerCount))
             {
-                _rows.Add(ItemBattleRoyaleRanking.AddTo(List));
-                show(_rows[^1], entry, _rows.Count);
+                rows.Add(ItemBattleRoyaleRanking.AddTo(Container));
+                show(rows[^1], entry, rows.Count);
             }
         }
 
         public void Clear()
         {
             _empty.Object.SetActive(false);
-            foreach (var row in _rows) row.Object.Destroy();
-            _rows.Clear();
+            foreach (var row in rows) row.Object.Destroy();
+            rows.Clear();
+        }
+
+        private static Label AddEmptyNote(Column list)
+        {
+            var note = list.AddNote("Nobody is listed yet. Be the first!", TextStyle.Body).Tall(200);
+            note.TextAlign = TextAlign.Center;
+            return note;
         }
     }
 }

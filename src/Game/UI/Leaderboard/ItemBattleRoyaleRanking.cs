@@ -1,5 +1,6 @@
 using Quorrin.Engine;
 using Quorrin.Engine.Interface;
+using Quorrin.Maths;
 
 namespace KorvelEngine;
 
@@ -8,11 +9,10 @@ public class ItemBattleRoyaleRanking : Script
 {
     public Label textPlayerName = null!;
     public Label textWonPoint = null!;
-    public Label textRanking = null!;
-    public Panel imageBadge = null!;
-
-    private static readonly Look s_golden = new(Palette.Sun, default, 0);
-    private static readonly Look s_silver = new(Palette.Oat, default, 0);
+    public Panel imageGoldenBadge = null!;
+    public Label textGoldenBadgeRanking = null!;
+    public Panel imageSilverBadge = null!;
+    public Label textSilverBadgeRanking = null!;
 
     public static ItemBattleRoyaleRanking AddTo(Widget list, bool isOwn = false)
     {
@@ -21,11 +21,9 @@ public class ItemBattleRoyaleRanking : Script
         row.Padding = new Sides(14, 0, 24, 0);
         return row.Object.Add<ItemBattleRoyaleRanking>(item =>
         {
-            item.imageBadge = row.AddRow().Named("Rank").Tall(38);
-            item.imageBadge.Look = s_silver;
-            item.imageBadge.Corner = 19;
-            item.imageBadge.Padding = new Sides(14, 0);
-            item.textRanking = item.imageBadge.AddLabel("–", TextStyle.SmallButton);
+            (item.imageGoldenBadge, item.textGoldenBadgeRanking) = AddBadge(row, Palette.Sun);
+            (item.imageSilverBadge, item.textSilverBadgeRanking) = AddBadge(row, Palette.Oat);
+            item.imageGoldenBadge.Object.SetActive(false);
             item.textPlayerName = row.AddLabel("", TextStyle.Label).Growing();
             item.textWonPoint = row.AddLabel("", TextStyle.Body.WithWeight(Weight.Bold));
         });
@@ -41,7 +39,19 @@ public class ItemBattleRoyaleRanking : Script
     {
         textPlayerName.Text = playerName ?? "";
         textWonPoint.Text = $"{value:n0} {Languages.Translate(unit)}";
-        textRanking.Text = ranking > 0 ? $"{ranking}" : "–";
-        imageBadge.Look = ranking is >= 1 and <= 3 ? s_golden : s_silver;
+
+        var isGolden = ranking is >= 1 and <= 3;
+        imageGoldenBadge.Object.SetActive(isGolden);
+        imageSilverBadge.Object.SetActive(!isGolden);
+        (isGolden ? textGoldenBadgeRanking : textSilverBadgeRanking).Text = ranking > 0 ? $"{ranking}" : "–";
+    }
+
+    private static (Panel Badge, Label Rank) AddBadge(Widget row, Color color)
+    {
+        var badge = row.AddRow().Named("Rank").Tall(38);
+        badge.Look = new Look(color, default, 0);
+        badge.Corner = 19;
+        badge.Padding = new Sides(14, 0);
+        return (badge, badge.AddLabel("–", TextStyle.SmallButton));
     }
 }

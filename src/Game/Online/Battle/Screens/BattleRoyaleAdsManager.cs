@@ -42,11 +42,14 @@ public class BattleRoyaleAdsManager : Script
         interstitialAd.Load();
     }
 
+    /// <summary>The game stands still meanwhile, so the seconds are unscaled.</summary>
+    public static async Task DelayAds(float seconds) => await Wait.UnscaledSeconds(seconds);
+
     private async Task ShowAdvert()
     {
         _isShowing = true;
         Time.Scale = 0;
-        await Wait.UnscaledSeconds(DelaySeconds);
+        await DelayAds(DelaySeconds);
         if (interstitialAd is { IsLoaded: true }) interstitialAd.Show();
         else Resume();
     }

@@ -13,6 +13,7 @@ public class BattleRoyaleAnalytics : Script
 
     private DateTime startTime;
     private Fighter? player;
+    private CustomGUIManager guiManager = null!;
     private int? _pointsBefore;
     private bool _hasEnded;
 
@@ -25,6 +26,7 @@ public class BattleRoyaleAnalytics : Script
     protected override void OnCreate()
     {
         startTime = DateTime.UtcNow;
+        guiManager = Get<CustomGUIManager>()!;
         EventBus.Listen<PlayerSpawnedEvent>(this, spawned =>
         {
             if (spawned.isLocalPlayer && player == null) player = spawned.newlySpawnedPlayer.Get<Fighter>();
@@ -67,7 +69,7 @@ public class BattleRoyaleAnalytics : Script
 
     private async Task ShowResult(bool isWinner, Task<Exception?> report)
     {
-        var frame = CustomGUIManager.Instance!.UIFrame;
+        var frame = guiManager.UIFrame;
         while (frame.CurrentWindow != null) frame.CloseCurrentWindow();
         frame.HideAllPanels();
         GameSounds.Play(isWinner ? "battle_victory" : "battle_defeat");

@@ -16,6 +16,7 @@ public static class BattleScreens
         // Labels move in every frame; on a canvas of their own they leave the others at rest.
         var overheads = AddCanvas("Over the fighters", order: -1);
         UIPanelPickableBarPool.AddTo(overheads);
+        overheads.Object.Add<LabelLayout>();
         Add<UIPanelCharacterHPTracker>(overheads);
         Add<UIPanelCharacterUsernameTracker>(overheads);
         Add<UIPanelFloatingTexts>(overheads);

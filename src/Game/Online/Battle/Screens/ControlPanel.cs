@@ -12,6 +12,9 @@ public abstract class ControlPanel : ScreenController<UIPanelControlMode.Payload
     public TouchButton touchButtonFirstSkill = null!;
     public TouchButton touchButtonSecondSkill = null!;
 
+    /// <summary>Of the buttons while they are shown.</summary>
+    public float initialButtonsAlpha = 0.5f;
+
     private SceneObject? _localPlayer;
 
     protected override void OnCreate()
@@ -34,14 +37,20 @@ public abstract class ControlPanel : ScreenController<UIPanelControlMode.Payload
     protected override void OnPayload(UIPanelControlMode.PayloadData payload)
     {
         Object.GetChild(0).SetActive(payload.isActive);
-        SetButtonControlState(payload.isActive, payload.inputManager);
+        SetButtonControlState(payload.isActive, payload.inputManager, payload.movementControl);
     }
 
-    public virtual void SetButtonControlState(bool state, CustomInputManager input)
+    public virtual void SetButtonControlState(bool state, CustomInputManager input, MovementControl movementControl)
     {
-        mobileButtonControl.Object.SetActive(state);
+        SetShown(mobileButtonControl, state, initialButtonsAlpha);
         Bind(state, input, touchButtonFirstSkill, input.FirstSkillButtonDown, input.FirstSkillButtonPressed, input.FirstSkillButtonUp);
         Bind(state, input, touchButtonSecondSkill, input.SecondSkillButtonDown, input.SecondSkillButtonPressed, input.SecondSkillButtonUp);
+    }
+
+    protected static void SetShown(Widget group, bool isShown, float alpha)
+    {
+        group.Object.SetActive(isShown);
+        group.Alpha = isShown ? alpha : 0;
     }
 
     protected static void Bind(bool state, CustomInputManager input, TouchButton button, Action down, Action pressed, Action up)

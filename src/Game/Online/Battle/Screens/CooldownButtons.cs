@@ -64,12 +64,14 @@ public class UIButtonFire : CooldownButton
 
 public class UIDashSkillButton : CooldownButton
 {
+    private FighterDash playerDash => player!.GetAbility<FighterDash>()!;
+
     protected override void OnCreate()
     {
         base.OnCreate();
         EventBus.Listen<UseDashSkillEvent>(this, dashed =>
         {
-            if (dashed.Owner == player) Start(Cooldown.Of(dashed.Owner.GetAbility<FighterDash>()!.CooldownSeconds));
+            if (dashed.Owner == player) Start(Cooldown.Of(playerDash.CooldownSeconds));
         });
     }
 }

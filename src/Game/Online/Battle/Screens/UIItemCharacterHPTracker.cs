@@ -1,24 +1,32 @@
+using System.Numerics;
 using Combat;
 using Combat.Addons;
 using Quorrin.Engine;
 using Quorrin.Engine.Interface;
+using Quorrin.Engine.Pictures;
 using Quorrin.Maths;
 
 namespace KorvelEngine.Multiplayer;
 
-/// <summary>A fighter's level, health and shield. One's own is larger and green, and also shows numbers and the next attack.</summary>
+/// <summary>A fighter's level, health and shield, and a player's next attack. One's own is larger and also shows numbers.</summary>
 public class UIItemCharacterHPTracker : UIItemTracker
 {
     public Bar characterHPBar = null!;
     public Bar characterShieldBar = null!;
+    public Bar characterReloadBar = null!;
+    public Label textCharacterHP = null!;
     public Label textCharacterLevel = null!;
 
-    /// <summary>Only the local player has one.</summary>
-    public Bar? characterReloadBar;
+    private const float NameHeight = 26;
 
     private static readonly Look s_frame = new(Palette.Outline, default, 0);
 
+    private Fighter character = null!;
+    private SceneObject characterObject = null!;
+    private Weapon? characterWeapon;
     private Cooldown _reload;
+
+    public UIItemCharacterHPTracker() => offsetY = 64;
 
     public static UIItemCharacterHPTracker AddTo(Widget sheet, bool isLocalPlayer)
     {
@@ -31,55 +39,98 @@ public class UIItemCharacterHPTracker : UIItemTracker
         });
     }
 
+    protected override void OnFrame() => characterReloadBar.FillAmount = _reload.Readiness;
+
     public override void SetCharacterToTrack(SceneObject characterToTrack)
     {
         base.SetCharacterToTrack(characterToTrack);
+        characterObject = characterToTrack;
+        character = characterToTrack.Get<Fighter>()!;
+        Slot.Size = new Vector2(rectTransform.Width, rectTransform.Height + NameHeight);
+        characterReloadBar.Object.SetActive(character.IsPlayer);
+        Enabled = character.IsPlayer;
+
+        ResetDisplayTextOnStart();
         PopulateData();
-        EventBus.Listen<HealthChangeEvent>(this, changed => Refresh(changed.AffectedHealth));
-        EventBus.Listen<ShieldChangeEvent>(this, changed => Refresh(changed.AffectedShield));
+        UpdateShield(characterHealth.CurrentShield, 0, characterHealth.MaximumShield);
+        Listen();
+    }
+
+    public void ResetDisplayTextOnStart()
+    {
+        textCharacterLevel.Text = "1";
+        ShowNumbers((int)characterHealth.CurrentHealth);
+    }
+
+    public void PopulateData() => characterHPBar.FillAmount = characterHealth.CurrentHealth / characterHealth.MaximumHealth;
+
+    /// <summary>Who still stands never reads 0.</summary>
+    public void UpdateHealthText(HealthChangeEvent healthChangeEvent) =>
+        ShowNumbers(Math.Max(1, (int)healthChangeEvent.AffectedHealth.CurrentHealth));
+
+    public void UpdateShield(float currentValue, float minValue, float maxValue) =>
+        characterShieldBar.FillAmount = maxValue > minValue ? (currentValue - minValue) / (maxValue - minValue) : 0;
+
+    public void SetHPBarColor(Color color) => characterHPBar.Color = color;
+
+    /// <summary>It takes the bar's colour. Null gives the plain bar back.</summary>
+    public void SetHPBarSprite(Sprite? sprite) => characterHPBar.Sprite = sprite;
+
+    private void Listen()
+    {
+        EventBus.Listen<HealthChangeEvent>(this, OnHealthChanged);
+        EventBus.Listen<ShieldChangeEvent>(this, OnShieldChanged);
         EventBus.Listen<CharacterLevelEvent>(this, level =>
         {
-            if (level.Owner == characterToTrack) textCharacterLevel.Text = level.CurrentLevel.ToString();
+            if (level.Owner == characterObject) textCharacterLevel.Text = level.CurrentLevel.ToString();
         });
-        Enabled = characterReloadBar != null;
-        if (Enabled) EventBus.Listen<WeaponUseEvent>(this, OnWeaponUse);
+        if (!character.IsPlayer) return;
+
+        EventBus.Listen<CharacterChangeWeaponEvent>(this, changed =>
+        {
+            if (changed.Owner == character) characterWeapon = changed.NewWeapon;
+        });
+        EventBus.Listen<WeaponUseEvent>(this, used =>
+        {
+            if (used.Weapon == characterWeapon) _reload = Cooldown.Of(used.Weapon);
+        });
     }
 
-    protected override void OnFrame()
+    private void OnHealthChanged(HealthChangeEvent changed)
     {
-        if (characterReloadBar != null) characterReloadBar.FillAmount = _reload.Readiness;
+        if (IsNotTheCharacterBeingTracked(changed.AffectedHealth)) return;
+
+        PopulateData();
+        UpdateHealthText(changed);
     }
 
-    public void PopulateData()
+    // The event tells where the shield would end behind the health; here it has a bar of its own.
+    private void OnShieldChanged(ShieldChangeEvent changed)
     {
-        var health = characterHealth;
-        characterHPBar.FillAmount = health.CurrentHealth / health.MaximumHealth;
-        characterShieldBar.FillAmount = health.MaximumShield > 0 ? health.CurrentShield / health.MaximumShield : 0;
-
-        // Who still stands never reads 0.
-        if (characterReloadBar != null) characterHPBar.Text = $"{Math.Max(1, (int)health.CurrentHealth)}/{(int)health.MaximumHealth}";
+        if (!IsNotTheCharacterBeingTracked(changed.AffectedShield))
+            UpdateShield(characterHealth.CurrentShield, 0, characterHealth.MaximumShield);
     }
 
-    private void Refresh(Health changed)
+    private void ShowNumbers(int health)
     {
-        if (!IsNotTheCharacterBeingTracked(changed)) PopulateData();
-    }
-
-    private void OnWeaponUse(WeaponUseEvent used)
-    {
-        if (used.Weapon.Owner == characterHealth.Fighter) _reload = Cooldown.Of(used.Weapon);
+        if (textCharacterHP.Enabled) textCharacterHP.Text = $"{health}/{(int)characterHealth.MaximumHealth}";
     }
 
     private void AddBars(Widget root, bool isOwn)
     {
-        var bars = root.AddColumn(2).Fill(new Sides(30, isOwn ? 0 : 2, 0, isOwn ? 0 : 2));
+        var bars = root.AddColumn(2).Wide(root.Width - 30).At(Spot.Right);
         bars.Look = s_frame;
         bars.Corner = 10;
         bars.Padding = new Sides(9, 4, 4, 4);
-        characterHPBar = AddBar(bars, isOwn ? Palette.OwnFighter : Palette.Health, isOwn ? 22 : 14);
+        characterHPBar = AddBar(bars, Palette.Health, isOwn ? 22 : 14);
         characterHPBar.HasTrail = true;
         characterShieldBar = AddBar(bars, Palette.Shield, isOwn ? 9 : 8);
-        if (isOwn) characterReloadBar = AddBar(bars, Palette.SunEdge, 7);
+        characterReloadBar = AddBar(bars, Palette.SunEdge, isOwn ? 7 : 4);
+
+        textCharacterHP = characterHPBar.AddLabel("", TextStyle.StrongNote).At(Spot.Center);
+        textCharacterHP.Color = Color.White;
+        textCharacterHP.Outline = 5;
+        textCharacterHP.Enabled = isOwn;
     }
 
     private static Bar AddBar(Widget bars, Color color, float height)
@@ -94,6 +145,6 @@ public class UIItemCharacterHPTracker : UIItemTracker
         var chip = root.AddWidget<Panel>("Level").Sized(36, 36).At(Spot.Left);
         chip.Look = new Look(isOwn ? Palette.Sun : Palette.Milk, default, 0);
         chip.Corner = 12;
-        textCharacterLevel = chip.AddLabel("1", TextStyle.SmallButton).At(Spot.Center);
+        textCharacterLevel = chip.AddLabel("", TextStyle.SmallButton).At(Spot.Center);
     }
 }

@@ -8,8 +8,11 @@ namespace KorvelEngine.Multiplayer;
 public class UIItemCharacterUsernameTracker : UIItemTracker
 {
     public Label usernameText = null!;
+    public string? username;
 
     private CharacterUsername characterUsername = null!;
+
+    public UIItemCharacterUsernameTracker() => offsetY = 100;
 
     public static UIItemCharacterUsernameTracker AddTo(Widget sheet, bool isLocalPlayer)
     {
@@ -27,12 +30,18 @@ public class UIItemCharacterUsernameTracker : UIItemTracker
     {
         base.SetCharacterToTrack(characterToTrack);
         characterUsername = characterToTrack.Get<CharacterUsername>()!;
-        SetDisplayUsername();
+        TakeName();
         EventBus.Listen<PlayerFinishRandomUsernameEvent>(this, named =>
         {
-            if (named.Username == characterUsername) SetDisplayUsername();
+            if (named.Username == characterUsername) TakeName();
         });
     }
 
-    public void SetDisplayUsername() => usernameText.Text = characterUsername.username ?? "";
+    public void SetDisplayUsername() => usernameText.Text = username ?? "";
+
+    private void TakeName()
+    {
+        username = characterUsername.username;
+        SetDisplayUsername();
+    }
 }

@@ -8,7 +8,7 @@ namespace KorvelEngine.Multiplayer;
 /// <summary>A line of the kill feed. It takes the lowest place, and moves up when an older line goes.</summary>
 public class UIItemDeathNotification : Poolable
 {
-    public float offsetY = 54;
+    public float offsetY = 100;
     public Label deathNotificationText = null!;
     public string notificationMessage = "";
 
@@ -22,6 +22,7 @@ public class UIItemDeathNotification : Poolable
         return pill.Object.Add<UIItemDeathNotification>(line =>
         {
             line.LifeTime = 4;
+            line.offsetY = 54;
             line.rectTransform = pill;
             line.deathNotificationText = pill.GetBelow<Label>(inactiveToo: true)!;
             line.deathNotificationText.ReadsTags = true;
@@ -34,6 +35,7 @@ public class UIItemDeathNotification : Poolable
         EventBus.Listen<DeathNotificationSpawnEvent>(OnLineSpawned);
         EventBus.Listen<DeathNotificationTimeoutEvent>(OnLineGone);
         DeathNotificationSpawnEvent.Trigger(this);
+        DeathNotificationTimeoutEvent.AddActiveNotification();
         SetDisplayNotificationText();
     }
 
@@ -42,6 +44,7 @@ public class UIItemDeathNotification : Poolable
         EventBus.StopListening<DeathNotificationSpawnEvent>(OnLineSpawned);
         EventBus.StopListening<DeathNotificationTimeoutEvent>(OnLineGone);
         DeathNotificationTimeoutEvent.Trigger(this);
+        DeathNotificationSpawnEvent.RemoveActiveNotification();
     }
 
     public void SetDisplayNotificationText() => deathNotificationText.Text = notificationMessage;
@@ -60,15 +63,21 @@ public class UIItemDeathNotification : Poolable
 /// <summary>A line has appeared; the count includes it.</summary>
 public record struct DeathNotificationSpawnEvent(UIItemDeathNotification Notification, int ActiveNotificationsCount)
 {
-    internal static int Shown { get; set; }
+    private static int s_count;
 
     public static void Trigger(UIItemDeathNotification notification) =>
-        EventBus.Raise(new DeathNotificationSpawnEvent(notification, ++Shown));
+        EventBus.Raise(new DeathNotificationSpawnEvent(notification, ++s_count));
+
+    public static void RemoveActiveNotification() => s_count--;
 }
 
 /// <summary>A line has gone; the count is without it.</summary>
 public record struct DeathNotificationTimeoutEvent(UIItemDeathNotification Notification, int ActiveNotificationsCount)
 {
+    private static int s_count;
+
     public static void Trigger(UIItemDeathNotification notification) =>
-        EventBus.Raise(new DeathNotificationTimeoutEvent(notification, --DeathNotificationSpawnEvent.Shown));
+        EventBus.Raise(new DeathNotificationTimeoutEvent(notification, --s_count));
+
+    public static void AddActiveNotification() => s_count++;
 }

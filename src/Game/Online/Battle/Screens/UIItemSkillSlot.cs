@@ -11,11 +11,12 @@ public class UIItemSkillSlot : Script
     public Symbol imageSkillIcon = null!;
     public Label textSkillName = null!;
 
+    private UIPanelSkillSelection panelSkillSelection = null!;
     private Panel _tile = null!;
     private Label _description = null!;
     private ISkillModifier? skillModifier;
 
-    public static UIItemSkillSlot AddTo(Widget row, string key, string gamepadKey, UIPanelSkillSelection panel)
+    public static UIItemSkillSlot AddTo(Widget row, string key, string gamepadKey)
     {
         var card = row.AddTile(24, 6).Named($"Offer {key}").Sized(244, 136);
         card.Shade = Shade.Card;
@@ -29,9 +30,11 @@ public class UIItemSkillSlot : Script
         slot._description = card.AddNote("", new TextStyle(15, 18, Weight.Medium)).Wide(216).At(18, 84);
         slot._description.MaxLines = 2;
         card.AddKeyCap(key).At(Spot.Bottom, 0, -16).GamepadText = gamepadKey;
-        card.Clicked.Add(() => panel.Take(slot));
+        card.Clicked.Add(() => slot.panelSkillSelection.Take(slot));
         return slot;
     }
+
+    public void InitExternal(UIPanelSkillSelection panelSkillSelection) => this.panelSkillSelection = panelSkillSelection;
 
     public ISkillModifier? GetSkillModifier() => skillModifier;
 

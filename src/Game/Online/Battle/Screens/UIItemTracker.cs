@@ -1,6 +1,8 @@
+using System.Numerics;
 using Combat;
 using Combat.Addons;
 using Quorrin.Engine;
+using Quorrin.Engine.Drawing;
 using Quorrin.Engine.Interface;
 
 namespace KorvelEngine.Multiplayer;
@@ -12,25 +14,35 @@ public abstract class UIItemTracker : Script
     public float offsetY;
 
     protected CustomHealth characterHealth = null!;
+    protected Widget rectTransform = null!;
 
-    private Widget _frame = null!;
+    public bool IsFighterGone => characterHealth == null;
+
+    protected LabelLayout.Slot Slot { get; private set; } = null!;
 
     public virtual void SetCharacterToTrack(SceneObject characterToTrack)
     {
-        _frame = Get<Widget>()!;
+        rectTransform = Get<Widget>()!;
         characterHealth = characterToTrack.Get<CustomHealth>()!;
+        Slot = GetAbove<LabelLayout>()!.SlotOf(characterToTrack.Get<Fighter>()!);
         EventBus.Listen<LifeEvent>(this, OnLifeEvent);
     }
 
     public bool IsNotTheCharacterBeingTracked(Health affectedHealth) => affectedHealth != characterHealth;
 
-    /// <summary>False when the fighter is gone.</summary>
-    public bool TryReposition()
+    /// <summary>Just before each frame is drawn.</summary>
+    public void CustomUpdate(Widget canvasRectTransform, Camera camera)
     {
-        if (characterHealth == null) return false;
+        if (!Object.IsActive) return;
 
-        if (Object.IsActive) WorldLabel.Place(_frame, characterHealth.Position, offsetY);
-        return true;
+        RepositionUI(canvasRectTransform, camera);
+        rectTransform.Alpha = Slot.Alpha;
+    }
+
+    public void RepositionUI(Widget canvasRectTransform, Camera camera)
+    {
+        var feet = WorldLabel.Project(canvasRectTransform, camera, characterHealth.Position);
+        WorldLabel.Place(rectTransform, feet + Vector2.UnitY * offsetY + Slot.Shift);
     }
 
     private void OnLifeEvent(LifeEvent life)

@@ -16,7 +16,8 @@ public class UIPanelControlMode : ControlPanel, IBattleScreen
     public Label txtHealth = null!;
     public Label txtShield = null!;
 
-    private const float ShownAlpha = 0.5f;
+    /// <summary>Of the joystick and the arrow pad while they are shown.</summary>
+    public float initialJoystickAlpha = 0.5f;
 
     public void Compose(Widget sheet)
     {
@@ -26,7 +27,6 @@ public class UIPanelControlMode : ControlPanel, IBattleScreen
         mobileArrowControl.IsArrowPad = true;
 
         mobileButtonControl = edges.AddWidget<Widget>("Buttons").Fill();
-        mobileButtonControl.Alpha = ShownAlpha;
         touchButtonFire1 = AddButton<UIButtonFire>("Attack button", Icons.Sword, 128, 72, 72);
         touchButtonDashSkill = AddButton<UIDashSkillButton>("Dash button", Icons.Dash, 88, 250, 48);
         touchButtonFirstSkill = AddButton<UIFirstSkillButton>("First skill button", Icons.Spark, 112, 210, 172);
@@ -46,30 +46,32 @@ public class UIPanelControlMode : ControlPanel, IBattleScreen
     protected override void OnPayload(PayloadData payload)
     {
         base.OnPayload(payload);
-        SetStickState(mobileJoystickControl, payload.isActive && payload.movementControl == MovementControl.Joystick, payload.inputManager);
-        SetStickState(mobileArrowControl, payload.isActive && payload.movementControl == MovementControl.Arrows, payload.inputManager);
+        SetJoystickControlState(payload.isActive, payload.inputManager, payload.movementControl);
+        SetArrowControlState(payload.isActive, payload.inputManager, payload.movementControl);
     }
 
-    public override void SetButtonControlState(bool state, CustomInputManager input)
+    public void SetJoystickControlState(bool state, CustomInputManager inputManager, MovementControl movementControl) =>
+        SetStickState(mobileJoystickControl, state && movementControl == MovementControl.Joystick, inputManager);
+
+    public void SetArrowControlState(bool state, CustomInputManager inputManager, MovementControl movementControl) =>
+        SetStickState(mobileArrowControl, state && movementControl == MovementControl.Arrows, inputManager);
+
+    public override void SetButtonControlState(bool state, CustomInputManager input, MovementControl movementControl)
     {
-        base.SetButtonControlState(state, input);
+        base.SetButtonControlState(state, input, movementControl);
         Bind(state, input, touchButtonFire1, input.ShootButtonDown, input.ShootButtonPressed, input.ShootButtonUp);
         Bind(state, input, touchButtonDashSkill, input.DashButtonDown, input.DashButtonPressed, input.DashButtonUp);
     }
 
-    private static void SetStickState(TouchStick stick, bool state, CustomInputManager input)
+    private void SetStickState(TouchStick stick, bool state, CustomInputManager input)
     {
-        stick.Object.SetActive(state);
+        SetShown(stick, state, initialJoystickAlpha);
         if (state) input.BindJoystick(stick);
         else input.UnbindJoystick(stick);
     }
 
-    private static TouchStick AddStick(Widget edges, string name)
-    {
-        var stick = edges.AddWidget<TouchStick>(name).Sized(220, 220).At(Spot.BottomLeft, 96, 96);
-        stick.Alpha = ShownAlpha;
-        return stick;
-    }
+    private static TouchStick AddStick(Widget edges, string name) =>
+        edges.AddWidget<TouchStick>(name).Sized(220, 220).At(Spot.BottomLeft, 96, 96);
 
     // Hidden until the fighter has a store to count.
     private static Label AddCounter(Widget row, Color color)

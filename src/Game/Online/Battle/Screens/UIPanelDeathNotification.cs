@@ -7,6 +7,9 @@ namespace KorvelEngine.Multiplayer;
 /// <summary>The kill feed. When all its lines are in use, the oldest makes room.</summary>
 public class UIPanelDeathNotification : ScreenController, IBattleScreen
 {
+    /// <summary>Makes an idle line in a column.</summary>
+    public Func<Widget, UIItemDeathNotification> templateDeathNotification = UIItemDeathNotification.AddTo;
+
     private const int Lines = 5;
     private const string Killer = "<color=#ffb4a8>";
     private const string Victim = "<color=#cfcfcf>";
@@ -17,7 +20,7 @@ public class UIPanelDeathNotification : ScreenController, IBattleScreen
     public void Compose(Widget sheet)
     {
         var column = sheet.AddEdges().AddWidget<Widget>("Kill feed").Sized(0, 0).At(Spot.TopRight, BattleScreens.Margin, 56);
-        _lines = [.. Enumerable.Range(0, Lines).Select(_ => UIItemDeathNotification.AddTo(column))];
+        _lines = [.. Enumerable.Range(0, Lines).Select(_ => templateDeathNotification(column))];
     }
 
     protected override void OnCreate() => EventBus.Listen<DamageTakenEvent>(this, OnDamageTaken);

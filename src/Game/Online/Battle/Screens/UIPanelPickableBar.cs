@@ -17,9 +17,9 @@ public class UIPanelPickableBar : Script
     public Vector3 WorldPosition { get; set; }
 
     /// <summary>It starts idle.</summary>
-    public static UIPanelPickableBar AddTo(SceneObject parent, UIPanelPickableBarPairType key)
+    public static UIPanelPickableBar AddTo(SceneObject parent, float width)
     {
-        var frame = parent.AddWidget<Panel>("Pickup bar").Sized(key == UIPanelPickableBarPairType.Small ? 88 : 128, 24).At(Spot.Center);
+        var frame = parent.AddWidget<Panel>("Pickup bar").Sized(width, 24).At(Spot.Center);
         frame.Look = Look.Glass;
         frame.Corner = 12;
         var fill = frame.AddWidget<Bar>().Fill(4);
@@ -36,4 +36,6 @@ public class UIPanelPickableBar : Script
     }
 
     protected override void OnLateFrame() => WorldLabel.Place(_frame, WorldPosition, OffsetY);
+
+    public UIPanelPickableBar CopyTo(SceneObject parent) => AddTo(parent, _frame.Width);
 }

@@ -7,6 +7,9 @@ namespace KorvelEngine.Multiplayer;
 /// <summary>Lends out the bars that show how long a fighter still has to stand on a piece of loot.</summary>
 public class UIPanelPickableBarPool : Script
 {
+    /// <summary>The templates by key; the first counts as the default one.</summary>
+    public List<UIPanelPickableBarPair> pairPanels = [];
+
     /// <summary>Bars made at once when none of a kind is idle.</summary>
     public int expandCount = 2;
 
@@ -21,16 +24,25 @@ public class UIPanelPickableBarPool : Script
     public static UIPanelPickableBarPool? Instance => s_instance == null ? null : s_instance;
 
     public static UIPanelPickableBarPool AddTo(Widget parent) =>
-        parent.AddWidget<Widget>("Pickup bars").Fill().Object.Add<UIPanelPickableBarPool>();
+        parent.AddWidget<Widget>("Pickup bars").Fill().Object.Add<UIPanelPickableBarPool>(pool => pool.pairPanels =
+        [
+            new(UIPanelPickableBarPairType.Default, UIPanelPickableBar.AddTo(pool.Object, width: 128)),
+            new(UIPanelPickableBarPairType.Small, UIPanelPickableBar.AddTo(pool.Object, width: 88)),
+        ]);
 
-    protected override void OnCreate() => s_instance = this;
+    protected override void OnCreate()
+    {
+        s_instance = this;
+        if (pairPanels.Count > 0) pairPanels[0] = pairPanels[0] with { Key = UIPanelPickableBarPairType.Default };
+    }
 
     public UIPanelPickableBar Get(UIPanelPickableBarPairType key)
     {
         var panel = FindIdle(key);
         if (panel == null)
         {
-            for (var i = 0; i < expandCount; i++) objects.Add(new UIPanelPickableBarPair(key, UIPanelPickableBar.AddTo(Object, key)));
+            var template = pairPanels.First(pair => pair.Key == key).Value;
+            for (var i = 0; i < expandCount; i++) objects.Add(new UIPanelPickableBarPair(key, template.CopyTo(Object)));
             panel = objects[^expandCount].Value;
         }
 

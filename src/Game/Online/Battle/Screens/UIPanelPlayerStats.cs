@@ -13,7 +13,8 @@ public class UIPanelPlayerStats : ScreenController<UIPanelPlayerStats.PayloadDat
     public Label textPlayerKillStats = null!;
     public Label textNumberOfAlivePlayers = null!;
 
-    private readonly PayloadData _progress = new();
+    private Presenter? presenter;
+    private PayloadData? _properties;
     private Fighter? model;
     private int _shownLevel;
 
@@ -44,28 +45,38 @@ public class UIPanelPlayerStats : ScreenController<UIPanelPlayerStats.PayloadDat
         textNumberOfAlivePlayers.Text = Languages.Translate("Alived: ") + 0;
         EventBus.Listen<PlayerSpawnedEvent>(this, OnSpawned);
         EventBus.Listen<CharacterDeathEvent>(this, OnDeath);
-        EventBus.Listen<CharacterLevelEvent>(this, OnLevel);
+        presenter = new Presenter(this);
     }
+
+    protected override void OnDestroy() => presenter?.Dispose();
 
     protected override void OnPayload(PayloadData payload)
     {
-        var inLevel = payload.currentLevel == 1 ? payload.currentExp : payload.currentExp - payload.firstLevelExp;
-        playerExpBar.FillAmount = inLevel % payload.maxExpOfLevel / payload.maxExpOfLevel;
-        if (payload.currentLevel == _shownLevel) return;
+        _properties = payload;
+        UpdateExpBar();
+        UpdateTextLevel();
+    }
 
-        _shownLevel = payload.currentLevel;
+    public void UpdateExpBar()
+    {
+        if (_properties is not { maxExpOfLevel: > 0 } shown) return;
+
+        var inLevel = shown.currentLevel == 1 ? shown.currentExp : shown.currentExp - shown.firstLevelExp;
+        playerExpBar.FillAmount = inLevel % shown.maxExpOfLevel / shown.maxExpOfLevel;
+    }
+
+    public void UpdateTextLevel()
+    {
+        if (_properties == null || _properties.currentLevel == _shownLevel) return;
+
+        _shownLevel = _properties.currentLevel;
         textPlayerExp.Text = Languages.Translate("LEVEL ") + _shownLevel;
     }
 
     private void OnSpawned(PlayerSpawnedEvent spawned)
     {
         CountAlive(+1);
-        if (!spawned.isLocalPlayer) return;
-
-        model = spawned.newlySpawnedPlayer.Get<Fighter>();
-        var exp = spawned.newlySpawnedPlayer.Get<Exp>()!;
-        _progress.firstLevelExp = exp.FirstLevelExp;
-        OnLevel(new CharacterLevelEvent(exp.CurrentExp, exp.ExpPerLevel, exp.CurrentLevel, exp.Object));
+        if (spawned.isLocalPlayer) model = spawned.newlySpawnedPlayer.Get<Fighter>();
     }
 
     private void OnDeath(CharacterDeathEvent death)
@@ -74,20 +85,65 @@ public class UIPanelPlayerStats : ScreenController<UIPanelPlayerStats.PayloadDat
         if (model != null && death.Instigator == model) textPlayerKillStats.Text = Languages.Translate("Killed: ") + ++playerKillStats;
     }
 
-    private void OnLevel(CharacterLevelEvent level)
-    {
-        if (model == null || level.Owner != model.Object) return;
-
-        _progress.currentExp = level.CurrentExp;
-        _progress.maxExpOfLevel = level.MaxExpOfLevel;
-        _progress.currentLevel = level.CurrentLevel;
-        OnPayload(_progress);
-    }
-
     private void CountAlive(int change)
     {
         numberOfAlivePlayers += change;
         textNumberOfAlivePlayers.Text = Languages.Translate("Alive: ") + numberOfAlivePlayers;
+    }
+
+    /// <summary>Turns the local player's experience into the record that the panel draws.</summary>
+    public sealed class Presenter : IDisposable
+    {
+        private readonly UIPanelPlayerStats view;
+        private Fighter? model;
+
+        public Presenter(UIPanelPlayerStats view)
+        {
+            this.view = view;
+            EventBus.Listen<PlayerSpawnedEvent>(view, OnSpawned);
+            EventBus.Listen<CharacterLevelEvent>(view, OnLevel);
+        }
+
+        public PayloadData GetViewProperties() => view._properties ?? new();
+
+        public void PopulateLocalPlayerData()
+        {
+            if (model == null) return;
+
+            var exp = model.Get<Exp>()!;
+            var properties = GetViewProperties();
+            properties.firstLevelExp = exp.FirstLevelExp;
+            Show(properties, exp.CurrentExp, exp.ExpPerLevel, exp.CurrentLevel);
+        }
+
+        public void Dispose()
+        {
+            model = null;
+            EventBus.StopListening<PlayerSpawnedEvent>(OnSpawned);
+            EventBus.StopListening<CharacterLevelEvent>(OnLevel);
+        }
+
+        private void OnSpawned(PlayerSpawnedEvent spawned)
+        {
+            if (!spawned.isLocalPlayer) return;
+
+            model = spawned.newlySpawnedPlayer.Get<Fighter>();
+            PopulateLocalPlayerData();
+        }
+
+        private void OnLevel(CharacterLevelEvent level)
+        {
+            if (model != null && level.Owner == model.Object)
+                Show(GetViewProperties(), level.CurrentExp, level.MaxExpOfLevel, level.CurrentLevel);
+        }
+
+        private void Show(PayloadData properties, int exp, int expOfLevel, int level)
+        {
+            properties.currentExp = exp;
+            properties.maxExpOfLevel = expOfLevel;
+            properties.currentLevel = level;
+            view.OnPayload(properties);
+        }
     }
 
     public sealed class PayloadData

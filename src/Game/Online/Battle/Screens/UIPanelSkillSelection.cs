@@ -15,9 +15,10 @@ public class UIPanelSkillSelection : ScreenController, IBattleScreen
     private static readonly string[] s_gamepadKeys = ["←", "↑", "→"];
 
     private Fighter? character;
+    private CharacterSkill? localPlayerSkill;
     private int currentLevel = 1;
 
-    private static SkillDatabase Database => SkillDatabase.Instance!;
+    private static SkillDatabase skillDatabase => SkillDatabase.Instance!;
 
     public void Compose(Widget sheet)
     {
@@ -25,17 +26,21 @@ public class UIPanelSkillSelection : ScreenController, IBattleScreen
         offers.Across = Align.Center;
         offers.AddPill("Level up! Pick one").Tall(44);
         var cards = offers.AddRow(20);
-        itemSkillSlots = [.. s_gamepadKeys.Select((gamepadKey, index) => UIItemSkillSlot.AddTo(cards, $"{index + 1}", gamepadKey, this))];
+        itemSkillSlots = [.. s_gamepadKeys.Select((gamepadKey, index) => UIItemSkillSlot.AddTo(cards, $"{index + 1}", gamepadKey))];
         panelSkill = offers;
     }
 
     protected override void OnCreate()
     {
+        foreach (var slot in itemSkillSlots) slot.InitExternal(this);
         CloseUI();
         EventBus.Listen<CharacterLevelEvent>(this, OnLevel);
         EventBus.Listen<PlayerSpawnedEvent>(this, spawned =>
         {
-            if (spawned.isLocalPlayer) character = spawned.newlySpawnedPlayer.Get<Fighter>();
+            if (!spawned.isLocalPlayer) return;
+
+            character = spawned.newlySpawnedPlayer.Get<Fighter>()!;
+            localPlayerSkill = character.GetAbility<CharacterSkill>();
         });
     }
 
@@ -51,10 +56,13 @@ public class UIPanelSkillSelection : ScreenController, IBattleScreen
     public void RandomPassiveSkillSlot()
     {
         var online = character != null && NetworkPlayerManager.IsGameOnline() ? character.Get<NetworkCharacter>() : null;
-        Offer(Database.passiveSkills, online != null ? [.. online.OfferAt(currentLevel)] : []);
+        Offer(skillDatabase.passiveSkills.Count, GetPassiveSkillByIndex, online != null ? [.. online.OfferAt(currentLevel)] : []);
     }
 
-    public void RandomActiveSkillSlot() => Offer(Database.activeSkills, []);
+    public void RandomActiveSkillSlot() => Offer(skillDatabase.activeSkills.Count, GetActiveSkillByIndex, []);
+
+    public static ISkillModifier GetPassiveSkillByIndex(int skillIndex) => skillDatabase.passiveSkills[skillIndex].GetSkillModifier()!;
+    public static ISkillModifier GetActiveSkillByIndex(int skillIndex) => skillDatabase.activeSkills[skillIndex].GetSkillModifier()!;
 
     /// <summary>A number that is not to be avoided, as long as there is one.</summary>
     public static int RandomLeftOverSlot(int minInclusive, int maxExclusive, IEnumerable<int> avoidValues)
@@ -65,7 +73,7 @@ public class UIPanelSkillSelection : ScreenController, IBattleScreen
 
     public void OnSkillSelected(ISkillModifier skillModifier)
     {
-        if (character != null) character.GetAbility<CharacterSkill>()!.AddSkill(skillModifier);
+        if (localPlayerSkill != null) localPlayerSkill.AddSkill(skillModifier);
     }
 
     public void Take(UIItemSkillSlot slot)
@@ -84,16 +92,18 @@ public class UIPanelSkillSelection : ScreenController, IBattleScreen
         if (character == null || level.Owner != character.Object || level.CurrentLevel == currentLevel) return;
 
         currentLevel = level.CurrentLevel;
-        if (Database.passiveSkills.Count == 0) return;
+        if (skillDatabase.passiveSkills.Count == 0) return;
 
         RandomPassiveSkillSlot();
         panelSkill.Object.SetActive(true);
         ScreenMoves.Pop(panelSkill, static () => { });
     }
 
-    private void Offer(List<SkillData> skills, List<int> drawn)
+    private void Offer(int skillCount, Func<int, ISkillModifier> skillAt, List<int> drawn)
     {
-        while (drawn.Count < itemSkillSlots.Length) drawn.Add(RandomLeftOverSlot(0, skills.Count, drawn));
-        foreach (var (index, slot) in itemSkillSlots.Index()) slot.SetSkill(skills[drawn[index]].GetSkillModifier()!);
+        if (skillCount == 0) return;
+
+        while (drawn.Count < itemSkillSlots.Length) drawn.Add(RandomLeftOverSlot(0, skillCount, drawn));
+        foreach (var (index, slot) in itemSkillSlots.Index()) slot.SetSkill(skillAt(drawn[index]));
     }
 }

@@ -1,12 +1,18 @@
 using Quorrin.Engine;
+using Quorrin.Engine.Drawing;
 using Quorrin.Engine.Interface;
+using Quorrin.Maths;
 
 namespace KorvelEngine.Multiplayer;
 
 /// <summary>Gives every fighter a label, and moves the labels just before a frame is drawn.</summary>
-public abstract class UIPanelTracker<TLabel> : ScreenController, IBattleScreen where TLabel : UIItemTracker
+public abstract class UIPanelTracker : ScreenController, IBattleScreen
 {
-    private readonly List<TLabel> _labels = new(25);
+    private Widget canvasRectTransform = null!;
+    private Camera? uiCamera;
+
+    /// <summary>Makes a label on a sheet; the local player's is larger.</summary>
+    public delegate T LabelTemplate<out T>(Widget sheet, bool isLocalPlayer);
 
     protected Widget Sheet { get; private set; } = null!;
 
@@ -14,43 +20,73 @@ public abstract class UIPanelTracker<TLabel> : ScreenController, IBattleScreen w
 
     protected override void OnCreate()
     {
+        canvasRectTransform = Sheet.Canvas!;
         EventBus.Listen<PlayerSpawnedEvent>(this, OnSpawned);
-        Loop.BeforeDrawing.Add(this, PlaceAll);
+        Loop.BeforeDrawing.Add(this, OnBeforeDrawing);
     }
 
-    protected abstract TLabel AddLabel(bool isLocalPlayer);
+    protected abstract void OnSpawned(PlayerSpawnedEvent spawned);
+    protected abstract void OnBeforeDrawing();
 
-    private void OnSpawned(PlayerSpawnedEvent spawned)
+    protected T Track<T>(LabelTemplate<T> template, PlayerSpawnedEvent spawned) where T : UIItemTracker
     {
-        var label = AddLabel(spawned.isLocalPlayer);
+        var label = template(Sheet, spawned.isLocalPlayer);
         label.SetCharacterToTrack(spawned.newlySpawnedPlayer);
-        _labels.Add(label);
 
         // In a crowd one's own lies on top.
         if (!spawned.isLocalPlayer) label.Object.SiblingIndex = 0;
+        return label;
     }
 
-    private void PlaceAll()
+    /// <summary>Drops the labels of fighters who are gone.</summary>
+    protected void Reposition<T>(List<T> labels) where T : UIItemTracker
     {
-        for (var i = _labels.Count - 1; i >= 0; i--)
+        if (uiCamera == null) uiCamera = Cameras.Main;
+        for (var i = labels.Count - 1; i >= 0; i--)
         {
-            if (_labels[i].TryReposition()) continue;
-
-            _labels[i].Object.Destroy();
-            _labels.RemoveAt(i);
+            if (labels[i].IsFighterGone)
+            {
+                labels[i].Object.Destroy();
+                labels.RemoveAt(i);
+            }
+            else if (uiCamera != null)
+            {
+                labels[i].CustomUpdate(canvasRectTransform, uiCamera);
+            }
         }
     }
 }
 
-public class UIPanelCharacterHPTracker : UIPanelTracker<UIItemCharacterHPTracker>
+/// <summary>The level, health and shield over every fighter.</summary>
+public class UIPanelCharacterHPTracker : UIPanelTracker
 {
-    protected override UIItemCharacterHPTracker AddLabel(bool isLocalPlayer) => UIItemCharacterHPTracker.AddTo(Sheet, isLocalPlayer);
+    public LabelTemplate<UIItemCharacterHPTracker> templateCharacterHPTracker = UIItemCharacterHPTracker.AddTo;
+    public Color friendHPBar = Palette.OwnFighter;
+    public Color enemyHPBar = Palette.Health;
+
+    private readonly List<UIItemCharacterHPTracker> activeCharacterHPTrackers = new(25);
+
+    protected override void OnSpawned(PlayerSpawnedEvent spawned)
+    {
+        var label = Track(templateCharacterHPTracker, spawned);
+        label.SetHPBarColor(spawned.isLocalPlayer ? friendHPBar : enemyHPBar);
+        activeCharacterHPTrackers.Add(label);
+    }
+
+    protected override void OnBeforeDrawing() => Reposition(activeCharacterHPTrackers);
 }
 
-public class UIPanelCharacterUsernameTracker : UIPanelTracker<UIItemCharacterUsernameTracker>, IScreenIDProvider
+/// <summary>The name over every fighter.</summary>
+public class UIPanelCharacterUsernameTracker : UIPanelTracker, IScreenIDProvider
 {
+    public LabelTemplate<UIItemCharacterUsernameTracker> templateCharacterUsernameTracker = UIItemCharacterUsernameTracker.AddTo;
+
+    private readonly List<UIItemCharacterUsernameTracker> activeCharacterUsernameTrackers = new(25);
+
     public string ScreenID => "UIPanelCharacterUsernamTracker";
 
-    protected override UIItemCharacterUsernameTracker AddLabel(bool isLocalPlayer) =>
-        UIItemCharacterUsernameTracker.AddTo(Sheet, isLocalPlayer);
+    protected override void OnSpawned(PlayerSpawnedEvent spawned) =>
+        activeCharacterUsernameTrackers.Add(Track(templateCharacterUsernameTracker, spawned));
+
+    protected override void OnBeforeDrawing() => Reposition(activeCharacterUsernameTrackers);
 }

@@ -9,14 +9,7 @@ public class UIPopupWindowSpawnMap : BattleWindow
     public ArenaMap imageMap = null!;
     public Symbol markerLocalPlayerSelection = null!;
 
-    /// <summary>Null until it is filled.</summary>
-    public KdTree<EntryPoint>? pointOfEntry2DMap { get; private set; }
-
-    public void PopulatePointOfEntryOn2DMap()
-    {
-        pointOfEntry2DMap ??= new KdTree<EntryPoint>(just2D: true);
-        pointOfEntry2DMap.AddAll(Arena.Instance!.EntryPoints.Select(point => point.Object.Get<EntryPoint>()!));
-    }
+    public Presenter presenter { get; } = new();
 
     protected override void Fill(Widget stage)
     {
@@ -30,5 +23,18 @@ public class UIPopupWindowSpawnMap : BattleWindow
             markerLocalPlayerSelection.AnchoredPosition = point;
             markerLocalPlayerSelection.Object.SetActive(true);
         });
+    }
+
+    /// <summary>Knows the arena's entry points by their place on the map.</summary>
+    public sealed class Presenter
+    {
+        /// <summary>Null until it is filled.</summary>
+        public KdTree<EntryPoint>? pointOfEntry2DMap { get; private set; }
+
+        public void PopulatePointOfEntryOn2DMap()
+        {
+            pointOfEntry2DMap ??= new KdTree<EntryPoint>(just2D: true);
+            pointOfEntry2DMap.AddAll(Arena.Instance!.EntryPoints.Select(point => point.Object.Get<EntryPoint>()!));
+        }
     }
 }

@@ -11,17 +11,26 @@ internal static class WorldLabel
 
     private static readonly Vector2 s_parked = new(0, -100_000);
 
-    /// <summary>What is out of the picture is parked, so that it causes no layout while it moves.</summary>
+    /// <summary>From the middle of the canvas, y up. Null well out of the picture.</summary>
+    public static Vector2? Project(Widget canvas, Camera camera, Vector3 world)
+    {
+        var seen = camera.ToViewport(world);
+        var place = new Vector2(seen.X - 0.5f, seen.Y - 0.5f) * canvas.Size;
+        var isInView = seen.Z > 0 && MathF.Abs(place.X) < canvas.Width / 2 + Margin && MathF.Abs(place.Y) < canvas.Height / 2 + Margin;
+        return isInView ? place : null;
+    }
+
     public static void Place(Widget label, Vector3 world, float offsetY)
     {
         var camera = Cameras.Main;
         var canvas = label.Canvas;
-        if (camera == null || canvas == null) return;
+        if (camera != null && canvas != null) Place(label, Project(canvas, camera, world) + Vector2.UnitY * offsetY);
+    }
 
-        var seen = camera.ToViewport(world);
-        var place = new Vector2(seen.X - 0.5f, seen.Y - 0.5f) * canvas.Size;
-        var isInView = seen.Z > 0 && MathF.Abs(place.X) < canvas.Width / 2 + Margin && MathF.Abs(place.Y) < canvas.Height / 2 + Margin;
-        var wanted = isInView ? place + Vector2.UnitY * offsetY : s_parked;
+    /// <summary>What is out of the picture is parked, so that it causes no layout while it moves.</summary>
+    public static void Place(Widget label, Vector2? place)
+    {
+        var wanted = place ?? s_parked;
         if (label.AnchoredPosition != wanted) label.AnchoredPosition = wanted;
     }
 }
