@@ -75,7 +75,8 @@ internal sealed class RoomPlayer : PeerEvents, IDisposable
 
         _nextAttack = now + SecondsBetweenAttacks * (1 + Random.Shared.NextDouble() / 5);
         UnseenAttack = Stopwatch.GetTimestamp();
-        foreach (var buttons in (int[])[1, 0]) _peer.Send(Wrap(_input, new NetworkInputManager.SyncMessage(Name, default, buttons)));
+        foreach (var buttons in (BattleButtons[])[BattleButtons.Shoot, BattleButtons.None])
+            _peer.Send(Wrap(_input, new NetworkInputManager.SyncMessage(Name, default, buttons)));
         return true;
     }
 

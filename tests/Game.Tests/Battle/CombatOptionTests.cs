@@ -29,6 +29,22 @@ public class CombatOptionTests
         Assert.Equal([new AddPointsEvent(7)], points);
     }
 
+    [Theory]
+    [InlineData(false, 93)]
+    [InlineData(true, 100)]
+    public void A_blow_costs_its_owner_health_unless_the_victim_prevents_that(bool prevents, float left)
+    {
+        using var world = new BattleWorld();
+        world.Health.SetForHPShield(100, 0);
+        world.AddDummy(0, 1).PreventsSelfDamage = prevents;
+        var blow = world.Weapon.GetBelow<CustomDamageOnTouch>()!;
+        blow.DamageTakenEveryTime = 2;
+        blow.DamageTakenDamageable = 5;
+
+        world.Tap(world.Input.ShootButton, thenSeconds: 0.5f);
+        Assert.Equal(left, world.Health.CurrentHealth);
+    }
+
     [Fact]
     public void A_target_animator_hears_of_hits_and_gets_each_of_three_deaths()
     {

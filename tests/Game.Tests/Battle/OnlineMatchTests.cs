@@ -45,7 +45,7 @@ public sealed class OnlineMatchTests : IDisposable
         ExpEvent.Trigger(ExpMethods.Set, 100, fighter.Object);
         var health = fighter.Health.MaximumHealth;
 
-        _ben.Say(input, new NetworkInputManager.SyncMessage(fighter.PlayerID, default, 1));
+        _ben.Say(input, new NetworkInputManager.SyncMessage(fighter.PlayerID, default, BattleButtons.Shoot));
         _ben.Say(fighter.Get<NetworkFighterEvents>()!.NetworkID, new NetworkFighterEvents.Message(NetworkFighterEvents.Kind.Death));
         Enter(_ben);
         _ana.Say(
@@ -53,7 +53,7 @@ public sealed class OnlineMatchTests : IDisposable
         _ana.Say(input, new MemberMessage(MemberMessage.Kind.Welcome) { PlayerID = "rubbish that is long enough" });
 
         // A tap whose release follows at once, under another's name.
-        _ana.Say(input, new NetworkInputManager.SyncMessage(FighterOf(_ben).PlayerID, default, 1));
+        _ana.Say(input, new NetworkInputManager.SyncMessage(FighterOf(_ben).PlayerID, default, BattleButtons.Shoot));
         _ana.Say(input, new NetworkInputManager.SyncMessage(FighterOf(_ben).PlayerID, default, 0));
         _ben.Hear(fighter.Get<NetworkFighterEvents>()!.NetworkID, "00");
         _world.Play(2);
@@ -123,7 +123,7 @@ public sealed class OnlineMatchTests : IDisposable
         victim.Position = attacker.Position + Vector3.UnitX;
         _world.Play(0.5f);
 
-        _ana.Say(input, new NetworkInputManager.SyncMessage("", default, 1));
+        _ana.Say(input, new NetworkInputManager.SyncMessage("", default, BattleButtons.Shoot));
         _ben.Hear(victim.Get<NetworkFighterEvents>()!.NetworkID, "04");
         Assert.Equal(attacker.Object, victim.Health.LastInstigator);
     }

@@ -26,6 +26,17 @@ public class Health : Script
 
     public int PointsWhenDestroyed;
     public float KnockbackMultiplier = 1;
+
+    /// <summary>Who hurts this takes no damage from doing so.</summary>
+    public bool PreventsSelfDamage;
+
+    /// <summary>The damage feedback gets the damage as its intensity, in the place of 1.</summary>
+    public bool IsFeedbackProportional;
+
+    public bool DisablesChildCollidersOnDeath;
+    public int? LayerOnDeath;
+    public bool ChangesChildLayersOnDeath;
+    public bool HidesModelOnDeath;
     public bool DestroysOnDeath = true;
     public float SecondsBeforeDestruction;
     public FeedbackList? DamageFeedback;
@@ -34,6 +45,8 @@ public class Health : Script
     private const int DeathClipCount = 3;
 
     private readonly List<(DamageType? Type, Routine Routine)> _interruptible = [];
+    private List<Collider> _switchedOff = [];
+    private int _livingLayer;
     private double _invincibleUntil;
     private double _destroyAt = double.PositiveInfinity;
 
@@ -114,7 +127,7 @@ public class Health : Script
         OnHit.Raise();
         EventBus.Raise(new DamageTakenEvent(Fighter, instigator, CurrentHealth, damage, previousHealth));
         if (TargetAnimator != null) TargetAnimator.SetTrigger("Damage");
-        DamageFeedback?.Play(Position);
+        DamageFeedback?.Play(Position, IsFeedbackProportional ? damage : 1);
     }
 
     /// <summary>The same hit a number of times, the first at once.</summary>
@@ -148,9 +161,10 @@ public class Health : Script
         DeathFeedback?.Play(Position);
         OnKilled(instigator);
         AnimateDeath();
-        if (Fighter != null) Fighter.Body.SetSolid(false);
+        StopColliding();
         OnDeath.Raise();
         EventBus.Raise(new LifeEvent(this, LifeEventType.Death));
+        if (HidesModelOnDeath && Fighter != null) Fighter.Model.SetActive(false);
         if (!DestroysOnDeath) return;
 
         if (SecondsBeforeDestruction > 0) _destroyAt = Time.Now + SecondsBeforeDestruction;
@@ -167,8 +181,12 @@ public class Health : Script
         {
             Fighter.Condition.Change(FighterCondition.Normal);
             Fighter.Body.SetSolid(true);
+            if (HidesModelOnDeath) Fighter.Model.SetActive(true);
         }
 
+        if (Fighter == null && Get<Collider>().IsAlive(out var own)) own.Enabled = true;
+        _switchedOff.ForEach(static collider => collider.Enabled = true);
+        if (LayerOnDeath != null) SetLayer(_livingLayer);
         InitializeCurrentHealth();
         EventBus.Raise(new LifeEvent(this, LifeEventType.Revive));
     }
@@ -223,6 +241,27 @@ public class Health : Script
 
         TargetAnimator.SetTrigger("Death");
         TargetAnimator.Set("DeathIndex", Chance.Shared.Range(1, DeathClipCount + 1));
+    }
+
+    private void StopColliding()
+    {
+        if (Fighter != null) Fighter.Body.SetSolid(false);
+        else if (Get<Collider>().IsAlive(out var own)) own.Enabled = false;
+
+        if (DisablesChildCollidersOnDeath)
+        {
+            _switchedOff = Object.GetAllBelow<Collider>().FindAll(static collider => collider.Enabled);
+            _switchedOff.ForEach(static collider => collider.Enabled = false);
+        }
+
+        _livingLayer = Object.Layer;
+        if (LayerOnDeath is { } layer) SetLayer(layer);
+    }
+
+    private void SetLayer(int layer)
+    {
+        if (ChangesChildLayersOnDeath) Object.SetLayerOfAll(layer);
+        else Object.Layer = layer;
     }
 
     private void Change(float health)

@@ -26,6 +26,10 @@ public class TouchDamage : Script
     /// <summary>Above 0, who keeps touching it is hit again after so many seconds.</summary>
     public float RepeatSeconds;
 
+    /// <summary>What the owner takes at every touch, and on top of that when it has hurt somebody.</summary>
+    public float DamageTakenEveryTime;
+    public float DamageTakenDamageable;
+
     public FeedbackList? HitDamageableFeedback;
     public FeedbackList? HitNonDamageableFeedback;
     public FeedbackList? HitAnythingFeedback;
@@ -59,6 +63,7 @@ public class TouchDamage : Script
         if (health == null)
         {
             HitNonDamageableFeedback?.Play(Position);
+            HurtOwner(DamageTakenEveryTime);
         }
         else
         {
@@ -66,6 +71,7 @@ public class TouchDamage : Script
 
             _hitAt[health] = Time.Now;
             OnCollideWithDamageable(health);
+            if (!health.PreventsSelfDamage) HurtOwner(DamageTakenEveryTime + DamageTakenDamageable);
         }
 
         HitAnythingFeedback?.Play(Position);
@@ -93,6 +99,11 @@ public class TouchDamage : Script
 
         var force = DirectionTo(health) * KnockbackForce * (health.KnockbackMultiplier * factor);
         health.Fighter.Body.Impact(force, force.Length());
+    }
+
+    private void HurtOwner(float damage)
+    {
+        if (damage > 0 && Instigator.Get<Health>().IsAlive(out var own)) own.Damage(damage, Object);
     }
 
     private bool WasJustHit(Health health) =>

@@ -19,12 +19,13 @@ public class ScenePool : Script
 
     protected override void OnFirstFrame()
     {
+        if (Templates.Count == 0) Log.Warning($"The pooler {Name} has no object to pool defined.", this);
         foreach (var template in Templates)
             while (CopiesOf(template).Count < Size && AddOneObjectToThePool(template) != null) { }
     }
 
     /// <inheritdoc cref="Take(Template)"/>
-    public SceneObject? Take() => Take(Templates[0]);
+    public SceneObject? Take() => Templates.Count > 0 ? Take(Templates[0]) : null;
 
     /// <summary>A copy that is switched off and taken by switching it on. Null when all are in use and the pool may not grow.</summary>
     public SceneObject? Take(Template template)

@@ -101,7 +101,7 @@ public class DamageArea : Script
         if (ShouldPlayFeedbackAtDisable) DisableFeedback?.Play(Position);
     }
 
-    private void Create()
+    public void Create()
     {
         _position = Transform.LocalPosition;
         _rotation = Transform.LocalRotation;

@@ -13,6 +13,9 @@ public class ProjectileWeapon : Weapon
     public float Spread;
     public bool IsSpreadRandom;
 
+    /// <summary>The weapon turns with the spread of each shot.</summary>
+    public bool RotatesOnSpread;
+
     /// <summary>Where projectiles start, seen from the weapon, unless there is a <see cref="SpawnPoint"/>.</summary>
     public Vector3 SpawnOffset = Vector3.UnitY * Fighter.HipHeight;
     public SceneObject? SpawnPoint;
@@ -41,16 +44,20 @@ public class ProjectileWeapon : Weapon
         var projectile = Projectile.Launch(_pool.Take(), spawnPosition, this, Owner);
         if (projectile == null) return null;
 
-        var direction = GetDirection(projectileIndex, totalProjectiles);
+        var spread = GetSpread(projectileIndex, totalProjectiles);
+        var direction = GetDirection(spread);
         projectile.SetDirection(direction, Angles.Look(direction));
+        if (RotatesOnSpread) Rotation *= spread;
         if (triggerObjectActivation) projectile.Spawned.Raise();
         return projectile.Object;
     }
 
-    protected virtual Vector3 GetDirection(int index, int total)
+    protected virtual Vector3 GetDirection(Quaternion spread) =>
+        Vector3.Transform(Owner != null ? Owner.Forward : Transform.Forward, spread);
+
+    private Quaternion GetSpread(int index, int total)
     {
         var share = IsSpreadRandom ? Chance.Shared.Value : total > 1 ? index / (total - 1f) : 0.5f;
-        var turn = Angles.FromEuler(0, Vectors.Lerp(-Spread, Spread, share), 0);
-        return Vector3.Transform(Owner != null ? Owner.Forward : Transform.Forward, turn);
+        return Angles.FromEuler(0, Vectors.Lerp(-Spread, Spread, share), 0);
     }
 }

@@ -22,11 +22,15 @@ public class MetaverseGenericSpawners : Script, ITrafficSpawner
     public void Spawn()
     {
         foreach (var (index, spawner) in networkSpawners.Index())
-            for (var made = 0; made < spawnAmount[index] && spawner != null && spawner.IsAuthority; made++) SpawnNPC(spawner);
+            for (var made = 0; made < spawnAmount[index] && spawner != null; made++)
+                if (SpawnNPC(spawner) == null) break;
     }
 
-    private void SpawnNPC(NetworkSpawner spawner)
+    /// <summary>Null when another process has the spawner.</summary>
+    public NetworkPrefab? SpawnNPC(NetworkSpawner spawner)
     {
+        if (!spawner.IsAuthority) return null;
+
         var start = DrawWaypoint();
         var npc = spawner.Spawn(start.Position, Quaternion.Identity);
         var authority = npc.Get<NetworkAuthority>()!;
@@ -37,6 +41,7 @@ public class MetaverseGenericSpawners : Script, ITrafficSpawner
         mind.currentWaypoint = start;
         mind.Enabled = true;
         npc.Get<NavigationController>()!.Enabled = true;
+        return npc;
     }
 
     // Two who began at one place would walk inside each other for good.

@@ -37,7 +37,7 @@ public class ScoreBoard : NetworkComponent
     public void OnScore(int teamIndex)
     {
         if (ScoreOf(teamIndex) >= MostGoals) ResetScoreBoard();
-        textScores[teamIndex].Text = $"{ScoreOf(teamIndex) + 1}";
+        if (ScoreOf(teamIndex) is { } score) textScores[teamIndex].Text = $"{score + 1}";
         SendSyncScoreMessage();
         Cheer();
     }
@@ -59,7 +59,7 @@ public class ScoreBoard : NetworkComponent
         else if (reader.Available <= LongestMessage && ReadScores(reader) is { } scores) Run(() => Show(scores));
     }
 
-    private int ScoreOf(int teamIndex) => int.Parse(textScores[teamIndex].Text);
+    private int? ScoreOf(int teamIndex) => int.TryParse(textScores[teamIndex].Text, out var score) ? score : null;
 
     private void Answer()
     {

@@ -32,6 +32,7 @@ public class SoccerBall : Script
     private double _lastNews;
     private int _statesHeard;
 
+    public bool isClaimingAuthorityOnCooldown => Time.Now < _nextKick;
     public bool IsOwned => networkAuthority.IsOwner;
 
     /// <summary>The local player could see and hear it.</summary>
@@ -93,7 +94,7 @@ public class SoccerBall : Script
     private bool TryClaimAuthority(Contact contact)
     {
         var player = contact.Other.Get<NetworkAuthority>();
-        if (Time.Now < _nextKick || player == null || !player.Authority) return false;
+        if (isClaimingAuthorityOnCooldown || player == null || !player.Authority) return false;
 
         _nextKick = Time.Now + claimAuthorityCooldown;
         Claim();

@@ -24,6 +24,8 @@ public class AIActionShootAimbot3D : AIActionShoot
 
     private FighterMovement _characterMovement = null!;
 
+    public float weaponDelayAttackTime => TargetWeapon != null ? TargetWeapon.DelayBeforeUse : 0;
+
     protected FighterFacing Facing { get; private set; } = null!;
     protected virtual float Tolerance => rangeToleranceDotProductAimbot;
 
@@ -51,6 +53,12 @@ public class AIActionShootAimbot3D : AIActionShoot
     {
         Facing.FacesAim = false;
         base.OnExitState();
+    }
+
+    /// <summary>Takes aim for a skill without attacking; starting the skill is up to the caller.</summary>
+    public void PerformAction(int skillIndex)
+    {
+        if (Brain.Target != null && TargetWeapon != null) TestAim();
     }
 
     public Weapon? GetTargetWeapon() => TargetWeapon;
@@ -97,6 +105,6 @@ public class AIActionShootAimbot3D : AIActionShoot
 
     protected void ScheduleTransition()
     {
-        if (shouldTransitionToNextStateAfterShooting) Brain.TransitionAfter(TargetWeapon!.DelayBeforeUse + TransitionDelay, nextStateName);
+        if (shouldTransitionToNextStateAfterShooting) Brain.TransitionAfter(weaponDelayAttackTime + TransitionDelay, nextStateName);
     }
 }

@@ -114,7 +114,7 @@ public class CustomInputManager : FighterInput
         return button;
     }
 
-    private void InitializeAxis()
+    protected virtual void InitializeAxis()
     {
         _horizontalAxis = "Horizontal";
         _verticalAxis = "Vertical";

@@ -11,11 +11,14 @@ public abstract class CustomPickableItem : Pickable
 
     public UIPanelPickableBarPairType KeyPickableBar;
 
-    private UIPanelPickableBar? _progressBar;
+    private UIPanelPickableBar? progressBar;
     private SceneObject? _picker;
-    private float _currentTime;
+    private float currentTime;
 
-    public bool IsPicking => _picker != null;
+    public bool isPicking => _picker != null;
+
+    /// <summary>Somebody may begin to pick it up.</summary>
+    public bool isPickable => !isPicking && Object.IsActive;
 
     protected override void OnTriggerBegin(Collider other) => StartTrigger(other);
 
@@ -24,10 +27,10 @@ public abstract class CustomPickableItem : Pickable
         StartTrigger(other);
         if (other.Object != _picker) return;
 
-        if (_currentTime < duration)
+        if (currentTime < duration)
         {
-            _currentTime += Time.Step;
-            if (_progressBar != null) _progressBar.bar.SetValue((int)MathF.Round(_currentTime * 100));
+            currentTime += Time.Step;
+            if (progressBar != null) progressBar.bar.SetValue((int)MathF.Round(currentTime * 100));
             return;
         }
 
@@ -49,21 +52,21 @@ public abstract class CustomPickableItem : Pickable
     /// <summary>The time belongs to the first who stands here; others neither speed it up nor end it.</summary>
     public void StartTrigger(Collider collider)
     {
-        if (IsPicking) return;
+        if (!isPickable) return;
 
         Toucher = collider.Object;
         if (!CheckIfPickable()) return;
 
         _picker = Toucher;
-        _currentTime = 0;
+        currentTime = 0;
         var bars = UIPanelPickableBarPool.Instance;
-        if (bars != null) _progressBar = bars.GetAndSetPosition(Position, duration, KeyPickableBar);
+        if (bars != null) progressBar = bars.GetAndSetPosition(Position, duration, KeyPickableBar);
     }
 
     private void StopPicking()
     {
         _picker = null;
         var bars = UIPanelPickableBarPool.Instance;
-        if (bars != null) bars.Release(ref _progressBar);
+        if (bars != null) bars.Release(ref progressBar);
     }
 }

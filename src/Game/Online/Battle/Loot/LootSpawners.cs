@@ -13,6 +13,9 @@ public abstract class LootSpawner : NetworkComponentPro
     /// <summary>Null leaves the loot with its network spawner.</summary>
     public SceneObject? container;
 
+    /// <summary>Scenes may set it; the drops are evenly random whatever it says.</summary>
+    public float scaleNoise = 20;
+
     /// <summary>Layers that block a drop.</summary>
     public int ignoredLayer;
 

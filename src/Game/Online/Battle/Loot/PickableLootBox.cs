@@ -18,6 +18,9 @@ public class PickableLootBox : Pickable
     public float jumpPower = 2;
     public int numJumps = 1;
 
+    /// <summary>Scenes may set it; where an item lands is up to its point alone.</summary>
+    public float offsetForwardJump = 1;
+
     /// <summary>Seconds of the jump.</summary>
     public float duration = 0.8f;
 
@@ -28,10 +31,16 @@ public class PickableLootBox : Pickable
 
     public readonly List<SceneObject> itemObjects = [];
 
+    private List<Renderer> boxRenderer = [];
+
     public Signal Opened { get; } = new();
     public bool Picked { get; private set; }
 
-    protected override void OnCreate() => DisablesObject = false;
+    protected override void OnCreate()
+    {
+        DisablesObject = false;
+        boxRenderer = modelRenderer.GetAllBelow<Renderer>();
+    }
 
     public override bool CheckIfPickable() => !Picked && base.CheckIfPickable();
 
@@ -42,7 +51,8 @@ public class PickableLootBox : Pickable
 
         foreach (var point in points.Take(Count))
         {
-            var item = NetworkSpawnerHelper.Instance.Spawn(Chance.Shared.Pick(items), LandingOf(point), Quaternion.Identity)!.Object;
+            var turn = Angles.FromEuler(0, Chance.Shared.Range(0f, 360f), 0);
+            var item = NetworkSpawnerHelper.Instance.Spawn(Chance.Shared.Pick(items), LandingOf(point), turn)!.Object;
             item.Get<Collider>()!.Enabled = false;
             itemObjects.Add(item);
         }
@@ -72,7 +82,7 @@ public class PickableLootBox : Pickable
     {
         Picked = true;
         Get<Collider>()!.Enabled = false;
-        foreach (var renderer in modelRenderer.GetAllBelow<Renderer>())
+        foreach (var renderer in boxRenderer)
             Tween.Count(1, 0, FadeTime, alpha => renderer.Opacity = alpha, renderer);
         Delay(FadeTime, () => modelRenderer.SetActive(false));
         Opened.Raise();

@@ -20,9 +20,9 @@ public class NetworkCharacter : ServerState
 
     private const int SkillsInOffer = 3;
 
-    private Fighter _fighter = null!;
-    private CustomHealth _health = null!;
-    private Exp _exp = null!;
+    private Fighter characterComponent = null!;
+    private CustomHealth healthComponent = null!;
+    private Exp expComponent = null!;
     private WeaponHand _hand = null!;
     private CharacterUsername _name = null!;
     private State _sent;
@@ -31,20 +31,16 @@ public class NetworkCharacter : ServerState
 
     public bool IsDrivenHere { get; private set; }
 
-    private State Present => new(_fighter.PlayerID, _health.CurrentHealth, _health.MaximumHealth, _exp.CurrentExp, _exp.CurrentLevel,
-        _health.CurrentShield, _hand.CurrentWeapon != null ? _hand.CurrentWeapon.Name : null, _name.username);
+    private State Present => new(characterComponent.PlayerID, healthComponent.CurrentHealth, healthComponent.MaximumHealth, expComponent.CurrentExp, expComponent.CurrentLevel,
+        healthComponent.CurrentShield, _hand.CurrentWeapon != null ? _hand.CurrentWeapon.Name : null, _name.username);
 
     protected override void OnCreate()
     {
         base.OnCreate();
-        _fighter = Get<Fighter>()!;
-        _health = Get<CustomHealth>()!;
-        _exp = Get<Exp>()!;
-        _hand = Get<WeaponHand>()!;
-        _name = Get<CharacterUsername>()!;
+        Init();
         if (!IsOnline) return;
 
-        _fighter.SetPlayerID("");
+        characterComponent.SetPlayerID("");
         SetDrivenHere(false);
         if (!IsServer) return;
 
@@ -69,7 +65,10 @@ public class NetworkCharacter : ServerState
         if (IsOnline) SetDrivenHere(authority);
     });
 
-    public void SetPlayerID(string playerId) => _fighter.SetPlayerID(playerId);
+    public void SetPlayerID(string playerId) => characterComponent.SetPlayerID(playerId);
+
+    /// <summary>Copies need it too: no animation is sent, each game shows a fighter as it sees it move.</summary>
+    public void SetAnimatorUpdatePermission(bool authority) => characterComponent.DrivesAnimator = authority;
 
     /// <summary>Indices of the passive skills that a level offers. Server and game draw the same: the seed is our identity.</summary>
     public int[] OfferAt(int level)
@@ -100,24 +99,34 @@ public class NetworkCharacter : ServerState
     {
         var state = ((SyncMessage)message).State;
         _hasState = true;
-        if (state.PlayerID != _fighter.PlayerID) SetPlayerID(state.PlayerID);
+        if (state.PlayerID != characterComponent.PlayerID) SetPlayerID(state.PlayerID);
         if (state.Name != _name.username && state.Name != null) _name.SetUsername(state.Name);
-        if (_health.IsDead) return;
+        if (healthComponent.IsDead) return;
 
         // Before the health, since a new level changes that too.
-        if (state.CurrentExp != _exp.CurrentExp) ExpEvent.Trigger(ExpMethods.Set, state.CurrentExp, Object);
+        if (state.CurrentExp != expComponent.CurrentExp) ExpEvent.Trigger(ExpMethods.Set, state.CurrentExp, Object);
         if (state.Weapon != Present.Weapon && Template.Get(state.Weapon ?? "") is { } weapon && weapon.Prototype.Has<Weapon>())
             _hand.ChangeWeapon(weapon, weapon.Name);
-        _health.MaximumHealth = state.MaxHP;
-        _health.SetForHPShield(state.CurrentHP, state.Shield);
-        if (state.CurrentHP <= 0 && _isAnnounced) _health.Kill();
+        healthComponent.MaximumHealth = state.MaxHP;
+        healthComponent.SetForHPShield(state.CurrentHP, state.Shield);
+        if (state.CurrentHP <= 0 && _isAnnounced) healthComponent.Kill();
+    }
+
+    private void Init()
+    {
+        characterComponent = Get<Fighter>()!;
+        healthComponent = Get<CustomHealth>()!;
+        expComponent = Get<Exp>()!;
+        _hand = Get<WeaponHand>()!;
+        _name = Get<CharacterUsername>()!;
+        CharacterLevelEvent.Trigger(expComponent.CurrentExp, expComponent.FirstLevelExp, expComponent.CurrentLevel, Object);
     }
 
     private void SetDrivenHere(bool isDriven)
     {
         IsDrivenHere = isDriven;
         Get<Body>()!.IsKinematic = !isDriven;
-        Get<FighterBody>()!.Enabled = isDriven && !_health.IsDead;
+        Get<FighterBody>()!.Enabled = isDriven && !healthComponent.IsDead;
         Get<FighterMovement>()!.IsPermitted = isDriven;
         Get<FighterFacing>()!.IsPermitted = isDriven;
     }
@@ -126,16 +135,16 @@ public class NetworkCharacter : ServerState
     private void TryAnnounce()
     {
         var ownId = NetworkPlayerManager.Instance.OwnPlayerID;
-        if (_fighter.IsPlayer && (ownId == null || _fighter.PlayerID == "")) return;
+        if (characterComponent.IsPlayer && (ownId == null || characterComponent.PlayerID == "")) return;
 
         _isAnnounced = true;
-        var isOwn = _fighter.IsPlayer && _fighter.PlayerID == ownId;
-        _fighter.BindInput();
+        var isOwn = characterComponent.IsPlayer && characterComponent.PlayerID == ownId;
+        characterComponent.BindInput();
         PlayerSpawnedEvent.Trigger(Object, isOwn);
-        CharacterChangeWeaponEvent.Trigger(_hand.CurrentWeapon, _fighter);
+        CharacterChangeWeaponEvent.Trigger(_hand.CurrentWeapon, characterComponent);
         ExpEvent.Trigger(ExpMethods.Add, 0, Object);
-        if (isOwn) EventBus.Raise(new CameraTargetEvent(_fighter));
-        if (_health.CurrentHealth <= 0) _health.Kill();
+        if (isOwn) EventBus.Raise(new CameraTargetEvent(characterComponent));
+        if (healthComponent.CurrentHealth <= 0) healthComponent.Kill();
     }
 
     public readonly record struct State(

@@ -18,37 +18,27 @@ public class NetworkInputManager : NetworkBehaviour
 
     private const int ShortestMessage = 16;
 
-    private CustomInputManager _inputManager = null!;
-    private InputButton[] _buttons = [];
+    private CustomInputManager inputManager = null!;
+    private BattleButtons _held;
 
-    // One bit for each button: those that are down, and those that went down since the last message was sent or applied.
-    private int _held;
-    private int _tapped;
-    private int _sent;
+    // Those that went down since the last message was sent or applied, so that no short tap is lost.
+    private BattleButtons _tapped;
+    private BattleButtons _sent;
 
     protected override void OnCreate()
     {
-        _inputManager = Get<CustomInputManager>()!;
-        _buttons = [_inputManager.ShootButton, _inputManager.FirstSkillButton, _inputManager.SecondSkillButton, _inputManager.DashButton];
+        inputManager = Get<CustomInputManager>()!;
         Authority = !IsServer;
         SyncMethod = NetworkSyncModeMethod.Frame;
-        if (IsServer) _inputManager.DetectsInput = false;
         if (!IsOnline) Destroy();
+        else if (IsServer) inputManager.DetectsInput = false;
+        else ListenToButtons();
     }
 
     protected override void OnFrame()
     {
-        if (IsServer)
-        {
-            ApplyButtons();
-            return;
-        }
-
-        _held = 0;
-        for (var i = 0; i < _buttons.Length; i++)
-            if (_buttons[i].IsHeld) _held |= 1 << i;
-        _tapped |= _held;
-        base.OnFrame();
+        if (IsServer) ApplyButtons();
+        else base.OnFrame();
     }
 
     // Only two machines have this object, and the client speaks without being asked.
@@ -63,13 +53,24 @@ public class NetworkInputManager : NetworkBehaviour
 
     public override bool OnNetworkResend(Peer origin, Peer peer, Reader reader, MessageReceived info) => false;
 
+    public void OnButtonShoot_Down() => Press(BattleButtons.Shoot);
+    public void OnButtonShoot_Up() => Release(BattleButtons.Shoot);
+    public void OnButtonFirstSkill_Down() => Press(BattleButtons.FirstSkill);
+    public void OnButtonFirstSkill_Up() => Release(BattleButtons.FirstSkill);
+    public void OnButtonSecondSkill_Down() => Press(BattleButtons.SecondSkill);
+    public void OnButtonSecondSkill_Up() => Release(BattleButtons.SecondSkill);
+    public void OnButtonDash_Down() => Press(BattleButtons.Dash);
+    public void OnButtonDash_Up() => Release(BattleButtons.Dash);
+
+    public SyncMessage GetSyncMessage() => new(inputManager.PlayerID, inputManager.PrimaryMovement, _held | _tapped);
+
     /// <summary>A change goes out at once; held buttons are repeated at the interval.</summary>
-    protected override bool IsRpcSyncCanRun() => Authority && (_tapped != _sent || _tapped != 0 && base.IsRpcSyncCanRun());
+    protected override bool IsRpcSyncCanRun() => Authority && ((_held | _tapped) != _sent || _sent != 0 && base.IsRpcSyncCanRun());
 
     protected override void RpcSync()
     {
-        SendNetworkMessage(new SyncMessage(_inputManager.PlayerID, _inputManager.PrimaryMovement, _tapped));
-        _sent = _tapped;
+        SendNetworkMessage(GetSyncMessage());
+        _sent = _held | _tapped;
         _tapped = 0;
     }
 
@@ -80,44 +81,91 @@ public class NetworkInputManager : NetworkBehaviour
         if (idLength < 0 || idLength != reader.Available - (ShortestMessage - sizeof(int))) return null;
 
         reader.Skip(idLength);
-        var movement = reader.ReadVector2();
-        var buttons = 0;
-        for (var i = 0; i < _buttons.Length; i++)
-            if (reader.ReadBoolean()) buttons |= 1 << i;
-        return movement.LengthSquared() <= 2.01f ? new SyncMessage("", movement, buttons) : null;
+        var input = new SyncMessage("", reader.ReadVector2())
+        {
+            IsButtonShootPressed = reader.ReadBoolean(),
+            IsButtonFirstSkillPressed = reader.ReadBoolean(),
+            IsButtonSecondSkillPressed = reader.ReadBoolean(),
+            IsButtonDashPressed = reader.ReadBoolean(),
+        };
+        return input.MovementInput.LengthSquared() <= 2.01f ? input : null;
     }
 
     protected override void OnReceiveSyncUpdate(IMessage message)
     {
         var input = (SyncMessage)message;
-        _inputManager.SetMovement(input.MovementInput);
-        _held = input.Buttons;
-        _tapped |= input.Buttons;
+        inputManager.SetMovement(input.MovementInput);
+        Take(BattleButtons.Shoot, input.IsButtonShootPressed);
+        Take(BattleButtons.FirstSkill, input.IsButtonFirstSkillPressed);
+        Take(BattleButtons.SecondSkill, input.IsButtonSecondSkillPressed);
+        Take(BattleButtons.Dash, input.IsButtonDashPressed);
     }
+
+    private void ListenToButtons()
+    {
+        Listen(inputManager.ShootButton, OnButtonShoot_Down, OnButtonShoot_Up);
+        Listen(inputManager.FirstSkillButton, OnButtonFirstSkill_Down, OnButtonFirstSkill_Up);
+        Listen(inputManager.SecondSkillButton, OnButtonSecondSkill_Down, OnButtonSecondSkill_Up);
+        Listen(inputManager.DashButton, OnButtonDash_Down, OnButtonDash_Up);
+    }
+
+    private void Listen(InputButton button, Action down, Action up) => button.State.Changed.Add(this, _ =>
+    {
+        if (button.IsHeld) down();
+        else up();
+    });
+
+    private void Take(BattleButtons button, bool isPressed)
+    {
+        if (isPressed) Press(button);
+        else Release(button);
+    }
+
+    private void Press(BattleButtons button)
+    {
+        _held |= button;
+        _tapped |= button;
+    }
+
+    private void Release(BattleButtons button) => _held &= ~button;
 
     // A press and its release may arrive between two frames; the press still gets a frame of its own.
     private void ApplyButtons()
     {
-        for (var i = 0; i < _buttons.Length; i++)
-        {
-            if ((_tapped & 1 << i) != 0) _buttons[i].State.Change(ButtonState.Down);
-            else if ((_held & 1 << i) == 0 && _buttons[i].IsHeld) _buttons[i].State.Change(ButtonState.Up);
-        }
-
+        Apply(inputManager.ShootButton, BattleButtons.Shoot);
+        Apply(inputManager.FirstSkillButton, BattleButtons.FirstSkill);
+        Apply(inputManager.SecondSkillButton, BattleButtons.SecondSkill);
+        Apply(inputManager.DashButton, BattleButtons.Dash);
         _tapped = 0;
     }
 
-    /// <param name="buttons">From the lowest bit: attack, first skill, second skill, dash.</param>
-    public sealed class SyncMessage(string playerId, Vector2 movementInput, int buttons) : BattleMessage
+    private void Apply(InputButton button, BattleButtons which)
     {
-        public Vector2 MovementInput => movementInput;
-        public int Buttons => buttons;
+        if ((_tapped & which) != 0) button.State.Change(ButtonState.Down);
+        else if ((_held & which) == 0 && button.IsHeld) button.State.Change(ButtonState.Up);
+    }
+
+    public sealed class SyncMessage(string playerId, Vector2 movementInput, BattleButtons pressed = 0) : BattleMessage
+    {
+        public string PlayerID = playerId;
+        public Vector2 MovementInput = movementInput;
+        public bool IsButtonShootPressed = (pressed & BattleButtons.Shoot) != 0;
+        public bool IsButtonFirstSkillPressed = (pressed & BattleButtons.FirstSkill) != 0;
+        public bool IsButtonSecondSkillPressed = (pressed & BattleButtons.SecondSkill) != 0;
+        public bool IsButtonDashPressed = (pressed & BattleButtons.Dash) != 0;
 
         public override void Write(Writer writer)
         {
-            writer.Write(playerId);
-            writer.Write(movementInput);
-            for (var i = 0; i < 4; i++) writer.Write((buttons & 1 << i) != 0);
+            writer.Write(PlayerID);
+            writer.Write(MovementInput);
+            writer.Write(IsButtonShootPressed);
+            writer.Write(IsButtonFirstSkillPressed);
+            writer.Write(IsButtonSecondSkillPressed);
+            writer.Write(IsButtonDashPressed);
         }
     }
 }
+
+/// <summary>The buttons that a server hears of.</summary>
+[Flags]
+public enum BattleButtons { None = 0, Shoot = 1, FirstSkill = 2, SecondSkill = 4, Dash = 8 }

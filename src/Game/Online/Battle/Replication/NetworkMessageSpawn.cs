@@ -6,6 +6,8 @@ namespace KorvelEngine.Multiplayer;
 /// <summary>Has one peer alone make a copy of a template, with these ids for its networked components.</summary>
 public sealed class NetworkMessageSpawn(Vector3 position, Quaternion rotation, string templateId, uint[] componentIds) : BattleMessage
 {
+    public Vector3 Position => position;
+    public Quaternion Rotation => rotation;
     public string TemplateID => templateId;
     public uint[] ComponentIds => componentIds;
 

@@ -16,15 +16,15 @@ public class NetworkPickableItem : ServerState
     private static PickableLootBox? s_lastOpened;
     private static double s_openedAt;
 
-    private Pickable _pickable = null!;
+    private Pickable pickableItemComp = null!;
 
     public bool IsPickedUp { get; private set; }
 
     protected override void OnCreate()
     {
         base.OnCreate();
-        _pickable = Get<Pickable>()!;
-        if (IsServer) _pickable.Taken.Add(NoteTaken);
+        pickableItemComp = Get<Pickable>()!;
+        if (IsServer) pickableItemComp.Taken.Add(NoteTaken);
 
         // There are hundreds, and none needs a frame hook.
         Enabled = false;
@@ -55,7 +55,7 @@ public class NetworkPickableItem : ServerState
         if (IsPickedUp) return;
 
         IsPickedUp = true;
-        _pickable.PickItemWithoutCheckingIfPickable(null);
+        pickableItemComp.PickItemWithoutCheckingIfPickable(null);
         if (!Get<PickableLootBox>().IsAlive(out var box)) return;
 
         s_lastOpened = box;

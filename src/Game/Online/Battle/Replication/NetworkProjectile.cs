@@ -11,15 +11,14 @@ namespace KorvelEngine.Multiplayer;
 /// <summary>Tells clients when a pooled projectile starts and ends. Their copy flies by itself in between, and hits nothing.</summary>
 public class NetworkProjectile : ServerState
 {
-    private CustomProjectile _projectile = null!;
-    private TouchDamage _damage = null!;
+    private CustomProjectile projectileComponent = null!;
+    private TouchDamage damageOnTouchComponent = null!;
 
     protected override void OnCreate()
     {
         base.OnCreate();
-        _projectile = Get<CustomProjectile>()!;
-        _damage = Get<TouchDamage>()!;
-        if (IsShownOnly) _damage.TargetLayerMask = 0;
+        Init();
+        if (IsShownOnly) InitClientOnly();
     }
 
     protected override void OnEnable() => RpcSyncAtTheEndOfFrame();
@@ -34,16 +33,16 @@ public class NetworkProjectile : ServerState
     }
 
     protected override void TargetRpcSync(Peer? peer) => Tell(
-        new SyncMessage(Object.IsActive, _damage.MinDamageCaused, Position, _projectile.Direction * _projectile.Speed)
+        new SyncMessage(Object.IsActive, damageOnTouchComponent.MinDamageCaused, Position, projectileComponent.Direction * projectileComponent.Speed)
         {
-            ElementalLevels = _projectile.ElementLevels,
+            ElementalLevels = projectileComponent.ElementLevels,
         },
         peer);
 
-    // Element levels are not shown so far, and stay unread.
     protected override IMessage? ReadSyncUpdate(Peer peer, Reader reader, MessageReceived info)
     {
         var read = new SyncMessage(reader.ReadBoolean(), reader.ReadSingle(), reader.ReadVector3(), reader.ReadVector3());
+        while (reader.Available >= 2) (read.ElementalLevels ??= new(3))[(ElementType)reader.ReadByte()] = reader.ReadByte();
         return (read.Position + read.Velocity).IsFinite() ? read : null;
     }
 
@@ -54,12 +53,20 @@ public class NetworkProjectile : ServerState
         if (!state.ActiveSelf) return;
 
         Position = state.Position;
-        _projectile.SetDirection(state.Velocity, Angles.Look(state.Velocity));
-        _projectile.Speed = state.Velocity.Length();
-        _projectile.LifeTime = 0;
-        _damage.MinDamageCaused = state.Damage;
-        _damage.MaxDamageCaused = state.Damage;
+        projectileComponent.SetDirection(state.Velocity, Angles.Look(state.Velocity));
+        projectileComponent.Speed = state.Velocity.Length();
+        projectileComponent.LifeTime = 0;
+        damageOnTouchComponent.MinDamageCaused = state.Damage;
+        damageOnTouchComponent.MaxDamageCaused = state.Damage;
     }
+
+    private void Init()
+    {
+        projectileComponent = Get<CustomProjectile>()!;
+        damageOnTouchComponent = Get<TouchDamage>()!;
+    }
+
+    private void InitClientOnly() => damageOnTouchComponent.TargetLayerMask = 0;
 
     // By then the weapon has aimed it and the owner's skills have changed it.
     private void RpcSyncAtTheEndOfFrame()

@@ -24,48 +24,50 @@ public partial class NetworkPlayerManager : SingletonNetworkComponentPro<Network
 
     public PlayerSpawnSetupData playerSpawnSetup = new();
 
-    private readonly Dictionary<string, NetworkPrefab> _spawnedPlayers = [];
-    private readonly List<Transform> _spawnPoints = [];
-    private INetworkPlayerManagerBehaviour? _behaviour;
+    private readonly Dictionary<string, NetworkPrefab> spawnedPlayers = [];
+    private readonly List<Transform> spawnPoints = [];
+    private Arena levelManager = null!;
+    private INetworkPlayerManagerBehaviour? playerManagerBehaviour;
 
     public NetworkPrefab? LocalPlayer { get; private set; }
 
     /// <summary>The last one standing, a player or the computer; null until then.</summary>
     public Fighter? Winner { get; private set; }
 
-    public int AliveCount => _spawnedPlayers.Count;
+    public int AliveCount => spawnedPlayers.Count;
 
     public static bool IsGameOnline() => IsOnline;
 
     protected override void OnFirstFrame()
     {
         base.OnFirstFrame();
-        _behaviour = !IsOnline ? new OfflineBehaviour(this) : IsServer ? new ServerBehaviour(this) : new ClientBehaviour(this);
+        playerManagerBehaviour = !IsOnline ? new OfflineBehaviour(this) : IsServer ? new ServerBehaviour(this) : new ClientBehaviour(this);
         if (!Match.RunsRules) return;
 
-        _spawnPoints.AddRange(Arena.Instance!.EntryPoints);
+        levelManager = Arena.Instance!;
+        spawnPoints.AddRange(levelManager.EntryPoints);
         EventBus.Listen<LifeEvent>(this, OnLifeEvent);
         SpawnPlayer();
         SpawnAI();
     }
 
-    public override void OnNetworkConnect(Peer peer) => _behaviour?.OnNetworkConnect(peer);
-    public override void OnNetworkDisconnect(Peer peer) => _behaviour?.OnNetworkDisconnect(peer);
+    public override void OnNetworkConnect(Peer peer) => playerManagerBehaviour?.OnNetworkConnect(peer);
+    public override void OnNetworkDisconnect(Peer peer) => playerManagerBehaviour?.OnNetworkDisconnect(peer);
 
     public override void OnNetworkMessage(Peer peer, Reader reader, MessageReceived info)
     {
-        if (MemberMessage.Read(reader, IsServer) is { } message) Run(() => _behaviour?.OnMessage(peer, message));
+        if (MemberMessage.Read(reader, IsServer) is { } message) Run(() => playerManagerBehaviour?.OnMessage(peer, message));
     }
 
     public override bool OnNetworkResend(Peer origin, Peer peer, Reader reader, MessageReceived info) => false;
 
-    public void SpawnPlayer() => _behaviour!.SpawnPlayer();
-    public void SpawnAI() => _behaviour!.SpawnAI();
+    public void SpawnPlayer() => playerManagerBehaviour!.SpawnPlayer();
+    public void SpawnAI() => playerManagerBehaviour!.SpawnAI();
 
     /// <summary>True only when the one who is left is a player.</summary>
     public bool IsOnly1PlayerLeft(out Fighter? winner)
     {
-        winner = _spawnedPlayers.Count == 1 ? _spawnedPlayers.Values.First().Get<Fighter>() : null;
+        winner = spawnedPlayers.Count == 1 ? spawnedPlayers.Values.First().Get<Fighter>() : null;
         return winner != null && winner.IsPlayer;
     }
 
@@ -76,7 +78,7 @@ public partial class NetworkPlayerManager : SingletonNetworkComponentPro<Network
         var fighter = life.AffectedHealth.Fighter;
         if (life.Type != LifeEventType.Death || fighter == null) return;
 
-        _behaviour!.OnPlayerDead(fighter);
+        playerManagerBehaviour!.OnPlayerDead(fighter);
         Judge();
     }
 
@@ -94,13 +96,13 @@ public partial class NetworkPlayerManager : SingletonNetworkComponentPro<Network
     /// <summary>Spawns at a random free entry point and enters the fighter in the roster.</summary>
     private NetworkPrefab Place(Template template, string name)
     {
-        if (_spawnPoints.Count == 0) _spawnPoints.AddRange(Arena.Instance!.EntryPoints);
+        if (spawnPoints.Count == 0) spawnPoints.AddRange(levelManager.EntryPoints);
 
-        var point = Chance.Shared.Pick(_spawnPoints);
-        _spawnPoints.Remove(point);
+        var point = Chance.Shared.Pick(spawnPoints);
+        spawnPoints.Remove(point);
         var fighter = NetworkSpawnerHelper.Instance.Spawn(template, point.Position, Quaternion.Identity)!;
         fighter.Object.Name = name;
-        _spawnedPlayers.Add(name, fighter);
+        spawnedPlayers.Add(name, fighter);
         return fighter;
     }
 }

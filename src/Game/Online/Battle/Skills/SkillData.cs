@@ -1,3 +1,4 @@
+using Quorrin.Engine;
 using Quorrin.Engine.Interface;
 
 namespace Combat.Addons;
@@ -11,6 +12,9 @@ public class SkillData
     public ModifyValueUnit modifyValueUnit;
 
     public virtual ISkillModifier? GetSkillModifier() => null;
+
+    /// <summary>For a skill that acts without a modifier. Those of the game all have one.</summary>
+    public virtual void Apply(SceneObject target) { }
 
     protected T Make<T>() where T : ISkillModifier, new() =>
         new() { SkillIcon = skillIcon, ModifyValue = modifyValue, ModifyValueUnit = modifyValueUnit };

@@ -10,7 +10,8 @@ public class CustomDamageArea : Script
     public BoxCollider? boxCollider;
     public CustomDamageOnTouch damageOnTouch = null!;
 
-    private float _initialReach;
+    private float initialSphereColliderRadius;
+    private float initialBoxColliderZSize;
 
     /// <summary>The radius of a sphere, or the depth of a box.</summary>
     public float Reach
@@ -29,12 +30,13 @@ public class CustomDamageArea : Script
         areaCollider = Get<Collider>()!;
         sphereCollider = Get<SphereCollider>();
         boxCollider = Get<BoxCollider>();
-        _initialReach = Reach;
+        if (sphereCollider != null) initialSphereColliderRadius = sphereCollider.Radius;
+        if (boxCollider != null) initialBoxColliderZSize = boxCollider.Size.Z;
     }
 
     public virtual void ResetModifier()
     {
-        Reach = _initialReach;
+        Reach = sphereCollider != null ? initialSphereColliderRadius : initialBoxColliderZSize;
         damageOnTouch.TypedDamages.Clear();
     }
 }

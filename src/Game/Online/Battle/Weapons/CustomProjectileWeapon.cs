@@ -49,7 +49,7 @@ public class CustomProjectileWeapon : ProjectileWeapon
         if (skills != null) skills.ApplyModifierToDamageOnTouch(projectile);
     }
 
-    protected override Vector3 GetDirection(int index, int total) => Owner != null ? Owner.Forward : base.GetDirection(index, total);
+    protected override Vector3 GetDirection(Quaternion spread) => Owner != null ? Owner.Forward : base.GetDirection(spread);
 
     private void Fire()
     {

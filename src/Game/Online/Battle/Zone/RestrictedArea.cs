@@ -25,10 +25,10 @@ public class RestrictedArea : NetworkBehaviour
     public float narrowRadiusEachPhase = 50;
     public float scaleUnitPerRadiusUnit = 4;
 
-    private NetworkAuthority _networkAuthority = null!;
-    private TouchDamage _damageOnTouchComponent = null!;
-    private Routine? _timer;
-    private Vector3? _fixedAreaCenter;
+    private NetworkAuthority networkAuthority = null!;
+    private TouchDamage damageOnTouchComponent = null!;
+    private Routine? disposableTimer;
+    private Vector3? fixedAreaCenter;
 
     /// <summary>With the seconds left.</summary>
     public Signal<float> OnBeforeNarrowRestrictedArea { get; } = new();
@@ -47,14 +47,15 @@ public class RestrictedArea : NetworkBehaviour
     protected override void OnCreate()
     {
         base.OnCreate();
-        _networkAuthority = Get<NetworkAuthority>()!;
-        _damageOnTouchComponent = Get<TouchDamage>()!;
+        networkAuthority = Get<NetworkAuthority>()!;
+        damageOnTouchComponent = Get<TouchDamage>()!;
         CurrentAreaCenter = Position;
         CurrentAreaRadius = initialAreaRadius;
         Transform.LocalScale = ScaleOf(initialAreaRadius);
         if (!Match.RunsRules) return;
 
         ClaimAuthority();
+        AddListenerToCompoundCollider();
         StartTimer();
     }
 
@@ -65,7 +66,7 @@ public class RestrictedArea : NetworkBehaviour
 
         var fighters = Fighter.All;
         for (var i = fighters.Count - 1; i >= 0; i--)
-            if (Vectors.FlatDistance(fighters[i].Position, Position) > RingRadius) _damageOnTouchComponent.Touch(fighters[i].Body.Collider);
+            if (Vectors.FlatDistance(fighters[i].Position, Position) > RingRadius) damageOnTouchComponent.Touch(fighters[i].Body.Collider);
     }
 
     public override bool OnNetworkResend(Peer origin, Peer peer, Reader reader, MessageReceived info) => false;
@@ -79,25 +80,34 @@ public class RestrictedArea : NetworkBehaviour
 
     public void ClaimAuthority()
     {
-        _networkAuthority.SetAuthority(true);
-        _networkAuthority.Claim(1);
+        networkAuthority.SetAuthority(true);
+        networkAuthority.Claim(1);
     }
+
+    /// <summary>Besides the outside of the ring, every trigger below this object hurts who stays in it.</summary>
+    public void AddListenerToCompoundCollider()
+    {
+        foreach (var trigger in Object.GetAllBelow<Collider>())
+            if (!trigger.Object.Has<ZoneTrigger>()) trigger.Object.Add<ZoneTrigger>(part => part.Zone = this);
+    }
+
+    public void OnChildTriggerStay(Collider collider) => damageOnTouchComponent.Touch(collider);
 
     public void StartTimer()
     {
         StopTimer();
-        _timer = CountEvery(1, Tick);
+        disposableTimer = CountEvery(1, Tick);
     }
 
     public void StopTimer()
     {
-        _timer?.Stop();
-        _timer = null;
+        disposableTimer?.Stop();
+        disposableTimer = null;
     }
 
     public void NarrowRestrictedArea()
     {
-        if (!_networkAuthority.Authority) return;
+        if (!networkAuthority.Authority) return;
 
         NarrowTo(CalculateNewAreaCenter(), Math.Clamp(CurrentAreaRadius - narrowRadiusEachPhase, minAreaRadius, initialAreaRadius));
     }
@@ -115,7 +125,7 @@ public class RestrictedArea : NetworkBehaviour
     public Vector3 CalculateNewAreaCenter()
     {
         var shift = Chance.Shared.InCircle() * (CurrentAreaRadius / scaleUnitPerRadiusUnit);
-        return _fixedAreaCenter ??= CurrentAreaCenter + new Vector3(shift.X, 0, shift.Y);
+        return fixedAreaCenter ??= CurrentAreaCenter + new Vector3(shift.X, 0, shift.Y);
     }
 
     private void Tick(int elapsedSecond)
@@ -138,4 +148,11 @@ public class RestrictedArea : NetworkBehaviour
     }
 
     private Vector3 ScaleOf(float radius) => new Vector3(radius, radius, 0) * scaleUnitPerRadiusUnit;
+
+    private sealed class ZoneTrigger : Script
+    {
+        public RestrictedArea Zone = null!;
+
+        protected override void OnTriggerStay(Collider other) => Zone.OnChildTriggerStay(other);
+    }
 }
