@@ -56,6 +56,7 @@ internal sealed class Game : IDisposable
     /// <summary>Everything the game has written so far.</summary>
     public string Log => string.Join('\n', _log);
 
+    public int ProcessId => _process.Id;
     public bool HasEnded => _process.HasExited;
 
     /// <summary>Asks the game's witness, like "scene" or "object Walker".</summary>

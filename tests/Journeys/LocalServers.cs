@@ -41,12 +41,19 @@ internal sealed class LocalServers(string data)
     /// <summary>Asks the master server as a player who is not in any game.</summary>
     public void PostAs(string name, string path, object request)
     {
+        using var http = SignIn(name);
+        http.PostAsJsonAsync(path, request).Result.EnsureSuccessStatusCode().Dispose();
+    }
+
+    /// <summary>A client whose requests come from this player.</summary>
+    public HttpClient SignIn(string name)
+    {
         Register(name);
-        using var http = new HttpClient { BaseAddress = new($"http://127.0.0.1:{Port}/v1/client/") };
+        var http = new HttpClient { BaseAddress = new($"http://127.0.0.1:{Port}/v1/client/") };
         using var signIn = http.PostAsJsonAsync("login", new { username = name, password = Password }).Result;
         var token = signIn.Content.ReadFromJsonAsync<JsonElement>().Result.GetProperty("token").GetString();
         http.DefaultRequestHeaders.Authorization = new("Bearer", token);
-        http.PostAsJsonAsync(path, request).Result.EnsureSuccessStatusCode().Dispose();
+        return http;
     }
 
     /// <summary>They go a moment after their last game, and only then leave its folder alone.</summary>

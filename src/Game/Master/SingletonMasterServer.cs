@@ -22,10 +22,11 @@ public class SingletonMasterServer : Singleton
     public static string PublicIPv4 { get; private set; } = "";
 
     /// <summary>
-    /// From the battle server's own settings. Without a page that tells the public address, the server is for this machine alone.
+    /// From the battle server's own settings. Without a public address, or a page that tells it, the server is for this machine alone.
     /// </summary>
-    public static void Configure(string? masterServerUrl, string? getPublicIPv4Url, string? devToken)
+    public static void Configure(string? masterServerUrl, string? getPublicIPv4Url, string? devToken, string? publicIPv4 = null)
     {
+        if (!string.IsNullOrEmpty(publicIPv4)) PublicIPv4 = publicIPv4;
         s_masterServer = masterServerUrl?.TrimEnd('/') ?? "";
         s_addressLookUp = getPublicIPv4Url ?? "";
         s_token = devToken ?? "";

@@ -98,7 +98,7 @@ internal sealed class MasterServer : IAsyncDisposable
     private DateTime Prepare(DatabaseConnection data)
     {
         Island.Plant(data, Now);
-        if (Settings.StartsRooms) RoomServers.ForgetLocal(data);   // they ended with the last master server
+        if (Settings.StartsRooms) RoomServers.ForgetLocal(this, data);   // they ended with the last master server
         if (data.Text("SELECT value FROM facts WHERE name = ?1", FirstDay) is { } known)
             return DateTime.Parse(known, CultureInfo.InvariantCulture, DateTimeStyles.RoundtripKind);
 

@@ -1,4 +1,5 @@
 using System.Net;
+using System.Net.Sockets;
 
 namespace Quorrin.Servers.Master;
 
@@ -11,6 +12,9 @@ internal sealed record MasterSettings
     public IPAddress Address { get; init; } = IPAddress.Loopback;
     public int Port { get; init; } = UsualPort;
     public int ParentProcess { get; init; }
+
+    /// <summary>Where games reach the region and room servers that it starts.</summary>
+    public IPAddress PublicAddress { get; init; } = IPAddress.Loopback;
 
     /// <summary>The folder with the items, rewards.json, catalogues.json and the island.</summary>
     public string Content { get; init; } = Path.Combine(AppContext.BaseDirectory, "content");
@@ -27,10 +31,10 @@ internal sealed record MasterSettings
     /// <summary>Addresses of the region servers, with their UDP ports.</summary>
     public IReadOnlyList<string> Regions { get; init; } = ["127.0.0.1:5212"];
 
-    /// <summary>It runs for games on this machine, and nobody named a region server: it starts one itself.</summary>
+    /// <summary>It runs for games on this machine or for friends, and nobody named a region server: it starts one itself.</summary>
     public bool StartsRegion { get; init; }
 
-    /// <summary>It runs for games on this machine, and starts room servers when they look for a match.</summary>
+    /// <summary>It starts room servers when players look for a match.</summary>
     public bool StartsRooms { get; init; }
 
     /// <summary>More arguments for those, such as a shorter countdown.</summary>
@@ -72,19 +76,25 @@ internal sealed record MasterSettings
         var regions = options.All("region");
         var port = options.Number("port", usual.Port);
         var parent = options.Number("parent", 0);
-        var startsRegion = parent != 0 && regions.Count == 0;
+        var publicAddress = ReadPublicAddress(options);
+        var isHost = !IPAddress.IsLoopback(publicAddress);
+        var startsServers = parent != 0 || isHost;
+        var startsRegion = startsServers && regions.Count == 0;
         var settings = usual with
         {
-            Address = options.Address("address", usual.Address),
+            Address = options.Address("address", isHost ? IPAddress.Any : usual.Address),
+            PublicAddress = publicAddress,
             Port = port,
             ParentProcess = parent,
             Content = options.Text("content", usual.Content),
             AskForCodes = options.Has("codes"),
             Maintenance = options.Text("maintenance"),
             OldestVersion = ReadVersion(options.Text("oldest-version")),
-            Regions = regions.Count > 0 ? [.. regions.Where(region => region != "none")] : [LocalRegion.ChooseAddress(port, startsRegion)],
+            Regions = regions.Count > 0
+                ? [.. regions.Where(region => region != "none")]
+                : [LocalRegion.ChooseAddress(publicAddress, port, startsRegion)],
             StartsRegion = startsRegion,
-            StartsRooms = parent != 0,
+            StartsRooms = startsServers,
             RoomArguments = options.Text("room-arguments").Split(' ', StringSplitOptions.RemoveEmptyEntries),
             StartsFolk = options.Text("folk", startsRegion ? "on" : "off") == "on",
             Providers = ProviderSettings.From(options),
@@ -98,6 +108,14 @@ internal sealed record MasterSettings
         };
         options.RefuseOthers();
         return settings;
+    }
+
+    private static IPAddress ReadPublicAddress(StartOptions options)
+    {
+        var address = options.Address("public-address", IPAddress.Loopback);
+        return address.AddressFamily == AddressFamily.InterNetwork && !address.Equals(IPAddress.Any)
+            ? address
+            : throw new StartRefusedException($"--public-address {address}: this has to be the IPv4 address that players connect to");
     }
 
     private static Version? ReadVersion(string text)

@@ -70,7 +70,8 @@ public sealed class ScreenTests : IDisposable
         foreach (var other in others.Skip(around.Length)) other.Health.Kill();
         _game.World.Play(2);
 
-        var labels = Find.All<UIItemCharacterHPTracker>().Where(label => label.Object.IsActive).Select(label => label.Get<Widget>()!).ToList();
+        var labels = Find.All<UIItemCharacterHPTracker>().Where(label => label.Object.IsActive)
+            .Select(label => label.Get<Widget>()!).ToList();
         Assert.Equal(around.Length + 1, labels.Count);
         foreach (var one in labels)
         {

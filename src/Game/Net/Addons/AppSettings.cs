@@ -8,6 +8,9 @@ public sealed class AppSettings
     public string? MasterServerUrl;
     public string? GetPublicIPv4Url;
 
+    /// <summary>Where players reach this machine, when that is known and needs no look-up.</summary>
+    public string? PublicIPv4;
+
     /// <summary>Proves the server to the master server; or <c>QUORRIN_DEV_TOKEN</c>.</summary>
     public string? DevToken;
 
@@ -16,6 +19,9 @@ public sealed class AppSettings
 
     /// <summary>The UDP port to listen on.</summary>
     public int AwsPort;
+
+    /// <summary>False when nothing tells an address for other machines.</summary>
+    public bool IsPublic() => !string.IsNullOrEmpty(GetPublicIPv4Url) || PublicIPv4 is not (null or "" or "127.0.0.1");
 }
 
 /// <inheritdoc cref="AppSettings"/>
@@ -28,7 +34,12 @@ public static class AppSettingsReader
     /// A room that the master server has started is told everything by its environment; one started by hand reads the file.
     /// </summary>
     public static AppSettings Load() => int.TryParse(Environment.GetEnvironmentVariable("QUORRIN_ROOM_PORT"), out var port)
-        ? AddSecrets(new() { AwsPort = port, MasterServerUrl = Environment.GetEnvironmentVariable("QUORRIN_MASTER") })
+        ? AddSecrets(new()
+        {
+            AwsPort = port,
+            MasterServerUrl = Environment.GetEnvironmentVariable("QUORRIN_MASTER"),
+            PublicIPv4 = Environment.GetEnvironmentVariable("QUORRIN_ROOM_ADDRESS"),
+        })
         : LoadAppSettings(DefaultPath);
 
     public static AppSettings LoadAppSettings(string appSettingsFilePath) => AddSecrets(

@@ -69,7 +69,7 @@ public sealed class NetworkHostHelper : Component
         if (!AutoStartAsDedicatedServer) return;
 
         var settings = AppSettingsReader.Load();
-        if (string.IsNullOrEmpty(settings.GetPublicIPv4Url)) NetworkHost.HostConfiguration.BindAddress = IPAddress.Loopback;
+        if (!settings.IsPublic()) NetworkHost.HostConfiguration.BindAddress = IPAddress.Loopback;
         NetworkHost.HostConfiguration.Port = settings.AwsPort;
         NetworkHost.HostConfiguration.PrivateKey = settings.PrivateKey;
         Start(isDedicated: true);

@@ -57,7 +57,8 @@ public partial class NetcodeRoom
         public void SetRoomConfig()
         {
             if (Context.AmIHostPlayer)
-                Context.SendNetworkMessage(new NetcodeMMSetRoomConfigMessage { playerId = Context.LocalPlayerId, roomConfig = Context.roomConfig });
+                Context.SendNetworkMessage(
+                    new NetcodeMMSetRoomConfigMessage { playerId = Context.LocalPlayerId, roomConfig = Context.roomConfig });
         }
 
         public void SetRoomHost(NetcodeRoomPlayer member)
@@ -68,7 +69,8 @@ public partial class NetcodeRoom
         public void SetPlayerReadyState()
         {
             if (Context.GetLocalRoomPlayer() is { } own)
-                Context.SendNetworkMessage(new NetcodeMMSetPlayerReadyStateMessage { playerId = own.playerId, isPlayerReady = !own.isReady });
+                Context.SendNetworkMessage(
+                    new NetcodeMMSetPlayerReadyStateMessage { playerId = own.playerId, isPlayerReady = !own.isReady });
         }
 
         public void LoadSceneGame() => Context.SendNetworkMessage(new NetcodeMMLoadSceneGameMessage());

@@ -29,7 +29,8 @@ public class NetworkServer : Script
 
         appSettings = AppSettingsReader.Load();
         netcodeRoom.ServerToken = appSettings.DevToken;
-        SingletonMasterServer.Configure(appSettings.MasterServerUrl, appSettings.GetPublicIPv4Url, appSettings.DevToken);
+        SingletonMasterServer.Configure(
+            appSettings.MasterServerUrl, appSettings.GetPublicIPv4Url, appSettings.DevToken, appSettings.PublicIPv4);
     }
 
     private void OnDedicatedServerStarted() => StartRoutine(async () =>

@@ -3,7 +3,7 @@ using System.Diagnostics;
 namespace Quorrin.Servers.Master;
 
 /// <summary>
-/// The room servers that a master server starts for the games on its machine: the first when somebody looks for a match, another when all
+/// The room servers that a master server starts on its own machine: the first when somebody looks for a match, another when all
 /// are closed.
 /// </summary>
 internal sealed class LocalRooms(MasterServer server) : IDisposable
@@ -50,6 +50,7 @@ internal sealed class LocalRooms(MasterServer server) : IDisposable
             Environment =
             {
                 ["QUORRIN_ROOM_PORT"] = $"{port}",
+                ["QUORRIN_ROOM_ADDRESS"] = $"{server.Settings.PublicAddress}",
                 ["QUORRIN_MASTER"] = server.LocalUrl,
                 ["QUORRIN_DEV_TOKEN"] = ServerToken.Read(server.Settings.Folder),
                 ["QUORRIN_DATA"] = server.Settings.Folder.File($"room-{_processes.Count + 1}"),
@@ -60,6 +61,6 @@ internal sealed class LocalRooms(MasterServer server) : IDisposable
     private void Forget(int port)
     {
         NoteReport(port, isClosed: false);
-        _ = server.Data.ChangeAsync(data => RoomServers.ForgetLocal(data, port));
+        _ = server.Data.ChangeAsync(data => RoomServers.ForgetLocal(server, data, port));
     }
 }

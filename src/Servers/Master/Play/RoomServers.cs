@@ -37,13 +37,13 @@ internal static class RoomServers
         data.Run(
             "INSERT OR REPLACE INTO room_servers (ip, port, players, is_closed, reported_at) VALUES (?1, ?2, ?3, ?4, ?5)",
             accepted.ip, accepted.port, accepted.connectedPlayerCount, report.isClosed, server.Now);
-        if (IPAddress.IsLoopback(ip)) server.LocalRooms.NoteReport(report.port, report.isClosed);
+        if (ip.Equals(server.Settings.PublicAddress)) server.LocalRooms.NoteReport(report.port, report.isClosed);
         return accepted;
     }
 
     /// <summary>For rooms of this machine that are known to be gone; without a port, all of them.</summary>
-    public static int ForgetLocal(DatabaseConnection data, int? port = null) =>
-        data.Run("DELETE FROM room_servers WHERE ip = '127.0.0.1' AND (?1 IS NULL OR port = ?1)", port);
+    public static int ForgetLocal(MasterServer server, DatabaseConnection data, int? port = null) =>
+        data.Run("DELETE FROM room_servers WHERE ip = ?2 AND (?1 IS NULL OR port = ?1)", port, $"{server.Settings.PublicAddress}");
 
     private static string IssueTicket(MasterServer server, Visit visit) => RoomTicket.Issue(
         ServerToken.Read(server.Settings.Folder), visit.AccountId,

@@ -31,7 +31,8 @@ public class NetworkCharacter : ServerState
 
     public bool IsDrivenHere { get; private set; }
 
-    private State Present => new(characterComponent.PlayerID, healthComponent.CurrentHealth, healthComponent.MaximumHealth, expComponent.CurrentExp, expComponent.CurrentLevel,
+    private State Present => new(characterComponent.PlayerID, healthComponent.CurrentHealth, healthComponent.MaximumHealth,
+        expComponent.CurrentExp, expComponent.CurrentLevel,
         healthComponent.CurrentShield, _hand.CurrentWeapon != null ? _hand.CurrentWeapon.Name : null, _name.username);
 
     protected override void OnCreate()

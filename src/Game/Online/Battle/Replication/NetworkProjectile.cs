@@ -33,7 +33,8 @@ public class NetworkProjectile : ServerState
     }
 
     protected override void TargetRpcSync(Peer? peer) => Tell(
-        new SyncMessage(Object.IsActive, damageOnTouchComponent.MinDamageCaused, Position, projectileComponent.Direction * projectileComponent.Speed)
+        new SyncMessage(
+            Object.IsActive, damageOnTouchComponent.MinDamageCaused, Position, projectileComponent.Direction * projectileComponent.Speed)
         {
             ElementalLevels = projectileComponent.ElementLevels,
         },

@@ -111,7 +111,8 @@ public class LabelLayout : Script
         foreach (var other in _seen)
         {
             var isAcross = MathF.Abs(other.Feet.X - slot.Place.X) < slot.Size.X / 2 + BodyHalfWidth / 2;
-            if (other != slot && isAcross && other.Feet.Y < bottom + slot.Size.Y / 2 && other.Feet.Y + BodyHeight > bottom + slot.Size.Y / 4)
+            if (other != slot && isAcross && other.Feet.Y < bottom + slot.Size.Y / 2
+                && other.Feet.Y + BodyHeight > bottom + slot.Size.Y / 4)
                 return true;
         }
 
