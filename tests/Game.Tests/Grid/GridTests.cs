@@ -123,6 +123,25 @@ public class GridTests
         Assert.Empty(Catalogues.Get().ListObjects().Where(listed => !listed.Entry.CanBeMade()).Select(listed => listed.Entry.name));
     }
 
+    [Fact]
+    public void Every_size_covers_the_foot_of_its_model_and_no_cell_beside_the_model()
+    {
+        using var world = new IslandWorld();
+
+        // Doorsteps and eaves may reach out, everything else by a quarter of a cell. Natural features always take one cell.
+        var wrong = Catalogues.Get().ListObjects().Where(listed => listed.Kind != State.NaturalFeature).Select(listed => listed.Entry)
+            .Where(entry => !Fits(entry, axis: 0) || !Fits(entry, axis: 1));
+        Assert.Empty(wrong.Select(entry => entry.name));
+
+        static bool Fits(ObjectEntry entry, int axis)
+        {
+            var points = entry.FindModel()!.Nodes.Where(node => !node.IsSpare).SelectMany(node => node.Mesh?.Points ?? []).ToList();
+            var whole = points.Max(point => MathF.Abs(point[axis * 2]));
+            var foot = points.Max(point => point.Y is > 0.3f and < 1.2f ? MathF.Abs(point[axis * 2]) : 0);
+            return entry.size[axis] >= 2 * (foot - 0.25f) && entry.size[axis] <= MathF.Ceiling(2 * whole);
+        }
+    }
+
     private static IEnumerable<(int, int)> Awake(MakeGrid grid) =>
         grid.AllChunks.Chunks.Where(chunk => grid.cubeHolderArray[chunk.X, chunk.Y].IsActive);
 }
