@@ -1,9 +1,11 @@
 using System.Globalization;
 using KorvelEngine.Game;
 using Quorrin.Engine;
+using Quorrin.Engine.Drawing;
 using Quorrin.Engine.Interface;
 using Quorrin.Engine.Pictures;
 using Quorrin.Maths;
+using Curve = Quorrin.Engine.Animation.Curve;
 
 namespace KorvelEngine.Editor;
 
@@ -22,6 +24,19 @@ public class EditorHub : ControlManager
         [State.Wall, State.Flooring, State.WallDecoration, State.Interior, State.Chair, State.Bed, State.Wardrobe, State.FloorDecoration];
 
     public MakeGrid mg = null!;
+
+    /// <summary>The last one moves the camera between its views.</summary>
+    public Curve[] ac = [Curve.Straight, Curve.Soft, Curve.Soft];
+
+    /// <summary>The hover and the click of the editor's buttons.</summary>
+    public SoundSource[] sounds = [];
+
+    /// <summary>The materials that show the grid; the first is the lawn's.</summary>
+    public Material[] ground = [];
+
+    /// <inheritdoc cref="InfoHolder.tex"/>
+    public Texture? pathtex;
+
     public bool gridon, solidon;
     public byte[]? loadbytes;
 
@@ -38,13 +53,17 @@ public class EditorHub : ControlManager
 
     protected override void OnFirstFrame()
     {
+        HandOverAssets();
         base.OnFirstFrame();
         InfoHolder.subStates[(int)State.NaturalFeature - 1] = TreePlacer.FirstSubState;
         SaveData.current = null;
         onLoadEvent.Add(this, () => mg.OnLoadEvent());
         onSaveEvent.Add(this, () => mg.OnSaveEvent());
-        onMapEditorLoadEvent.Add(this, () => StartRoutine(LoadMyMap));
+        onStateChange += SwitchColliders;
+        onSubStateChange += SwitchColliders;
+        onSwitchMode.Add(this, _ => SwitchColliders());
         onPlaceObjectInterior.Add(this, _ => NoteRoomChange());
+        mg.Changes.OwnLoaded.Add(this, ReportOwn);
         mg.Changes.Saved.Add(this, Report);
     }
 
@@ -64,13 +83,16 @@ public class EditorHub : ControlManager
     {
         base.OnDestroy();
         SaveData.current = null;
-        InfoHolder.isMapEditorMode = InfoHolder.isInteriorMode = false;
+        pathtex?.Dispose();
+        InfoHolder.ForgetAssets();
+        InfoHolder.SetMapEditorMode(false);
+        InfoHolder.SetInteriorMode(false);
     }
 
     /// <param name="subState">Null keeps what was last chosen with this tool.</param>
     public void Choose(State tool, int? subState = null)
     {
-        InfoHolder.state = tool;
+        InfoHolder.SetState(tool);
         if (subState != null) InfoHolder.SetSubState(subState.Value);
         StateChange();
         SubStateChange();
@@ -120,7 +142,7 @@ public class EditorHub : ControlManager
         Choose(State.Water);
         if (newMapTex?.Picture is not { } picture)
         {
-            InfoHolder.savefailed = true;
+            InfoHolder.SetSaveFailed(true);
             return;
         }
         if (!ImageLoadManager.IsMapSize(picture.Width, picture.Height))
@@ -136,6 +158,28 @@ public class EditorHub : ControlManager
 
     public static void BackToMenu() => SceneNav.Leave(SceneNameConfig.MENU_MOBILE_SCENE);
 
+    private void HandOverAssets()
+    {
+        sounds = [AddSound("Hover sound", volume: 0.15f), AddSound("Click sound", volume: 1)];
+        ground = [mg.GetGroundMat(), mg.GetGroundMat(issand: true)];
+        pathtex = new(new Picture(mg.rows, mg.columns, Color.Black)) { Name = "Path mask", IsSmooth = false };
+        InfoHolder.SetAC(ac);
+        InfoHolder.SetSounds(sounds);
+        InfoHolder.SetControlManager(Object);
+        InfoHolder.SetTexture(pathtex);
+    }
+
+    private SoundSource AddSound(string name, float volume) => new SceneObject(name, Object).Add<SoundSource>(source =>
+    {
+        source.Clip = GameSounds.Get("click");
+        source.Volume = volume * (PlayerData.Get()?.sfx_volume ?? 1);
+    });
+
+    private void SwitchColliders()
+    {
+        foreach (var follower in ToolFollowers) follower.FollowTool();
+    }
+
     private async Task CreateMap()
     {
         await Wait.Seconds(ImportDelaySeconds);
@@ -150,9 +194,9 @@ public class EditorHub : ControlManager
 
         mg.ClearObjects();
         SaveData.current = record;
-        InfoHolder.loading = true;
+        InfoHolder.SetLoading(true);
         LoadEvent();
-        InfoHolder.loading = false;
+        InfoHolder.SetLoading(false);
         _hasUnsavedRoom = false;
         Choose(State.Water);
 
@@ -161,9 +205,9 @@ public class EditorHub : ControlManager
         return true;
     }
 
-    private async Task LoadMyMap()
+    private void ReportOwn(Exception? error)
     {
-        if (await mg.Changes.LoadOwn(buildsMissing: true) is { } error) SendPlayerMessage(MasterServerError.Explain(error));
+        if (error != null) SendPlayerMessage(MasterServerError.Explain(error));
         else if (mg.loadedMapObjects.Count == 0) SendGoodNews("Nothing of yours stands on the island yet.");
         else SendGoodNews("You can now change everything that you have built.");
     }
@@ -194,12 +238,12 @@ public class EditorHub : ControlManager
     private void ToggleGrid()
     {
         gridon = !gridon;
-        mg.GetGroundMat().SetColor("_GridColor", Color.White.WithAlpha(gridon ? 1 : 0));
+        foreach (var material in ground) material.SetColor("_GridColor", Color.White.WithAlpha(gridon ? 1 : 0));
     }
 
     private void TogglePlainGrass()
     {
         solidon = !solidon;
-        mg.GetGroundMat().SetColor("_GrassColor2", solidon ? new(0.4f, 0.8f, 0.3f) : Color.White.WithAlpha(0));
+        ground[0].SetColor("_GrassColor2", solidon ? new(0.4f, 0.8f, 0.3f) : Color.White.WithAlpha(0));
     }
 }

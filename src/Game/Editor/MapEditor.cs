@@ -1,14 +1,15 @@
 using System.Numerics;
 using Quorrin.Engine;
 using Quorrin.Engine.Drawing;
+using Quorrin.Maths;
 
 namespace KorvelEngine.Editor;
 
 /// <summary>The map editor in a scene: the island, the cursors with their tools, the cameras and the screen.</summary>
 public sealed class MapEditor
 {
-    /// <summary>The middle of the meadow that is free to build on.</summary>
-    private static readonly Vector3 s_meadow = new(95, 0, 18);
+    /// <summary>On the meadow that is free to build on, with the edge of the village in view.</summary>
+    private static readonly Vector3 s_meadow = new(92, 0, 22);
 
     private readonly Template _avatar;
 
@@ -19,6 +20,12 @@ public sealed class MapEditor
         var root = new SceneObject("Island");
         Hub = root.Add<EditorHub>();
         Grid = Hub.mg = Island.AddGrid(root);
+        Grid.fakewaterMat = FlatMesh.MakeMaterial("Pending water", Color.Parse("2FA9D6").WithAlpha(0.75f));
+        Grid.stencilMat =
+        [
+            FlatMesh.MakeMaterial("Foreign ground", Color.Parse("2A2F63").WithAlpha(0.5f)),
+            FlatMesh.MakeMaterial("Foreign border", Color.Parse("FFF5CC").WithAlpha(0.9f)),
+        ];
         root.Add<ReadMap>();
         root.Add<IslandFile>();
     }
@@ -30,6 +37,7 @@ public sealed class MapEditor
     /// <summary>What the camera outside looks at, and the awake chunks follow.</summary>
     public SceneObject Center { get; private set; } = null!;
 
+    public CameraMove OutsideRig { get; private set; } = null!;
     public FollowTime OutsideCursor { get; private set; } = null!;
     public InteriorCursor InsideCursor { get; private set; } = null!;
     public InteriorManager Interior { get; private set; } = null!;
@@ -54,8 +62,11 @@ public sealed class MapEditor
         Center.SetParent(Grid.exterior);
         Grid.firstCenter = s_meadow;
         new SceneObject("Foreign tint", Grid.exterior).Add<ForeignTint>().mg = Grid;
+        new SceneObject("Pending water", Grid.exterior).Add<PendingWater>().mg = Grid;
 
-        var cursor = OutsideCursor = AddCursor<FollowTime>(Grid.exterior, AddCamera(Center));
+        OutsideRig = AddCamera(Center);
+        OutsideRig.zoom = 29;
+        var cursor = OutsideCursor = AddCursor<FollowTime>(Grid.exterior, OutsideRig);
         AddPlacer<BuildingPlacer>(cursor, State.Building);
         AddPlacer<SlopeInclinePlacer>(cursor, State.BridgeIncline);
         AddPlacer<FencePlacer>(cursor, State.Fence);

@@ -34,6 +34,9 @@ public class ControlManager : Script
 
     public Signal<string> onSendPlayerMessage = new();
 
+    /// <summary>They are thousands and come and go with their chunks, which is too much for a list of handlers.</summary>
+    public HashSet<IToolFollower> ToolFollowers { get; } = [];
+
     protected override void OnCreate() => current = this;
 
     protected override void OnFirstFrame()
@@ -41,7 +44,7 @@ public class ControlManager : Script
         InfoHolder.Init();
         if (!TheGameplay.Get().isMetaverseScene) return;
 
-        InfoHolder.isMapEditorMode = false;
+        InfoHolder.SetMapEditorMode(false);
         SwitchMode(isPlayerMode: true);
     }
 

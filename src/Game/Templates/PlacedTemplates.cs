@@ -11,16 +11,18 @@ public static class PlacedTemplates
     /// <summary>The grid gives it its kind and piece.</summary>
     public static readonly Template Fence = new("Fence", fence =>
     {
-        var look = AddLook(fence.Add<RemoveFence>());
+        var control = fence.Add<RemoveFence>();
+        var look = AddLook(control);
         look.Add<MeshRenderer>();
         look.Add<MeshCollider>().IsConvex = true;
+        if (TheGameplay.Get().isMapEditorScene) control.colliders = [Solids.AddTrigger(look, new(0.4f, 0.9f, 0.4f))];
     });
 
     public static Template For(State kind, ObjectEntry entry) => new($"{kind} {entry.name}", placed =>
     {
         MapObjectControl control = kind switch
         {
-            State.Building => placed.Add<BuildingCollisionControl>(),
+            State.Building => placed.Add<BuildingCollisionControl>(house => house.fitColliderToMesh = entry.solid == Solid.None),
             State.BridgeIncline => placed.Add<BridgeInclineCollisionControl>(),
             State.NaturalFeature => placed.Add<RemoveTree>(),
             State.WallDecoration => placed.Add<WallCollisionControl>(),
@@ -33,6 +35,7 @@ public static class PlacedTemplates
         else if (Template.Get(entry.template) is { } template) template.MakeUnder(look);
         else if (GameModels.Get(entry.ModelName) is { } model) AddModel(look, model, entry);
         Solids.Add(look, entry);
+        if (TheGameplay.Get().isMapEditorScene) AddToolColliders(control, entry);
 
         if (entry is TableEntry table) AddSlots(placed.Add<TableHandler>(), look, table);
         if (entry is WallEntry) placed.Add<WallHandler>();
@@ -44,6 +47,20 @@ public static class PlacedTemplates
         var model = entry.FindModel();
         if (model != null) AddModel(look, model, entry);
         Solids.AddEditorBox(look, entry, model, isFlat: kind == State.Decal || entry is FloorDecorationEntry { isCarpet: true });
+    }
+
+    /// <summary>Those that are switched with the editor's tool.</summary>
+    private static void AddToolColliders(MapObjectControl control, ObjectEntry entry)
+    {
+        if (control.Get<RemoveTree>().IsAlive(out var tree) && entry is { scatter: 0 } && entry.FindModel() is { } model)
+            tree.mc = Solids.AddShape(tree.look, model);
+        if (!control.Get<BridgeInclineCollisionControl>().IsAlive(out var crossing)) return;
+
+        // A little smaller than its cells, so that neighbours may touch.
+        var plate = new Vector3(entry.size[0] - 0.3f, 0.4f, entry.size[1] - 0.3f);
+        crossing.mc = crossing.look.Get<MeshCollider>();
+        crossing.colliders = [Solids.AddTrigger(crossing.look, plate with { Y = entry.solid == Solid.Deck ? plate.Y : 1 })];
+        crossing.tilecollision = Solids.AddTrigger(crossing.look, plate).Object;
     }
 
     private static void AddSlots(TableHandler table, SceneObject look, TableEntry entry)

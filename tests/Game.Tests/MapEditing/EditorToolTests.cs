@@ -114,6 +114,11 @@ public class EditorToolTests
         Assert.Equal(ObjectPlacer.NearWater, world.Message);
         world.Click(95, 18, y: -0.42f);
 
+        // Other tools meet it too, though its deck is switched off for them.
+        world.Choose(State.Prop, "lily_pad");
+        world.Click(95, 18, y: -0.42f);
+        Assert.Equal(ObjectPlacer.NearStructure, world.Message);
+
         world.Press("Walk around");
         world.Click(91, 18);
         var walker = PlayerCharacter.GetFirst()!;

@@ -14,10 +14,12 @@ public class FollowTime : Script
 {
     protected const float Reach = 200;
 
-    private const int CellMask = 1 << Layers.Cells | 1 << Layers.Water;
     private const int StructureMask = 1 << Layers.Structure | 1 << Layers.Wall;
 
     public MakeGrid mg = null!;
+
+    /// <summary>The layers of the cells, and those of the slots on tables.</summary>
+    public int layermask = 1 << Layers.Cells | 1 << Layers.Water, desktopLayerMask = 1 << TableHandler.SlotLayer;
 
     /// <summary>The placer of each tool that has one.</summary>
     public readonly Dictionary<State, ObjectPlacer> cursors = [];
@@ -30,7 +32,9 @@ public class FollowTime : Script
 
     private readonly List<CubeInfoHolder> _stroke = [];
     private readonly List<Hit> _hits = [];
+    private readonly List<Renderer> _renderers = [];
     private CubeInfoHolder? _strokeEnd;
+    private MapObjectControl? _outlined;
     private Vector2? _lastRemoval;
     private double _nextSound;
 
@@ -67,13 +71,19 @@ public class FollowTime : Script
         IsPointing = Cameras.Main != null && !Pointer.IsOverInterface && !Focus.IsInWindow && !FileDialogs.IsOpen && Follow();
         IsDragging = IsClicked || IsDragging && Input.IsHeld(Key.Mouse0);
         FindStroke();
+        Outline(FindRemovable());
         if (!InfoHolder.isMapEditorMode) return;
 
         Paint();
         RemovePointed();
     }
 
-    protected override void OnDisable() => IsPointing = IsDragging = false;
+    protected override void OnDisable()
+    {
+        IsPointing = false;
+        IsDragging = false;
+        Outline(null);
+    }
 
     /// <summary>Null outside the island, or the room.</summary>
     public virtual CubeInfoHolder? GetCell(int row, int column) => mg.GetCell(row, column);
@@ -141,7 +151,8 @@ public class FollowTime : Script
             return true;
         }
 
-        if (!Physics.Ray(PointerRay, out var hit, Reach, CellMask) || !hit.Object.Get<CubeInfoHolder>().IsAlive(out var cell)) return false;
+        if (!Physics.Ray(PointerRay, out var hit, Reach, layermask)) return false;
+        if (!hit.Object.Get<CubeInfoHolder>().IsAlive(out var cell)) return false;
 
         Cell = cell;
         Position = new(cell.Row, cell.SurfaceHeight, cell.Column);
@@ -154,7 +165,7 @@ public class FollowTime : Script
     private SceneObject? FindSlot()
     {
         var ray = PointerRay;
-        if (Physics.Ray(ray, out var hit, Reach, 1 << TableHandler.SlotLayer, triggersToo: true)) return hit.Object;
+        if (Physics.Ray(ray, out var hit, Reach, desktopLayerMask, triggersToo: true)) return hit.Object;
         if (!FindPointed(State.Table).IsAlive(out var thing) || !thing.Get<TableHandler>().IsAlive(out var table)) return null;
 
         SceneObject? nearest = null;
@@ -194,7 +205,7 @@ public class FollowTime : Script
     {
         if (IsClicked && Cell != null) Cell.OnPress();
         foreach (var cell in _stroke) cell.OnHover();
-        if (!Input.IsHeld(Key.Mouse0)) InfoHolder.clickmode = -1;
+        if (!Input.IsHeld(Key.Mouse0)) InfoHolder.SetClickMode(-1);
         if (mg.changedcubes.Count == 0) return;
 
         mg.ClearCubes();
@@ -210,6 +221,28 @@ public class FollowTime : Script
         GameSounds.Play(name);
     }
 
+    /// <summary>What the pointer is on, if the chosen tool removes such things.</summary>
+    private MapObjectControl? FindRemovable() =>
+        IsPointing && InfoHolder.isMapEditorMode && !InfoHolder.IsTerrainTool
+        && FindPointed(InfoHolder.state).IsAlive(out var thing) && thing.IsRemovedWith(InfoHolder.state) ? thing : null;
+
+    private void Outline(MapObjectControl? thing)
+    {
+        if (thing != null && !thing.IsOwn) thing = null;
+        if (ReferenceEquals(thing, _outlined)) return;
+
+        if (_outlined != null) SetOutline(_outlined, false);
+        if (thing != null) SetOutline(thing, true);
+        _outlined = thing;
+    }
+
+    private void SetOutline(MapObjectControl thing, bool isShown)
+    {
+        thing.look.GetAllBelow(_renderers, inactiveToo: true);
+        foreach (var renderer in _renderers) renderer.IsOutlined = isShown;
+        _renderers.Clear();
+    }
+
     private void RemovePointed()
     {
         var isPressed = Input.IsPressed(Key.Delete) || Input.IsPressed(Key.Mouse1);
@@ -218,8 +251,7 @@ public class FollowTime : Script
 
         // A held key takes the next thing only after the pointer has moved on, or the table would follow its cup.
         if (_lastRemoval is { } last && Vector2.Distance(last, Input.PointerPosition) < 4) return;
-        if (!FindPointed(InfoHolder.state).IsAlive(out var thing) || !thing.IsRemovedWith(InfoHolder.state) || !thing.IsRemovalWanted)
-            return;
+        if (!FindRemovable().IsAlive(out var thing) || !thing.IsRemovalWanted) return;
 
         _lastRemoval = Input.PointerPosition;
         if (!thing.IsOwn)

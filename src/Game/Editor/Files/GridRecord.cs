@@ -1,3 +1,5 @@
+using Quorrin.Engine;
+
 namespace KorvelEngine.Editor;
 
 /// <summary>Copies the grid's cells, fences and natural features into the island record, and back.</summary>
@@ -5,7 +7,7 @@ public static class GridRecord
 {
     public static void OnSaveEvent(this MakeGrid grid)
     {
-        InfoHolder.clickmode = -1;
+        InfoHolder.SetClickMode(-1);
         var record = SaveData.current.Resize(grid.rows, grid.columns);
         foreach (var cell in grid.cubeArray)
         {
@@ -21,6 +23,7 @@ public static class GridRecord
                 pathcorner = cell.pathcorner,
                 canModify = cell.canModify,
             };
+            if (cell.state == State.Path && cell.pathType < 0) Log.Info("error path");
             record.fence![index] = grid.fence[cell.Row, cell.Column];
             record.fenceState![index] = grid.fenceState[cell.Row, cell.Column];
             record.tree![index] = grid.tree[cell.Row, cell.Column];
@@ -30,14 +33,14 @@ public static class GridRecord
     /// <summary>On a grid that was cleared of its objects. Cells that the record lacks keep what they have.</summary>
     public static void OnLoadEvent(this MakeGrid grid)
     {
-        InfoHolder.clickmode = -1;
+        InfoHolder.SetClickMode(-1);
         var record = SaveData.current.Resize(SaveData.current.islandRow, SaveData.current.islandColumn);
         var stored = grid.cubeArray.Cast<CubeInfoHolder>().Where(cell => cell.Row < record.islandRow && cell.Column < record.islandColumn)
             .Select(cell => (Cell: cell, Index: cell.Row * record.islandColumn + cell.Column))
             .Where(one => record.cubedata[one.Index] != null).ToList();
 
         foreach (var (cell, index) in stored) Apply(record.cubedata[index]!, cell);
-        InfoHolder.version = 0;
+        InfoHolder.VersionSet(0);
         grid.ReshapeAll();
 
         foreach (var (cell, index) in stored)

@@ -2,16 +2,19 @@ using Quorrin.Engine;
 
 namespace KorvelEngine.Editor;
 
-/// <summary>Knows the island files in the player's folder.</summary>
+/// <summary>Knows the files in the player's folder.</summary>
 public class SaveManager : Script
 {
     public string[] saveFiles = [];
+
+    /// <summary>For a save button that takes a name. The editor has one island file, which its hub writes.</summary>
+    public void OnSave() { }
 
     public void GetLoadViles()
     {
         try
         {
-            saveFiles = Directory.GetFiles(Directory.CreateDirectory(IslandFile.Folder).FullName, $"*.{IslandFile.Ending}");
+            saveFiles = Directory.GetFiles(Directory.CreateDirectory(IslandFile.Folder).FullName);
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {

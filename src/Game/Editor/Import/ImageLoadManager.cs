@@ -29,6 +29,12 @@ public static class ImageLoadManager
         if (!s_filter.Endings.Any(ending => path.EndsWith($".{ending}", StringComparison.Ordinal)))
             return Refuse("File must be a jpg, jpeg, png, or jfif");
 
+        return Decode(bytes);
+    }
+
+    /// <summary>Null, with a message, for what is no picture of a map.</summary>
+    public static Texture? Decode(byte[] bytes)
+    {
         // The header tells the size; a small file may unpack to a huge picture.
         var size = bytes.Length == 0 ? default : SkiaSharp.SKBitmap.DecodeBounds(bytes);
         return IsMapSize(size.Width, size.Height) && PictureFile.TryDecode(bytes, out var picture) ? new(picture) : Refuse(WrongSize);

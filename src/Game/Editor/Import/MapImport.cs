@@ -17,7 +17,7 @@ public static class MapImport
     /// <summary>Water stays a dry bed until <see cref="AddWaterToMap"/>. Nothing is noted for the master server.</summary>
     public static void CreateFromMap(this MakeGrid grid)
     {
-        var pixels = grid.Get<ReadMap>()!.Cells;
+        var pixels = grid.Get<ReadMap>()!.rt;
         var classes = new int[grid.rows, grid.columns];
         var levels = new int[grid.rows, grid.columns];
         foreach (var cell in grid.cubeArray)
@@ -30,6 +30,11 @@ public static class MapImport
         grid.ClearObjects();
         foreach (var cell in grid.cubeArray) Apply(cell, classes[cell.Row, cell.Column], levels[cell.Row, cell.Column]);
         grid.ReshapeAll();
+
+        foreach (var cell in grid.cubeArray)
+            if (classes[cell.Row, cell.Column] == MapPicture.Edge && grid.IsInSandBorder(cell.Row, cell.Column))
+                grid.PaintMap(cell.Row, cell.Column, MapPicture.Edge);
+        grid.PaintMapApply();
     }
 
     public static bool HasPendingWater(this MakeGrid grid)

@@ -21,7 +21,7 @@ public class ReadMap : Script
     public Texture? map;
 
     /// <summary>Pixel (row, column) shows that cell.</summary>
-    public Picture Cells { get; } = new(Side, Side);
+    public readonly Picture rt = new(Side, Side);
 
     protected override void OnDestroy() => map?.Dispose();
 
@@ -36,7 +36,7 @@ public class ReadMap : Script
             {
                 var x = (int)((Left + (row + 0.5f + layout * Scroll) * CellPixels) * scale);
                 var y = (int)((Bottom + (column + 0.5f) * CellPixels) * scale);
-                Cells[row, column] = picture[Math.Min(x, picture.Width - 1), Math.Min(y, picture.Height - 1)];
+                rt[row, column] = picture[Math.Min(x, picture.Width - 1), Math.Min(y, picture.Height - 1)];
             }
         }
     }

@@ -7,37 +7,39 @@ namespace KorvelEngine.Editor.Menus;
 public static class EditorScreen
 {
     private const int Edge = 32, Below = 128;
+    private const string PlaceNote = "Click to place. Q and E turn it, Del removes it.";
+    private const string DishNote = "Click a free place on a table.";
 
     private static readonly MainButton[] s_outside =
     [
-        new("Water", State.Water, Icons.Waves),
-        new("Cliffs", State.Cliff, Icons.Cliff),
-        new("Paths", State.Path, Icons.Path),
-        new("Houses", State.Building, Icons.House),
-        new("Slopes", State.BridgeIncline, Icons.Bridge),
-        new("Fences", State.Fence, Icons.Fence),
-        new("Ruler", State.Ruler, Icons.Ruler),
-        new("Nature", State.NaturalFeature, Icons.Tree, TreePlacer.FirstSubState),
-        new("Vehicles", State.Vehicle, Icons.Car),
-        new("Props", State.Prop, Icons.Crate, Array.FindIndex(Catalogues.Get().Prop, prop => prop.placeable)),
-        new("Patches", State.Decal, Icons.Sprout),
-        new("Tables", State.Table, EditorIcons.Table),
-        new("Dishes", State.DesktopItem, EditorIcons.Cup),
-        new("Inside", State.Interior, Icons.Sofa),
+        new("Water", State.Water, Icons.Waves, "Drag to dig. Click a corner to round it. The right button fills in."),
+        new("Cliffs", State.Cliff, Icons.Cliff, "Drag to raise the ground. The right button lowers it."),
+        new("Paths", State.Path, Icons.Path, "Drag to lay a path. The right button takes it up."),
+        new("Houses", State.Building, Icons.House, PlaceNote),
+        new("Slopes", State.BridgeIncline, Icons.Bridge, "Stairs stand at the foot of a cliff. A bridge needs land under both ends."),
+        new("Fences", State.Fence, Icons.Fence, "Drag to build. Q and E turn the ends, Del removes."),
+        new("Ruler", State.Ruler, Icons.Ruler, "Click two cells to measure. A third click puts it away."),
+        new("Nature", State.NaturalFeature, Icons.Tree, "Click or drag to plant. Del removes.", TreePlacer.FirstSubState),
+        new("Vehicles", State.Vehicle, Icons.Car, PlaceNote),
+        new("Props", State.Prop, Icons.Crate, PlaceNote, Array.FindIndex(Catalogues.Get().Prop, prop => prop.placeable)),
+        new("Patches", State.Decal, Icons.Sprout, PlaceNote),
+        new("Tables", State.Table, EditorIcons.Table, PlaceNote),
+        new("Dishes", State.DesktopItem, EditorIcons.Cup, DishNote),
+        new("Inside", State.Interior, Icons.Sofa, "Click one of your houses to furnish it."),
     ];
 
     private static readonly MainButton[] s_inside =
     [
-        new("Walls", State.Wall, EditorIcons.Wall),
-        new("Floors", State.Flooring, Icons.Grid),
-        new("Wall art", State.WallDecoration, Icons.Image),
-        new("Furniture", State.Interior, Icons.Bulb),
-        new("Seats", State.Chair, Icons.Sofa),
-        new("Beds", State.Bed, EditorIcons.Bed),
-        new("Cabinets", State.Wardrobe, Icons.Hanger),
-        new("Rugs", State.FloorDecoration, EditorIcons.Rug),
-        new("Tables", State.Table, EditorIcons.Table),
-        new("Dishes", State.DesktopItem, EditorIcons.Cup),
+        new("Walls", State.Wall, EditorIcons.Wall, "Drag along a row of cells. Q and E choose their side."),
+        new("Floors", State.Flooring, Icons.Grid, "Drag to lay a floor. The right button takes it up."),
+        new("Wall art", State.WallDecoration, Icons.Image, "Hang it on a plain wall."),
+        new("Furniture", State.Interior, Icons.Bulb, PlaceNote),
+        new("Seats", State.Chair, Icons.Sofa, PlaceNote),
+        new("Beds", State.Bed, EditorIcons.Bed, PlaceNote),
+        new("Cabinets", State.Wardrobe, Icons.Hanger, PlaceNote),
+        new("Rugs", State.FloorDecoration, EditorIcons.Rug, PlaceNote),
+        new("Tables", State.Table, EditorIcons.Table, PlaceNote),
+        new("Dishes", State.DesktopItem, EditorIcons.Cup, DishNote),
     ];
 
     private static readonly (string Deed, string[] Keys)[] s_keys =
@@ -61,13 +63,15 @@ public static class EditorScreen
         var canvas = new SceneObject("Editor screen") { Layer = Layers.UI }.Add<Canvas>();
         canvas.Accent = Accent.Build;
         var edges = canvas.AddEdges();
+        editor.OutsideRig.gom = HorizonHaze.AddTo(edges);
 
         // Everything that is only of use while building.
         var tools = edges.AddWidget<Widget>("Tools").Fill();
-        var outside = UIMainMenu.AddTo(tools, s_outside, EditorHub.OutsideKeys);
-        var inside = UIMainMenu.AddTo(tools, s_inside, EditorHub.InsideKeys);
+        var textBox = TextBox.AddTo(edges);
+        var outside = UIMainMenu.AddTo(tools, s_outside, EditorHub.OutsideKeys, textBox);
+        var inside = UIMainMenu.AddTo(tools, s_inside, EditorHub.InsideKeys, textBox);
         inside.Object.SetActive(false);
-        AddCatalogues(tools, editor);
+        AddCatalogues(tools, editor, textBox);
         var keys = AddKeys(tools);
 
         var files = FileMenu.AddTo(edges, editor.Hub);
@@ -97,12 +101,12 @@ public static class EditorScreen
         return row.AddButton("", icon: Icons.Gear).Named("Settings");
     }
 
-    private static void AddCatalogues(Widget screen, MapEditor editor)
+    private static void AddCatalogues(Widget screen, MapEditor editor, TextBox textBox)
     {
         var switcher = editor.Hub.Object.Add<UIMoveController>();
         foreach (var tool in s_inside.Concat(s_outside).DistinctBy(tool => tool.state))
             if (editor.Grid.catalogues.ChoicesOf(tool.state).Length > 0)
-                switcher.windows[tool.state] = UISubMenu.AddTo(screen, tool, Edge, Below);
+                switcher.submenus.Add(new(tool.state, UISubMenu.AddTo(screen, tool, textBox, Edge, Below)));
     }
 
     private static Column AddKeys(Widget screen)

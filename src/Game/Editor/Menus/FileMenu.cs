@@ -92,7 +92,9 @@ public class FileMenu : Script
     {
         var files = Get<SaveManager>()!;
         files.GetLoadViles();
-        var others = files.saveFiles.Where(path => path != IslandFile.Path).OrderDescending().Take(MostListed).ToList();
+        var others = files.saveFiles
+            .Where(path => path.EndsWith($".{IslandFile.Ending}", StringComparison.Ordinal) && path != IslandFile.Path)
+            .OrderDescending().Take(MostListed).ToList();
 
         var popup = Popup.Open(_screen, "Island files");
         popup.Look = new Look(Palette.Veil, default, 0);
@@ -100,7 +102,9 @@ public class FileMenu : Script
         AddChoice("My last save", () => Loaded(_hub.OldLoadSetup()), ButtonKind.Primary, Icons.Load);
         foreach (var path in others)
             AddChoice(Path.GetFileNameWithoutExtension(path), () => Loaded(_hub.LoadFile(path)), icon: Icons.Clock);
-        AddChoice("Another file", () => StartRoutine(ChooseFile), icon: Icons.Folder);
+        var fetcher = window.AddButton("Another file", icon: Icons.Folder).After(12).Object.Add<LoadWebGL>();
+        fetcher.Get<Button>()!.Clicked.Add(this, () => StartRoutine(() => ChooseFile(fetcher, popup)));
+        fetcher.Delivered.Add(this, Loaded);
         window.Object.Add<Translation>();
 
         void AddChoice(string name, Action load, ButtonKind kind = ButtonKind.Quiet, Icon? icon = null)
@@ -110,9 +114,12 @@ public class FileMenu : Script
         }
     }
 
-    private async Task ChooseFile()
+    private static async Task ChooseFile(LoadWebGL fetcher, Popup dialog)
     {
-        if (await FileChoice.Ask(new("Island Files", IslandFile.Ending)) is { } file) Loaded(_hub.LoadWebGL(file.Bytes ?? []));
+        if (await FileChoice.Ask(new("Island Files", IslandFile.Ending)) is not { } file || fetcher == null) return;
+
+        await fetcher.OutputRoutine(new Uri(file.Path).AbsoluteUri);
+        if (dialog != null) dialog.Object.Destroy();
     }
 
     private void Loaded(bool hasWorked)

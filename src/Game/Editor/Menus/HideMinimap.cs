@@ -10,7 +10,9 @@ namespace KorvelEngine.Editor.Menus;
 public class HideMinimap : Widget, IPointerListener
 {
     private const float Rim = 8, Corner = 26;
-    private const float Enlarged = 1.875f / 0.875f;
+
+    // Its scales, and what the pointer adds to them.
+    private const float Small = 0.875f, Large = 1.875f, Hovered = 0.02f;
 
     private static readonly Vector2 s_size = new(288, 250);
 
@@ -20,6 +22,7 @@ public class HideMinimap : Widget, IPointerListener
     private MapEditor _editor = null!;
     private Sprite? _land;
     private Rect _view;
+    private bool _isHovered;
 
     public HideMinimap() => IsTarget = true;
 
@@ -55,12 +58,13 @@ public class HideMinimap : Widget, IPointerListener
         _view = view;
     }
 
-    public bool Handles(PointerAct act) => act == PointerAct.Click;
+    public bool Handles(PointerAct act) => act is PointerAct.Click or PointerAct.Enter or PointerAct.Exit;
 
     public void OnPointer(PointerEvent happened)
     {
-        mode = !mode;
-        Size = s_size * (mode ? Enlarged : 1);
+        if (happened.Act == PointerAct.Click) mode = !mode;
+        else _isHovered = happened.Act == PointerAct.Enter;
+        Size = s_size * ((mode ? Large : Small) + (_isHovered ? Hovered : 0)) / Small;
     }
 
     protected override void OnPaint(Painter painter)

@@ -6,40 +6,50 @@ namespace KorvelEngine.Editor.Menus;
 /// <summary>Switches between the island and the room of a house.</summary>
 public class UIInteriorEdit : Script
 {
+    public bool isInteriorEditorMode;
+    public Button exterior_edit_button = null!;
+    public UIMainMenu exteriorMainMenu = null!, interiorMainMenu = null!;
+
     private MapEditor _editor = null!;
-    private Button _leave = null!;
-    private UIMainMenu _outside = null!, _inside = null!;
     private SceneObject[] _onlyOutside = [];
 
     public static void AddTo(Row buttons, MapEditor editor, UIMainMenu outside, UIMainMenu inside, SceneObject[] onlyOutside)
     {
         var toggle = buttons.Object.Add<UIInteriorEdit>();
         toggle._editor = editor;
-        toggle._outside = outside;
-        toggle._inside = inside;
+        toggle.exteriorMainMenu = outside;
+        toggle.interiorMainMenu = inside;
         toggle._onlyOutside = onlyOutside;
-        toggle._leave = buttons.AddButton("Go outside", toggle.ButtonToggle, ButtonKind.Chosen, Icons.Leave);
-        toggle._leave.Object.SetActive(false);
+        toggle.exterior_edit_button = buttons.AddButton("Go outside", toggle.OnButtonPressed, ButtonKind.Chosen, Icons.Leave);
+        toggle.exterior_edit_button.Object.SetActive(false);
     }
 
     protected override void OnCreate()
     {
         _editor.OutsideCursor.interiorEditor!.Get<InteriorEditor>()!.Chosen.Add(this, ButtonToggle);
-        _editor.Hub.onSwitchMode.Add(this, isPlayerMode => _leave.Object.SetActive(InfoHolder.isInteriorMode && !isPlayerMode));
+        _editor.Hub.onSwitchMode.Add(this, isPlayerMode => exterior_edit_button.Object.SetActive(isInteriorEditorMode && !isPlayerMode));
+    }
+
+    public void OnButtonPressed()
+    {
+        GameSounds.Play("close");
+        ButtonToggle();
     }
 
     public void ButtonToggle()
     {
-        var isInside = InfoHolder.isInteriorMode = !InfoHolder.isInteriorMode;
-        _leave.Object.SetActive(isInside);
-        _outside.Object.SetActive(!isInside);
-        _inside.Object.SetActive(isInside);
+        isInteriorEditorMode = !isInteriorEditorMode;
+        var isInside = isInteriorEditorMode;
+        InfoHolder.SetInteriorMode(isInside);
+        exterior_edit_button.Object.SetActive(isInside);
+        exteriorMainMenu.Object.SetActive(!isInside);
+        interiorMainMenu.Object.SetActive(isInside);
         foreach (var part in _onlyOutside) part.SetActive(!isInside);
 
         _editor.OutsideCursor.DisableCursorPreview();
         _editor.Grid.ShowExterior(!isInside);
         _editor.Interior.Object.SetActive(isInside);
         CloseSubMenuEvent.Trigger();
-        _editor.Hub.Choose((isInside ? _inside : _outside).GetEntry(0).state, 0);
+        _editor.Hub.Choose((isInside ? interiorMainMenu : exteriorMainMenu).GetEntry(0).state, 0);
     }
 }

@@ -27,7 +27,8 @@ public class UIModeChanger : Script
 
     public void ButtonToggle()
     {
-        var builds = InfoHolder.isMapEditorMode = !InfoHolder.isMapEditorMode;
+        var builds = !InfoHolder.GetMapEditorMode();
+        InfoHolder.SetMapEditorMode(builds);
         _playerModeButton.Object.SetActive(builds);
         _mapEditorModeButton.Object.SetActive(!builds);
         foreach (var part in _onlyBuilding) part.SetActive(builds);
@@ -41,6 +42,7 @@ public class UIModeChanger : Script
 
     private void AskForStart()
     {
+        InfoHolder.GetControlManager()!.Get<UIMoveController>()!.ToggleSubMenu(false);
         _editor.Cursor.ActivePlayerMode();
         _editor.Hub.SendGoodNews("Click where you want to start walking.");
     }

@@ -3,35 +3,45 @@ using Quorrin.Maths;
 
 namespace KorvelEngine.Editor;
 
-/// <summary>The cells below a stretch of a bridge, across its whole width.</summary>
+/// <summary>What lies below a stretch of a bridge, across its whole width. Its footprint is that of the whole bridge.</summary>
 public abstract class BridgeCollision(FollowTime cursor) : PlacementCheckCollider(cursor)
 {
-    /// <summary>The stretch is counted in metres of the bridge's length, both ends included.</summary>
-    protected void Measure(Vector3 middle, int rotation, float[] size, int first, int last)
+    /// <summary>In metres of the bridge's length, both ends included.</summary>
+    protected abstract (int First, int Last) Stretch { get; }
+
+    public override void SetCollider() =>
+        HalfSize = new Vector2(MathF.Max(Stretch.Last - Stretch.First + 0.7f, 0), widthY - 0.1f) / 2;
+
+    public override void Measure(Vector3 foot, int rotation)
     {
-        Clear();
         var turn = Angles.FromEuler(0, rotation * 45, 0);
+        var (first, last) = Stretch;
+        cubeBelow.Clear();
         for (var along = first; along <= last; along++)
-        {
-            for (var across = 0; across < size[1]; across++)
-                Add(Cursor.GetCellAt(
-                    middle + Vector3.Transform(new Vector3(along - (size[0] - 1) / 2, 0, across - (size[1] - 1) / 2), turn)));
-        }
+            for (var across = 0; across < widthY; across++) cubeBelow.Add(Cursor.GetCellAt(PlaceOf(along, across)));
+        Check(PlaceOf((first + last) / 2f, (widthY - 1) / 2f), rotation);
+
+        Vector3 PlaceOf(float along, float across) =>
+            foot + Vector3.Transform(new Vector3(along - (widthX - 1) / 2f, 0, across - (widthY - 1) / 2f), turn);
     }
 }
 
 /// <summary>The cells that one end of a bridge rests on.</summary>
-public class BridgeEndCollision(FollowTime cursor, bool isLeftEnd) : BridgeCollision(cursor)
+public class BridgeEndCollision(FollowTime cursor) : BridgeCollision(cursor)
 {
-    public void MeasureEnd(Vector3 middle, int rotation, float[] size)
+    private bool _isLeftEnd;
+
+    protected override (int First, int Last) Stretch => _isLeftEnd ? (0, 0) : (widthX - 1, widthX - 1);
+
+    public void SetWidth(int x, int y, bool isLeftEnd)
     {
-        var metre = isLeftEnd ? 0 : (int)size[0] - 1;
-        Measure(middle, rotation, size, metre, metre);
+        _isLeftEnd = isLeftEnd;
+        SetWidth(x, y);
     }
 }
 
 /// <summary>The cells that a bridge spans.</summary>
 public class BridgeMiddleCollision(FollowTime cursor) : BridgeCollision(cursor)
 {
-    public void MeasureSpan(Vector3 middle, int rotation, float[] size) => Measure(middle, rotation, size, 1, (int)size[0] - 2);
+    protected override (int First, int Last) Stretch => (1, widthX - 2);
 }

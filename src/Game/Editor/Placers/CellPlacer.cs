@@ -30,7 +30,7 @@ public abstract class CellPlacer : ObjectPlacer
 
     private string? FindRefusal(CubeInfoHolder cell)
     {
-        placementCheck.Measure(new Vector3(cell.Row, cell.SurfaceHeight, cell.Column), 0, OneCell);
+        placementCheck.Measure(new Vector3(cell.Row, cell.SurfaceHeight, cell.Column), 0);
         return placementCheck switch
         {
             { isForeign: true } => ControlManager.ForeignGround,

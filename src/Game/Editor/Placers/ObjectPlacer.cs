@@ -17,7 +17,7 @@ public class ObjectPlacer : ObjectKeeper
 
     protected const int Directions = 8;
 
-    protected static readonly float[] OneCell = [1, 1];
+    private static readonly float[] s_oneCell = [1, 1];
 
     public FollowTime cursor = null!;
 
@@ -29,12 +29,16 @@ public class ObjectPlacer : ObjectKeeper
 
     public int rotatePerPress = 1;
 
+    /// <summary>The cells that the chosen entry takes along x and z, as it is turned.</summary>
+    public int widthX = 1, widthY = 1;
+
     /// <summary>The footprint below the preview.</summary>
     public Footprint selected = null!;
 
     public PlacementCheckCollider placementCheck = null!;
 
-    private Preview? _preview;
+    internal Preview? cursorObject;
+
     private Vector3 _toldAt;
     private string? _told;
 
@@ -47,7 +51,7 @@ public class ObjectPlacer : ObjectKeeper
     /// <summary>Null when the sub-state names nothing that players may place.</summary>
     protected ObjectEntry? Entry { get; private set; }
 
-    protected float[] Size => Entry?.size ?? OneCell;
+    protected float[] Size => Entry?.size ?? s_oneCell;
 
     /// <summary>Where the object would be stored.</summary>
     protected MapPlace Place => MapPlace.Of(state, Position - Vector3.UnitY * MapPlace.PivotDepthOf(state));
@@ -66,7 +70,7 @@ public class ObjectPlacer : ObjectKeeper
     protected override void OnLateFrame()
     {
         selected.Object.SetActive(HasChoice && cursor.IsPointing);
-        _preview?.Object.SetActive(cursor.IsPointing);
+        cursorObject?.Object.SetActive(cursor.IsPointing);
         if (!HasChoice) return;
 
         if (InfoHolder.TakesKeys) RotateObject();
@@ -82,6 +86,7 @@ public class ObjectPlacer : ObjectKeeper
         var hub = ControlManager.current;
         placementCheck = new(cursor);
         hub.onSubStateChange += SubStateChange;
+        hub.onStructureRemove.Add(this, placementCheck.RemoveStructure);
         if (!KeepsObjects) return;
 
         base.InitializeEvents();
@@ -102,9 +107,10 @@ public class ObjectPlacer : ObjectKeeper
         if (state != InfoHolder.state || !IsActiveAndEnabled) return;
 
         Entry = FindChoice();
-        _preview?.Object.DestroyNow();
-        _preview = FindPreviewModel() is { } model ? new(model, Object) : null;
-        _preview?.Object.SetActive(false);
+        cursorObject?.Object.DestroyNow();
+        cursorObject = FindPreviewModel() is { } model ? new(model, Object) : null;
+        cursorObject?.Object.SetActive(false);
+        placementCheck.SetWidth((int)Size[0], (int)Size[1]);
         UpdateSelected();
     }
 
@@ -133,17 +139,29 @@ public class ObjectPlacer : ObjectKeeper
     }
 
     /// <summary>False, with a message, where the preview may not stand.</summary>
-    public bool PlacementCheck()
-    {
-        if (InfoHolder.loading || Refusal == null) return true;
+    public virtual bool PlacementCheck() => Passes(Refusal);
 
-        ControlManager.current.SendPlayerMessage(Refusal);
-        GameSounds.Play("failure");
-        return false;
+    /// <summary>A diagonal turn changes nothing.</summary>
+    public void UpdateWidth()
+    {
+        if (rotation % 2 == 1) return;
+
+        var isAcross = rotation % 4 != 0;
+        widthX = (int)Size[isAcross ? 1 : 0];
+        widthY = (int)Size[isAcross ? 0 : 1];
     }
 
     public virtual void AddNewMapObject(MapObjectControl placed, string assetId) =>
         mg.Changes.NotePlaced(placed.Place, assetId, placed.Turn, placed.SubState);
+
+    protected static bool Passes(string? refusal)
+    {
+        if (InfoHolder.GetLoading() || refusal == null) return true;
+
+        ControlManager.current.SendPlayerMessage(refusal);
+        GameSounds.Play("failure");
+        return false;
+    }
 
     protected virtual void UpdateSelected() => selected.SetSize(Size[0], Size[1]);
 
@@ -158,18 +176,18 @@ public class ObjectPlacer : ObjectKeeper
     /// <summary>Stands where the object would, on the surface. An even number of cells has its middle on a border between two.</summary>
     protected virtual void Aim()
     {
-        var (alongX, alongZ) = rotation % 4 == 0 ? (Size[0], Size[1]) : (Size[1], Size[0]);
-        var shift = rotation % 2 == 1 ? Vector3.Zero : new Vector3((alongX + 1) % 2, 0, (alongZ + 1) % 2) / 2;
+        UpdateWidth();
+        var shift = rotation % 2 == 1 ? Vector3.Zero : new Vector3((widthX + 1) % 2, 0, (widthY + 1) % 2) / 2;
         Transform.SetPose(cursor.Position + shift, Angles.FromEuler(0, rotation * 45, 0));
 
         var sunk = state == State.BridgeIncline ? 0 : cursor.GetDepthAt(Position, floats: Entry is { canPlaceOnWater: true });
         selected.Transform.LocalPosition = -Vector3.UnitY * sunk;
-        if (_preview != null) _preview.Object.Transform.LocalPosition = -Vector3.UnitY * sunk;
+        if (cursorObject != null) cursorObject.Object.Transform.LocalPosition = -Vector3.UnitY * sunk;
     }
 
     protected virtual string? FindRefusal()
     {
-        placementCheck.Measure(Position, rotation, Size);
+        placementCheck.Measure(Position, rotation);
         var isFlat = state == State.Decal || Entry is FloorDecorationEntry { isCarpet: true };
         return placementCheck switch
         {
@@ -226,7 +244,7 @@ public class ObjectPlacer : ObjectKeeper
     private void ShowRefusal(string? refusal)
     {
         Refusal = refusal;
-        _preview?.Show(refusal != null);
+        cursorObject?.Show(refusal != null);
         selected.Show(refusal != null);
         if (refusal == _told || refusal == null && Position == _toldAt) return;
 

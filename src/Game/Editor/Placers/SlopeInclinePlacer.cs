@@ -1,4 +1,5 @@
 using System.Numerics;
+using Quorrin.Engine;
 
 namespace KorvelEngine.Editor;
 
@@ -7,25 +8,39 @@ public class SlopeInclinePlacer : ObjectPlacer
 {
     public const string NearPath = "too close to path!";
 
-    private BridgeEndCollision _left = null!, _right = null!;
-    private BridgeMiddleCollision _middle = null!;
+    public BridgeEndCollision leftEndCollider = null!, rightEndCollider = null!;
+    public BridgeMiddleCollision bridgeMiddleCollider = null!;
 
     private bool IsBridge => Entry is SlopeBridgeEntry { isBridge: true };
 
     public override void InitializeEvents()
     {
         base.InitializeEvents();
-        _left = new(cursor, isLeftEnd: true);
-        _right = new(cursor, isLeftEnd: false);
-        _middle = new(cursor);
+        leftEndCollider = new(cursor);
+        rightEndCollider = new(cursor);
+        bridgeMiddleCollider = new(cursor);
     }
 
     public override void SubStateChange()
     {
         base.SubStateChange();
         rotatePerPress = IsBridge ? 1 : 2;
-        if (!IsBridge) rotation = (rotation + rotation % 2) % Directions;
+        if (IsBridge) FitBridgeColliders((int)Size[0], (int)Size[1]);
+        else rotation = (rotation + rotation % 2) % Directions;
     }
+
+    public override void OnObjectRemove(State kind, int subState, SceneObject removed)
+    {
+        base.OnObjectRemove(kind, subState, removed);
+        leftEndCollider.RemoveStructure(removed);
+        rightEndCollider.RemoveStructure(removed);
+        bridgeMiddleCollider.RemoveStructure(removed);
+    }
+
+    public override bool PlacementCheck() => IsBridge ? BridgePlacementCheck() : base.PlacementCheck();
+
+    /// <summary>False, with a message, where the chosen bridge may not lie.</summary>
+    public bool BridgePlacementCheck() => Passes(FindBridgeRefusal());
 
     public override void OnSaveEvent()
     {
@@ -47,10 +62,11 @@ public class SlopeInclinePlacer : ObjectPlacer
         base.Aim();
         if (!IsBridge) return;
 
-        _left.MeasureEnd(Position, rotation, Size);
-        _right.MeasureEnd(Position, rotation, Size);
-        _middle.MeasureSpan(Position, rotation, Size);
-        if (_left.height >= 0 && _left.height == _right.height) Position = Position with { Y = _left.height * CubeInfoHolder.LevelHeight };
+        leftEndCollider.Measure(Position, rotation);
+        rightEndCollider.Measure(Position, rotation);
+        bridgeMiddleCollider.Measure(Position, rotation);
+        var level = leftEndCollider.GetHeight();
+        if (level >= 0 && level == rightEndCollider.GetHeight()) Position = Position with { Y = level * CubeInfoHolder.LevelHeight };
     }
 
     protected override string? FindRefusal()
@@ -61,15 +77,26 @@ public class SlopeInclinePlacer : ObjectPlacer
         return refusal == NearPaths ? NearPath : refusal;
     }
 
+    private void FitBridgeColliders(int length, int width)
+    {
+        leftEndCollider.SetWidth(length, width, isLeftEnd: true);
+        rightEndCollider.SetWidth(length, width, isLeftEnd: false);
+        bridgeMiddleCollider.SetWidth(length, width);
+
+        // Whole halves: the last half metre of an odd length may lie under something.
+        placementCheck.HalfSize = new Vector2(length / 2, width / 2) - new Vector2(0.1f);
+    }
+
     private string? FindBridgeRefusal()
     {
-        placementCheck.Measure(Position, rotation, Size);
-        placementCheck.CheckStructure(Position, rotation, new Vector2((int)Size[0] / 2, (int)Size[1] / 2) - new Vector2(0.1f));
-
+        placementCheck.Measure(Position, rotation);
         if (placementCheck.isForeign) return ControlManager.ForeignGround;
-        if (_left.inPath || _right.inPath || _middle.inPath) return NearPath;
-        if (placementCheck.inStructure || IsSpotTaken()) return NearStructure;
-        if (_left.height < 0 || _middle.height < 0 || _left.height != _right.height || _middle.height > _left.height) return NearCliff;
-        return (_left.onWater || _right.onWater) && !Entry!.canPlaceOnWater ? NearWater : null;
+        if (leftEndCollider.GetInPath() || rightEndCollider.GetInPath() || bridgeMiddleCollider.GetInPath()) return NearPath;
+        if (placementCheck.GetInStructure() || IsSpotTaken()) return NearStructure;
+
+        var level = leftEndCollider.GetHeight();
+        var below = bridgeMiddleCollider.GetHeight();
+        if (level < 0 || below < 0 || level != rightEndCollider.GetHeight() || below > level) return NearCliff;
+        return (leftEndCollider.GetOnWater() || rightEndCollider.GetOnWater()) && !Entry!.canPlaceOnWater ? NearWater : null;
     }
 }

@@ -20,12 +20,14 @@ public class InteriorCubeInfoHolder : CubeInfoHolder
 
         var cell = block.Add<InteriorCubeInfoHolder>();
         cell.originalPos = block.Position;
-        cell.mg = view.mg;
+        cell.SetValues(view.mg);
         cell._room = view.Room;
         cell._tile = block.Add<MeshRenderer>();
         cell.SetFlooring(cell.Flooring);
         return cell;
     }
+
+    public void SetValues(MakeGrid grid) => mg = grid;
 
     public override void OnPress() { }
 
@@ -34,10 +36,14 @@ public class InteriorCubeInfoHolder : CubeInfoHolder
         var chosen = InfoHolder.IsTakingBack ? 0 : InfoHolder.GetSubState();
         if (InfoHolder.state != State.Flooring || chosen == Flooring) return;
 
-        SetFlooring(chosen);
+        if (InfoHolder.IsTakingBack) SetFlooring(0);
+        else SetFlooring();
         mg.AddCubeToChange(this);
         EditorHub.Get().NoteRoomChange();
     }
+
+    /// <summary>Lays the chosen flooring.</summary>
+    public void SetFlooring() => SetFlooring(InfoHolder.GetSubState());
 
     public void SetFlooring(int subState)
     {

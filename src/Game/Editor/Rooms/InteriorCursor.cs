@@ -8,10 +8,23 @@ public class InteriorCursor : FollowTime
 {
     public InteriorManager interior = null!;
 
-    /// <summary>The wall that the pointer is on, with the tool for decorations.</summary>
-    public WallHandler? CurrentWall { get; private set; }
+    /// <summary>The layers of the walls that take decorations.</summary>
+    public int wallDecorLayerMask = 1 << Layers.Wall;
 
-    protected override void OnCreate() => ControlManager.current.onPlaceObjectInterior += OnPlaceObjectInterior;
+    /// <summary>Its placers are set up. That happens when the first room is opened.</summary>
+    public bool finishedInitialization;
+
+    /// <summary>The parent of what it places.</summary>
+    public SceneObject CubeHolder => interior.cubeHolder;
+
+    protected override void OnFirstFrame()
+    {
+        base.OnFirstFrame();
+        finishedInitialization = true;
+        ControlManager.current.onPlaceObjectInterior += OnPlaceObjectInterior;
+    }
+
+    public bool GetFinishedInitialization() => finishedInitialization;
 
     public override CubeInfoHolder? GetCell(int row, int column) =>
         (uint)row < interior.rows && (uint)column < interior.columns ? interior.cubeInfo[row, column] : null;
@@ -26,11 +39,12 @@ public class InteriorCursor : FollowTime
 
     protected override bool Follow()
     {
-        CurrentWall = null;
+        var placer = (WallDecorationPlacer)cursors[State.WallDecoration];
+        placer.CurrentWall = null;
         var hangs = InfoHolder.state == State.WallDecoration && InfoHolder.isMapEditorMode;
-        if (!hangs || !Physics.Ray(PointerRay, out var hit, Reach, 1 << Layers.Wall)) return base.Follow();
+        if (!hangs || !Physics.Ray(PointerRay, out var hit, Reach, wallDecorLayerMask)) return base.Follow();
 
-        CurrentWall = hit.Object.GetAbove<WallHandler>();
+        placer.CurrentWall = hit.Object.GetAbove<WallHandler>();
         Position = hit.Point;
         return true;
     }

@@ -27,6 +27,7 @@ public class InteriorManager : Script
 
     public MapObjectControl? CurrentBuilding { get; set; }
     public BuildingInterior Room { get; private set; } = null!;
+    public Vector2 Size => new(rows, columns);
 
     public static bool IsFurniture(State kind) =>
         kind is State.Interior or State.Table or State.Chair or State.Wardrobe or State.Bed or State.FloorDecoration or State.Wall;
@@ -66,13 +67,13 @@ public class InteriorManager : Script
         return decoration;
     }
 
-    private void GetSize()
+    public void GetSize()
     {
         rows = Room.cubeInfo.GetLength(0);
         columns = Room.cubeInfo.GetLength(1);
     }
 
-    private void GenerateGrid()
+    public void GenerateGrid()
     {
         cubeInfo = new InteriorCubeInfoHolder[rows, columns];
         for (var row = 0; row < rows; row++)
@@ -108,7 +109,7 @@ public class InteriorManager : Script
         }
     }
 
-    private void LoadObjects()
+    public void LoadObjects()
     {
         foreach (var info in Room.interiorInfo)
         {
@@ -124,7 +125,7 @@ public class InteriorManager : Script
         }
     }
 
-    private void RemoveInterior()
+    public void RemoveInterior()
     {
         for (var i = cubeHolder.ChildCount - 1; i >= 0; i--) cubeHolder.GetChild(i).Destroy();
     }

@@ -12,35 +12,43 @@ public class WallDecorationPlacer : InteriorPlacer
 
     private Vector3 _onWall;
 
+    /// <summary>The wall that the pointer is on.</summary>
+    public WallHandler? CurrentWall { get; set; }
+
     protected override bool TellsRefusals => false;
 
     private InteriorCursor Room => (InteriorCursor)cursor;
 
     public override void RotateObject() { }
 
+    /// <summary>Turns the preview so that it looks away from its wall.</summary>
+    public void SetPreview(Vector3 normal) => Rotation = Angles.Look(normal);
+
     protected override void UpdateSelected() => selected.Transform.LocalScale = new(0.001f);
 
     protected override void Aim()
     {
-        if (!Room.CurrentWall.IsAlive(out var wall))
+        if (!CurrentWall.IsAlive(out var wall))
         {
-            Transform.SetPose(cursor.Position + Vector3.UnitY / 2, Angles.FromEuler(0, 180, 0));
+            Position = cursor.Position + Vector3.UnitY / 2;
+            SetPreview(-Vector3.UnitZ);
             return;
         }
 
         var height = (cursor.Position.Y < 1 ? 0.5f : 1.5f) - wall.Position.Y;
         var aside = Math.Clamp(MathF.Round(wall.Transform.ToLocalPoint(cursor.Position).Z * 4) / 4, -MostAside, MostAside);
         _onWall = new(BeforeWall, height, aside);
-        Transform.SetPose(wall.Transform.ToWorldPoint(_onWall), Angles.Look(wall.Transform.Right));
+        Position = wall.Transform.ToWorldPoint(_onWall);
+        SetPreview(wall.Transform.Right);
     }
 
-    protected override string? FindRefusal() => !Room.CurrentWall.IsAlive(out var wall) || wall.Mode != 0 ? "Hang it on a plain wall."
+    protected override string? FindRefusal() => !CurrentWall.IsAlive(out var wall) || wall.Mode != 0 ? "Hang it on a plain wall."
         : wall.HasRoomAt(Position) ? null
         : NearStructure;
 
     protected override MapObjectControl Put()
     {
-        var decoration = Room.interior.Hang(Room.CurrentWall!, MapPlace.Of(state, _onWall), subState);
+        var decoration = Room.interior.Hang(CurrentWall!, MapPlace.Of(state, _onWall), subState);
         ControlManager.current.PlaceObjectInterior(decoration.Object);
         return decoration;
     }

@@ -14,7 +14,7 @@ public class WallPlacer : InteriorPlacer
 
     public override void PlaceObjects()
     {
-        if (_shownMode != InfoHolder.wallMode) SubStateChange();
+        if (_shownMode != InfoHolder.WallMode) SubStateChange();
         if (cursor.IsClicked && !PlacementCheck() || !cursor.IsDragging) return;
 
         foreach (var cell in cursor.Stroke)
@@ -22,14 +22,14 @@ public class WallPlacer : InteriorPlacer
             Position = cell.Position;
             if (IsSpotTaken()) continue;
 
-            Put().Get<WallHandler>()!.Show(InfoHolder.wallMode);
+            Put().Get<WallHandler>()!.Show(InfoHolder.WallMode);
             cursor.PlayStrokeSound("build");
         }
     }
 
     protected override Model? FindPreviewModel()
     {
-        _shownMode = InfoHolder.wallMode;
+        _shownMode = InfoHolder.WallMode;
         return Entry == null ? null : GameModels.Get(Entry.ModelName + WallEntry.Endings[_shownMode]);
     }
 

@@ -20,6 +20,9 @@ public class CameraMove : Script
     /// <summary>Its child.</summary>
     public Camera eye = null!;
 
+    /// <summary>Only the rig outside has one.</summary>
+    public HorizonHaze? gom;
+
     /// <summary>The view: 0, 1 or 2.</summary>
     public int state;
 
@@ -28,9 +31,12 @@ public class CameraMove : Script
 
     public float fogdist = NearFog;
 
+    /// <summary>The offset of the haze at this zoom, and its weight: 1 in the slanted view, 0 from above.</summary>
+    public float offsetzoom, offsetzoom2 = 1;
+
     private float _timer = 1;
     private Vector3 _homePos, _homeAngles;
-    private float _homeFog;
+    private float _homeFog, _homeWeight;
 
     protected override void OnCreate() => Transform.SetLocalPose(pos1, Angles.FromEuler(rot1));
 
@@ -38,6 +44,12 @@ public class CameraMove : Script
     {
         CameraZoom();
         CameraMode();
+        if (gom != null) gom.Material.SetNumber(HorizonHaze.Offset, offsetzoom2 * offsetzoom);
+    }
+
+    protected override void OnDisable()
+    {
+        if (gom != null) gom.Material.SetNumber(HorizonHaze.Offset, 0);
     }
 
     // After the light of the hour has been set. The haze begins behind what the camera looks at, however far away that is.
@@ -58,6 +70,7 @@ public class CameraMove : Script
         }
         if (eye.Transform.LocalPosition.Z == -zoom) return;
 
+        offsetzoom = -20 - 6 * Math.Clamp(zoom / 10, 0, 1);
         eye.Transform.LocalPosition = new(0, 0, -zoom);
         if (!InfoHolder.isInteriorMode) MakeGrid.current!.SetZoom(zoom);
     }
@@ -69,11 +82,12 @@ public class CameraMove : Script
         if (_timer >= 1) return;
 
         _timer = MathF.Min(_timer + Time.Delta, 1);
-        var share = Vectors.SmoothStep(0, 1, _timer);
+        var share = Math.Clamp(InfoHolder.GetAC(InfoHolder.CameraCurve).At(_timer), 0, 1);
         var place = state == 0 ? pos1 : pos2 + Vector3.UnitY * (state == HighestView ? 10 : 0);
         Transform.LocalPosition = Vector3.Lerp(_homePos, place, share);
         Transform.LocalEuler = Vector3.Lerp(_homeAngles, state == 0 ? rot1 : rot2, share);
         fogdist = float.Lerp(_homeFog, state == HighestView ? HighViewFog : NearFog, share);
+        offsetzoom2 = float.Lerp(_homeWeight, state == 0 ? 1 : 0, share);
     }
 
     private void GoToView(int view)
@@ -85,5 +99,6 @@ public class CameraMove : Script
         _homePos = Transform.LocalPosition;
         _homeAngles = new(Transform.LocalEuler.X, 0, 0);
         _homeFog = fogdist;
+        _homeWeight = offsetzoom2;
     }
 }

@@ -10,12 +10,16 @@ public class CameraPan : Script
 
     public InteriorManager im = null!;
 
+    /// <summary>The corners of the floor, as x and z.</summary>
+    public Vector2 min = new(-0.5f), max;
+
     protected override void OnFrame()
     {
         var way = InfoHolder.ReadPan();
         if (way == Vector3.Zero) return;
 
         var place = Transform.LocalPosition + way * Speed * Time.Delta;
-        Transform.LocalPosition = Vector3.Clamp(place, new(-0.5f, 0, -0.5f), new(im.rows - 0.5f, 0, im.columns - 0.5f));
+        max = min + im.Size;
+        Transform.LocalPosition = Vector3.Clamp(place, new(min.X, 0, min.Y), new(max.X, 0, max.Y));
     }
 }

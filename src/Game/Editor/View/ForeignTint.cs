@@ -1,6 +1,5 @@
 using Quorrin.Engine;
 using Quorrin.Engine.Drawing;
-using Quorrin.Maths;
 
 namespace KorvelEngine.Editor;
 
@@ -16,8 +15,8 @@ public sealed class ForeignTint : Script
 
     protected override void OnCreate()
     {
-        _veil = FlatMesh.AddRenderer(Object, Color.Parse("2A2F63").WithAlpha(0.5f));
-        _border = FlatMesh.AddRenderer(Object, Color.Parse("FFF5CC").WithAlpha(0.9f));
+        _veil = FlatMesh.AddRenderer(Object, mg.GetStencilMat(0));
+        _border = FlatMesh.AddRenderer(Object, mg.GetStencilMat(1));
         mg.ground.Drawn += Rebuild;
         ControlManager.current.onResetEvent += Clear;
     }
@@ -34,26 +33,11 @@ public sealed class ForeignTint : Script
         if (_isFinal) return;
 
         _isFinal = mg.IsFullyLoaded();
-        var veil = new FlatMesh();
         var border = new FlatMesh();
-        for (var row = 0; row < mg.rows; row++) AddRuns(veil, row);
         foreach (var cell in mg.cubeArray)
             if (!cell.isForeign && mg.HasArrived(cell.Row, cell.Column) && cell.state != State.Water) AddBorder(border, cell);
-        _veil.Mesh = veil.ToMesh("foreign ground");
+        _veil.Mesh = FlatMesh.Over(mg, HeightOf).ToMesh("foreign ground");
         _border.Mesh = border.ToMesh("foreign border");
-    }
-
-    private void AddRuns(FlatMesh veil, int row)
-    {
-        for (var first = 0; first < mg.columns; first++)
-        {
-            if (HeightOf(mg.cubeArray[row, first]) is not { } height) continue;
-
-            var last = first;
-            while (last + 1 < mg.columns && HeightOf(mg.cubeArray[row, last + 1]) == height) last++;
-            veil.Add(row - 0.5f, first - 0.5f, row + 0.5f, last + 0.5f, height);
-            first = last;
-        }
     }
 
     // Over beach and water too it lies at the level of the lawn, so that it has no gaps at the banks.

@@ -15,11 +15,14 @@ public abstract class CatalogueEntry
     /// <summary>What the editor calls it. Left out, "flower_pot" is called "Flower pot".</summary>
     public string title = "";
 
+    /// <summary>Of its button in the editor, like "DDEED2". Left out, the button is white.</summary>
+    public string color = "";
+
     [JsonIgnore] public string ModelName => model == "" ? name : model;
     [JsonIgnore] public string Title => title == "" ? char.ToUpperInvariant(name[0]) + name[1..].Replace('_', ' ') : title;
 
     /// <summary>Null for a model that nobody made.</summary>
-    protected static ModelNode? FirstPartOf(string modelName) =>
+    internal static ModelNode? FirstPartOf(string modelName) =>
         GameModels.Get(modelName) is { } found ? Array.Find(found.Nodes, node => node.Mesh != null) : null;
 }
 
@@ -99,6 +102,9 @@ public class WallEntry : ObjectEntry
     /// <summary>By wall mode.</summary>
     [JsonIgnore] public Mesh?[] meshes => [.. Endings.Select(ending => FirstPartOf(ModelName + ending)?.Mesh)];
 }
+
+/// <summary>Names the bundle that holds further entries of a kind.</summary>
+public sealed record BundleEntriesData(State state, string bundleName);
 
 /// <summary>What people bump into or walk on.</summary>
 public enum Solid

@@ -34,6 +34,7 @@ public static class CellTemplates
             box.Size = new(1, 1, 0.1f);
             box.Center = new(0, 0, piece == PathPiece.Curve ? -0.06f : -0.05f);
         });
+        if (TheGameplay.Get().isMapEditorScene) path.Add<PathCollisionControl>();
     }))];
 
     private static BoxCollider AddBlock(SceneObject block)

@@ -45,6 +45,11 @@ public partial class CubeInfoHolder : Script
 
     public MakeGrid mg = null!;
 
+    public SceneObject? leftcube => GetCube(0);
+    public SceneObject? upcube => GetCube(1);
+    public SceneObject? rightcube => GetCube(2);
+    public SceneObject? downcube => GetCube(3);
+
     public int Row => (int)originalPos.X;
     public int Column => (int)originalPos.Z;
     public float SurfaceHeight => height * LevelHeight;

@@ -14,6 +14,15 @@ public partial class MakeGrid
 
     public Catalogues catalogues = Catalogues.Get();
     public ObjectEntry[] naturalFeatEntries = Catalogues.Get().NaturalFeature;
+    public Template fencePrefab = PlacedTemplates.Fence;
+    public Template[] pathPrefabs = CellTemplates.PathPieces;
+
+    /// <summary>Laid over imported water until it is filled. Only the editor has one.</summary>
+    public Material? fakewaterMat;
+
+    /// <summary>Laid over cells to mark them. Only the editor has some.</summary>
+    public Material[] stencilMat = [];
+
     public string bundleFolderName = "AssetBundles";
 
     private Bundle? _prefabBundle;
@@ -25,14 +34,24 @@ public partial class MakeGrid
 
     public void SetNaturalFeats(ObjectEntry[] entries) => naturalFeatEntries = entries;
     public Template GetNaturalFeatPrefab(int i) => naturalFeatEntries[i].prefab;
-    public Template GetFencePrefab() => PlacedTemplates.Fence;
+    public Template GetFencePrefab() => fencePrefab;
     public FenceEntry[] GetFenceEntries() => catalogues.Fence;
     public FenceEntry GetSingleFenceEntries(int subState) => catalogues.Fence[subState];
     public SlopeBridgeEntry[] GetSlopeBridgeEntries() => catalogues.BridgeIncline;
     public PathMaterial[] GetPathMat() => catalogues.Path;
     public FlooringEntry[] GetFlooringEntry() => catalogues.Flooring;
-    public Template GetPathPrefab(int i) => CellTemplates.PathPieces[i];
-    public Material GetGroundMat() => ground.Material;
+    public Template GetPathPrefab(int i) => pathPrefabs[i];
+    public Material GetGroundMat(bool issand = false) => issand ? GetSandMat() : ground.Material;
+    public Material? GetFakeWaterMat() => fakewaterMat;
+    public Material GetStencilMat(int i) => stencilMat[i];
+
+    /// <summary>Sand shares the mesh of its chunk with the lawn, and has its colours in the vertices.</summary>
+    public Material GetSandMat() => ground.Material;
+
+    /// <summary>0 is the sheet of water, 1 the ribbons that slide down on it.</summary>
+    public Mesh? GetWaterfall(int i) => CatalogueEntry.FirstPartOf(Waters.FallModels[i])?.Mesh;
+
+    public Material? GetWaterfallMat() => CatalogueEntry.FirstPartOf(Waters.FallModels[0])?.Material;
 
     /// <summary>A <see cref="Block"/> on its own, for menus and previews.</summary>
     public Model? GetCube(int i) => GameModels.Get(s_blockModels[i]);

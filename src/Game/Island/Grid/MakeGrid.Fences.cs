@@ -63,6 +63,7 @@ public partial class MakeGrid
     }
 
     public void OnAutoLoadFence(ChunkRange range) => Placed.Load(State.Fence, range, "FENCES");
+    public void OnMapEditorLoadFence() => Changes.AskForOwn(State.Fence, "FENCES");
 
     /// <summary>Unturned, a straight piece runs along x, a corner goes right and down, and a tee lacks its left arm.</summary>
     private static (FencePiece Piece, int Yaw) ChooseFencePiece(Sides sides, bool isHorizontal)
@@ -107,9 +108,9 @@ public partial class MakeGrid
 
     internal void ClearFence(int row, int column)
     {
+        if (fenceArray[row, column].IsAlive(out var standing)) standing.Get<RemoveFence>()!.CubeBelow.canModify = true;
         DestroyIn(fenceArray, row, column);
         fence[row, column] = 0;
-        cubeArray[row, column].canModify = true;
         ShapeFencesAround(row, column);
     }
 

@@ -6,7 +6,7 @@ namespace KorvelEngine.Editor;
 public partial class MakeGrid
 {
     // The first entry of the catalogue wants room: level, dry ground all around, and none of its like.
-    private const int SpacedTree = 1;
+    public const int SpacedTree = 1;
 
     /// <summary>The place in the catalogue plus one; 0 for none.</summary>
     public int[,] tree = null!;
@@ -32,6 +32,7 @@ public partial class MakeGrid
     }
 
     public void OnAutoLoadTree(ChunkRange range) => Placed.Load(State.NaturalFeature, range, "NATURAL FEATURES");
+    public void OnMapEditorLoadTree() => Changes.AskForOwn(State.NaturalFeature, "NATURAL FEATURES");
 
     public bool CheckAdjacent(int x, int y, int[,] array, int value, bool corners) =>
         Around(x, y, corners).Any(cell => array[cell.Row, cell.Column] == value);

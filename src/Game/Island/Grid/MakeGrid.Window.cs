@@ -19,9 +19,12 @@ public partial class MakeGrid
     public float zoom;
     public int zoomstage;
 
+    // The chunk of the centre, and the one at which the window was last shifted.
+    public int currentPosx, currentPosy;
+    public int savePosx, savePosy;
+
     private readonly Queue<(int X, int Y)> _toSwitch = [];
     private ChunkRange _window = ChunkRange.None;
-    private (int X, int Y) _savedChunk;
 
     internal DistantChunks Distant { get; } = new();
 
@@ -56,8 +59,9 @@ public partial class MakeGrid
     /// <summary>Wakes the chunks around the centre; the others stay as they are.</summary>
     public void EnableCurrentChunks(int range)
     {
-        _savedChunk = ChunkOfCenter;
-        _window = WindowAround(_savedChunk, range);
+        FindCurrentChunk();
+        SaveCurrentChunk();
+        _window = WindowAround((currentPosx, currentPosy), range);
         Switch(_window, isAwake: true);
         Streamer.Request(_window);
     }
@@ -68,6 +72,25 @@ public partial class MakeGrid
         EnableCurrentChunks(range);
         foreach (var (x, y) in AllChunks.Chunks)
             if (!_window.Contains(x, y)) Switch(x, y, isAwake: false);
+    }
+
+    /// <summary>Asks for the line of chunks that lies <paramref name="range"/> ahead of the centre, and has it woken.</summary>
+    /// <param name="horizontal">Ahead is along x, else along z.</param>
+    /// <param name="sign">-1 or 1.</param>
+    public void EnableChunkInRange(int range, bool horizontal, int sign)
+    {
+        _window = WindowAround((currentPosx, currentPosy), range);
+        var line = LineOf(_window, horizontal, (horizontal ? currentPosx : currentPosy) + range * sign);
+        Streamer.Request(line);
+        foreach (var chunk in line.Chunks) _toSwitch.Enqueue(chunk);
+    }
+
+    /// <summary>Has the line put to sleep that lay <paramref name="range"/> to that side before the step.</summary>
+    public void DisableChunkInRange(int range, bool horizontal, int sign)
+    {
+        var before = WindowAround((savePosx, savePosy), range);
+        var line = LineOf(before, horizontal, (horizontal ? savePosx : savePosy) + range * sign);
+        foreach (var chunk in line.Chunks) _toSwitch.Enqueue(chunk);
     }
 
     public void EnableAllChunk() => SwitchAll(isAwake: true);
@@ -105,33 +128,38 @@ public partial class MakeGrid
     /// <summary>A step into the next chunk touches only the line ahead and the line behind.</summary>
     private void ShiftWindow(int range)
     {
-        if (centerobject == null || ChunkOfCenter == _savedChunk) return;
+        if (centerobject == null) return;
 
-        var now = ChunkOfCenter;
-        var before = _savedChunk;
-        var stepX = now.X - before.X;
-        var stepY = now.Y - before.Y;
+        FindCurrentChunk();
+        var stepX = currentPosx - savePosx;
+        var stepY = currentPosy - savePosy;
         if (Math.Abs(stepX) > 1 || Math.Abs(stepY) > 1)
         {
             RebuildWindow(range);
             return;
         }
 
-        var old = _window;
-        _savedChunk = now;
-        _window = WindowAround(now, range);
-        if (stepX != 0) Move(LineAlongY(_window, now.X + range * stepX), LineAlongY(old, before.X - range * stepX));
-        if (stepY != 0) Move(LineAlongX(_window, now.Y + range * stepY), LineAlongX(old, before.Y - range * stepY));
-
-        static ChunkRange LineAlongY(ChunkRange window, int x) => window with { MinX = x, MaxX = x };
-        static ChunkRange LineAlongX(ChunkRange window, int y) => window with { MinY = y, MaxY = y };
+        if (stepX != 0) Step(range, horizontal: true, stepX);
+        if (stepY != 0) Step(range, horizontal: false, stepY);
+        SaveCurrentChunk();
     }
 
-    private void Move(ChunkRange ahead, ChunkRange behind)
+    private void Step(int range, bool horizontal, int sign)
     {
-        Streamer.Request(ahead.Within(AllChunks));
-        foreach (var chunk in ahead.Within(AllChunks).Chunks.Concat(behind.Within(AllChunks).Chunks)) _toSwitch.Enqueue(chunk);
+        EnableChunkInRange(range, horizontal, sign);
+        DisableChunkInRange(range, horizontal, -sign);
     }
+
+    private void FindCurrentChunk() => (currentPosx, currentPosy) = ChunkOfCenter;
+
+    private void SaveCurrentChunk()
+    {
+        savePosx = currentPosx;
+        savePosy = currentPosy;
+    }
+
+    private ChunkRange LineOf(ChunkRange window, bool horizontal, int at) =>
+        (horizontal ? window with { MinX = at, MaxX = at } : window with { MinY = at, MaxY = at }).Within(AllChunks);
 
     /// <summary>Those lines are far from the centre, so they can take turns: all ten chunks in one frame would be felt.</summary>
     private void SwitchNext()

@@ -105,8 +105,20 @@ public partial class MakeGrid : Script
     public void ClearCubes() => changedcubes.Clear();
 
     public void PaintMap(int i, int j, int val) => _map!.Paint(i, j, val);
-    public void PaintMap(CubeInfoHolder cell) => _map!.Paint(cell);
-    public void PaintMapApply() => mapTex.Apply();
+
+    /// <summary>Paints its pixel of the map, and in the editor that of the path mask.</summary>
+    public void PaintMap(CubeInfoHolder cell)
+    {
+        _map!.Paint(cell);
+        if (InfoHolder.GetTexture()?.Picture is { } mask)
+            mask[cell.Row, cell.Column] = cell.state == State.Path ? Color.White : Color.Black;
+    }
+
+    public void PaintMapApply()
+    {
+        mapTex.Apply();
+        InfoHolder.GetTexture()?.Apply();
+    }
 
     /// <summary>Makes every cell flat lawn, with nothing on it. From then on the grid is the player's own.</summary>
     /// <param name="truereset">With a beach on three sides.</param>
@@ -171,6 +183,8 @@ public partial class MakeGrid : Script
     {
         hub.onAutoLoadEvent += OnAutoLoadTree;
         hub.onAutoLoadEvent += OnAutoLoadFence;
+        hub.onMapEditorLoadEvent += OnMapEditorLoadTree;
+        hub.onMapEditorLoadEvent += OnMapEditorLoadFence;
         hub.onDatabaseSaveEvent += OnDatabaseSaveEvent;
         ground.Drawn += Placed.Settle;
 
@@ -195,7 +209,8 @@ public partial class MakeGrid : Script
         PaintMapApply();
         MakeBorder();
         _window = window;
-        _savedChunk = ChunkOfCenter;
+        FindCurrentChunk();
+        SaveCurrentChunk();
         ground.Show(this);
 
         SceneObject? CubeAt(int row, int column) => IsInside(row, column) ? cubeArray[row, column].Object : null;

@@ -11,6 +11,9 @@ public sealed class Waters : Script
     private const float FallHeight = 1.5f;
     private const int Ribbons = 2;
 
+    /// <summary>A fall's sheet of water, and its ribbons.</summary>
+    internal static readonly string[] FallModels = ["waterfall", "waterfall_ribbons"];
+
     private static readonly (int X, int Z)[] s_sides = [(1, 0), (-1, 0), (0, 1), (0, -1)];
 
     private SceneObject? _shown;
@@ -49,12 +52,12 @@ public sealed class Waters : Script
 
     private void AddFall(Vector3 top, Vector3 way, float foot)
     {
-        if (GameModels.Get("waterfall") is not { } model) return;
+        if (GameModels.Get(FallModels[0]) is not { } model) return;
 
         var fall = model.AddTo(_shown);
         fall.Transform.SetPose(top, Angles.Look(way));
         fall.Transform.LocalScale = new(1, (top.Y - foot) / FallHeight, 1);
-        for (var i = 0; i < Ribbons && GameModels.Get("waterfall_ribbons") is { } ribbons; i++)
+        for (var i = 0; i < Ribbons && GameModels.Get(FallModels[1]) is { } ribbons; i++)
             ribbons.AddTo(fall).Add<FallingRibbons>().Lead = (i + PlaceDice.Roll(top, i) * 0.8f) / Ribbons;
     }
 

@@ -1,13 +1,24 @@
+using Quorrin.Engine;
+
 namespace KorvelEngine.Editor;
 
 /// <summary>On slopes, bridges and decks: opens the water under them.</summary>
-public class BridgeInclineCollisionControl : MapObjectControl
+public class BridgeInclineCollisionControl : MapObjectControl, IToolFollower
 {
     // A bridge opens every cell that it touches, and its railings keep people on it. A deck has none.
     private const float BridgeMargin = 0.5f;
 
     /// <summary>Island files keep this number for each slope.</summary>
     public int type;
+
+    /// <summary>What people walk on.</summary>
+    public MeshCollider? mc;
+
+    /// <summary>In the editor: triggers around the whole piece.</summary>
+    public BoxCollider[] colliders = [];
+
+    /// <summary>In the editor: a low plate on its cells, which stands in for it while other things are placed.</summary>
+    public SceneObject? tilecollision;
 
     private List<CubeInfoHolder> _opened = [];
 
@@ -19,10 +30,23 @@ public class BridgeInclineCollisionControl : MapObjectControl
         foreach (var cell in _opened) cell.CountCrossing(1);
     }
 
+    protected override void OnEnable() => this.StartFollowing();
+    protected override void OnDisable() => this.StopFollowing();
+
     protected override void OnDestroy()
     {
         foreach (var cell in _opened)
             if (cell != null && cell.mg != null) cell.CountCrossing(-1);
+    }
+
+    public void FollowTool()
+    {
+        var builds = InfoHolder.isMapEditorMode;
+        var isOwnTool = InfoHolder.state == State.BridgeIncline;
+        var hasBoxes = builds && (isOwnTool || InfoHolder.IsTerrainTool);
+        foreach (var box in colliders) box.Enabled = hasBoxes;
+        if (mc != null) mc.Enabled = !builds || isOwnTool;
+        if (tilecollision != null) tilecollision.SetActive(builds && !hasBoxes);
     }
 
     /// <summary>It joins levels, and keeps to them.</summary>

@@ -33,6 +33,9 @@ public abstract class MapObjectControl : Script
     /// <summary>In eighths of a turn.</summary>
     public int Turn { get; private set; }
 
+    /// <summary>In cells, before it is turned.</summary>
+    public Vector2 Size => entry == null ? Vector2.One : new(entry.size[0], entry.size[1]);
+
     /// <summary>It stands in a room, on a wall or on a table: the grid does not know it, and it has no record of its own.</summary>
     public bool IsLoose { get; private set; }
 
@@ -100,14 +103,17 @@ public abstract class MapObjectControl : Script
     public virtual void Remove()
     {
         if (IsLoose) Object.Destroy();
-        else Grid.Changes.NoteRemoval(_id, State, Place.Position);
+        else OnObjectRemove();
         ControlManager.current.ObjectRemove(State, SubState, Object);
     }
+
+    /// <summary>Settles its record: a loaded one is marked as gone, a new one is dropped.</summary>
+    public void OnObjectRemove() => Grid.Changes.NoteRemoval(_id, State, Place.Position);
 
     /// <summary>The cells whose middles lie within its size, grown by a margin on each side.</summary>
     protected List<CubeInfoHolder> FindCellsBelow(float margin = 0)
     {
-        var half = new Vector2(entry!.size[0], entry.size[1]) / 2 + new Vector2(margin - 0.1f);
+        var half = Size / 2 + new Vector2(margin - 0.1f);
         var row = GroundMap.CellOf(Position.X);
         var column = GroundMap.CellOf(Position.Z);
         var reach = (int)half.Length() + 1;

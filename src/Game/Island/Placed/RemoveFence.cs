@@ -5,11 +5,25 @@ using Quorrin.Maths;
 namespace KorvelEngine.Editor;
 
 /// <summary>On the fence of one cell.</summary>
-public class RemoveFence : MapObjectControl
+public class RemoveFence : MapObjectControl, IToolFollower
 {
+    /// <summary>In the editor: triggers that make the thin piece easier to point at.</summary>
+    public BoxCollider[] colliders = [];
+
     public FencePiece Piece { get; private set; }
 
+    /// <summary>It cannot be painted while the fence stands.</summary>
+    public CubeInfoHolder CubeBelow => Grid.GetCellAt(Position)!;
+
     public override bool IsRemovalWanted => InfoHolder.IsTakingBack || Input.IsHeld(Key.Delete) || base.IsRemovalWanted;
+
+    protected override void OnEnable() => this.StartFollowing();
+    protected override void OnDisable() => this.StopFollowing();
+
+    public void FollowTool()
+    {
+        foreach (var box in colliders) box.Enabled = InfoHolder.isMapEditorMode && InfoHolder.state != State.Path;
+    }
 
     public override void Remove() => Grid.RemoveFence(_id, Position.X, Position.Y, Position.Z);
 

@@ -5,9 +5,23 @@ using Quorrin.Maths;
 namespace KorvelEngine.Editor;
 
 /// <summary>On a natural feature. No two look alike: each has its own turn and size, the same for everybody.</summary>
-public class RemoveTree : MapObjectControl
+public class RemoveTree : MapObjectControl, IToolFollower
 {
+    /// <summary>In the editor, for trees, bushes and rocks: the model's own shape.</summary>
+    public MeshCollider? mc;
+
     public override bool IsRemovalWanted => InfoHolder.IsTakingBack || Input.IsHeld(Key.Delete) || base.IsRemovalWanted;
+
+    protected override void OnEnable()
+    {
+        if (mc != null) this.StartFollowing();
+    }
+
+    protected override void OnDisable() => this.StopFollowing();
+
+    /// <summary>The whole shape counts for the kind of tree that wants room, and for somebody who walks.</summary>
+    public void FollowTool() => mc!.Enabled = !InfoHolder.isMapEditorMode
+        || InfoHolder.state == State.NaturalFeature && InfoHolder.GetSubState() == MakeGrid.SpacedTree;
 
     public override void Remove() => Grid.RemoveTree(_id, Position.X, Position.Y, Position.Z);
 

@@ -79,6 +79,24 @@ internal static class Solids
         holder.Get<BoxCollider>()!.IsTrigger = true;
     }
 
+    /// <summary>A trigger on an object of its own, for the editor's pointer and placement checks.</summary>
+    public static BoxCollider AddTrigger(SceneObject look, Vector3 size) =>
+        new SceneObject("Editor box", look) { Layer = Layers.Structure }.Add<BoxCollider>(box =>
+        {
+            box.Center = Vector3.UnitY * size.Y / 2;
+            box.Size = size;
+            box.IsTrigger = true;
+        });
+
+    /// <summary>The triangles of a model's first mesh, switched off. Null for a model without one.</summary>
+    public static MeshCollider? AddShape(SceneObject look, Model model) => MeshesOf(model).FirstOrDefault() is not { } mesh
+        ? null
+        : look.Add<MeshCollider>(shape =>
+        {
+            shape.Mesh = CollisionMesh.Of(mesh.FarMesh ?? mesh);
+            shape.Enabled = false;
+        });
+
     /// <summary>Straight walls around a piece of fence, too high to be stepped on.</summary>
     public static CollisionMesh AroundFence(Mesh piece) => s_hulls.GetValue(piece, _ =>
     {

@@ -64,6 +64,12 @@ public class TableHandler : Script
         return item;
     }
 
+    public void DeleteChildren()
+    {
+        foreach (var item in desktopItems)
+            if (item != null) Take(item);
+    }
+
     public void Take(MapObjectControl item)
     {
         desktopItems[Array.IndexOf(desktopItems, item)] = null;

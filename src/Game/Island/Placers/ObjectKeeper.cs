@@ -27,12 +27,19 @@ public class ObjectKeeper : Script
         var hub = ControlManager.current;
         hub.onObjectRemove.Add(this, removed => OnObjectRemove(removed.State, removed.SubState, removed.Object));
         hub.onAutoLoadEvent += OnAutoLoadEvent;
+        hub.onMapEditorLoadEvent += OnMapEditorLoadEvent;
         hub.onResetEvent += OnResetEvent;
         objects = [.. mg.GetObjectEntries(state).Select(_ => new List<SceneObject>())];
         mg.Placed.AddKeeper(this);
     }
 
     public virtual void OnAutoLoadEvent(ChunkRange range) => mg.Placed.Load(state, range, LogName);
+
+    /// <summary>The player's own objects of this kind become removable, and those that are missing are put up.</summary>
+    public virtual void OnMapEditorLoadEvent()
+    {
+        if (Island.KindsOutside.Contains(state)) mg.Changes.AskForOwn(state, state == State.Building ? "BUILDING" : state.ToString());
+    }
 
     public virtual MapObjectControl Rebuild(SavedObject saved)
     {
@@ -43,7 +50,10 @@ public class ObjectKeeper : Script
 
     public virtual void OnObjectRemove(State kind, int subState, SceneObject removed)
     {
-        if (kind == state && objects[subState].Remove(removed)) mg.Placed.TakeOff(removed);
+        if (kind != state || !objects[subState].Remove(removed)) return;
+
+        if (removed.Get<TableHandler>().IsAlive(out var table)) table.DeleteChildren();
+        mg.Placed.TakeOff(removed);
     }
 
     public virtual void OnResetEvent()

@@ -16,6 +16,9 @@ public sealed class MapChanges : Script
     // The ids of loaded tables that were laid anew.
     private readonly HashSet<string> _relaid = [];
 
+    // The kinds that were asked for in this frame, and what the log calls them.
+    private readonly Dictionary<State, string> _toAsk = [];
+
     private bool _isSaveWanted;
 
     public MakeGrid Grid { get; set; } = null!;
@@ -30,6 +33,10 @@ public sealed class MapChanges : Script
     public Dictionary<string, CubeInfoHolder> Cells { get; } = [];
 
     public Signal<SaveResult> Saved { get; } = new();
+
+    /// <summary>The answer to <see cref="AskForOwn"/>: its error, or null.</summary>
+    public Signal<Exception?> OwnLoaded { get; } = new();
+
     public bool IsSaving { get; private set; }
     public bool HasUnsaved => New.Count + Cells.Count + _relaid.Count > 0 || Loaded.Values.Any(loaded => !loaded.isExisting);
 
@@ -77,11 +84,20 @@ public sealed class MapChanges : Script
             if (loaded.isExisting) Loaded.Remove(id);
     }
 
+    /// <summary>Loads the player's own objects of a kind. All kinds that are asked for in one frame share a request.</summary>
+    public void AskForOwn(State kind, string logName)
+    {
+        var isFirst = _toAsk.Count == 0;
+        _toAsk[kind] = logName;
+        if (isFirst) StartRoutine(LoadAsked);
+    }
+
     /// <summary>Learns which objects are the player's own, so that they can be removed. Returns the error, if there is one.</summary>
     /// <param name="buildsMissing">Also puts up those that do not stand in the scene.</param>
-    public async Task<Exception?> LoadOwn(bool buildsMissing)
+    /// <param name="kinds">Null for all.</param>
+    public async Task<Exception?> LoadOwn(bool buildsMissing, List<string>? kinds = null)
     {
-        var (reply, error) = await SingletonMasterClient.LoadMapObjectsOfAccount(new() { itemTypes = s_kinds });
+        var (reply, error) = await SingletonMasterClient.LoadMapObjectsOfAccount(new() { itemTypes = kinds ?? s_kinds });
         if (reply == null) return error;
 
         foreach (var record in reply.mapObjects ?? [])
@@ -96,6 +112,18 @@ public sealed class MapChanges : Script
     {
         _isSaveWanted = true;
         if (!IsSaving) StartRoutine(SaveWanted);
+    }
+
+    private async Task LoadAsked()
+    {
+        await Wait.NextFrame();
+        var asked = _toAsk.ToDictionary(kind => kind.Key.ToString(), kind => kind.Value);
+        _toAsk.Clear();
+
+        var error = await LoadOwn(buildsMissing: true, [.. asked.Keys]);
+        foreach (var (kind, logName) in asked)
+            if (error == null) Log.Info($"{logName} LOADED: {Loaded.Values.Count(record => record.itemType == kind)}");
+        OwnLoaded.Raise(error);
     }
 
     private async Task SaveWanted()
