@@ -36,7 +36,8 @@ public sealed class Fences : Family
         AddKind("stone_wall", () => Wood.Beam(new(0.27f, 0.56f, 0.27f), new(0, 0.28f, 0), Palette.Stone, 0.05f)
             .Add(Wood.Beam(new(0.33f, 0.09f, 0.33f), new(0, 0.58f, 0), Palette.StoneLight, 0.03f)), WallArm);
         AddKind("rope_fence", RopePost, RopeArm);
-        Add("fence_gate", () => new Model(Gate()) { Skeleton = Hinge }.With(Swing("open", 0, -95), Swing("close", -95, 0)))
+        Add("fence_gate", () => new Model(Gate()) { Skeleton = Hinge }
+                .With(Swing("open", 0, -95).Mark(0.02f, "open"), Swing("close", -95, 0).Mark(0.45f, "close")))
             .UpTo(560).Far(from: 14, upTo: 180).Shade(new Occlusion(0.35f, 0.45f));
     }
 

@@ -40,10 +40,24 @@ public static class ConstructionTemplates
         });
         root.Add<Construction>().data = data;
         AddHitPoints(root, data, size);
-        root.Add<Collapse>().looks = looks.Transform;
+        root.Add<Collapse>().looks = (data.is_fence ? AddJoint(root, data, looks) : looks).Transform;
 
         var thing = root.Get<Selectable>()!;
         if (data.take_item_data != null && data.storage_size == 0) thing.actions.Add(new ActionTake());
+    }
+
+    /// <summary>Returns what holds the model from now on.</summary>
+    private static SceneObject AddJoint(SceneObject root, ConstructionData data, SceneObject looks)
+    {
+        var holder = new SceneObject("Piece", root);
+        looks.SetParent(holder, keepWorldPose: false);
+        root.Add<FenceJoint>(joint =>
+        {
+            joint.model = data.is_door ? "" : data.model;
+            joint.looks = holder;
+            joint.rail = root.Get<BoxCollider>()!;
+        });
+        return holder;
     }
 
     // What wears out gives back its materials; as an item it would be as good as new.
@@ -189,6 +203,7 @@ public static class ConstructionTemplates
         var animator = looks.Add<Animator>();
         animator.Plan = plan;
         animator.Play(closed.Name, time: 1);
+        looks.Add<PlayAudioAnim>();
     }
 
     private static void AddTrap(SceneObject root, ConstructionData data, SceneObject looks, Selectable thing)

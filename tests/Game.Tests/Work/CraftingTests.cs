@@ -1,6 +1,8 @@
 using System.Numerics;
 using KorvelEngine;
+using Quorrin.Engine;
 using Quorrin.Engine.Interface;
+using Quorrin.Maths;
 
 namespace Quorrin.Game.Tests.Work;
 
@@ -129,5 +131,34 @@ public class CraftingTests
         Assert.Empty(PlayerData.Get()!.built_constructions);
         Assert.Equal(3, WorkWorld.CountLying("carrot") + world.Count("carrot"));
         Assert.Equal(1, WorkWorld.CountLying("packed_chest") + world.Count("packed_chest"));
+    }
+
+    [Theory]
+    [InlineData("N", "NS")]
+    [InlineData("EN", "EN")]
+    [InlineData("WS", "WS")]
+    [InlineData("ENW", "ENW")]
+    [InlineData("ENWS", "ENWS")]
+    public void A_fence_reaches_out_to_its_neighbours_until_they_are_taken_down(string neighbours, string arms)
+    {
+        using var world = new WorkWorld();
+        var post = new Vector3(0, 0, 4);
+        var ways = new Dictionary<char, Vector3>
+        {
+            ['E'] = Vector3.UnitX,
+            ['N'] = Vector3.UnitZ,
+            ['W'] = -Vector3.UnitX,
+            ['S'] = -Vector3.UnitZ,
+        };
+        string Arms() => string.Concat(ways.Where(way => IsSolid(post + way.Value * 0.35f)).Select(way => way.Key));
+        static bool IsSolid(Vector3 place) => Physics.OverlapsSphere(place + Vector3.UnitY * 0.4f, 0.05f, 1 << Layers.Structure);
+
+        Construction.Create(ConstructionData.Get("fence")!, post, Angles.FromEuler(0, 180, 0));
+        var built = neighbours.Select(way => world.Build("fence", post + ways[way])).ToList();
+        Assert.Equal(arms, Arms());
+
+        foreach (var fence in built) fence.Kill();
+        world.Play(1);
+        Assert.Equal("EW", Arms());
     }
 }

@@ -42,6 +42,9 @@ public class ConstructionData : CraftData
     public float sleep_hp_hour;
     public int trap_damage;
     public float lure_range;
+    /// <summary>It joins its like on the grid. Unless it is a door, its model needs the pieces "_corner", "_tee" and "_cross".</summary>
+    public bool is_fence;
+
     public bool is_door;
     public bool is_ladder;
     public bool is_soil;

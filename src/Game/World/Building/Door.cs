@@ -13,7 +13,6 @@ public class Door : Script
     public void OnUse(PlayerCharacter player)
     {
         opened = !opened;
-        TheAudio.SFX("item", GameSounds.Get(opened ? "open" : "close"));
 
         var collide = GetBelow<Collider>();
         if (collide != null) collide.IsTrigger = opened;

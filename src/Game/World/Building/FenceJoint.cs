@@ -1,0 +1,115 @@
+using System.Numerics;
+using Quorrin.Engine;
+using Quorrin.Maths;
+
+namespace KorvelEngine;
+
+/// <summary>Joins a built fence to its neighbours on the grid: it turns into a straight piece, a corner, a tee or a cross.</summary>
+public class FenceJoint : Script
+{
+    /// <summary>The straight piece. Empty for a gate, which keeps its shape and offers only its two ends.</summary>
+    public string model = "";
+
+    /// <summary>Holds the copy of the model.</summary>
+    public SceneObject looks = null!;
+
+    /// <summary>The body of the straight piece.</summary>
+    public BoxCollider rail = null!;
+
+    // In the order of quarter turns.
+    private static readonly Vector3[] s_ways = [Vector3.UnitX, -Vector3.UnitZ, -Vector3.UnitX, Vector3.UnitZ];
+
+    // The arms of each piece, one bit for each way. A single neighbour is met by a straight piece.
+    private static readonly (string Suffix, int Arms)[] s_pieces = [("", 0b0101), ("_corner", 0b0011), ("_tee", 0b1011), ("_cross", 0b1111)];
+
+    private static readonly Dictionary<(int, int, int), FenceJoint> s_standing = Statics.Map<(int, int, int), FenceJoint>();
+
+    private BoxCollider? _crossRail;
+    private int _arms = s_pieces[0].Arms;
+
+    protected override void OnCreate()
+    {
+        Get<Buildable>()!.onBuild.Add(Join);
+        Get<Selectable>()!.onDestroy.Add(Leave);
+    }
+
+    protected override void OnFirstFrame()
+    {
+        if (!Buildable.IsGhost(this)) Join();
+    }
+
+    protected override void OnDestroy() => Unregister();
+
+    private static (int, int, int) CellOf(Vector3 place) => (Vectors.Round(place.X), Vectors.Round(place.Y), Vectors.Round(place.Z));
+
+    private static int Turned(int arms, int quarters) => (arms << quarters | arms >> 4 - quarters) & 0b1111;
+
+    private void Join()
+    {
+        s_standing[CellOf(Position)] = this;
+        Reshape();
+        ReshapeNeighbours();
+    }
+
+    private void Leave()
+    {
+        Unregister();
+        ReshapeNeighbours();
+    }
+
+    private void Unregister()
+    {
+        if (ReferenceEquals(s_standing.GetValueOrDefault(CellOf(Position)), this)) s_standing.Remove(CellOf(Position));
+    }
+
+    private void ReshapeNeighbours()
+    {
+        foreach (var way in s_ways)
+            if (s_standing.TryGetValue(CellOf(Position + way), out var neighbour)) neighbour.Reshape();
+    }
+
+    private void Reshape()
+    {
+        if (model == "") return;
+
+        var arms = 0;
+        for (var i = 0; i < s_ways.Length; i++)
+            if (HasNeighbourAt(Vector3.Transform(s_ways[i], Rotation))) arms |= 1 << i;
+        if (BitOperations.PopCount((uint)arms) < 2) arms = (arms & 0b1010) != 0 ? 0b1010 : 0b0101;
+        if (arms == _arms) return;
+
+        _arms = arms;
+        ShowPiece();
+        FitBody();
+    }
+
+    private bool HasNeighbourAt(Vector3 way) => s_standing.TryGetValue(CellOf(Position + way), out var neighbour)
+        && (neighbour.model != "" || MathF.Abs(Vector3.Dot(neighbour.Transform.Right, way)) > 0.5f);
+
+    private void ShowPiece()
+    {
+        foreach (var (suffix, arms) in s_pieces)
+        {
+            for (var quarters = 0; quarters < s_ways.Length; quarters++)
+            {
+                if (Turned(arms, quarters) != _arms || !GameModels.Has(model + suffix)) continue;
+
+                for (var i = 0; i < looks.ChildCount; i++) looks.GetChild(i).Destroy();
+                GameModels.Get(model + suffix)!.AddTo(looks).Transform.LocalRotation = Angles.FromEuler(0, 90 * quarters, 0);
+                return;
+            }
+        }
+    }
+
+    private void FitBody()
+    {
+        var thickness = rail.Size.Z;
+        float Arm(int way) => (_arms & 1 << way) != 0 ? 0.5f : thickness / 2;
+
+        rail.Size = rail.Size with { X = Arm(0) + Arm(2) };
+        rail.Center = rail.Center with { X = (Arm(0) - Arm(2)) / 2 };
+        if (_crossRail == null) _crossRail = Object.Add<BoxCollider>();
+        _crossRail.Size = rail.Size with { X = thickness, Z = Arm(3) + Arm(1) };
+        _crossRail.Center = rail.Center with { X = 0, Z = (Arm(3) - Arm(1)) / 2 };
+    }
+}
