@@ -34,6 +34,10 @@ public static class PropTemplates
             written.title = notice.title;
             written.text = string.Join("\n\n", notice.paragraphs);
         });
+        if (notice.link_setting == "" || Settings.GetText(notice.link_setting) is not { Length: > 0 } link) return;
+
+        root.Add<ExternalBrowserOpener>().linkToOpen = link;
+        root.Get<Selectable>()!.actions.Add(new ActionGoToWebsite());
     }
 
     /// <summary>Returns the copy of the model; null where the workshop's works are not open.</summary>

@@ -113,11 +113,12 @@ public static class ResourceTemplates
     {
         root.Layer = Layers.Item;
         AddBox(root, new(new(-0.45f, 0, -0.45f), new(0.45f, 0.4f, 0.45f)), isTrigger: true);
+        var isSingle = data.item_max == 1;
         for (var i = 0; i < data.item_max; i++)
         {
             var (sin, cos) = MathF.SinCos(i * MathF.Tau / data.item_max);
-            var piece = AddSpot(root, "Piece", new Vector3(cos, 0, sin) * 0.24f, i * 130);
-            piece.Transform.LocalScale = new Vector3(0.75f - 0.1f * i);
+            var piece = AddSpot(root, "Piece", new Vector3(cos, 0, sin) * (isSingle ? 0 : 0.24f), i * 130);
+            if (!isSingle) piece.Transform.LocalScale = new Vector3(0.75f - 0.1f * i);
             AddLooks(piece, data.model);
             provider.item_models.Add(piece);
         }

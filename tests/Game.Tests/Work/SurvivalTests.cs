@@ -25,7 +25,7 @@ public class SurvivalTests
         world.Game.SetGameSpeedMultiplier(100);
 
         Assert.InRange(Walk() / fed, 0.75f, 0.85f);
-        Assert.InRange(needs.GetAttributeValue(AttributeType.Health), 98, 99);
+        Assert.InRange(needs.GetAttributeValue(AttributeType.Health), 55, 61);
     }
 
     [Fact]

@@ -10,4 +10,7 @@ public class NoticeData : IdData
     public string desc = "";
 
     public List<string> paragraphs = [];
+
+    /// <summary>The setting that holds the address of a web page. While that is set, the board also offers to open it.</summary>
+    public string link_setting = "";
 }
