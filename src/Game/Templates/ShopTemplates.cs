@@ -31,9 +31,11 @@ public static class ShopTemplates
             return;
         }
 
-        // A click on the counter is meant for the keeper.
-        var keeper = AddKeeper(root, data, new Vector3(0.85f, 0, 1.05f));
-        AddBox(keeper, new Bounds(new(-2f, 0, -1.1f), new(0.3f, 1f, -0.4f)), isTrigger: true);
+        // A click on the counter or the awning is meant for the keeper.
+        var place = new Vector3(0.85f, 0, 1.05f);
+        var stall = OutlineOf(data.model);
+        var margin = new Vector3(0.1f, 0, 0.1f);
+        AddBox(AddKeeper(root, data, place), new Bounds(stall.Min - margin - place, stall.Max + margin - place), isTrigger: true);
     }
 
     private static SceneObject AddKeeper(SceneObject parent, ShopData data, Vector3 place)

@@ -1,4 +1,6 @@
+using System.Numerics;
 using KorvelEngine;
+using Quorrin.Engine;
 
 namespace Quorrin.Game.Tests.Work;
 
@@ -19,6 +21,19 @@ public class StationTests
         world.Play(4);
 
         Assert.Equal(after, world.Carried);
+    }
+
+    [Fact]
+    public void An_item_is_dragged_past_a_thing_that_has_no_use_for_it()
+    {
+        using var world = new WorkWorld("wood*2");
+        var fire = world.Build("campfire").Object;
+        world.Put("tree", WorkWorld.Ahead + new Vector3(0, 0, -1.3f)).Get<CapsuleCollider>()!.IsTrigger = true;
+
+        world.DragOnto(0, fire);
+        world.Play(4);
+
+        Assert.Equal("wood", world.Carried);
     }
 
     [Fact]

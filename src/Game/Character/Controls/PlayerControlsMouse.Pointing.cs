@@ -26,7 +26,10 @@ public partial class PlayerControlsMouse
     public bool IsInRaycast(Selectable thing) => raycast_list.Contains(thing);
 
     /// <summary>What a click would take: the foremost thing under the pointer that can be clicked, or null.</summary>
-    public Selectable? GetPointedThing() => raycast_list.Find(static thing => thing != null && thing.CanBeClicked());
+    /// <remarks>With an item in hand, what takes that item comes first: wood is meant for the fire, not for the crown before it.</remarks>
+    public Selectable? GetPointedThing() =>
+        raycast_list.Find(static thing => thing != null && thing.CanBeClicked() && thing.TakesSelectedItem())
+        ?? raycast_list.Find(static thing => thing != null && thing.CanBeClicked());
 
     /// <summary>Of the things under the pointer that can be clicked, the one nearest to a point; null without any.</summary>
     public Selectable? GetNearestRaycastList(Vector3 pos) => Nearest.Among(raycast_list, Reach, pos,

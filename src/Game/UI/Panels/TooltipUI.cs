@@ -19,6 +19,9 @@ public class TooltipUI : UIPanel
     private Label _desc = null!;
     private Selectable? _target;
 
+    // The player knows what it is, and wants to see what becomes of it.
+    private Selectable? _clicked;
+
     public static TooltipUI? Get() => _instance == null ? null : _instance;
 
     /// <summary>One for each scene, in a widget that fills the screen.</summary>
@@ -49,7 +52,10 @@ public class TooltipUI : UIPanel
         base.OnFrame();
         if (!PlayerControlsMouse.Get().IsAlive(out var mouse)) return;
 
-        var pointed = mouse.HasMouse() && !Focus.IsInWindow ? mouse.GetPointedThing() : null;
+        var pointed = mouse.HasMouse() && !Focus.IsInWindow && !IsPlayerBusy() ? mouse.GetPointedThing() : null;
+        if (Input.IsPressed(Key.Mouse0) || Input.IsReleased(Key.Mouse0)) _clicked = mouse.GetPointedThing();
+        else if (pointed != _clicked && mouse.IsMovingMouse(MovedSeconds)) _clicked = null;
+        if (pointed == _clicked) pointed = null;
         if (visible && (pointed == null || pointed != _target || mouse.IsMovingMouse(MovedSeconds))) Hide();
         if (visible || pointed == null || mouse.IsMovingMouse(RestSeconds) || !pointed.Get<TooltipTarget>().IsAlive(out var told))
             return;
@@ -86,4 +92,7 @@ public class TooltipUI : UIPanel
 
     /// <summary>Unseen, it stays awake.</summary>
     public override void AfterHide() { }
+
+    private static bool IsPlayerBusy() => PlayerCharacter.GetFirst().IsAlive(out var player)
+        && (player.IsDoingAction() || player.IsAutoMove() || player.IsFishing() || player.GetAutoAttackTarget() != null);
 }

@@ -64,6 +64,10 @@ public partial class Selectable : Script
     public bool HasGroup(GroupData? group) => active_groups.Contains(group!);
     public bool HasGroup(IEnumerable<GroupData> any) => any.Any(active_groups.Contains);
 
+    /// <summary>The item that is dragged or lifted has an action for things of its kind.</summary>
+    public bool TakesSelectedItem() =>
+        ItemSlotPanel.GetSelectedSlotInAllPanels().IsAlive(out var held) && held.GetItem()?.FindMergeAction(this) != null;
+
     public bool IsInUseRange(Vector3 pos) => Vector3.Distance(pos, GetClosestInteractPoint(pos)) <= use_range;
 
     public bool IsNearCamera(float distance)
