@@ -17,7 +17,8 @@ public sealed class Tools : Family
         AddTool("hoe", Hoe);
         AddTool("shovel", Shovel);
         AddTool("hammer", Hammer);
-        AddTool("watering_can", WateringCan);
+        AddTool("watering_can", () => new Model(WateringCan()) { WornAt = Spots.RightHand.Name }
+            .With(new Spot("Spout", new(0, 0.256f, 0.04f))));
         AddTool("fishing_rod", FishingRod).Note("line", "Line");
         AddTool("sword", Sword);
         AddTool("bow", () => new Model(Bow()) { WornAt = Spots.LeftHand.Name });

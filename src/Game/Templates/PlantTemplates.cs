@@ -119,6 +119,7 @@ public static class PlantTemplates
         buildable.build_distance = 1.3f;
         buildable.build_obstacle_radius = 0.3f;
         buildable.build_audio = "sow";
+        buildable.ghost_model = data.growth_stage_prefabs[^1];
         buildable.may_stand_at = place => Farmland.HasRoomFor(data, place);
         if (!data.is_tree) buildable.refusal = "Seeds want free soil. Till some lawn with the hoe";
     });

@@ -51,7 +51,9 @@ public static class WornTemplates
                 CreatureParts.ComposeWornPet(worn, model);
                 break;
             default:
-                Ornaments.Add(model.AddTo(worn));
+                var looks = model.AddTo(worn);
+                Ornaments.Add(looks);
+                Pouring.AddTo(worn, looks);
                 break;
         }
     }

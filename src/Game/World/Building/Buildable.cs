@@ -26,6 +26,9 @@ public partial class Buildable : Script
     /// <summary>Degrees by which the ghost is turned away from where the camera looks.</summary>
     public float manual_rotate;
 
+    /// <summary>The name of a model that only the ghost has, for what is too small to be seen while it is placed.</summary>
+    public string ghost_model = "";
+
     private const float WatchSeconds = 0.5f;
 
     private static readonly Color s_allowed = new(1, 1, 1, 0.7f);
@@ -37,6 +40,7 @@ public partial class Buildable : Script
     private bool visible_set = true;
     private Color prev_color = Color.White;
     private bool _wasPinned;
+    private SceneObject? _ghostLooks;
 
     // Found when they are first needed: most buildables are restored finished, and never are ghosts.
     private List<Collider>? _colliders;
@@ -74,6 +78,7 @@ public partial class Buildable : Script
         if (building_mode) return;
 
         building_mode = true;
+        if (GameModels.Has(ghost_model)) _ghostLooks = GameModels.Get(ghost_model)!.AddTo(Object);
         SetReal(false);
         if (TheGame.IsMobile()) SetBuildVisible(false);
         StartRoutine(ShowGhost);
@@ -107,6 +112,7 @@ public partial class Buildable : Script
     {
         Object.SetActive(true);
         if (building_mode) SetReal(true);
+        if (_ghostLooks != null) _ghostLooks.Destroy();
         building_character = null;
         building_mode = false;
         position_set = true;

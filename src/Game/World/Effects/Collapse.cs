@@ -6,7 +6,7 @@ using Quorrin.Maths;
 namespace KorvelEngine;
 
 /// <summary>
-/// Fills the moments after a <see cref="Destructible"/> has died: a tree falls away from the player, and everything shrinks.
+/// Shows how a <see cref="Destructible"/> gives way: a tree sways under each blow and falls away from the player, and everything shrinks.
 /// </summary>
 public class Collapse : Script
 {
@@ -15,8 +15,26 @@ public class Collapse : Script
 
     private const float ShrinkSeconds = 0.25f;
     private const float FallenDegrees = 84f;
+    private const float SwaySeconds = 0.6f;
+    private const float SwayDegrees = 5f;
 
-    protected override void OnCreate() => Get<Destructible>()!.onDeath.Add(Begin);
+    private Tween? _sway;
+    private Quaternion _upright;
+    private Vector3 _axis;
+
+    protected override void OnCreate()
+    {
+        _upright = looks.LocalRotation;
+        Get<Destructible>()!.onDeath.Add(Begin);
+        if (topples) Get<Destructible>()!.onDamaged.Add(Sway);
+    }
+
+    private void Sway()
+    {
+        Aim();
+        _sway = Tween.Count(1, 0, SwaySeconds, left => Lean(SwayDegrees * left * left * MathF.Sin((1 - left) * 3 * MathF.Tau)), this)
+            .With(Easing.Linear);
+    }
 
     private void Begin()
     {
@@ -25,11 +43,17 @@ public class Collapse : Script
         Tween.Count(1, 0.01f, ShrinkSeconds, share => looks.LocalScale = size * share, this).Delayed(fallSeconds);
         if (!topples) return;
 
-        var player = PlayerCharacter.GetFirst();
-        var away = player == null ? Vector3.UnitZ : (Position - player.Position).Flat().Normalized();
-        var axis = Vector3.Cross(Vector3.UnitY, away);
-        var upright = looks.Rotation;
-        Tween.Count(0, FallenDegrees * Angles.ToRadians, fallSeconds * 0.8f,
-            angle => looks.Rotation = Quaternion.CreateFromAxisAngle(axis, angle) * upright, this).With(Easing.CubicIn);
+        Aim();
+        Tween.Count(0, FallenDegrees, fallSeconds * 0.8f, Lean, this).With(Easing.CubicIn);
     }
+
+    private void Aim()
+    {
+        _sway?.Stop();
+        var player = PlayerCharacter.GetFirst();
+        _axis = Vector3.Cross(Vector3.UnitY, player == null ? Vector3.UnitZ : (Position - player.Position).Flat().Normalized());
+    }
+
+    private void Lean(float degrees) =>
+        looks.Rotation = Quaternion.CreateFromAxisAngle(_axis, degrees * Angles.ToRadians) * Rotation * _upright;
 }

@@ -5,54 +5,59 @@ using Quorrin.Maths;
 
 namespace KorvelEngine;
 
-/// <summary>Water that runs from the can in a player's hand while they stand and pour.</summary>
+/// <summary>Water that runs from the spout of a can while its holder is at work.</summary>
 public class Pouring : Script
 {
+    /// <summary>The last drops are still in the air for so long after the work.</summary>
+    public const float AfterSeconds = 0.45f;
+
     // The can is tipped a moment after the movement has begun.
     private const float FromSeconds = 0.3f;
-    private const float ToSeconds = 1.5f;
 
     private static readonly ParticleLook s_water = new()
     {
         Loops = true,
         PerSecond = 90,
-        LifeSeconds = (0.35f, 0.45f),
+        LifeSeconds = (0.35f, AfterSeconds),
         Size = (0.04f, 0.07f),
         Speed = (1.2f, 1.7f),
-        Direction = Vector3.UnitZ,
+        Direction = Vector3.UnitY,
         Spread = 0.2f,
         StartRadius = 0.03f,
         Gravity = 7,
         Colors = new([(0, Color.Parse("D8F4FF")), (1, Color.Parse("6CC4F2"))]),
     };
 
-    private PlayerCharacter _player = null!;
     private ParticleEffect _water = null!;
     private float _seconds;
 
-    public static void Begin(PlayerCharacter player) => SceneObject.Compose(() =>
+    /// <summary>Lets a worn tool pour while its wearer waters. Nothing for one without a spout.</summary>
+    public static void AddTo(SceneObject worn, SceneObject looks)
     {
-        var pouring = new SceneObject("Pouring", player.Object).Add<Pouring>();
-        pouring.Transform.LocalPosition = new Vector3(0.1f, 0.58f, 0.55f);
-        pouring._player = player;
-        pouring._water = pouring.Object.Add<ParticleEffect>();
-        pouring._water.Look = s_water;
-        pouring._water.StartsAlone = false;
-        pouring.Object.Destroy(ToSeconds + s_water.LifeSeconds.Most);
-    });
+        if (!looks.FindChild("Spout").IsAlive(out var spout)) return;
+
+        spout.SetActive(false);
+        spout.Add<Pouring>()._water = spout.Add<ParticleEffect>(water =>
+        {
+            water.Look = s_water;
+            water.StartsAlone = false;
+        });
+        worn.Add<ItemAnimFX>(effect =>
+        {
+            effect.anim = "Water";
+            effect.fx = spout;
+        });
+    }
+
+    protected override void OnEnable() => _seconds = 0;
 
     protected override void OnFrame()
     {
         _seconds += Time.Delta;
-        if (_player.IsMoving() || _seconds > ToSeconds)
-        {
-            _water.Stop();
-            Enabled = false;
-        }
-        else if (_seconds > FromSeconds && !_water.IsPlaying)
-        {
-            _water.Play();
-            TheAudio.SFX("plant", GameSounds.Get("pour"));
-        }
+        if (GetAbove<PlayerCharacter>().IsAlive(out var player) && !player.IsDoingAction() && _water.IsPlaying) _water.Stop();
+        if (_seconds <= FromSeconds || _seconds - Time.Delta > FromSeconds || player == null || !player.IsDoingAction()) return;
+
+        _water.Play();
+        TheAudio.SFX("plant", GameSounds.Get("pour"));
     }
 }

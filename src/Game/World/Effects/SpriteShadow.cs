@@ -3,12 +3,19 @@ using Quorrin.Engine.Drawing;
 
 namespace KorvelEngine;
 
-/// <summary>Lets shadows fall on the sprite of its object.</summary>
+/// <summary>Lets light and shadow fall on the sprite or the writing of its object, which otherwise keeps its colours.</summary>
 public class SpriteShadow : Script
 {
     protected override void OnFirstFrame()
     {
-        var renderer = Get<Renderer>();
-        if (renderer != null) renderer.ReceivesShadows = true;
+        if (!Get<Renderer>().IsAlive(out var renderer)) return;
+
+        renderer.ReceivesShadows = true;
+        if (renderer.Material is not { Kind: MaterialKind.Picture } picture) return;
+
+        // Blended surfaces take no shadows.
+        var lit = new Material(picture.Name) { MainTexture = picture.MainTexture };
+        lit.SetBlendMode(BlendMode.Cutout);
+        renderer.Material = lit;
     }
 }

@@ -47,6 +47,9 @@ public partial class Destructible : Script
     private const float FeedbackRange = 20f;
     private const float SettleSeconds = 0.5f;
 
+    // On a faster screen the steps of a shake are shorter, or it would be wider there.
+    private const float StepsPerSecond = 60f;
+
     private bool dead;
     private int max_hp;
     private Selectable? select;
@@ -205,7 +208,7 @@ public partial class Destructible : Script
         {
             await Wait.NextFrame();
             shake_timer -= Time.Delta;
-            var step = shake_timer > 0 ? ShakeStep() : -offset * MathF.Min(1, Time.Delta * 4);
+            var step = shake_timer > 0 ? ShakeStep() * MathF.Min(1, Time.Delta * StepsPerSecond) : -offset * MathF.Min(1, Time.Delta * 4);
             offset += step;
             Position += step;
         }

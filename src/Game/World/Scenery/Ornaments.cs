@@ -77,6 +77,7 @@ public static class Ornaments
             writing.Text = shown;
             writing.Tint = Color.Parse("5A3A32");
         });
+        board.Add<SpriteShadow>();
     }
 
     /// <summary>Plays one clip over and over. Neighbours begin at different moments.</summary>

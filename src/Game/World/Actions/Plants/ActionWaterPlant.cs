@@ -21,9 +21,9 @@ public class ActionWaterPlant : AAction
     {
         if (!CanDoAction(character, select) || character.IsDoingAction()) return;
 
-        character.TriggerAnim(character.Animation != null ? character.Animation.water_anim : "", select.Position, Seconds);
+        var movement = character.Animation != null ? character.Animation.water_anim : "";
+        character.TriggerAnim(movement, select.Position, Seconds + Pouring.AfterSeconds);
         character.TriggerProgressAction(Seconds, () => Finish(character, select));
-        Pouring.Begin(character);
     }
 
     private void Finish(PlayerCharacter character, Selectable select)
