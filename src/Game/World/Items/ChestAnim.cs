@@ -13,19 +13,19 @@ public class ChestAnim : Script
 
     private static readonly Quaternion s_swing = Angles.FromEuler(-90, 0, 0);
 
-    private Quaternion _closed;
+    private Quaternion start_rot;
     private UniqueID _id = null!;
 
     protected override void OnFirstFrame()
     {
-        _closed = chest_lid.LocalRotation;
+        start_rot = chest_lid.LocalRotation;
         _id = Get<UniqueID>()!;
     }
 
     protected override void OnFrame()
     {
         var isOpen = _id.unique_id != "" && Storage.OpenUid == _id.unique_id;
-        var wanted = isOpen ? s_swing * _closed : _closed;
+        var wanted = isOpen ? s_swing * start_rot : start_rot;
         if (Angles.Between(chest_lid.LocalRotation, wanted) > 0.2f)
             chest_lid.LocalRotation = Quaternion.Slerp(chest_lid.LocalRotation, wanted, MathF.Min(1, Speed * Time.Delta));
     }

@@ -12,10 +12,10 @@ public class ItemDragFX : Script
 
     private static ItemDragFX? _instance;
 
-    private Image _icon = null!;
+    private Image icon = null!;
     private Row _hint = null!;
-    private Label _title = null!;
-    private ItemSlot? _slot;
+    private Label title = null!;
+    private ItemSlot? current_slot;
     private Slot? _offered;
 
     public static ItemDragFX? Get() => _instance == null ? null : _instance;
@@ -23,13 +23,13 @@ public class ItemDragFX : Script
     /// <summary>One for each scene, in a widget that fills the screen and lies over all item panels.</summary>
     public static ItemDragFX AddTo(Widget canvas)
     {
-        var icon = canvas.AddWidget<Image>("Dragged item");
-        var hint = icon.AddPill("").At(Spot.Bottom, 0, -52);
-        return icon.Object.Add<ItemDragFX>(marker =>
+        var picture = canvas.AddWidget<Image>("Dragged item");
+        var hint = picture.AddPill("").At(Spot.Bottom, 0, -52);
+        return picture.Object.Add<ItemDragFX>(marker =>
         {
-            marker._icon = icon;
+            marker.icon = picture;
             marker._hint = hint;
-            marker._title = hint.GetBelow<Label>()!;
+            marker.title = hint.GetBelow<Label>()!;
         });
     }
 
@@ -41,25 +41,25 @@ public class ItemDragFX : Script
 
     protected override void OnLateFrame()
     {
-        if (_slot == null || !_slot.View.IsDragged)
+        if (current_slot == null || !current_slot.View.IsDragged)
         {
             Offer(null);
             Object.SetActive(false);
             return;
         }
 
-        _icon.AnchoredPosition = _icon.Parent!.ToLocalPoint(Input.PointerPosition);
+        icon.AnchoredPosition = icon.Parent!.ToLocalPoint(Input.PointerPosition);
         var target = Pointer.FindTarget(Input.PointerPosition);
-        Offer(target is Slot slot && slot != _slot.View ? slot : null);
-        _title.Text = target == null ? DeedInWorld(_slot) : "";
-        _hint.Object.SetActive(_title.Text != "");
+        Offer(target is Slot slot && slot != current_slot.View ? slot : null);
+        title.Text = target == null ? DeedInWorld(current_slot) : "";
+        _hint.Object.SetActive(title.Text != "");
     }
 
     public void Carry(ItemSlot slot)
     {
-        _slot = slot;
-        _icon.Sprite = slot.View.Sprite;
-        _icon.Size = slot.View.Size * Enlarged;
+        current_slot = slot;
+        icon.Sprite = slot.View.Sprite;
+        icon.Size = slot.View.Size * Enlarged;
         Object.MoveToLast();
         Object.SetActive(true);
     }

@@ -16,6 +16,8 @@ public class ItemSelectedFX : Script
 
     private Image icon = null!;
     private Label title = null!;
+    private ItemSlot? current_slot;
+    private Selectable? current_select;
     private float timer;
 
     public static ItemSelectedFX? Get() => _instance == null ? null : _instance;
@@ -46,13 +48,13 @@ public class ItemSelectedFX : Script
     private void Refresh()
     {
         timer = 0;
-        var slot = ItemSlotPanel.GetSelectedSlotInAllPanels();
-        var isShown = slot != null && !slot.View.IsDragged && !Gamepad.IsInUse;
+        current_slot = ItemSlotPanel.GetSelectedSlotInAllPanels();
+        var isShown = current_slot != null && !current_slot.View.IsDragged && !Gamepad.IsInUse;
         icon.Object.SetActive(isShown);
         if (!isShown) return;
 
-        var thing = PlayerControlsMouse.Get().IsAlive(out var mouse) ? mouse.GetPointedThing() : null;
-        icon.Sprite = slot!.View.Sprite;
-        title.Text = ItemMergeFX.ActionOn(thing, slot)?.localizedTitle ?? Languages.Translate(slot.GetTitle());
+        current_select = PlayerControlsMouse.Get().IsAlive(out var mouse) ? mouse.GetPointedThing() : null;
+        icon.Sprite = current_slot!.View.Sprite;
+        title.Text = ItemMergeFX.ActionOn(current_select, current_slot)?.localizedTitle ?? Languages.Translate(current_slot.GetTitle());
     }
 }

@@ -9,9 +9,13 @@ namespace KorvelEngine;
 public class ItemTakeFX : Script
 {
     public static readonly Template Template = new("Taken item", root =>
-        root.Add<ItemTakeFX>()._icon = root.Add<Image>().Sized(Size, Size));
+        root.Add<ItemTakeFX>().icon = root.Add<Image>().Sized(Size, Size));
 
-    private const float FlightSeconds = 0.55f;
+    /// <summary>Hundreds of canvas units a second.</summary>
+    public float fx_speed = 10f;
+
+    private const float UnitsOfSpeed = 100;
+    private const float LongestSeconds = 2f;
     private const float Size = 96;
     private const float ArcHeight = 150;
     private const float SizeAtArrival = 0.6f;
@@ -19,57 +23,90 @@ public class ItemTakeFX : Script
     /// <summary>What a slot that nobody can see stands for: the button that opens the backpack.</summary>
     private const string BackpackButton = "Backpack";
 
-    private Image _icon = null!;
-    private Func<Widget?> _target = null!;
-    private Vector2 _start;
-    private float _flown;
+    private Image icon = null!;
+    private InventoryType inventory_target;
+    private int slot_target = -1;
+    private bool is_coin;
+    private Vector2 start_pos;
+    private float timer;
+    private Widget? _target;
+    private ItemSlot? _slot;
 
     public static void DoTakeFX(Vector3 pos, ItemData? item, InventoryType inventory, int target_slot)
     {
-        if (item == null || target_slot < 0) return;
-
-        var panel = ItemSlotPanel.GetAll()
-            .FindLast(panel => panel.IsVisible() && panel.IsActiveAndEnabled && panel.GetInventory()?.type == inventory);
-        var slot = panel == null ? null : panel.GetSlotByIndex(target_slot);
-        if (slot != null) Launch(pos, item, () => slot != null && slot.GetInventoryItem() != null ? slot.View : null);
-        else LaunchAt(pos, item, BackpackButton);
+        if (item != null && MakeAt(pos).IsAlive(out var flight)) flight.SetItem(item, inventory, target_slot);
     }
 
     public static void DoCoinTakeFX(Vector3 pos, ItemData? item)
     {
-        if (item != null) LaunchAt(pos, item, "Gold");
+        if (item != null && MakeAt(pos).IsAlive(out var flight)) flight.SetCoin(item);
+    }
+
+    protected override void OnFirstFrame()
+    {
+        if (is_coin) _target = FindWidget("Gold");
+        else if (slot_target >= 0) _target = FindSlot().IsAlive(out _slot) ? _slot.View : FindWidget(BackpackButton);
     }
 
     protected override void OnLateFrame()
     {
-        _flown += Time.UnscaledDelta / FlightSeconds;
-        var target = _target();
-        if (target == null || _flown >= 1)
+        if (_target == null || (_slot != null && _slot.GetInventoryItem() == null))
         {
-            if (target is Slot slot) slot.Gain();
             Object.Destroy();
             return;
         }
 
-        // It hops up first and then falls home, faster and faster.
-        var end = _icon.Parent!.ToLocalPoint(target.ScreenArea.Center);
-        _icon.AnchoredPosition = Vector2.Lerp(_start, end, _flown * _flown) + Vector2.UnitY * (ArcHeight * MathF.Sin(_flown * MathF.PI));
-        Transform.LocalScale = new Vector3(MathF.Min(0.5f + _flown * 3, float.Lerp(1.3f, SizeAtArrival, _flown)));
+        // The hop counts as part of the way, so no flight has the length 0.
+        var end = icon.Parent!.ToLocalPoint(_target.ScreenArea.Center);
+        var seconds = MathF.Min((Vector2.Distance(start_pos, end) + ArcHeight) / (fx_speed * UnitsOfSpeed), LongestSeconds);
+        timer += Time.UnscaledDelta;
+        if (timer < seconds) Fly(end, timer / seconds);
+        else Arrive();
     }
 
-    private static void LaunchAt(Vector3 pos, ItemData item, string name)
+    public void SetItem(ItemData item, InventoryType inventory, int slot)
     {
-        var target = Find.Object(name).IsAlive(out var found) ? found.Get<Widget>() : null;
-        if (target != null) Launch(pos, item, () => target);
+        icon.Sprite = ItemIcons.Get(item);
+        inventory_target = inventory;
+        slot_target = slot;
+        is_coin = false;
     }
 
-    private static void Launch(Vector3 pos, ItemData item, Func<Widget?> target)
+    public void SetCoin(ItemData item)
     {
-        if (!TheUI.Get().IsAlive(out var ui) || Cameras.Main == null) return;
+        icon.Sprite = ItemIcons.Get(item);
+        is_coin = true;
+    }
+
+    private static ItemTakeFX? MakeAt(Vector3 pos)
+    {
+        if (!TheUI.Get().IsAlive(out var ui) || Cameras.Main == null) return null;
 
         var flight = (AssetData.Get().item_take_fx ?? Template).MakeUnder(ui.canvas.Object).Get<ItemTakeFX>()!;
-        flight._icon.Sprite = ItemIcons.Get(item);
-        flight._icon.AnchoredPosition = flight._start = ui.WorldToCanvasPos(pos);
-        flight._target = target;
+        flight.start_pos = ui.WorldToCanvasPos(pos);
+        flight.icon.AnchoredPosition = flight.start_pos;
+        return flight;
+    }
+
+    private static Widget? FindWidget(string name) => Find.Object(name).IsAlive(out var found) ? found.Get<Widget>() : null;
+
+    private ItemSlot? FindSlot()
+    {
+        var panel = ItemSlotPanel.GetAll()
+            .FindLast(panel => panel.IsVisible() && panel.IsActiveAndEnabled && panel.GetInventory()?.type == inventory_target);
+        return panel == null ? null : panel.GetSlotByIndex(slot_target);
+    }
+
+    // It hops up first and then falls home, faster and faster.
+    private void Fly(Vector2 end, float share)
+    {
+        icon.AnchoredPosition = Vector2.Lerp(start_pos, end, share * share) + Vector2.UnitY * (ArcHeight * MathF.Sin(share * MathF.PI));
+        Transform.LocalScale = new Vector3(MathF.Min(0.5f + share * 3, float.Lerp(1.3f, SizeAtArrival, share)));
+    }
+
+    private void Arrive()
+    {
+        if (_slot != null) _slot.View.Gain();
+        Object.Destroy();
     }
 }

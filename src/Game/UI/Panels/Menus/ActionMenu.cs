@@ -19,7 +19,7 @@ public abstract class ActionMenu : UISlotPanel, IKeyListener
     private Label _about = null!;
     private Widget _head = null!;
     private Widget _line = null!;
-    private Widget? _focusBefore;
+    private Widget? prev_panel;
 
     protected Column Card => (Column)canvas_group!;
 
@@ -59,7 +59,7 @@ public abstract class ActionMenu : UISlotPanel, IKeyListener
 
         var hadKeys = Card.Contains(Keys.Current);
         base.Hide(instant);
-        if (hadKeys && _focusBefore != null && _focusBefore.IsActiveAndEnabled && _focusBefore.CanFocus) Keys.Set(_focusBefore);
+        if (hadKeys && prev_panel != null && prev_panel.IsActiveAndEnabled && prev_panel.CanFocus) Keys.Set(prev_panel);
     }
 
     protected static T AddMenu<T>(Widget canvas, string name, Accent accent) where T : ActionMenu, new() => Compose(() =>
@@ -97,7 +97,7 @@ public abstract class ActionMenu : UISlotPanel, IKeyListener
     /// <summary>Opens on top of its neighbours and takes the keys, so that Return chooses the first row.</summary>
     protected void Open()
     {
-        if (!Card.Contains(Keys.Current)) _focusBefore = Keys.Current;
+        if (!Card.Contains(Keys.Current)) prev_panel = Keys.Current;
         Object.MoveToLast();
         selection_index = 0;
         Show();

@@ -15,9 +15,9 @@ public class ActionSelector : ActionMenu
 
     private static readonly List<ActionSelector> selector_list = Statics.List<ActionSelector>();
 
-    private PlayerCharacter? _character;
-    private Selectable? _select;
-    private Vector3 _interactPos;
+    private PlayerCharacter? character;
+    private Selectable? select;
+    private Vector3 interact_pos;
 
     public static ActionSelector? Get() => selector_list.Count > 0 ? selector_list[0] : null;
     public static new List<ActionSelector> GetAll() => selector_list;
@@ -25,8 +25,8 @@ public class ActionSelector : ActionMenu
     /// <summary>One for each scene, in a widget that fills the screen.</summary>
     public static ActionSelector AddTo(Widget canvas) => AddMenu<ActionSelector>(canvas, "World menu", Accent.Home);
 
-    public Selectable? GetSelectable() => _select;
-    public PlayerCharacter? GetPlayer() => _character;
+    public Selectable? GetSelectable() => select;
+    public PlayerCharacter? GetPlayer() => character;
 
     protected override void OnCreate()
     {
@@ -38,8 +38,8 @@ public class ActionSelector : ActionMenu
     {
         if (!visible) return;
 
-        if (_select == null || _character == null || IsLeftBehind(_character.Position, _select)) Hide();
-        else if (Cameras.Main.IsAlive(out var camera) && camera.ToScreen(_interactPos + Vector3.UnitY) is var pixel)
+        if (select == null || character == null || IsLeftBehind(character.Position, select)) Hide();
+        else if (Cameras.Main.IsAlive(out var camera) && camera.ToScreen(interact_pos + Vector3.UnitY) is var pixel)
             PlaceAbove(ToPlace(new(pixel.X, pixel.Y)), Above);
     }
 
@@ -52,11 +52,11 @@ public class ActionSelector : ActionMenu
     /// <param name="pos">The point that the avatar walked to.</param>
     public void Show(PlayerCharacter? character, Selectable? select, Vector3 pos)
     {
-        if (character == null || select == null || (visible && select == _select && character == _character)) return;
+        if (character == null || select == null || (visible && select == this.select && character == this.character)) return;
 
-        _character = character;
-        _select = select;
-        _interactPos = pos;
+        this.character = character;
+        this.select = select;
+        interact_pos = pos;
         var (name, about, _) = select.Get<TooltipTarget>().IsAlive(out var told) ? told.Describe() : ("", "", null);
         Fill(name, about, select.actions.Where(action => action.CanDoAction(character, select)));
         if (CountActiveSlots() > 0) Open();
@@ -66,20 +66,20 @@ public class ActionSelector : ActionMenu
     public override void Hide(bool instant = false)
     {
         base.Hide(instant);
-        _character = null;
-        _select = null;
+        character = null;
+        select = null;
     }
 
     public override void OnClickAction(SAction? action)
     {
-        if (!visible || action == null || _character == null || _select == null) return;
+        if (!visible || action == null || character == null || select == null) return;
 
-        _character.FaceTorward(_interactPos);
-        if (action.CanDoAction(_character, _select)) action.DoAction(_character, _select);
+        character.FaceTorward(interact_pos);
+        if (action.CanDoAction(character, select)) action.DoAction(character, select);
         Hide();
     }
 
     // To its nearest edge: the middle of a long counter is out of reach even for somebody who leans on it.
     private bool IsLeftBehind(Vector3 player, Selectable select) =>
-        Vector3.Distance(player, _interactPos) > select.use_range * Leeway || !select.IsInUseRange(player);
+        Vector3.Distance(player, interact_pos) > select.use_range * Leeway || !select.IsInUseRange(player);
 }

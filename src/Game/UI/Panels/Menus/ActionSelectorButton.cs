@@ -5,15 +5,15 @@ namespace KorvelEngine;
 /// <summary>One row of a menu of actions.</summary>
 public class ActionSelectorButton : UISlot
 {
-    private SAction? _action;
+    private SAction? action;
 
-    public SAction? GetAction() => _action;
+    public SAction? GetAction() => action;
 
     public static ActionSelectorButton AddTo(Widget menu) => menu.AddWidget<MenuRow>("Action").Object.Add<ActionSelectorButton>();
 
     public void SetButton(SAction action, ItemSlot? slot)
     {
-        _action = action;
+        this.action = action;
         var row = (MenuRow)GetRect();
         row.Text = slot == null ? action.localizedTitle : action.GetTitle(slot);
         row.Icon = action.iconAction ?? Icons.Hand;
