@@ -30,7 +30,12 @@ public static class ControlTemplates
             camera.IsMain = true;
             camera.FieldOfView = 42f;
         });
-        eye.Add<TransparentBehindFX>();
+        eye.Add<TransparentBehindFX>(glass =>
+        {
+            glass.opacity = 0.22f;
+            glass.distance = 30f;
+            glass.refresh_rate = 0.08f;
+        });
         eye.Add<TheCamera>(follow =>
         {
             follow.follow_offset = offset;

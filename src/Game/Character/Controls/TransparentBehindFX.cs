@@ -11,14 +11,18 @@ namespace KorvelEngine;
 [HookOrder(10)]
 public class TransparentBehindFX : Script
 {
-    public float opacity = 0.22f;
+    public float opacity = 0.5f;
+
+    /// <summary>Only what is nearer to the player turns to glass.</summary>
+    public float distance = 5f;
+
     public float fade_seconds = 0.2f;
 
     /// <summary>Whatever is nearer to the lens would fill the picture.</summary>
     public float lens_room = 1.8f;
 
     /// <summary>Seconds between two looks.</summary>
-    public float refresh_rate = 0.08f;
+    public float refresh_rate = 0.25f;
 
     // A thing stays faded a little longer, or a row of crowns would flicker.
     private const float LingerSeconds = 0.3f;
@@ -32,11 +36,14 @@ public class TransparentBehindFX : Script
         new(0, 1.4f), new(-0.15f, 1.3f), new(0.15f, 1.3f), new(0, 1f),
         new(-0.15f, 0.7f), new(0.15f, 0.7f), new(-0.3f, 1f), new(0.3f, 1f),
     ];
+    private static readonly List<TransparentBehindFX> see_list = Statics.List<TransparentBehindFX>();
     private static readonly List<Veiled> s_veiled = Statics.List<Veiled>();
 
     private readonly List<Collider> _near = [];
     private readonly List<Renderer> _parts = [];
     private double _nextLook;
+
+    public static List<TransparentBehindFX> GetAll() => see_list;
 
     /// <summary>The player sees through this object, so clicks should pass through it too.</summary>
     public static bool IsFaded(SceneObject thing)
@@ -45,6 +52,8 @@ public class TransparentBehindFX : Script
             if (FindVeiled(at) != null) return true;
         return false;
     }
+
+    protected override void OnCreate() => see_list.Add(this);
 
     protected override void OnLateFrame()
     {
@@ -66,6 +75,8 @@ public class TransparentBehindFX : Script
         s_veiled.Clear();
     }
 
+    protected override void OnDestroy() => see_list.Remove(this);
+
     /// <param name="worked">Stays whole: the player wants to see the tree that they are felling.</param>
     private void LookAt(Vector3 feet, Destructible? worked)
     {
@@ -77,6 +88,7 @@ public class TransparentBehindFX : Script
         foreach (var collider in _near)
         {
             if (worked != null && collider.Object == worked.Object) continue;
+            if (Vector3.Distance(collider.Position, feet) >= distance) continue;
 
             // A crown over the hat is no reason: a faded tree could not be clicked by who stands at its trunk.
             var inFront = Vector3.Dot(collider.Position - feet, way.Flat().Normalized());

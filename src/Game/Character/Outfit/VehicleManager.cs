@@ -11,4 +11,7 @@ public class VehicleManager : Script
     public Transform? rideRoot;
 
     public Transform GetRideRootTransform() => rideRoot ?? Transform;
+
+    /// <summary>Moves the seat. A vehicle without one stays as it is.</summary>
+    public void SetRideRootTransform(Transform target) => rideRoot?.SetPose(target.Position, target.Rotation);
 }

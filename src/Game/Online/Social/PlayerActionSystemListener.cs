@@ -63,6 +63,18 @@ public class PlayerActionSystemListener : Script
         playerActionSystem.OnReceiveActionMessage.Add(this, Hear);
     }
 
+    /// <summary>Plays the animation when the partners have had time to meet. Its player has no controls for so many seconds.</summary>
+    public void PerformAction(string animName, float seconds = ReceiverSeconds)
+    {
+        StopRoutines();
+        Delay(SocialAction.ApproachSeconds, () => Play(animName));
+        if (!IsOwn) return;
+
+        character.DisableControls(this);
+        character.StopSleep();
+        Delay(seconds, () => character.EnableControls(this));
+    }
+
     private bool IsFree(double when) =>
         when >= _busyUntil && !character.IsDead() && !character.IsRiding() && !character.IsSwimming() && !character.IsClimbing();
 
@@ -72,19 +84,14 @@ public class PlayerActionSystemListener : Script
         if (!isSender && !IsActionMessageSentToSelf(message) || SocialAction.Of(message) is not { } action) return;
 
         _busyUntil = Time.Now + action.Seconds;
-        StopRoutines();
-        Delay(SocialAction.ApproachSeconds, () => PerformAction(isSender ? action.SenderAction : action.ReceiverAction));
-        if (!IsOwn) return;
+        if (isSender) PerformAction(action.SenderAction, action.Seconds);
+        else PerformAction(action.ReceiverAction);
 
-        character.DisableControls(this);
-        character.StopSleep();
-        Delay(isSender ? action.Seconds : ReceiverSeconds, () => character.EnableControls(this));
-
-        var partner = isSender ? Named(message.Receiver) : null;
+        var partner = isSender && IsOwn ? Named(message.Receiver) : null;
         if (partner != null) StartRoutine(() => WalkUp(partner));
     }
 
-    private void PerformAction(string animName)
+    private void Play(string animName)
     {
         var animator = character.GetBelow<Animator>();
         if (animator != null && !character.IsDead()) animator.SetTrigger(animName);

@@ -20,7 +20,8 @@ public class FenceJoint : Script
     private static readonly Vector3[] s_ways = [Vector3.UnitX, -Vector3.UnitZ, -Vector3.UnitX, Vector3.UnitZ];
 
     // The arms of each piece, one bit for each way. A single neighbour is met by a straight piece.
-    private static readonly (string Suffix, int Arms)[] s_pieces = [("", 0b0101), ("_corner", 0b0011), ("_tee", 0b1011), ("_cross", 0b1111)];
+    private static readonly (string Suffix, int Arms)[] s_pieces = [("", 0b0101), ("_corner", 0b0011), ("_tee", 0b1011),
+        ("_cross", 0b1111)];
 
     private static readonly Dictionary<(int, int, int), FenceJoint> s_standing = Statics.Map<(int, int, int), FenceJoint>();
 

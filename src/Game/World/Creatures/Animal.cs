@@ -27,6 +27,7 @@ public abstract class Animal : Script
     private SlowTimer update_timer;
     private bool is_active;
 
+    public Signal onAttack { get; } = new();
     public Signal onDamaged { get; } = new();
     public Signal onDeath { get; } = new();
 
@@ -47,6 +48,7 @@ public abstract class Animal : Script
         update_timer = SlowTimer.Start();
         if (wander != WanderBehavior.None) Rotation = Angles.FromEuler(0, Chance.Shared.Range(0f, 360f), 0);
 
+        character.onAttack.Add(this, onAttack.Raise);
         character.onDamaged.Add(this, onDamaged.Raise);
         character.onDeath.Add(this, OnDeath);
     }

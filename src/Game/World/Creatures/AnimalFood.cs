@@ -40,6 +40,6 @@ public class AnimalFood : Script
     {
         if (item != null) item.EatItem();
         if (stack != null) stack.RemoveItem(1);
-        if (plant != null) plant.Get<Destructible>()!.KillNoLoot();
+        if (plant != null) plant.KillNoLoot();
     }
 }

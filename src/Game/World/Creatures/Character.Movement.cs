@@ -37,7 +37,7 @@ public partial class Character
     // It stops this far before the edge of the awake chunks, which is farther than it gets between two looks.
     private const float EdgeMargin = 2f;
 
-    private readonly List<Vector3> nav_paths = [];
+    private Vector3[] nav_paths = [];
     private Body rigid = null!;
     private List<Collider> colliders = null!;
     private Vector3 bounds_extent, bounds_center_offset;
@@ -226,7 +226,7 @@ public partial class Character
 
     private void FollowPath()
     {
-        if (path_index < nav_paths.Count)
+        if (path_index < nav_paths.Length)
         {
             move_target_avoid = nav_paths[path_index];
             if (Vectors.FlatDistance(Position, move_target_avoid) < 2 * moving_threshold) path_index++;
@@ -242,7 +242,7 @@ public partial class Character
         navmesh_timer = 0;
         path_index = 0;
         path_destination = move_target;
-        if (!Navigation.FindPath(Position, move_target, nav_paths)) nav_paths.Clear();
+        NavMeshTool.CalculatePath(Position, move_target, Navigation.Walkable, way => nav_paths = way.success ? way.path : []);
     }
 
     // It slows down over the last metre.

@@ -46,6 +46,7 @@ public class Pet : Script
     public Signal onAttack { get; } = new();
     public Signal onDamaged { get; } = new();
     public Signal onDeath { get; } = new();
+    public Signal onPet { get; } = new();
 
     public PetState GetState() => state;
     public bool IsFollow() => follow;
@@ -154,6 +155,7 @@ public class Pet : Script
         ChangeState(PetState.Pet);
         look.Play("Pet");
         look.Call();
+        onPet.Raise();
     }
 
     /// <summary>It does not give this fight up.</summary>

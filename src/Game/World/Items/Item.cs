@@ -42,7 +42,7 @@ public class Item : Craftable
     public static Item? GetByUID(string uid) => FindByUID<Item>(uid).IsAlive(out var item) && !item.IsPendingDestroy ? item : null;
     public static int CountInRange(Vector3 pos, float range) => item_list.Count(item => Vector3.Distance(item.Position, pos) < range);
     public static int CountInRange(ItemData data, Vector3 pos, float range) =>
-        GetAllOf(data).Count(item => Vector3.Distance(item.Position, pos) < range);
+        item_list.Count(item => item.data == data && Vector3.Distance(item.Position, pos) < range);
     public static new Item? GetNearest(Vector3 pos, float range = 999f) => Nearest.Among(item_list, pos, range);
 
     public override IdData? GetData() => data;
@@ -141,6 +141,14 @@ public class Item : Craftable
             .With(Easing.Linear);
     }
 
+    public void OnUse(PlayerCharacter player)
+    {
+        if (player != PlayerCharacter.GetFirst()) return;
+
+        if (player.Inventory.CanTakeItem(data, quantity)) player.Inventory.TakeItem(this);
+        else PlayerCharacterInventory.TellFull();
+    }
+
     /// <summary>Called by the inventory that has stored it.</summary>
     public void TakeItem()
     {
@@ -194,14 +202,6 @@ public class Item : Craftable
     {
         if (!DetectGrounded(out var distance)) Position -= Vector3.UnitY * distance;
         if (SaveData is { } saved) saved.pos = Position;
-    }
-
-    private void OnUse(PlayerCharacter player)
-    {
-        if (player != PlayerCharacter.GetFirst()) return;
-
-        if (player.Inventory.CanTakeItem(data, quantity)) player.Inventory.TakeItem(this);
-        else PlayerCharacterInventory.TellFull();
     }
 
     private async Task WaitForCollector()

@@ -25,16 +25,14 @@ public abstract class Craftable : SObject
 
     public static int CountSceneObjects(CraftData data) => CountSceneObjects(data, Vector3.Zero, float.MaxValue);
 
-    public static int CountSceneObjects(CraftData data, Vector3 pos, float range)
+    public static int CountSceneObjects(CraftData data, Vector3 pos, float range) => data switch
     {
-        if (data is CharacterData animal) return Character.CountInRange(animal, pos, range);
-
-        var count = 0;
-        foreach (var one in craftable_list)
-            if (one.GetData() == data && Vector3.Distance(one.Position, pos) < range && !Buildable.IsGhost(one)) count++;
-
-        return count;
-    }
+        CharacterData character => Character.CountInRange(character, pos, range),
+        PlantData plant => Plant.CountInRange(plant, pos, range),
+        ConstructionData construction => Construction.CountInRange(construction, pos, range),
+        ItemData item => Item.CountInRange(item, pos, range),
+        _ => 0,
+    };
 
     public static List<SceneObject> GetAllObjectsOf(CraftData data) =>
         [.. craftable_list.Where(one => one.GetData() == data).Select(one => one.Object)];

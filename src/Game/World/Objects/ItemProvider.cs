@@ -54,16 +54,7 @@ public class ItemProvider : Script
         SetAmount(nb_item + 1);
     }
 
-    public void RemoveItem() => SetAmount(nb_item - 1);
-
-    public void GainItem(PlayerCharacter player, int quantity = 1)
-    {
-        if (items.Count > 0) player.Inventory.GainItem(Chance.Shared.Pick(items), quantity);
-    }
-
-    public void PlayTakeSound() => TheAudio.SFX("item", GameSounds.Get(take_sound));
-
-    private void OnUse(PlayerCharacter player)
+    public void OnUse(PlayerCharacter player)
     {
         if (!HasItem()) return;
 
@@ -77,6 +68,15 @@ public class ItemProvider : Script
             PlayTakeSound();
         });
     }
+
+    public void RemoveItem() => SetAmount(nb_item - 1);
+
+    public void GainItem(PlayerCharacter player, int quantity = 1)
+    {
+        if (items.Count > 0) player.Inventory.GainItem(Chance.Shared.Pick(items), quantity);
+    }
+
+    public void PlayTakeSound() => TheAudio.SFX("item", GameSounds.Get(take_sound));
 
     private void SetAmount(int amount)
     {

@@ -43,12 +43,12 @@ public partial class Plant
     }
 
     /// <summary>Puts a saved one back at its stage. Null when it grows in another scene or its definition is gone.</summary>
-    public static SceneObject? Spawn(string uid, SceneObject? parent)
+    public static Plant? Spawn(string uid, SceneObject? parent)
     {
         if (Saved.GetSowedPlant(uid) is not { } saved || PlantData.Get(saved.plant_id) is not { } data) return null;
 
         var restored = Restore(data.GetStagePrefab(saved.growth_stage), uid, saved.scene, saved.pos, saved.rot, parent);
-        return restored == null ? null : Adopt(restored, data, saved.growth_stage).Object;
+        return restored == null ? null : Adopt(restored, data, saved.growth_stage);
     }
 
     private static Plant Adopt(SceneObject copy, PlantData data, int stage)

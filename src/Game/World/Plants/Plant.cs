@@ -157,7 +157,7 @@ public partial class Plant : Craftable
         unique_id.SetUID("");
         plant_list.Remove(this);
         Object.Destroy();
-        if (Spawn(record.uid, null).IsAlive(out var grown)) grown.Get<Plant>()!.SpringUp();
+        if (Spawn(record.uid, null).IsAlive(out var grown)) grown.SpringUp();
     }
 
     public void GrowFruit()

@@ -7,22 +7,22 @@ namespace KorvelEngine.ChatSystem;
 public interface IActionMessage
 {
     /// <summary>The identity in digits of the avatar that acts.</summary>
-    string? Sender { get; }
-    string? MessageSenderAction { get; }
-    string? MessageReceiverAction { get; }
+    string? Sender { get; set; }
+    string? MessageSenderAction { get; set; }
+    string? MessageReceiverAction { get; set; }
 
     /// <summary>The identity in digits of the avatar that it is done to.</summary>
-    string? Receiver { get; }
+    string? Receiver { get; set; }
 }
 
 /// <inheritdoc cref="IActionMessage"/>
 public sealed class ServerActionMessage(string? sender, string? senderAction, string? receiverAction, string? receiver)
     : ComponentMessage, IActionMessage
 {
-    public string? Sender => sender;
-    public string? MessageSenderAction => senderAction;
-    public string? MessageReceiverAction => receiverAction;
-    public string? Receiver => receiver;
+    public string? Sender { get; set; } = sender;
+    public string? MessageSenderAction { get; set; } = senderAction;
+    public string? MessageReceiverAction { get; set; } = receiverAction;
+    public string? Receiver { get; set; } = receiver;
     public override byte Channel => 1;
 
     public static ServerActionMessage Read(Reader reader) =>
@@ -30,9 +30,9 @@ public sealed class ServerActionMessage(string? sender, string? senderAction, st
 
     public override void Write(Writer writer)
     {
-        writer.Write(sender);
-        writer.Write(senderAction);
-        writer.Write(receiverAction);
-        writer.Write(receiver);
+        writer.Write(Sender);
+        writer.Write(MessageSenderAction);
+        writer.Write(MessageReceiverAction);
+        writer.Write(Receiver);
     }
 }

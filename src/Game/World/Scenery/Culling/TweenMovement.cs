@@ -38,8 +38,7 @@ public class TweenMovement : Script
         if (cullingObject == null) return;
 
         MovePause();
-        cullingObject.TriggerEnter.Remove(MovePlay);
-        cullingObject.TriggerExit.Remove(MovePause);
+        RemoveListeners(cullingObject);
     }
 
     private void AddListeners()
@@ -48,6 +47,12 @@ public class TweenMovement : Script
 
         cullingObject.TriggerEnter.Add(MovePlay);
         cullingObject.TriggerExit.Add(MovePause);
+    }
+
+    private void RemoveListeners(CullingObject from)
+    {
+        from.TriggerEnter.Remove(MovePlay);
+        from.TriggerExit.Remove(MovePause);
     }
 
     private void MovePlay() => move!.Play();

@@ -31,6 +31,7 @@ public class LightManager : Script
     public bool ControlLights = true;
 
     private const double MinutesADay = 1440;
+    private const float inverseDayLength = 1 / (float)MinutesADay;
     private const float WeatherSeconds = 8;
 
     private Color _ambient, _fog, _sun;
@@ -87,13 +88,13 @@ public class LightManager : Script
 
     private void UpdateLighting(LightPreset preset)
     {
-        var hour = Get<Outdoors>().IsAlive(out var outdoors) ? outdoors.Hour : (float)TimeOfDay / 60;
-        _ambient = preset.AmbientColor.At(hour / 24);
-        _fog = preset.FogColor.At(hour / 24);
-        _sun = preset.DirectionalColour.At(hour / 24);
+        var share = (Get<Outdoors>().IsAlive(out var outdoors) ? outdoors.Hour * 60 : (float)TimeOfDay) * inverseDayLength;
+        _ambient = preset.AmbientColor.At(share);
+        _fog = preset.FogColor.At(share);
+        _sun = preset.DirectionalColour.At(share);
         if (LampPreset == null) return;
 
-        var color = LampPreset.DirectionalColour.At(hour / 24);
+        var color = LampPreset.DirectionalColour.At(share);
         foreach (var lamp in SpotLights)
             if (lamp != null && lamp.IsActiveAndEnabled && lamp.Color != color) lamp.Color = color;
     }
