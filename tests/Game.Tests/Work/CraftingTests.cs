@@ -1,6 +1,5 @@
 using System.Numerics;
 using KorvelEngine;
-using Quorrin.Engine;
 using Quorrin.Engine.Interface;
 using Quorrin.Maths;
 

@@ -1,6 +1,5 @@
 using System.Numerics;
 using KorvelEngine;
-using Quorrin.Engine;
 
 namespace Quorrin.Game.Tests.Work;
 

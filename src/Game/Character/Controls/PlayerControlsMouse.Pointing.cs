@@ -28,8 +28,9 @@ public partial class PlayerControlsMouse
     /// <summary>What a click would take: the foremost thing under the pointer that can be clicked, or null.</summary>
     /// <remarks>With an item in hand, what takes that item comes first: wood is meant for the fire, not for the crown before it.</remarks>
     public Selectable? GetPointedThing() =>
-        raycast_list.Find(static thing => thing != null && thing.CanBeClicked() && thing.TakesSelectedItem())
-        ?? raycast_list.Find(static thing => thing != null && thing.CanBeClicked());
+        raycast_list.Find(static thing => thing != null && thing.CanBeClicked() && thing.TakesSelectedItem()).IsAlive(out var taker)
+            ? taker
+            : raycast_list.Find(static thing => thing != null && thing.CanBeClicked());
 
     /// <summary>Of the things under the pointer that can be clicked, the one nearest to a point; null without any.</summary>
     public Selectable? GetNearestRaycastList(Vector3 pos) => Nearest.Among(raycast_list, Reach, pos,
