@@ -67,6 +67,16 @@ public sealed class SlotMap<TKey, TValue> : IDictionary<TKey, TValue> where TKey
         _free.Clear();
     }
 
+    /// <summary>A new map with the same keys in the same order.</summary>
+    public SlotMap<TKey, TValue> Copy(Func<TValue, TValue> copyValue)
+    {
+        var copy = new SlotMap<TKey, TValue>();
+        copy._places.Capacity = Count;
+        copy._placeOf.EnsureCapacity(Count);
+        foreach (var (key, value) in this) copy.Add(key, copyValue(value));
+        return copy;
+    }
+
     public void CopyTo(KeyValuePair<TKey, TValue>[] array, int arrayIndex)
     {
         foreach (var entry in this) array[arrayIndex++] = entry;

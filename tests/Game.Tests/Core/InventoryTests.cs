@@ -123,6 +123,39 @@ public class InventoryTests : IDisposable
         Assert.Equal(12, InventoryData.GetEquip(InventoryType.Equipment, "ana").GetEquippedItem(EquipSlot.Head)!.durability);
     }
 
+    [Theory]
+    [InlineData("standing", false)]
+    [InlineData("smashed", true)]
+    [InlineData("in a lost bag", true)]
+    public void A_piece_of_the_account_comes_back_when_nothing_holds_it_any_more(string chest, bool comesBack)
+    {
+        GameTemplates.Register();
+        _world.Player.Object.DestroyNow();   // nobody stands by to be handed the piece
+        var built = Construction.Create(ConstructionData.Get("chest")!, default)!;
+        _world.Frame();
+        var holder = chest == "in a lost bag"
+            ? InventoryData.Get(InventoryType.Bag, "sold")!
+            : InventoryData.Get(InventoryType.Storage, built.Get<UniqueID>()!.unique_id)!;
+        holder.AddItemAt("straw_hat", 0, 1, 12, "1", "def-hat");
+        if (chest == "smashed") built.Kill();
+        _world.Play(1);
+
+        _world.Game.TakeOverServerItems("ana", [new(new("straw_hat", 1, 100, "1", "def-hat", false, ""))]);
+
+        Assert.Equal(comesBack, _bag.HasItem("straw_hat"));
+    }
+
+    [Fact]
+    public void An_account_piece_needs_a_slot_of_its_own()
+    {
+        _bag.size = 1;
+        _bag.AddItem("wood", 1, 0, "gathered");
+
+        Assert.True(_bag.CanTakeItem("wood", 1));
+        Assert.False(_bag.CanTakeItem("wood", 1, isAccountPiece: true));
+        Assert.Equal(-1, _bag.AddItem("wood", 1, 0, "1", "def-wood"));
+    }
+
     [Fact]
     public void What_came_to_a_full_backpack_takes_the_next_slot_that_is_free()
     {

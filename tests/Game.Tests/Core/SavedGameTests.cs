@@ -182,6 +182,44 @@ public class SavedGameTests
     }
 
     [Fact]
+    public void An_autosave_writes_the_game_as_it_was_when_it_began()
+    {
+        using var world = new GameWorld().Enter();
+        var game = world.Game;
+        InventoryData.Get(InventoryType.Inventory, "ana")!.AddItem("wood", 1, 0, "found");
+        world.Player.Data.AddPet("goat", GameWorld.Goat.id);
+        world.Player.Data.AddTimedBonus(BonusType.SpeedBoost, 1, 1);
+        game.AddDroppedItem("egg", "Cave", default, 1, 1);
+
+        Assert.Empty(MutableParts(game.TakeSnapshot()).Intersect(MutableParts(game), ReferenceEqualityComparer.Instance));
+
+        world.Manager.Save("player", inBackground: true);
+        game.inventories.Clear();
+        Assert.True(SaveSystem.LoadFile("player")!.inventories["ana"].HasItem("wood"));
+    }
+
+    // By reflection, so that a map that is added later and not copied fails the test.
+    private static IEnumerable<object> MutableParts(object? value) => value switch
+    {
+        null or string => [],
+        System.Collections.IEnumerable map => [map, .. map.Cast<dynamic>().SelectMany(entry => MutableParts((object)entry.Value))],
+        ValueType => [],
+        _ => [value, .. value.GetType().GetFields().SelectMany(field => MutableParts(field.GetValue(value)))],
+    };
+
+    [Fact]
+    public void Watching_for_changes_makes_no_garbage()
+    {
+        using var world = new GameWorld().Enter(extras: () => Autosave.Add());
+        InventoryData.Get(InventoryType.Inventory, "ana")!.AddItem("wood", 1, 0, "found");
+        world.Play(10);
+
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        for (var frame = 0; frame < 100; frame++) Loop.Frame(0.1f);
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+    }
+
+    [Fact]
     public void A_saved_item_stays_on_its_hill_while_the_ground_is_still_flat()
     {
         using var world = new GameWorld().Enter();

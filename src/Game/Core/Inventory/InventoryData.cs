@@ -5,7 +5,7 @@ namespace KorvelEngine;
 public enum InventoryType { None = 0, Inventory = 5, Equipment = 10, Storage = 15, Bag = 20, Gift = 25 }
 
 /// <summary>A collection of items in numbered slots: a bag, a chest, what somebody wears.</summary>
-public partial class InventoryData
+public partial class InventoryData : SavedRecord
 {
     /// <summary>So many of a player's first slots are also in the bar over the world, each with a number key.</summary>
     public const int BarSlots = 10;
@@ -199,6 +199,13 @@ public partial class InventoryData
         if (entry1 != null) inventory2.items[slot2] = entry1;
         if (entry2 == null) inventory1.items.Remove(slot1);
         if (entry1 == null) inventory2.items.Remove(slot2);
+    }
+
+    internal override SavedRecord Copy()
+    {
+        var copy = (InventoryData)MemberwiseClone();
+        copy.items = items.Copy(static entry => (InventoryItemData)entry.Copy());
+        return copy;
     }
 
     private protected virtual InventoryItemData MakeEntry(

@@ -4,7 +4,7 @@ namespace KorvelEngine;
 /// What lies in one slot. Whoever holds an entry keeps its quantity: a change puts a new entry into the slot, only wear changes it in
 /// place.
 /// </summary>
-public class InventoryItemData
+public class InventoryItemData : SavedRecord
 {
     // The fields, their order and their types are those of the save file.
     public string item_id;

@@ -1,7 +1,7 @@
 namespace KorvelEngine;
 
 /// <summary>What the saved game knows about one player.</summary>
-public class PlayerCharacterData
+public class PlayerCharacterData : SavedRecord
 {
     // The fields, their order and their types are those of the save file.
     public string player_id;
@@ -58,7 +58,7 @@ public class PlayerCharacterData
 
     public void UnlockID(string id)
     {
-        if (id != "") unlocked_ids[id] = true;
+        if (!string.IsNullOrEmpty(id)) unlocked_ids[id] = true;
     }
 
     public void RemoveUnlockedID(string id) => unlocked_ids.Remove(id);
@@ -77,9 +77,21 @@ public class PlayerCharacterData
     public void AddPet(string uid, string pet_id) => pets[uid] = new() { pet_id = pet_id, uid = uid };
     public void RemovePet(string uid) => pets.Remove(uid);
 
+    internal override SavedRecord Copy()
+    {
+        var copy = (PlayerCharacterData)MemberwiseClone();
+        copy.attributes = new(attributes);
+        copy.timed_bonus_effects = timed_bonus_effects.DeepCopy();
+        copy.crafted_count = new(crafted_count);
+        copy.kill_count = new(kill_count);
+        copy.unlocked_ids = new(unlocked_ids);
+        copy.pets = pets.DeepCopy();
+        return copy;
+    }
+
     private static void Add(Dictionary<string, int> counts, string id, int value)
     {
-        if (id == "") return;
+        if (string.IsNullOrEmpty(id)) return;
 
         var count = counts.GetValueOrDefault(id) + value;
         if (count > 0) counts[id] = count;
@@ -88,7 +100,7 @@ public class PlayerCharacterData
 }
 
 /// <summary>A bonus that runs out.</summary>
-public class TimedBonusData
+public class TimedBonusData : SavedRecord
 {
     public BonusType bonus;
 
@@ -99,7 +111,7 @@ public class TimedBonusData
 }
 
 /// <summary>A tamed animal.</summary>
-public class PlayerPetData
+public class PlayerPetData : SavedRecord
 {
     /// <summary>Of its <see cref="CharacterData"/>.</summary>
     public string pet_id = "";

@@ -46,15 +46,11 @@ public partial class PlayerData
     /// Gives a player who has fainted their start values of health, food and water in the file, and leaves the rest of it as it was
     /// saved. The last save is at most a minute old, so they would faint again within that minute.
     /// </summary>
-    public void ReviveInFile(string player_id)
+    public void ReviveInFile(string player_id) => SaveSystem.ChangeFileInBackground(filename, saved =>
     {
-        if (!HasSave(filename) || SaveSystem.LoadFile(filename) is not { } saved) return;
-
-        saved.FixData();
         var needs = saved.GetPlayerCharacter(player_id).attributes;
         foreach (var need in (AttributeType[])[AttributeType.Health, AttributeType.Hunger, AttributeType.Thirst]) needs.Remove(need);
-        SaveSystem.SaveFile(filename, saved);
-    }
+    });
 
     public static PlayerData NewGame() => NewGame(GetLastSave());
 

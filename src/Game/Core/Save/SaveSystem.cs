@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using Quorrin.Engine;
 using Quorrin.Engine.Interface;
 using Quorrin.Engine.Storage;
@@ -26,7 +27,7 @@ public static class SaveSystem
     private static readonly List<string> s_outOfReach = Statics.List<string>();
 
     private static readonly Lock s_disk = new();
-    private static PendingSave? s_pending;
+    private static readonly ConcurrentQueue<Action> s_pending = new();
     private static string? s_notice;
 
     /// <summary>With a text for the player, who can do something about it.</summary>
@@ -51,17 +52,33 @@ public static class SaveSystem
     public static bool SaveFile(string filename, PlayerData data)
     {
         WritePending();
-        return MakeWay(filename) && Write(PathOf(filename), stream => s_format.Write(stream, data));
+        return MakeWay(filename) && Write(PathOf(filename), data);
     }
 
-    /// <summary>Takes the game's bytes now and leaves the disk to another thread. Every later save or load waits for it.</summary>
+    /// <summary>Copies the game now, and serialises and writes it on another thread. Every later save or load waits for it.</summary>
     public static bool SaveFileInBackground(string filename, PlayerData data)
     {
         if (!MakeWay(filename)) return false;
 
-        Volatile.Write(ref s_pending, new PendingSave(PathOf(filename), s_format.ToBytes(data)));
-        _ = Task.Run(WritePending);
+        var path = PathOf(filename);
+        var snapshot = data.TakeSnapshot();
+        Enqueue(() => Write(path, snapshot));
         return true;
+    }
+
+    /// <summary>Reads, changes and writes a save on another thread. A file that is missing or unreadable stays as it is.</summary>
+    public static void ChangeFileInBackground(string filename, Action<PlayerData> change)
+    {
+        if (!IsValidFilename(filename) || IsOutOfReach(filename)) return;
+
+        var path = PathOf(filename);
+        Enqueue(() =>
+        {
+            if (TryRead(path) is not { } saved) return;
+
+            change(saved);
+            Write(path, saved);
+        });
     }
 
     /// <summary>
@@ -78,7 +95,7 @@ public static class SaveSystem
         var path = PathOf(filename);
         try
         {
-            return File.Exists(path) ? Read(path) : ReadPrevious(path);
+            return File.Exists(path) ? Read(path) : TryRead(path + PreviousEnding);
         }
         catch (InvalidDataException damage)
         {
@@ -134,11 +151,11 @@ public static class SaveSystem
         return game;
     }
 
-    private static PlayerData? ReadPrevious(string path)
+    private static PlayerData? TryRead(string path)
     {
         try
         {
-            return File.Exists(path + PreviousEnding) ? Read(path + PreviousEnding) : null;
+            return File.Exists(path) ? Read(path) : null;
         }
         catch (Exception error) when (error is InvalidDataException || IsDiskTrouble(error))
         {
@@ -160,7 +177,7 @@ public static class SaveSystem
             Log.Warning($"'{kept}' can be neither read nor renamed, so nothing is saved under this name for now: {error.Message}");
         }
 
-        var previous = ReadPrevious(PathOf(filename));
+        var previous = TryRead(PathOf(filename) + PreviousEnding);
         s_notice = previous != null
             ? Text("Your last save is damaged, so you go on from the one before. The damaged file is kept as {0}", kept)
             : Text("Your saved game is damaged, so a new one begins. The damaged file is kept as {0}", kept);
@@ -190,17 +207,23 @@ public static class SaveSystem
         }
     }
 
+    private static void Enqueue(Action write)
+    {
+        s_pending.Enqueue(write);
+        ShutdownTasks.Add(Task.Run(WritePending));
+    }
+
     private static void WritePending()
     {
         lock (s_disk)
-            if (Interlocked.Exchange(ref s_pending, null) is { } save) Write(save.Path, stream => stream.Write(save.Bytes));
+            while (s_pending.TryDequeue(out var write)) write();
     }
 
-    private static bool Write(string path, Action<Stream> write)
+    private static bool Write(string path, PlayerData data)
     {
         try
         {
-            Files.Replace(path, write, keepAs: path + PreviousEnding);
+            Files.Replace(path, stream => s_format.Write(stream, data), keepAs: path + PreviousEnding);
             return true;
         }
         catch (Exception error) when (IsDiskTrouble(error))
@@ -217,6 +240,4 @@ public static class SaveSystem
             ? "Your game is not saved yet: the disk is full. Free some space and save again."
             : $"Your game is not saved yet: {App.DataFolder} can't be written. Make it writable and save again.");
     }
-
-    private sealed record PendingSave(string Path, byte[] Bytes);
 }

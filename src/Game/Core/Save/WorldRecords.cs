@@ -3,7 +3,7 @@ namespace KorvelEngine;
 // What players changed in the world. Names, order and types of the fields are those of the save file.
 
 /// <summary>An item that lies in the world.</summary>
-public class DroppedItemData
+public class DroppedItemData : SavedRecord
 {
     public string uid = "";
     public string item_id = "";
@@ -14,7 +14,7 @@ public class DroppedItemData
 }
 
 /// <summary>A construction that a player built.</summary>
-public class BuiltConstructionData
+public class BuiltConstructionData : SavedRecord
 {
     public string uid = "";
     public string construction_id = "";
@@ -25,7 +25,7 @@ public class BuiltConstructionData
 }
 
 /// <summary>A plant that a player sowed.</summary>
-public class SowedPlantData
+public class SowedPlantData : SavedRecord
 {
     public string uid = "";
     public string plant_id = "";
@@ -36,7 +36,7 @@ public class SowedPlantData
 }
 
 /// <summary>An animal that a player bought, set free or tamed.</summary>
-public class TrainedCharacterData
+public class TrainedCharacterData : SavedRecord
 {
     public string uid = "";
     public string character_id = "";
@@ -46,7 +46,7 @@ public class TrainedCharacterData
 }
 
 /// <summary>A tree or a rock that grew while the game ran.</summary>
-public class SpawnedData
+public class SpawnedData : SavedRecord
 {
     public string id = "";
     public string uid = "";
@@ -57,7 +57,7 @@ public class SpawnedData
 }
 
 /// <summary>Where something that belongs to the scene itself was moved to.</summary>
-public class SceneObjectData
+public class SceneObjectData : SavedRecord
 {
     public string uid = "";
     public string scene = "";
@@ -66,7 +66,7 @@ public class SceneObjectData
 }
 
 /// <summary>Something that comes back after a while.</summary>
-public class RegrowthData
+public class RegrowthData : SavedRecord
 {
     public string data_id = "";
     public string uid = "";
