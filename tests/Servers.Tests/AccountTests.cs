@@ -116,7 +116,10 @@ public class AccountTests
         await using var server = await TestServer.StartAsync();
         var ana = await server.AddPlayerAsync();
 
-        await ana.PostAsync("/forgotten_password_send_email", new { email = ana.Email });
+        var forStranger = await ana.PostAsync("/forgotten_password_send_email", new { email = "nobody@example.org" });
+        var forAna = await ana.PostAsync("/forgotten_password_send_email", new { email = ana.Email });
+        Assert.Equal($"{forAna}", $"{forStranger}");
+
         var reset = new { email = ana.Email, reset_code = server.LastCode, new_password = "battery staple" };
         Assert.Equal(
             await RefusalAsync(ana.PostAsync("/forgotten_password_reset", reset with { reset_code = "000" })),

@@ -33,8 +33,9 @@ internal sealed class Passwords(MasterServer server)
     public async Task<object> SendResetCodeAsync(Caller caller, ClientRequestForgottenPasswordSendEmail request)
     {
         _codesAsked.Count(caller.Address.ToString());
-        var (account, email) = FindByEmail(request.email) ?? throw Refusal.Missing("No account uses this e-mail address.");
-        await EmailCodes.SendAsync(server, account, email, ResetPurpose);
+
+        // One answer for every address, so that nobody learns which of them have an account.
+        if (FindByEmail(request.email) is var (account, email)) await EmailCodes.SendAsync(server, account, email, ResetPurpose);
         return new Done();
     }
 
