@@ -95,6 +95,16 @@ public class ClientMinigameDiamondHunterResponseUserData
     public int amount;
 }
 
+/// <summary>One player's hunt as the master server keeps it.</summary>
+public class MongoMinigameDiamondHunterUserData
+{
+    public string? userId;
+    public bool inProgress;
+    public bool finished;
+    public int diamondCount;
+    public List<string>? diamondIds;
+}
+
 public class ClientMinigameDiamondHunterResponseEventData
 {
     public DateTime eventStartDate;

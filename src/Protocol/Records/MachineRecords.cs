@@ -81,6 +81,15 @@ public class ClientMinigameSlotMachineResponsePrize
     public string ToJsonString() => PrizeJson.Write(this);
 }
 
+/// <summary>A prize as the master server has drawn it: what these slot values give.</summary>
+public class MongoMinigameSlotMachinePrizeDefinition
+{
+    public int[]? slotValues;
+    public string? prizeType;
+    public string? prizeReferenceId;
+    public int amount;
+}
+
 public class ClientMiniGameEggGrabMachineResponsePrize
 {
     /// <summary>Points.</summary>

@@ -16,18 +16,13 @@ internal static class DiamondHunt
 
     public static ClientMinigameDiamondHunterResponseUserData Show(Visit visit)
     {
-        var season = visit.Season.Number;
-        var found = visit.All(
-            "SELECT diamond_id FROM found_diamonds WHERE account_id = ?1 AND season = ?2", row => row.GetString(0), season);
-        var (begun, finished) = visit.First(
-            "SELECT finished FROM diamond_hunts WHERE account_id = ?1 AND season = ?2", row => (true, row.GetBoolean(0)), season);
-
+        var hunt = ReadHunt(visit);
         return new()
         {
-            inProgress = begun && !finished,
-            finished = finished,
-            diamondCount = found.Count,
-            diamondIds = found,
+            inProgress = hunt.inProgress,
+            finished = hunt.finished,
+            diamondCount = hunt.diamondCount,
+            diamondIds = hunt.diamondIds,
             prizeType = MachinePrize.Point,
             amount = visit.Server.Rewards.Arcade.diamond_hunt_points,
         };
@@ -44,12 +39,30 @@ internal static class DiamondHunt
     {
         if (visit.Data.Number($"SELECT count(*) FROM {HiddenDiamonds} AND id = ?1", request.diamondId) == 0)
             throw new Refusal("This diamond is not part of the hunt.");
-        if (Show(visit) is { inProgress: false, finished: false }) throw new Refusal("Ask at the event stand first, then the hunt begins.");
+        if (ReadHunt(visit) is { inProgress: false, finished: false })
+            throw new Refusal("Ask at the event stand first, then the hunt begins.");
 
         var season = visit.Season.Number;
         visit.Run("INSERT OR IGNORE INTO found_diamonds (account_id, season, diamond_id) VALUES (?1, ?2, ?3)", season, request.diamondId);
-        if (Show(visit).diamondCount >= CountHidden(visit)) Finish(visit);
+        if (ReadHunt(visit).diamondCount >= CountHidden(visit)) Finish(visit);
         return Show(visit);
+    }
+
+    private static MongoMinigameDiamondHunterUserData ReadHunt(Visit visit)
+    {
+        var season = visit.Season.Number;
+        var found = visit.All(
+            "SELECT diamond_id FROM found_diamonds WHERE account_id = ?1 AND season = ?2", row => row.GetString(0), season);
+        var (begun, finished) = visit.First(
+            "SELECT finished FROM diamond_hunts WHERE account_id = ?1 AND season = ?2", row => (true, row.GetBoolean(0)), season);
+        return new()
+        {
+            userId = visit.AccountId,
+            inProgress = begun && !finished,
+            finished = finished,
+            diamondCount = found.Count,
+            diamondIds = found,
+        };
     }
 
     private static int CountHidden(Visit visit) => (int)visit.Data.Number($"SELECT count(*) FROM {HiddenDiamonds}");

@@ -40,15 +40,14 @@ internal sealed class Machine(string name, Func<ArcadeFile, MachineTable> tableI
         if (visit.Run("UPDATE machine_turns SET turns = turns - 1 WHERE account_id = ?1 AND machine = ?2 AND turns > 0", Name) == 0)
             throw new Refusal("You have no turns left. Please buy some.");
 
-        var prize = Draw(tableIn(visit.Server.Rewards.Arcade).prizes);
-        var definition = prize.type == MachinePrize.Item ? HandOverItem(visit) : null;
-        if (prize.type == MachinePrize.Point) HandOverPoints(visit, prize.amount);
-
+        var prize = Define(Draw(tableIn(visit.Server.Rewards.Arcade).prizes), visit.Server.Rewards);
+        if (prize.prizeType == MachinePrize.Item) Inventory.GivePrize(visit, prize.prizeReferenceId!);
+        if (prize.prizeType == MachinePrize.Point) HandOverPoints(visit, prize.amount);
         return new()
         {
-            slotValues = prize.slots ?? MixedReels(),
-            prizeType = prize.type,
-            prizeReferenceId = definition,
+            slotValues = prize.slotValues,
+            prizeType = prize.prizeType,
+            prizeReferenceId = prize.prizeReferenceId,
             amount = prize.amount,
         };
     }
@@ -65,12 +64,17 @@ internal sealed class Machine(string name, Func<ArcadeFile, MachineTable> tableI
         throw new InvalidOperationException($"The machine '{Name}' has drawn a ticket that it does not have.");
     }
 
-    private static string HandOverItem(Visit visit)
+    /// <summary>Settles what the table leaves to chance: which item it is, and where the reels of a blank stop.</summary>
+    private static MongoMinigameSlotMachinePrizeDefinition Define(MachinePrize prize, Rewards rewards)
     {
-        var prizes = visit.Server.Rewards.MachinePrizes;
-        var definition = prizes[RandomNumberGenerator.GetInt32(prizes.Count)];
-        Inventory.GivePrize(visit, definition);
-        return definition;
+        var items = rewards.MachinePrizes;
+        return new()
+        {
+            slotValues = prize.slots ?? MixedReels(),
+            prizeType = prize.type,
+            prizeReferenceId = prize.type == MachinePrize.Item ? items[RandomNumberGenerator.GetInt32(items.Count)] : null,
+            amount = prize.amount,
+        };
     }
 
     private static void HandOverPoints(Visit visit, int points)
