@@ -12,7 +12,7 @@ namespace Quorrin.Bench;
 /// </summary>
 public sealed class HomesteadComparison : Comparison
 {
-    private const int Constructions = 300, DroppedItems = 200, Plants = 500, Columns = 20, Frames = 600;
+    private const int Constructions = 300, DroppedItems = 200, Plants = 500, Columns = 20, Frames = 600, Saves = 9;
     private const float FrameSeconds = 1 / 60f;
 
     private static readonly Vector3 s_corner = new(82, 0, 9);
@@ -59,6 +59,8 @@ public sealed class HomesteadComparison : Comparison
         figures.Add("allocated in a frame on the empty meadow, mean", emptyBytes, "bytes");
         figures.Add("allocated in a frame among them, mean", bytes, "bytes", aim: 1);
 
+        MeasureSaving(figures);
+
         player.Crafting!.CraftConstructionBuildMode(ConstructionData.Get("workbench")!, pay_craft_cost: false);
         figures.Add("build mode adds, between the medians", Measure(movesPointer: true).Median - usualTime, "ms", aim: 0.3);
         if (!player.Crafting.IsBuildMode()) throw new InvalidOperationException("Build mode ended by itself.");
@@ -85,7 +87,8 @@ public sealed class HomesteadComparison : Comparison
             Island.Add();
             ControlTemplates.Controls.Make();
             ControlTemplates.FollowCamera.Make();
-            WorldInterface.Add(_ => { });
+            Autosave.Add();
+            WorldInterface.AddTo(new SceneObject("Interface"));
             player = s_person.Make(s_middle).Get<PlayerCharacter>()!;
             player.player_id = name;
         });
@@ -106,7 +109,7 @@ public sealed class HomesteadComparison : Comparison
             all.itemDurabilityEnabled = true;
             all.constructionDurabilityEnabled = true;
         });
-        rules.Add<TheData>();
+        rules.Add<TheData>().assets.action_selector = ActionSelector.Template;
         rules.Add<TheRender>();
         new SceneObject("Game").Add<TheGame>();
     }
@@ -134,6 +137,41 @@ public sealed class HomesteadComparison : Comparison
         new SceneObject("Game").Add<TheGame>();
         Loop.Frame(FrameSeconds);
         Loop.Frame(FrameSeconds);
+        return Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+    }
+
+    /// <summary>The frame in which an autosave begins and those while it is written, beside serialising on the main thread.</summary>
+    private static void MeasureSaving(Figures figures)
+    {
+        var game = PlayerData.LoadLast();
+        for (var chest = 0; chest < Constructions / s_built.Length; chest++)
+        {
+            var inventory = game.GetInventoryData(InventoryType.Storage, $"chest_{chest}")!;
+            for (var slot = 0; slot < 20; slot++) inventory.AddItemAt("wood", slot, 20, 0, UniqueID.GenerateUniqueID());
+        }
+
+        var starts = new double[Saves];
+        var longestFrames = new double[Saves];
+        for (var save = 0; save < Saves; save++)
+        {
+            starts[save] = Milliseconds(() => TheGame.Get()!.Save(game.filename, inBackground: true));
+            for (var frame = 0; frame < 30; frame++)
+            {
+                longestFrames[save] = Math.Max(longestFrames[save], Milliseconds(() => Loop.Frame(FrameSeconds)));
+                Thread.Sleep(2);
+            }
+        }
+
+        figures.Add("an autosave on the main thread, the first", starts[0], "ms");
+        figures.Add("an autosave on the main thread, median", Figures.MedianOf(starts), "ms", aim: 1);
+        figures.Add("the longest frame while it is written, median", Figures.MedianOf(longestFrames), "ms", aim: 4);
+        figures.Add("a whole save on the main thread", Milliseconds(() => TheGame.Get()!.Save()), "ms");
+    }
+
+    private static double Milliseconds(Action action)
+    {
+        var start = Stopwatch.GetTimestamp();
+        action();
         return Stopwatch.GetElapsedTime(start).TotalMilliseconds;
     }
 

@@ -36,7 +36,7 @@ public sealed class LayerAnalyzer : DiagnosticAnalyzer
     {
         // Items list their actions, crafts ask what a player knows, and TheData brings up the interface.
         ["Core"] = ["SAction", "AAction", "MAction", "ItemSlot", "Selectable", "Craftable", "PlayerCharacter", "ActionProgress",
-            "TheGame", "TheUI"],
+            "TheGame", "TheUI", "ActionSelector"],
         ["Net"] = ["PlayerCharacter", "TestHooks"],
         ["Island"] = ["PlayerCharacter", "PlacedTemplates", "TestHooks"],
         ["World"] = s_askedByThings,

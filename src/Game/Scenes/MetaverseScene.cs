@@ -1,4 +1,3 @@
-using KorvelEngine.ChatSystem;
 using KorvelEngine.Editor;
 using Quorrin.Engine;
 
@@ -17,6 +16,7 @@ public class MetaverseScene : Scene
         IslandFolk.Add(Island.Add());
         if (FolkServer.IsWanted)
         {
+            Add<TheData>("Data");
             WorldNetwork.BuildEntrance();
             return;
         }
@@ -24,11 +24,10 @@ public class MetaverseScene : Scene
         SoccerPitch.Add(SoccerPitch.OnTheIsland);
         ControlTemplates.Controls.Make();
         ControlTemplates.FollowCamera.Make();
-        WorldInterface.Add(display =>
-        {
-            DiamondQuest.Add(display);
-            Talk.AddTo(display);
-        });
+
+        // It makes the interface, whose create hooks look for the game, the controls and the camera.
+        Add<TheData>("Data").assets = InterfaceTemplates.ForWorld();
+        Autosave.Add();
         WorldNetwork.Build();
         MetaverseSpawners.Add(AvatarTemplates.Player);
     }
@@ -45,7 +44,6 @@ public class MetaverseScene : Scene
             switches.craftItemActionEnabled = true;
             switches.animalProduceEnabled = true;
         });
-        rules.Add<TheData>();
         rules.Add<TheGame>();
         rules.Add<TheRender>();
         rules.Add<TheLogger>().isLogging = false;

@@ -150,5 +150,8 @@ public class ContentTests
         Assert.Null(ItemData.Get("Axe"));
         Assert.Same(ItemData.Get("axe"), CraftData.Get("axe"));
         Assert.NotNull(TheAudio.Get());
+
+        CraftData.Load("items");
+        Assert.Equal(GameContent.Get().Items, CraftData.GetAll());
     }
 }

@@ -112,12 +112,13 @@ internal sealed class SignedIn : IDisposable
         protected override void Build()
         {
             Add("Switches").Add<TheGameplay>(all => all.isMetaverseScene = all.playerAttributesEnabled = true);
-            Add<TheData>("Data");
+            Add<TheData>("Data").assets.action_selector = ActionSelector.Template;
             Add<TheGame>("Game");
             Outdoors.Add();
             ControlTemplates.Controls.Make();
             ControlTemplates.FollowCamera.Make();
-            WorldInterface.Add(display => Talk.AddTo(display)).GetBelow<LoadingCover>()!.Object.SetActive(false);
+            Autosave.Add();
+            WorldInterface.AddTo(Add("Interface"), display => Talk.AddTo(display)).GetBelow<LoadingCover>()!.Object.SetActive(false);
 
             var ana = Add("Ana");
             AvatarTemplates.AddPerson(ana);

@@ -15,7 +15,7 @@ public class ItemWorld : AvatarWorld
         {
             Screen = PlayerUI.AddTo(TheUI.AddCanvas().gameplay_ui).canvas_group!;
             Bar = InventoryPanel.AddBar(Screen);
-            WorldPanels.AddToDisplay(Screen);
+            ActionSelector.Template.MakeUnder(WorldPanels.AddToDisplay(Screen).Object);
             WorldPanels.AddOnTop(Screen);
         });
         Play(0.2f);

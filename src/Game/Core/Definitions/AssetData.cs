@@ -2,7 +2,7 @@ using Quorrin.Engine;
 
 namespace KorvelEngine;
 
-/// <summary>What every game scene gets, whatever stands in it.</summary>
+/// <summary>The templates that <see cref="TheData"/> makes when its scene lacks them, and those of the short item effects.</summary>
 public class AssetData : SData
 {
     /// <summary>The interface for mouse and keyboard.</summary>
@@ -14,8 +14,11 @@ public class AssetData : SData
     public Template? audio_manager = TheAudio.Template;
     public Template? action_progress = ActionProgress.Template;
 
+    /// <summary>The menu of things in the world.</summary>
+    public Template? action_selector;
+
     /// <summary>These hang on the canvas. Where a scene names none, the interface takes the template of the effect's own class.</summary>
-    public Template? action_selector, item_take_fx, item_select_fx, item_drag_fx, item_merge_fx;
+    public Template? item_take_fx, item_select_fx, item_drag_fx, item_merge_fx;
 
     private static readonly AssetData s_none = new();
 

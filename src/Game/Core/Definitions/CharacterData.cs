@@ -46,6 +46,7 @@ public class CharacterData : CraftData
     private static readonly DefinitionTable<CharacterData> character_data = new();
 
     public static void Set(IEnumerable<CharacterData> characters) => character_data.Set(characters);
+    public static new void Load(string folder = "") => Set(GameContent.Get().FindInFolder<CharacterData>(folder));
     public static new CharacterData? Get(string? id) => character_data.Get(id);
     public static new List<CharacterData> GetAll() => character_data.All;
 }

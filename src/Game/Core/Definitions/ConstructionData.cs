@@ -53,6 +53,7 @@ public class ConstructionData : CraftData
     private static readonly DefinitionTable<ConstructionData> construction_data = new();
 
     public static void Set(IEnumerable<ConstructionData> constructions) => construction_data.Set(constructions);
+    public static new void Load(string folder = "") => Set(GameContent.Get().FindInFolder<ConstructionData>(folder));
     public static new ConstructionData? Get(string? id) => construction_data.Get(id);
     public static new List<ConstructionData> GetAll() => construction_data.All;
 

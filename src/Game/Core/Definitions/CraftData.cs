@@ -51,6 +51,7 @@ public abstract class CraftData : IdData
     private static readonly DefinitionTable<CraftData> craft_data = new();
 
     public static void Set(IEnumerable<CraftData> definitions) => craft_data.Set(definitions);
+    public static void Load(string folder = "") => Set(GameContent.Get().FindInFolder<CraftData>(folder));
     public static CraftData? Get(string? id) => craft_data.Get(id);
     public static List<CraftData> GetAll() => craft_data.All;
 

@@ -24,12 +24,23 @@ public sealed class GameContent
     /// <summary>Whatever can stand in a craft menu.</summary>
     public IEnumerable<CraftData> Crafts => [.. Items, .. Constructions, .. Plants, .. Characters];
 
+    /// <summary>Every definition with the file that it stands in, in the order in which they were read.</summary>
+    internal List<(SData Definition, string File)> Origins { get; } = [];
+
     private static readonly Lazy<GameContent> s_ofThisGame = new(() => Load(Folder));
 
     private static string Folder => Path.Combine(AppContext.BaseDirectory, "content");
 
     /// <summary>What came with the game, read once.</summary>
     public static GameContent Get() => s_ofThisGame.Value;
+
+    /// <summary>The definitions of one class whose files lie in a folder of the content; "" is the whole content.</summary>
+    public IEnumerable<T> FindInFolder<T>(string folder) where T : SData
+    {
+        var prefix = folder.Length == 0 ? "" : folder.TrimEnd('/') + "/";
+        return Origins.Where(origin => origin.File.StartsWith(prefix, StringComparison.Ordinal))
+            .Select(origin => origin.Definition).OfType<T>();
+    }
 
     /// <summary>Reads the languages that came with the game and takes the one that the player chose last.</summary>
     public static void OpenLanguages()

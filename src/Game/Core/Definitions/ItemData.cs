@@ -88,6 +88,7 @@ public class ItemData : CraftData
         foreach (var item in item_data) item_dict.Add(item.id, item);
     }
 
+    public static new void Load(string folder = "") => Set(GameContent.Get().FindInFolder<ItemData>(folder));
     public static new ItemData? Get(string? id) => id == null ? null : item_dict.GetValueOrDefault(id);
     public static new List<ItemData> GetAll() => item_data;
 

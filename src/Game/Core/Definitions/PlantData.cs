@@ -28,6 +28,7 @@ public class PlantData : CraftData
     private static readonly DefinitionTable<PlantData> plant_data = new();
 
     public static void Set(IEnumerable<PlantData> plants) => plant_data.Set(plants);
+    public static new void Load(string folder = "") => Set(GameContent.Get().FindInFolder<PlantData>(folder));
     public static new PlantData? Get(string? id) => plant_data.Get(id);
     public static new List<PlantData> GetAll() => plant_data.All;
 

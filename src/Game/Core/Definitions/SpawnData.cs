@@ -34,6 +34,7 @@ public class SpawnData : IdData
     private static readonly DefinitionTable<SpawnData> spawn_data = new();
 
     public static void Set(IEnumerable<SpawnData> resources) => spawn_data.Set(resources);
+    public static void Load(string folder = "") => Set(GameContent.Get().FindInFolder<SpawnData>(folder));
     public static SpawnData? Get(string? id) => spawn_data.Get(id);
     public static List<SpawnData> GetAll() => spawn_data.All;
 }

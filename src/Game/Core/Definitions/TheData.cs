@@ -10,6 +10,9 @@ public class TheData : Script
     public GameData data = GameContent.Get().Game;
     public AssetData assets = new();
 
+    /// <summary>What a scene passes to the tables' <c>Load</c> when it wants a folder of the content in place of these lists.</summary>
+    public string load_folder = "";
+
     public List<CraftData> craftDatas = [.. GameContent.Get().Crafts];
     public List<ItemData> itemDatas = GameContent.Get().Items;
     public List<ConstructionData> constructionDatas = GameContent.Get().Constructions;
@@ -40,6 +43,13 @@ public class TheData : Script
 
         MakeUnlessThere<TheUI>(TheGame.IsMobile() ? assets.ui_canvas_mobile : assets.ui_canvas);
         MakeUnlessThere<TheAudio>(assets.audio_manager);
+        MakeActionSelector();
+    }
+
+    private void MakeActionSelector()
+    {
+        if (assets.action_selector == null || Find.First<ActionSelector>(inactiveToo: true) != null) return;
+        if (TheUI.Get().IsAlive(out var ui)) assets.action_selector.MakeUnder(ui.MenuLayer.Object);
     }
 
     private static void MakeUnlessThere<T>(Template? template) where T : Component

@@ -131,7 +131,7 @@ public static partial class TranslationCheck
     // The text is an argument of one of these calls, or is assigned to one of these members.
     [GeneratedRegex("""
         (?:\b(?:Translate|ShowError|Refus\w+(?:\.\w+)?|WriteErrorAsync|Dialog\.\w+|Toasts\.\w+|PlayerMessages\.\w+
-            |Add(?:Label|Note|Button|Link|Window|Input|Password|Title|Submit|Foot|Tab|Pill|Entry|Tooltip))\((?:[^()]|\([^()]*\))*
+            |Add(?:Label|Note|Button|(?:Side)?Link|Window|Input|Password|Title|Submit|Foot|Tab|Pill|Entry|Tooltip))\((?:[^()]|\([^()]*\))*
         |\b(?:title|text|Text|Hint|Caption|Description)\s=>?\s(?:[^()=]*[?:]\s*)?)$
         """, RegexOptions.IgnorePatternWhitespace | RegexOptions.RightToLeft)]
     private static partial Regex ShowingCall();

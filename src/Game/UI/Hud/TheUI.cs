@@ -24,15 +24,19 @@ public class TheUI : Script
 
     public Canvas canvas = null!;
 
+    /// <summary>Where the menu of things in the world hangs: over the display, below the panels.</summary>
+    public Widget MenuLayer { get => field != null ? field : gameplay_ui; set; }
+
     private static TheUI? _instance;
 
     /// <summary>That of the present scene, or null.</summary>
     public static TheUI? Get() => _instance == null ? null : _instance;
 
     /// <summary>A canvas with an empty <see cref="gameplay_ui"/>. All that the scene puts on it follows the language.</summary>
-    public static TheUI AddCanvas()
+    public static TheUI AddCanvas(SceneObject? root = null)
     {
-        var root = new SceneObject("Interface") { Layer = Layers.UI };
+        if (root == null) root = new SceneObject("Interface");
+        root.Layer = Layers.UI;
         var canvas = root.Add<Canvas>();
         root.Add<Translation>();
         root.Add<LazyMintCanvas>();

@@ -1,5 +1,6 @@
 using KorvelEngine.Game;
 using KorvelEngine.UI;
+using Quorrin.Engine;
 using Quorrin.Engine.Interface;
 using Quorrin.Maths;
 
@@ -13,10 +14,9 @@ public static class WorldInterface
     private const float Margin = 32;
 
     /// <param name="addChat">Gets the display, below the panels that open over it.</param>
-    public static TheUI Add(Action<Widget>? addChat = null)
+    public static TheUI AddTo(SceneObject root, Action<Widget>? addChat = null)
     {
-        var ui = TheUI.AddCanvas();
-        Autosave.Add();
+        var ui = TheUI.AddCanvas(root);
 
         var display = PlayerUI.AddTo(ui.gameplay_ui);
         var edges = AddDisplay(display, ui);
@@ -24,7 +24,7 @@ public static class WorldInterface
         AddPhotoButton(edges);
         UIEmotionCanvas.AddTo(display.canvas_group!);
         addChat?.Invoke(display.canvas_group!);
-        WorldPanels.AddToDisplay(display.canvas_group!);
+        ui.MenuLayer = WorldPanels.AddToDisplay(display.canvas_group!);
         AddCrafting(display, edges);
         ShopPanel.AddTo(ui.gameplay_ui);
         WorldPanels.AddOnTop(ui.gameplay_ui);

@@ -6,14 +6,16 @@ namespace KorvelEngine;
 public static class WorldPanels
 {
     /// <summary>Those that belong to the display, and go when a screen replaces it.</summary>
-    public static void AddToDisplay(Widget display)
+    /// <returns>The layer for the <see cref="ActionSelector"/>.</returns>
+    public static Widget AddToDisplay(Widget display)
     {
         TooltipUI.AddTo(display);
         display.AddWidget<Widget>("Merge hints").Fill().Object.Add<ItemMergeHints>();
         CraftPanel.AddTo(display);
-        (AssetData.Get().action_selector ?? ActionSelector.Template).MakeUnder(display.Object);
+        var menuLayer = display.AddWidget<Widget>("Menu layer").Fill();
         StoragePanel.AddTo(display);
         MixingPanel.AddTo(display);
+        return menuLayer;
     }
 
     /// <summary>Those that lie over every screen with item slots, in the hub too.</summary>
