@@ -10,7 +10,10 @@ public static class BundleCache
 {
     private static string Folder => Path.Combine(App.DataFolder, "Bundles");
 
-    public static bool Has(string address, uint version) => File.Exists(PathOf(address, version));
+    /// <summary>It was downloaded and checked to the end. A game that ends in between has to check it at its next start.</summary>
+    public static bool HasPassed(string address, uint version) => File.Exists(PathOf(address, version)) && File.Exists(MarkOf(address, version));
+
+    public static void NotePassed(string address, uint version) => File.WriteAllBytes(MarkOf(address, version), []);
 
     /// <summary>For a bundle that turned out to be broken: the next try asks the server again.</summary>
     public static void Forget(string address, uint version) => File.Delete(PathOf(address, version));
@@ -42,11 +45,12 @@ public static class BundleCache
 
     private static string PathOf(string address, uint version) => Path.Combine(Folder, $"{NameOf(address)}-{version}.zip");
 
+    private static string MarkOf(string address, uint version) => PathOf(address, version) + ".passed";
     private static string NameOf(string address) => Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(address)))[..24];
 
     private static void DropOldVersions(string name, string kept)
     {
-        foreach (var old in Directory.GetFiles(Folder, $"{name}-*.zip"))
+        foreach (var old in Directory.GetFiles(Folder, $"{name}-*"))
             if (old != kept) File.Delete(old);
     }
 }

@@ -23,7 +23,7 @@ public class StartTests
         using var world = new GameWorld(folder);
         Scenes.Add<Menu>(SceneNameConfig.LOGIN_SCENE);
         var loader = world.Add<AssetBundlesManager>();
-        loader.assetBundlesData = new() { Use = true, Address = shop.Address };
+        shop.Supply(loader);
         loader.txtBundleCount = new SceneObject("Canvas").Add<Canvas>().AddLabel("");
         var count = "";
         loader.OnCompleted.Add(() => count = loader.txtBundleCount.Text);
@@ -43,7 +43,7 @@ public class StartTests
         using var world = new GameWorld();
         using var shop = new BundleServer(bundle);
         var loader = world.Add<AssetBundlesManager>();
-        loader.assetBundlesData = new() { Use = true, Address = shop.Address };
+        shop.Supply(loader);
         var told = "";
         loader.OnFailed.Add(text => told = text);
 
@@ -51,6 +51,28 @@ public class StartTests
         world.PlayUntil(() => told != "", "the reason");
         world.ExpectError(reason);
         Assert.Contains(reason, told);
+    }
+
+    [Fact]
+    public void A_bundle_that_failed_its_check_is_fetched_and_checked_again_at_the_next_start()
+    {
+        using var shop = new BundleServer("broken");
+        string? folder = null;
+        for (var start = 0; start < 2; start++)
+        {
+            using var world = new GameWorld(folder);
+            folder = world.Folder;
+            var loader = world.Add<AssetBundlesManager>();
+            shop.Supply(loader);
+            var hasFailed = false;
+            loader.OnFailed.Add(_ => hasFailed = true);
+
+            loader.StartLoadingAssetBundles();
+            world.PlayUntil(() => hasFailed, "the failure");
+            world.ExpectError("can't be loaded");
+        }
+
+        Assert.Equal(["AssetBundles", "broken", "broken"], shop.Requests);
     }
 
     [Theory]
@@ -100,6 +122,12 @@ public class StartTests
             _ = Serve();
         }
 
+        public void Supply(AssetBundlesManager loader)
+        {
+            loader.assetBundlesData.Use = true;
+            loader.FindHost = () => Task.FromResult(Address);
+        }
+
         public void Dispose() => _listener.Close();
 
         private async Task Serve()
@@ -107,7 +135,7 @@ public class StartTests
             while (_listener.IsListening)
             {
                 var call = await _listener.GetContextAsync();
-                var name = call.Request.RawUrl![1..];
+                var name = Path.GetFileName(call.Request.RawUrl!);
                 Requests.Add(name);
                 if (name == "lost") call.Response.StatusCode = 404;
                 else call.Response.OutputStream.Write(MakeBundle(name));
@@ -121,6 +149,7 @@ public class StartTests
             {
                 "AssetBundles" => ("manifest.json", $$"""{ "bundles": ["{{string.Join("\", \"", _names)}}"] }"""),
                 "Main+Scenes" => ("index.json", """{ "scenes": ["Metaverse"] }"""),
+                "broken" => ("hen.glb", "no model"),
                 _ => ($"{name}.txt", name),
             };
             var bytes = new MemoryStream();

@@ -1,3 +1,4 @@
+using KorvelEngine.Game;
 using Quorrin.Engine;
 using Quorrin.Engine.Interface;
 
@@ -10,6 +11,21 @@ public class AssetBundlesManager : Script
     public const string ManifestFile = "manifest.json";
 
     public AssetBundlesData assetBundlesData = new();
+    public string manifestNameBase = ManifestFile;
+
+    /// <summary>Reads the bundles from the folder <see cref="manifestPathBase"/> and downloads nothing.</summary>
+    public bool useBundlesOnEditor;
+    public string manifestPathBase = "Assets/AssetBundles";
+
+    // Where each platform's bundles are published. An address that begins with a slash lies on the content host.
+    public string uriAndroid = "/Assets/AssetBundleAndroid";
+    public string uriiOS = "/Assets/AssetBundleiOS";
+    public string uriMAC = "/Assets/AssetBundleMAC";
+    public string uriWin = "/Assets/AssetBundleWin";
+
+    /// <summary>Gives the content host's address, and starts the host first when it is the game's own.</summary>
+    public Func<Task<string>> FindHost = static () => Task.FromResult("");
+
     public Bar? bar;
     public Label? txtPercentage;
     public Label? txtBundleCount;
@@ -24,7 +40,31 @@ public class AssetBundlesManager : Script
 
     private readonly List<Bundle> _bundles = [];
 
-    private bool IsFolder => Directory.Exists(assetBundlesData.Address);
+    /// <summary>Linux shares the bundles of Windows.</summary>
+    public string PlatformUri =>
+        OperatingSystem.IsAndroid() ? uriAndroid : OperatingSystem.IsIOS() ? uriiOS : OperatingSystem.IsMacOS() ? uriMAC : uriWin;
+
+    /// <summary>
+    /// "--bundles" names a content host, a folder of this machine or "local", and so switches bundles on. "--bundle-version" says which.
+    /// </summary>
+    public void ReadArguments()
+    {
+        var source = App.GetArgument("--bundles") ?? "";
+        assetBundlesData.Use = source != "";
+        if (uint.TryParse(App.GetArgument("--bundle-version"), out var version)) assetBundlesData.Version = version;
+
+        if (source == "local")
+        {
+            assetBundlesData.Version = LocalContentHost.Version;
+            FindHost = () => Task.Run(() => LocalContentHost.Open(PlatformUri));
+        }
+        else if (Directory.Exists(source))
+        {
+            useBundlesOnEditor = true;
+            manifestPathBase = source;
+        }
+        else FindHost = () => Task.FromResult(source.TrimEnd('/'));
+    }
 
     public void StartLoadingAssetBundles() => StartRoutine(async () =>
     {
@@ -33,7 +73,7 @@ public class AssetBundlesManager : Script
             instance = this;
             try
             {
-                await LoadBundles();
+                await (useBundlesOnEditor ? LoadBundles(manifestPathBase) : DownloadAndLoadBundles());
             }
             catch (Exception error)
                 when (error is IOException or InvalidDataException or ArgumentException or UriFormatException
@@ -57,66 +97,90 @@ public class AssetBundlesManager : Script
         foreach (var bundle in _bundles) Assets.Remove(bundle);
     }
 
-    private async Task LoadBundles()
+    public async Task DownloadAndLoadBundles()
     {
-        if (assetBundlesData.OpenHost is { } open) assetBundlesData.Address = await Task.Run(open);
-        using var manifest = await Open(ManifestBundle);
-        var names = (manifest.Load<BundleManifest>(ManifestFile)
-            ?? throw new InvalidDataException($"The list of bundles has no {ManifestFile}.")).bundles;
+        var folder = PlatformUri.StartsWith('/') ? await FindHost() + PlatformUri : PlatformUri;
+        var version = assetBundlesData.Version;
+        await LoadListed("Downloading & install resources ... {0}/{1}", Download, async name =>
+        {
+            // Loading everything proves a new bundle. One that has passed gives its files when they are needed.
+            var address = AddressOf(folder, name);
+            var hasPassed = BundleCache.HasPassed(address, version);
+            try
+            {
+                var bundle = await Install(Download(name), loadsAll: !hasPassed);
+                if (!hasPassed) BundleCache.NotePassed(address, version);
+                return bundle;
+            }
+            catch (InvalidDataException)
+            {
+                BundleCache.Forget(address, version);
+                throw;
+            }
+        });
+
+        Task<Bundle> Download(string name) => BundleCache.Get(AddressOf(folder, name), version, new Progress(this), UntilDestroyed);
+    }
+
+    /// <summary>A folder without a list of bundles has none to load.</summary>
+    public async Task LoadBundles(string assetBundlesPathBase)
+    {
+        if (!Path.Exists(Path.Combine(assetBundlesPathBase, ManifestBundle))) return;
+
+        await LoadListed("Loading resources ... {0}/{1}", Open, name => Install(Open(name), loadsAll: true));
+
+        Task<Bundle> Open(string name) => Bundle.OpenAsync(Path.Combine(assetBundlesPathBase, name));
+    }
+
+    private async Task LoadListed(string counter, Func<string, Task<Bundle>> open, Func<string, Task<Bundle>> install)
+    {
+        using var manifest = await open(ManifestBundle);
+        var names = (manifest.Load<BundleManifest>(manifestNameBase)
+            ?? throw new InvalidDataException($"The list of bundles has no {manifestNameBase}.")).bundles;
         var count = 0;
-        ShowCount(count, names.Length);
+        ShowCount(counter, count, names.Length);
         foreach (var name in names)
         {
-            var isInstalled = !IsFolder && BundleCache.Has(AddressOf(name), assetBundlesData.Version);
-            var bundle = await Open(name);
-            _bundles.Add(bundle);
-            Assets.Add(bundle);
+            if (name is null or "" or ".." || name.IndexOfAny(['/', '\\', ':', '%', '?', '#']) >= 0)
+                throw new InvalidDataException($"'{name}' is no name for a bundle.");
+            if ((await install(name)).Scenes.Count > 0) continue;
 
-            // Scenes load what they need when they are entered.
-            if (bundle.Scenes.Count > 0) continue;
-
-            // Loading everything proves a new bundle. One that has passed gives its files when they are needed.
-            if (!isInstalled) await Prove(bundle, name);
-            ShowCount(++count, names.Length);
+            Log.Info($"DO SOMETHING: {++count}");
+            ShowCount(counter, count, names.Length);
         }
     }
 
-    private async Task Prove(Bundle bundle, string name)
+    private async Task<Bundle> Install(Task<Bundle> opening, bool loadsAll)
     {
+        var bundle = await opening;
+        _bundles.Add(bundle);
+        Assets.Add(bundle);
         try
         {
-            await bundle.LoadAll(new Progress(this));
+            // Scenes load what they need when they are entered.
+            if (loadsAll && bundle.Scenes.Count == 0) await bundle.LoadAll(new Progress(this));
+            return bundle;
         }
-        catch (InvalidDataException) when (!IsFolder)
+        catch (InvalidDataException)
         {
+            _bundles.Remove(bundle);
             Assets.Remove(bundle);
             bundle.Dispose();
-            BundleCache.Forget(AddressOf(name), assetBundlesData.Version);
             throw;
         }
     }
 
-    private Task<Bundle> Open(string name)
+    private static string AddressOf(string folder, string name)
     {
-        if (name is "" or ".." || name.IndexOfAny(['/', '\\', ':', '%', '?', '#']) >= 0)
-            throw new InvalidDataException($"'{name}' is no name for a bundle.");
-        if (IsFolder) return Bundle.OpenAsync(Path.Combine(assetBundlesData.Address, name));
-
-        return BundleCache.Get(AddressOf(name), assetBundlesData.Version, new Progress(this), UntilDestroyed);
-    }
-
-    private string AddressOf(string name)
-    {
-        var address = new Uri($"{assetBundlesData.Address}/{name.Replace(' ', '+')}");
+        var address = new Uri($"{folder}/{name.Replace(' ', '+')}");
         return address.Scheme == "https" || address.IsLoopback
             ? address.AbsoluteUri
             : throw new InvalidDataException($"{address} is not safe; bundles come over https.");
     }
 
-    private void ShowCount(int count, int all)
+    private void ShowCount(string counter, int count, int all)
     {
-        var text = Languages.Translate(IsFolder ? "Loading resources ... {0}/{1}" : "Downloading & install resources ... {0}/{1}");
-        if (txtBundleCount != null) txtBundleCount.Text = string.Format(text, count, all);
+        if (txtBundleCount != null) txtBundleCount.Text = string.Format(Languages.Translate(counter), count, all);
     }
 
     private void ShowProgress(float part)

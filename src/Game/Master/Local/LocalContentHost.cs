@@ -17,11 +17,12 @@ internal static class LocalContentHost
     public static uint Version => (uint)new DateTimeOffset(File.GetLastWriteTimeUtc(GameModels.WorksFile)).ToUnixTimeSeconds();
 
     /// <summary>Completes with its address when it answers. An <see cref="IOException"/> says why there is none.</summary>
-    public static async Task<string> Open()
+    /// <param name="platformPath">Where on the host the bundles are looked for.</param>
+    public static async Task<string> Open(string platformPath)
     {
-        var published = File.GetLastWriteTimeUtc(Path.Combine(Folder, AssetBundlesManager.ManifestBundle));
-        if (published < File.GetLastWriteTimeUtc(GameModels.WorksFile)) BundlePublisher.Publish(GameModels.WorksFile, Folder);
-
+        var bundles = Path.Join(Folder, platformPath);
+        var published = File.GetLastWriteTimeUtc(Path.Combine(bundles, AssetBundlesManager.ManifestBundle));
+        if (published < File.GetLastWriteTimeUtc(GameModels.WorksFile)) BundlePublisher.Publish(GameModels.WorksFile, bundles);
         return await Start();
     }
 

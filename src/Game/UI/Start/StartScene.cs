@@ -31,7 +31,7 @@ public class StartScene : Scene
         var cover = canvas.AddWidget<Panel>("Sea").Fill();
         cover.Look = new Look(Palette.Sea, default, 0);
 
-        var loader = Add("Bundles").Add<AssetBundlesManager>(manager => manager.assetBundlesData = AssetBundlesData.FromArguments());
+        var loader = Add("Bundles").Add<AssetBundlesManager>(manager => manager.ReadArguments());
         var hint = AddMiddle(cover.AddStage(), loader);
         var logo = canvas.AddStage().AddWidget<Logo>().Tall(132).At(64, 48);
         logo.Object.SetActive(false);
