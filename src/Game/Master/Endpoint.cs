@@ -9,6 +9,9 @@ internal sealed record Endpoint(string Method, string Path, string LogLine)
     /// <summary>A refusal reads as the web has it, status line and body; otherwise as the server words it.</summary>
     public bool IsPlain { get; init; }
 
+    /// <summary>The error's text when the server gives none.</summary>
+    public string NoMessage { get; init; } = "No error";
+
     /// <summary>0 waits as long as it takes.</summary>
     public double LimitSeconds { get; init; }
 

@@ -7,7 +7,8 @@ internal static class Endpoints
 
     // Coming in
     public static readonly Endpoint GameMaintenance = Get("/game_maintenance", "[Master] [Client] Checking game maintenance");
-    public static readonly Endpoint GameVersion = Post("/game_version", "[Master] [Client] Checking game version", bearer: false);
+    public static readonly Endpoint GameVersion =
+        Post("/game_version", "[Master] [Client] Checking game version", bearer: false) with { NoMessage = "No Error" };
     public static readonly Endpoint Register = Post("/register", "[Master] [Client] Registering", bearer: false);
     public static readonly Endpoint Login = Post("/login", "[Master] [Client] Logging in", bearer: false);
     public static readonly Endpoint GoogleAuthenticate =
@@ -43,9 +44,11 @@ internal static class Endpoints
         Get("/inventory_definitions", "[Master] [Client] Getting inventory definitions", plain: true);
     public static readonly Endpoint InventoryItems = Get("/inventory_items", "[Master] [Client] Getting inventory items", plain: true);
     public static readonly Endpoint InventoryUpdate = Post("/inventory_update", "[Master] [Client] Updating inventory items", plain: true);
+    public static readonly Endpoint InventoryUpdateItem = InventoryUpdate with { LogLine = "[Master] [Client] Updating inventory item" };
 
     // The island
     public static readonly Endpoint Servers = Get("/servers", "[Master] [Client] Getting servers", plain: true);
+    public static readonly Endpoint ServersToEnter = Servers with { LogLine = "[Client] Getting servers" };
     public static readonly Endpoint LoadMapCubes = Post("/load_map_cubes", "[Master] [Client] Loading map cubes", plain: true);
     public static readonly Endpoint UpdateMapCubes = Post("/update_map_cubes", "[Master] [Client] Updating map cubes", plain: true);
     public static readonly Endpoint UpdateMapCube = Post("/update_map_cube", "[Master] [Client] Updating map cubes", plain: true);

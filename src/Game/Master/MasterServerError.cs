@@ -32,11 +32,11 @@ public sealed class MasterServerError : InvalidOperationException
         _ => error.Message,
     };
 
-    internal static MasterServerError From(HttpReply reply, bool isPlain)
+    internal static MasterServerError From(HttpReply reply, bool isPlain, string noMessage = "No error")
     {
         var said = ReadMessage(reply.Text);
         var forPlayers = reply.Status == 0 ? Unreachable : said ?? Broken;
-        return new(isPlain && reply.Error != "" ? $"{reply.Error}\n{reply.Text}" : said ?? "No error", forPlayers, reply.Status);
+        return new(isPlain && reply.Error != "" ? $"{reply.Error}\n{reply.Text}" : said ?? noMessage, forPlayers, reply.Status);
     }
 
     // A web server in between may answer with a page of its own.

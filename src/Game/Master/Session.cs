@@ -12,13 +12,17 @@ internal sealed class Session
 
     public string? Token { get; private set; }
 
-    /// <summary>When the token is to be renewed; null while nobody is signed in.</summary>
-    public DateTime? RefreshTime { get; set; }
+    /// <summary>False while nobody is signed in.</summary>
+    public bool RefreshEnable { get; private set; }
+
+    /// <summary>When the token is to be renewed.</summary>
+    public DateTime RefreshTime { get; set; }
 
     /// <summary>Goes on with a new token.</summary>
     public void Begin(string? token)
     {
         Token = token;
+        RefreshEnable = true;
         RefreshTime = Time.Universal + SingletonMasterClient.RefreshInterval;
     }
 }

@@ -135,6 +135,7 @@ public class MasterClientTests
             .GetMethods(BindingFlags.Static | BindingFlags.Public | BindingFlags.DeclaredOnly))
         {
             if (!question.ReturnType.IsAssignableTo(typeof(Task)) || question.Name == nameof(SingletonMasterClient.Logout)) continue;
+            if (question.Name.StartsWith("RunTask")) continue;
 
             var answer = (Task)question.Invoke(null, [.. question.GetParameters().Select(MakeSomething)])!;
             world.PlayUntil(() => answer.IsCompleted, question.Name);

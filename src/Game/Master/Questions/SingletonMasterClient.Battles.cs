@@ -9,19 +9,19 @@ public partial class SingletonMasterClient
         Ask<ClientResponseGetBattleRoyaleServerSuccess>(Endpoints.BattleServers, token: cancellationToken);
 
     public static Task<Exception?> StartNewOfflineBattleRoyaleGame(Action<Exception?>? finish = null) =>
-        Tell(Endpoints.StartNewOfflineBattleRoyaleGame, null, finish);
+        RunTask(Instance.StartNewOfflineBattleRoyaleGameAsync(), finish);
 
     public static Task<Exception?> EndOfflineBattleRoyaleGame(
         ClientBattleRoyaleRequestEndGame request, Action<Exception?>? finish = null) =>
-        Tell(Endpoints.EndOfflineBattleRoyaleGame, request, finish);
+        RunTask(Instance.EndOfflineBattleRoyaleGameAsync(request), finish);
 
     public static Task<ResultWrapper<ClientBattleRoyaleResponseUserRankingWonPoints>> GetBattleRoyaleUserRankingWonPoints(
         Finish<ClientBattleRoyaleResponseUserRankingWonPoints>? finish = null) =>
-        Ask(Endpoints.BattleRankingWonPoints, null, finish);
+        RunTask(Instance.GetBattleRoyaleGetUserRankingWonPointsAsync(), finish);
 
     public static Task<ResultWrapper<ClientBattleRoyaleResponseUserRankingVictories>> GetBattleRoyaleUserRankingVictories(
         Finish<ClientBattleRoyaleResponseUserRankingVictories>? finish = null) =>
-        Ask(Endpoints.BattleRankingVictories, null, finish);
+        RunTask(Instance.GetBattleRoyaleGetUserRankingVictoriesAsync(), finish);
 
     public static Task<ResultWrapper<List<ClientBattleRoyaleResponseLeaderboardWonPoints>>> BattleRoyaleGetLeaderboardWonPoints(
         int topPlayerCount) =>
@@ -33,5 +33,19 @@ public partial class SingletonMasterClient
 
     public static Task<ResultWrapper<ClientBattleRoyaleUsernamesResponse>> FetchRandomUsernames(
         ClientBattleRoyaleUsernamesRequest request, Finish<ClientBattleRoyaleUsernamesResponse>? finish = null) =>
-        Ask(Endpoints.FetchRandomUsernames, request, finish);
+        RunTask(Instance.FetchRandomUsernamesAsync(request), finish);
+
+    public Task StartNewOfflineBattleRoyaleGameAsync() => Request(Endpoints.StartNewOfflineBattleRoyaleGame);
+
+    public Task EndOfflineBattleRoyaleGameAsync(ClientBattleRoyaleRequestEndGame request) =>
+        Request(Endpoints.EndOfflineBattleRoyaleGame, request);
+
+    public Task<ClientBattleRoyaleResponseUserRankingWonPoints?> GetBattleRoyaleGetUserRankingWonPointsAsync() =>
+        Request<ClientBattleRoyaleResponseUserRankingWonPoints>(Endpoints.BattleRankingWonPoints);
+
+    public Task<ClientBattleRoyaleResponseUserRankingVictories?> GetBattleRoyaleGetUserRankingVictoriesAsync() =>
+        Request<ClientBattleRoyaleResponseUserRankingVictories>(Endpoints.BattleRankingVictories);
+
+    private Task<ClientBattleRoyaleUsernamesResponse?> FetchRandomUsernamesAsync(ClientBattleRoyaleUsernamesRequest request) =>
+        Request<ClientBattleRoyaleUsernamesResponse>(Endpoints.FetchRandomUsernames, request);
 }

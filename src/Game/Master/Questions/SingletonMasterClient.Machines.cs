@@ -5,7 +5,7 @@ public partial class SingletonMasterClient
 {
     public static Task<ResultWrapper<ClientMinigameCandyMachineResponsePrize>> CandyMachinePlay(
         ClientMiniGameSlotMachineRequest request, Finish<ClientMinigameCandyMachineResponsePrize>? finish = null) =>
-        Ask(Endpoints.CandyMachinePlay, request, finish);
+        RunTask(Instance.CandyMachinePlayAsync(request), finish);
 
     public static Task<ResultWrapper<ClientMinigameCandyMachineResponseUserData>> CandyMachineGetUserData() =>
         Ask<ClientMinigameCandyMachineResponseUserData>(Endpoints.CandyMachineGetUserData);
@@ -15,7 +15,7 @@ public partial class SingletonMasterClient
 
     public static Task<ResultWrapper<ClientMinigameSlotMachineResponsePrize>> PlaySlotMachine(
         ClientMiniGameSlotMachineRequest request, Finish<ClientMinigameSlotMachineResponsePrize>? finish = null) =>
-        Ask(Endpoints.PlaySlotMachine, request, finish);
+        RunTask(Instance.PlaySlotMachineAsync(request), finish);
 
     public static Task<ResultWrapper<ClientMinigameSlotMachineResponseUserData>> SlotMachineGetUserData() =>
         Ask<ClientMinigameSlotMachineResponseUserData>(Endpoints.SlotMachineGetUserData);
@@ -28,7 +28,7 @@ public partial class SingletonMasterClient
 
     public static Task<ResultWrapper<ClientSlotMachineResponseUserRanking>> GetSlotMachineUserRanking(
         Finish<ClientSlotMachineResponseUserRanking>? finish = null) =>
-        Ask(Endpoints.SlotMachineUserRanking, null, finish);
+        RunTask(Instance.GetSlotMachineGetUserRankingAsync(), finish);
 
     public static Task<ResultWrapper<ClientMinigameSlotMachineResponsePrize>> PlayWheelOfFortune(
         ClientMiniGameSlotMachineRequest request) =>
@@ -42,11 +42,23 @@ public partial class SingletonMasterClient
 
     public static Task<ResultWrapper<ClientMiniGameEggGrabMachineResponsePrize>> PlayEggGrabMachine(
         ClientMiniGameEggGrabMachineRequest request, Finish<ClientMiniGameEggGrabMachineResponsePrize>? finish = null) =>
-        Ask(Endpoints.PlayEggGrabMachine, request, finish);
+        RunTask(Instance.PlayEggGrabAsync(request), finish);
 
     public static Task<ResultWrapper<ClientMiniGameEggGrabMachineResponseUserData>> EggGrabGetUserData() =>
         Ask<ClientMiniGameEggGrabMachineResponseUserData>(Endpoints.EggGrabGetUserData);
 
     public static Task<ResultWrapper<ClientResponseCreate>> EggGrabMachineBuyTurn(int requestTurnToBuy) =>
         Ask<ClientResponseCreate>(Endpoints.EggGrabMachineBuyTurn.For(requestTurnToBuy));
+
+    public Task<ClientSlotMachineResponseUserRanking?> GetSlotMachineGetUserRankingAsync() =>
+        Request<ClientSlotMachineResponseUserRanking>(Endpoints.SlotMachineUserRanking);
+
+    private Task<ClientMinigameCandyMachineResponsePrize?> CandyMachinePlayAsync(ClientMiniGameSlotMachineRequest request) =>
+        Request<ClientMinigameCandyMachineResponsePrize>(Endpoints.CandyMachinePlay, request);
+
+    private Task<ClientMinigameSlotMachineResponsePrize?> PlaySlotMachineAsync(ClientMiniGameSlotMachineRequest request) =>
+        Request<ClientMinigameSlotMachineResponsePrize>(Endpoints.PlaySlotMachine, request);
+
+    private Task<ClientMiniGameEggGrabMachineResponsePrize?> PlayEggGrabAsync(ClientMiniGameEggGrabMachineRequest request) =>
+        Request<ClientMiniGameEggGrabMachineResponsePrize>(Endpoints.PlayEggGrabMachine, request);
 }

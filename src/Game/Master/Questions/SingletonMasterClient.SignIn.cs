@@ -5,62 +5,98 @@ public partial class SingletonMasterClient
 {
     public static Task<ResultWrapper<ClientResponseGameMaintenance>> GameMaintenance(
         Finish<ClientResponseGameMaintenance>? finish = null) =>
-        Ask(Endpoints.GameMaintenance, null, finish);
+        RunTask(Instance.GameMaintenanceAsync(), finish);
 
     public static Task<ResultWrapper<ClientResponseGameVersion>> GameVersion(
         ClientRequestGameVersion request, Finish<ClientResponseGameVersion>? finish = null) =>
-        Ask(Endpoints.GameVersion, request, finish);
+        RunTask(Instance.GameVersionAsync(request), finish);
 
     public static Task<ResultWrapper<ClientResponseRegister>> Register(
         ClientRequestRegister request, Finish<ClientResponseRegister>? finish = null) =>
-        Ask(Endpoints.Register, request, finish, (session, reply) => SignIn(session, request.username, reply.token));
+        RunTask(Instance.RegisterAsync(request), finish);
 
     public static Task<ResultWrapper<ClientResponseLogin>> Login(ClientRequestLogin request, Finish<ClientResponseLogin>? finish = null) =>
-        Ask(Endpoints.Login, request, finish, (session, reply) => SignIn(session, request.username, reply.token));
+        RunTask(Instance.LoginAsync(request), finish);
 
     public static Task<ResultWrapper<ClientResponseGoogleAuthenticate>> GoogleAuthenticate(
         ClientRequestGoogleAuthenticate request, Finish<ClientResponseGoogleAuthenticate>? finish = null) =>
-        Ask(Endpoints.GoogleAuthenticate, request, finish, (session, reply) => SignInIfKnown(session, reply.token));
+        RunTask(Instance.GoogleAuthenticateAsync(request), finish);
 
     public static Task<ResultWrapper<ClientResponseGoogleAuthenticateMobile>> GoogleAuthenticateMobile(
         ClientRequestGoogleAuthenticateMobile request, Finish<ClientResponseGoogleAuthenticateMobile>? finish = null) =>
-        Ask(Endpoints.GoogleAuthenticateMobile, request, finish, (session, reply) => SignInIfKnown(session, reply.token));
+        RunTask(Instance.GoogleAuthenticateMobileAsync(request), finish);
 
     public static Task<ResultWrapper<ClientResponseFacebookAuthenticate>> FacebookAuthenticate(
         ClientRequestFacebookAuthenticate request, Finish<ClientResponseFacebookAuthenticate>? finish = null) =>
-        Ask(Endpoints.FacebookAuthenticate, request, finish, (session, reply) => SignInIfKnown(session, reply.token));
+        RunTask(Instance.FacebookAuthenticateAsync(request), finish);
 
     public static Task<ResultWrapper<ClientResponseFacebookAuthenticateMobile>> FacebookAuthenticateMobile(
         ClientRequestFacebookAuthenticateMobile request, Finish<ClientResponseFacebookAuthenticateMobile>? finish = null) =>
-        Ask(Endpoints.FacebookAuthenticateMobile, request, finish, (session, reply) => SignInIfKnown(session, reply.token));
+        RunTask(Instance.FacebookAuthenticateMobileAsync(request), finish);
 
     public static Task<ResultWrapper<ClientResponseAppleAuthenticate>> AppleAuthenticate(
         ClientRequestAppleAuthenticate request, Finish<ClientResponseAppleAuthenticate>? finish = null) =>
-        Ask(Endpoints.AppleAuthenticate, request, finish, (session, reply) => SignInIfKnown(session, reply.token));
+        RunTask(Instance.AppleAuthenticateAsync(request), finish);
 
     public static Task<ResultWrapper<ClientResponseRefresh>> Refresh(Finish<ClientResponseRefresh>? finish = null) =>
-        Ask(Endpoints.Refresh, null, finish, (session, reply) => session.Begin(reply.token));
+        RunTask(Instance.RefreshAsync(), finish);
 
     /// <summary>The player is signed out at once, whatever the server says later.</summary>
     public static Task<Exception?> Logout(Action<Exception?>? finish = null)
     {
-        var answer = Tell(Endpoints.Logout, null, finish);
-        Get<SingletonMasterClient>()._session = new();
+        var answer = RunTask(Instance.LogoutAsync(), finish);
+        Instance._session = new();
         return answer;
     }
 
-    // A new stay begins, unless the player has signed out or in while the question was under way.
-    private static void SignIn(Session asked, string? username, string? token)
-    {
-        var client = Get<SingletonMasterClient>();
-        if (client._session != asked) return;
+    public Task<ClientResponseGameMaintenance?> GameMaintenanceAsync() => Request<ClientResponseGameMaintenance>(Endpoints.GameMaintenance);
 
-        client._session = new() { Username = username };
-        client._session.Begin(token);
+    public Task<ClientResponseGameVersion?> GameVersionAsync(ClientRequestGameVersion request) =>
+        Request<ClientResponseGameVersion>(Endpoints.GameVersion, request);
+
+    public Task<ClientResponseRegister?> RegisterAsync(ClientRequestRegister request) =>
+        Request<ClientResponseRegister>(Endpoints.Register, request, (session, reply) => SignIn(session, request.username, reply.token));
+
+    public Task<ClientResponseLogin?> LoginAsync(ClientRequestLogin request) =>
+        Request<ClientResponseLogin>(Endpoints.Login, request, (session, reply) => SignIn(session, request.username, reply.token));
+
+    public Task<ClientResponseGoogleAuthenticate?> GoogleAuthenticateAsync(ClientRequestGoogleAuthenticate request) =>
+        Request<ClientResponseGoogleAuthenticate>(
+            Endpoints.GoogleAuthenticate, request, (session, reply) => SignInIfKnown(session, reply.token));
+
+    public Task<ClientResponseGoogleAuthenticateMobile?> GoogleAuthenticateMobileAsync(ClientRequestGoogleAuthenticateMobile request) =>
+        Request<ClientResponseGoogleAuthenticateMobile>(
+            Endpoints.GoogleAuthenticateMobile, request, (session, reply) => SignInIfKnown(session, reply.token));
+
+    public Task<ClientResponseFacebookAuthenticate?> FacebookAuthenticateAsync(ClientRequestFacebookAuthenticate request) =>
+        Request<ClientResponseFacebookAuthenticate>(
+            Endpoints.FacebookAuthenticate, request, (session, reply) => SignInIfKnown(session, reply.token));
+
+    public Task<ClientResponseFacebookAuthenticateMobile?> FacebookAuthenticateMobileAsync(
+        ClientRequestFacebookAuthenticateMobile request) =>
+        Request<ClientResponseFacebookAuthenticateMobile>(
+            Endpoints.FacebookAuthenticateMobile, request, (session, reply) => SignInIfKnown(session, reply.token));
+
+    public Task<ClientResponseAppleAuthenticate?> AppleAuthenticateAsync(ClientRequestAppleAuthenticate request) =>
+        Request<ClientResponseAppleAuthenticate>(
+            Endpoints.AppleAuthenticate, request, (session, reply) => SignInIfKnown(session, reply.token));
+
+    public Task<ClientResponseRefresh?> RefreshAsync() =>
+        Request<ClientResponseRefresh>(Endpoints.Refresh, then: (session, reply) => session.Begin(reply.token));
+
+    public Task LogoutAsync() => Request(Endpoints.Logout);
+
+    // A new stay begins, unless the player has signed out or in while the question was under way.
+    private void SignIn(Session asked, string? username, string? token)
+    {
+        if (_session != asked) return;
+
+        _session = new() { Username = username };
+        _session.Begin(token);
     }
 
     // Google, Facebook and Apple may know somebody who has no account here yet.
-    private static void SignInIfKnown(Session asked, string? token)
+    private void SignInIfKnown(Session asked, string? token)
     {
         if (!string.IsNullOrEmpty(token)) SignIn(asked, asked.Username, token);
     }
