@@ -1,44 +1,53 @@
 namespace KorvelEngine.Game;
 
-/// <summary>As whom the game speaks to a provider, and where.</summary>
-internal sealed record ProviderClient(
-    string ClientID, string AuthorizationEndpoint, string TokenRequestEndpoint = "", string ClientSecret = "");
-
 /// <summary>
 /// The game's ids at Google and Facebook; they come from the environment. Without them a master server on this machine plays both, for
 /// trials. The secret of Google's web client belongs to the master server alone.
 /// </summary>
-internal static class AuthenticationConfig
+public static class AuthenticationConfig
 {
-    public const string FacebookGraphUserEndpoint = "https://graph.facebook.com/me";
-    public const string FacebookGraphUserFields = "fields=id,email";
+    public const string GOOGLE_AUTHORIZATION_ENDPOINT = "https://accounts.google.com/o/oauth2/v2/auth";
+    public const string GOOGLE_TOKEN_REQUEST_ENDPOINT = "https://www.googleapis.com/oauth2/v4/token";
+    public const string FACEBOOK_AUTHORIZATION_ENDPOINT = "https://www.facebook.com/v15.0/dialog/oauth";
+    public const string FACEBOOK_GRAPH_USER_ENDPOINT = "https://graph.facebook.com/me";
+    public const string FACEBOOK_GRAPH_USER_FIELDS = "fields=id,email";
 
-    private const string GoogleAuthorizationPath = "/o/oauth2/v2/auth";
-    private const string GoogleTokenRequestPath = "/oauth2/v4/token";
-    private const string FacebookAuthorizationPath = "/v15.0/dialog/oauth";
+    private const string GOOGLE_CLIENT_ID = "QUORRIN_GOOGLE_CLIENT";
+    private const string GOOGLE_CLIENT_SECRET = "QUORRIN_GOOGLE_DESKTOP_SECRET";
+    private const string GOOGLE_WEB_CLIENT_ID = "QUORRIN_GOOGLE_WEB_CLIENT";
+    private const string FACEBOOK_CLIENT_ID = "QUORRIN_FACEBOOK_CLIENT";
     private const string TrialClient = "trial";
 
-    public static bool IsForTrials => GoogleClientID == "" && FacebookClientID == "";
+    public static string GoogleAuthorizationEndpoint => GOOGLE_AUTHORIZATION_ENDPOINT;
+    public static string GoogleTokenRequestEndpoint => GOOGLE_TOKEN_REQUEST_ENDPOINT;
+    public static string FacebookAuthorizationEndpoint => FACEBOOK_AUTHORIZATION_ENDPOINT;
+    public static string FacebookGraphUserEndpoint => FACEBOOK_GRAPH_USER_ENDPOINT;
+    public static string FacebookGraphUserFields => FACEBOOK_GRAPH_USER_FIELDS;
 
-    // The first of several is the one for desktops.
-    private static string GoogleClientID => Read("QUORRIN_GOOGLE_CLIENT").Split(' ')[0];
-    private static string GoogleClientSecret => Read("QUORRIN_GOOGLE_DESKTOP_SECRET");
-    private static string FacebookClientID => Read("QUORRIN_FACEBOOK_CLIENT");
+    /// <summary>The first of several, which is the one for desktops.</summary>
+    public static string GoogleClientID => IsForTrials ? TrialClient : Read(GOOGLE_CLIENT_ID).Split(' ')[0];
 
-    /// <summary>An <see cref="IOException"/> tells the player when there is no such way in.</summary>
-    public static ProviderClient ForGoogle(string master) => GoogleClientID == ""
-        ? ForTrials("Google", master, GoogleAuthorizationPath)
-        : new(GoogleClientID, $"https://accounts.google.com{GoogleAuthorizationPath}",
-            $"https://www.googleapis.com{GoogleTokenRequestPath}", GoogleClientSecret);
+    public static string GoogleClientSecret => Read(GOOGLE_CLIENT_SECRET);
 
-    /// <inheritdoc cref="ForGoogle"/>
-    public static ProviderClient ForFacebook(string master) => FacebookClientID == ""
-        ? ForTrials("Facebook", master, FacebookAuthorizationPath)
-        : new(FacebookClientID, $"https://www.facebook.com{FacebookAuthorizationPath}");
+    /// <summary>For whom a phone's authorization codes are meant: the master server.</summary>
+    public static string GoogleWebClientID => Read(GOOGLE_WEB_CLIENT_ID);
 
-    private static ProviderClient ForTrials(string provider, string master, string path) => IsForTrials && new Uri(master).IsLoopback
-        ? new(TrialClient, master + path, master + GoogleTokenRequestPath)
-        : throw new IOException($"Signing in with {provider} is not set up for this server. Please choose another way.");
+    public static string FacebookClientID => IsForTrials ? TrialClient : Read(FACEBOOK_CLIENT_ID);
+    public static bool IsForTrials => Read(GOOGLE_CLIENT_ID) == "" && Read(FACEBOOK_CLIENT_ID) == "";
 
-    private static string Read(string name) => (Environment.GetEnvironmentVariable(name) ?? "").Trim();
+    /// <summary>
+    /// The provider's endpoint, or for trials the same path on the master server. An <see cref="IOException"/> tells the player when there
+    /// is no such way in.
+    /// </summary>
+    public static async Task<string> Resolve(string endpoint, string provider, string clientId)
+    {
+        if (clientId is not ("" or TrialClient)) return endpoint;
+
+        var master = await MasterServerAddress.Find();
+        return clientId == TrialClient && new Uri(master).IsLoopback
+            ? master + new Uri(endpoint).AbsolutePath
+            : throw new IOException($"Signing in with {provider} is not set up for this server. Please choose another way.");
+    }
+
+    private static string Read(string variable) => (Environment.GetEnvironmentVariable(variable) ?? "").Trim();
 }

@@ -1,4 +1,5 @@
 using System.Web;
+using KorvelEngine;
 
 namespace Quorrin.Game.Tests.Master;
 
@@ -146,6 +147,49 @@ public class LoginTests
     }
 
     [Fact]
+    public void Who_has_turned_the_sound_off_does_not_hear_the_sign_in()
+    {
+        using var login = new LoginWorld(before: () =>
+        {
+            var game = PlayerData.OpenAccount("ana");
+            game.master_volume = 0;
+            game.Save();
+            PlayerData.Unload();
+        });
+
+        Assert.Equal(0, Speaker.Volume);
+    }
+
+    [Fact]
+    public void A_registration_carries_only_the_proof_of_the_last_provider()
+    {
+        using var login = new LoginWorld(before: () =>
+        {
+            PlatformServices.GoogleKit = new Phone();
+            PlatformServices.MakeAppleAuthManager = () => new Phone();
+        });
+        login.Server.Answer("/google_authenticate_mobile", 200, """{"googleIdToken":"i1"}""");
+        login.Server.Answer("/apple_authenticate", 200, """{"registerToken":"r1","warning":true}""");
+
+        login.Screen.buttonLoginGoogleAuthenticate.Click();
+        login.WaitForAnswer();
+        Assert.Same(login.Screen.panelAuthRegister, login.Shown);
+
+        login.Screen.buttonAuthRegisterChange.Click();
+        login.Screen.buttonLoginAppleAuthenticate.Click();
+        login.Read("when Apple asks");
+        login.WaitForAnswer();
+        Assert.True(login.WasAsked("\"appleAuthorizationCode\":\"apple code\""));
+        Assert.True(login.Screen.panelAuthRegisterWarning.IsActiveAndEnabled);
+
+        login.Fill("ana");
+        login.WaitForHub();
+        var registration = login.Server.Asked.Single(line => line.Contains("/register"));
+        Assert.Contains("\"googleIdToken\":null", registration);
+        Assert.Contains("\"appleJwtToken\":\"r1\"", registration);
+    }
+
+    [Fact]
     public void A_taken_port_is_told_and_who_gives_up_in_the_browser_frees_it()
     {
         using var login = new LoginWorld();
@@ -162,5 +206,19 @@ public class LoginTests
         login.Screen.SendErrorRequest();
         login.World.PlayUntil(() => login.Shown == login.Screen.panelLogin, "the form");
         new OneRequestServer(login.Screen.DefaultOpenPort).Dispose();
+    }
+
+    /// <summary>It remembers only a saved password for Apple, so the quick login has to go on with the full one.</summary>
+    private sealed class Phone : IGoogleSignInKit, IAppleAuthManager
+    {
+        public Action<string>? CredentialsRevoked { get; set; }
+
+        public void Configure(GoogleSignInConfiguration configuration) { }
+        public Task SignInSilently() => Task.CompletedTask;
+        public void SignOut() { }
+        public Task<string> SignIn() => Task.FromResult("google code");
+        public void Update() { }
+        public Task<byte[]?> QuickLogin() => Task.FromResult<byte[]?>(null);
+        public Task<byte[]?> LoginWithAppleId() => Task.FromResult<byte[]?>("apple code"u8.ToArray());
     }
 }

@@ -11,7 +11,7 @@ internal sealed class LoginWorld : IDisposable
     public readonly ScriptedMaster Server = new();
     public readonly LoginCanvas Screen;
 
-    public LoginWorld(bool isTooOld = false)
+    public LoginWorld(bool isTooOld = false, Action? before = null)
     {
         foreach (var path in (string[])["/game_maintenance", "/game_version", "/login", "/register", "/send_email_code",
             "/verify_email_code"])
@@ -20,6 +20,7 @@ internal sealed class LoginWorld : IDisposable
         SetAccount(isConfirmed: true);
         IMasterServer.Client = new MasterServerLink();
         Scenes.Add<Hub>(SceneNameConfig.MENU_MOBILE_SCENE);
+        before?.Invoke();
         Screen = LoginCanvas.AddTo(World.Add<Canvas>().AddStage());
         World.Frame();
     }
@@ -66,6 +67,8 @@ internal sealed class LoginWorld : IDisposable
     {
         IMasterServer.Client = null;
         Browser.Opener = null;
+        PlatformServices.GoogleKit = null;
+        PlatformServices.MakeAppleAuthManager = null;
         Server.Dispose();
         World.Dispose();
     }

@@ -6,7 +6,7 @@ namespace Quorrin.Engine.Interface;
 /// <summary>A line that the player writes in, with a caption above it and room for an error below.</summary>
 public class TextField : Widget, IPointerListener
 {
-    private const float FieldHeight = 60;
+    public const float FieldHeight = 60;
     private const float Inset = 20;
     private const float IconSize = 26;
     private const float IconRoom = 38;
@@ -18,8 +18,6 @@ public class TextField : Widget, IPointerListener
     private string _composed = "";
     private int _composedCaret;
     private string _textAtFocus = "";
-    private Button? _eye;
-    private bool _isUncovered;
     private float _scroll;
     private double _lastPress = double.MinValue;
     private int _presses;
@@ -50,15 +48,10 @@ public class TextField : Widget, IPointerListener
     }
 
     /// <summary>Shown above the field.</summary>
-    public string Caption
-    {
-        get;
-        set
-        {
-            SetLayout(ref field, value);
-            if (_eye) _eye.At(Spot.TopRight, 8, FieldTop);
-        }
-    } = "";
+    public string Caption { get; set => SetLayout(ref field, value); } = "";
+
+    /// <summary>Where the field itself begins, below the caption.</summary>
+    public float FieldTop => Caption.Length > 0 ? TextStyle.FieldLabel.Line + Gap : 0;
 
     /// <summary>Shown while the field is empty.</summary>
     public string Hint { get; set => SetLayout(ref field, value); } = "";
@@ -68,7 +61,7 @@ public class TextField : Widget, IPointerListener
 
     public Icon? Icon { get; set => SetLayout(ref field, value); }
 
-    /// <summary>Shows dots for letters, and an eye that uncovers them.</summary>
+    /// <summary>Shows dots for letters.</summary>
     public bool IsPassword
     {
         get;
@@ -77,8 +70,6 @@ public class TextField : Widget, IPointerListener
             if (field == value) return;
 
             field = value;
-            if (value && !_eye) AddEye();
-            if (_eye) _eye.Object.SetActive(value);
             ShowText();
         }
     }
@@ -186,11 +177,9 @@ public class TextField : Widget, IPointerListener
         painter.Text(Error, TextStyle.SmallStrong, new Rect(0, face.Bottom + Gap, Size.X, TextStyle.SmallStrong.Line), Palette.Bad);
     }
 
-    private float FieldTop => Caption.Length > 0 ? TextStyle.FieldLabel.Line + Gap : 0;
     private float TextLeft => Icon != null ? Inset + IconRoom : Inset;
-    private float TextWidth => Size.X - TextLeft - Inset - (IsPassword || HasTool || Error.Length > 0 ? IconRoom : 0);
-    private bool IsCovered => IsPassword && !_isUncovered;
-    private string Shown => IsCovered ? new string(PasswordDot, _editor.Text.Length) : _editor.Text;
+    private float TextWidth => Size.X - TextLeft - Inset - (HasTool || Error.Length > 0 ? IconRoom : 0);
+    private string Shown => IsPassword ? new string(PasswordDot, _editor.Text.Length) : _editor.Text;
     private int CaretInBlock => _composed.Length > 0 ? _editor.Start + _composedCaret : _editor.Caret;
 
     private void PaintFace(Painter painter, Rect face)
@@ -215,7 +204,7 @@ public class TextField : Widget, IPointerListener
         }
 
         var ink = IsInteractable ? Palette.Ink : Palette.OffInk;
-        if (IsCovered) PaintDots(painter, text, ink);
+        if (IsPassword) PaintDots(painter, text, ink);
         else painter.Text(_block, text, TextAlign.Left, ink);
         if (HasFocus) PaintCaret(painter, text, face);
         painter.Canvas.RestoreToCount(saved);
@@ -238,28 +227,13 @@ public class TextField : Widget, IPointerListener
         painter.Fill(new Rect(text.X + _block.XOf(CaretInBlock) + 1, face.Center.Y - 14, 2.5f, 28), 1, Palette.Focus);
     }
 
-    private void AddEye()
-    {
-        _eye = this.AddButton("", TurnCover, ButtonKind.Plain, Icons.Eye).Named("Eye").Sized(52, FieldHeight)
-            .At(Spot.TopRight, 8, FieldTop);
-    }
-
-    private void TurnCover()
-    {
-        _isUncovered = !_isUncovered;
-        if (_eye) _eye.Icon = _isUncovered ? Icons.EyeOff : Icons.Eye;
-        // After a click on the eye one writes on.
-        if (!Focus.ShowsRing) Focus.Set(this);
-        ShowText();
-    }
-
     private void Press(int place)
     {
         var isAgain = Time.UnscaledNow - _lastPress < 0.4;
         _presses = isAgain ? _presses + 1 : 1;
         _lastPress = Time.UnscaledNow;
         if (_presses == 1) _editor.MoveTo(place, Input.IsHeld(Key.LeftShift) || Input.IsHeld(Key.RightShift));
-        else if (_presses == 2 && !IsCovered) _editor.SelectWord(place);
+        else if (_presses == 2 && !IsPassword) _editor.SelectWord(place);
         else _editor.SelectAll();
     }
 
@@ -322,7 +296,7 @@ public class TextField : Widget, IPointerListener
 
     private void Copy()
     {
-        if (_editor.HasSelection && !IsCovered) Clipboard.Text = _editor.Selected;
+        if (_editor.HasSelection && !IsPassword) Clipboard.Text = _editor.Selected;
     }
 
     private void Submit()

@@ -11,5 +11,8 @@ public static class PlatformServices
     /// <summary>A new advert for the unit id that the advertiser gave the game.</summary>
     public static Func<string, IAdvert> MakeAdvert { get; set; } = static _ => new NoAdvert();
 
-    public static ISignInKit SignInKit { get; set; } = new NoSignInKit();
+    // Null where the device has no such kit.
+    public static IGoogleSignInKit? GoogleKit { get; set; }
+    public static IFacebookSignInKit? FacebookKit { get; set; }
+    public static Func<IAppleAuthManager>? MakeAppleAuthManager { get; set; }
 }

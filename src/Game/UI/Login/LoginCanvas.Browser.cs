@@ -13,8 +13,28 @@ public partial class LoginCanvas
     /// <summary>The master server passes Facebook's answer on to this port and no other.</summary>
     public int DefaultOpenPort = 51236;
 
-    /// <summary>Where the browser is awaited; null while it is not.</summary>
+    public string GoogleAuthorizationEndpoint = AuthenticationConfig.GoogleAuthorizationEndpoint;
+    public string GoogleTokenRequestEndpoint = AuthenticationConfig.GoogleTokenRequestEndpoint;
+    public string FacebookAuthorizationEndpoint = AuthenticationConfig.FacebookAuthorizationEndpoint;
+    public string FacebookScope = "public_profile,email";
+    public string FacebookDisplay = "popup";
+    public string FacebookResponseType = "code";
+
     private string? currentRedirectUri;
+    private bool waitingForContext;
+
+    public static int GetRandomUnusedPort() => GetSpecificPort(0);
+
+    /// <summary>An <see cref="IOException"/> when it is taken.</summary>
+    public static int GetSpecificPort(int port)
+    {
+        using var probe = new OneRequestServer(port);
+        return probe.Port;
+    }
+
+    public static string GenerateRandomDataBase64url(uint length) => Base64UrlEncodeNoPadding(RandomNumberGenerator.GetBytes((int)length));
+    public static string Base64UrlEncodeNoPadding(byte[] buffer) => Base64Url.EncodeToString(buffer);
+    public static byte[] Sha256Ascii(string text) => SHA256.HashData(Encoding.ASCII.GetBytes(text));
 
     // Who comes back to the game without having finished gets the form again.
     protected override void OnAppFocus(bool focused)
@@ -22,94 +42,130 @@ public partial class LoginCanvas
         if (focused) SendErrorRequest();
     }
 
-    /// <summary>Knocks where the browser is awaited, without a code: that ends the wait.</summary>
-    public void SendErrorRequest()
+    /// <summary>Calls the waiting listener without a code, which ends the wait.</summary>
+    public void SendErrorRequest() => StartRoutine(async () =>
     {
-        if (currentRedirectUri is { } address) StartRoutine(() => HttpRequest.Get(address).Send(UntilDestroyed));
-    }
+        if (!waitingForContext) return;
 
-    private async Task<string?> DoGoogleOAuthAsync()
+        var reply = await HttpRequest.Get(currentRedirectUri!).Send(UntilDestroyed);
+        if (!reply.IsOk && waitingForContext) Log.Error(reply.Error, this);
+    });
+
+    public async Task DoGoogleOAuthAsync(string clientId, string clientSecret)
     {
-        var google = AuthenticationConfig.ForGoogle(await MasterServerAddress.Find());
-        var verifier = GenerateRandomDataBase64url(32);
-        var challenge = Base64Url.EncodeToString(SHA256.HashData(Encoding.ASCII.GetBytes(verifier)));
-        using var door = new OneRequestServer();
-        var redirect = Uri.EscapeDataString(door.Address);
+        var endpoint = await AuthenticationConfig.Resolve(GoogleAuthorizationEndpoint, "Google", clientId);
         var state = GenerateRandomDataBase64url(32);
-        var page = $"{google.AuthorizationEndpoint}?response_type=code&scope=openid%20profile%20email&redirect_uri={redirect}"
-            + $"&client_id={google.ClientID}&state={state}&code_challenge={challenge}&code_challenge_method=S256";
-        if (await AwaitCode(door, page, state, "https://www.google.com") is not { } code) return null;
+        var verifier = GenerateRandomDataBase64url(32);
+        var challenge = Base64UrlEncodeNoPadding(Sha256Ascii(verifier));
+        using var listener = new OneRequestServer(GetRandomUnusedPort());
+        var redirectUri = listener.Address;
+        OpenBrowser($"{endpoint}?response_type=code&scope=openid%20profile%20email&redirect_uri={Uri.EscapeDataString(redirectUri)}"
+            + $"&client_id={clientId}&state={state}&code_challenge={challenge}&code_challenge_method=S256");
 
-        var tokens = await ExchangeCodeForTokensAsync(google, code, verifier, redirect);
-        authRegisterGoogleAccessToken = tokens.access_token;
-        authRegisterGoogleIdToken = tokens.id_token;
-        var answer = await SingletonMasterClient.GoogleAuthenticate(
-            new() { googleAccessToken = tokens.access_token, googleIdToken = tokens.id_token, version = App.Version });
-        return Demand(answer).token ?? "";
+        var query = await HandleGetContext(listener, "https://www.google.com");
+        if (TakeCode(query, query.GetValueOrDefault("error"), state) is { } code)
+            await ExchangeCodeForTokensAsync(code, verifier, redirectUri, clientId, clientSecret);
     }
 
-    private static async Task<GoogleTokens> ExchangeCodeForTokensAsync(ProviderClient google, string code, string verifier, string redirect)
+    public async Task ExchangeCodeForTokensAsync(string code, string codeVerifier, string redirectUri, string clientId, string clientSecret)
     {
-        var form = $"code={Uri.EscapeDataString(code)}&redirect_uri={redirect}&client_id={google.ClientID}&code_verifier={verifier}"
-            + $"&client_secret={google.ClientSecret}&scope=&grant_type=authorization_code";
-        var body = Encoding.ASCII.GetBytes(form);
-        var reply = await new HttpRequest("POST", google.TokenRequestEndpoint) { Body = body, LimitSeconds = ProviderSeconds }
+        var endpoint = await AuthenticationConfig.Resolve(GoogleTokenRequestEndpoint, "Google", clientId);
+        var form = $"code={Uri.EscapeDataString(code)}&redirect_uri={Uri.EscapeDataString(redirectUri)}&client_id={clientId}"
+            + $"&code_verifier={codeVerifier}&client_secret={clientSecret}&scope=&grant_type=authorization_code";
+        var reply = await new HttpRequest("POST", endpoint) { Body = Encoding.ASCII.GetBytes(form), LimitSeconds = ProviderSeconds }
             .With("Content-Type", "application/x-www-form-urlencoded")
             .With("Accept", "Accept=text/html,application/xhtml+xml,application/xml;q=0.9,*/*;q=0.8")
-            .Send();
-        if (reply.IsOk && Json.Read<GoogleTokens>(reply.Text) is { } tokens) return tokens;
+            .Send(UntilDestroyed);
         if (reply.Text == "") throw new IOException("Can't reach Google. Check your connection and try again.");
+        if (!reply.IsOk || Json.Read<GoogleTokens>(reply.Text) is not { } tokens)
+        {
+            Log.Error(reply.Text);
+            throw new IOException(reply.Text);
+        }
 
-        Log.Error(reply.Text);
-        throw new IOException(reply.Text);
+        authRegisterGoogleAccessToken = tokens.access_token;
+        authRegisterGoogleIdToken = tokens.id_token;
+        await GoogleAuthenticate(tokens.access_token, tokens.id_token);
     }
 
-    private async Task<string?> DoFBOAuthAsync()
+    public async Task GoogleAuthenticate(string? accessToken, string? idToken)
     {
-        var master = await MasterServerAddress.Find();
-        var facebook = AuthenticationConfig.ForFacebook(master);
-        using var door = new OneRequestServer(DefaultOpenPort);
-        var redirect = $"{master}/v1/client/facebook_auth_code/{door.Port}/";
-        var state = GenerateRandomDataBase64url(32);
-        var page = $"{facebook.AuthorizationEndpoint}?client_id={facebook.ClientID}&scope=public_profile,email&response_type=code"
-            + $"&display=popup&redirect_uri={Uri.EscapeDataString(redirect)}&state={state}";
-        if (await AwaitCode(door, page, state, "https://www.facebook.com") is not { } code) return null;
-
-        var reply = Demand(await SingletonMasterClient.FacebookAuthenticate(
-            new() { code = code, redirectUri = redirect, version = App.Version }));
-        authRegisterFacebookAccessToken = reply.facebookAccessToken;
-        return reply.token ?? "";
+        var reply = Demand(await SingletonMasterClient.GoogleAuthenticate(
+            new() { googleAccessToken = accessToken, googleIdToken = idToken, version = App.Version }));
+        await AcceptProviderReply(reply.token);
     }
 
-    /// <summary>Null when the player does not want to, or somebody else than the provider has knocked.</summary>
-    private async Task<string?> AwaitCode(OneRequestServer door, string page, string state, string providersHome)
+    public async Task DoFBOAuthAsync(string clientId)
+    {
+        var endpoint = await AuthenticationConfig.Resolve(FacebookAuthorizationEndpoint, "Facebook", clientId);
+        var redirectUri = $"{await SingletonMasterClient.GetBaseURL()}/facebook_auth_code/{GetSpecificPort(DefaultOpenPort)}/";
+        var state = GenerateRandomDataBase64url(32);
+        using var listener = new OneRequestServer(DefaultOpenPort);
+        OpenBrowser($"{endpoint}?client_id={clientId}&scope={FacebookScope}&response_type={FacebookResponseType}"
+            + $"&display={FacebookDisplay}&redirect_uri={Uri.EscapeDataString(redirectUri)}&state={state}");
+
+        var query = await HandleGetContext(listener, "https://www.facebook.com");
+        var error = query.GetValueOrDefault("error_reason") is { Length: > 0 } reason ? reason : null;
+        if (TakeCode(query, error, state) is { } code) await FacebookAuthenticate(code, redirectUri);
+    }
+
+    public async Task FacebookAuthenticate(string code, string facebookRedirectUri)
+    {
+        var reply = Demand(await SingletonMasterClient.FacebookAuthenticate(
+            new() { code = code, redirectUri = facebookRedirectUri, version = App.Version }));
+        authRegisterFacebookAccessToken = reply.facebookAccessToken;
+        await AcceptProviderReply(reply.token);
+    }
+
+    /// <summary>Waits for the browser's one request, answers it, stops the listener and gives the request's query.</summary>
+    public async Task<Dictionary<string, string>> HandleGetContext(OneRequestServer listener, string providersHome)
+    {
+        currentRedirectUri = listener.Address;
+        waitingForContext = true;
+
+        // The listener has to stop with this screen, and a routine that was stopped runs no further line.
+        using var closing = UntilDestroyed.Register(listener.Dispose);
+        try
+        {
+            return await listener.Answer(AnswerPage(providersHome), UntilDestroyed);
+        }
+        finally
+        {
+            waitingForContext = false;
+            listener.Dispose();
+        }
+    }
+
+    private void OpenBrowser(string page)
     {
         if (!Browser.Open(page)) throw new IOException("No browser opens on this machine. Please sign in with a name and a password.");
 
         Card.Show(panelBrowser);
-        currentRedirectUri = door.Address;
-        // The door has to close with this screen, and a routine that was stopped runs no further line.
-        using var closing = UntilDestroyed.Register(door.Dispose);
-        var values = await door.Answer(AnswerPage(providersHome), UntilDestroyed);
-        currentRedirectUri = null;
-        panelBrowser.IsWaiting = true;
-        if (FindFault(values, state) is not { } fault) return values["code"];
+    }
 
-        Log.Warning(fault);
-        return null;
+    /// <summary>Null, and back to the form, when the player does not want to or the request was not the provider's.</summary>
+    private string? TakeCode(Dictionary<string, string> query, string? error, string state)
+    {
+        if (FindFault(query, error, state) is { } fault)
+        {
+            Log.Warning(fault);
+            Card.Show(panelLogin);
+            return null;
+        }
+
+        panelBrowser.IsWaiting = true;
+        return query["code"];
     }
 
     // Codes and states are secrets, so only their names are told.
-    private static string? FindFault(Dictionary<string, string> values, string state)
+    private static string? FindFault(Dictionary<string, string> query, string? error, string state)
     {
-        if ((values.GetValueOrDefault("error_reason") ?? values.GetValueOrDefault("error")) is { } error)
-            return $"OAuth authorization error: {error}.";
-        if (values.GetValueOrDefault("code", "") == "" || !values.ContainsKey("state"))
-            return $"Malformed authorization response. {string.Join(", ", values.Keys)}";
-        return values["state"] == state ? null : "Received request with invalid state";
-    }
+        if (error != null) return $"OAuth authorization error: {error}.";
+        if (query.GetValueOrDefault("code", "") == "" || !query.ContainsKey("state"))
+            return $"Malformed authorization response. {string.Join(", ", query.Keys)}";
 
-    private static string GenerateRandomDataBase64url(int length) => Base64Url.EncodeToString(RandomNumberGenerator.GetBytes(length));
+        return query["state"] == state ? null : "Received request with invalid state";
+    }
 
     private static string AnswerPage(string providersHome) => $$"""
         <!doctype html>

@@ -9,6 +9,12 @@ public partial class LoginCanvas
     public LoginForm panelLogin = null!;
     public TextField inputfieldLoginUsername = null!;
     public TextField inputfieldLoginPassword = null!;
+    public Button buttonForgotPassword = null!;
+    public Button buttonLoginSubmit = null!;
+    public Button buttonLoginGoogleAuthenticate = null!;
+    public Button buttonLoginFacebookAuthenticate = null!;
+    public Button buttonLoginAppleAuthenticate = null!;
+    public Button buttonLoginChange = null!;
 
     public LoginForm panelRegister = null!;
     public TextField inputfieldRegisterUsername = null!;
@@ -16,15 +22,25 @@ public partial class LoginCanvas
     public TextField inputfieldRegisterConfirmPassword = null!;
     public TextField inputfieldRegisterEmail = null!;
     public TextField inputfieldRegisterReferralCode = null!;
+    public Button buttonRegisterSubmit = null!;
+    public Button buttonRegisterGoogleAuthenticate = null!;
+    public Button buttonRegisterFacebookAuthenticate = null!;
+    public Button buttonRegisterAppleAuthenticate = null!;
+    public Button buttonRegisterChange = null!;
 
     public LoginForm panelEmailVerification = null!;
     public Label textEmailVerificationLabel = null!;
     public TextField inputfieldEmailVerificationCode = null!;
+    public Button buttonEmailVerificationResend = null!;
+    public Button buttonEmailVerificationSubmit = null!;
+    public Button buttonEmailVerificationChange = null!;
 
     public LoginForm panelAuthRegister = null!;
     public Label panelAuthRegisterWarning = null!;
     public TextField inputfieldAuthRegisterUsername = null!;
     public TextField inputfieldAuthRegisterReferralCode = null!;
+    public Button buttonAuthRegisterSubmit = null!;
+    public Button buttonAuthRegisterChange = null!;
 
     public LoginForm panelBrowser = null!;
     public UIForgotPassword panelForgotPassword = null!;
@@ -35,10 +51,10 @@ public partial class LoginCanvas
     public static LoginCanvas AddTo(Widget stage)
     {
         var card = stage.AddWidget<LoginCard>("Sign-in").At(Spot.Right, 72, -4);
-        return card.Object.Add<LoginCanvas>(screen => screen.InitPanels(card));
+        return card.Object.Add<LoginCanvas>(screen => screen.AddForms(card));
     }
 
-    private void InitPanels(LoginCard card)
+    private void AddForms(LoginCard card)
     {
         Card = card;
         panelLogin = card.AddForm("Sign-in form", AddSignIn);
@@ -57,11 +73,14 @@ public partial class LoginCanvas
         else form.AddTitle("Welcome", "Come in, the kettle is on.");
         inputfieldLoginUsername = form.AddInput("User name", Icons.Person);
         inputfieldLoginPassword = form.AddPassword("Password");
-        form.AddLink("Forgot password?", OnButtonForgotPassword_Clicked).Aligned(Align.End).After(14);
-        form.AddSubmit("Sign in", Login).After(22);
-        AddProviders(form, gap: 30);
+        buttonForgotPassword = form.AddSideLink("Forgot password?");
+        buttonLoginSubmit = form.AddSubmit("Sign in").After(22);
+        var providers = AddProviderRow(form, gap: 30);
+        buttonLoginGoogleAuthenticate = AddProvider(providers, "Google");
+        buttonLoginFacebookAuthenticate = AddProvider(providers, "Facebook");
+        buttonLoginAppleAuthenticate = AddProvider(providers, "Apple");
         form.AddSpace();
-        form.AddFoot("New here?", "Create an account", ChangeLoginStatus);
+        buttonLoginChange = form.AddFoot("New here?", "Create an account");
         form.Height = 760;
     }
 
@@ -75,29 +94,29 @@ public partial class LoginCanvas
         inputfieldRegisterConfirmPassword = form.AddPassword("Password again").After(12);
         inputfieldRegisterEmail = form.AddInput("E-mail address", Icons.Mail).After(12);
         inputfieldRegisterReferralCode = form.AddInput("A friend's code", Icons.Gift, "If you have one").After(12);
-        form.AddSubmit("Create account", Register).After(22);
-        AddProviders(form, gap: 20);
-        form.AddFoot("Been here before?", "Sign in", ChangeLoginStatus).After(24);
+        buttonRegisterSubmit = form.AddSubmit("Create account").After(22);
+        var providers = AddProviderRow(form, gap: 20);
+        buttonRegisterGoogleAuthenticate = AddProvider(providers, "Google");
+        buttonRegisterFacebookAuthenticate = AddProvider(providers, "Facebook");
+        buttonRegisterAppleAuthenticate = AddProvider(providers, "Apple");
+        buttonRegisterChange = form.AddFoot("Been here before?", "Sign in", gap: 24);
     }
 
-    private void AddProviders(LoginForm form, float gap)
+    private static Row AddProviderRow(LoginForm form, float gap)
     {
         form.AddDivider("or continue with").After(gap);
-        form.AddRow(12, row =>
-        {
-            row.AddButton("Google", OnGoogleAuthenticate).Tall(54).Growing();
-            row.AddButton("Facebook", OnFacebookAuthenticate).Tall(54).Growing();
-            row.AddButton("Apple", OnAppleAuthenticate).Tall(54).Growing();
-        }).After(gap * 0.6f);
+        return form.AddRow(12).After(gap * 0.6f);
     }
+
+    private static Button AddProvider(Row row, string name) => row.AddButton(name).Tall(54).Growing();
 
     private void AddVerification(LoginForm form)
     {
         textEmailVerificationLabel = form.AddTitle("You have mail", "");
         inputfieldEmailVerificationCode = form.AddInput("Code", Icons.Key);
-        form.AddLink("Send a new code", ResendEmailCode).Aligned(Align.End).After(14);
-        form.AddSubmit("Confirm", VerifyEmail).After(22);
-        form.AddFoot("Not you?", "Back to sign-in", ChangeLoginStatus);
+        buttonEmailVerificationResend = form.AddSideLink("Send a new code");
+        buttonEmailVerificationSubmit = form.AddSubmit("Confirm").After(22);
+        buttonEmailVerificationChange = form.AddFoot("Not you?", "Back to sign-in");
     }
 
     private void AddProviderRegistration(LoginForm form)
@@ -110,8 +129,8 @@ public partial class LoginCanvas
         panelAuthRegisterWarning.After(14).Object.SetActive(false);
         inputfieldAuthRegisterUsername = form.AddInput("User name", Icons.Person, "What shall we call you?");
         inputfieldAuthRegisterReferralCode = form.AddInput("A friend's code", Icons.Gift, "If you have one");
-        form.AddSubmit("Create account", RegisterWithGoogleFacebookApple);
-        form.AddFoot("Been here before?", "Back to sign-in", ChangeLoginStatus);
+        buttonAuthRegisterSubmit = form.AddSubmit("Create account");
+        buttonAuthRegisterChange = form.AddFoot("Been here before?", "Back to sign-in");
     }
 
     private void AddBrowserNotice(LoginForm form)

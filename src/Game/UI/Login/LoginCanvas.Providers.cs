@@ -6,9 +6,8 @@ namespace KorvelEngine.Game;
 // Google, Facebook and Apple vouch for a player: through their own kits where the device has them, else in the browser.
 public partial class LoginCanvas
 {
-    private const string Google = "Google";
-    private const string Facebook = "Facebook";
-    private const string Apple = "Apple";
+    /// <summary>The notices before a provider is asked; null until one is opened.</summary>
+    public Popup? panelFacebookAuthenticationPreWarning, panelAppleAuthenticationPreWarning, panelAppleAuthenticationNotSupported;
 
     // What the providers have said about somebody without an account, kept until a name is picked.
     private string? authRegisterGoogleIdToken;
@@ -16,32 +15,66 @@ public partial class LoginCanvas
     private string? authRegisterFacebookAccessToken;
     private string? appleJwtToken;
 
-    private static ISignInKit Kit => PlatformServices.SignInKit;
+    public void InitAuthentication()
+    {
+        buttonAuthRegisterSubmit.Clicked.Add(RegisterWithGoogleFacebookApple);
+        buttonAuthRegisterChange.Clicked.Add(ChangeLoginStatus);
+        buttonLoginGoogleAuthenticate.Clicked.Add(OnGoogleAuthenticate);
+        buttonRegisterGoogleAuthenticate.Clicked.Add(OnGoogleAuthenticate);
+        buttonLoginFacebookAuthenticate.Clicked.Add(OnFacebookAuthenticate);
+        buttonRegisterFacebookAuthenticate.Clicked.Add(OnFacebookAuthenticate);
+        buttonLoginAppleAuthenticate.Clicked.Add(OnAppleAuthenticate);
+        buttonRegisterAppleAuthenticate.Clicked.Add(OnAppleAuthenticate);
+        InitFacebookSDKMobile();
+        InitGoogleSignInMobile();
+    }
 
-    public void OnGoogleAuthenticate() => AskProvider(Kit.IsSupported(Google) ? DoGoogleOAuthMobile : DoGoogleOAuthAsync);
+    public void OnGoogleAuthenticate() => AskProvider(() => PlatformServices.GoogleKit != null
+        ? DoGoogleOAuthMobile()
+        : DoGoogleOAuthAsync(AuthenticationConfig.GoogleClientID, AuthenticationConfig.GoogleClientSecret));
 
-    public void OnFacebookAuthenticate() => Dialog.Ask(
+    public void OnFacebookAuthenticate() => panelFacebookAuthenticationPreWarning = Dialog.Ask(
         Card, "Continue with Facebook", "Facebook will tell us your e-mail address. We never post for you.", "Continue",
         OnFacebookAuthenticationPreWarningConfirm, sign: Icons.Friends);
 
-    public void OnFacebookAuthenticationPreWarningConfirm() => AskProvider(Kit.IsSupported(Facebook) ? DoFBOAuthMobile : DoFBOAuthAsync);
+    public void OnFacebookAuthenticationPreWarningConfirm()
+    {
+        Close(panelFacebookAuthenticationPreWarning);
+        AskProvider(() => PlatformServices.FacebookKit != null ? DoFBOAuthMobile() : DoFBOAuthAsync(AuthenticationConfig.FacebookClientID));
+    }
 
     public void OnAppleAuthenticate()
     {
-        if (Kit.IsSupported(Apple))
-            Dialog.Ask(Card, "Continue with Apple", "Share your e-mail address when Apple asks, so that we can reach you.", "Continue",
-                OnAppleAuthenticationPreWarningConfirm, sign: Icons.Mail);
-        else
-            Dialog.Tell(Card, "Not on this device", "Signing in with Apple is not supported here. Please choose another way.", "OK")
-                .Closed.Add(() => Card.Show(panelLogin));
+        if (_appleAuthManager == null)
+        {
+            panelAppleAuthenticationNotSupported = Dialog.Tell(
+                Card, "Not on this device", "Signing in with Apple is not supported here. Please choose another way.", "OK");
+            panelAppleAuthenticationNotSupported.Closed.Add(OnAppleAuthenticationNotSupportedConfirm);
+            return;
+        }
+
+        _appleAuthManager.CredentialsRevoked = text => Log.Info($"Received revoked callback {text}");
+        panelAppleAuthenticationPreWarning = Dialog.Ask(
+            Card, "Continue with Apple", "Share your e-mail address when Apple asks, so that we can reach you.", "Continue",
+            OnAppleAuthenticationPreWarningConfirm, sign: Icons.Mail);
     }
 
-    public void OnAppleAuthenticationPreWarningConfirm() => AskProvider(SignInWithApple);
+    public void OnAppleAuthenticationNotSupportedConfirm()
+    {
+        Close(panelAppleAuthenticationNotSupported);
+        Card.Show(panelLogin);
+    }
+
+    public void OnAppleAuthenticationPreWarningConfirm()
+    {
+        Close(panelAppleAuthenticationPreWarning);
+        AskProvider(AttemptQuickLogin);
+    }
 
     public void RegisterWithGoogleFacebookApple()
     {
         var name = inputfieldAuthRegisterUsername;
-        if (name.Text == "") Card.ShowError(panelAuthRegister, "Please insert username !", name);
+        if (name.Text == "") ShowError(panelAuthRegister, "Please insert username !", name);
         else Send(panelAuthRegister, async () =>
         {
             var answer = await SingletonMasterClient.Register(new()
@@ -54,75 +87,35 @@ public partial class LoginCanvas
                 referralCode = inputfieldAuthRegisterReferralCode.Text,
                 version = App.Version,
             });
-            if (answer.Exception != null) Card.ShowError(panelAuthRegister, answer.Exception, name);
+            if (answer.Exception != null) ShowError(panelAuthRegister, answer.Exception, name);
             else await Enter();
         });
     }
 
-    /// <param name="ask">Gives the master server's token: empty for somebody without an account, null when the player has given up.</param>
-    private void AskProvider(Func<Task<string?>> ask) => Send(Card.Shown!, async () =>
+    /// <summary>Runs one provider's flow, which ends on a form or in the hub. What it throws is shown over the sign-in form.</summary>
+    private void AskProvider(Func<Task> flow) => Send(Card.Shown!, async () =>
     {
         // What another provider said at an earlier try would spoil this one.
-        authRegisterGoogleIdToken = authRegisterGoogleAccessToken = authRegisterFacebookAccessToken = appleJwtToken = null;
+        authRegisterGoogleIdToken = null;
+        authRegisterGoogleAccessToken = null;
+        authRegisterFacebookAccessToken = null;
+        appleJwtToken = null;
+        panelAuthRegisterWarning.Object.SetActive(false);
         try
         {
-            var token = await ask();
-            if (string.IsNullOrEmpty(token)) Card.Show(token == null ? panelLogin : panelAuthRegister);
-            else await Enter();
+            await flow();
         }
         catch (Exception error) when (error is not OperationCanceledException)
         {
-            Card.ShowError(panelLogin, error);
+            ShowError(panelLogin, error);
         }
     });
 
-    private async Task<string?> DoGoogleOAuthMobile()
+    /// <param name="token">The master server's; empty for somebody without an account.</param>
+    private async Task AcceptProviderReply(string? token)
     {
-        if (await AskKit(Google) is not { } code) return null;
-
-        var reply = Demand(await SingletonMasterClient.GoogleAuthenticateMobile(
-            new() { googleAuthorizationCode = code, version = App.Version }));
-        authRegisterGoogleAccessToken = reply.googleAccessToken;
-        authRegisterGoogleIdToken = reply.googleIdToken;
-        return reply.token ?? "";
-    }
-
-    private async Task<string?> DoFBOAuthMobile()
-    {
-        if (await AskKit(Facebook) is not { } token) return null;
-
-        var user = $"{AuthenticationConfig.FacebookGraphUserEndpoint}?{AuthenticationConfig.FacebookGraphUserFields}";
-        var proof = new HttpRequest("GET", $"{user}&access_token={Uri.EscapeDataString(token)}") { LimitSeconds = ProviderSeconds };
-        if (!(await proof.Send()).IsOk) return null;
-
-        var reply = Demand(await SingletonMasterClient.FacebookAuthenticateMobile(
-            new() { facebookAccessToken = token, version = App.Version }));
-        authRegisterFacebookAccessToken = reply.facebookAccessToken;
-        return reply.token ?? "";
-    }
-
-    private async Task<string?> SignInWithApple()
-    {
-        if ((await Kit.SignInQuickly(Apple) ?? await AskKit(Apple)) is not { } code) return null;
-
-        var reply = Demand(await SingletonMasterClient.AppleAuthenticate(new() { appleAuthorizationCode = code, version = App.Version }));
-        appleJwtToken = reply.registerToken;
-        panelAuthRegisterWarning.Object.SetActive(reply.warning);
-        return reply.token ?? "";
-    }
-
-    // The kit has told the player already.
-    private static async Task<string?> AskKit(string provider)
-    {
-        try
-        {
-            return await Kit.SignIn(provider);
-        }
-        catch (Exception error)
-        {
-            Log.Warning($"Sign in with {provider} failed {error.Message}");
-            return null;
-        }
+        if (string.IsNullOrEmpty(token)) Card.Show(panelAuthRegister);
+        else await Enter();
     }
 
     private static T Demand<T>(ResultWrapper<T> answer) => answer.Result ?? throw answer.Exception!;

@@ -14,12 +14,13 @@ public partial class LoginCanvas
     {
         SpawnPosition = Vector3.Zero;
         var refusal = (await SingletonMasterClient.Login(CommandLineSignIn.Request)).Exception;
-        if (refusal != null) Card.ShowError(panelLogin, refusal);
+        if (refusal != null) ShowError(panelLogin, refusal);
         else if (await NPCServerBypass()) SceneNav.Leave(CommandLineSignIn.Scene);
         else Card.Show(panelLogin);
     });
 
-    private async Task<bool> NPCServerBypass()
+    /// <summary>Brings a signed-in account as far as the region servers. False, and logged, when that fails.</summary>
+    public async Task<bool> NPCServerBypass()
     {
         if (await SingletonMasterClient.GetAccountAwaitable() is not { } account) return false;
 

@@ -9,6 +9,11 @@ public partial class LoginCanvas : Script
 {
     private const string LastName = "username";
 
+    /// <summary>The error dialog of whichever form failed last; null before the first.</summary>
+    public Popup? panelError;
+
+    public Popup? panelLinkAccountNotification;
+
     /// <summary>The gate is asked once more while the player types; nothing is sent before it has said yes.</summary>
     private Task<bool> _admission = null!;
 
@@ -24,31 +29,85 @@ public partial class LoginCanvas : Script
         SingletonMasterClient.Initialize();
         Speaker.Volume = PlayerData.LoadLast().master_volume;
         inputfieldLoginUsername.Text = Settings.GetText(LastName);
-        Card.Show(panelLogin);
-        StartRoutine(() => _admission = Gate.Pass(Card));
+        InitPanels();
+        StartRoutine(() => _admission = PassGate());
         if (CommandLineSignIn.TryBegin()) InitNPCServer();
     }
 
-    // Whoever comes back from the world leaves its servers here.
-    protected override void OnFirstFrame() => SingletonNetwork.Dispose();
+    protected override void OnFirstFrame()
+    {
+        InitAppleAuthentication();
+
+        // Whoever comes back from the world leaves its servers here.
+        SingletonNetwork.Dispose();
+    }
+
+    protected override void OnFrame()
+    {
+        UpdateAppleAuthentication();
+
+        // Return acts on its release, and only when it went down in the form: the press that closes a dialog sends nothing.
+        if (!Card.Shown.IsAlive(out var form) || !form.HasReturn || Input.IsHeld(Key.Return)) return;
+
+        form.HasReturn = false;
+        if (Time.Scale != 0) ProcessKeysOnReturnPressed();
+    }
+
+    /// <summary>Gives the buttons their work and opens the sign-in form. Once for each screen.</summary>
+    public void InitPanels()
+    {
+        buttonLoginSubmit.Clicked.Add(Login);
+        buttonRegisterSubmit.Clicked.Add(Register);
+        buttonEmailVerificationSubmit.Clicked.Add(VerifyEmail);
+        buttonLoginChange.Clicked.Add(ChangeLoginStatus);
+        buttonRegisterChange.Clicked.Add(ChangeLoginStatus);
+        buttonEmailVerificationChange.Clicked.Add(ChangeLoginStatus);
+        buttonEmailVerificationResend.Clicked.Add(ResendEmailCode);
+        buttonForgotPassword.Clicked.Add(OnButtonForgotPassword_Clicked);
+        InitAuthentication();
+        Card.Show(panelLogin);
+    }
+
+    public void DisableAllPanels()
+    {
+        Close(panelError);
+        Card.Hide();
+    }
+
+    /// <summary>Presses the button that is on show.</summary>
+    public void ProcessKeysOnReturnPressed()
+    {
+        if (IsOpen(panelError)) TryAgain();
+        else if (IsOpen(panelLinkAccountNotification)) Close(panelLinkAccountNotification);
+        else if (Card.Shown.IsAlive(out var form) && form.Submit != null) form.Submit.Click();
+    }
+
+    /// <summary>Closes the error dialog. Its form stands behind it, with the texts kept.</summary>
+    public void TryAgain()
+    {
+        Close(panelError);
+        Card.Resume();
+    }
+
+    public void Quit() => App.Quit();
 
     public void Login()
     {
         var name = inputfieldLoginUsername;
         var password = inputfieldLoginPassword;
-        if (name.Text == "") Card.ShowError(panelLogin, "Please insert username !", name);
-        else if (password.Text == "") Card.ShowError(panelLogin, "Please insert password !", password);
+        if (name.Text == "") ShowError(panelLogin, "Please insert username !", name);
+        else if (password.Text == "") ShowError(panelLogin, "Please insert password !", password);
         else Send(panelLogin, async () =>
         {
             var answer = await SingletonMasterClient.Login(new() { username = name.Text, password = password.Text, version = App.Version });
-            if (answer.Exception != null) Card.ShowError(panelLogin, answer.Exception);
+            if (answer.Exception != null) ShowError(panelLogin, answer.Exception);
             else await Enter(remember: name.Text);
         });
     }
 
     public void Register()
     {
-        if (FindRegisterMistake() is var (message, field)) Card.ShowError(panelRegister, message, field);
+        if (FindRegisterMistake() is var (message, field)) ShowError(panelRegister, message, field);
         else Send(panelRegister, async () =>
         {
             var request = new ClientRequestRegister
@@ -60,7 +119,7 @@ public partial class LoginCanvas : Script
                 version = App.Version,
             };
             var answer = await SingletonMasterClient.Register(request);
-            if (answer.Exception != null) Card.ShowError(panelRegister, answer.Exception, inputfieldRegisterUsername);
+            if (answer.Exception != null) ShowError(panelRegister, answer.Exception, inputfieldRegisterUsername);
             else await Enter(remember: request.username, isNew: true);
         });
     }
@@ -68,11 +127,11 @@ public partial class LoginCanvas : Script
     public void VerifyEmail()
     {
         var code = inputfieldEmailVerificationCode.Text;
-        if (code == "") Card.ShowError(panelEmailVerification, "Please enter verification code !");
+        if (code == "") ShowError(panelEmailVerification, "Please enter verification code !");
         else Send(panelEmailVerification, async () =>
         {
             var error = await SingletonMasterClient.VerifyEmailCode(new() { code = code });
-            if (error != null) Card.ShowError(panelEmailVerification, error);
+            if (error != null) ShowError(panelEmailVerification, error);
             else if (await AskForAccount() is { } account) GoOn(account);
         });
     }
@@ -89,12 +148,39 @@ public partial class LoginCanvas : Script
 
     public void OnLinkAccountOkButtonClick() => SceneNav.Leave(SceneNameConfig.MENU_MOBILE_SCENE);
 
+    public void ShowError(LoginForm form, string message, TextField? culprit = null)
+    {
+        panelError = Card.OpenError(form, message, culprit);
+        panelError.Closed.Add(TryAgain);
+    }
+
+    public void ShowError(LoginForm form, Exception error, TextField? culprit = null) =>
+        ShowError(form, MasterServerError.Explain(error), culprit);
+
     /// <summary>The form waits for a request. That ends with this screen, so an answer that comes too late changes nothing.</summary>
     public void Send(LoginForm form, Func<Task> request) => StartRoutine(async () =>
     {
         form.IsWaiting = true;
         if (await _admission) await request();
     });
+
+    private static bool IsOpen(Popup? dialog) => dialog != null && dialog.IsOpen;
+
+    private static void Close(Popup? dialog)
+    {
+        if (dialog != null) dialog.Close();
+    }
+
+    private async Task<bool> PassGate()
+    {
+        if (await new Gate(Card, Quit).Pass()) return true;
+
+        // The notice has the focus and keeps it.
+        var notice = Focus.Current;
+        DisableAllPanels();
+        Focus.Set(notice);
+        return false;
+    }
 
     private (string Message, TextField Field)? FindRegisterMistake()
     {
@@ -128,7 +214,7 @@ public partial class LoginCanvas : Script
     private async Task<ClientResponseAccount?> AskForAccount()
     {
         var answer = await SingletonMasterClient.Account();
-        if (answer.Exception != null) Card.ShowError(panelLogin, answer.Exception);
+        if (answer.Exception != null) ShowError(panelLogin, answer.Exception);
         return answer.Result;
     }
 
@@ -138,7 +224,7 @@ public partial class LoginCanvas : Script
         var surprise = isExpected ? "" : Languages.Translate("Oops! Looks like your email has not been verified yet.\n");
         textEmailVerificationLabel.Text = surprise + string.Format(
             Languages.Translate("Please enter verification code sent to {0} to continue."), _address);
-        if (error != null) Card.ShowError(panelEmailVerification, error);
+        if (error != null) ShowError(panelEmailVerification, error);
         else Card.Show(panelEmailVerification);
         return error == null;
     }
@@ -146,9 +232,15 @@ public partial class LoginCanvas : Script
     private void GoOn(ClientResponseAccount account)
     {
         GameSounds.Play("success");
-        if (account.address is not (null or "null")) SceneNav.Leave(SceneNameConfig.MENU_MOBILE_SCENE);
-        else Dialog.Tell(Card, "No wallet yet", "Your account is not linked to a wallet. You can play all the same.",
-            "Play", sign: Icons.Wallet).Closed.Add(OnLinkAccountOkButtonClick);
+        if (account.address is not (null or "null"))
+        {
+            SceneNav.Leave(SceneNameConfig.MENU_MOBILE_SCENE);
+            return;
+        }
+
+        panelLinkAccountNotification = Dialog.Tell(
+            Card, "No wallet yet", "Your account is not linked to a wallet. You can play all the same.", "Play", sign: Icons.Wallet);
+        panelLinkAccountNotification.Closed.Add(OnLinkAccountOkButtonClick);
     }
 
     [GeneratedRegex(@"^[\w.\-]+@[\w\-]+(\.[\w\-]+)*\.\w{2,}$")]

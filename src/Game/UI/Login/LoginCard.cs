@@ -9,6 +9,8 @@ public class LoginCard : Panel
     private const float CardWidth = 520;
     private const float ChangeSeconds = 0.32f;
 
+    private TextField? _culprit;
+
     public LoginCard()
     {
         Look = Look.Window;
@@ -26,7 +28,7 @@ public class LoginCard : Panel
     {
         var form = this.AddWidget<LoginForm>(name).Wide(CardWidth).At(Spot.Top);
         form.Object.SetActive(false);
-        form.Object.Add<LoginPunchEffect>();
+        form.Object.Add<LoginPunchEffect>().duration = ChangeSeconds;
         content(form);
         return form;
     }
@@ -39,18 +41,32 @@ public class LoginCard : Panel
         form.FocusField();
     }
 
-    /// <summary>Says what went wrong, and then lets the player go on in the form, in the field that was at fault.</summary>
-    public void ShowError(LoginForm form, string message, TextField? culprit = null)
+    /// <summary>Says what went wrong in a dialog over the form.</summary>
+    /// <param name="culprit">The field that was at fault.</param>
+    public Popup OpenError(LoginForm form, string message, TextField? culprit)
     {
         Show(form);
-        if (culprit != null) Focus.Set(culprit);
-        if (Focus.Current is TextField field) field.SelectAll();
-        Dialog.ShowError(this, message);
+        _culprit = culprit;
         GameSounds.Play("failure");
+        return Dialog.ShowError(this, message);
     }
 
-    public void ShowError(LoginForm form, Exception error, TextField? culprit = null) =>
-        ShowError(form, MasterServerError.Explain(error), culprit);
+    /// <summary>After an error the player goes on in the field that was at fault, and types over its text.</summary>
+    public void Resume()
+    {
+        if (_culprit != null) Focus.Set(_culprit);
+        if (Focus.Current is TextField field) field.SelectAll();
+        _culprit = null;
+    }
+
+    /// <summary>Until the next <see cref="Show"/>, the card is gone with all its forms.</summary>
+    public void Hide()
+    {
+        if (Shown != null) Shown.Object.SetActive(false);
+        Shown = null;
+        Tween.StopAll(this);
+        Alpha = 0;
+    }
 
     private void Change(LoginForm form)
     {
@@ -61,6 +77,8 @@ public class LoginCard : Panel
         var wanted = form.Measure(CardWidth);
         if (before == null)
         {
+            Alpha = 1;
+            form.Alpha = 1;
             Size = wanted;
             ScreenMoves.Pop(this, wanted / 2);
             return;

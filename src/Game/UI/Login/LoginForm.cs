@@ -8,8 +8,6 @@ namespace KorvelEngine.Game;
 public class LoginForm : Column
 {
     private readonly List<TextField> _fields = [];
-    private Button? _submit;
-
     public LoginForm()
     {
         TakesKeys = true;
@@ -26,10 +24,16 @@ public class LoginForm : Column
             if (value) Focus.Clear();
             foreach (var input in _fields) input.IsInteractable = !value;
             foreach (var button in Object.GetAllBelow<Button>(inactiveToo: true))
-                if (button == _submit) button.IsWaiting = value;
+                if (button == Submit) button.IsWaiting = value;
                 else button.IsInteractable = !value;
         }
     }
+
+    /// <summary>The yellow button; null on a page without one.</summary>
+    public Button? Submit { get; private set; }
+
+    /// <summary>Return went down in this form and has not been dealt with yet.</summary>
+    public bool HasReturn { get; set; }
 
     /// <summary>What Escape does; without it the key is left to the screen.</summary>
     public Action? Back { get; set; }
@@ -47,7 +51,7 @@ public class LoginForm : Column
     {
         var input = this.AddField(caption, icon, hint).After(_fields.Count == 0 ? 26 : 20);
         input.StaysFocused = true;
-        input.Submitted.Add(_ => Submit());
+        input.Submitted.Add(_ => HasReturn = true);
         _fields.Add(input);
         return input;
     }
@@ -55,18 +59,24 @@ public class LoginForm : Column
     public TextField AddPassword(string caption, string hint = "")
     {
         var input = AddInput(caption, Icons.Lock, hint);
-        input.IsPassword = true;
+        LoginShowPassword.AddTo(input);
         return input;
     }
 
-    public Button AddSubmit(string text, Action clicked) => _submit = this.AddButton(text, clicked, ButtonKind.Primary).Tall(72).After(28);
+    /// <summary>At the right, below the fields.</summary>
+    public Button AddSideLink(string text) => this.AddLink(text).Aligned(Align.End).After(14);
+
+    public Button AddSubmit(string text) => Submit = this.AddButton(text, kind: ButtonKind.Primary).Tall(72).After(28);
 
     /// <summary>The way to another form, at the very bottom.</summary>
-    public Row AddFoot(string question, string answer, Action clicked) => this.AddRow(6, row =>
+    public Button AddFoot(string question, string answer, float gap = 32)
     {
+        var row = this.AddRow(6).Aligned(Align.Center).After(gap);
         row.AddNote(question, TextStyle.Body);
-        row.AddLink(answer, clicked).LinkSize = 20;
-    }).Aligned(Align.Center).After(32);
+        var link = row.AddLink(answer);
+        link.LinkSize = 20;
+        return link;
+    }
 
     /// <summary>Where the player has to go on: in the first empty field.</summary>
     public void FocusField()
@@ -77,18 +87,13 @@ public class LoginForm : Column
 
     protected override bool OnTyped(in Typed typed)
     {
-        if (typed.Kind != TypedKind.Key) return false;
+        if (typed.Kind != TypedKind.Key || Time.Scale == 0) return false;
 
         if (typed.Key == Key.Tab) Walk(typed.HasShift);
-        else if (typed.Key is Key.Return or Key.KeypadEnter && !typed.IsRepeat) Submit();
+        else if (typed.Key is Key.Return or Key.KeypadEnter && !typed.IsRepeat) HasReturn = true;
         else if (typed.Key == Key.Escape && Back != null && !IsWaiting) Back();
         else return false;
         return true;
-    }
-
-    private void Submit()
-    {
-        if (_submit != null) _submit.Click();
     }
 
     // Tab stops at the last field, where Return is all that is left to press. The arrow keys reach the buttons.

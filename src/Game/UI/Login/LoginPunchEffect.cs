@@ -8,7 +8,7 @@ namespace KorvelEngine;
 public class LoginPunchEffect : Script
 {
     public Vector3 punchSize = new(0.03f, 0.03f, 0);
-    public float duration = 0.32f;
+    public float duration = 1f;
     public int vibrato = 1;
 
     protected override void OnEnable()

@@ -11,79 +11,126 @@ public class UIForgotPassword : Script
 
     public LoginForm _1stStep = null!;
     public TextField inputfieldEmail = null!;
+    public Button buttonSendEmail = null!;
+    public Button buttonBack1st = null!;
 
     public LoginForm _2ndStep = null!;
     public TextField inputfieldVerificationCode = null!;
     public TextField inputfieldNewPassword = null!;
     public TextField inputfieldConfirmNewPassword = null!;
+    public Button buttonResendVerificationCode = null!;
+    public Button buttonResetPassword = null!;
+    public Button buttonBack2nd = null!;
+
+    /// <summary>That of the step on show; Escape presses it.</summary>
+    public Button buttonBack = null!;
+
+    /// <summary>The two dialogs; null until one is opened.</summary>
+    public Popup? panelError, panelSuccess;
 
     private LoginCard Card => loginCanvas.Card;
+    private LoginForm Step => buttonBack == buttonBack2nd ? _2ndStep : _1stStep;
+
+    public static bool IsEmailAddressValid(string? email) => LoginCanvas.IsValidEmail(email);
+
+    protected override void OnCreate() => AddListener();
 
     public void AddForms(LoginCanvas screen)
     {
         loginCanvas = screen;
-        _1stStep = Card.AddForm("Address form", form =>
-        {
-            form.Back = OnButtonBack_Clicked;
-            form.AddTitle("It happens", "Tell us the address of your account, and we send you a code for a new password.");
-            inputfieldEmail = form.AddInput("E-mail address", Icons.Mail);
-            form.AddSubmit("Send code", OnButtonSendEmail_Clicked);
-            form.AddFoot("Remembered it?", "Back to sign-in", OnButtonBack_Clicked);
-        });
-        _2ndStep = Card.AddForm("New password form", form =>
-        {
-            form.Back = OnButtonBack_Clicked;
-            form.AddTitle("New password", MasterServerAddress.IsLocal
-                ? "The server on this machine sends no mail. The code is in the terminal that started the game."
-                : "The code is in your mail.");
-            inputfieldVerificationCode = form.AddInput("Code", Icons.Key);
-            inputfieldNewPassword = form.AddPassword("Password", "8 characters or more");
-            inputfieldConfirmNewPassword = form.AddPassword("Password again");
-            form.AddLink("Send a new code", OnButtonSendEmail_Clicked).Aligned(Align.End).After(14);
-            form.AddSubmit("Set password", OnButtonResetPassword_Clicked).After(22);
-            form.AddFoot("Remembered it?", "Back to sign-in", OnButtonBack_Clicked);
-        });
+        _1stStep = Card.AddForm("Address form", AddAddressStep);
+        _2ndStep = Card.AddForm("New password form", AddPasswordStep);
+    }
+
+    public void AddListener()
+    {
+        buttonSendEmail.Clicked.Add(OnButtonSendEmail_Clicked);
+        buttonResendVerificationCode.Clicked.Add(OnButtonSendEmail_Clicked);
+        buttonResetPassword.Clicked.Add(OnButtonResetPassword_Clicked);
+        buttonBack1st.Clicked.Add(OnButtonBack_Clicked);
+        buttonBack2nd.Clicked.Add(OnButtonBack_Clicked);
+        _1stStep.Back = () => buttonBack.Click();
+        _2ndStep.Back = _1stStep.Back;
     }
 
     /// <summary>At the first step, with empty fields.</summary>
     public void Show()
     {
-        inputfieldEmail.Text = inputfieldVerificationCode.Text = inputfieldNewPassword.Text = inputfieldConfirmNewPassword.Text = "";
+        inputfieldEmail.Text = "";
+        inputfieldVerificationCode.Text = "";
+        inputfieldNewPassword.Text = "";
+        inputfieldConfirmNewPassword.Text = "";
+        Show1stStep();
+    }
+
+    /// <summary>The card is never empty, so the sign-in form takes its place.</summary>
+    public void Hide()
+    {
+        if (Card.Shown == Step) Card.Show(loginCanvas.panelLogin);
+    }
+
+    public void Show1stStep()
+    {
+        buttonBack = buttonBack1st;
         Card.Show(_1stStep);
+    }
+
+    public void Show2ndStep()
+    {
+        buttonBack = buttonBack2nd;
+        Card.Show(_2ndStep);
     }
 
     public void OnButtonSendEmail_Clicked()
     {
-        if (LoginCanvas.IsValidEmail(inputfieldEmail.Text)) loginCanvas.Send(Card.Shown!, SendEmail);
-        else Card.ShowError(_1stStep, "Invalid email address!");
+        if (IsEmailAddressValid(inputfieldEmail.Text)) loginCanvas.Send(Step, SendEmail);
+        else ShowError("Invalid email address!");
     }
 
     public void OnButtonResetPassword_Clicked()
     {
-        var password = inputfieldNewPassword;
-        var again = inputfieldConfirmNewPassword;
-        if (string.IsNullOrWhiteSpace(password.Text)) Card.ShowError(_2ndStep, "Please insert password!", password);
-        else if (string.IsNullOrWhiteSpace(again.Text)) Card.ShowError(_2ndStep, "Please re-enter your password!", again);
-        else if (password.Text != again.Text) Card.ShowError(_2ndStep, "Password doesn't match!", again);
-        else loginCanvas.Send(_2ndStep, ResetPassword);
+        if (IsNewPasswordValid(out var error)) loginCanvas.Send(_2ndStep, ResetPassword);
+        else ShowError(error, string.IsNullOrWhiteSpace(inputfieldNewPassword.Text) ? inputfieldNewPassword : inputfieldConfirmNewPassword);
     }
 
-    public void OnButtonBack_Clicked() => Card.Show(loginCanvas.panelLogin);
+    public void OnButtonBack_Clicked() => Hide();
 
-    private async Task SendEmail()
+    /// <summary>The step stands behind the dialog, with its texts kept.</summary>
+    public void OnButtonTryAgain_Clicked()
     {
-        var step = Card.Shown!;
+        if (panelError != null) panelError.Close();
+        Card.Resume();
+    }
+
+    public void OnButtonResetPasswordSuccess_Clicked()
+    {
+        if (panelSuccess != null) panelSuccess.Close();
+        Card.Show(loginCanvas.panelLogin);
+    }
+
+    /// <summary>The two are compared as typed, since that is how the password is sent.</summary>
+    public bool IsNewPasswordValid(out string error)
+    {
+        if (string.IsNullOrWhiteSpace(inputfieldNewPassword.Text)) error = "Please insert password!";
+        else if (string.IsNullOrWhiteSpace(inputfieldConfirmNewPassword.Text)) error = "Please re-enter your password!";
+        else if (inputfieldNewPassword.Text != inputfieldConfirmNewPassword.Text) error = "Password doesn't match!";
+        else error = "";
+        return error == "";
+    }
+
+    public async Task SendEmail()
+    {
         if (await SingletonMasterClient.ForgotPasswordSendEmail(new() { email = inputfieldEmail.Text }) is { } error)
         {
-            Card.ShowError(step, error);
+            ShowError(MasterServerError.Explain(error));
             return;
         }
 
-        Card.Show(_2ndStep);
-        if (step == _2ndStep) Toasts.ShowGood("A new code is on its way");
+        if (Step == _2ndStep) Toasts.ShowGood("A new code is on its way");
+        Show2ndStep();
     }
 
-    private async Task ResetPassword()
+    public async Task ResetPassword()
     {
         var error = await SingletonMasterClient.ForgotPasswordResetPassword(new()
         {
@@ -91,14 +138,43 @@ public class UIForgotPassword : Script
             reset_code = inputfieldVerificationCode.Text,
             new_password = inputfieldNewPassword.Text,
         });
-        if (error != null) Card.ShowError(_2ndStep, error, inputfieldVerificationCode);
+        if (error != null) ShowError(MasterServerError.Explain(error), inputfieldVerificationCode);
         else ShowSuccessPanel();
     }
 
-    private void ShowSuccessPanel()
+    public void ShowError(string errorMessage, TextField? culprit = null)
+    {
+        panelError = Card.OpenError(Step, errorMessage, culprit);
+        panelError.Closed.Add(OnButtonTryAgain_Clicked);
+    }
+
+    public void ShowSuccessPanel()
     {
         loginCanvas.inputfieldLoginPassword.Text = "";
-        Card.Show(loginCanvas.panelLogin);
-        Dialog.Tell(Card, "All set", "Your new password works from now on.", "OK", sign: Icons.Check);
+        Hide();
+        panelSuccess = Dialog.Tell(Card, "All set", "Your new password works from now on.", "OK", sign: Icons.Check);
+        panelSuccess.Closed.Add(OnButtonResetPasswordSuccess_Clicked);
+    }
+
+    private void AddAddressStep(LoginForm form)
+    {
+        form.AddTitle("It happens", "Tell us the address of your account, and we send you a code for a new password.");
+        inputfieldEmail = form.AddInput("E-mail address", Icons.Mail);
+        buttonSendEmail = form.AddSubmit("Send code");
+        buttonBack1st = form.AddFoot("Remembered it?", "Back to sign-in");
+    }
+
+    // The server does not tell whether it knows the address.
+    private void AddPasswordStep(LoginForm form)
+    {
+        form.AddTitle("New password", MasterServerAddress.IsLocal
+            ? "This server sends no mail. If an account uses that address, the code is in the terminal that started the game."
+            : "If an account uses that address, the code is in your mail.");
+        inputfieldVerificationCode = form.AddInput("Code", Icons.Key);
+        inputfieldNewPassword = form.AddPassword("Password", "8 characters or more");
+        inputfieldConfirmNewPassword = form.AddPassword("Password again");
+        buttonResendVerificationCode = form.AddSideLink("Send a new code");
+        buttonResetPassword = form.AddSubmit("Set password").After(22);
+        buttonBack2nd = form.AddFoot("Remembered it?", "Back to sign-in");
     }
 }

@@ -21,17 +21,20 @@ public class AssetBundlesLoadingCanvas : Script
 
     protected override void OnCreate()
     {
+        var gate = new Gate(textDisplay, Quit);
         assetBundlesManager.OnFailed.Add(this, reason =>
         {
-            Gate.Refuse(textDisplay, "The island has not arrived", reason, Icons.Warning);
+            gate.Refuse("The island has not arrived", reason, Icons.Warning);
             Stopped.Raise();
         });
         StartRoutine(async () =>
         {
-            if (await Gate.Pass(textDisplay)) LetIn();
+            if (await gate.Pass()) LetIn();
             else Stopped.Raise();
         });
     }
+
+    public void Quit() => App.Quit();
 
     private void LetIn()
     {

@@ -7,39 +7,68 @@ namespace KorvelEngine;
 /// Asks whether the game is open and whether this version may play.
 /// Who may not reads why, and can quit; when the server is silent, try again.
 /// </summary>
-public static class Gate
+/// <param name="screen">What the notices open over.</param>
+/// <param name="quit">What their button does.</param>
+public sealed class Gate(Widget screen, Action quit)
 {
+    private const string Closed = "Closed for a moment";
+
+    /// <summary>The notice of a failed check; null while there is none.</summary>
+    public Popup? panelMaintenance, panelVersion;
+
     private static IMasterServer Server =>
         IMasterServer.Client ?? throw new InvalidOperationException("This build has no way to ask the server.");
 
     /// <summary>False when a notice stands over the screen.</summary>
-    public static async Task<bool> Pass(Widget screen)
+    public async Task<bool> Pass()
+    {
+        panelMaintenance = await CheckMaintenance();
+        if (panelMaintenance == null) panelVersion = await CheckVersion();
+        return panelMaintenance == null && panelVersion == null;
+    }
+
+    /// <summary>However the notice is closed, the game ends.</summary>
+    public Popup Refuse(string title, string reason, Icon sign)
+    {
+        var notice = Dialog.Tell(screen, title, reason, "Quit", sign: sign);
+        notice.Closed.Add(quit);
+        return notice;
+    }
+
+    private async Task<Popup?> CheckMaintenance()
     {
         try
         {
             await Server.GameMaintenance();
-            if (await Server.GameVersion(App.Version)) return true;
-
-            Refuse(screen, "There is a new version", "Get the new one, and everything will wait where you left it.", Icons.Reload);
-        }
-        catch (ServerUnreachableException error)
-        {
-            OfferToTryAgain(screen, error.Message);
+            return null;
         }
         catch (Exception error)
         {
-            Refuse(screen, "Closed for a moment", error.Message, Icons.Clock);
+            return Explain(error, Closed, Icons.Clock);
         }
-
-        return false;
     }
 
-    /// <summary>However the notice is closed, the game ends.</summary>
-    public static void Refuse(Widget screen, string title, string reason, Icon sign) =>
-        Dialog.Tell(screen, title, reason, "Quit", sign: sign).Closed.Add(App.Quit);
+    private async Task<Popup?> CheckVersion()
+    {
+        try
+        {
+            if (await Server.GameVersion(App.Version)) return null;
 
-    // Escape tries again too: behind the notice nothing would work.
-    private static void OfferToTryAgain(Widget screen, string reason) =>
-        Dialog.Ask(screen, "Closed for a moment", reason, "Try again", static () => { }, "Quit", Icons.Clock, declined: App.Quit)
-            .Closed.Add(SceneNav.RestartLevel);
+            return Refuse("There is a new version", "Get the new one, and everything will wait where you left it.", Icons.Reload);
+        }
+        catch (Exception error)
+        {
+            return Explain(error, "This version can't be checked", Icons.Reload);
+        }
+    }
+
+    private Popup Explain(Exception error, string title, Icon sign)
+    {
+        if (error is not ServerUnreachableException) return Refuse(title, error.Message, sign);
+
+        // Escape tries again too: behind the notice nothing would work.
+        var notice = Dialog.Ask(screen, Closed, error.Message, "Try again", static () => { }, "Quit", Icons.Clock, declined: quit);
+        notice.Closed.Add(SceneNav.RestartLevel);
+        return notice;
+    }
 }
