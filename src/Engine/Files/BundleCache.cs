@@ -11,7 +11,8 @@ public static class BundleCache
     private static string Folder => Path.Combine(App.DataFolder, "Bundles");
 
     /// <summary>It was downloaded and checked to the end. A game that ends in between has to check it at its next start.</summary>
-    public static bool HasPassed(string address, uint version) => File.Exists(PathOf(address, version)) && File.Exists(MarkOf(address, version));
+    public static bool HasPassed(string address, uint version) =>
+        File.Exists(PathOf(address, version)) && File.Exists(MarkOf(address, version));
 
     public static void NotePassed(string address, uint version) => File.WriteAllBytes(MarkOf(address, version), []);
 

@@ -38,6 +38,9 @@ public class SoundSource : Component
         }
     }
 
+    /// <summary>0 is the most important, 256 the least. It decides who is heard when more sounds play than the mixer has voices.</summary>
+    public int Priority { get; set; } = Voice.UsualPriority;
+
     /// <summary>False from the frame after its end. Without a sound device time passes all the same.</summary>
     public bool IsPlaying => _voice is { HasEnded: false };
 
@@ -47,7 +50,7 @@ public class SoundSource : Component
         Stop();
         if (Clip == null || !IsActiveAndEnabled) return;
 
-        _voice = new Voice(Clip) { Volume = Volume, Loops = Loops };
+        _voice = new Voice(Clip) { Volume = Volume, Loops = Loops, Priority = Priority };
         Speaker.Add(_voice);
     }
 

@@ -10,6 +10,9 @@ public static unsafe class Speaker
 {
     private const int Rate = 48_000;
 
+    private const int MostHeard = 64;
+
+    // The most important first.
     private static readonly List<Voice> s_voices = [];
 
     // The voices of Play, which nobody else holds, are used again.
@@ -38,7 +41,9 @@ public static unsafe class Speaker
         samples.Clear();
         lock (s_lock)
         {
-            foreach (var voice in s_voices) voice.Mix(samples, Rate, s_volume);
+            for (var i = 0; i < s_voices.Count; i++)
+                if (i < MostHeard) s_voices[i].Mix(samples, Rate, s_volume);
+                else s_voices[i].Skip(samples.Length / 2.0 / Rate);
             DropEnded();
         }
     }
@@ -54,13 +59,18 @@ public static unsafe class Speaker
             if (voice == null) s_pool.Add(voice = new Voice(sound));
             voice.Restart(sound);
             voice.Volume = volume;
-            if (!s_voices.Contains(voice)) s_voices.Add(voice);
+            if (!s_voices.Contains(voice)) Add(voice);
         }
     }
 
     internal static void Add(Voice voice)
     {
-        lock (s_lock) s_voices.Add(voice);
+        lock (s_lock)
+        {
+            var place = s_voices.Count;
+            while (place > 0 && s_voices[place - 1].Priority > voice.Priority) place--;
+            s_voices.Insert(place, voice);
+        }
     }
 
     /// <summary>Without a device the game says so once and stays silent.</summary>

@@ -3,11 +3,16 @@ namespace Quorrin.Engine;
 /// <summary>One sound while it plays. The main thread sets it, the sound thread moves it on.</summary>
 internal sealed class Voice(Sound sound)
 {
+    public const int UsualPriority = 128;
+
     private double _moment;
 
     public volatile float Volume = 1f;
     public volatile bool Loops;
     public volatile bool HasEnded = sound.MomentCount == 0;
+
+    /// <summary>Lower is more important.</summary>
+    public int Priority { get; init; } = UsualPriority;
 
     /// <summary>Only while the sound thread is kept out.</summary>
     public void Restart(Sound next)

@@ -9,7 +9,7 @@ public partial class TheGame
 
     private readonly List<string> _due = [];
 
-    private void WearOut(PlayerData game)
+    private void UpdateDurability(PlayerData game)
     {
         var hours = game_speed_per_sec * Time.Delta;
         SpoilDroppedItems(game, hours);

@@ -80,7 +80,7 @@ public partial class TheGame : Script
         FollowClock(game);
         if (!IsMenu) game.play_time += Time.Delta;
         KeepMusicPlaying();
-        WearOut(game);
+        UpdateDurability(game);
     }
 
     public bool IsPaused() => paused_by_player || paused_by_script;

@@ -1,5 +1,4 @@
 using KorvelEngine.ChatSystem;
-using KorvelEngine.Game;
 using Quorrin.Engine;
 
 namespace KorvelEngine;

@@ -20,21 +20,23 @@ public class AdvancedAnalytics : Script
 {
     private const string LevelName = "level_name";
 
-    private volatile bool initFinished;
+    private IAnalytics app = null!;
+    private bool initFinished;
 
     protected override void OnCreate() => EventBus.Listen<SceneChangeEvent>(this, Note);
 
     protected override void OnFirstFrame() => StartRoutine(async () =>
     {
-        if (await PlatformServices.Analytics.Start()) initFinished = true;
-        else Log.Error("Scene changes are not counted: the analytics service can't be used.", this);
+        app = PlatformServices.Analytics;
+        initFinished = await app.Start();
+        if (!initFinished) Log.Error("Scene changes are not counted: the analytics service can't be used.", this);
     });
 
     private void Note(SceneChangeEvent change)
     {
         if (!initFinished) return;
 
-        PlatformServices.Analytics.Note("level_end", LevelName, change.OldSceneName);
-        PlatformServices.Analytics.Note("level_start", LevelName, change.NewSceneName);
+        app.Note("level_end", LevelName, change.OldSceneName);
+        app.Note("level_start", LevelName, change.NewSceneName);
     }
 }

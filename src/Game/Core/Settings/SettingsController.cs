@@ -12,6 +12,10 @@ public class SettingsController : Script
 
     private static SettingsController? _instance;
 
+    private Camera? mainCamera;
+    private PostProcessing? volume;
+    private string qualityLevel = "";
+
     protected override void OnCreate()
     {
         if (_instance != null)
@@ -26,24 +30,23 @@ public class SettingsController : Script
         EventBus.Listen<SettingsChangedEvent>(this, _ => Apply());
     }
 
-    private static void Apply()
+    private void Apply()
     {
-        var level = Settings.GetText(QUALITY_LEVEL_PARAMETTER);
-        if (level == "") Settings.Set(QUALITY_LEVEL_PARAMETTER, level = FirstLevel);
-        if (Quality.Named(level) is not { } quality) return;
+        mainCamera = Cameras.Main;
+        volume = Find.First<PostProcessing>(inactiveToo: true);
+        qualityLevel = Settings.GetText(QUALITY_LEVEL_PARAMETTER);
+        if (qualityLevel == "") Settings.Set(QUALITY_LEVEL_PARAMETTER, qualityLevel = FirstLevel);
+        if (Quality.Named(qualityLevel) is not { } quality) return;
 
         Cameras.Quality = quality;
-        var camera = Cameras.Main;
-        if (camera != null) camera.HasShadows = level == "Ultra";
+        if (mainCamera != null) mainCamera.HasShadows = qualityLevel == "Ultra";
+        if (volume == null) return;
 
-        var effects = Find.First<PostProcessing>(inactiveToo: true);
-        if (effects == null) return;
+        volume.Object.SetActive(qualityLevel != "Low");
+        if (qualityLevel == "Low") return;
 
-        effects.Object.SetActive(level != "Low");
-        if (level == "Low") return;
-
-        if (effects.Occlusion != null) effects.Occlusion.IsOn = level != "Medium";
-        if (effects.Bloom != null) effects.Bloom.IsOn = level != "Medium";
+        if (volume.Occlusion != null) volume.Occlusion.IsOn = qualityLevel != "Medium";
+        if (volume.Bloom != null) volume.Bloom.IsOn = qualityLevel != "Medium";
     }
 }
 

@@ -90,8 +90,9 @@ public class TheAudio : Script
     }
 
     /// <summary>A source of its own for a channel; null without a name.</summary>
-    public SoundSource? CreateChannel(string channel) =>
-        string.IsNullOrEmpty(channel) ? null : new SceneObject("AudioChannel-" + channel, Object).Add<SoundSource>();
+    public SoundSource? CreateChannel(string channel, int priority = 128) => string.IsNullOrEmpty(channel)
+        ? null
+        : new SceneObject("AudioChannel-" + channel, Object).Add<SoundSource>(source => source.Priority = priority);
 
     private SoundSource GetOrCreate(Dictionary<string, SoundSource> channels, string channel)
     {

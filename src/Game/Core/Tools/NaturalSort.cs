@@ -9,6 +9,8 @@ public partial class NaturalSort : IComparer<object>
     /// <summary>With it, maps are compared by the value that they have under this key.</summary>
     public string? sortColumn;
 
+    public Regex tokenize = Tokens();
+
     public NaturalSort() { }
     public NaturalSort(string newSortColumn) => sortColumn = newSortColumn;
 
@@ -27,11 +29,11 @@ public partial class NaturalSort : IComparer<object>
         return Convert.ToString(value, CultureInfo.InvariantCulture) ?? "";
     }
 
-    private static int CompareInPieces(string a, string b)
+    private int CompareInPieces(string a, string b)
     {
         if (IsNumberOrDate(a) || IsNumberOrDate(b)) return 0;
 
-        return Tokens().Matches(a).Zip(Tokens().Matches(b), (first, second) => CompareToken(first.Value, second.Value))
+        return tokenize.Matches(a).Zip(tokenize.Matches(b), (first, second) => CompareToken(first.Value, second.Value))
             .FirstOrDefault(order => order != 0);
     }
 
