@@ -62,6 +62,7 @@ public static class Icons
     public static readonly Icon Book = new("S M12 7C10 5.6 7.4 5 4.4 5V17.4C7.4 17.4 10 18 12 19.4C14 18 16.6 17.4 19.6 17.4V5C16.6 5 14 5.6 12 7ZM12 7V19.2");
     public static readonly Icon Sprout = new("S M12 20V12M12 13.6C12 9.6 9.2 7 4.4 7C4.4 11 7 13.6 12 13.6ZM12 11.4C12 7.8 14.6 5 19.6 5C19.6 9 17 11.4 12 11.4Z");
     public static readonly Icon Spark = new("F M12 4L14 10L20 12L14 14L12 20L10 14L4 12L10 10Z");
+    public static readonly Icon Flame = new("S M12 3.8C12.4 7.8 17.8 9.6 17.8 14.6a5.8 5.8 0 0 1 -11.6 0C6.2 12.4 7.2 10.8 8.6 9.6C9 11 9.6 11.6 10.4 11.8C9.8 9 10.2 6 12 3.8Z");
     public static readonly Icon Waves = new("S M3.4 9C5.4 7 7.4 7 9.2 9S13 11 14.8 9S18.6 7 20.6 9M3.4 15.4C5.4 13.4 7.4 13.4 9.2 15.4S13 17.4 14.8 15.4S18.6 13.4 20.6 15.4");
     public static readonly Icon Cliff = new("S M4 19.4V15H9.4V10.4H14.8V5.8H20V19.4Z");
     public static readonly Icon Path = new("S M9 4.6L4.6 19.4M15 4.6L19.4 19.4M12 5.4V7M12 11V13M12 17V19");

@@ -15,7 +15,7 @@ public class ActionCook : MAction
     public ActionCook()
     {
         title = "Cook";
-        iconAction = Icons.Food;
+        iconAction = Icons.Flame;
     }
 
     public override bool CanDoAction(PlayerCharacter character, ItemSlot slot, Selectable select) =>
