@@ -5,7 +5,7 @@ using Quorrin.Engine.Interface;
 
 namespace KorvelEngine;
 
-/// <summary>The action key and what it would do, under the nearest thing that can be used.</summary>
+/// <summary>The action key and what it would do, under the nearest thing that can be used; for a rider, how to get off.</summary>
 [HookOrder(20)]
 public class UsePrompt : Script
 {
@@ -13,10 +13,12 @@ public class UsePrompt : Script
     private const float Range = 2.5f;
     private const float LookSeconds = 0.2f;
     private const float BelowThing = 24;
+    private const float AboveItemBar = 212;
 
     private Row _pill = null!;
+    private KeyCap _key = null!;
     private Label _verb = null!;
-    private Selectable? _thing;
+    private Transform? _target;
 
     public static void AddTo(Widget display)
     {
@@ -26,10 +28,10 @@ public class UsePrompt : Script
         pill.Corner = 22;
         pill.Padding = new Sides(8, 0, 18, 0);
         pill.Pivot = new Vector2(0.5f, 1);
-        pill.AddKeyCap("Ctrl").GamepadText = "A";
         layer.Object.Add<UsePrompt>(prompt =>
         {
             prompt._pill = pill;
+            prompt._key = pill.AddKeyCap("");
             prompt._verb = pill.AddLabel("", TextStyle.Body.WithWeight(Weight.Bold));
         });
         pill.Object.SetActive(false);
@@ -40,21 +42,33 @@ public class UsePrompt : Script
     protected override void OnLateFrame()
     {
         var camera = Cameras.Main;
-        _pill.Object.SetActive(_thing != null && camera != null);
-        if (_thing == null || camera == null) return;
+        _pill.Object.SetActive(_target != null && camera != null);
+        if (_target == null || camera == null) return;
 
-        var pixel = camera.ToScreen(_thing.Position);
-        _pill.AnchoredPosition = _pill.Parent!.ToLocalPoint(new Vector2(pixel.X, pixel.Y)) - Vector2.UnitY * BelowThing;
+        var pixel = camera.ToScreen(_target.Position);
+        var place = _pill.Parent!.ToLocalPoint(new Vector2(pixel.X, pixel.Y));
+        var lowest = _pill.Parent.ToLocalPoint(Vector2.Zero).Y + AboveItemBar;
+        _pill.AnchoredPosition = place with { Y = MathF.Max(place.Y - BelowThing, lowest) };
     }
 
     private void LookAround()
     {
-        _thing = null;
-        if (!PlayerCharacter.GetFirst().IsAlive(out var player) || !player.IsControlsEnabled() || player.IsDoingAction()) return;
-        if (Focus.IsInWindow || Focus.IsTyping) return;
+        _target = null;
+        if (!PlayerCharacter.GetFirst().IsAlive(out var player) || !player.IsControlsEnabled()) return;
+        if (Focus.IsInWindow || Focus.IsTyping || player.IsBuildMode() || player.IsFishing()) return;
 
-        _thing = Selectable.GetNearestAutoInteract(player.Position, Range);
-        if (_thing != null) _verb.Text = VerbFor(_thing, player);
+        if (player.Riding != null && player.Riding.GetAnimal().IsAlive(out var animal))
+            Show(animal.Transform, "Space", "B", Languages.Translate(App.IsMobile ? "Hold to get off" : "Get off"));
+        else if (!player.IsDoingAction() && Selectable.GetNearestAutoInteract(player.Position, Range).IsAlive(out var thing))
+            Show(thing.Transform, "Ctrl", "A", VerbFor(thing, player));
+    }
+
+    private void Show(Transform target, string key, string gamepadButton, string verb)
+    {
+        _target = target;
+        _key.Text = key;
+        _key.GamepadText = gamepadButton;
+        _verb.Text = verb;
     }
 
     private static string VerbFor(Selectable thing, PlayerCharacter player)
