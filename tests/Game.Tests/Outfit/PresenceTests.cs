@@ -70,6 +70,33 @@ public sealed class PresenceTests : IDisposable
         Assert.Equal("", _ben.Hear(Ana.Get<PlayerCharacterDespawner>()!.NetworkID).Hex);
     }
 
+    [Fact]
+    public void An_account_piece_that_is_exchanged_for_a_found_one_of_its_kind_is_announced_anew()
+    {
+        PlayerData.LoadLast().GetEquipInventory(InventoryType.Equipment, "ana").EquipItem(EquipSlot.Hand, "axe", 100, "owned", "d1");
+        Enter();
+        HearAnswer();
+        _world.Play(0.2f);
+
+        Ana.InventoryData.AddItemAt("axe", 0, 1, 100, "found");
+        Ana.Inventory.EquipItem(0);
+        var worn = HearAnswer().Worn;
+        while (worn!.Contains("owned")) worn = HearAnswer().Worn;
+        Assert.Contains("found", worn);
+    }
+
+    [Fact]
+    public void Late_news_that_a_piece_was_taken_off_leaves_its_successor_in_the_hand()
+    {
+        var copy = MeetBen("""[{"item_id":"axe","uid":"found"}]""");
+        _master.Answer("/inventory_definitions", 200, """{"definitions":[{"_id":"d1","assetId":"axe"}]}""");
+        _world.Await(SingletonMasterClient.InventoryDefinitions());
+
+        Find.First<PlayerNetworkInventory>()!.OnPlayerInventoryUpdated(
+            new MongoInventoryItem { _id = "owned", ownerAccountId = "ben", itemDefinitionId = "d1", equipped = false });
+        Assert.True(copy.Inventory.IsSlotEquipped(EquipSlot.Hand));
+    }
+
     [Theory]
     [InlineData("""[{"item_id":"wool_cap","more":1},{"item_id":"jeans"}]""", "jeans wool_cap")]
     [InlineData("""[null,{},{"item_id":"nonsense"},{"item_id":"egg"},{"item_id":"wool_cap"},{"item_id":"moon_crown"}]""", "wool_cap")]

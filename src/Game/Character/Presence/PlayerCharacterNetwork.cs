@@ -22,6 +22,7 @@ public class PlayerCharacterNetwork : NetworkComponent, INetworkAuthoritative
     private PlayerCharacterAnim playerCharacterAnim = null!;
     private PlayerCharacterInventory playerCharacterInventory = null!;
     private NetworkAuthority networkAuthority = null!;
+    private Dictionary<string, string?> _shownUids = [];
     private Routine? _arrival;
     private bool _isAnswerDue;
 
@@ -30,7 +31,9 @@ public class PlayerCharacterNetwork : NetworkComponent, INetworkAuthoritative
 
     private static bool IsMenu => TheGameplay.Get().isMenuScene;
 
-    protected override void OnCreate()
+    protected override void OnCreate() => Init();
+
+    public void Init()
     {
         playerCharacter = Get<PlayerCharacter>()!;
         playerCharacterAnim = Get<PlayerCharacterAnim>()!;
@@ -114,6 +117,23 @@ public class PlayerCharacterNetwork : NetworkComponent, INetworkAuthoritative
 
     public void RequestUpdateFromAuthoritivePlayer() => SendNetworkMessage(new UpdatePlayerStateMessage(MessageType.RequestMessage));
 
+    /// <summary>
+    /// A region server tells of a change only after the master server has kept it. By then the owner may have said that it wears
+    /// another piece of the same kind, which stays.
+    /// </summary>
+    public void ShowChange(string item_id, string? uid, bool equipped)
+    {
+        if (equipped)
+        {
+            _shownUids[item_id] = uid;
+            playerCharacterInventory.EquipAddedItem(item_id);
+        }
+        else if ((_shownUids.GetValueOrDefault(item_id) ?? uid) == uid)
+        {
+            playerCharacterInventory.UnequipRemovedItem(item_id);
+        }
+    }
+
     public override void OnNetworkMessage(Peer peer, Reader reader, MessageReceived info)
     {
         var message = UpdatePlayerStateMessage.Read(reader);
@@ -134,6 +154,9 @@ public class PlayerCharacterNetwork : NetworkComponent, INetworkAuthoritative
         var json = answer.JsonPlayerEquippedItem;
         Log.Info($"<color=magenta>On update player state {NetworkID}. New id = {id}. Inventory = {json}</color>");
         TakeId(id);
-        if (WornItems.ReadIds(json) is { } worn) playerCharacterInventory.ShowExactly(worn);
+        if (WornItems.Read(json) is not { } worn) return;
+
+        _shownUids = worn.ToDictionary(entry => entry.item_id!, entry => entry.uid);
+        playerCharacterInventory.ShowExactly(WornItems.IdsOf(worn));
     }
 }

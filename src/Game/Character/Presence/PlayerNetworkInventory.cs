@@ -7,12 +7,21 @@ namespace KorvelEngine;
 public class PlayerNetworkInventory : Script
 {
     private INetworkPlayerSpawner networkPlayerSpawner = null!;
+    private NetcodeInventoryUpdater netcodeInventoryUpdater = null!;
 
     protected override void OnFirstFrame()
     {
-        networkPlayerSpawner = Find.First<INetworkPlayerSpawner>()!;
-        NetcodeComponentManager.GetNetcodeComponent<NetcodeInventoryUpdater>()!.OnPlayerInventoryUpdated.Add(OnPlayerInventoryUpdated);
+        Init();
+        AddListener();
     }
+
+    public void Init()
+    {
+        networkPlayerSpawner = Find.First<INetworkPlayerSpawner>()!;
+        netcodeInventoryUpdater = NetcodeComponentManager.GetNetcodeComponent<NetcodeInventoryUpdater>()!;
+    }
+
+    public void AddListener() => netcodeInventoryUpdater.OnPlayerInventoryUpdated.Add(OnPlayerInventoryUpdated);
 
     public void OnPlayerInventoryUpdated(MongoInventoryItem updatedItem)
     {
@@ -34,8 +43,6 @@ public class PlayerNetworkInventory : Script
         }
 
         Log.Info($"<color=orange>Updating inventory of Player with id {presence.PlayerNetworkId}. ItemDef = {item.id}</color>");
-        var inventory = presence.Get<PlayerCharacterInventory>()!;
-        if (change.equipped) inventory.EquipAddedItem(item.id);
-        else inventory.UnequipRemovedItem(item.id);
+        presence.ShowChange(item.id, change._id, change.equipped);
     }
 }

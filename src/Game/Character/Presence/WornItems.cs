@@ -16,12 +16,12 @@ public static class WornItems
     };
 
     /// <summary>Only what this game knows as wearable, and one piece for each slot. Null for what is no list.</summary>
-    public static List<string>? ReadIds(string? json)
+    public static List<WornItem>? Read(string? json)
     {
         try
         {
-            return Json.Read<List<WornItem?>>(json ?? "")?.Select(entry => ItemData.Get(entry?.item_id)).OfType<ItemData>()
-                .Where(item => item.equip_slot != EquipSlot.None).DistinctBy(item => item.equip_slot).Select(item => item.id).ToList();
+            return Json.Read<List<WornItem?>>(json ?? "")?.OfType<WornItem>()
+                .Where(entry => SlotOf(entry) != EquipSlot.None).DistinctBy(SlotOf).ToList();
         }
         catch (JsonException error)
         {
@@ -29,4 +29,8 @@ public static class WornItems
             return null;
         }
     }
+
+    public static List<string> IdsOf(List<WornItem> worn) => worn.ConvertAll(entry => entry.item_id!);
+
+    private static EquipSlot SlotOf(WornItem entry) => ItemData.Get(entry.item_id)?.equip_slot ?? EquipSlot.None;
 }

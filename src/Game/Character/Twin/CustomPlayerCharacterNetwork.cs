@@ -21,7 +21,9 @@ public class CustomPlayerCharacterNetwork : NetworkComponent, INetworkAuthoritat
     /// <summary>The account that this avatar shows; null until it is known.</summary>
     public string? PlayerNetworkId { get; private set; }
 
-    protected override void OnCreate()
+    protected override void OnCreate() => Init();
+
+    public void Init()
     {
         playerCharacter = Get<CustomPlayerCharacter>()!;
         networkAuthority = GetAbove<NetworkAuthority>()!;
@@ -34,8 +36,8 @@ public class CustomPlayerCharacterNetwork : NetworkComponent, INetworkAuthoritat
         if (!_isAnswerDue || PlayerNetworkId == null) return;
 
         _isAnswerDue = false;
-        var worn = CustomInventoryData.GetEquip(InventoryType.Equipment, PlayerNetworkId).items.Values.Select(Piece.Of).ToList();
-        SendNetworkMessage(new UpdatePlayerStateMessage(MessageType.ResponseMessage, PlayerNetworkId, Json.Write(worn)));
+        var worn = CustomInventoryData.GetEquip(InventoryType.Equipment, PlayerNetworkId).items.Values;
+        SendNetworkMessage(new CustomUpdatePlayerStateMessage(PlayerNetworkId, worn));
     }
 
     public void OnNetworkAuthorityUpdate(bool authority, HostTimestamp timestamp) => Run(() =>
@@ -89,28 +91,13 @@ public class CustomPlayerCharacterNetwork : NetworkComponent, INetworkAuthoritat
     {
         if (networkAuthority.IsOwner) return;
 
+        var json = answer.JsonPlayerEquippedItem;
         PlayerNetworkId = answer.PlayerId!;
+        Log.Info($"<color=magenta>On update player state {NetworkID}. New id = {PlayerNetworkId}. Inventory = {json}</color>");
         playerCharacter.player_id = PlayerNetworkId;
 
         // A copy shows what it is told, not what the records of this process hold under that id.
         playerCharacter.Inventory.Enabled = false;
-        if (WornItems.ReadIds(answer.JsonPlayerEquippedItem) is { } worn) playerCharacter.Inventory.ShowExactly(worn);
-    }
-
-    /// <summary>The fields and their order are those on the wire.</summary>
-    private sealed class Piece
-    {
-        public string? item_id;
-        public int quantity;
-        public float durability;
-        public string? uid;
-
-        public static Piece Of(InventoryItemData entry) => new()
-        {
-            item_id = entry.item_id,
-            quantity = entry.quantity,
-            durability = entry.durability,
-            uid = entry.uid,
-        };
+        if (WornItems.Read(json) is { } worn) playerCharacter.Inventory.ShowExactly(WornItems.IdsOf(worn));
     }
 }

@@ -45,13 +45,16 @@ public class CustomPlayerData
     public CustomPlayerCharacterData GetPlayerCharacter(string player_id)
     {
         if (!player_characters.TryGetValue(player_id, out var player))
-            player_characters[player_id] = player = new() { player_id = player_id };
+            player_characters[player_id] = player = new(player_id);
         return player;
     }
 }
 
 /// <summary>A player of the menu scenes.</summary>
-public class CustomPlayerCharacterData
+public class CustomPlayerCharacterData(string id)
 {
-    public string player_id = "";
+    public string player_id = id;
+
+    /// <summary>Made when it is first asked for.</summary>
+    public static CustomPlayerCharacterData Get(string player_id) => CustomPlayerData.Get()!.GetPlayerCharacter(player_id);
 }

@@ -4,7 +4,7 @@ using Corvane.Netcode.Util;
 namespace KorvelEngine;
 
 /// <summary>An avatar's copy asks who it shows, or its owner answers. A request is 9 bytes: 0 and two absent texts.</summary>
-public sealed class UpdatePlayerStateMessage(
+public class UpdatePlayerStateMessage(
     UpdatePlayerStateMessage.MessageType type, string? playerId = null, string? jsonPlayerEquippedItem = null) : ComponentMessage
 {
     public enum MessageType : byte { RequestMessage = 0, ResponseMessage = 1 }
