@@ -80,7 +80,7 @@ public sealed class ChatTests : IDisposable
         Hear(new ServerChatMessage("Ben", new string('o', 47), $"{Ben}"));
 
         _world.Play(seconds: 4.2f);
-        Assert.True(Assert.Single(Find.All<UIChatBubbleItem>()).frame.ScreenArea.X > Window.Width / 2);
+        Assert.True(Assert.Single(Find.All<UIChatBubbleItem>()).Frame.ScreenArea.X > Window.Width / 2);
         _world.Play(seconds: 0.3f);
         Assert.Empty(Shown<UIChatBubbleItem>());
     }
@@ -163,5 +163,5 @@ public sealed class ChatTests : IDisposable
 
     private IEnumerable<string?> Log() => _chat.uiChatLogComponent.Messages.Select(line => line.MessageContent);
 
-    private static IEnumerable<string> Shown<T>() where T : OverheadItem => Find.All<T>().Select(item => item.text.Text);
+    private static IEnumerable<string> Shown<T>() where T : OverheadItem => Find.All<T>().Select(item => item.GetBelow<Label>()!.Text);
 }

@@ -7,7 +7,7 @@ namespace KorvelEngine.ChatSystem;
 /// </summary>
 public class ChatLine : Column
 {
-    private const float NameGap = 10;
+    private const float NameGap = 6;
 
     private static readonly TextStyle s_nameStyle = TextStyle.Chat.WithWeight(Weight.Bold);
 
@@ -29,8 +29,8 @@ public class ChatLine : Column
     {
         var isServer = message is ServerAnnouncement;
         _sender.Object.SetActive(!isServer);
-        _sender.Text = message.Sender ?? "";
-        _sender.Color = Palette.OfName(_sender.Text);
+        _sender.Text = $"[{message.Sender}]:";
+        _sender.Color = Palette.OfName(message.Sender ?? "");
         _words.Text = isServer ? $"[{message.Sender}]: {message.MessageContent}" : message.MessageContent ?? "";
         _words.Color = isServer ? Palette.ServerLine : null;
         _words.Indent = isServer ? 0 : _sender.Measure(float.PositiveInfinity).X + NameGap;

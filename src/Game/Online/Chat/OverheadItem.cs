@@ -9,6 +9,6 @@ public abstract class OverheadItem : Script
     /// <summary>The feet of whom it belongs to; null while it is free.</summary>
     public Transform? transformToFollow;
 
-    public Widget frame = null!;
-    public Label text = null!;
+    /// <summary>The widget that is moved.</summary>
+    public abstract Widget Frame { get; }
 }

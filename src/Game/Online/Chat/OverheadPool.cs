@@ -6,7 +6,7 @@ using Quorrin.Engine.Interface;
 namespace KorvelEngine.ChatSystem;
 
 /// <summary>Lends out things that hang over heads and keeps them there. It stands beside a widget that fills the screen.</summary>
-public abstract class OverheadPool<T> : Script where T : OverheadItem, new()
+public abstract class OverheadPool<T> : Script where T : OverheadItem
 {
     private const float FarthestSeen = 30;
 
@@ -46,18 +46,14 @@ public abstract class OverheadPool<T> : Script where T : OverheadItem, new()
         _free.Push(item);
     }
 
-    /// <summary>Puts a new one into the layer, with one label in it.</summary>
-    protected abstract Widget AddFrame(Widget layer);
+    /// <summary>Puts a new one into the layer.</summary>
+    protected abstract T AddItem(Widget layer);
 
     private T Make()
     {
-        var frame = AddFrame(_sheet).At(Spot.BottomLeft);
-        frame.Pivot = new Vector2(0.5f, 0);
-        return frame.Object.Add<T>(item =>
-        {
-            item.frame = frame;
-            item.text = frame.GetBelow<Label>()!;
-        });
+        var item = AddItem(_sheet);
+        item.Frame.At(Spot.BottomLeft).Pivot = new Vector2(0.5f, 0);
+        return item;
     }
 
     private void PlaceAll()
@@ -75,7 +71,7 @@ public abstract class OverheadPool<T> : Script where T : OverheadItem, new()
                 && Vector3.Distance(head, camera.Position) <= FarthestSeen;
             item.Object.SetActive(isSeen);
             // On whole pixels it is not painted anew while its owner only breathes.
-            if (isSeen) item.frame.AnchoredPosition = new Vector2(MathF.Round(pixel.X) / scale, MathF.Round(pixel.Y) / scale + Lift);
+            if (isSeen) item.Frame.AnchoredPosition = new Vector2(MathF.Round(pixel.X) / scale, MathF.Round(pixel.Y) / scale + Lift);
         }
     }
 

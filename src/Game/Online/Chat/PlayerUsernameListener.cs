@@ -33,6 +33,6 @@ public class PlayerUsernameListener : Script
         if (displayManager == null || !NetcodeVoice.IsAbout(message.NetworkID, playerNetworkAuthority)) return;
 
         if (currentUsedUsernameDisplayItem == null) currentUsedUsernameDisplayItem = displayManager.Take(Transform);
-        currentUsedUsernameDisplayItem.text.Text = message.Username ?? "";
+        currentUsedUsernameDisplayItem.textUsername.Text = message.Username ?? "";
     }
 }

@@ -6,12 +6,17 @@ namespace KorvelEngine.ChatSystem;
 /// <summary>What somebody has just said.</summary>
 public class UIChatBubbleItem : OverheadItem
 {
+    public Label textChat = null!;
+    public Widget chatFrame = null!;
+
+    public override Widget Frame => chatFrame;
+
     public void Say(string words)
     {
-        text.Text = words;
-        var size = frame.Measure(UIChatBubbleManager.BubbleWidth);
-        text.TextAlign = size.Y < 3 * text.Style.Line ? TextAlign.Center : TextAlign.Left;
+        textChat.Text = words;
+        var size = chatFrame.Measure(UIChatBubbleManager.BubbleWidth);
+        textChat.TextAlign = size.Y < 3 * textChat.Style.Line ? TextAlign.Center : TextAlign.Left;
         Object.MoveToLast();
-        ScreenMoves.Pop(frame, new Vector2(size.X / 2, size.Y));
+        ScreenMoves.Pop(chatFrame, new Vector2(size.X / 2, size.Y));
     }
 }

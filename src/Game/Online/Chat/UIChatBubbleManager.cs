@@ -10,10 +10,14 @@ public class UIChatBubbleManager : OverheadPool<UIChatBubbleItem>
     // The tail ends a little above the name tag.
     protected override float Lift => 72;
 
-    protected override Widget AddFrame(Widget layer)
+    protected override UIChatBubbleItem AddItem(Widget layer)
     {
         var bubble = layer.AddBubble("", BubbleWidth).Named("Bubble");
         bubble.Tail = new Tail(Spot.Bottom, BubbleWidth / 2);
-        return bubble;
+        return bubble.Object.Add<UIChatBubbleItem>(item =>
+        {
+            item.chatFrame = bubble;
+            item.textChat = bubble.GetBelow<Label>()!;
+        });
     }
 }

@@ -10,7 +10,7 @@ public class UIPlayerChat : Script
     private const float PlateWidth = 480;
 
     public UIChatLog uiChatLogComponent = null!;
-    public TextField inputfieldChat = null!;
+    public CustomInputField inputfieldChat = null!;
 
     private NetcodeChat? chatSystem;
     private Widget _invitation = null!;
@@ -34,7 +34,8 @@ public class UIPlayerChat : Script
     {
         chatSystem = NetcodeComponentManager.GetNetcodeComponent<NetcodeChat>();
         inputfieldChat.EditEnded.Add(this, Send);
-        inputfieldChat.FocusLost.Add(this, Close);
+        inputfieldChat.OnInputFieldSelected.Add(this, BeginWriting);
+        inputfieldChat.OnInputFieldDeselected.Add(this, Close);
     }
 
     protected override void OnFrame()
@@ -45,8 +46,12 @@ public class UIPlayerChat : Script
     public void Open()
     {
         SetWriting(true);
-        uiChatLogComponent.Show();
         Focus.Set(inputfieldChat);
+    }
+
+    private void BeginWriting()
+    {
+        uiChatLogComponent.Show();
         if (PlayerCharacter.GetFirst().IsAlive(out var player)) player.DisableControls(this);
     }
 
@@ -83,7 +88,9 @@ public class UIPlayerChat : Script
 
     private void AddLine(Column plate)
     {
-        inputfieldChat = plate.AddField("", Icons.Chat, "Say something").Named("Chat line");
+        inputfieldChat = plate.AddWidget<CustomInputField>("Chat line");
+        inputfieldChat.Icon = Icons.Chat;
+        inputfieldChat.Hint = "Say something";
         inputfieldChat.MaxLength = NetcodeChat.LongestLine;
         inputfieldChat.Object.SetActive(false);
         UIPanelEmoji.AddTo(this);

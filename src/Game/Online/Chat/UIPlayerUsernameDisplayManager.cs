@@ -8,16 +8,25 @@ public class UIPlayerUsernameDisplayManager : OverheadPool<UIPlayerUsernameDispl
 {
     protected override float Lift => 12;
 
-    protected override Widget AddFrame(Widget layer)
+    protected override UIPlayerUsernameDisplayItem AddItem(Widget layer)
     {
         var tag = layer.AddRow().Tall(32).Named("Name tag");
         tag.Look = new Look(Palette.NameGlass, default, 0);
         tag.Corner = 16;
         tag.Padding = new Sides(14, 0);
-        tag.AddLabel("", TextStyle.SmallStrong);
-        return tag;
+        return tag.Object.Add<UIPlayerUsernameDisplayItem>(item =>
+        {
+            item.usernameFrame = tag;
+            item.textUsername = tag.AddLabel("", TextStyle.SmallStrong);
+        });
     }
 }
 
 /// <summary>What somebody is called.</summary>
-public class UIPlayerUsernameDisplayItem : OverheadItem;
+public class UIPlayerUsernameDisplayItem : OverheadItem
+{
+    public Label textUsername = null!;
+    public Widget usernameFrame = null!;
+
+    public override Widget Frame => usernameFrame;
+}
