@@ -49,6 +49,20 @@ public class AnimationTests
         Assert.Equal(("Walk", false), (StateOf(world), laugh.IsActive));
     }
 
+    [Fact]
+    public void Who_pauses_while_running_stands_still_in_the_flags_that_others_get()
+    {
+        using var world = new AvatarWorld();
+        var animator = world.Player.GetBelow<Animator>()!;
+        InputFeed.Press(Key.W);
+        world.Play(0.5f);
+        Assert.True(animator.IsSet("Move"));
+
+        world.Game.Pause();
+        world.Frame();
+        Assert.False(animator.IsSet("Move"));
+    }
+
     private static string StateOf(AvatarWorld world)
     {
         var animator = world.Player.GetBelow<Animator>()!;

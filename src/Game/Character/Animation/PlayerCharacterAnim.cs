@@ -88,16 +88,16 @@ public class PlayerCharacterAnim : Script
         if (!TheGameplay.Get().isMetaverseScene) return;
         if (isMoving || isCrafting || character.IsDoingAction() || character.IsSleeping() || character.IsFishing() || IsOffItsFeet)
             StopIdling();
-        else if (idleTimer <= GestureOverlap) SetRandomIdleAnimation();
+        else if (idleTimer <= GestureOverlap) SetRandomIdleAnimation(animator, Chance.Shared);
         else idleTimer -= Time.Delta;
     }
 
     /// <summary>Never the same one twice running, and so none when there is only one.</summary>
-    public void SetRandomIdleAnimation()
+    public void SetRandomIdleAnimation(Animator animator, Chance random)
     {
         if (idleTriggers.Length < 2) return;
 
-        lastIndex = (lastIndex + Chance.Shared.Range(1, idleTriggers.Length)) % idleTriggers.Length;
+        lastIndex = (lastIndex + random.Range(1, idleTriggers.Length)) % idleTriggers.Length;
         idleTimer = idleAnimationDurations[lastIndex];
         animator.SetTrigger(idleTriggers[lastIndex]);
     }

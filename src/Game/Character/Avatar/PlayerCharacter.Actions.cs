@@ -75,6 +75,7 @@ public partial class PlayerCharacter
 
         sleep_target = target;
         auto_move = false;
+        auto_move_attack = null;
         SetGameSpeed(target.sleep_speed_mult);
     }
 

@@ -15,8 +15,9 @@ public partial class PlayerCharacter
     private const float StuckShare = 0.25f;
     private const float CornerReach = 0.2f;
 
-    private readonly List<Vector3> nav_paths = [];
+    private Vector3[] nav_paths = [];
     private int path_index;
+    private bool path_found;
     private bool auto_move;
     private Vector3 auto_move_target, auto_move_target_next;
     private Selectable? auto_move_select;
@@ -62,7 +63,7 @@ public partial class PlayerCharacter
         StopAutoMove();
         auto_move = true;
         auto_move_target = auto_move_target_next = pos;
-        nav_paths.Clear();
+        path_found = false;
     }
 
     /// <summary>Walks to a thing and uses it, if it can be used.</summary>
@@ -138,7 +139,7 @@ public partial class PlayerCharacter
 
     private bool TakesClicks => Enabled && controls_enabled;
 
-    private void OnClickFloor(Vector3 pos)
+    public void OnClickFloor(Vector3 pos)
     {
         if (!TakesClicks) return;
 
@@ -163,7 +164,7 @@ public partial class PlayerCharacter
         }
     }
 
-    private void OnClickObject(Selectable selectable, Vector3 pos)
+    public void OnClickObject(Selectable selectable, Vector3 pos)
     {
         if (!TakesClicks) return;
 
@@ -181,7 +182,7 @@ public partial class PlayerCharacter
     }
 
     // A slow click on a thing is still a click on it; after a second the player means "follow the pointer".
-    private void OnMouseHold(Vector3 pos)
+    public void OnMouseHold(Vector3 pos)
     {
         if (!TakesClicks || TheGame.IsMobile() || IsBuildMode()) return;
 
@@ -190,19 +191,24 @@ public partial class PlayerCharacter
     }
 
     // A finger hides the ghost while it is down, so the spot is chosen by lifting it.
-    private void OnMouseRelease(Vector3 pos)
+    public void OnMouseRelease(Vector3 pos)
     {
         if (TakesClicks && TheGame.IsMobile() && IsBuildMode()) Crafting.TryBuildAt(pos);
     }
 
-    private void CalculateNavmesh()
+    /// <summary>Asks for a path to the goal of the walk. Without one the avatar walks straight.</summary>
+    public void CalculateNavmesh()
     {
-        path_index = 0;
         auto_move_target_next = auto_move_target;
-        nav_paths.Clear();
-        if (!use_navmesh) return;
+        path_found = false;
+        if (auto_move && use_navmesh) NavMeshTool.CalculatePath(Position, auto_move_target, Navigation.Walkable, FinishCalculateNavmesh);
+    }
 
-        NavMeshTool.CalculatePath(Position, auto_move_target, Navigation.Walkable, way => nav_paths.AddRange(way.success ? way.path : []));
+    public void FinishCalculateNavmesh(NavMeshToolPath path)
+    {
+        path_found = path.success;
+        nav_paths = path.path;
+        path_index = 0;
     }
 
     private void FollowAutoTarget()
@@ -216,7 +222,7 @@ public partial class PlayerCharacter
             CalculateNavmesh();
         }
 
-        if (path_index >= nav_paths.Count) return;
+        if (!path_found || path_index >= nav_paths.Length) return;
 
         auto_move_target_next = nav_paths[path_index];
         if (Vectors.FlatDistance(Position, auto_move_target_next) < CornerReach) path_index++;

@@ -29,9 +29,6 @@ public partial class PlayerCharacter : Wearer
     private PlayerCharacterAnimationCondition? character_animation_condition;
     private AvatarVault? _vault;
 
-    /// <summary>A movement is to be played once, with its name and seconds.</summary>
-    public Signal<string, float> onTriggerAnim { get; } = new();
-
     public PlayerCharacterData Data => PlayerCharacterData.Get(player_id);
 
     /// <summary>This program plays it, and knows under which account.</summary>

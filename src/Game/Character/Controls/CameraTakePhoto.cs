@@ -1,4 +1,5 @@
 using System.Numerics;
+using Corvane.Netcode.Util;
 using Quorrin.Engine;
 using Quorrin.Engine.Drawing;
 using Quorrin.Engine.Pictures;
@@ -74,11 +75,7 @@ public class CameraTakePhoto : Script
 
         _held.DisableControls(this);
         _held.DisableMovement();
-        _yawAtEntry = Transform.Euler.Y;
-        rotationYAxis = 0;
-        rotationXAxis = Angles.Difference(0, Transform.Euler.X);
-        offsetCamera = Vector3.Zero;
-        distance = Vector3.Distance(Position, _held.Position);
+        ResetCameraTransform(_held);
     }
 
     protected override void OnFrame()
@@ -86,9 +83,8 @@ public class CameraTakePhoto : Script
         var target = theCameraComponent.follow_target;
         if (target == null) return;
 
-        Orbit();
-        Zoom();
-        Slide();
+        MoveCameraAroundPlayerWithZoom();
+        MoveCameraHorizontalAndVertical();
         var rotation = Angles.FromEuler(rotationXAxis, _yawAtEntry + rotationYAxis, 0);
         var lookAt = target.Position + offsetCamera + Vector3.UnitY * lookHeight;
         Transform.SetPose(lookAt - Vector3.Transform(Vector3.UnitZ * distance, rotation), rotation);
@@ -103,17 +99,28 @@ public class CameraTakePhoto : Script
     }
 
     /// <summary>The view at the end of this frame, without the interface. The camera's own target and mask are never touched.</summary>
-    public async Task<Picture> TakePhoto(int width, int height)
+    public async Task<Picture> TakePhoto(Vector2Int resolution)
     {
         await Wait.EndOfFrame(UntilDestroyed);
-        using var target = new RenderTarget(width, height, "Photo");
+        using var target = new RenderTarget(resolution.X, resolution.Y, "Photo");
         camera.Render(target, camera.LayerMask & ~(1 << Layers.UI));
         return target.ReadPixels();
     }
 
-    private void Orbit()
+    private void ResetCameraTransform(PlayerCharacter player)
     {
-        if (Input.IsHeld(Key.Mouse1))
+        _yawAtEntry = Transform.Euler.Y;
+        rotationYAxis = 0;
+        rotationXAxis = Angles.Difference(0, Transform.Euler.X);
+        offsetCamera = Vector3.Zero;
+        distance = Vector3.Distance(Position, player.Position);
+    }
+
+    private void MoveCameraAroundPlayerWithZoom()
+    {
+        // A finger that comes down makes the pointer jump, and that is no drag.
+        var isDragged = TheGame.IsMobile() && Input.IsHeld(Key.Mouse0) && !Input.IsPressed(Key.Mouse0) && Input.Touches.Length < 2;
+        if (isDragged || Input.IsHeld(Key.Mouse1))
         {
             velocityX += xSpeed * Axes.Get("Mouse X") * distance * 0.02f;
             velocityY += ySpeed * Axes.Get("Mouse Y") * 0.02f;
@@ -126,16 +133,18 @@ public class CameraTakePhoto : Script
         var kept = 1 - Math.Clamp(Time.Delta * smoothTime, 0, 1);
         velocityX *= kept;
         velocityY *= kept;
+        Zoom();
     }
 
     private void Zoom()
     {
         var shoulders = (Gamepad.IsHeld(GamepadButton.RightShoulder) ? 1 : 0) - (Gamepad.IsHeld(GamepadButton.LeftShoulder) ? 1 : 0);
         var nearer = Axes.Get("Mouse ScrollWheel") * cameraZoomSpeed + shoulders * ShoulderSpeed * Time.Delta;
+        if (PlayerControlsMouse.Get().IsAlive(out var fingers)) nearer += fingers.GetTouchZoom() * cameraZoomSpeed;
         distance = Math.Clamp(distance - nearer, distanceMin, distanceMax);
     }
 
-    private void Slide()
+    private void MoveCameraHorizontalAndVertical()
     {
         var step = cameraMovingSpeed * Time.Delta;
         var flat = (offsetCamera + Transform.Right * Axes.GetRaw("Horizontal") * step).Flat();

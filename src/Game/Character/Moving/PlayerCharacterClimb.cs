@@ -120,6 +120,12 @@ public class PlayerCharacterClimb : Script
             return keys.GetMove().Z;
         }
 
+        if (PlayerControlsMouse.Get().IsAlive(out var finger) && finger.IsJoystickActive() && character.IsControlsEnabled())
+        {
+            auto_move = false;
+            return finger.GetJoystickDir().Y;
+        }
+
         var way = auto_move_height - Position.Y;
         return auto_move && MathF.Abs(way) > 0.1f ? MathF.Sign(way) : 0;
     }

@@ -11,8 +11,10 @@ public class CharacterOptimization : Script
     // Head, hat and evening shadow are in the picture long before the feet are.
     private const float MarginMetres = 5f;
 
-    private readonly List<Renderer> _renderers = [];
-    private readonly List<Renderer> _switchedOff = [];
+    // Whether each was on when it was last seen: what the game itself had switched off stays off.
+    private readonly Dictionary<Renderer, bool> meshRendererActive = [];
+    private readonly Dictionary<Renderer, bool> skinnedMeshRendererActive = [];
+    private readonly List<Renderer> _found = [];
     private Camera? camera;
     private MeshAssembler? meshAssembler;
     private bool isCurrentlyDisabled;
@@ -30,9 +32,19 @@ public class CharacterOptimization : Script
         var isOutOfView = IsOutOfView();
         if (isOutOfView == isCurrentlyDisabled) return;
 
+        if (isOutOfView)
+        {
+            UpdateRenderers();
+            DisableMeshRenderers(calledByEquip: false);
+            DisableSkinnedRenderers(calledByEquip: false);
+        }
+        else
+        {
+            EnableMeshRenderers();
+            EnableSkinnedRenderers();
+        }
+
         isCurrentlyDisabled = isOutOfView;
-        if (isOutOfView) UpdateRenderers();
-        else SwitchOn();
     }
 
     protected virtual Camera? FindCamera()
@@ -53,30 +65,61 @@ public class CharacterOptimization : Script
         return MathF.Abs(spot.X - 0.5f) > 0.5f + margin || MathF.Abs(spot.Y - 0.5f) > 0.5f + margin;
     }
 
-    /// <summary>After renderers were added: out of view they go off with the others.</summary>
-    public void UpdateRenderers()
+    /// <summary>After a piece was put on: out of view it goes off with the others.</summary>
+    public void TakeOverNewRenderers()
     {
         if (!isCurrentlyDisabled) return;
 
-        Object.GetAllBelow(_renderers, inactiveToo: true);
-        foreach (var renderer in _renderers)
-        {
-            if (!renderer.Enabled) continue;
-
-            renderer.Enabled = false;
-            _switchedOff.Add(renderer);
-        }
-
-        _renderers.Clear();
+        UpdateRenderers();
+        EnableMeshRenderers();
+        EnableSkinnedRenderers();
+        DisableMeshRenderers(calledByEquip: true);
+        DisableSkinnedRenderers(calledByEquip: true);
     }
 
-    // What the game itself had switched off stays off.
-    private void SwitchOn()
+    /// <summary>Lists the renderers that are new, as they are now, and forgets destroyed ones.</summary>
+    public void UpdateRenderers()
     {
-        foreach (var renderer in _switchedOff)
-            if (renderer != null) renderer.Enabled = true;
+        ForgetDestroyed(meshRendererActive);
+        ForgetDestroyed(skinnedMeshRendererActive);
+        Object.GetAllBelow(_found, inactiveToo: true);
+        foreach (var renderer in _found)
+            (renderer is SkinnedRenderer ? skinnedMeshRendererActive : meshRendererActive).TryAdd(renderer, renderer.Enabled);
+        _found.Clear();
+    }
 
-        _switchedOff.Clear();
+    public void EnableMeshRenderers() => SwitchOn(meshRendererActive);
+    public void EnableSkinnedRenderers() => SwitchOn(skinnedMeshRendererActive);
+
+    /// <param name="calledByEquip">The clothes have changed, not the view: in view the states are only noted.</param>
+    public void DisableMeshRenderers(bool calledByEquip) => SwitchOff(meshRendererActive, calledByEquip);
+
+    /// <inheritdoc cref="DisableMeshRenderers"/>
+    public void DisableSkinnedRenderers(bool calledByEquip) => SwitchOff(skinnedMeshRendererActive, calledByEquip);
+
+    private static void ForgetDestroyed(Dictionary<Renderer, bool> states)
+    {
+        foreach (var renderer in states.Keys)
+            if (renderer == null) states.Remove(renderer!);
+    }
+
+    private static void SwitchOn(Dictionary<Renderer, bool> states)
+    {
+        foreach (var (renderer, wasOn) in states)
+            if (renderer != null && wasOn) renderer.Enabled = true;
+    }
+
+    private void SwitchOff(Dictionary<Renderer, bool> states, bool calledByEquip)
+    {
+        if (isCurrentlyDisabled && !calledByEquip) return;
+
+        foreach (var renderer in states.Keys)
+        {
+            if (renderer == null) continue;
+
+            states[renderer] = renderer.Enabled;
+            if (isCurrentlyDisabled || !calledByEquip) renderer.Enabled = false;
+        }
     }
 
     /// <summary>It binds what is waiting within the call.</summary>

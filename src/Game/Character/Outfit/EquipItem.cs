@@ -50,7 +50,7 @@ public class EquipItem : Script
         else Hang(target);
 
         var optimization = target.GetAbove<CharacterOptimization>();
-        if (optimization != null) optimization.UpdateRenderers();
+        if (optimization != null) optimization.TakeOverNewRenderers();
     }
 
     protected override void OnDestroy()

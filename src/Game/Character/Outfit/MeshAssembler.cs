@@ -30,7 +30,7 @@ public class MeshAssembler : Script
     public static Transform?[] TranslateTransforms(Transform[] sources, Transform rootBone)
     {
         var skeleton = new TransformCatalog(rootBone);
-        return Array.ConvertAll(sources, source => skeleton.GetValueOrDefault(source.Object.Name));
+        return Array.ConvertAll(sources, source => skeleton.Find(source.Object.Name));
     }
 
     public MeshModel[] GetModels() => [.. models];
@@ -74,14 +74,15 @@ public class MeshAssembler : Script
     {
         var skeleton = boneCatalog;
         var added = new List<Transform>();
-        foreach (var (name, bone, parent) in needed.bones)
+        foreach (var bone in needed.bones)
         {
-            if (skeleton.ContainsKey(name)) continue;
+            if (skeleton.ContainsKey(bone.name)) continue;
 
-            var copy = new SceneObject(name, (parent == null ? root : skeleton[parent.Object.Name]).Object).Transform;
-            copy.SetLocalPose(bone.LocalPosition, bone.LocalRotation);
-            copy.LocalScale = bone.LocalScale;
-            added.Add(skeleton[name] = copy);
+            var copy = new SceneObject(bone.name, (bone.Parent == null ? root : skeleton[bone.Parent.Object.Name]).Object).Transform;
+            copy.SetLocalPose(bone.Transform.LocalPosition, bone.Transform.LocalRotation);
+            copy.LocalScale = bone.Transform.LocalScale;
+            skeleton[bone.name] = copy;
+            added.Add(copy);
         }
 
         return added;

@@ -1,6 +1,5 @@
 using System.Numerics;
 using Quorrin.Engine;
-using Quorrin.Maths;
 
 namespace KorvelEngine;
 
@@ -119,49 +118,35 @@ public partial class PlayerCharacterInventory
     {
         if (!inventory.CanSpendAt(slot) || inventory.GetItem(slot) is not { } entry || entry.GetItem() is not { } data) return;
 
-        if (Build(data, entry.durability) is { } made)
+        if (Build(data).IsAlive(out var built))
         {
             inventory.RemoveItemAt(slot, 1);
-            character.Data.AddCraftCount(made.id, 1);
-            TheAudio.SFX("craft", GameSounds.Get(made.craft_sound));
+            if (data.HasDurability() && PlayerData.LoadLast().GetConstructed(built.Get<UniqueID>()!.unique_id) is { } saved)
+                saved.durability = entry.durability;
+            if (built.Get<Buildable>().IsAlive(out var buildable)) TheAudio.SFX("craft", GameSounds.Get(buildable.build_audio));
         }
 
         CancelSelection();
     }
 
     /// <summary>What stands there now, or null.</summary>
-    private CraftData? Build(ItemData item, float durability)
+    private Craftable? Build(ItemData item)
     {
-        (CraftData? data, float ahead) what = item.construction_data != null ? (item.construction_data, 1f)
-            : item.plant_data != null ? (item.plant_data, 0.4f) : (item.character_data, 0.8f);
-        if (what.data == null) return null;
-        if (FindRoom(what.ahead) is not { } place)
+        if ((item.construction_data ?? item.plant_data ?? (CraftData?)item.character_data) is not { } what) return null;
+
+        var crafting = character.Crafting;
+        if (!crafting.HasRoomFor(what))
         {
             PlayerMessages.ShowBad("There is no room for it here");
             return null;
         }
 
-        var built = what.data is PlantData plant ? Plant.Create(plant, place, 0).Object : Craftable.Create(what.data, place);
-        if (built == null) return null;
-
-        if (item.HasDurability() && PlayerData.LoadLast().GetConstructed(built.Get<UniqueID>()!.unique_id) is { } saved)
-            saved.durability = durability;
-        return what.data;
-    }
-
-    /// <summary>
-    /// Free ground at the avatar's level. What is built over water, off a terrace or into a wall would be out of reach for good.
-    /// </summary>
-    private Vector3? FindRoom(float ahead)
-    {
-        const float Step = 0.3f, Clearance = 0.3f;
-        const int Obstacles = ~(1 << Layers.Player | 1 << Layers.Item | 1 << Layers.CullingRing);
-
-        if (!Footing.TryFind(Position + Transform.Forward.Flat() * ahead, Step, Step, Footing.Mask, out var ground)) return null;
-
-        var near = new List<Collider>();
-        Physics.OverlapSphere(ground + Vector3.UnitY * (Step + Clearance), Clearance, near, Obstacles);
-        return near.Exists(found => !found.IsTrigger) ? null : ground;
+        return what switch
+        {
+            ConstructionData construction => crafting.CraftConstruction(construction, pay_craft_cost: false),
+            PlantData plant => crafting.CraftPlant(plant, 0, pay_craft_cost: false),
+            _ => crafting.CraftCharacter((CharacterData)what, pay_craft_cost: false),
+        };
     }
 
     /// <summary>Says why nothing has happened.</summary>

@@ -9,19 +9,35 @@ public class TransformCatalog : Dictionary<string, Transform>
 
     public TransformCatalog(Transform? root = null)
     {
-        if (root != null) Catalog(root, null);
+        if (root == null) return;
+
+        Catalog(root);
+        foreach (var bone in _bones) bone.SetRoot(root.Object.Name);
     }
 
     /// <summary>Every bone, each before those that hang on it.</summary>
     public IReadOnlyList<BoneEntity> bones => _bones;
 
-    private void Catalog(Transform bone, Transform? parent)
+    private void Catalog(Transform bone)
     {
         this[bone.Object.Name] = bone;
-        _bones.Add(new BoneEntity(bone.Object.Name, bone, parent));
-        for (var i = 0; i < bone.Object.ChildCount; i++) Catalog(bone.Object.GetChild(i).Transform, bone);
+        _bones.Add(new BoneEntity(bone));
+        for (var i = 0; i < bone.Object.ChildCount; i++) Catalog(bone.Object.GetChild(i).Transform);
     }
 }
 
-/// <summary>One bone of a catalog. The root has no parent.</summary>
-public sealed record BoneEntity(string name, Transform Transform, Transform? Parent);
+/// <summary>One bone of a catalog, as it was when that was made.</summary>
+public sealed class BoneEntity(Transform transform)
+{
+    public string name { get; } = transform.Object.Name;
+    public Transform Transform => transform;
+
+    /// <summary>Null for the root.</summary>
+    public Transform? Parent { get; private set; } = transform.Parent;
+
+    /// <summary>The skeleton begins at the bone of this name, whatever that hangs on.</summary>
+    public void SetRoot(string rootName)
+    {
+        if (name == rootName) Parent = null;
+    }
+}

@@ -25,6 +25,9 @@ public abstract class Wearer : Script
     public SkinnedRenderer?[] bodyMeshes = [];
     public int[] bodyMeshesVisibility = [];
 
+    /// <summary>A movement is to be played once, with its name and seconds.</summary>
+    public Signal<string, float> onTriggerAnim { get; } = new();
+
     public bool HasAccount => player_id is not ("" or NoAccount);
 
     /// <summary>Other hair takes over, and hides under the same hat.</summary>

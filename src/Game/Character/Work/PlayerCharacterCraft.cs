@@ -1,5 +1,6 @@
 using System.Numerics;
 using Quorrin.Engine;
+using Quorrin.Maths;
 
 namespace KorvelEngine;
 
@@ -40,6 +41,11 @@ public partial class PlayerCharacterCraft : Script
 
     /// <summary>The player stands beside something of the group, or holds one.</summary>
     public bool IsNear(GroupData group) => character.IsNearGroup(group) || character.EquipData.HasItemInGroup(group);
+
+    /// <summary>
+    /// Free ground ahead, at the avatar's level. What is made over water, off a terrace or in a wall would be out of reach for good.
+    /// </summary>
+    public bool HasRoomFor(CraftData data) => FindRoom(data) != null;
 
     public bool CanCraft(CraftData? item, bool skip_near = false)
     {
@@ -149,25 +155,40 @@ public partial class PlayerCharacterCraft : Script
 
     /// <summary>Right in front of the avatar. Null when it cannot be paid for, as with the next two.</summary>
     public Construction? CraftConstruction(ConstructionData construct, bool pay_craft_cost = true) =>
-        CraftAhead<Construction>(construct, pay_craft_cost, 1f, place => Construction.Create(construct, place).Object);
+        CraftAhead<Construction>(construct, pay_craft_cost, place => Construction.Create(construct, place).Object);
 
     public Plant? CraftPlant(PlantData plant, int stage, bool pay_craft_cost = true) =>
-        CraftAhead<Plant>(plant, pay_craft_cost, 0.4f, place => Plant.Create(plant, place, stage).Object);
+        CraftAhead<Plant>(plant, pay_craft_cost, place => Plant.Create(plant, place, stage).Object);
 
     public Character? CraftCharacter(CharacterData animal, bool pay_craft_cost = true) =>
-        CraftAhead<Character>(animal, pay_craft_cost, 0.8f, place => Craftable.Create(animal, place)!);
+        CraftAhead<Character>(animal, pay_craft_cost, place => Craftable.Create(animal, place)!);
 
     public void LearnCraft(string craft_id) => character.Data.UnlockID(craft_id);
     public void ResetCraftCount(CraftData craftable) => character.Data.ResetCraftCount(craftable.id);
     public void ResetCraftCount() => character.Data.ResetCraftCount();
 
-    private T? CraftAhead<T>(CraftData data, bool pays, float ahead, Func<Vector3, SceneObject> create) where T : Craftable
+    private T? CraftAhead<T>(CraftData data, bool pays, Func<Vector3, SceneObject> create) where T : Craftable
     {
         if (!TryPay(data, pays)) return null;
 
-        var made = create(Position + Transform.Forward * ahead);
+        var made = create(FindRoom(data) ?? PlaceAhead(data));
         NoteCrafted(data);
         return made.Get<T>();
+    }
+
+    private Vector3 PlaceAhead(CraftData data) =>
+        Position + Transform.Forward.Flat() * (data is PlantData ? 0.4f : data is CharacterData ? 0.8f : 1f);
+
+    private Vector3? FindRoom(CraftData data)
+    {
+        const float Step = 0.3f, Clearance = 0.3f;
+        const int Obstacles = ~(1 << Layers.Player | 1 << Layers.Item | 1 << Layers.CullingRing);
+
+        if (!Footing.TryFind(PlaceAhead(data), Step, Step, Footing.Mask, out var ground)) return null;
+
+        var near = new List<Collider>();
+        Physics.OverlapSphere(ground + Vector3.UnitY * (Step + Clearance), Clearance, near, Obstacles);
+        return near.Exists(found => !found.IsTrigger) ? null : ground;
     }
 
     private bool TryPay(CraftData data, bool pays)

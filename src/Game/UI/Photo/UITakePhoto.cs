@@ -109,7 +109,11 @@ public class UITakePhoto : Script, IKeyListener
         buttonTakePhoto = _tools.AddButton("", () => StartRoutine(Capture), icon: Icons.Camera).Named("Shutter");
         buttonTakePhoto.Sized(96, 96).At(Spot.Bottom, 0, 48).Corner = 48;
         buttonClose = _tools.AddButton("", Hide, ButtonKind.Glass, Icons.Close).Named("Close photo mode").At(Spot.TopRight, 32, 32);
-        if (TheGame.IsMobile()) return;
+        if (TheGame.IsMobile())
+        {
+            _tools.AddPill("Drag to orbit, pinch to zoom", Icons.Hand).At(Spot.BottomLeft, 32, 32);
+            return;
+        }
 
         KeyHelp.AddTo(_tools,
             ("Orbit", ["Right drag"], "RS"),
@@ -124,7 +128,7 @@ public class UITakePhoto : Script, IKeyListener
         _tools.Object.SetActive(false);
         try
         {
-            var picture = await cameraTakePhoto!.TakePhoto((int)Canvas.ReferenceSize.X, (int)Canvas.ReferenceSize.Y);
+            var picture = await cameraTakePhoto!.TakePhoto(new((int)Canvas.ReferenceSize.X, (int)Canvas.ReferenceSize.Y));
             GameSounds.Play("shutter");
             _ = StartRoutine(() => Save(picture));
             await ShowPicture(picture);
