@@ -9,6 +9,8 @@ namespace Quorrin.Engine;
 public static class InputFeed
 {
     private static readonly Queue<Change> s_waiting = new();
+    private static Vector2 s_pointer;
+    private static Key s_leftButton = Key.Mouse0;
 
     internal enum Kind { Down, Up, Move, Shift, Wheel, Typed, Touch, TouchEnd }
 
@@ -25,11 +27,23 @@ public static class InputFeed
         }
     }
 
-    public static void Press(Key key) => Add(new(Kind.Down, key, default));
-    public static void Release(Key key) => Add(new(Kind.Up, key, default));
+    /// <summary>Says which button a press of the left one at a pixel counts as: a finger has no others. Null leaves it as it is.</summary>
+    public static Func<Vector2, Key>? LeftButtonAt { get; set; }
+
+    public static void Press(Key key)
+    {
+        if (key == Key.Mouse0) s_leftButton = LeftButtonAt?.Invoke(s_pointer) ?? key;
+        Add(new(Kind.Down, key == Key.Mouse0 ? s_leftButton : key, default));
+    }
+
+    public static void Release(Key key) => Add(new(Kind.Up, key == Key.Mouse0 ? s_leftButton : key, default));
 
     /// <summary>To a place in pixels from the bottom left.</summary>
-    public static void MovePointer(Vector2 position) => Add(new(Kind.Move, Key.None, position));
+    public static void MovePointer(Vector2 position)
+    {
+        s_pointer = position;
+        Add(new(Kind.Move, Key.None, position));
+    }
 
     /// <summary>By pixels, for a locked cursor, which has no place.</summary>
     public static void ShiftPointer(Vector2 pixels) => Add(new(Kind.Shift, Key.None, pixels));
@@ -61,6 +75,8 @@ public static class InputFeed
     {
         s_waiting.Clear();
         IsBlocked = false;
+        LeftButtonAt = null;
+        s_leftButton = Key.Mouse0;
     }
 
     private static void Add(Change change)

@@ -72,7 +72,7 @@ public static class EditorScreen
         var inside = UIMainMenu.AddTo(tools, s_inside, EditorHub.InsideKeys, textBox);
         inside.Object.SetActive(false);
         AddCatalogues(tools, editor, textBox);
-        var keys = AddKeys(tools);
+        var keys = App.IsMobile ? AddTouchKeys(tools) : AddKeys(tools);
 
         var files = FileMenu.AddTo(edges, editor.Hub);
         var minimap = HideMinimap.AddTo(edges, editor).At(Spot.TopRight, Edge, Below);
@@ -108,6 +108,14 @@ public static class EditorScreen
             if (editor.Grid.catalogues.ChoicesOf(tool.state).Length > 0)
                 switcher.submenus.Add(new(tool.state, UISubMenu.AddTo(screen, tool, textBox, Edge, Below)));
     }
+
+    private static Column AddTouchKeys(Widget screen) => TouchKeys.AddTo(screen)
+        .AddKeys((Icons.TurnLeft, Key.Q), (Icons.ChevronUp, Key.W), (Icons.TurnRight, Key.E))
+        .AddKeys((Icons.ChevronLeft, Key.A), (Icons.ChevronDown, Key.S), (Icons.ChevronRight, Key.D))
+        .AddKeys((Icons.Minus, Key.Minus), (Icons.Grid, Key.G), (Icons.Plus, Key.Equals))
+        .AddKeys((Icons.Map, Key.R), (Icons.Eye, Key.F))
+        .AddMode("Remove", Icons.Trash, Key.Mouse1)
+        .At(Spot.TopRight, Edge, 404);
 
     private static Column AddKeys(Widget screen)
     {

@@ -63,10 +63,11 @@ public class CameraMove : Script
 
     private void CameraZoom()
     {
-        if (InfoHolder.TakesKeys && !Pointer.IsOverInterface)
+        if (InfoHolder.TakesKeys)
         {
+            var notches = Pointer.IsOverInterface ? 0 : Input.Wheel.Y;
             var keys = (Input.IsHeld(Key.Minus) ? 1 : 0) - (Input.IsHeld(Key.Equals) ? 1 : 0);
-            zoom = Math.Clamp(zoom - Input.Wheel.Y * MetresForNotch + keys * KeyZoomSpeed * Time.Delta, 0, FarthestZoom);
+            zoom = Math.Clamp(zoom - notches * MetresForNotch + keys * KeyZoomSpeed * Time.Delta, 0, FarthestZoom);
         }
         if (eye.Transform.LocalPosition.Z == -zoom) return;
 

@@ -1,3 +1,4 @@
+using Quorrin.Engine;
 using Quorrin.Engine.Interface;
 using Quorrin.Engine.Pictures;
 using Quorrin.Maths;
@@ -28,7 +29,8 @@ public sealed class PainterScreen
         AddPickers();
         AddTabs();
         AddTools(view, backdrops, restart);
-        AddKeyHelp();
+        if (App.IsMobile) AddTouchKeys();
+        else AddKeyHelp();
         AddFiles();
         AddQuestions();
         Opening.Add(Open);
@@ -205,6 +207,12 @@ public sealed class PainterScreen
         var tool = bar.AddTool(caption, icon, flip);
         tool.Clicked.Add(() => tool.IsLit = !tool.IsLit);
     }
+
+    private void AddTouchKeys() => TouchKeys.AddTo(_edges)
+        .AddMode("Turn the model", Icons.TurnRight, Key.Mouse1)
+        .AddMode("Brush size", Icons.Expand, Key.LeftShift)
+        .AddMode("Turn the brush", Icons.Brush, Key.LeftControl)
+        .At(Spot.BottomRight, 32, 32);
 
     private void AddKeyHelp() => _edges.AddKeyHelp(
         ("Paint", ["Drag"]),

@@ -1,3 +1,4 @@
+using Quorrin.Engine;
 using Quorrin.Engine.Interface;
 
 namespace Quorrin.ItemMaker;
@@ -85,7 +86,9 @@ public sealed class WardrobeScreen
         AddSwitch(panel, "Glasses", _wardrobe.UpdateIsEnableGlasses);
         AddSwitch(panel, "Pet", _wardrobe.UpdateStatePet);
         AddSwitch(panel, "Vehicle", _wardrobe.UpdateStateVehicle);
-        _base.AddKeyHelp(("Turn the camera", ["Right drag"]), ("Front, side, top", ["1", "2", "3"])).At(Spot.BottomRight, 32, 32);
+        var help = App.IsMobile ? TouchKeys.AddTo(_base).AddMode("Turn the camera", Icons.TurnRight, Key.Mouse1)
+            : _base.AddKeyHelp(("Turn the camera", ["Right drag"]), ("Front, side, top", ["1", "2", "3"]));
+        help.At(Spot.BottomRight, 32, 32);
     }
 
     private static void AddSwitch(Column panel, string name, Action flip) => panel.AddRow(0, row =>

@@ -55,6 +55,18 @@ public class Tutorial : Script
         ("Pause; at home, quit", ["Start"]),
     ];
 
+    private static readonly (string Deed, string[] Keys)[] s_gestures =
+    [
+        ("Walk", ["Drag"]),
+        ("Walk there, or use it", ["Tap"]),
+        ("Turn the camera", ["Twist two fingers"]),
+        ("Zoom", ["Pinch"]),
+        ("See what an item can do", ["Tap its slot"]),
+        ("Use an item on something", ["Drag it there"]),
+        ("Jump, or get off", ["Arrow button"]),
+        ("Talk", ["Tap the chat"]),
+    ];
+
     public void OnTutorialButtonClick()
     {
         if (tutorialPopup != null && tutorialPopup.IsOpen) OnBackButtonClick();
@@ -75,7 +87,7 @@ public class Tutorial : Script
         tutorialPopup = Popup.Open(Get<Widget>()!, "Help popup");
         tutorialPopup.Look = new Look(Palette.Veil, default, 0);
         var pages = ListPages().FindAll(page => Settings.GetText(page.Setting) != "");
-        var lines = Gamepad.IsInUse ? s_gamepadButtons : s_keys;
+        var lines = App.IsMobile ? s_gestures : Gamepad.IsInUse ? s_gamepadButtons : s_keys;
         var height = 132 + (lines.Length + 1) / 2 * 62 + (pages.Count > 0 ? 84 : 0);
         var window = tutorialPopup.AddWindow("How to play", Icons.Help, 1200, height, OnBackButtonClick).At(Spot.Center);
         var grid = window.AddWidget<Grid>("Keys").After(8);
@@ -100,7 +112,8 @@ public class Tutorial : Script
         row.Gap = 6;
         row.Padding = new Sides(20, 0);
         row.AddLabel(deed, TextStyle.Label).Growing();
-        foreach (var key in keys) row.AddKeyCap(key);
+        if (App.IsMobile) row.AddNote(keys[0], TextStyle.Body);
+        else foreach (var key in keys) row.AddKeyCap(key);
     }
 
     private static void AddPages(Widget window, List<(string Setting, string Name, Action Open)> pages) => window.AddRow(12, row =>

@@ -22,6 +22,7 @@ public static class WorldInterface
         var edges = AddDisplay(display, ui);
         AddBackpack(ui.gameplay_ui, display, edges);
         AddPhotoButton(edges);
+        if (TheGame.IsMobile()) TouchKeys.AddKey(edges, Icons.ChevronUp, Key.Space).Sized(112, 112).At(Spot.BottomRight, Margin, 176);
         UIEmotionCanvas.AddTo(display.canvas_group!);
         addChat?.Invoke(display.canvas_group!);
         ui.MenuLayer = WorldPanels.AddToDisplay(display.canvas_group!);
@@ -133,8 +134,17 @@ public static class WorldInterface
         display.build_mode_text = edges.AddPill(hint, Icons.Hammer).Named("Build mode").At(Spot.Top, 0, 120);
         display.build_mode_text.GetBelow<Label>()!.ForKeys();
         display.build_mode_text.AddLabel("A to place, B to stop, X to turn", TextStyle.SmallStrong).ForGamepad();
+        if (TheGame.IsMobile()) AddBuildButtons(display.build_mode_text, display);
         display.GetBelow<CraftPanel>(inactiveToo: true)!.covered =
             display.Object.GetAllBelow<Widget>(inactiveToo: true).FindAll(widget => widget.Name is "Own state" or "Chat");
+    }
+
+    private static void AddBuildButtons(Widget pill, PlayerUI display)
+    {
+        var buttons = pill.AddRow(16).At(Spot.Top, 0, 64);
+        buttons.IsFree = true;
+        TouchKeys.AddKey(buttons, Icons.TurnRight, Key.R);
+        buttons.AddButton("", display.CancelSelection, icon: Icons.Close).Named("Stop building").Sized(76, 76).Corner = 38;
     }
 
     private static void AddBackpack(Widget screen, PlayerUI display, Widget edges)

@@ -30,13 +30,18 @@ public static class PhotoScreen
         controls.AddTopButtons(row => row.AddButton("Wide or square", photo.SetSize, icon: Icons.Expand));
         controls.AddButton("", photo.TakePhoto, ButtonKind.Primary, Icons.Camera).Sized(96, 96).At(Spot.Bottom, 0, 40).Named("Shutter")
             .Corner = 48;
-        controls.AddKeyHelp(
+        var help = App.IsMobile ? AddTouchKeys(controls) : controls.AddKeyHelp(
             ("Turn the camera", ["Right drag"]),
             ("Move the camera", ["Middle drag"]),
             ("Zoom", ["Wheel"]),
-            ("Front, side, top", ["1", "2", "3"])).At(Spot.BottomRight, 32, 32);
+            ("Front, side, top", ["1", "2", "3"]));
+        help.At(Spot.BottomRight, 32, 32);
         return controls.Object;
     }
+
+    private static TouchKeys AddTouchKeys(Widget controls) => TouchKeys.AddTo(controls)
+        .AddMode("Turn the camera", Icons.TurnRight, Key.Mouse1)
+        .AddMode("Move the camera", Icons.Hand, Key.Mouse2);
 
     private static SceneObject AddPoses(Widget edges, Mannequin mannequin)
     {
