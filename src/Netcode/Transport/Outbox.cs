@@ -3,7 +3,8 @@ namespace Corvane.Netcode.Transport;
 /// <summary>
 /// Gathers the messages of a connection for a moment, so that they share datagrams. They leave when no message has
 /// joined them for <see cref="PeerConfig.SendPause"/>, as long after a datagram was full, and after
-/// <see cref="PeerConfig.SendDelay"/> at the latest.
+/// <see cref="PeerConfig.SendDelay"/> at the latest. After a silence the first does not wait: what is sent in the same instant still joins
+/// it while the thread of the alarms wakes.
 /// </summary>
 internal sealed class Outbox(Peer peer)
 {
@@ -20,6 +21,7 @@ internal sealed class Outbox(Peer peer)
     private List<Batch> _leaving = [];
     private int _acknowledges;
     private long _deadline;
+    private long _lastMessage;
     private long _leavesAt = Alarm.Never;
     private bool _disposed;
 
@@ -33,7 +35,9 @@ internal sealed class Outbox(Peer peer)
             batch.Add(message);
             if (watcher != null) batch.Watch(watcher, attempt);
             peer.Statistics.CountSentMessage(message[0], attempt, message.Length);
-            Hurry(now);
+            if (EndsSilence(now)) _leavesAt = Math.Min(_leavesAt, now);
+            else Hurry(now);
+            _lastMessage = now;
         }
 
         peer.Alarm.SetBy(Volatile.Read(ref _leavesAt));
@@ -160,6 +164,9 @@ internal sealed class Outbox(Peer peer)
         _waiting.Add(batch);
         return batch;
     }
+
+    private bool EndsSilence(long now) =>
+        peer.Config.SendPause < peer.Config.SendDelay && now - _lastMessage > Alarm.Milliseconds(peer.Config.SendPause);
 
     /// <summary>Waits a little for more to come. What should have left already does not wait again.</summary>
     private void Hurry(long now)

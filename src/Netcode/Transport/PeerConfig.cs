@@ -51,6 +51,9 @@ public class PeerConfig
     /// <summary>The server's public key. When set, a client connects only to a host that has the private one.</summary>
     public string? RemotePublicKey;
 
-    /// <summary>Messages that wait leave before <see cref="SendDelay"/> when none has joined them for this long.</summary>
+    /// <summary>
+    /// Messages that wait leave before <see cref="SendDelay"/> when none has joined them for this long, and the first after such a silence
+    /// at once. With the value of <see cref="SendDelay"/> all wait that long.
+    /// </summary>
     public int SendPause = 1;
 }
