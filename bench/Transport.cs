@@ -4,16 +4,20 @@ namespace Quorrin.Bench;
 /// one half, and both flush after each burst in the other.</summary>
 public sealed class Transport : Comparison
 {
+    private bool _areWeFirst;
+
     public override string Name => "transport";
     public override string Summary => "messages over loopback beside LiteNetLib; below 1 we are ahead";
     public override int Rounds => 3;
 
     public override void Run(Figures figures)
     {
+        _areWeFirst = !_areWeFirst;
         foreach (var clients in new[] { 1, 200 })
         {
-            var ours = MeasureAll(() => new TransportNetcode(clients), clients);
+            var ours = _areWeFirst ? MeasureAll(() => new TransportNetcode(clients), clients) : null;
             var theirs = MeasureAll(() => new TransportLiteNetLib(clients), clients);
+            ours ??= MeasureAll(() => new TransportNetcode(clients), clients);
             foreach (var (name, our) in ours) Compare(figures, name, our, theirs[name]);
         }
     }
@@ -44,6 +48,7 @@ public sealed class Transport : Comparison
         void Add(string what, double ours, double theirs) => figures.Add($"{name}, {what}", ours / theirs, "x LiteNetLib", 1);
 
         figures.Add($"{name}, our messages", 1e6 / our.MicrosecondsPerMessage, "a second");
+        figures.Add($"{name}, our median latency", our.Latency50, "ms");
         Add("time for a message", our.MicrosecondsPerMessage, their.MicrosecondsPerMessage);
         Add("processor time", our.ProcessorPerMessage, their.ProcessorPerMessage);
         Add("bytes allocated", our.BytesPerMessage + 1, their.BytesPerMessage + 1);

@@ -10,9 +10,12 @@ internal readonly record struct TransportResult(
 /// <summary>Sends one kind of message, first as fast as it goes, then now and then.</summary>
 internal sealed class TransportRun
 {
-    private const double WarmUpSeconds = 0.15;
-    private const double BusySeconds = 0.3;
-    private const double CalmSeconds = 0.5;
+    private const double WarmUpSeconds = 0.1;
+    private const double BusySeconds = 0.2;
+    private const double CalmSeconds = 0.45;
+
+    // The byte behind the time tells a message of the calm part from a straggler of the busy one.
+    private const int CalmMark = sizeof(long);
 
     // So much may be on its way to all clients together: half of what the socket of one holds.
     private const int MostOnTheWay = 512 * 1024;
@@ -26,7 +29,7 @@ internal sealed class TransportRun
     private readonly AutoResetEvent _room = new(false);
     private readonly List<double> _latencies = new(100000);
     private long _received;
-    private bool _isCalm, _isFlushed;
+    private bool _isFlushed;
 
     private TransportRun(TransportLink link, int clients, int length, bool isReliable)
     {
@@ -34,6 +37,7 @@ internal sealed class TransportRun
         _onTheWay = new int[clients];
         _message = new byte[length];
         new Random(1).NextBytes(_message);
+        _message[CalmMark] = 0;
         _isReliable = isReliable;
         _mostForOne = Math.Max(MostOnTheWay / (length + Overhead) / clients, 2);
         link.OnReceive = Receive;
@@ -86,18 +90,24 @@ internal sealed class TransportRun
 
     private void WaitForTheRest()
     {
-        for (var i = 0; i < 500 && Array.Exists(_onTheWay, count => count > 0); i++) Thread.Sleep(10);
+        for (var i = 0; i < 500 && Array.Exists(_onTheWay, count => count > 0); i++)
+        {
+            var received = Volatile.Read(ref _received);
+            Thread.Sleep(10);
+            if (!_isReliable && Volatile.Read(ref _received) == received) return;   // the rest is lost
+        }
     }
 
     private void SendCalmly()
     {
-        _isCalm = true;
+        _message[CalmMark] = 1;
+        var sent = 0;
         var chance = new Random(2);
         var end = Stopwatch.GetTimestamp() + (long)(CalmSeconds * Stopwatch.Frequency);
         while (Stopwatch.GetTimestamp() < end)
         {
             Thread.Sleep(chance.Next(1, 4));
-            for (var i = 0; i < Math.Max(1, _onTheWay.Length / 25); i++)
+            for (var i = 0; i < Math.Max(1, _onTheWay.Length / 25); i++, sent++)
             {
                 MemoryMarshal.Write(_message, Stopwatch.GetTimestamp());
                 _link.Send(chance.Next(_onTheWay.Length), _message, _isReliable);
@@ -106,14 +116,14 @@ internal sealed class TransportRun
             if (_isFlushed) _link.Flush();
         }
 
-        Thread.Sleep(60);
+        for (var i = 0; i < 60 && _latencies.Count < sent; i++) Thread.Sleep(1);
     }
 
     private void Receive(int client, ReadOnlySpan<byte> message)
     {
         var now = Stopwatch.GetTimestamp();
         Interlocked.Increment(ref _received);
-        if (_isCalm)
+        if (message[CalmMark] == 1)
         {
             lock (_latencies) _latencies.Add((now - MemoryMarshal.Read<long>(message)) * 1000.0 / Stopwatch.Frequency);
             return;
