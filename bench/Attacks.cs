@@ -17,6 +17,7 @@ namespace Quorrin.Bench;
 public sealed class Attacks : Comparison
 {
     private const double AimedDelay = 100;
+    private const double AimedMemory = 1.05;   // code that ran for the first time stays
     private const double WatchedSeconds = 3;
     private const uint Avatar = 900_000;
 
@@ -63,7 +64,8 @@ public sealed class Attacks : Comparison
         for (var i = 0u; i < 100; i++) Spawn(Enter(), NetworkIds.AvatarSpawner, 100_000 + i * 10);
 
         Talk(speaker, Task.CompletedTask);
-        figures.Add("memory of the server before", MemoryOf(server), "MB");
+        var before = MemoryOf(server);
+        figures.Add("memory of the server before", before, "MB");
         (string Name, Action Attack)[] attacks =
         [
             ("no attack", () => { }),
@@ -84,6 +86,7 @@ public sealed class Attacks : Comparison
         // The bare connections have timed out by then.
         Talk(speaker, Task.Delay(TimeSpan.FromSeconds(30)));
         figures.Add("memory of the server half a minute later", MemoryOf(server), "MB");
+        figures.Add("memory of the server after all attacks", MemoryOf(server) / before, "x before", AimedMemory);
     }
 
     /// <summary>Until a while after the attack has ended. Gives the longest delay in milliseconds.</summary>

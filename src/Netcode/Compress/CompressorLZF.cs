@@ -27,7 +27,7 @@ public sealed class CompressorLZF : ICompressor
     public int Compress(ArraySegment<byte> input, byte[] output, int offset)
     {
         CheckOutput(output, offset);
-        var seen = _allocator.CreateHashTable(1 << HashBits);
+        var seen = _allocator.HashTableCreate(1 << HashBits);
         try
         {
             Array.Clear(seen);
@@ -35,7 +35,7 @@ public sealed class CompressorLZF : ICompressor
         }
         finally
         {
-            _allocator.ReturnHashTable(seen);
+            _allocator.HashTableReturn(seen);
         }
     }
 

@@ -11,9 +11,11 @@ public sealed class CryptoAES : ICryptoEncryptor, IDisposable
     // block depends only on the one before it, so the vector at the head of a packet cuts it off from the last.
     private readonly ICryptoTransform _encrypt;
     private readonly ICryptoTransform _decrypt;
-    private readonly byte[] _random = new byte[64 * Block];
     private readonly byte[] _scratch = new byte[Block];
-    private byte[] _plain = new byte[2048];
+
+    // Both are made for the first packet, which a bare request never brings.
+    private byte[] _random = [];
+    private byte[] _plain = [];
     private int _randomUsed;
     private bool _disposed;
 
@@ -28,7 +30,6 @@ public sealed class CryptoAES : ICryptoEncryptor, IDisposable
         aes.Padding = PaddingMode.None;
         _encrypt = aes.CreateEncryptor(key, new byte[Block]);
         _decrypt = aes.CreateDecryptor(key, new byte[Block]);
-        _randomUsed = _random.Length;
     }
 
     public void Dispose()
@@ -68,8 +69,8 @@ public sealed class CryptoAES : ICryptoEncryptor, IDisposable
             ObjectDisposedException.ThrowIf(_disposed, this);
 
             // A random block comes out of the cipher as a random block: it is the vector of what follows.
-            if (_plain.Length < length) _plain = new byte[length];
-            _random.AsSpan(NextRandom(), Block).CopyTo(_plain);
+            if (_plain.Length < length) _plain = new byte[Math.Max(length, 2048)];
+            NextRandom().CopyTo(_plain);
             input.AsSpan().CopyTo(_plain.AsSpan(Block));
             var padding = length - Block - input.Count;
             _plain.AsSpan(length - padding, padding).Fill((byte)padding);
@@ -113,16 +114,17 @@ public sealed class CryptoAES : ICryptoEncryptor, IDisposable
                 nameof(output), $"Output {action} length {output.Length} from {offset} is less than {length}");
     }
 
-    /// <summary>The index of a random block that was never used.</summary>
-    private int NextRandom()
+    /// <summary>A random block that was never used.</summary>
+    private ReadOnlySpan<byte> NextRandom()
     {
         if (_randomUsed == _random.Length)
         {
+            if (_random.Length == 0) _random = new byte[64 * Block];
             RandomNumberGenerator.Fill(_random);
             _randomUsed = 0;
         }
 
         _randomUsed += Block;
-        return _randomUsed - Block;
+        return _random.AsSpan(_randomUsed - Block, Block);
     }
 }

@@ -16,7 +16,7 @@ internal sealed class Alarm(Func<long, long> ring)
     private static long _sleepsUntil;
 
     // Gets the current time and answers when to ring next.
-    private readonly Func<long, long> _ring = ring;
+    private volatile Func<long, long>? _ring = ring;
     private long _time = Never;
 
     public static long Now => Stopwatch.GetTimestamp();
@@ -39,6 +39,9 @@ internal sealed class Alarm(Func<long, long> ring)
         }
     }
 
+    /// <summary>It never rings again. The queue keeps the alarm until its time, which may be a minute away, but not its owner.</summary>
+    public void Stop() => _ring = null;
+
     private static void Start()
     {
         _isRunning = true;
@@ -51,7 +54,8 @@ internal sealed class Alarm(Func<long, long> ring)
         {
             var alarm = WaitForNext();
             var now = Now;
-            alarm.SetBy(Math.Max(alarm._ring(now), now));   // one that stayed in the past would always be first
+            var next = alarm._ring?.Invoke(now) ?? Never;
+            alarm.SetBy(Math.Max(next, now));   // one that stayed in the past would always be first
         }
     }
 

@@ -55,6 +55,8 @@ internal sealed class Handshake(Peer peer)
     {
         lock (_lock)
         {
+            if (peer.Disposed) return;   // dropped while it waited for its turn
+
             if (peer.Statistics.MessageReceiveTotal > 0)
             {
                 peer.Doubt();
@@ -80,6 +82,7 @@ internal sealed class Handshake(Peer peer)
             Host.SendDatagram(peer.Address, answer);
             peer.OnConnected(hasAccepted: true);
             _isAnswered = true;
+            if (peer.Disposed) Dispose();   // the cipher that was made meanwhile holds native memory
         }
     }
 

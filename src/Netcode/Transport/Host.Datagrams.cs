@@ -40,6 +40,14 @@ public partial class Host
         return SendOutsideAsync(PacketType.Broadcast, new IPEndPoint(HostSocket.BroadcastAddress(_socket), port), message);
     }
 
+    /// <summary>Lets go of the buffers that are kept for reuse. After a burst they are many more than the usual traffic needs.</summary>
+    public void ClearPools()
+    {
+        _batches.Clear();
+        Pages.Clear();
+        Allocator.Clear();
+    }
+
     /// <summary>Sends bytes as they are. Throws when the socket does.</summary>
     internal void SendDatagram(SocketAddress to, ReadOnlySpan<byte> datagram)
     {

@@ -7,6 +7,9 @@ namespace Corvane.Netcode.Transport;
 // Those who want to connect.
 public partial class Host
 {
+    // A flood of requests would else take every thread of the pool, and make it start more.
+    private readonly TaskFactory _answers = new(new ConcurrentExclusiveSchedulerPair(TaskScheduler.Default, 2).ConcurrentScheduler);
+
     /// <summary>Makes the key pair of a new connection.</summary>
     internal ICryptoExchanger Exchanger() => new CryptoECDH(Random);
 
@@ -46,7 +49,7 @@ public partial class Host
     }
 
     // A signature takes a millisecond, in which the socket's thread has better things to do.
-    private static void Answer(Peer peer, ConnectionRequest request) => Task.Run(() =>
+    private void Answer(Peer peer, ConnectionRequest request) => _answers.StartNew(() =>
     {
         try
         {

@@ -5,7 +5,7 @@ namespace Corvane.Netcode.Transport;
 /// <summary>Handles the messages of a connection: drops copies, keeps order, and hands the rest to the listener.</summary>
 internal sealed class MessageDispatcher(Peer peer)
 {
-    private readonly IncomingChannel?[] _channels = new IncomingChannel?[256];
+    private readonly ChannelTable<IncomingChannel> _channels = new();
 
     // Ordered messages reach the listener one at a time. The listener may dispose the peer meanwhile, so
     // disposing never takes this lock.
@@ -59,7 +59,7 @@ internal sealed class MessageDispatcher(Peer peer)
         var next = Alarm.Never;
         if (Volatile.Read(ref _heldBytes) == 0) return next;
 
-        foreach (var channel in _channels)
+        foreach (var channel in _channels.All)
         {
             if (channel?.HeldSince() is not { } since) continue;
 
@@ -79,7 +79,7 @@ internal sealed class MessageDispatcher(Peer peer)
 
     private void Sort(ArraySegment<byte> payload, in MessageReceived info, ref Arrival arrival)
     {
-        var channel = ChannelOf(info.Channel);
+        var channel = _channels[info.Channel];
         var verdict = channel.Judge(info, peer.Config, out var lost);
         arrival.Counts.Lost += lost;
         if (verdict == Verdict.Duplicate) arrival.Counts.Duplicated++;
@@ -141,14 +141,5 @@ internal sealed class MessageDispatcher(Peer peer)
                 peer.Host.Allocator.ReturnMessage(ref buffer);
             }
         }
-    }
-
-    private IncomingChannel ChannelOf(byte number)
-    {
-        var channel = Volatile.Read(ref _channels[number]);
-        if (channel != null) return channel;
-
-        channel = new IncomingChannel();
-        return Interlocked.CompareExchange(ref _channels[number], channel, null) ?? channel;
     }
 }

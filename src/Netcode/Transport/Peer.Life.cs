@@ -32,7 +32,8 @@ public partial class Peer
     public Task DisconnectAsync(IWritable? message = null)
     {
         var arrived = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
-        if (Change(State.Connected, State.Closing)) SendControl(MessageType.Disconnect, MessageFlags.None, message, arrived);
+        if (Change(State.Connected, State.Closing))
+            SendControl(MessageType.Disconnect, ChannelDisconnect, MessageFlags.None, message, arrived);
         else if (Change(State.Connecting, State.Closing)) arrived.SetResult();
         else return _closing;
 
@@ -48,6 +49,7 @@ public partial class Peer
         if (Change(State.Connected, State.Ended)) Tell(DisconnectReason.Disposed, static (peer, reason) => peer.Tell(reason));
         Host.OnPeerDispose(this);
         _disposal.Cancel();
+        Alarm.Stop();
         Handshake.Dispose();
         Outbox.Dispose();
         Reliables.Dispose();

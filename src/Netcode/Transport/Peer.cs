@@ -6,7 +6,13 @@ namespace Corvane.Netcode.Transport;
 /// <summary>One connection between a host here and a host elsewhere.</summary>
 public partial class Peer : IDisposable
 {
-    private readonly SendSequence?[] _sentNumbers = new SendSequence?[256];
+    /// <summary>The channel of a message that names none.</summary>
+    public const byte ChannelDefault = 0;
+
+    public const byte ChannelDisconnect = 0;
+    public const byte ChannelPinger = 0;
+
+    private readonly ChannelTable<SendSequence> _sentNumbers = new();
     private IPeerListener? _listener;
 
     internal Peer(Host host, IPEndPoint remote, PeerConfig? config, IPeerListener? listener)
@@ -84,13 +90,13 @@ public partial class Peer : IDisposable
     public void Flush() => Outbox.Flush();
 
     /// <summary>Sends a reliable message of the transport itself.</summary>
-    internal void SendControl(MessageType type, MessageFlags flags, IWritable? payload, TaskCompletionSource? finished) =>
-        Send(type, flags | MessageFlags.Reliable, 0, Host.Now, payload, null, finished);
+    internal void SendControl(MessageType type, byte channel, MessageFlags flags, IWritable? payload, TaskCompletionSource? finished) =>
+        Send(type, flags | MessageFlags.Reliable, channel, Host.Now, payload, null, finished);
 
     private MessageSent Send(MessageType type, MessageFlags flags, byte channel, HostTimestamp timestamp,
         IWritable? payload, IMessageListener? listener, TaskCompletionSource? finished)
     {
-        if (channel != 0) flags |= MessageFlags.Channeled;
+        if (channel != ChannelDefault) flags |= MessageFlags.Channeled;
         if (NumbersOf(channel).Take(flags, Config.UnsequencedMax, out var number)) flags |= MessageFlags.Sequenced;
 
         var sent = new MessageSent(type, flags, channel, number, 0, timestamp, null, null);
@@ -137,12 +143,5 @@ public partial class Peer : IDisposable
         if (isReliable && Connecting) Dispose();
     }
 
-    internal SendSequence NumbersOf(byte channel)
-    {
-        var numbers = Volatile.Read(ref _sentNumbers[channel]);
-        if (numbers != null) return numbers;
-
-        numbers = new SendSequence();
-        return Interlocked.CompareExchange(ref _sentNumbers[channel], numbers, null) ?? numbers;
-    }
+    internal SendSequence NumbersOf(byte channel) => _sentNumbers[channel];
 }

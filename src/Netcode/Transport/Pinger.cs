@@ -48,7 +48,7 @@ internal sealed class Pinger(Peer peer)
         if (next > now) return next;
 
         Volatile.Write(ref _next, Alarm.Never);
-        peer.SendControl(MessageType.Ping, MessageFlags.Timed, null, null);
+        peer.SendControl(MessageType.Ping, Peer.ChannelPinger, MessageFlags.Timed, null, null);
         return Alarm.Never;
     }
 

@@ -12,7 +12,7 @@ internal sealed class ReliableQueue(Peer peer)
 
     private readonly Lock _lock = new();
     private readonly MessageStore _store = new(peer.Host.Pages);
-    private readonly ReliableChannel?[] _channels = new ReliableChannel?[256];
+    private readonly ChannelTable<ReliableChannel> _channels = new();
     private readonly Queue<(byte Channel, PendingMessage Message)> _waiting = new();
 
     // All transmissions, the oldest first. Those whose message was acknowledged or sent again are passed over.
@@ -79,7 +79,7 @@ internal sealed class ReliableQueue(Peer peer)
                 if (oldest.SentAt + delay > now) return oldest.SentAt + delay;
 
                 _transmissions.Dequeue();
-                ref var message = ref _channels[oldest.Channel]!.PlaceOf(oldest.Sequence);
+                ref var message = ref _channels[oldest.Channel].PlaceOf(oldest.Sequence);
                 if (message.Transmissions >= peer.MaxTransmissions) break;
 
                 if (now - _lastLoss > delay)
@@ -100,7 +100,7 @@ internal sealed class ReliableQueue(Peer peer)
         lock (_lock)
         {
             _disposed = true;
-            foreach (var channel in _channels)
+            foreach (var channel in _channels.All)
             {
                 if (channel == null) continue;
                 foreach (ref readonly var message in channel.All)
@@ -108,7 +108,7 @@ internal sealed class ReliableQueue(Peer peer)
             }
 
             foreach (var (_, message) in _waiting) _store.Remove(message.Bytes);
-            Array.Clear(_channels);
+            _channels.Clear();
             _waiting.Clear();
             _transmissions.Clear();
         }
@@ -117,7 +117,7 @@ internal sealed class ReliableQueue(Peer peer)
     /// <summary>Does nothing for a message that was acknowledged before or never sent.</summary>
     private SendWatcher? Forget(in MessageReceived acknowledge)
     {
-        if (acknowledge.Sequence is not { } sequence || _channels[acknowledge.Channel] is not { } messages || !messages.Has(sequence))
+        if (acknowledge.Sequence is not { } sequence || _channels.Find(acknowledge.Channel) is not { } messages || !messages.Has(sequence))
             return null;
 
         ref var message = ref messages.PlaceOf(sequence);
@@ -149,7 +149,7 @@ internal sealed class ReliableQueue(Peer peer)
         var length = message.Bytes.Length;
         if (_bytesOnTheWay > 0 && _bytesOnTheWay + length > _window && message.Type == MessageType.Custom) return false;
 
-        var messages = _channels[channel] ??= new ReliableChannel();
+        var messages = _channels[channel];
         if (!messages.TryAdd(message)) return false;
 
         _bytesOnTheWay += length;
@@ -178,7 +178,7 @@ internal sealed class ReliableQueue(Peer peer)
     {
         while (_transmissions.TryPeek(out var oldest))
         {
-            var messages = _channels[oldest.Channel]!;
+            var messages = _channels[oldest.Channel];
             if (messages.Has(oldest.Sequence) && messages.PlaceOf(oldest.Sequence).SentAt == oldest.SentAt) return;
             _transmissions.Dequeue();
         }

@@ -64,7 +64,15 @@ public sealed class Allocator
         return _messages.Expand(message, offset, length, offset + length < _pooledLength ? _pooledExpandLength : _expandLength);
     }
 
-    internal long[] CreateHashTable(int length) => _hashTables.Rent(length);
+    /// <summary>For a compressor, which has to clear it.</summary>
+    public long[] HashTableCreate(int length) => _hashTables.Rent(length);
 
-    internal void ReturnHashTable(long[] table) => _hashTables.Return(table);
+    public void HashTableReturn(long[]? table) => _hashTables.Return(table);
+
+    internal void Clear()
+    {
+        _packets.Clear();
+        _messages.Clear();
+        _hashTables.Clear();
+    }
 }

@@ -57,6 +57,12 @@ public sealed class ArrayPool<T>
         return longer;
     }
 
+    /// <summary>Leaves all that is kept to the garbage collector.</summary>
+    public void Clear()
+    {
+        while (Take() != null) { }
+    }
+
     private T[]? Take()
     {
         T[]? array = null;

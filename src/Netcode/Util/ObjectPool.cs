@@ -28,6 +28,12 @@ public sealed class ObjectPool<T> where T : class
         return taken;
     }
 
+    /// <summary>Leaves all that is kept to the garbage collector.</summary>
+    public void Clear()
+    {
+        while (Rent() != null) { }
+    }
+
     public void Return(T? returned)
     {
         if (returned == null) return;

@@ -14,6 +14,9 @@ internal sealed class Connections(RegionSettings settings, Relay relay, MasterLi
     // Whoever has fallen off the island should not begin there next time.
     private const float LowestPlace = -2;
 
+    // About what a connection holds without any backlog: its tables, keys and buffers.
+    private const int ConnectionBytes = 16 * 1024;
+
     private static readonly TimeSpan s_goodbyeTimeout = TimeSpan.FromSeconds(5);
 
     private readonly Lock _lock = new();
@@ -25,6 +28,9 @@ internal sealed class Connections(RegionSettings settings, Relay relay, MasterLi
 
     private readonly MessageRouter _router = new(relay, new(relay, master));
     private readonly List<Task> _pendingSaves = [];
+
+    /// <summary>An estimate of the memory that all connections held which have ended so far.</summary>
+    public long ReleasedBytes { get; private set; }
 
     public void Admit(ConnectionRequest request, PeerConfig config)
     {
@@ -183,6 +189,7 @@ internal sealed class Connections(RegionSettings settings, Relay relay, MasterLi
     private void Remove(Player player)
     {
         player.IsGone = true;
+        ReleasedBytes += ConnectionBytes + player.Peer.Backlog;
         _byPeer.Remove(player.Peer);
         _waiting.Remove(player);
         if (player.Account == null) return;

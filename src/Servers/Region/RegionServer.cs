@@ -35,7 +35,8 @@ internal sealed class RegionServer : IAsyncDisposable
         var events = new HostEvents();
         events.OnReceiveRequest += (request, _) => _connections.Admit(request, peerConfig);
         _host.SetListener(events);
-        _loops = Task.WhenAll(Repeat(0.05, Tick), Repeat(0.25, TellMapChanges), Repeat(2, Report), Repeat(30, _connections.SaveAll));
+        _loops = Task.WhenAll(
+            Repeat(0.05, _connections.Tick), Repeat(0.25, TellMapChanges), Repeat(2, Report), Repeat(30, _connections.SaveAll));
     }
 
     public IPEndPoint Address => _host.BindAddress;
@@ -44,6 +45,7 @@ internal sealed class RegionServer : IAsyncDisposable
     {
         var settings = RegionSettings.From(options);
         await using var server = new RegionServer(settings);
+        var trimming = server.Repeat(1, new MemoryTrimmer(server._host, server._connections).Tick);
         Console.WriteLine($"region listens on {server.Address}");
         if (settings.ParentProcess == 0) new Thread(server.AnnounceTypedLines) { IsBackground = true }.Start();
 
@@ -51,7 +53,7 @@ internal sealed class RegionServer : IAsyncDisposable
         void Stop(PosixSignalContext signal) => signal.Cancel = stopped.TrySetResult();
         using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, Stop);
         using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Stop);
-        await await Task.WhenAny(stopped.Task, new Games(settings.ParentProcess).AllGone, server._loops);
+        await await Task.WhenAny(stopped.Task, new Games(settings.ParentProcess).AllGone, server._loops, trimming);
     }
 
     /// <summary>A line in everybody's chat.</summary>
@@ -89,11 +91,11 @@ internal sealed class RegionServer : IAsyncDisposable
         while (await timer.WaitForNextTickAsync());
     }
 
-    private Task Tick()
+    private Task Repeat(double seconds, Action work) => Repeat(seconds, () =>
     {
-        _connections.Tick();
+        work();
         return Task.CompletedTask;
-    }
+    });
 
     private async Task TellMapChanges()
     {
