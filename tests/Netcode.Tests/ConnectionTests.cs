@@ -13,8 +13,8 @@ public class ConnectionTests
     public void Two_hosts_connect_talk_and_say_goodbye()
     {
         using var pair = new Pair();
-        pair.AtServer.Config.DisconnectDelay = 20;
-        var client = pair.Connect(Impatient, words: "Ana");
+        pair.AtServer.Config = new() { ConnectDelay = 60000, DisconnectDelay = 20 };   // no ping crosses the goodbye
+        var client = pair.Connect(pair.AtServer.Config, words: "Ana");
         Assert.Equal("Ana", Assert.Single(pair.AtServer.Requests));
         Assert.True(Host.IsLocal(client.Remote));
 

@@ -89,7 +89,7 @@ public class DeliveryTests
         {
             var noise = new byte[length];
             new Random(length).NextBytes(noise);
-            client.Send(new Message(noise) { Reliable = true });
+            client.Send(new Message(noise) { Reliable = true, Unique = true });
             Pair.Wait(() => !pair.AtServer.Received.IsEmpty, $"{length} bytes");
             Assert.True(pair.AtServer.Received.TryDequeue(out var received) && received.AsSpan().SequenceEqual(noise),
                 $"{length} bytes came different");
@@ -125,6 +125,17 @@ public class DeliveryTests
         var client = pair.Connect();
         for (var i = 0; i < 200; i++) client.Send(new Message(i) { Reliable = i % 10 == 9, Ordered = i % 10 == 9 });
         Pair.Wait(() => pair.AtServer.Received.Count == 200, "all messages", 3);
+    }
+
+    [Fact]
+    public void The_first_message_after_a_silence_does_not_wait_for_company()
+    {
+        using var pair = new Pair();
+        var client = pair.Connect(new PeerConfig { ConnectDelay = 60000, SendPause = 20000, SendDelay = 60000 });
+
+        client.Send(new Message([1]));
+
+        Pair.Wait(() => pair.AtServer.Received.Count == 1, "the message");
     }
 
     // What other programs send and expect, byte for byte. The first four fields of a packet are its header byte,

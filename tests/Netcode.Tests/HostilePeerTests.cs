@@ -35,6 +35,30 @@ public class HostilePeerTests
     }
 
     [Fact]
+    public void A_dropped_connection_is_not_kept_until_its_timeout()
+    {
+        using var pair = new Pair();
+        WeakReference? dropped = null;
+        var door = new HostEvents();
+        var events = new PeerEvents();
+        door.OnReceiveRequest += (request, _) => request.Accept(new() { ResendDelayMax = 60_000 }, events);
+        events.OnConnect += peer =>
+        {
+            peer.Dispose();
+            dropped ??= new(peer);
+        };
+        pair.Server.SetListener(door);
+
+        pair.Client.Connect(pair.ServerAddress);
+
+        Pair.Wait(() =>
+        {
+            GC.Collect();
+            return dropped is { IsAlive: false };
+        }, "the peer to be collected");
+    }
+
+    [Fact]
     public void A_request_alone_gets_one_answer_and_no_pings()
     {
         using var pair = new Pair();

@@ -5,15 +5,18 @@ using Corvane.Netcode.Util;
 namespace Corvane.Netcode.Compress;
 
 /// <summary>Raw Deflate (RFC 1951), made for speed.</summary>
-public sealed class CompressorDeflate : ICompressor
+public sealed class CompressorDeflate : ICompressor, IDisposable
 {
     private const int StoredHeader = 5;
     private const int LongestStored = ushort.MaxValue;
 
     private readonly Allocator _allocator;
+    private bool _disposed;
 
     public CompressorDeflate(Allocator allocator) =>
         _allocator = allocator ?? throw new ArgumentNullException(nameof(allocator), "No allocator");
+
+    public void Dispose() => _disposed = true;
 
     public int MaxCompressedLength(int inputLength) => inputLength + 5 * (inputLength / 16383) + 5;
 
@@ -71,8 +74,9 @@ public sealed class CompressorDeflate : ICompressor
         return total;
     }
 
-    private static void CheckOutput(byte[] output, int offset)
+    private void CheckOutput(byte[] output, int offset)
     {
+        ObjectDisposedException.ThrowIf(_disposed, this);
         if (output == null) throw new ArgumentNullException(nameof(output), "Output buffer is null");
         if (offset < 0) throw new ArgumentOutOfRangeException(nameof(offset), $"Output offset {offset} is negative");
     }

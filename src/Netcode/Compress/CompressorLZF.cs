@@ -8,7 +8,7 @@ namespace Corvane.Netcode.Compress;
 /// it says; above, its high 3 bits hold the length of a repeat less 2 and its low 5 bits start its distance less 1.
 /// With all 3 bits set, a further byte adds to the length.
 /// </summary>
-public sealed class CompressorLZF : ICompressor
+public sealed class CompressorLZF : ICompressor, IDisposable
 {
     private const int HashBits = 14;
     private const int LongestLiteral = 32;
@@ -18,9 +18,12 @@ public sealed class CompressorLZF : ICompressor
     private const int LongForm = 7;
 
     private readonly Allocator _allocator;
+    private bool _disposed;
 
     public CompressorLZF(Allocator allocator) =>
         _allocator = allocator ?? throw new ArgumentNullException(nameof(allocator), "No allocator");
+
+    public void Dispose() => _disposed = true;
 
     public int MaxCompressedLength(int inputLength) => (int)(33L * inputLength / 32) + 1;
 
@@ -31,7 +34,7 @@ public sealed class CompressorLZF : ICompressor
         try
         {
             Array.Clear(seen);
-            return Pack(input, output.AsSpan(offset), seen);
+            return Pack(input, output, offset, seen);
         }
         finally
         {
@@ -55,7 +58,7 @@ public sealed class CompressorLZF : ICompressor
         return position - offset;
     }
 
-    private static int Pack(ReadOnlySpan<byte> input, Span<byte> output, long[] seen)
+    private static int Pack(ReadOnlySpan<byte> input, byte[] output, int offset, long[] seen)
     {
         var written = 0;
         var literal = 0;
@@ -75,24 +78,23 @@ public sealed class CompressorLZF : ICompressor
             }
 
             length = Math.Min(length, LongestRepeat);
-            written += PutLiterals(input[literal..i], output[written..]);
-            written += PutRepeat(length, i - before - 1, output[written..]);
+            written = PutLiterals(input[literal..i], output, offset, written);
+            written += PutRepeat(length, i - before - 1, Room(output, offset, written, length - 2 >= LongForm ? 3 : 2));
             i += length;
             literal = i;
         }
 
-        return written + PutLiterals(input[literal..], output[written..]);
+        return PutLiterals(input[literal..], output, offset, written);
     }
 
-    private static int PutLiterals(ReadOnlySpan<byte> bytes, Span<byte> output)
+    private static int PutLiterals(ReadOnlySpan<byte> bytes, byte[] output, int offset, int written)
     {
-        var written = 0;
         while (!bytes.IsEmpty)
         {
             var run = bytes[..Math.Min(bytes.Length, LongestLiteral)];
-            CheckRoom(output, written + 1 + run.Length);
-            output[written] = (byte)(run.Length - 1);
-            run.CopyTo(output[(written + 1)..]);
+            var chunk = Room(output, offset, written, 1 + run.Length);
+            chunk[0] = (byte)(run.Length - 1);
+            run.CopyTo(chunk[1..]);
             written += 1 + run.Length;
             bytes = bytes[run.Length..];
         }
@@ -103,18 +105,16 @@ public sealed class CompressorLZF : ICompressor
     private static int PutRepeat(int length, int distance, Span<byte> output)
     {
         var isLong = length - 2 >= LongForm;
-        CheckRoom(output, isLong ? 3 : 2);
         output[0] = (byte)((isLong ? LongForm : length - 2) << 5 | distance >> 8);
         if (isLong) output[1] = (byte)(length - 2 - LongForm);
         output[isLong ? 2 : 1] = (byte)distance;
         return isLong ? 3 : 2;
     }
 
-    private static void CheckRoom(Span<byte> output, int length)
-    {
-        if (length > output.Length)
-            throw new InvalidOperationException($"Compressed chunk {length} extends beyond output length {output.Length}");
-    }
+    private static Span<byte> Room(byte[] output, int offset, int written, int length) => written + length <= output.Length - offset
+        ? output.AsSpan(offset + written, length)
+        : throw new InvalidOperationException(
+            $"Compressed chunk {written + length} extends beyond output length {output.Length} at offset {offset}");
 
     private void CopyLiteral(int length, ref ReadOnlySpan<byte> source, ref byte[] output, ref int position)
     {
@@ -145,8 +145,9 @@ public sealed class CompressorLZF : ICompressor
 
     private static InvalidDataException TooShort() => new("Compressed data ends too early");
 
-    private static void CheckOutput(byte[] output, int offset)
+    private void CheckOutput(byte[] output, int offset)
     {
+        ObjectDisposedException.ThrowIf(_disposed, this);
         if (output == null) throw new ArgumentNullException(nameof(output), "Output buffer is null");
         if (offset < 0) throw new ArgumentOutOfRangeException(nameof(offset), $"Output offset {offset} is negative");
     }

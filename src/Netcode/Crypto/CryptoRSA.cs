@@ -14,10 +14,13 @@ public sealed class CryptoRSA : ICryptoAuthenticator, IDisposable
 
     private static readonly byte[] Exponent = [1, 0, 1];
 
-    private readonly Lazy<RSA> _rsa = new(() => RSA.Create(8 * Length));
+    private readonly Lazy<RSA> _rsa = new(CreateRSA);
     private bool _disposed;
 
     public int SignatureLength => Length;
+
+    /// <summary>Its random key pair is made when it is first needed.</summary>
+    public static RSA CreateRSA() => RSA.Create(8 * Length);
 
     public void Dispose()
     {

@@ -19,11 +19,12 @@ public static partial class Curve25519
     public static void KeyGenInline(byte[] publicKey, byte[] signingKey, byte[] privateKey)
     {
         ArgumentNullException.ThrowIfNull(signingKey);
-        CheckLength(signingKey, nameof(signingKey), "signingKey must be null or");
-
         ClampPrivateKeyInline(privateKey);
-        GetPublicKeyInline(privateKey, publicKey);
+        Core(publicKey, signingKey, privateKey, null);
+    }
 
+    private static void Invert(byte[] privateKey, byte[] signingKey)
+    {
         var inverse = BigInteger.ModPow(new BigInteger(privateKey, isUnsigned: true), Order - 2, Order);
         Array.Clear(signingKey);
         inverse.TryWriteBytes(signingKey, out _, isUnsigned: true);

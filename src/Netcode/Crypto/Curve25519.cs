@@ -33,9 +33,14 @@ public static partial class Curve25519
 
     public static byte[] CreateRandomPrivateKey() => ClampPrivateKey(RandomNumberGenerator.GetBytes(KeySize));
 
-    public static byte[] GetPublicKey(byte[] privateKey) => GetSharedSecret(privateKey, BasePoint);
+    public static byte[] GetPublicKey(byte[] privateKey)
+    {
+        var publicKey = new byte[KeySize];
+        GetPublicKeyInline(privateKey, publicKey);
+        return publicKey;
+    }
 
-    public static void GetPublicKeyInline(byte[] privateKey, byte[] publicKey) => GetSharedSecretInline(privateKey, BasePoint, publicKey);
+    public static void GetPublicKeyInline(byte[] privateKey, byte[] publicKey) => Core(publicKey, null, privateKey, null);
 
     public static byte[] GetSharedSecret(byte[] privateKey, byte[] peerPublicKey)
     {
@@ -44,16 +49,23 @@ public static partial class Curve25519
         return secret;
     }
 
-    public static void GetSharedSecretInline(byte[] privateKey, byte[] peerPublicKey, byte[] sharedSecret)
-    {
-        ArgumentNullException.ThrowIfNull(privateKey);
-        ArgumentNullException.ThrowIfNull(peerPublicKey);
-        ArgumentNullException.ThrowIfNull(sharedSecret);
-        CheckLength(privateKey, nameof(privateKey), "privateKey must be");
-        CheckLength(peerPublicKey, nameof(peerPublicKey), "peerPublicKey must be null or");
-        CheckLength(sharedSecret, nameof(sharedSecret), "sharedSecret must be");
+    public static void GetSharedSecretInline(byte[] privateKey, byte[] peerPublicKey, byte[] sharedSecret) =>
+        Core(sharedSecret, null, privateKey, peerPublicKey ?? throw new ArgumentNullException(nameof(peerPublicKey)));
 
-        Multiply(privateKey, FieldNumber.Read(peerPublicKey)).Write(sharedSecret);
+    /// <summary>Multiplies the peer's key, or without one the base point, by the private key.</summary>
+    /// <param name="publicKey">Gets the product.</param>
+    /// <param name="signingKey">Gets the signing key; null when none is wanted.</param>
+    public static void Core(byte[] publicKey, byte[]? signingKey, byte[] privateKey, byte[]? peerPublicKey)
+    {
+        ArgumentNullException.ThrowIfNull(publicKey);
+        ArgumentNullException.ThrowIfNull(privateKey);
+        CheckLength(publicKey, nameof(publicKey), "publicKey must be");
+        CheckLength(privateKey, nameof(privateKey), "privateKey must be");
+        if (signingKey != null) CheckLength(signingKey, nameof(signingKey), "signingKey must be null or");
+        if (peerPublicKey != null) CheckLength(peerPublicKey, nameof(peerPublicKey), "peerPublicKey must be null or");
+
+        Multiply(privateKey, FieldNumber.Read(peerPublicKey ?? BasePoint)).Write(publicKey);
+        if (signingKey != null) Invert(privateKey, signingKey);
     }
 
     /// <summary>

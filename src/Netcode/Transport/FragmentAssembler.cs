@@ -13,22 +13,28 @@ internal sealed class FragmentAssembler(Peer peer)
     private long _memory;
 
     /// <summary>The whole body once its last missing part is here, in a message buffer that the caller returns; else null.</summary>
-    public byte[]? Add(ushort id, ushort part, ushort last, ReadOnlySpan<byte> bytes, out int length)
+    public byte[]? Add(in PacketReader packet, out int length)
     {
+        var id = packet.Id;
+        var bytes = packet.Body;
         lock (_lock)
         {
             if (!_byId.TryGetValue(id, out var message))
             {
                 if (_byId.Count == MostAtOnce) Remove(_byId.Values.MinBy(m => m.Since)!);
-                _byId.Add(id, message = new FragmentedMessage(id, last, Alarm.Now));
+                _byId.Add(id, message = new FragmentedMessage(id, packet.Last, Alarm.Now));
                 peer.Alarm.SetBy(message.Since + Timeout);
             }
 
             try
             {
                 length = 0;
+                if (message.FindConflict(packet.Part, packet.Last, bytes.Count) is { } conflict)
+                    throw new InvalidOperationException(
+                        $"Fragment {id}/{packet.Part}/{packet.Last}/{bytes.Count} from {peer.Remote} in packet {packet} {conflict}");
+
                 var before = message.Memory;
-                if (!message.TryAdd(part, last, bytes, peer.Host.Allocator)) return null;
+                if (!message.TryAdd(packet.Part, bytes, peer.Host.Allocator)) return null;
 
                 _memory += message.Memory - before;
                 while (_memory > MostMemory) Remove(_byId.Values.MinBy(m => m.Since)!);

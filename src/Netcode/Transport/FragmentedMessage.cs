@@ -19,13 +19,15 @@ internal sealed class FragmentedMessage(ushort id, ushort last, long since)
 
     public bool IsComplete => _parts.Count == last + 1;
 
+    /// <summary>How a part contradicts those that came before; null when it fits.</summary>
+    public string? FindConflict(ushort part, ushort itsLast, int length) =>
+        part != itsLast && _partLength != 0 && _partLength != length ? $"data length is not {_partLength}"
+        : itsLast != last ? $"last part is not {last}"
+        : null;
+
     /// <summary>False for a part that is here already: networks repeat datagrams.</summary>
-    public bool TryAdd(ushort part, ushort itsLast, ReadOnlySpan<byte> bytes, Allocator allocator)
+    public bool TryAdd(ushort part, ReadOnlySpan<byte> bytes, Allocator allocator)
     {
-        if (itsLast != last)
-            throw new InvalidOperationException($"Part {part} of message {id} belongs to {itsLast + 1} parts, not {last + 1}");
-        if (part != last && _partLength != 0 && _partLength != bytes.Length)
-            throw new InvalidOperationException($"Part {part} of message {id} has {bytes.Length} bytes, not {_partLength}");
         if (_parts.ContainsKey(part)) return false;
 
         if (part != last) _partLength = bytes.Length;

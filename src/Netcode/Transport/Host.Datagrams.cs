@@ -18,27 +18,20 @@ public partial class Host
     private readonly ObjectPool<Batch> _batches = new(MostKept);
 
     /// <summary>Sends one datagram to somebody who may not be connected, or not listen at all.</summary>
-    public void SendUnconnected(IPEndPoint remote, IWritable? message = null) => _ = SendUnconnectedAsync(remote, message);
+    public void SendUnconnected(IPEndPoint remote, IWritable? message = null) => _ = StartUnconnected(remote, message);
 
     /// <inheritdoc cref="SendUnconnected"/>
     /// <returns>How many bytes left.</returns>
-    public Task<int> SendUnconnectedAsync(IPEndPoint remote, IWritable? message = null)
-    {
-        ObjectDisposedException.ThrowIf(Disposed, this);
-        return SendOutsideAsync(PacketType.Unconnected, remote, message);
-    }
+    public async Task<int> SendUnconnectedAsync(IPEndPoint remote, IWritable? message = null) =>
+        await StartUnconnected(remote, message).ConfigureAwait(false);
 
     /// <summary>Sends one datagram to every host in the local network that listens on the port.</summary>
-    public void SendBroadcast(int port, IWritable? message = null) => _ = SendBroadcastAsync(port, message);
+    public void SendBroadcast(int port, IWritable? message = null) => _ = StartBroadcast(port, message);
 
     /// <inheritdoc cref="SendBroadcast"/>
     /// <returns>How many bytes left.</returns>
-    public Task<int> SendBroadcastAsync(int port, IWritable? message = null)
-    {
-        ObjectDisposedException.ThrowIf(Disposed, this);
-        if (!Config.Broadcast) throw new InvalidOperationException("Broadcast not enabled");
-        return SendOutsideAsync(PacketType.Broadcast, new IPEndPoint(HostSocket.BroadcastAddress(_socket), port), message);
-    }
+    public async Task<int> SendBroadcastAsync(int port, IWritable? message = null) =>
+        await StartBroadcast(port, message).ConfigureAwait(false);
 
     /// <summary>Lets go of the buffers that are kept for reuse. After a burst they are many more than the usual traffic needs.</summary>
     public void ClearPools()
@@ -111,7 +104,22 @@ public partial class Host
         }
     }
 
-    private Task<int> SendOutsideAsync(PacketType type, IPEndPoint remote, IWritable? message) => Task.Run(() =>
+    // This and the next throw at the call.
+    private Task<int> StartUnconnected(IPEndPoint remote, IWritable? message)
+    {
+        ObjectDisposedException.ThrowIf(Disposed, this);
+        return SendAsync(PacketType.Unconnected, remote, message);
+    }
+
+    private Task<int> StartBroadcast(int port, IWritable? message)
+    {
+        ObjectDisposedException.ThrowIf(Disposed, this);
+        if (!Config.Broadcast) throw new InvalidOperationException("Broadcast not enabled");
+
+        return SendAsync(PacketType.Broadcast, new IPEndPoint(BroadcastAddress, port), message);
+    }
+
+    private Task<int> SendAsync(PacketType type, IPEndPoint remote, IWritable? message) => Task.Run(() =>
     {
         try
         {

@@ -32,7 +32,7 @@ public partial class Host
     }
 
     /// <summary>Reached through <see cref="ConnectionRequest.Reject"/>.</summary>
-    internal void Reject(ConnectionRequest request, IWritable? message) => _ = SendOutsideAsync(PacketType.Reject, request.Remote, message);
+    internal void Reject(ConnectionRequest request, IWritable? message) => _ = SendAsync(PacketType.Reject, request.Remote, message);
 
     private void ReceiveRequest(IPEndPoint remote, ArraySegment<byte> body)
     {

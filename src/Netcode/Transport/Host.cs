@@ -9,6 +9,9 @@ namespace Corvane.Netcode.Transport;
 /// <summary>One UDP port and all connections that use it. It receives from the moment it is made.</summary>
 public partial class Host : IDisposable
 {
+    /// <summary>How many <see cref="Ticks"/> a second has.</summary>
+    public const long Frequency = 1000;
+
     private readonly CryptoRSA _authenticator = new();
     private readonly Socket _socket;
     private readonly PeerTable _peers;
@@ -27,12 +30,13 @@ public partial class Host : IDisposable
         _socket = HostSocket.Open(Config);
         _peers = new PeerTable(_socket.AddressFamily);
         BindAddress = (IPEndPoint)_socket.LocalEndPoint!;
+        BroadcastAddress = HostSocket.BroadcastAddress(_socket);
         LocalPorts.Add(BindAddress.Port);
         _worker = new ReceiveWorker(this, _socket);
     }
 
     /// <summary>Milliseconds on the clock that all messages are timed with.</summary>
-    public static long Ticks => Now.GetTicks(1000);
+    public static long Ticks => Now.GetTicks(Frequency);
 
     public static HostTimestamp Now => HostTimestamp.Now;
     public static bool SupportsIPv6 => Socket.OSSupportsIPv6;
@@ -51,10 +55,12 @@ public partial class Host : IDisposable
     /// <summary>The address and port that the system gave.</summary>
     public IPEndPoint BindAddress { get; }
 
+    public IPAddress BroadcastAddress { get; }
+
     /// <summary>Every connection that is not disposed, also those still connecting.</summary>
     public IEnumerable<Peer> Peers => _peers.All;
 
-    internal int ExchangerKeyLength => Curve25519.KeySize;
+    public int ExchangerKeyLength => Curve25519.KeySize;
 
     /// <summary>Whether another host of this process has that address.</summary>
     public static bool IsLocal(IPEndPoint? remote) => remote != null && IPAddress.IsLoopback(remote.Address) && IsPortUsed(remote.Port);

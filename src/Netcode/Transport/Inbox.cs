@@ -27,7 +27,7 @@ internal sealed class Inbox(Peer peer)
             var body = packet.Body;
             if (packet.Is(PacketFlags.Fragmented))
             {
-                whole = FragmentAssembler.Add(packet.Id, packet.Part, packet.Last, body, out var length);
+                whole = FragmentAssembler.Add(packet, out var length);
                 if (whole == null) return;
                 body = new ArraySegment<byte>(whole, 0, length);
             }

@@ -55,6 +55,13 @@ internal static class MessageReader
         Need(MessageFlags.Reliable, 1, "send count");
         Need(MessageFlags.Channeled, 1, "channel");
         if ((flags & MessageFlags.Sequenced) == 0 && ((flags & NeedsNumber) != 0 || type == MessageType.Acknowledge))
-            throw new FormatException($"Message {type} ({flags}) from {remote} with length {length - needed} without sequence");
+            throw new FormatException($"{NameOf(type, flags)} from {remote} with length {length - needed} without sequence");
     }
+
+    /// <summary>Names a message by what it needs a number for.</summary>
+    private static string NameOf(MessageType type, MessageFlags flags) =>
+        type != MessageType.Acknowledge && flags.HasFlag(MessageFlags.Unique) ? $"Unique message {type} ({flags})"
+        : flags.HasFlag(MessageFlags.Reliable) ? $"Reliable message {type} ({flags})"
+        : type == MessageType.Acknowledge ? $"Acknowledge {type} ({flags})"
+        : $"Ordered message {type}/{flags}";
 }

@@ -85,16 +85,30 @@ public static partial class IPResolver
         var host = Parse(endpoint, out var port);
         if (TryRead(host, port, family) is { } literal) return literal;
 
-        // The system's look-up may hang on for many seconds after it was cancelled.
-        var addresses = await Dns.GetHostAddressesAsync(host, stop).WaitAsync(stop).ConfigureAwait(false);
-        return Choose(addresses, host, port, family, random);
+        return Choose(await GetHostAddressesAsync(host, stop).ConfigureAwait(false), host, port, family, random);
     }
+
+    /// <summary>Ends as soon as it is cancelled; the system's own look-up may hang on for many seconds.</summary>
+    public static Task<IPAddress[]> GetHostAddressesAsync(string host, CancellationToken stop) =>
+        Dns.GetHostAddressesAsync(host, stop).WaitAsync(stop);
+
+    /// <summary>IPv4 comes before IPv6, the loopback before the others, and a higher address before a lower one.</summary>
+    public static int IPAddressCompare(IPAddress a, IPAddress b)
+    {
+        if (a.AddressFamily != b.AddressFamily) return a.AddressFamily == AddressFamily.InterNetwork ? -1 : 1;
+        if (IPAddress.IsLoopback(a) != IPAddress.IsLoopback(b)) return IPAddress.IsLoopback(a) ? -1 : 1;
+
+        return b.GetAddressBytes().AsSpan().SequenceCompareTo(a.GetAddressBytes());
+    }
+
+    /// <param name="random">Null for the shared one.</param>
+    public static void Shuffle(IPAddress[] array, Random? random) => (random ?? Random.Shared).Shuffle(array);
 
     /// <summary>The machine's own addresses without the loopback, the numerically highest first.</summary>
     public static IPAddress[] GetLocalAddresses(AddressFamily family = AddressFamily.InterNetwork) =>
         [.. Dns.GetHostAddresses(Dns.GetHostName())
             .Where(address => address.AddressFamily == family && !IPAddress.IsLoopback(address))
-            .OrderByDescending(address => System.Convert.ToHexString(address.GetAddressBytes()), StringComparer.Ordinal)];
+            .Order(Comparer<IPAddress>.Create(IPAddressCompare))];
 
     public static bool TryGetLocalAddress(AddressFamily family, out IPAddress? address)
     {
@@ -127,7 +141,7 @@ public static partial class IPResolver
     {
         if (addresses.Length == 0) throw new ArgumentException($"Host \"{host}\" has no addresses");
 
-        (random ?? Random.Shared).Shuffle(addresses);
+        Shuffle(addresses, random);
         var address = Array.Find(addresses, a => a.AddressFamily == family)
             ?? addresses.Select(a => Convert(a, family)).FirstOrDefault(a => a != null)
             ?? throw new ArgumentException($"Host \"{host}\" has no addresses for \"{family}\"");
