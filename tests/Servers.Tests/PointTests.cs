@@ -39,11 +39,11 @@ public class PointTests
         await BuyAsync(players[1], 1);
         Assert.Contains("sold out", await RefusalAsync(BuyAsync(players[2], 1)));
         await RefusalAsync(BuyAsync(players[2], 2));    // far too dear
-        await RefusalAsync(BuyAsync(players[2], 5), HttpStatusCode.NotFound);
+        await RefusalAsync(BuyAsync(players[2], 6), HttpStatusCode.NotFound);
 
         // What was too dear is still there.
         var offers = (await players[2].GetAsync("/event_shop_get_data")).List("prizeDefinitions");
-        Assert.Equal([50, 0, 1, 9, 9], offers.Select(offer => offer.Number("amount")));
+        Assert.Equal([50, 0, 1, 9, 9, 9], offers.Select(offer => offer.Number("amount")));
         Assert.Equal(2, offers[1].List("buyerIds").Count);
     }
 

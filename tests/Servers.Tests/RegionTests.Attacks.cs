@@ -114,6 +114,22 @@ public sealed partial class RegionTests
     }
 
     [Fact]
+    public async Task A_prize_pet_is_spawned_only_by_its_owner_even_when_it_was_won_a_moment_ago()
+    {
+        const uint Mice = NetworkIds.FirstEquipmentSpawner;
+        const uint Foals = Mice + 1;
+        _ben.Spawn(50_000, spawner: Foals);
+        _ben.Spawn(51_000, spawner: Mice);
+        _ana.WaitAt(Mice);
+
+        await _anasAccount.PostAsync("/event_shop_buy_item", new { slotIndex = 5 });
+        _ana.Spawn(52_000, spawner: Foals);
+        _ben.WaitAt(Foals);
+        _ben.WaitUntilHeardBy(_ana);
+        Assert.Empty(_ana.At(Foals));
+    }
+
+    [Fact]
     public async Task A_prize_is_seen_only_on_its_owner()
     {
         async Task<string> ShowAsync(int count)

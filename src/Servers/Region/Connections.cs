@@ -110,12 +110,28 @@ internal sealed class Connections(RegionSettings settings, Relay relay, MasterLi
         {
             if (message.Address == NetworkIds.PlayerAuthenticator) HearToken(player, message);
             else if (player.Account == null) player.Hold(message);
+            else if (player.FindForeignPet(message) is { } pet) HearPrizePet(player, pet, message.Copy());
             else _router.Route(player, message);
         }
         catch (Exception error) when (error is ArgumentException or JsonException)
         {
             if (!player.Errors.TryUse(1, Host.Now)) Dismiss(player, "The server does not understand this game. Please update it.");
         }
+    }
+
+    /// <summary>It may have been won since the player came, so the master server has the last word.</summary>
+    private void HearPrizePet(Player player, string pet, Envelope spawn)
+    {
+        if (!player.Spawns.TryUse(1, Host.Now)) return;
+
+        Task.Run(async () =>
+        {
+            if (await master.FindForeignPrizes(player.Account!.id!) is not { } foreign || foreign.Contains(pet)) return;
+
+            player.ForeignPrizes.TryRemove(pet, out _);
+            lock (_lock)
+                if (!player.IsGone) Hear(player, spawn);
+        });
     }
 
     private void HearToken(Player player, in Envelope message)
@@ -155,6 +171,7 @@ internal sealed class Connections(RegionSettings settings, Relay relay, MasterLi
             _waiting.Remove(player);
             player.Account = account;
             player.MovesFolk = rights.movesFolk;
+            player.Pets = rights.pets;
             _byAccount[account.id!] = player;
             relay.Add(player);
             foreach (var message in player.TakeHeld())

@@ -1,6 +1,8 @@
 using System.Collections.Concurrent;
 using System.Numerics;
+using Corvane.Netcode.Messages;
 using Corvane.Netcode.Transport;
+using Corvane.Scene.Components;
 using Corvane.Scene.Core;
 
 namespace Quorrin.Servers.Region;
@@ -48,6 +50,9 @@ internal sealed class Player(Peer peer)
     /// <summary>A set of the items that only the master server gives out and that it does not own.</summary>
     public ConcurrentDictionary<string, bool> ForeignPrizes { get; } = [];
 
+    /// <summary>The item that each equipment spawner makes.</summary>
+    public IReadOnlyList<string> Pets { get; set; } = [];
+
     /// <summary>The last change of clothes on its way to the master server; the next one waits for it.</summary>
     public Task LastChange { get; set; } = Task.CompletedTask;
 
@@ -57,6 +62,15 @@ internal sealed class Player(Peer peer)
     /// <summary>False for what is too long, too much, or was said a moment ago.</summary>
     public bool Admits(ReadOnlySpan<byte> message, HostTimestamp now) =>
         message.Length <= LongestMessage && _messages.TryUse(1, now) && _bytes.TryUse(message.Length, now) && _recent.TryAdd(message, now);
+
+    /// <summary>The prize that a message would spawn although the account is not known to own it; else null.</summary>
+    public string? FindForeignPet(in Envelope message)
+    {
+        var number = message.Address - NetworkIds.FirstEquipmentSpawner;
+        if (number >= Pets.Count || message.Body.AsSpan() is not [(byte)SpawnerHeader.Spawn or (byte)SpawnerHeader.Prespawn, ..]) return null;
+
+        return ForeignPrizes.ContainsKey(Pets[(int)number]) ? Pets[(int)number] : null;
+    }
 
     /// <summary>Keeps a message until it is known who sent it.</summary>
     public void Hold(in Envelope message)

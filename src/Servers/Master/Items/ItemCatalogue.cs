@@ -11,6 +11,7 @@ internal sealed class ItemCatalogue
     {
         All = entries.ConvertAll(Define);
         Craftable = [.. entries.Where(entry => entry.craftable).Select(entry => entry.id)];
+        Pets = [.. entries.Where(entry => entry.equip_slot == EquipSlot.Pet).Select(entry => entry.id)];
         _byDefinition = All.ToDictionary(item => item._id!);
     }
 
@@ -18,6 +19,9 @@ internal sealed class ItemCatalogue
 
     /// <summary>The ids of the items that players can make themselves.</summary>
     public IReadOnlyList<string> Craftable { get; }
+
+    /// <summary>The ids of the pets, in the order in which games number their spawners.</summary>
+    public IReadOnlyList<string> Pets { get; }
 
     public static ItemCatalogue Read(string contentFolder)
     {

@@ -13,8 +13,8 @@ internal static class Players
         return Accounts.Read(server, data, account);
     }
 
-    public static PlayerRights FindRights(DatabaseConnection data, AccountQuestion question) =>
-        new(movesFolk: FolkProcess.FindAccount(data) is { } folk && folk == question.accountId);
+    public static PlayerRights FindRights(MasterServer server, DatabaseConnection data, AccountQuestion question) =>
+        new(movesFolk: FolkProcess.FindAccount(data) is { } folk && folk == question.accountId, pets: server.Items.Pets);
 
     /// <summary>Keeps where players stand, so that they find themselves there next time.</summary>
     public static ClientResponseUpdate Move(DatabaseConnection data, PlayerPlaces places)
@@ -36,7 +36,7 @@ internal sealed record PlayerQuestion(string? token);
 
 internal sealed record AccountQuestion(string accountId);
 
-internal sealed record PlayerRights(bool movesFolk);
+internal sealed record PlayerRights(bool movesFolk, IReadOnlyList<string> pets);
 
 internal sealed record PlayerPlaces(List<PlayerPlace> places);
 
