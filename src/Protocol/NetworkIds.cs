@@ -14,7 +14,7 @@ public static class NetworkIds
     public const uint WorldSpawners = 1100;
     public const uint AvatarSpawner = 1101;
 
-    /// <summary>One for each template of a thing that is worn or held, counted up from here.</summary>
+    /// <summary>One for each item that is a pet, counted up from here in the order of the content.</summary>
     public const uint FirstEquipmentSpawner = 1200;
 
     /// <summary>One for each template of somebody who lives on the island, counted up from here.</summary>
@@ -27,7 +27,6 @@ public static class NetworkIds
 
     public const uint BallAuthority = 1600;
     public const uint BallTransform = 1601;
-    public const uint Ball = 1602;
     public const uint ScoreBoard = 1603;
 
     public const uint BattlePlayers = 1700;

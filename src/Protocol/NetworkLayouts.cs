@@ -47,7 +47,7 @@ public static class NetworkLayouts
     {
         NetworkIds.BallAuthority => Authority,
         NetworkIds.BallTransform => Transform,
-        NetworkIds.Ball or NetworkIds.ScoreBoard => Other,
+        NetworkIds.ScoreBoard => Other,
         _ => Silent,
     };
 }
