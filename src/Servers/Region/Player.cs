@@ -67,7 +67,8 @@ internal sealed class Player(Peer peer)
     public string? FindForeignPet(in Envelope message)
     {
         var number = message.Address - NetworkIds.FirstEquipmentSpawner;
-        if (number >= Pets.Count || message.Body.AsSpan() is not [(byte)SpawnerHeader.Spawn or (byte)SpawnerHeader.Prespawn, ..]) return null;
+        if (number >= Pets.Count || message.Body.AsSpan() is not [(byte)SpawnerHeader.Spawn or (byte)SpawnerHeader.Prespawn, ..])
+            return null;
 
         return ForeignPrizes.ContainsKey(Pets[(int)number]) ? Pets[(int)number] : null;
     }

@@ -26,7 +26,8 @@ public class LayoutTests
             spawners.Select(spawner => spawner.NetworkID.Value).GroupBy(id => id / 100).Select(ids => ids.Min()).Order());
         Assert.All(spawners, spawner => Assert.Equal(
             NetworkLayouts.OfSpawner(spawner.NetworkID.Value),
-            spawner.Prefab!.Prototype.GetAllBelow<NetworkComponent>(inactiveToo: true).Where(part => part is not NetworkPrefab).Select(KindOf)));
+            spawner.Prefab!.Prototype.GetAllBelow<NetworkComponent>(inactiveToo: true).Where(part => part is not NetworkPrefab)
+                .Select(KindOf)));
         Assert.All(Find.All<NetworkComponent>().Where(part => part.Object.Root == Find.First<ScoreBoard>()!.Object.Root),
             part => Assert.Equal(KindOf(part), NetworkLayouts.OfSceneObject(part.NetworkID.Value)));
     }

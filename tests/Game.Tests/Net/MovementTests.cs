@@ -46,7 +46,7 @@ public class MovementTests
         using var world = new NetworkWorld();
         using var ana = new FarSide(world);
         var hat = world.Add<NetworkTransform>(7, transform => transform.Authority = true);
-        hat.SyncScale.Axes = SyncAxes.None;
+        hat.SyncScale = NetworkSyncModeVector3.None;
         ana.Hear(7, "03");
 
         hat.Position = new(1, 2, 3);
@@ -87,7 +87,7 @@ public class MovementTests
         sign.Object.Add<NetworkTransform>(sync =>
         {
             sync.NetworkIDSerialized = 7;
-            sync.SyncRectPivot.Axes = SyncAxes.Y;
+            sync.SyncRectPivot = NetworkSyncModeVector2.Y;
         });
         var pivot = sign.Pivot;
         world.Frame();
@@ -107,7 +107,7 @@ public class MovementTests
         {
             sync.Object.Add<SphereCollider>();
             sync.Object.Add<Body>().UsesGravity = false;
-            sync.SyncRotation.Axes = sync.SyncScale.Axes = sync.SyncVelocity.Axes = sync.SyncAngularVelocity.Axes = SyncAxes.None;
+            sync.SyncRotation = sync.SyncScale = sync.SyncVelocity = sync.SyncAngularVelocity = NetworkSyncModeVector3.None;
             sync.Authority = true;
             sync.ReceiveDelay = 60;
             sync.ReceiveDuration = 120;

@@ -12,7 +12,7 @@ public static class AvatarPresence
         avatar.Add<NetworkPrefab>();
         avatar.Add<NetworkAuthority>().Authority = false;
         avatar.Add<NetworkTransform>(movement =>
-            movement.SyncScale.Axes = movement.SyncVelocity.Axes = movement.SyncAngularVelocity.Axes = SyncAxes.None);
+            movement.SyncScale = movement.SyncVelocity = movement.SyncAngularVelocity = NetworkSyncModeVector3.None);
         avatar.Add<NetworkAnimator>();
         avatar.Add<PlayerCharacterNetwork>();
         avatar.Add<PlayerCharacterDespawner>();

@@ -14,7 +14,7 @@ public interface ICompositeMessage<T> : IMessage
 /// <summary>Several messages that travel as one, back to back. They leave and arrive together, each without its own wishes.</summary>
 public class CompositeWriteOnlyMessage(List<IMessage>? messages = null) : ComponentMessage, ICompositeMessage<IMessage>
 {
-    public List<IMessage> ListMessages { get; } = messages ?? [];
+    public List<IMessage> ListMessages { get; set; } = messages ?? [];
 
     public void Add(IMessage message) => ListMessages.Add(message);
 
@@ -28,7 +28,7 @@ public class CompositeWriteOnlyMessage(List<IMessage>? messages = null) : Compon
 public class CompositeReadWriteMessage(List<IReadableWritableMessage>? messages = null)
     : ComponentMessage, ICompositeMessage<IReadableWritableMessage>
 {
-    public List<IReadableWritableMessage> ListMessages { get; } = messages ?? [];
+    public List<IReadableWritableMessage> ListMessages { get; set; } = messages ?? [];
 
     public void Add(IReadableWritableMessage message) => ListMessages.Add(message);
 

@@ -31,7 +31,6 @@ public abstract class NetworkBehaviour : NetworkSync, IMessageSource
     /// <summary>The usual settings for a component in a scene: a state every 0.03 s, shown 0.1 s late.</summary>
     public void Reset()
     {
-        NetworkIDSerialized = 0;
         Authority = false;
         SyncChannel = 0;
         SyncMethod = NetworkSyncModeMethod.Frame;
@@ -39,7 +38,7 @@ public abstract class NetworkBehaviour : NetworkSync, IMessageSource
         SyncInterval = 0.03f;
     }
 
-    protected virtual bool IsRpcSyncCanRun() => Authority && _sent.Elapsed.Seconds >= SyncInterval;
+    protected virtual bool IsRpcSyncCanRun() => IsRegisteredOnNetwork && Authority && _sent.Elapsed.Seconds >= SyncInterval;
 
     /// <summary>Tells the state to everybody, by messages of the subclass.</summary>
     protected virtual void RpcSync() { }
@@ -66,6 +65,8 @@ public abstract class NetworkBehaviour : NetworkSync, IMessageSource
         RpcSync();
         _sent = Host.Now;
     }
+
+    private protected override string DescribeIgnoredUpdate(Peer peer) => $"Received update from {peer.Remote}. Ignoring.";
 
     protected override void SendNetworkState(Peer? peer) => TargetRpcSync(peer);
 

@@ -12,7 +12,7 @@ public abstract class NetworkComponentPro : NetworkComponent, IMessageSource
     /// <summary>Seconds between two calls; below 0 there are none.</summary>
     public float syncInterval = 0.1f;
 
-    private float _untilSync;
+    private float _syncTimer;
     private NetworkAuthority? _authority;
 
     public event Action<Peer, Reader, MessageReceived>? OnNetworkMessageEvent;
@@ -29,15 +29,15 @@ public abstract class NetworkComponentPro : NetworkComponent, IMessageSource
     protected override void OnFirstFrame()
     {
         base.OnFirstFrame();
-        _untilSync = syncInterval;
+        _syncTimer = syncInterval;
     }
 
     protected override void OnFrame()
     {
-        if (syncInterval < 0 || (_untilSync -= Time.Delta) > 0) return;
+        if (syncInterval < 0 || (_syncTimer -= Time.Delta) > 0) return;
 
         DoSync();
-        _untilSync = syncInterval;
+        _syncTimer = syncInterval;
     }
 
     protected virtual void DoSync() { }

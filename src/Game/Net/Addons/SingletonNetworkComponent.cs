@@ -20,8 +20,11 @@ public abstract class SingletonNetworkComponentPro<T> : NetworkComponentPro wher
     protected override void OnCreate()
     {
         base.OnCreate();
-        OneOfScene<T>.Current = (T)this;
+        InitializeSingleton();
     }
+
+    /// <summary>The latest one wins; earlier ones stay alive.</summary>
+    protected virtual void InitializeSingleton() => OneOfScene<T>.Current = (T)this;
 }
 
 /// <inheritdoc cref="SingletonNetworkComponentPro{T}"/>
@@ -38,7 +41,10 @@ public abstract class SingletonNetworkComponent<T> : NetworkComponent where T : 
 
     public static T Instance => OneOfScene<T>.FindOrMake();
 
-    protected override void OnCreate() => OneOfScene<T>.Current = (T)this;
+    protected override void OnCreate() => InitializeSingleton();
+
+    /// <inheritdoc cref="SingletonNetworkComponentPro{T}.InitializeSingleton"/>
+    protected virtual void InitializeSingleton() => OneOfScene<T>.Current = (T)this;
 }
 
 /// <summary>The latest component of a class that was made.</summary>

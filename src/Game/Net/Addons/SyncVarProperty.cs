@@ -39,26 +39,26 @@ public abstract class SyncVarProperty<T>(SyncVarType<T> type) : IMessage, IDispo
             if (EqualityComparer<T>.Default.Equals(_value, value)) return;
 
             _value = value;
-            Send();
+            DoSync();
             if (_changed != null) _changed(value);
         }
     }
 
     /// <summary>Binds the value to a component, sends it, and calls the handler with it as with every later one.</summary>
-    public void SubscribeSync(NetworkComponent targetObject, T initialValue, Action<T>? onValueChanged = null)
+    public virtual void SubscribeSync(NetworkComponent targetObject, T initialValue, Action<T>? onValueChanged = null)
     {
         UnsubscribeSync();
         _target = targetObject;
         _value = initialValue;
         _changed = onValueChanged;
-        if (targetObject is IMessageSource source) source.OnNetworkMessageEvent += Receive;
-        Send();
+        if (targetObject is IMessageSource source) source.OnNetworkMessageEvent += OnNetworkMessageFromTargetObject;
+        DoSync();
         if (_changed != null) _changed(initialValue);
     }
 
-    public void UnsubscribeSync()
+    public virtual void UnsubscribeSync()
     {
-        if (_target is IMessageSource source) source.OnNetworkMessageEvent -= Receive;
+        if (_target is IMessageSource source) source.OnNetworkMessageEvent -= OnNetworkMessageFromTargetObject;
         _target = null;
         _changed = null;
     }
@@ -69,19 +69,27 @@ public abstract class SyncVarProperty<T>(SyncVarType<T> type) : IMessage, IDispo
         GC.SuppressFinalize(this);
     }
 
-    public void Write(Writer writer) => type.Write(writer, _value);
+    public virtual void Write(Writer writer) => type.Write(writer, _value);
 
-    private void Send()
+    /// <summary>Sends the value to all, changed or not.</summary>
+    public virtual void DoSync()
     {
         if (_target != null && _target.IsRegisteredOnNetwork) _target.SendNetworkMessage(this);
     }
 
-    private void Receive(Peer peer, Reader reader, MessageReceived info)
+    public bool IsChannelCorrect(in MessageReceived info) => info.Channel == Channel;
+
+    public virtual bool IsMessageReadable(Reader reader) => reader.Available >= type.LeastBytes;
+
+    /// <summary>On the thread that the message came on; the value is taken on the main thread.</summary>
+    protected virtual T Read(Reader reader) => type.Read(reader);
+
+    protected virtual void OnNetworkMessageFromTargetObject(Peer peer, Reader reader, MessageReceived info)
     {
         if (_target is not IMessageSource { IsAuthority: false } || NetworkManager.IsLocal(peer)) return;
-        if (info.Channel != Channel || reader.Available < type.LeastBytes) return;
+        if (!IsChannelCorrect(info) || !IsMessageReadable(reader)) return;
 
-        var value = type.Read(reader);
+        var value = Read(reader);
         var sequence = NetworkManager.SequenceOf(reader);
         _target.Run(() =>
         {

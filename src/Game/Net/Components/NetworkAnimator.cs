@@ -53,8 +53,11 @@ public sealed class NetworkAnimator : NetworkSync
     /// <summary>Here at once, and everywhere else a moment later.</summary>
     public void SetTrigger(int id)
     {
-        if (Animator != null) Animator.SetTrigger(id);
-        if (IsRegisteredOnNetwork) SendNetworkMessage(NetworkMessageAnimator.Whole(TriggerHeader, id, SyncChannel));
+        Run(() =>
+        {
+            if (Animator != null) Animator.SetTrigger(id);
+        });
+        if (IsRegisteredOnNetwork) SendNetworkMessage(new NetworkMessageAnimatorInt(TriggerHeader, id, SyncChannel));
     }
 
     protected override void SyncUpdate()
@@ -69,7 +72,7 @@ public sealed class NetworkAnimator : NetworkSync
     protected override void SendNetworkState(Peer? peer)
     {
         for (var layer = 0; layer < _states.Length; layer++)
-            Send(NetworkMessageAnimator.Whole((byte)layer, _states[layer], SyncChannel), peer);
+            Send(new NetworkMessageAnimatorInt((byte)layer, _states[layer], SyncChannel), peer);
         for (var i = 0; i < _parameters.Length; i++) Send(DescribeValue(i), peer);
     }
 
@@ -80,7 +83,7 @@ public sealed class NetworkAnimator : NetworkSync
         else if (_lateFilter.IsLate(header, reader, info)) return;
         else if (header < _states.Length) ReadState(header, reader, info);
         else if (header - _states.Length < _parameters.Length) ReadValue(_parameters[header - _states.Length], reader, info);
-        else WarnOnce(peer, $"Received update from {peer.Remote} with invalid header {header}. Ignoring.");
+        else WarnOnce(peer, $"Recieved update from {peer.Remote} with invalid header {header}. Ignoring.");
     }
 
     private void TellNewStates(Animator animator)
@@ -92,7 +95,7 @@ public sealed class NetworkAnimator : NetworkSync
 
             _states[layer] = hash;
             _sent = Host.Now;
-            SendNetworkMessage(NetworkMessageAnimator.State((byte)layer, hash, time, SyncChannel));
+            SendNetworkMessage(new NetworkMessageAnimatorHash((byte)layer, hash, time, SyncChannel));
         }
     }
 
@@ -114,9 +117,9 @@ public sealed class NetworkAnimator : NetworkSync
         var header = (byte)(_states.Length + index);
         return _parameters[index].Kind switch
         {
-            ParameterKind.Whole => NetworkMessageAnimator.Whole(header, (int)_values[index], SyncChannel),
-            ParameterKind.Flag => NetworkMessageAnimator.Flag(header, _values[index] != 0, SyncChannel),
-            _ => NetworkMessageAnimator.Number(header, _values[index], SyncChannel),
+            ParameterKind.Whole => new NetworkMessageAnimatorInt(header, (int)_values[index], SyncChannel),
+            ParameterKind.Flag => new NetworkMessageAnimatorBool(header, _values[index] != 0, SyncChannel),
+            _ => new NetworkMessageAnimatorFloat(header, _values[index], SyncChannel),
         };
     }
 

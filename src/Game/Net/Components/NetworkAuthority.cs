@@ -9,7 +9,7 @@ namespace Corvane.Scene.Components;
 /// Settles which machine owns an object, and tells the object's components. Whoever wants it may claim it; when it is locked, the side with
 /// <see cref="Authority"/> decides.
 /// </summary>
-public sealed class NetworkAuthority : NetworkComponent
+public sealed class NetworkAuthority : NetworkComponent, INetworkAuthoritative
 {
     public byte SyncChannel;
 
@@ -61,14 +61,14 @@ public sealed class NetworkAuthority : NetworkComponent
         }
 
         if (Locked) RevokeFromOwner();
-        else SendNetworkMessage(new NetworkMessageClaim(priority, 0, SyncChannel));
+        else AnnounceClaim(priority);
         Change(true, null, Host.Now, priority);
     }
 
     /// <summary>Gives the object to somebody. A peer of this process means this machine.</summary>
     public void Grant(Peer peer)
     {
-        ArgumentNullException.ThrowIfNull(peer);
+        if (peer == null) throw new ArgumentNullException(nameof(peer), "Peer is null");
         if (peer == Owner) return;
         if (Locked && !Authority)
         {
@@ -78,6 +78,7 @@ public sealed class NetworkAuthority : NetworkComponent
 
         if (Locked) RevokeFromOwner();
         var isOurs = NetworkManager.IsLocal(peer);
+        Note($"Ownership granted {(isOurs ? "locally " : "")}to {peer.Remote}.");
         if (!isOurs) Say(AuthorityHeader.Grant, peer);
         Change(isOurs, isOurs ? null : peer, Host.Now);
     }
@@ -93,21 +94,25 @@ public sealed class NetworkAuthority : NetworkComponent
         if (IsRegisteredOnNetwork) TellAll();
     }
 
+    void INetworkAuthoritative.OnNetworkAuthorityUpdate(bool authority, HostTimestamp timestamp) => SetAuthority(authority);
+
     /// <summary>Looks again for the components that hear who owns the object; for when some were added.</summary>
     public void Rebind()
     {
         // Whoever hangs on an object with an authority of its own belongs to that one.
         var found = Object.GetAllBelow<INetworkAuthoritative>(inactiveToo: true)
-            .FindAll(component => component is NetworkComponent own && own.GetAbove<NetworkAuthority>(inactiveToo: true) == this);
+            .FindAll(component => component is NetworkComponent own and not NetworkAuthority
+                && own.GetAbove<NetworkAuthority>(inactiveToo: true) == this);
         if (found.SequenceEqual(_components)) return;
 
+        if (_components.Length > 0) Note("Components changed.");
         _components = [.. found];
         TellComponents();
     }
 
     public override void OnNetworkRegister() => TellAll();
 
-    public override void OnNetworkConnect(Peer peer) => Run(() => Tell(peer, isNew: true));
+    public override void OnNetworkConnect(Peer peer) => Run(() => SyncNetworkState(peer, requestAuthority: true));
 
     public override void OnNetworkDisconnect(Peer peer) => Run(() => Lose(peer));
 
@@ -140,7 +145,7 @@ public sealed class NetworkAuthority : NetworkComponent
     {
         switch (header)
         {
-            case AuthorityHeader.Request when Locked ? Authority : IsOwner: Tell(peer); break;
+            case AuthorityHeader.Request when Locked ? Authority : IsOwner: SyncNetworkState(peer); break;
             case AuthorityHeader.Request: break;
             case AuthorityHeader.Claim: HearClaim(peer, priority, time - age, time); break;
             case AuthorityHeader.Grant or AuthorityHeader.Revoke: Obey(peer, header == AuthorityHeader.Grant, time); break;
@@ -156,8 +161,13 @@ public sealed class NetworkAuthority : NetworkComponent
         var isOurs = priority != _priority ? _priority > priority : priority == 0 ? Timestamp < claimed : Timestamp > claimed;
         if (isOurs)
         {
-            Note($"Ownership claimed by {peer.Remote} with priority {priority}, but ours counts more. Reclaiming back.");
-            Tell(peer);
+            if (priority != _priority)
+                Note($"Ownership claimed by {peer.Remote} with priority {priority} but we have priority {_priority}. Reclaiming back.");
+            else
+                WarnOnce(peer, $"Ownership claimed by {peer.Remote}, but we claimed {HostTimespan.Abs(claimed - Timestamp).Seconds} "
+                    + $"seconds {(priority == 0 ? "earlier" : "after")}. Reclaiming back.");
+
+            SyncNetworkState(peer);
             return;
         }
 
@@ -177,6 +187,7 @@ public sealed class NetworkAuthority : NetworkComponent
         if (Locked) FollowAuthority(peer);
         if (isOurs == IsOwner) return;
 
+        Note($"{(isOurs ? "Granted" : "Revoked")} ownership by {peer.Remote}.");
         if (isOurs && !Locked) SendNetworkMessage(new NetworkMessageClaim(0, 0, SyncChannel));
         Change(isOurs, isOurs ? null : peer, time);
     }
@@ -203,32 +214,41 @@ public sealed class NetworkAuthority : NetworkComponent
         Owner = null;
         if (Locked && !Authority) return;
 
-        Note($"Owner {peer.Remote} disconnected. Reclaiming ownership.");
+        Warn($"Owner {peer.Remote} disconnected. {(Locked ? "Ownership revoked" : "Reclaiming ownership")}.");
         Change(true, null, Host.Now);
         TellAll();
     }
 
     private void TellAll()
     {
-        foreach (var peer in GetNetworkPeers()) Tell(peer);
+        foreach (var peer in GetNetworkPeers()) SyncNetworkState(peer);
     }
 
     /// <summary>Tells a peer who owns the object, or asks when we do not know.</summary>
-    /// <param name="isNew">It may know more than the one that we listen to.</param>
-    private void Tell(Peer peer, bool isNew = false)
+    /// <param name="requestAuthority">It may know more than the one that we listen to.</param>
+    private void SyncNetworkState(Peer peer, bool requestAuthority = false)
     {
         if (NetworkManager.IsLocal(peer)) return;
 
         if (Locked && Authority) Say(peer == Owner ? AuthorityHeader.Grant : AuthorityHeader.Revoke, peer);
         else if (!Locked && IsOwner) SendNetworkMessage(new NetworkMessageClaim(_priority, Age, SyncChannel), peer);
-        else if (!Locked || isNew || _authorityPeer == null) Say(AuthorityHeader.Request, peer);
+        else if (!Locked || requestAuthority || _authorityPeer == null) Say(AuthorityHeader.Request, peer);
     }
 
     private void Say(AuthorityHeader header, Peer peer) => SendNetworkMessage(new NetworkMessageAuthority(header, SyncChannel), peer);
 
+    private void AnnounceClaim(uint priority)
+    {
+        Note("Claiming ownership.");
+        SendNetworkMessage(new NetworkMessageClaim(priority, 0, SyncChannel));
+    }
+
     private void RevokeFromOwner()
     {
-        if (Owner is { Connected: true } owner) Say(AuthorityHeader.Revoke, owner);
+        if (Owner is not { Connected: true } owner) return;
+
+        Note($"Ownership revoked from {owner.Remote}.");
+        Say(AuthorityHeader.Revoke, owner);
     }
 
     private void Change(bool isOurs, Peer? owner, HostTimestamp time, uint priority = 0)
@@ -250,7 +270,7 @@ public sealed class NetworkAuthority : NetworkComponent
             }
             catch (Exception error)
             {
-                Log.Exception(error, component as SceneThing);
+                NetworkManager.Report(error, component as SceneThing);
             }
         }
     }

@@ -41,6 +41,7 @@ public sealed class NetworkPrefab : NetworkComponent
     internal void OnSpawnLocal(NetworkSpawner spawner)
     {
         Spawner = spawner;
+        Spawnee = null;
         NetworkManager.Register(this);
         foreach (var component in Components) NetworkManager.Register(component);
     }
@@ -50,9 +51,8 @@ public sealed class NetworkPrefab : NetworkComponent
     {
         Spawner = spawner;
         Spawnee = peer;
-        if (componentIDs.Count != Components.Count) Warn($"Spawned with {componentIDs.Count} components but {Components.Count} expected.");
-
         NetworkManager.Register(this, id);
+        if (componentIDs.Count != Components.Count) Error($"Spawned with {componentIDs.Count} components but {Components.Count} expected.");
         for (var i = 0; i < Math.Min(componentIDs.Count, Components.Count); i++) NetworkManager.Register(Components[i], componentIDs[i]);
     }
 
@@ -62,6 +62,7 @@ public sealed class NetworkPrefab : NetworkComponent
         var path = PathOf(Object);
         NetworkManager.Register(this, Hash(path));
         for (var i = 0; i < Components.Count; i++) NetworkManager.Register(Components[i], Hash($"{path}:{i}"));
+        Note($"Prefab {path} spawned without a spawner.");
     }
 
     private static string PathOf(SceneObject at) =>

@@ -51,8 +51,6 @@ public sealed class NetworkRegistrar : NetworkComponent
         s_instance = this;
         Object.SetParent(null);
         Scenes.Keep(Object);
-        NetworkManager.ComponentRegistered.Add(AddOwn);
-        NetworkManager.ComponentUnregistered.Add(RemoveOwn);
     }
 
     public override void OnNetworkConnect(Peer peer) => Run(() =>
@@ -83,17 +81,23 @@ public sealed class NetworkRegistrar : NetworkComponent
 
     public override bool OnNetworkResend(Peer origin, Peer peer, Reader reader, MessageReceived info) => false;
 
-    private void AddOwn(NetworkComponent component)
+    public override void OnNetworkRegister(NetworkComponent component)
     {
         if (component is INetworkRegisterable own) Track(component.NetworkID, source: null).Component = own;
     }
 
-    private void RemoveOwn(NetworkComponent component, NetworkIdentity id)
+    public override void OnNetworkUnregister(NetworkComponent component)
     {
-        if (component is not INetworkRegisterable || !_trackers.TryGetValue(id, out var tracker)) return;
+        if (component is not INetworkRegisterable) return;
 
-        tracker.Component = null;
-        DropIfEmpty(id, tracker, source: null);
+        // It has lost its identity by now.
+        foreach (var (id, tracker) in _trackers)
+        {
+            if (!ReferenceEquals(tracker.Component, component)) continue;
+
+            tracker.Component = null;
+            DropIfEmpty(id, tracker, source: null);
+        }
     }
 
     private void Add(NetworkIdentity id, Peer peer)

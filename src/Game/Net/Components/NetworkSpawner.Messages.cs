@@ -11,7 +11,7 @@ public sealed partial class NetworkSpawner
 
     public override void OnNetworkRegister() => TellAll();
 
-    public override void OnNetworkConnect(Peer peer) => Run(() => Tell(peer, isNew: true));
+    public override void OnNetworkConnect(Peer peer) => Run(() => SyncNetworkState(peer, requestAuthority: true));
 
     public override void OnNetworkDisconnect(Peer peer) => Run(() => Lose(peer));
 
@@ -20,7 +20,8 @@ public sealed partial class NetworkSpawner
         if (NetworkManager.IsLocal(peer)) return;
 
         var isTheirOwn = NetworkManager.IsFirstHand(reader);
-        switch ((SpawnerHeader)reader.ReadByte())
+        var header = reader.ReadByte();
+        switch ((SpawnerHeader)header)
         {
             case SpawnerHeader.Request:
                 Run(() => TellCopies(peer));
@@ -29,32 +30,35 @@ public sealed partial class NetworkSpawner
                 reader.Reset(reader.Position - 1);
                 var spawn = NetworkMessageSpawn.Read(reader);
                 if (spawn.IsValid) Run(() => Hear(peer, spawn));
-                else WarnOnce(peer, $"Received spawn for invalid ID or place from {peer.Remote}. Ignoring.");
+                else
+                    WarnOnce(
+                        peer, $"Received spawn for invalid {(spawn.PrefabID.IsInvalid ? "ID" : "place")} from {peer.Remote}. Ignoring.");
                 break;
             case SpawnerHeader.Despawn:
                 var id = reader.ReadNetworkID();
                 Run(() => HearDespawn(peer, id, isTheirOwn));
                 break;
             default:
-                WarnOnce(peer, $"Received invalid header from {peer.Remote}. Ignoring.");
+                WarnOnce(peer, $"Received invalid header {header} from {peer.Remote}. Ignoring.");
                 break;
         }
     }
 
     public override bool OnNetworkResend(Peer origin, Peer peer, Reader reader, MessageReceived info) =>
-        !NetworkManager.IsLocal(peer) && (!Locked || !Authority);
+        !NetworkManager.IsLocal(peer) && (!Locked || !Authority) && reader.Available > 0
+        && Enum.IsDefined((SpawnerHeader)reader.ReadByte());
 
     private void TellAll()
     {
-        foreach (var peer in GetNetworkPeers()) Tell(peer);
+        foreach (var peer in GetNetworkPeers()) SyncNetworkState(peer);
     }
 
-    private void Tell(Peer peer, bool isNew = false)
+    private void SyncNetworkState(Peer peer, bool requestAuthority = false)
     {
         if (NetworkManager.IsLocal(peer)) return;
 
         TellCopies(peer);
-        if (!Locked || !Authority && (isNew || _authorityPeer == null)) Ask(peer);
+        if (!Locked || !Authority && (requestAuthority || _authorityPeer == null)) Ask(peer);
     }
 
     private void Ask(Peer peer) => SendNetworkMessage(new NetworkMessageSpawnRequest(SyncChannel), peer);
@@ -70,7 +74,7 @@ public sealed partial class NetworkSpawner
 
     private void Hear(Peer peer, NetworkMessageSpawn spawn)
     {
-        if (!MayDecide(peer)) return;
+        if (!MayDecide(peer, "spawn", spawn.PrefabID)) return;
         if (_copies.TryGetValue(spawn.PrefabID, out var known))
         {
             Confirm(known, peer);
@@ -78,7 +82,14 @@ public sealed partial class NetworkSpawner
         }
 
         // A server's own spawns come by the hundred when a match begins.
-        if (!Locked) Note($"Received spawn for ID {spawn.PrefabID} from {peer.Remote}.");
+        if (!Locked)
+            Note(spawn.Index is { } index
+                ? $"Received prespawn for ID {spawn.PrefabID} with index {index} from {peer.Remote}."
+                : $"Received spawn for ID {spawn.PrefabID} from {peer.Remote}.");
+
+        for (var i = 0; i < spawn.Components.Count; i++)
+            if (spawn.Components[i].IsInvalid) WarnOnce(peer, $"Received spawn for invalid component {i} ID from {peer.Remote}. Ignoring.");
+
         var instance = TakePrespawned(spawn.Index);
         if (instance == null) instance = Demand(MakeAt(spawn.Position, spawn.Rotation));
         Keep(instance);
@@ -88,12 +99,12 @@ public sealed partial class NetworkSpawner
 
     private void HearDespawn(Peer peer, NetworkIdentity id, bool isTheirOwn)
     {
-        if (!MayDecide(peer) || !_copies.TryGetValue(id, out var copy)) return;
+        if (!MayDecide(peer, "despawn", id) || !_copies.TryGetValue(id, out var copy)) return;
 
         var maker = copy.Instance.Spawnee;
         if (!Locked && (maker == null || maker != peer && !NetworkManager.PeersShareWorld))
         {
-            WarnOnce(peer, $"Received despawn from {peer.Remote} but {(maker == null ? "we" : maker.Remote)} spawned it. Ignoring.");
+            WarnOnce(peer, $"Recieved despawn from {peer.Remote} but {(maker == null ? "we" : maker.Remote)} spawned it. Ignoring.");
             return;
         }
 
@@ -104,10 +115,10 @@ public sealed partial class NetworkSpawner
     }
 
     /// <summary>On a locked spawner one side decides, and the others follow whoever does.</summary>
-    private bool MayDecide(Peer peer)
+    private bool MayDecide(Peer peer, string what, NetworkIdentity id)
     {
         if (!Locked) return true;
-        if (Authority) WarnOnce(peer, $"Received a spawn or despawn from {peer.Remote} but we have authority. Ignoring.");
+        if (Authority) WarnOnce(peer, $"Recieved {what} from {peer.Remote} for ID {id} but we have authority. Ignoring.");
         else _authorityPeer = peer;
         return !Authority;
     }

@@ -52,9 +52,11 @@ public sealed partial class NetworkSpawner : NetworkComponent, INetworkAuthorita
     public NetworkPrefab Spawn(bool relativeToSpawner) =>
         Spawn(relativeToSpawner ? Demand().Make(Position, Rotation, Home) : Demand().MakeUnder(Home));
 
-    /// <param name="relativeToParent">Else the place is one in the world.</param>
+    /// <param name="relativeToParent">The place is an offset from the parent, along the axes of the world; else one in the world.</param>
     public NetworkPrefab Spawn(Vector3 position, Quaternion rotation, bool relativeToParent = false) =>
-        Spawn(relativeToParent ? MakeAt(position, rotation) : Demand().Make(position, rotation, Home));
+        Spawn(relativeToParent
+            ? Demand().Make(Home.Position + position, Home.Rotation * rotation, Home)
+            : Demand().Make(position, rotation, Home));
 
     /// <summary>Takes a copy that the caller made.</summary>
     public void Spawn(NetworkPrefab instance)
@@ -101,8 +103,18 @@ public sealed partial class NetworkSpawner : NetworkComponent, INetworkAuthorita
 
     void INetworkAuthoritative.OnNetworkAuthorityUpdate(bool authority, HostTimestamp timestamp) => SetAuthority(authority);
 
-    internal void OnPrefabDestroy(NetworkPrefab instance) =>
+    internal void OnPrefabDestroy(NetworkPrefab instance)
+    {
+        // A scene that ends takes all copies along, and the spawner with them.
+        if (_copies.ContainsKey(instance.NetworkID))
+        {
+            if (!Decides) Run(() => Warn("Instance was destroyed on a locked spawner without authority."), 0);
+            else if (!Locked && instance.Spawnee is { } maker)
+                Run(() => Warn($"Instance spawned by {maker.Remote} was destroyed without authority."), 0);
+        }
+
         Forget(instance, announce: IsRegisteredOnNetwork && Decides && (Locked || instance.Spawnee == null));
+    }
 
     private NetworkPrefab Spawn(SceneObject made)
     {
@@ -113,11 +125,14 @@ public sealed partial class NetworkSpawner : NetworkComponent, INetworkAuthorita
 
     private void SpawnPrespawned()
     {
+        var before = _copies.Count;
         for (var i = 0; i < _prespawned.Length; i++)
         {
             var instance = TakePrespawned(i);
             if (instance != null) Add(instance, i);
         }
+
+        if (_copies.Count > before) Note($"Spawned {_copies.Count - before} prespawned instances.");
     }
 
     private NetworkPrefab? TakePrespawned(int? index) =>

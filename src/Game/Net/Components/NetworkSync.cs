@@ -83,7 +83,7 @@ public abstract class NetworkSync : NetworkComponent, INetworkAuthoritative
         if (NetworkManager.IsLocal(peer) || !MaySay(peer, reader)) return;
 
         if (reader.Available == 0) Run(() => Answer(peer));
-        else if (Authority) WarnOnce(peer, $"Received update from {peer.Remote}. Ignoring.");
+        else if (Authority) WarnOnce(peer, DescribeIgnoredUpdate(peer));
         else AcceptState(peer, reader, info);
     }
 
@@ -98,6 +98,9 @@ public abstract class NetworkSync : NetworkComponent, INetworkAuthoritative
 
     /// <summary>The owner told something. Still on the thread that it came on.</summary>
     protected abstract void ReadNetworkState(Peer peer, Reader reader, MessageReceived info);
+
+    /// <summary>The warning for a state that somebody sends to its owner.</summary>
+    private protected virtual string DescribeIgnoredUpdate(Peer peer) => $"Recieved update from {peer.Remote}. Ignoring.";
 
     protected void Send(Corvane.Netcode.Transport.IMessage message, Peer? peer)
     {

@@ -39,6 +39,12 @@ public abstract class NetworkComponent : Script
 
     public virtual void OnNetworkUnregister() { }
 
+    /// <summary>Any component was registered, this one too.</summary>
+    public virtual void OnNetworkRegister(NetworkComponent component) { }
+
+    /// <summary>Another component has left the network.</summary>
+    public virtual void OnNetworkUnregister(NetworkComponent component) { }
+
     /// <summary>Somebody can be spoken to from now on. Comes on any thread.</summary>
     public virtual void OnNetworkConnect(Peer peer) { }
 
@@ -53,6 +59,8 @@ public abstract class NetworkComponent : Script
 
     public void SendNetworkMessage(IMessage message, Func<Peer, bool> filter) => NetworkManager.Send(this, message, filter);
     public void SendNetworkMessage(IMessage message, params IReadOnlyList<Peer> peers) => NetworkManager.Send(this, message, peers);
+
+    public void SendNetworkMessage(IMessage message, IEnumerable<Peer> peers) => NetworkManager.Send(this, message, peers);
 
     /// <summary>
     /// On the main thread: at once when already there, else in the next frame; not at all when this component has gone by then.
@@ -101,6 +109,8 @@ public abstract class NetworkComponent : Script
 
     internal void InvokeNetworkRegister() => Guard(OnNetworkRegister);
     internal void InvokeNetworkUnregister() => Guard(OnNetworkUnregister);
+    internal void InvokeNetworkRegister(NetworkComponent component) => Guard(() => OnNetworkRegister(component));
+    internal void InvokeNetworkUnregister(NetworkComponent component) => Guard(() => OnNetworkUnregister(component));
     internal void InvokeNetworkConnect(Peer peer) => Guard(() => OnNetworkConnect(peer));
     internal void InvokeNetworkDisconnect(Peer peer) => Guard(() => OnNetworkDisconnect(peer));
 
@@ -109,6 +119,12 @@ public abstract class NetworkComponent : Script
 
     /// <inheritdoc cref="Note"/>
     protected void Warn(string text) => NetworkManager.Warn($"[{GetType().Name} - {NetworkID}] {text}", this);
+
+    /// <inheritdoc cref="Note"/>
+    protected void Error(string text)
+    {
+        if (NetworkManager.LogExceptions) Log.Error($"[Corvane] [{GetType().Name} - {NetworkID}] {text}", this);
+    }
 
     /// <summary>For what is wrong with a message: only the first of each peer is logged.</summary>
     protected void WarnOnce(Peer peer, string text)

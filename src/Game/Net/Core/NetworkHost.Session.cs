@@ -33,14 +33,19 @@ public sealed partial class NetworkHost
 
         private bool IsFull => _listeners.Count >= _owner.MaxConnections;
 
-        public Peer Connect(IPEndPoint remote, IPeerListener? listener, IWritable? message)
+        /// <summary>Null when there is no room for another connection.</summary>
+        public Peer? Connect(IPEndPoint remote, IPeerListener? listener, IWritable? message)
         {
             lock (_lock)
             {
-                if (Host.FindPeer(remote) is { Disposed: false } known && _listeners.ContainsKey(known)) return known;
-                if (IsFull)
-                    throw new InvalidOperationException(
-                        $"Maximum connections {_owner.MaxConnections} reached, cannot connect to '{remote}'.");
+                if (Host.FindPeer(remote) is { Disposed: false } known && _listeners.ContainsKey(known)
+                    && (known.Connected || known.Connecting))
+                {
+                    NetworkManager.Warn($"[Host] Already {(known.Connected ? "connected" : "connecting")} to '{remote}'.", _owner);
+                    return known;
+                }
+
+                if (IsFull) return null;
 
                 NetworkManager.Note($"[Host] Connecting to '{remote}'.", _owner);
                 var peer = Host.Connect(remote, _owner.PeerConfiguration, this, message);
@@ -90,7 +95,16 @@ public sealed partial class NetworkHost
             Tell(() => _owner.HostEvents.OnHostException(remote, exception));
         }
 
-        public void OnHostShutdown() { }
+        public void OnHostShutdown()
+        {
+            NetworkManager.Note($"[Host] Host listening on '{Host.BindAddress}' was shut down.", _owner);
+            if (_isOver) return;
+
+            // Somebody ended the transport's host itself.
+            Interlocked.CompareExchange(ref _owner._session, null, this);
+            End();
+            Tell(_owner.HostEvents.OnHostShutdown);
+        }
 
         public void OnPeerConnect(Peer peer)
         {
@@ -143,6 +157,7 @@ public sealed partial class NetworkHost
                 if (!IsFull)
                 {
                     _listeners.TryAdd(request.Accept(_owner.PeerConfiguration, this), null);
+                    NetworkManager.Note($"[Host] Connection request from '{request.Remote}' accepted.", _owner);
                     return;
                 }
             }
@@ -156,6 +171,7 @@ public sealed partial class NetworkHost
         /// <summary>Somebody who listens to the host has accepted it already, perhaps with a listener.</summary>
         private void TakeOver(Peer peer)
         {
+            NetworkManager.Note($"[Host] Connection request from '{peer.Remote}' already accepted.", _owner);
             var listener = peer.SetListener(this);
             lock (_lock) _listeners[peer] = listener;
             if (peer.Connected) OnPeerConnect(peer);

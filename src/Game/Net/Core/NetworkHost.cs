@@ -31,18 +31,22 @@ public sealed partial class NetworkHost : Component
     public HostConfig HostConfiguration = new();
     public PeerConfig PeerConfiguration = new();
 
+    private static readonly Allocator s_emptyAllocator = new();
     private static NetworkHost? s_singleton;
     private volatile Session? _session;
 
     static NetworkHost() => Statics.OnReset(static () => s_singleton = null);
 
     /// <summary>Heard after the components, on threads of the network.</summary>
-    public PeerEvents PeerEvents { get; } = new();
+    public PeerEvents PeerEvents { get; set; } = new();
 
     /// <inheritdoc cref="PeerEvents"/>
-    public HostEvents HostEvents { get; } = new();
+    public HostEvents HostEvents { get; set; } = new();
 
-    public bool Listening => _session != null;
+    public bool Listening => _session is { Host.Disposed: false };
+
+    /// <summary>That of the host; while there is none, one that keeps nothing.</summary>
+    public Allocator Allocator => _session?.Host.Allocator ?? s_emptyAllocator;
 
     /// <summary>The one for the whole run, or null.</summary>
     public static NetworkHost? Singleton => s_singleton == null ? null : s_singleton;
@@ -98,6 +102,7 @@ public sealed partial class NetworkHost : Component
 
     protected override void OnDestroy()
     {
+        if (Listening) NetworkManager.Note($"[Host] Destroying host listening on '{GetBindAddress()}'.", this);
         if (ShutdownOnDestroy) Shutdown();
         else Dispose();
     }
@@ -128,13 +133,20 @@ public sealed partial class NetworkHost : Component
     {
         try
         {
-            ArgumentNullException.ThrowIfNull(remote);
-            if (_session is not { } session) throw new InvalidOperationException($"Not listening, cannot connect to '{remote}'.");
-            return session.Connect(remote, listener, message);
+            if (remote == null)
+                return Refuse(
+                    "Remote connect address is null.", new ArgumentNullException(nameof(remote), "Remote address is null"), throws);
+            if (_session is not { Host.Disposed: false } session)
+                return Refuse(
+                    $"Not listening, cannot connect to '{remote}'.", new InvalidOperationException("Host is not listening"), throws);
+
+            return session.Connect(remote, listener, message) ?? Refuse(
+                $"Maximum connections {MaxConnections} reached, cannot connect to '{remote}'.",
+                new InvalidOperationException("Maximum connections reached"), throws);
         }
         catch (Exception error) when (!throws)
         {
-            NetworkManager.Warn($"[Host] {error.Message}", this);
+            NetworkManager.Report(error, this);
             return null;
         }
     }
@@ -146,7 +158,7 @@ public sealed partial class NetworkHost : Component
     /// <summary>Stops at once for the game, and says goodbye to everybody in the background.</summary>
     public void Shutdown()
     {
-        if (End() is not { } host) return;
+        if (End("Shutting down") is not { } host) return;
 
         host.Shutdown();
         HostEvents.OnHostShutdown();
@@ -155,18 +167,24 @@ public sealed partial class NetworkHost : Component
     /// <summary>Stops at once, without a goodbye.</summary>
     public void Dispose()
     {
-        if (End() is { } host) host.Dispose();
+        if (End("Disposing") is { } host) host.Dispose();
     }
 
     public void SendAll(IMessage message, params ReadOnlySpan<Peer> exclude) => _session?.Host.SendAll(message, exclude);
     public void SendUnconnected(IPEndPoint remote, IWritable? message = null) => _session?.Host.SendUnconnected(remote, message);
     public void SendBroadcast(int port, IWritable? message = null) => _session?.Host.SendBroadcast(port, message);
 
-    private Host? End()
+    private Peer? Refuse(string warning, Exception error, bool throws)
+    {
+        NetworkManager.Warn($"[Host] {warning}", this);
+        return throws ? throw error : null;
+    }
+
+    private Host? End(string how)
     {
         if (Interlocked.Exchange(ref _session, null) is not { } session) return null;
 
-        NetworkManager.Note($"[Host] Host on '{session.Host.BindAddress}' stops with {session.Peers.Count} peers.", this);
+        NetworkManager.Note($"[Host] {how} host listening on '{session.Host.BindAddress}' with {session.Peers.Count} peers.", this);
         session.End();
         return session.Host;
     }

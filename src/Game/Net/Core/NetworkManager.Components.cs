@@ -1,5 +1,4 @@
 using System.Collections.Concurrent;
-using Quorrin.Engine;
 
 namespace Corvane.Scene.Core;
 
@@ -8,13 +7,11 @@ public static partial class NetworkManager
 {
     private static readonly ConcurrentDictionary<NetworkIdentity, NetworkComponent> s_components = [];
 
-    /// <summary>After a component was registered, under a new identity too.</summary>
-    public static Signal<NetworkComponent> ComponentRegistered { get; } = new();
+    // Few want to hear of all others. Telling everybody would cost the square of their number when a crowd is spawned.
+    private static readonly Dictionary<Type, bool> s_isObserver = [];
+    private static NetworkComponent[] s_observers = [];
 
-    /// <summary>With its former identity.</summary>
-    public static Signal<NetworkComponent, NetworkIdentity> ComponentUnregistered { get; } = new();
-
-    public static ICollection<NetworkComponent> GetComponents() => s_components.Values;
+    public static IReadOnlyList<NetworkComponent> GetComponents() => [.. s_components.Values];
 
     public static bool IsRegistered(NetworkIdentity id) => s_components.ContainsKey(id);
 
@@ -33,13 +30,16 @@ public static partial class NetworkManager
         if (id.IsInvalid) id = component.NetworkID;
         if (FindComponent(id) == component) return id;
 
-        if (component.IsRegisteredOnNetwork) s_components.TryRemove(component.NetworkID, out _);
+        if (component.IsRegisteredOnNetwork && s_components.TryRemove(component.NetworkID, out _))
+            Note($"[Manager] Updating component ID from {component.NetworkID} to {id}.", component);
+        else if (IsObserver(component.GetType())) s_observers = [.. s_observers, component];
+
         if (IsRegistered(id)) Warn($"[Manager] Another component is already registered with ID {id}.", component);
         while (id.IsInvalid || !s_components.TryAdd(id, component)) id = NetworkIdentity.GenerateRandomID(Random.Shared);
 
         component.SetNetworkID(id);
         component.InvokeNetworkRegister();
-        ComponentRegistered.Raise(component);
+        foreach (var observer in s_observers) observer.InvokeNetworkRegister(component);
         return id;
     }
 
@@ -48,10 +48,20 @@ public static partial class NetworkManager
         if (component == null) throw new ArgumentNullException(nameof(component), "No component provided");
         if (!component.IsRegisteredOnNetwork) return;
 
-        var id = component.NetworkID;
-        s_components.TryRemove(id, out _);
+        s_components.TryRemove(component.NetworkID, out _);
+        if (IsObserver(component.GetType())) s_observers = Array.FindAll(s_observers, observer => !ReferenceEquals(observer, component));
         component.SetNetworkID(0);
         component.InvokeNetworkUnregister();
-        ComponentUnregistered.Raise(component, id);
+        foreach (var observer in s_observers) observer.InvokeNetworkUnregister(component);
+    }
+
+    private static bool IsObserver(Type type)
+    {
+        bool Overrides(string hook) => type.GetMethod(hook, [typeof(NetworkComponent)])!.DeclaringType != typeof(NetworkComponent);
+
+        if (s_isObserver.TryGetValue(type, out var known)) return known;
+
+        return s_isObserver[type] =
+            Overrides(nameof(NetworkComponent.OnNetworkRegister)) || Overrides(nameof(NetworkComponent.OnNetworkUnregister));
     }
 }

@@ -15,7 +15,11 @@ public static partial class NetworkManager
     public static void Send(NetworkComponent component, IMessage message, Func<Peer, bool>? filter = null) =>
         Send(component, message, s_sendPeers, filter);
 
-    /// <summary>To these peers alone, as far as they are connected.</summary>
+    /// <inheritdoc cref="Send(NetworkComponent, IMessage, IReadOnlyList{Peer}, Func{Peer, bool})"/>
+    public static void Send(NetworkComponent component, IMessage message, IEnumerable<Peer> peers) =>
+        Send(component, message, peers.ToArray(), null);
+
+    /// <summary>To these peers alone, as far as they are connected. A message that cannot be written is logged.</summary>
     public static void Send(NetworkComponent component, IMessage message, IReadOnlyList<Peer> peers, Func<Peer, bool>? filter = null)
     {
         if (component == null) throw new ArgumentNullException(nameof(component), "No component provided");
@@ -26,20 +30,21 @@ public static partial class NetworkManager
             return;
         }
 
-        NetworkMessageComponent? wrapped = null;
-        for (var i = 0; i < peers.Count; i++)
+        try
         {
-            var peer = peers[i];
-            if (!peer.Connected || filter != null && !filter(peer)) continue;
-
-            wrapped ??= Wrap(component, message, peer.Host.Allocator);
-            peer.Send(wrapped);
+            SendToEach(component, message, peers, filter);
+        }
+        catch (Exception error)
+        {
+            Report(error, component);
         }
     }
 
     /// <summary>For every message of a registered peer, on the thread that it came on.</summary>
     public static void Receive(Peer peer, Reader reader, MessageReceived info)
     {
+        if (peer == null) throw new ArgumentNullException(nameof(peer), "No peer provided");
+        if (reader == null) throw new ArgumentNullException(nameof(reader), "No reader provided");
         if (!IsRegistered(peer)) return;
 
         try
@@ -57,6 +62,19 @@ public static partial class NetworkManager
 
     /// <summary>The count of whoever said a message first.</summary>
     internal static ushort SequenceOf(Reader reader) => BitConverter.ToUInt16(reader.Buffer, reader.First + 2);
+
+    private static void SendToEach(NetworkComponent component, IMessage message, IReadOnlyList<Peer> peers, Func<Peer, bool>? filter)
+    {
+        NetworkMessageComponent? wrapped = null;
+        for (var i = 0; i < peers.Count; i++)
+        {
+            var peer = peers[i];
+            if (!peer.Connected || filter != null && !filter(peer)) continue;
+
+            wrapped ??= Wrap(component, message, peer.Host.Allocator);
+            peer.Send(wrapped);
+        }
+    }
 
     private static NetworkMessageComponent Wrap(NetworkComponent component, IMessage message, Allocator allocator)
     {

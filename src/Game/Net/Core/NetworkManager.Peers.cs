@@ -22,6 +22,16 @@ public static partial class NetworkManager
 
     public static bool IsRegistered(Peer peer) => Array.IndexOf(s_peers, peer) >= 0;
 
+    /// <param name="send">Whether components speak to it.</param>
+    public static bool IsRegistered(Peer peer, out bool send)
+    {
+        lock (s_peersLock)
+        {
+            send = Array.IndexOf(s_sendPeers, peer) >= 0;
+            return IsRegistered(peer);
+        }
+    }
+
     /// <summary>From now on components hear this peer and, if wanted, speak to it.</summary>
     public static void Register(Peer peer, bool send)
     {

@@ -29,12 +29,14 @@ public static partial class NetworkManager
     public static Thread GetMainThread() => MainThread.Thread;
 
     /// <summary>On the main thread: at once when already there, else in the next frame.</summary>
-    public static void Run(Action action) => MainThread.Run(action);
+    public static void Run(Action action) => MainThread.Run(action ?? throw NoAction());
 
     /// <summary>On the main thread after seconds of game time.</summary>
     public static void Run(Action action, float seconds)
     {
-        ArgumentOutOfRangeException.ThrowIfNegative(seconds);
+        if (action == null) throw NoAction();
+        if (seconds < 0) throw new ArgumentOutOfRangeException(nameof(seconds), "Delay is negative");
+
         MainThread.Run(action, seconds);
     }
 
@@ -48,7 +50,7 @@ public static partial class NetworkManager
     /// <summary>The same; it does not begin when the token is cancelled by then.</summary>
     public static void RunAsync(Action action, CancellationToken token)
     {
-        if (action == null) throw new ArgumentNullException(nameof(action), "No action provided");
+        if (action == null) throw NoAction();
 
         RunAsync(() =>
         {
@@ -59,10 +61,12 @@ public static partial class NetworkManager
 
     /// <inheritdoc cref="RunAsync(Action, CancellationToken)"/>
     public static void RunAsync(Func<Task> work, CancellationToken token, int millisecondsDelay = 0) =>
-        RunAsync(work, millisecondsDelay, token);
+        _ = RunLogged(work ?? throw NoAction(), millisecondsDelay, token);
 
     /// <inheritdoc cref="RunAsync(Action)"/>
-    public static async void RunAsync(Func<Task> work, int millisecondsDelay = 0, CancellationToken token = default)
+    public static void RunAsync(Func<Task> work, int millisecondsDelay = 0) => RunAsync(work, CancellationToken.None, millisecondsDelay);
+
+    private static async Task RunLogged(Func<Task> work, int millisecondsDelay, CancellationToken token)
     {
         try
         {
@@ -94,6 +98,8 @@ public static partial class NetworkManager
         if (LogExceptions) Log.Exception(error, source);
     }
 
+    private static ArgumentNullException NoAction() => new("action", "No action provided");
+
     private static void Reset()
     {
         s_components.Clear();
@@ -102,8 +108,7 @@ public static partial class NetworkManager
         s_sendPeers = [];
         PeersShareWorld = false;
         s_recent.Clear();
-        ComponentRegistered.Clear();
-        ComponentUnregistered.Clear();
+        s_observers = [];
         DuplicateTimeout = 2000;
         LogExceptions = true;
         LogEvents = true;

@@ -2,6 +2,7 @@ using System.Net;
 using System.Numerics;
 using Corvane.Netcode.Messages;
 using Corvane.Netcode.Transport;
+using Corvane.Netcode.Util;
 using Corvane.Scene.Core;
 using KorvelEngine.Analytics;
 using KorvelEngine.Game;
@@ -21,17 +22,18 @@ public class SingletonNetwork : Singleton
     private const int MostPeers = 32;
     private const float RetrySeconds = 5;
 
-    private readonly Dictionary<IPEndPoint, Peer> _peers = [];
+    private readonly Dictionary<IPEndPoint, Peer> _connectedPeers = new(new IPComparer());
     private NetworkHost _host = null!;
     private RegionGrid? _grid;
     private List<Server> _inView = [];   // empty until the start has succeeded
-    private IPEndPoint? _main;
-    private Vector3 _location;
-    private (int X, int Z) _regionIndex;
+    private IPEndPoint? _connectedMain;
+    private Vector3 _connectedLocation;
+    private (int X, int Z) _connectedRegionIndex;
     private double _nextRetry;
     private string? _leaveReason;
 
-    public static bool IsConnected => Instance._main is { } main && Instance._peers.GetValueOrDefault(main) is { Connected: true };
+    public static bool IsConnected =>
+        Instance._connectedMain is { } main && Instance._connectedPeers.GetValueOrDefault(main) is { Connected: true };
     public static bool IsListening => Instance._host.Listening;
 
     private static SingletonNetwork Instance => Get<SingletonNetwork>();
@@ -63,10 +65,10 @@ public class SingletonNetwork : Singleton
     public static void SetTracker(Transform? transform) => Instance.Tracker = transform;
 
     /// <summary>Where the player stood at the last change of servers.</summary>
-    public static Vector3 GetSpawnLocation() => Instance._location;
+    public static Vector3 GetSpawnLocation() => Instance._connectedLocation;
 
     /// <summary>For entering the world anew over connections that stay open.</summary>
-    public static void SetSpawnLocation(Vector3 location) => Instance._location = location;
+    public static void SetSpawnLocation(Vector3 location) => Instance._connectedLocation = location;
 
     protected override void OnAwake()
     {
@@ -85,7 +87,7 @@ public class SingletonNetwork : Singleton
     {
         if (_grid == null || _inView.Count == 0) return;
 
-        if (Tracker != null && Tracker.Object != null && _grid.HasLeft(_regionIndex, Tracker.Position, out var distance)
+        if (Tracker != null && Tracker.Object != null && _grid.HasLeft(_connectedRegionIndex, Tracker.Position, out var distance)
             && _grid.GetMainServer(Tracker.Position).EndPoint != null)
         {
             Log.Info($"[Network] Recalculating because distance reached {distance}");
@@ -135,9 +137,9 @@ public class SingletonNetwork : Singleton
 
         Resolve(grid);
         var main = await grid.GetMainServer(position).StartResolving(_host.GetAddressFamily());
-        if (_grid == grid && _host.Connect(_main = main) is { } peer)
+        if (_grid == grid && _host.Connect(_connectedMain = main) is { } peer)
         {
-            await Wait.Until(() => _grid != grid || _peers.ContainsKey(main) || !peer.Connecting && !peer.Connected);
+            await Wait.Until(() => _grid != grid || _connectedPeers.ContainsKey(main) || !peer.Connecting && !peer.Connected);
             if (_grid == grid && peer.Connected) return;
         }
 
@@ -151,11 +153,11 @@ public class SingletonNetwork : Singleton
 
     private void Reconnect(RegionGrid grid, Vector3 position)
     {
-        _location = position;
-        _regionIndex = grid.GetRegionIndex(position);
-        Log.Info($"[Network] Reconnecting at {position} on index {_regionIndex}.");
+        _connectedLocation = position;
+        _connectedRegionIndex = grid.GetRegionIndex(position);
+        Log.Info($"[Network] Reconnecting at {position} on index {_connectedRegionIndex}.");
         _inView = grid.GetServersInView(position);
-        _main = _inView[0].EndPoint;
+        _connectedMain = _inView[0].EndPoint;
 
         foreach (var peer in _host.GetPeers())
         {
@@ -177,7 +179,7 @@ public class SingletonNetwork : Singleton
             if (server.EndPoint is not { } address || _host.GetHost()!.FindPeer(address) is { Connected: true } or { Connecting: true })
                 continue;
 
-            Log.Info($"[Network] Connecting new {(address.Equals(_main) ? "main peer" : "peer")} {address}");
+            Log.Info($"[Network] Connecting new {(address.Equals(_connectedMain) ? "main peer" : "peer")} {address}");
             _host.Connect(address);
         }
     }
@@ -192,8 +194,8 @@ public class SingletonNetwork : Singleton
     {
         if (!peer.Connected) return;
 
-        _peers[peer.Remote] = peer;
-        Log.Info($"[Network] {(peer.Remote.Equals(_main) ? "Main peer" : "Peer")} {peer.Remote} connected.");
+        _connectedPeers[peer.Remote] = peer;
+        Log.Info($"[Network] {(peer.Remote.Equals(_connectedMain) ? "Main peer" : "Peer")} {peer.Remote} connected.");
         NetworkManager.Register(peer, true);
     }
 
@@ -201,7 +203,7 @@ public class SingletonNetwork : Singleton
     {
         Forget(peer);
         var hasSuccessor = _host.GetHost()!.FindPeer(peer.Remote) is { } present && present != peer;
-        var isMain = peer.Remote.Equals(_main) && !hasSuccessor;
+        var isMain = peer.Remote.Equals(_connectedMain) && !hasSuccessor;
         Log.Info($"[Network] {(isMain ? "Main peer" : "Peer")} {peer.Remote} disconnected. {dismissal}".TrimEnd());
 
         if (isMain && _inView.Count > 0) ReturnToLogin(dismissal ?? "The connection to the island was lost.");
@@ -220,7 +222,7 @@ public class SingletonNetwork : Singleton
     private void Forget(Peer peer)
     {
         NetworkManager.Unregister(peer);
-        if (_peers.GetValueOrDefault(peer.Remote) == peer) _peers.Remove(peer.Remote);
+        if (_connectedPeers.GetValueOrDefault(peer.Remote) == peer) _connectedPeers.Remove(peer.Remote);
     }
 
     private void NetworkDispose()
@@ -232,12 +234,12 @@ public class SingletonNetwork : Singleton
     private void Close()
     {
         _host.Shutdown();
-        _peers.Clear();
+        _connectedPeers.Clear();
         if (_grid != null) NetworkManager.PeersShareWorld = false;
         _grid = null;
         _inView = [];
-        _main = null;
-        _location = default;
-        _regionIndex = default;
+        _connectedMain = null;
+        _connectedLocation = default;
+        _connectedRegionIndex = default;
     }
 }

@@ -74,7 +74,7 @@ public static class IslandFolk
         var person = Villager.Stranger(seed).AddTo(root);
         root.Add<NetworkPrefab>();
         root.Add<NetworkAuthority>().Authority = false;
-        root.Add<NetworkTransform>().SyncScale.Axes = SyncAxes.None;
+        root.Add<NetworkTransform>().SyncScale = NetworkSyncModeVector3.None;
         root.Add<NetworkAnimator>();
         root.Add<CharacterOptimization>();
         return person;

@@ -61,7 +61,7 @@ public static class SoccerPitch
         ball.Add<NetworkTransform>(movement =>
         {
             movement.NetworkIDSerialized = NetworkIds.BallTransform;
-            movement.SyncScale.Axes = SyncAxes.None;
+            movement.SyncScale = NetworkSyncModeVector3.None;
         });
         return ball.Add<SoccerBall>(added =>
         {

@@ -109,9 +109,9 @@ public static class FighterTemplates
     {
         root.Add<NetworkTransform>(place =>
         {
-            place.SyncScale.Axes = SyncAxes.None;
-            place.SyncVelocity.Axes = SyncAxes.None;
-            place.SyncAngularVelocity.Axes = SyncAxes.None;
+            place.SyncScale = NetworkSyncModeVector3.None;
+            place.SyncVelocity = NetworkSyncModeVector3.None;
+            place.SyncAngularVelocity = NetworkSyncModeVector3.None;
         });
         root.Add<NetworkCharacter>();
         root.Add<NetworkFighterEvents>();

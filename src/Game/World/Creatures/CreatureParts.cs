@@ -47,9 +47,9 @@ internal static class CreatureParts
         root.Add<NetworkAuthority>().Authority = false;
         root.Add<NetworkTransform>(movement =>
         {
-            movement.SyncScale.Axes = SyncAxes.None;
-            movement.SyncVelocity.Axes = SyncAxes.None;
-            movement.SyncAngularVelocity.Axes = SyncAxes.None;
+            movement.SyncScale = NetworkSyncModeVector3.None;
+            movement.SyncVelocity = NetworkSyncModeVector3.None;
+            movement.SyncAngularVelocity = NetworkSyncModeVector3.None;
         });
         root.Add<PetNetwork>().AuthComponents = ownerOnly;
     }

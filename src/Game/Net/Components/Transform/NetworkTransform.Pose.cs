@@ -8,32 +8,33 @@ namespace Corvane.Scene.Components;
 // How a state is read from the object and written to it.
 public sealed partial class NetworkTransform
 {
-    private SyncState Measure(HostTimestamp now)
+    private SyncState GetLocalState(HostTimestamp now)
     {
         var state = new SyncState { Time = now, Header = SyncHeader.All };
-        state.Values[SyncRotation.Index] = (SyncLocalTransform ? Transform.LocalRotation : Rotation).AsVector4();
-        state.Values[SyncPosition.Index] = new(SyncLocalTransform ? Transform.LocalPosition : Position, 0);
-        state.Values[SyncScale.Index] = new(Transform.LocalScale, 0);
-        if (_body != null)
+        state.Values[_rotation.Index] = (SyncLocalTransform ? Transform.LocalRotation : Transform.Rotation).AsVector4();
+        state.Values[_position.Index] = new(SyncLocalTransform ? Transform.LocalPosition : Transform.Position, 0);
+        state.Values[_scale.Index] = new(Transform.LocalScale, 0);
+        if (Rigidbody != null)
         {
-            state.Values[SyncVelocity.Index] = new(_body.Velocity, 0);
-            state.Values[SyncAngularVelocity.Index] = new(_body.AngularVelocity, 0);
+            state.Values[_velocity.Index] = new(Rigidbody.Velocity, 0);
+            state.Values[_angularVelocity.Index] = new(Rigidbody.AngularVelocity, 0);
         }
 
-        if (_widget != null)
+        if (RectTransform != null)
         {
-            state.Values[SyncRectAnchors.Index] = new(_widget.MinAnchor.X, _widget.MinAnchor.Y, _widget.MaxAnchor.X, _widget.MaxAnchor.Y);
-            state.Values[SyncRectSizeDelta.Index] = new(_widget.ExtraSize, 0, 0);
-            state.Values[SyncRectPivot.Index] = new(_widget.Pivot, 0, 0);
+            state.Values[_rectAnchors.Index] =
+                new(RectTransform.MinAnchor.X, RectTransform.MinAnchor.Y, RectTransform.MaxAnchor.X, RectTransform.MaxAnchor.Y);
+            state.Values[_rectSizeDelta.Index] = new(RectTransform.ExtraSize, 0, 0);
+            state.Values[_rectPivot.Index] = new(RectTransform.Pivot, 0, 0);
         }
 
         return state;
     }
 
     /// <param name="keep">How much of the present state stays: 0 takes the other one whole.</param>
-    private void Show(SyncState state, float keep)
+    private void SetLocalState(SyncState state, float keep)
     {
-        var present = Measure(state.Time);
+        var present = GetLocalState(state.Time);
         foreach (var quantity in _quantities)
         {
             ref var value = ref state.Values[quantity.Index];
@@ -42,16 +43,16 @@ public sealed partial class NetworkTransform
         }
 
         if ((state.Header & (SyncHeader.Rotation | SyncHeader.Position)) != 0)
-            Move(state.Values[SyncPosition.Index].AsVector3(), state.Values[SyncRotation.Index].AsQuaternion());
-        if ((state.Header & SyncHeader.Scale) != 0 && state.Values[SyncScale.Index] != present.Values[SyncScale.Index])
-            Transform.LocalScale = state.Values[SyncScale.Index].AsVector3();
-        if (_body != null) Show(state, _body);
-        if (_widget != null) Show(state, _widget);
+            Move(state.Values[_position.Index].AsVector3(), state.Values[_rotation.Index].AsQuaternion());
+        if ((state.Header & SyncHeader.Scale) != 0 && state.Values[_scale.Index] != present.Values[_scale.Index])
+            Transform.LocalScale = state.Values[_scale.Index].AsVector3();
+        if (Rigidbody != null) Show(state, Rigidbody);
+        if (RectTransform != null) Show(state, RectTransform);
     }
 
     private void Move(Vector3 place, Quaternion turn)
     {
-        if (SyncMethod != NetworkSyncModeMethod.PhysicsStep || _body == null)
+        if (SyncMethod != NetworkSyncModeMethod.PhysicsStep || Rigidbody == null)
         {
             if (SyncLocalTransform) Transform.SetLocalPose(place, turn);
             else Transform.SetPose(place, turn);
@@ -64,25 +65,25 @@ public sealed partial class NetworkTransform
             place = parent.ToWorldPoint(place);
             turn = parent.Rotation * turn;
         }
-        _body.MoveTo(place);
-        _body.TurnTo(turn);
+        Rigidbody.MoveTo(place);
+        Rigidbody.TurnTo(turn);
     }
 
     private void Show(in SyncState state, Body body)
     {
-        if ((state.Header & SyncHeader.Velocity) != 0) body.Velocity = state.Values[SyncVelocity.Index].AsVector3();
-        if ((state.Header & SyncHeader.AngularVelocity) != 0) body.AngularVelocity = state.Values[SyncAngularVelocity.Index].AsVector3();
+        if ((state.Header & SyncHeader.Velocity) != 0) body.Velocity = state.Values[_velocity.Index].AsVector3();
+        if ((state.Header & SyncHeader.AngularVelocity) != 0) body.AngularVelocity = state.Values[_angularVelocity.Index].AsVector3();
     }
 
     private void Show(in SyncState state, Widget widget)
     {
-        var anchors = state.Values[SyncRectAnchors.Index];
+        var anchors = state.Values[_rectAnchors.Index];
         if ((state.Header & SyncHeader.RectAnchors) != 0)
         {
             widget.MinAnchor = new(anchors.X, anchors.Y);
             widget.MaxAnchor = new(anchors.Z, anchors.W);
         }
-        if ((state.Header & SyncHeader.RectSizeDelta) != 0) widget.ExtraSize = state.Values[SyncRectSizeDelta.Index].AsVector2();
-        if ((state.Header & SyncHeader.RectPivot) != 0) widget.Pivot = state.Values[SyncRectPivot.Index].AsVector2();
+        if ((state.Header & SyncHeader.RectSizeDelta) != 0) widget.ExtraSize = state.Values[_rectSizeDelta.Index].AsVector2();
+        if ((state.Header & SyncHeader.RectPivot) != 0) widget.Pivot = state.Values[_rectPivot.Index].AsVector2();
     }
 }

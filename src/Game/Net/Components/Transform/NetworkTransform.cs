@@ -13,23 +13,10 @@ namespace Corvane.Scene.Components;
 /// </summary>
 public sealed partial class NetworkTransform : NetworkSync, INetworkRollbackable
 {
-    public readonly SyncQuantity SyncRotation = new(SyncHeader.Rotation, SyncAxes.XYZ, sendThreshold: 0.03f, snap: 60f);
-    public readonly SyncQuantity SyncPosition = new(SyncHeader.Position, SyncAxes.XYZ, sendThreshold: 0.002f, snap: 2f);
-    public readonly SyncQuantity SyncScale = new(SyncHeader.Scale, SyncAxes.XYZ, sendThreshold: 0.001f, snap: 1f);
-
-    /// <summary>This and the next for objects with a <see cref="Body"/>.</summary>
-    public readonly SyncQuantity SyncVelocity = new(SyncHeader.Velocity, SyncAxes.XYZ, sendThreshold: 0.001f, snap: 1f);
-    public readonly SyncQuantity SyncAngularVelocity = new(SyncHeader.AngularVelocity, SyncAxes.XYZ, sendThreshold: 0.01f, snap: 10f);
-
-    /// <summary>This and the next two for widgets.</summary>
-    public readonly SyncQuantity SyncRectAnchors = new(SyncHeader.RectAnchors, SyncAxes.All, sendThreshold: 0.001f, snap: 0.05f);
-    public readonly SyncQuantity SyncRectSizeDelta = new(SyncHeader.RectSizeDelta, SyncAxes.XY, sendThreshold: 0.01f, snap: 0.25f);
-    public readonly SyncQuantity SyncRectPivot = new(SyncHeader.RectPivot, SyncAxes.XY, sendThreshold: 0.001f, snap: 0.05f);
-
     /// <summary>Place and rotation count from the parent, not from the world.</summary>
     public bool SyncLocalTransform;
 
-    /// <summary>Seconds of the past that are kept.</summary>
+    /// <summary>Seconds of the past that are kept; 0 for as many as delay and extrapolation need.</summary>
     public float ReceiveDuration = 1.2f;
 
     /// <summary>So many seconds a movement goes on without news.</summary>
@@ -60,20 +47,18 @@ public sealed partial class NetworkTransform : NetworkSync, INetworkRollbackable
     private SyncQuantity[] _quantities = [];
     private SyncState? _present;   // while it stands in the past
     private volatile bool _isHeldBack;
-    private Body? _body;
-    private Widget? _widget;
     private HostTimestamp _sent = HostTimestamp.MinValue;
     private HostTimestamp _lost = HostTimestamp.MinValue;
 
     public NetworkTransform() => _all =
-        [SyncRotation, SyncPosition, SyncScale, SyncVelocity, SyncAngularVelocity, SyncRectAnchors, SyncRectSizeDelta, SyncRectPivot];
+        [_rotation, _position, _scale, _velocity, _angularVelocity, _rectAnchors, _rectSizeDelta, _rectPivot];
 
     protected override void OnCreate()
     {
-        _body = Get<Body>();
-        _widget = Get<Widget>();
-        if (_body == null) SyncVelocity.Axes = SyncAngularVelocity.Axes = SyncAxes.None;
-        if (_widget == null) SyncRectAnchors.Axes = SyncRectSizeDelta.Axes = SyncRectPivot.Axes = SyncAxes.None;
+        if (Rigidbody == null) Rigidbody = Get<Body>();
+        if (RectTransform == null) RectTransform = Get<Widget>();
+        if (!HasRigidbody) _velocity.Axes = _angularVelocity.Axes = SyncAxes.None;
+        if (!HasRectTransform) _rectAnchors.Axes = _rectSizeDelta.Axes = _rectPivot.Axes = SyncAxes.None;
         _quantities = [.. _all.Where(quantity => quantity.Axes != SyncAxes.None)];
     }
 
@@ -99,9 +84,9 @@ public sealed partial class NetworkTransform : NetworkSync, INetworkRollbackable
             return;
         }
 
-        _present ??= Measure(Host.Now);
+        _present ??= GetLocalState(Host.Now);
         var seesItLate = peer != null && peer != AuthorityPeer;
-        Show(Recall(seesItLate ? time - HostTimespan.FromSeconds(ReceiveDelay) : time), keep: 0);
+        SetLocalState(FindReceiveState(seesItLate ? time - HostTimespan.FromSeconds(ReceiveDelay) : time), keep: 0);
     }
 
     public void OnNetworkRollbackEnd()
@@ -109,17 +94,18 @@ public sealed partial class NetworkTransform : NetworkSync, INetworkRollbackable
         if (!MainThread.IsCurrent || _present is not { } present) return;
 
         _present = null;
-        Show(present, keep: 0);
+        SetLocalState(present, keep: 0);
     }
 
     protected override void SyncUpdate()
     {
         var now = FrameClock.Now;
-        if (!Authority) Follow(now);
-        else if ((now - _sent).Seconds >= SendIntervalMin) Tell(now);
+        if (Transform.Object == null) GiveUp("Transform removed.");
+        else if (!Authority) SyncUpdateReceive(now);
+        else if ((now - _sent).Seconds >= SendIntervalMin) SyncUpdateSend(now);
     }
 
-    protected override void SendNetworkState(Peer? peer) => Send(Describe(Measure(FrameClock.Now)), peer);
+    protected override void SendNetworkState(Peer? peer) => Send(Describe(GetLocalState(FrameClock.Now)), peer);
 
     /// <summary>How many states have come from others.</summary>
     public int StatesHeard { get; private set; }
@@ -129,15 +115,21 @@ public sealed partial class NetworkTransform : NetworkSync, INetworkRollbackable
         if (!NetworkMessageState.TryRead(reader, _all, info.Timestamp, out var state)) return;
 
         StatesHeard++;
-        _history.Add(state, HostTimespan.FromSeconds(ReceiveDuration));
+        if (_history.Add(state, History) is { Ticks: > 0 } late)
+            WarnOnce(peer, $"Recieved outdated update from {peer.Remote} for {late.Seconds} seconds.");
+
         _delay.Note((float)info.Timestamp.Elapsed.Seconds);
     }
 
+    private HostTimespan History => HostTimespan.FromSeconds(ReceiveDuration > 0
+        ? ReceiveDuration
+        : ReceiveDelay + ReceiveExtrapolate + Math.Max(ReceiveDelay + ReceiveExtrapolate, ReceiveSnapDuration));
+
     private NetworkMessageState Describe(SyncState state) => new(_all, state, SyncChannel);
 
-    private void Tell(HostTimestamp now)
+    private void SyncUpdateSend(HostTimestamp now)
     {
-        var state = Measure(now);
+        var state = GetLocalState(now);
         state.Header = SyncHeader.None;
         foreach (var quantity in _quantities)
             if (quantity.IsNews(state.Values[quantity.Index], now, SendIntervalMax, SendThresholdExtrapolate))
@@ -151,33 +143,33 @@ public sealed partial class NetworkTransform : NetworkSync, INetworkRollbackable
 
         state.Header = SyncHeader.All;
         StatesHeard++;
-        _history.Add(state, HostTimespan.FromSeconds(ReceiveDuration));
+        _history.Add(state, History);
     }
 
-    private void Follow(HostTimestamp now)
+    private void SyncUpdateReceive(HostTimestamp now)
     {
         if (_history.IsEmpty) return;
 
         // What was ours until now slides from the present into the past in which the others are shown.
         var part = Math.Min(1f, (float)(now - _lost).Seconds / Math.Max(ReceiveAuthorityDelay, 0.001f));
-        var state = Recall(now - HostTimespan.FromSeconds(_delay.Follow(ReceiveDelay) * part));
-        if ((state.Header & SyncHeader.Position) != 0) Soften(ref state.Values[SyncPosition.Index], state.Time);
-        if (Limit != null && (state.Header & SyncHeader.Position) != 0) HoldBack(ref state.Values[SyncPosition.Index], Limit, now);
-        Show(state, keep: 1f - part);
+        var state = FindReceiveState(now - HostTimespan.FromSeconds(_delay.Follow(ReceiveDelay) * part));
+        if ((state.Header & SyncHeader.Position) != 0) Soften(ref state.Values[_position.Index], state.Time);
+        if (Limit != null && (state.Header & SyncHeader.Position) != 0) HoldBack(ref state.Values[_position.Index], Limit, now);
+        SetLocalState(state, keep: 1f - part);
         if (_isHeldBack && (now - _sent).Seconds >= SendIntervalMin) TellInOwnersPlace(now);
     }
 
     private void HoldBack(ref Vector4 place, SpeedLimit limit, HostTimestamp now)
     {
         var wanted = place.AsVector3();
-        var allowed = limit.Step(SyncLocalTransform ? Transform.LocalPosition : Position, wanted, now);
+        var allowed = limit.Step(SyncLocalTransform ? Transform.LocalPosition : Transform.Position, wanted, now);
         _isHeldBack = allowed != wanted;
         place = new(allowed, 0);
     }
 
     private void TellInOwnersPlace(HostTimestamp now)
     {
-        var state = Measure(now);
+        var state = GetLocalState(now);
         state.Header = SyncHeader.Rotation | SyncHeader.Position;
         _sent = now;
         SendNetworkMessage(Describe(state), [.. GetNetworkSendPeers().Where(peer => peer != AuthorityPeer)]);
@@ -185,11 +177,11 @@ public sealed partial class NetworkTransform : NetworkSync, INetworkRollbackable
 
     private void Soften(ref Vector4 place, HostTimestamp time)
     {
-        _history.TryRead(SyncPosition, _correction.LastTime, ReceiveSnapDuration, ReceiveExtrapolate, out var truth);
-        place = _correction.Soften(place, time, truth, SyncPosition.Snap);
+        _history.TryRead(_position, _correction.LastTime, ReceiveSnapDuration, ReceiveExtrapolate, out var truth);
+        place = _correction.Soften(place, time, truth, _position.Snap);
     }
 
-    private SyncState Recall(HostTimestamp time)
+    private SyncState FindReceiveState(HostTimestamp time)
     {
         var state = new SyncState { Time = time };
         foreach (var quantity in _quantities)

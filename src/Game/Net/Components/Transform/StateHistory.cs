@@ -19,10 +19,12 @@ public sealed class StateHistory
     public bool IsEmpty => _count == 0;
 
     /// <summary>Puts a state in its place by time. The length of the past that is kept counts back from the newest.</summary>
-    public void Add(in SyncState state, HostTimespan past)
+    /// <returns>By how much it is older than the newest; zero or less when it is the newest.</returns>
+    public HostTimespan Add(in SyncState state, HostTimespan past)
     {
         lock (_lock)
         {
+            var late = _count == 0 ? HostTimespan.Zero : At(_count - 1).Time - state.Time;
             if (_count == _ring.Length) Grow();
             var place = _count++;
             for (; place > 0 && At(place - 1).Time > state.Time; place--) At(place) = At(place - 1);
@@ -31,6 +33,7 @@ public sealed class StateHistory
             // One state from before stays, so that the whole time lies between two.
             var start = At(_count - 1).Time - past;
             while (_count > 2 && At(1).Time <= start) DropFirst();
+            return late;
         }
     }
 
@@ -55,7 +58,7 @@ public sealed class StateHistory
             var gap = (float)(At(after).Time - At(before).Time).Seconds;
             var passed = Math.Clamp((float)(time - At(before).Time).Seconds, 0, gap + longestGuess);
             if (gap <= 0) value = to;
-            else if (gap > longestGap || IsJump(quantity, from, to, gap)) value = passed < gap ? from : to;
+            else if (longestGap > 0 && gap > longestGap || IsJump(quantity, from, to, gap)) value = passed < gap ? from : to;
             else value = quantity.Blend(from, to, passed <= gap ? passed / gap : 1 + (passed - gap) / Math.Max(gap, ShortestGap));
             return true;
         }

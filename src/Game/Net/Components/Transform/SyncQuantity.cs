@@ -66,6 +66,7 @@ public sealed class SyncQuantity
 
     internal float Distance(Vector4 a, Vector4 b)
     {
+        if (_bit == SyncHeader.RectAnchors) return Math.Max(float.Hypot(a.X - b.X, a.Y - b.Y), float.Hypot(a.Z - b.Z, a.W - b.W));
         if (!IsRotation) return Vector4.Distance(a, b);
 
         var turn = Quaternion.Conjugate(a.AsQuaternion()) * b.AsQuaternion();
