@@ -16,6 +16,7 @@ public static class App
     private const double LongestFrame = 0.25;
 
     private static string? s_dataFolder;
+    private static int s_exitCode;
 
     static App() => Statics.OnReset(() =>
     {
@@ -78,6 +79,13 @@ public static class App
     /// <summary>The program ends with this frame.</summary>
     public static void Quit() => IsQuitting = true;
 
+    /// <summary>Quits, and tells whoever started the program that it has failed.</summary>
+    public static void Fail(int exitCode)
+    {
+        s_exitCode = exitCode;
+        Quit();
+    }
+
     /// <summary>
     /// Opens the window, unless the arguments hold "--headless", lets <paramref name="start"/> ask for the first scene, and plays until
     /// somebody quits; with "--speed 10" ten times faster than real time. Returns the exit code.
@@ -114,7 +122,7 @@ public static class App
             End();
         }
 
-        return 0;
+        return s_exitCode;
     }
 
     /// <summary>A game that a server has started ends with that server.</summary>

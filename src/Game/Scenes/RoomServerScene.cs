@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Text.Json;
 using Combat;
 using Corvane.Addon;
 using Corvane.Scene.Core;
@@ -17,6 +18,12 @@ public class RoomServerScene : Scene
         // The network stays from match to match.
         if (NetworkHostHelper.Instance != null) return;
 
+        if (!HasSettings())
+        {
+            App.Fail(exitCode: 1);
+            return;
+        }
+
         NetworkManager.LogEvents = false;
         var network = RoomNetwork.AddServer();
         network.Room.autoStartAfterSecond = ReadNumber("--countdown") ?? network.Room.autoStartAfterSecond;
@@ -27,6 +34,20 @@ public class RoomServerScene : Scene
         config.SimulatorIncomingLoss = config.SimulatorOutgoingLoss = (ReadNumber("--loss") ?? 0) / 100;
         config.SimulatorIncomingLatency = config.SimulatorOutgoingLatency = (ReadNumber("--delay") ?? 0) / 2;
         config.SimulatorEnabled = config.SimulatorIncomingLoss > 0 || config.SimulatorIncomingLatency > 0;
+    }
+
+    private static bool HasSettings()
+    {
+        try
+        {
+            AppSettingsReader.Load();
+            return true;
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException or JsonException or FormatException)
+        {
+            Log.Error($"The room cannot start: {error.Message} docs/rooms.md shows what {AppSettingsReader.DefaultPath} has to hold.");
+            return false;
+        }
     }
 
     private static void ServeMatches(NetcodeRoom room)
