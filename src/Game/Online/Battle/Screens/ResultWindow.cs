@@ -47,7 +47,7 @@ public abstract class ResultWindow : BattleWindow
         HideAllSubPanels();
         if (Frame!.Get<BattleRoyaleAnalytics>()!.WonPoints is not { } points) return;
 
-        _reward.Text = points > 0 ? $"+{points:n0} {Languages.Translate("Points")}" : Languages.Translate("Too short for points");
+        _reward.Text = points > 0 ? $"+{points:n0} {Languages.Translate("Points")}" : Languages.Translate("Points begin after 30 s");
         panelReward.Object.SetActive(true);
     }
 
@@ -69,7 +69,7 @@ public abstract class ResultWindow : BattleWindow
         card.Gap = 18;
         var figures = card.AddRow(12);
         _place = AddFigure(figures, Icons.Trophy, "Place");
-        _kills = AddFigure(figures, Icons.Skull, "Defeated");
+        _kills = AddFigure(figures, Icons.Skull, "Killed");
         AddReward(card);
         AddError(card);
 

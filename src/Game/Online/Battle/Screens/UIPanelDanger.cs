@@ -12,7 +12,9 @@ public class UIPanelDanger : ScreenController, IBattleScreen
 {
     private const float ArrowDistance = 250;
     private const float HurtSeconds = 0.5f;
+    private const float HintSeconds = 20;
 
+    private Widget _hint = null!;
     private Row _warning = null!;
     private Ring _ring = null!;
     private Label _time = null!;
@@ -33,6 +35,8 @@ public class UIPanelDanger : ScreenController, IBattleScreen
         _arrow.Look = Look.Glass;
         _arrow.Corner = 30;
         _arrow.AddSymbol(Icons.ArrowRight, 38).At(Spot.Center).Color = ZoneLook.RingColor;
+
+        _hint = sheet.AddPill("Stand on a weapon to take it. Orbs raise your level.", Icons.Sword).At(Spot.Top, 0, BattleScreens.Margin);
 
         _warning = sheet.AddRow(14).Named("Ring warning").Tall(76).At(Spot.Top, 0, BattleScreens.Margin);
         _warning.Look = Look.Glass;
@@ -66,6 +70,7 @@ public class UIPanelDanger : ScreenController, IBattleScreen
         _hurt.Object.SetActive(_pain.SecondsLeft > 0);
         _hurt.Alpha = 1 - _pain.Readiness;
         ShowCountdown();
+        ShowHint();
         ShowWay();
     }
 
@@ -90,6 +95,16 @@ public class UIPanelDanger : ScreenController, IBattleScreen
 
         _shownSeconds = seconds;
         _time.Text = $"{seconds / 60}:{seconds % 60:00}";
+    }
+
+    // Until the player has a weapon, or the ring needs the place.
+    private void ShowHint()
+    {
+        if (!_hint.Object.IsActive) return;
+
+        var weapon = _player != null ? _player.GetAbility<WeaponHand>()!.CurrentWeapon : null;
+        var isArmed = weapon != null && weapon.WeaponType != WeaponTypes.Punch;
+        if (isArmed || _warning.Object.IsActive || Time.SinceSceneLoad > HintSeconds) _hint.Object.SetActive(false);
     }
 
     // The ring is far larger than the picture, so nobody could tell where its inside is.

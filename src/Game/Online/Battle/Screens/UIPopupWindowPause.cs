@@ -5,7 +5,7 @@ using Quorrin.Maths;
 
 namespace KorvelEngine.Multiplayer;
 
-/// <summary>Pauses the battle for as long as it is open.</summary>
+/// <summary>Pauses the battle for as long as it is open. Online it only rests the own fighter.</summary>
 public class UIPopupWindowPause : BattleWindow, IKeyListener
 {
     public Slider sliderVolume = null!;
@@ -34,7 +34,7 @@ public class UIPopupWindowPause : BattleWindow, IKeyListener
     {
         var column = stage.AddColumn(24).At(Spot.Center);
         column.Across = Align.Center;
-        column.AddLabel("Paused", TextStyle.Title).Color = Color.White;
+        column.AddLabel(NetworkPlayerManager.IsGameOnline() ? "The battle goes on" : "Paused", TextStyle.Title).Color = Color.White;
 
         var card = column.AddCard(520);
         card.Gap = 18;
