@@ -8,6 +8,9 @@ public static class PlatformServices
 {
     public static IAnalytics Analytics { get; set; } = new FileAnalytics();
 
+    /// <summary>Starts the advertiser's service; called at the start of each battle.</summary>
+    public static Action InitializeAdverts { get; set; } = static () => { };
+
     /// <summary>A new advert for the unit id that the advertiser gave the game.</summary>
     public static Func<string, IAdvert> MakeAdvert { get; set; } = static _ => new NoAdvert();
 

@@ -44,15 +44,16 @@ public class NetworkPickableItem : ServerState
 
     protected override void TargetRpcSync(Peer? peer)
     {
-        if (IsPickedUp) Tell(new SyncMessage(), peer);
+        if (IsPickedUp) Tell(new SyncMessage(IsPickedUp), peer);
     }
 
-    protected override IMessage? ReadSyncUpdate(Peer peer, Reader reader, MessageReceived info) =>
-        reader.ReadBoolean() ? new SyncMessage() : null;
+    protected override IMessage? ReadSyncUpdate(Peer peer, Reader reader, MessageReceived info) => new SyncMessage(reader.ReadBoolean());
 
-    protected override void OnReceiveSyncUpdate(IMessage message)
+    protected override void OnReceiveSyncUpdate(IMessage message) => OnIsPickedUp_ValueChanged(((SyncMessage)message).IsPickedUp);
+
+    private void OnIsPickedUp_ValueChanged(bool isPickedUp)
     {
-        if (IsPickedUp) return;
+        if (IsPickedUp || !isPickedUp) return;
 
         IsPickedUp = true;
         pickableItemComp.PickItemWithoutCheckingIfPickable(null);
@@ -68,8 +69,10 @@ public class NetworkPickableItem : ServerState
         TargetRpcSync(null);
     }
 
-    public sealed class SyncMessage : BattleMessage
+    public sealed class SyncMessage(bool isPickedUp) : BattleMessage
     {
-        public override void Write(Writer writer) => writer.Write(true);
+        public bool IsPickedUp => isPickedUp;
+
+        public override void Write(Writer writer) => writer.Write(isPickedUp);
     }
 }

@@ -21,6 +21,7 @@ public class BattleRoyaleAdsManager : Script
 
     protected override void OnCreate()
     {
+        PlatformServices.InitializeAdverts();
         RequestInterstitial();
         EventBus.Listen<MatchEvent>(this, happened =>
         {
