@@ -15,6 +15,9 @@ internal abstract class TransportLink : IDisposable
 
     public Receiver OnReceive { get; set; } = (_, _) => { };
 
+    /// <summary>Whether the sender calls <see cref="Flush"/> after each burst.</summary>
+    public virtual bool IsFlushed { get; set; }
+
     /// <summary>From the server to a client.</summary>
     public abstract void Send(int client, byte[] message, bool isReliable);
 

@@ -10,6 +10,7 @@ internal sealed class TransportNetcode : TransportLink
     private readonly List<Host> _hosts = [];
     private readonly Peer[] _peers;
     private readonly PeerConfig _config = new() { MTU = Mtu };
+    private readonly PeerConfig _serverConfig = new() { MTU = Mtu };
 
     // One message object is enough: its bytes are written before Send returns.
     private readonly Message _message = new();
@@ -17,13 +18,20 @@ internal sealed class TransportNetcode : TransportLink
     public TransportNetcode(int clients)
     {
         var events = new HostEvents();
-        events.OnReceiveRequest += (request, _) => request.Accept(_config, new PeerEvents());
+        events.OnReceiveRequest += (request, _) => request.Accept(_serverConfig, new PeerEvents());
         var server = Open(events);
         for (var i = 0; i < clients; i++) Open(null).Connect(server.BindAddress, _config, new Client(this, i));
 
         Wait(
             () => _hosts.TrueForAll(host => host.Peers.Count(peer => peer.Connected) == (host == server ? clients : 1)), "the connections");
         _peers = [.. _hosts.Skip(1).Select(client => server.FindPeer(client.BindAddress)!)];
+    }
+
+    // A sender that flushes needs no alarm for each message. The region server is set up so, too.
+    public override bool IsFlushed
+    {
+        get => _serverConfig.SendPause == _serverConfig.SendDelay;
+        set => _serverConfig.SendPause = value ? _serverConfig.SendDelay : QuietMilliseconds;
     }
 
     public override void Send(int client, byte[] message, bool isReliable)

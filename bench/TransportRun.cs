@@ -29,7 +29,6 @@ internal sealed class TransportRun
     private readonly AutoResetEvent _room = new(false);
     private readonly List<double> _latencies = new(100000);
     private long _received;
-    private bool _isFlushed;
 
     private TransportRun(TransportLink link, int clients, int length, bool isReliable)
     {
@@ -45,7 +44,8 @@ internal sealed class TransportRun
 
     public static TransportResult Measure(TransportLink link, int clients, int length, bool isReliable, bool isFlushed)
     {
-        var run = new TransportRun(link, clients, length, isReliable) { _isFlushed = isFlushed };
+        link.IsFlushed = isFlushed;
+        var run = new TransportRun(link, clients, length, isReliable);
         run.SendBusily(WarmUpSeconds);
 
         var processor = Environment.CpuUsage.TotalTime;
@@ -78,7 +78,7 @@ internal sealed class TransportRun
                 }
 
             if (sent == 0) WaitForRoom();
-            else if (_isFlushed) _link.Flush();
+            else if (_link.IsFlushed) _link.Flush();
         }
     }
 
@@ -113,7 +113,7 @@ internal sealed class TransportRun
                 _link.Send(chance.Next(_onTheWay.Length), _message, _isReliable);
             }
 
-            if (_isFlushed) _link.Flush();
+            if (_link.IsFlushed) _link.Flush();
         }
 
         for (var i = 0; i < 60 && _latencies.Count < sent; i++) Thread.Sleep(1);
