@@ -144,7 +144,7 @@ public sealed partial class RegionTests
 
         await _anasAccount.PostAsync("/event_shop_buy_item", new { slotIndex = 3 });
         var crown = (await _anasAccount.ListItemsAsync()).Single(item => item.Text("itemId") == "crown");
-        _ana.Say(NetworkIds.InventoryUpdater, new InventoryUpdateMessage($$"""{"_id":"{{crown["inventoryItemId"]}}","equipped":true}"""));
+        _ana.Say(NetworkIds.InventoryUpdater, new InventoryUpdateMessage(new() { _id = crown.Text("inventoryItemId"), equipped = true }));
         _ben.WaitAt(NetworkIds.InventoryUpdater);
         Assert.Equal("cap crown top_hat", await ShowAsync(2));
     }

@@ -183,7 +183,7 @@ public sealed partial class RegionTests : IAsyncLifetime
         _ben.Spawn(Ana);
         _ben.Spawn(Ana - 1);
         _ben.Spawn(NetworkIds.Chat);
-        _ben.Say(NetworkIds.MapUpdater, new MapUpdateMessage("{}"));
+        _ben.Say(NetworkIds.MapUpdater, new MapUpdateMessage(new()));
         _ben.Say(Ana + Transform, new NetworkMessageRequest());
         _ben.Say(Ana + Authority, new NetworkMessageAuthority(AuthorityHeader.Request));
         _ben.Say(Ana + State, new UpdatePlayerStateMessage(UpdatePlayerStateMessage.MessageType.RequestMessage));
@@ -241,13 +241,13 @@ public sealed partial class RegionTests : IAsyncLifetime
     {
         async Task<JsonNode> FindHat() => (await _anasAccount.ListItemsAsync()).Single(item => item.Text("itemId") == "top_hat");
         var hat = await FindHat();
-        InventoryUpdateMessage Wear(string on) => new(
-            $$"""{"_id":"{{hat["inventoryItemId"]}}","ownerAccountId":"x","itemDefinitionId":"x","equipped":{{on}},"slot":20}""");
+        InventoryUpdateMessage Wear(bool on) => new(
+            new() { _id = hat.Text("inventoryItemId"), ownerAccountId = "x", itemDefinitionId = "x", equipped = on, slot = 20 });
 
-        _ben.Say(NetworkIds.InventoryUpdater, Wear("true"));
-        _ana.Say(NetworkIds.InventoryUpdater, new InventoryUpdateMessage("no JSON"));
-        _ana.Say(NetworkIds.InventoryUpdater, Wear("true"), sequence: 901);
-        _ana.Say(NetworkIds.InventoryUpdater, Wear("false"), sequence: 900);   // was lost, and comes late
+        _ben.Say(NetworkIds.InventoryUpdater, Wear(true));
+        _ana.Say(NetworkIds.InventoryUpdater, new Bytes([7, 0, 0, 0, .. "no JSON"u8]));
+        _ana.Say(NetworkIds.InventoryUpdater, Wear(true), sequence: 901);
+        _ana.Say(NetworkIds.InventoryUpdater, Wear(false), sequence: 900);   // was lost, and comes late
 
         var told = JsonNode.Parse(_ben.WaitAt(NetworkIds.InventoryUpdater).Open().ReadString()!)!;
         var owner = (await _anasAccount.GetAsync("/account")).Text("id");

@@ -4,6 +4,7 @@ using Corvane.Netcode.Messages;
 using Corvane.Netcode.Transport;
 using Corvane.Netcode.Util;
 using Corvane.Scene.Core;
+using KorvelEngine;
 using Quorrin.Servers.Master;
 
 namespace Quorrin.Servers.Region;
@@ -138,7 +139,7 @@ internal sealed class Connections(RegionSettings settings, Relay relay, MasterLi
     {
         if (player.HasShownToken || message.Info.Channel != 0) return;
 
-        var token = message.Open().ReadString();
+        var token = ClientAuthenticationRequestMessage.Read(message.Open()).token;
         player.HasShownToken = true;
         Task.Run(async () =>
         {

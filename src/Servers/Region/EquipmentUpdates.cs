@@ -1,4 +1,3 @@
-using System.Text.Json;
 using Corvane.Netcode.Transport;
 using KorvelEngine;
 
@@ -13,7 +12,7 @@ internal sealed class EquipmentUpdates(Relay relay, MasterLink master)
     public void Hear(Player player, in Envelope message)
     {
         if (!player.Dressing.TryUse(1, Host.Now)) return;
-        if (JsonSerializer.Deserialize<EquipRequest>(message.Open().ReadString() ?? "") is not { _id: { } item } request) return;
+        if (InventoryUpdateMessage.Read(message.Open()).updatedInventoryItem is not { _id: { } item } request) return;
 
         if (IsNewest(player, item, message.Header.Sequence))
             player.LastChange = Change(player, request, message with { Body = default }, player.LastChange);
@@ -30,7 +29,7 @@ internal sealed class EquipmentUpdates(Relay relay, MasterLink master)
         return true;
     }
 
-    private async Task Change(Player player, EquipRequest request, Envelope envelope, Task before)
+    private async Task Change(Player player, MongoInventoryItem request, Envelope envelope, Task before)
     {
         await before.ConfigureAwait(ConfigureAwaitOptions.ForceYielding);
         var change = new ClientRequestInventoryUpdateItem
@@ -43,8 +42,6 @@ internal sealed class EquipmentUpdates(Relay relay, MasterLink master)
 
         // It may have been won since the player came.
         if (kept.itemId != null) player.ForeignPrizes.TryRemove(kept.itemId, out _);
-        relay.Pass(envelope.WithBody(new InventoryUpdateMessage(ProtocolJson.Write(kept))), player);
+        relay.Pass(envelope.WithBody(new InventoryUpdateMessage(kept)), player);
     }
-
-    private sealed record EquipRequest(string? _id, bool equipped, int slot);
 }

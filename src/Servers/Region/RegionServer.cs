@@ -102,7 +102,7 @@ internal sealed class RegionServer : IAsyncDisposable
         if (await _master.FindMapChanges(_lastMapChange) is not { } changes) return;
 
         _lastMapChange = changes.change;
-        foreach (var thing in changes.mapObjects) _relay.Say(NetworkIds.MapUpdater, new MapUpdateMessage(ProtocolJson.Write(thing)));
+        foreach (var thing in changes.mapObjects) _relay.Say(NetworkIds.MapUpdater, new MapUpdateMessage(thing));
     }
 
     private Task Report() =>

@@ -119,8 +119,7 @@ public sealed class PresenceTests : IDisposable
         _master.Answer("/inventory_definitions", 200, """{"definitions":[{"_id":"d1","assetId":"straw_hat"}]}""");
         _world.Await(SingletonMasterClient.InventoryDefinitions());
         void Tell(string definition, bool equipped) => _ben.Say(NetworkIds.InventoryUpdater,
-            new InventoryUpdateMessage(
-                Json.Write(new MongoInventoryItem { ownerAccountId = "ben", itemDefinitionId = definition, equipped = equipped })));
+            new InventoryUpdateMessage(new() { ownerAccountId = "ben", itemDefinitionId = definition, equipped = equipped }));
 
         Tell("d1", equipped: true);
         _world.PlayUntil(() => copy.Inventory.IsSlotEquipped(EquipSlot.Head), "Ben's hat");

@@ -17,7 +17,7 @@ public class NetcodeInventoryUpdater : NetworkComponent
 
     public override void OnNetworkMessage(Peer peer, Reader reader, MessageReceived info)
     {
-        if (Json.Read<MongoInventoryItem>(reader.ReadString() ?? "") is { } item) Run(() => OnPlayerInventoryUpdated.Raise(item));
+        if (InventoryUpdateMessage.Read(reader).updatedInventoryItem is { } item) Run(() => OnPlayerInventoryUpdated.Raise(item));
     }
 
     /// <summary>Call it while the item still lies in its slot.</summary>
@@ -45,9 +45,9 @@ public class NetcodeInventoryUpdater : NetworkComponent
     {
         if (SingletonNetwork.IsConnected)
         {
-            var record = Json.Write(new MongoInventoryItem { _id = item.uid, equipped = equipped, slot = (int)equipSlot });
+            var record = new MongoInventoryItem { _id = item.uid, equipped = equipped, slot = (int)equipSlot };
             SendNetworkMessage(new InventoryUpdateMessage(record));
-            return record;
+            return Json.Write(record);
         }
 
         var request = new ClientRequestInventoryUpdateItem { inventoryItemId = item.uid, equipped = equipped, slot = newSlot };

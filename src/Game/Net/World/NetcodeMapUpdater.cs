@@ -17,7 +17,7 @@ public class NetcodeMapUpdater : NetworkComponent
 
     public override void OnNetworkMessage(Peer peer, Reader reader, MessageReceived info)
     {
-        if (Json.Read<MongoMapObject>(reader.ReadString() ?? "") is not { } mapObject) return;
+        if (MapUpdateMessage.Read(reader).updatedMapObject is not { } mapObject) return;
 
         var text = Json.Write(mapObject);
         Run(() => OnMapSingleUpdated.Raise(mapObject));
