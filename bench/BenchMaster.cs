@@ -1,4 +1,7 @@
 using System.Diagnostics;
+using KorvelEngine;
+using KorvelEngine.Game;
+using Quorrin.Engine;
 
 namespace Quorrin.Bench;
 
@@ -24,4 +27,32 @@ internal sealed class BenchMaster
 
     public string Folder { get; } = Directory.CreateTempSubdirectory("quorrin-bench-").FullName;
     public string Address { get; }
+
+    /// <summary>Makes this program a game without a window and without a scene, signed in with a new account.</summary>
+    public void SignIn(string name)
+    {
+        Environment.SetEnvironmentVariable("QUORRIN_MASTER", Address);
+        Log.WritesToConsole = false;
+        Loop.Claim();
+        App.DataFolder = Path.Combine(Folder, name);
+        GameModels.OpenWorks();
+        GameTemplates.Register();
+        var signIn =
+            SingletonMasterClient.Register(new() { username = name, password = Guid.NewGuid().ToString(), email = $"{name}@example.org" });
+        PlayUntil(() => signIn.IsCompleted);
+        if (signIn.Result.Exception is { } error) throw error;
+    }
+
+    /// <summary>Plays frames while the server works.</summary>
+    public static void PlayUntil(Func<bool> condition)
+    {
+        var start = Stopwatch.GetTimestamp();
+        while (!condition())
+        {
+            if (Stopwatch.GetElapsedTime(start).TotalSeconds > 60) throw new TimeoutException("The master server does not answer.");
+
+            Loop.Frame(1 / 60f);
+            Thread.Sleep(5);
+        }
+    }
 }

@@ -43,18 +43,7 @@ public sealed class EditorComparison : Comparison
     private void Open()
     {
         _master ??= new BenchMaster();
-        Environment.SetEnvironmentVariable("QUORRIN_MASTER", _master.Address);
-        Log.WritesToConsole = false;
-        Loop.Claim();
-        App.DataFolder = Path.Combine(_master.Folder, "player");
-        GameModels.OpenWorks();
-        GameTemplates.Register();
-
-        var name = $"builder{_builders++}";
-        var signIn =
-            SingletonMasterClient.Register(new() { username = name, password = Guid.NewGuid().ToString(), email = $"{name}@example.org" });
-        PlayUntil(() => signIn.IsCompleted);
-        if (signIn.Result.Exception is { } error) throw error;
+        _master.SignIn($"builder{_builders++}");
 
         Scenes.Add<MapEditorScene>(SceneNameConfig.MAP_EDITOR_SCENE);
         Scenes.Load(SceneNameConfig.MAP_EDITOR_SCENE);

@@ -32,9 +32,6 @@ public sealed class HerdComparison : Comparison
     public override void Run(Figures figures)
     {
         _master ??= new BenchMaster();
-        Environment.SetEnvironmentVariable("QUORRIN_MASTER", _master.Address);
-        Log.WritesToConsole = false;
-        Loop.Claim();
         var player = Arrive();
 
         RunAbout(player, minutes: 10);
@@ -55,13 +52,7 @@ public sealed class HerdComparison : Comparison
     private PlayerCharacter Arrive()
     {
         var name = $"shepherd{_visitors++}";
-        App.DataFolder = Path.Combine(_master!.Folder, name);
-        GameModels.OpenWorks();
-        GameTemplates.Register();
-        var signIn =
-            SingletonMasterClient.Register(new() { username = name, password = Guid.NewGuid().ToString(), email = $"{name}@example.org" });
-        PlayUntil(() => signIn.IsCompleted);
-        if (signIn.Result.Exception is { } error) throw error;
+        _master!.SignIn(name);
 
         PlayerCharacter player = null!;
         SceneObject.Compose(() =>
@@ -78,7 +69,7 @@ public sealed class HerdComparison : Comparison
             player.player_id = name;
         });
         PlayerCharacter.SetFirst(player);
-        PlayUntil(() => Island.IsWhole);
+        BenchMaster.PlayUntil(() => Island.IsWhole);
         return player;
     }
 
@@ -124,17 +115,5 @@ public sealed class HerdComparison : Comparison
         for (var i = 0; i < Frames; i++) Loop.Frame(FrameSeconds);
         return (Stopwatch.GetElapsedTime(start).TotalMilliseconds / Frames,
             (GC.GetAllocatedBytesForCurrentThread() - bytes) / (double)Frames);
-    }
-
-    private static void PlayUntil(Func<bool> condition)
-    {
-        var start = Stopwatch.GetTimestamp();
-        while (!condition())
-        {
-            if (Stopwatch.GetElapsedTime(start).TotalSeconds > 60) throw new TimeoutException("The island does not come.");
-
-            Loop.Frame(FrameSeconds);
-            Thread.Sleep(5);
-        }
     }
 }

@@ -33,9 +33,6 @@ public sealed class HomesteadComparison : Comparison
     public override void Run(Figures figures)
     {
         _master ??= new BenchMaster();
-        Environment.SetEnvironmentVariable("QUORRIN_MASTER", _master.Address);
-        Log.WritesToConsole = false;
-        Loop.Claim();
         var player = Arrive();
         var (emptyTime, _, emptyBytes) = Measure();
 
@@ -71,13 +68,7 @@ public sealed class HomesteadComparison : Comparison
     private PlayerCharacter Arrive()
     {
         var name = $"settler{_visitors++}";
-        App.DataFolder = Path.Combine(_master!.Folder, name);
-        GameModels.OpenWorks();
-        GameTemplates.Register();
-        var signIn =
-            SingletonMasterClient.Register(new() { username = name, password = Guid.NewGuid().ToString(), email = $"{name}@example.org" });
-        PlayUntil(() => signIn.IsCompleted);
-        if (signIn.Result.Exception is { } error) throw error;
+        _master!.SignIn(name);
 
         PlayerCharacter player = null!;
         SceneObject.Compose(() =>
@@ -93,7 +84,7 @@ public sealed class HomesteadComparison : Comparison
             player.player_id = name;
         });
         PlayerCharacter.SetFirst(player);
-        PlayUntil(() => Island.IsWhole);
+        BenchMaster.PlayUntil(() => Island.IsWhole);
         return player;
     }
 
@@ -197,17 +188,5 @@ public sealed class HomesteadComparison : Comparison
         Play();
         bytes = GC.GetAllocatedBytesForCurrentThread() - bytes;
         return (times.Average(), Figures.MedianOf(times), bytes / (double)Frames);
-    }
-
-    private static void PlayUntil(Func<bool> condition)
-    {
-        var start = Stopwatch.GetTimestamp();
-        while (!condition())
-        {
-            if (Stopwatch.GetElapsedTime(start).TotalSeconds > 60) throw new TimeoutException("The island does not come.");
-
-            Loop.Frame(FrameSeconds);
-            Thread.Sleep(5);
-        }
     }
 }

@@ -26,8 +26,6 @@ public sealed class StreamingComparison : Comparison
     {
         var isFirst = _master == null;
         _master ??= new BenchMaster();
-        Environment.SetEnvironmentVariable("QUORRIN_MASTER", _master.Address);
-        Log.WritesToConsole = false;
 
         Visit(() => Arrive(figures, isFirst));
         Visit(() => Explore(figures));
@@ -36,15 +34,7 @@ public sealed class StreamingComparison : Comparison
 
     private void Visit(Action play)
     {
-        Loop.Claim();
-        App.DataFolder = Path.Combine(_master!.Folder, "player");
-        GameModels.OpenWorks();
-        GameTemplates.Register();
-        var name = $"visitor{_visitors++}";
-        var signIn =
-            SingletonMasterClient.Register(new() { username = name, password = Guid.NewGuid().ToString(), email = $"{name}@example.org" });
-        PlayUntil(() => signIn.IsCompleted);
-        if (signIn.Result.Exception is { } error) throw error;
+        _master!.SignIn($"visitor{_visitors++}");
 
         var rules = new SceneObject("Rules");
         rules.Add<TheGameplay>().isMetaverseScene = true;
@@ -71,7 +61,7 @@ public sealed class StreamingComparison : Comparison
         // Models and music belong to their bundle, whatever scene uses them.
         var settled = Time.Now + 1;
         PlayUntil(() => Time.Now > settled);
-        foreach (var model in Catalogues.Get().ListModels()) GameModels.Get(model);
+        foreach (var model in Island.ListModels()) GameModels.Get(model);
         var before = CountLiveBytes();
         var grid = AddIsland();
         PlayUntil(() => Island.IsWhole);
