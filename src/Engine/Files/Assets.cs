@@ -44,31 +44,33 @@ public static class Assets
             }
             catch (InvalidDataException error)
             {
-                s_missing.Add(path);
-                Log.Error(error.Message);
+                NoteMissing(path, error.Message);
                 return null;
             }
         }
 
-        if (s_missing.Add(path)) Log.Error($"No bundle has '{path}'.");
+        NoteMissing(path, $"No bundle has '{path}'.");
         return null;
     }
 
     /// <summary>Reads a long sound on another thread and does not keep it. A missing or damaged one is null and logged once.</summary>
-    public static async Task<Sound?> ReadSound(string path)
+    public static Task<Sound?> ReadSound(string path)
     {
         var bundle = s_bundles.FindLast(bundle => bundle.Has(path));
-        if (bundle == null || s_missing.Contains(path)) return Get<Sound>(path);
+        if (bundle == null || s_missing.Contains(path)) return Task.FromResult(Get<Sound>(path));
 
-        try
+        return Task.Run(() =>
         {
-            return await Task.Run(() => bundle.Read(path) is { } file ? Sound.Read(path, file) : null);
-        }
-        catch (InvalidDataException error)
-        {
-            if (s_missing.Add(path)) Log.Error(error.Message);
-            return null;
-        }
+            try
+            {
+                return bundle.Read(path) is { } file ? Sound.Read(path, file) : null;
+            }
+            catch (InvalidDataException error)
+            {
+                MainThread.Run(() => NoteMissing(path, error.Message));
+                return null;
+            }
+        });
     }
 
     /// <summary>Reads files on other threads, so that asking for them later costs no frame. Missing ones are passed over.</summary>
@@ -83,4 +85,9 @@ public static class Assets
             .Distinct(StringComparer.OrdinalIgnoreCase)
             .Order(StringComparer.Ordinal),
     ];
+
+    private static void NoteMissing(string path, string message)
+    {
+        if (s_missing.Add(path)) Log.Error(message);
+    }
 }

@@ -14,6 +14,9 @@ public class SoundSource : Component
             if (field == value) return;
             Stop();
             field = value;
+
+            // The voice would keep a whole track in memory.
+            if (value == null) _voice = null;
         }
     }
 
@@ -50,16 +53,16 @@ public class SoundSource : Component
         Stop();
         if (Clip == null || !IsActiveAndEnabled) return;
 
-        _voice = new Voice(Clip) { Volume = Volume, Loops = Loops, Priority = Priority };
-        Speaker.Add(_voice);
+        _voice ??= new Voice(Clip);
+        _voice.Volume = Volume;
+        _voice.Loops = Loops;
+        _voice.Priority = Priority;
+        Speaker.Start(_voice, Clip);
     }
 
     public void Stop()
     {
-        if (_voice == null) return;
-
-        _voice.HasEnded = true;
-        _voice = null;
+        if (_voice != null) _voice.HasEnded = true;
     }
 
     protected internal override void OnDisable() => Stop();

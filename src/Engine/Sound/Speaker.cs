@@ -57,16 +57,17 @@ public static unsafe class Speaker
         {
             var voice = s_pool.Find(static voice => voice.HasEnded);
             if (voice == null) s_pool.Add(voice = new Voice(sound));
-            voice.Restart(sound);
             voice.Volume = volume;
-            if (!s_voices.Contains(voice)) Add(voice);
+            Start(voice, sound);
         }
     }
 
-    internal static void Add(Voice voice)
+    internal static void Start(Voice voice, Sound sound)
     {
         lock (s_lock)
         {
+            voice.Restart(sound);
+            s_voices.Remove(voice);
             var place = s_voices.Count;
             while (place > 0 && s_voices[place - 1].Priority > voice.Priority) place--;
             s_voices.Insert(place, voice);

@@ -32,7 +32,7 @@ public partial class TheGame : Script
     private static TheGame? _instance;
 
     private List<string>? _tracks;
-    private bool _isReadingTrack;
+    private (string Name, Task<Sound?> Reading)? _nextTrack;
 
     /// <summary>The one that was made last; null before the first.</summary>
     public static TheGame? Get() => _instance;
@@ -138,20 +138,18 @@ public partial class TheGame : Script
     private void KeepMusicPlaying()
     {
         var audio = TheAudio.Get();
-        if (audio == null || _isReadingTrack || audio.IsMusicPlaying("music")) return;
+        if (audio == null || audio.IsMusicPlaying("music")) return;
 
         _tracks ??= GameData.Get().music_playlist.FindAll(GameSounds.Has);
-        if (_tracks.Count > 0) PlayWhenRead(Chance.Shared.Pick(_tracks));
+        if (_nextTrack == null && _tracks.Count > 0)
+        {
+            var chosen = Chance.Shared.Pick(_tracks);
+            _nextTrack = (chosen, GameSounds.ReadTrack(chosen));
+        }
+        if (_nextTrack is not (var name, { IsCompleted: true } reading)) return;
+
+        _nextTrack = null;
+        if (reading.Result is { } track) audio.PlayMusic("music", track, 0.4f, loop: false);
+        else _tracks.Remove(name);
     }
-
-    private void PlayWhenRead(string name) => StartRoutine(async () =>
-    {
-        _isReadingTrack = true;
-        var track = await GameSounds.ReadTrack(name);
-        _isReadingTrack = false;
-
-        var audio = TheAudio.Get();
-        if (track == null) _tracks!.Remove(name);
-        else if (audio != null) audio.PlayMusic("music", track, 0.4f, loop: false);
-    });
 }

@@ -116,7 +116,8 @@ internal sealed class Figure : ITransformListener
 
     private void ShowOutline()
     {
-        var wanted = _visible.Any(static part => part.IsOutlined);
+        var wanted = false;
+        foreach (var part in _visible) wanted |= part.IsOutlined;
         if (wanted == (_outline != null)) return;
 
         if (_outline != null) Scenery.Main.Remove(_outline);

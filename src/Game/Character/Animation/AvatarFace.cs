@@ -17,9 +17,20 @@ public class AvatarFace : Script
     private const string Blinking = "Blink";
     private const float BlinkSeconds = 0.1f;
 
+    private readonly Dictionary<string, SceneObject?[]> _parts = [];
+    private double _blinksUntil = double.PositiveInfinity;
+
     public string Mood { get; private set; } = Usual;
 
     protected override void OnCreate() => Get<Animator>()!.Marked.Add(OnMark);
+
+    protected override void OnFrame()
+    {
+        if (Time.Now < _blinksUntil) return;
+
+        _blinksUntil = double.PositiveInfinity;
+        if (Mood == Blinking) Show(Usual);
+    }
 
     public void Show(string mood)
     {
@@ -34,18 +45,16 @@ public class AvatarFace : Script
         if (mark != "blink" || Mood != Usual) return;
 
         Show(Blinking);
-        Delay(BlinkSeconds, () =>
-        {
-            if (Mood == Blinking) Show(Usual);
-        });
+        _blinksUntil = Time.Now + BlinkSeconds;
     }
 
     private void Switch(string mood, bool on)
     {
-        foreach (var name in moods[mood]!.AsArray())
-        {
-            var part = Object.FindChild((string)name!);
+        if (!_parts.TryGetValue(mood, out var parts)) _parts[mood] = parts = FindParts(mood);
+
+        foreach (var part in parts)
             if (part != null) part.SetActive(on);
-        }
     }
+
+    private SceneObject?[] FindParts(string mood) => [.. moods[mood]!.AsArray().Select(name => Object.FindChild((string)name!))];
 }
