@@ -20,7 +20,7 @@ public sealed class Bundle : IDisposable
     private const int BusyMilliseconds = 15;
 
     private readonly ZipArchive? _archive;
-    private readonly Dictionary<string, Func<Stream>> _files = new(StringComparer.OrdinalIgnoreCase);
+    private readonly Dictionary<string, (Func<Stream> Open, Func<long> GetLength)> _files = new(StringComparer.OrdinalIgnoreCase);
     private readonly Dictionary<(Type Type, string Path), object> _loaded = [];
 
     private Bundle(string path)
@@ -29,13 +29,13 @@ public sealed class Bundle : IDisposable
         if (Directory.Exists(path))
         {
             foreach (var file in Directory.EnumerateFiles(path, "*", SearchOption.AllDirectories))
-                _files[Path.GetRelativePath(path, file).Replace('\\', '/')] = () => File.OpenRead(file);
+                _files[Path.GetRelativePath(path, file).Replace('\\', '/')] = (() => File.OpenRead(file), () => new FileInfo(file).Length);
         }
         else
         {
             _archive = ZipFile.OpenRead(path);
             foreach (var entry in _archive.Entries)
-                if (!entry.FullName.EndsWith('/')) _files[entry.FullName] = entry.Open;
+                if (!entry.FullName.EndsWith('/')) _files[entry.FullName] = (entry.Open, () => entry.Length);
         }
 
         Scenes = Has("index.json") ? Load<BundleIndex>("index.json")!.scenes : [];
@@ -55,21 +55,20 @@ public sealed class Bundle : IDisposable
     /// <summary>From any thread; null when the bundle lacks the file.</summary>
     public byte[]? Read(string path)
     {
-        if (!_files.TryGetValue(path, out var open)) return null;
+        if (!_files.TryGetValue(path, out var file)) return null;
+
+        var length = file.GetLength();
+        if (length is < 0 or > MostBytes) throw new InvalidDataException($"{path} in '{Name}' is longer than {MostBytes >> 20} MB.");
 
         // An archive has one place at which it reads.
         lock (_files)
         {
-            using var stream = open();
-            using var copy = new MemoryStream();
-            var piece = new byte[1 << 16];
-            for (int count; (count = stream.Read(piece)) > 0;)
-            {
-                copy.Write(piece, 0, count);
-                if (copy.Length > MostBytes) throw new InvalidDataException($"{path} in '{Name}' is longer than {MostBytes >> 20} MB.");
-            }
+            using var stream = file.Open();
+            var bytes = GC.AllocateUninitializedArray<byte>((int)length);
+            if (stream.ReadAtLeast(bytes, bytes.Length, throwOnEndOfStream: false) < bytes.Length)
+                throw new InvalidDataException($"{path} in '{Name}' is cut short.");
 
-            return copy.ToArray();
+            return bytes;
         }
     }
 

@@ -49,8 +49,27 @@ public static class Island
         return grid;
     }
 
-    /// <summary>Reads the island's models on other threads. Scenes on the way there call it, so that arriving is quicker.</summary>
-    public static Task Prepare() => Routine.Start(() => GameModels.Preload(Catalogues.Get().ListModels())).AsTask();
+    /// <summary>
+    /// Reads the island's models on other threads. Scenes on the way there call it, so that arriving is quicker. It ends when those of the
+    /// catalogues are there; the rest follows.
+    /// </summary>
+    public static Task Prepare() => Routine.Start(async () =>
+    {
+        await GameModels.Preload(Catalogues.Get().ListModels());
+        Routine.Start(() => GameModels.Preload(ListModels()));
+    }).AsTask();
+
+    /// <summary>Of what stands on it, and of all that can be built, sown, dropped or born there.</summary>
+    public static IEnumerable<string> ListModels()
+    {
+        var content = GameContent.Get();
+        return Catalogues.Get().ListModels()
+            .Union(content.Constructions.Select(construction => construction.model))
+            .Union(content.Plants.SelectMany(plant => plant.growth_stage_prefabs.Append(plant.field_model)))
+            .Union(content.Characters.Select(animal => animal.model))
+            .Union(content.Items.Where(item => item.equip_slot is EquipSlot.None or EquipSlot.Hand).Select(item => item.model))
+            .Where(GameModels.Has);
+    }
 
     /// <summary>The true ground at this place has come, so that one can be put on it. Until then every cell is flat lawn.</summary>
     public static bool HasGroundAt(Vector3 place) => MakeGrid.current != null && MakeGrid.current.HasGroundAt(place);

@@ -5,17 +5,25 @@ namespace Quorrin.Engine.Drawing;
 
 public sealed partial class Model
 {
+    // Every copy of a template asks the same again, and an answer visits every vertex.
+    private const int MostOutlines = 8;
+
+    private readonly Dictionary<Matrix4x4, Bounds> _outlines = [];
+
     /// <summary>The box around its points after a move, turn or scaling, as it stands at rest. Empty when nothing of it shows.</summary>
     public Bounds Outline(Matrix4x4 move)
     {
-        var outline = Bounds.Empty;
+        if (_outlines.TryGetValue(move, out var outline)) return outline;
+
+        outline = Bounds.Empty;
         foreach (var (node, place) in ShownParts())
         {
             var whole = place * move;
             foreach (var point in node.Mesh!.Points) outline = outline.With(Vector3.Transform(point, whole));
         }
 
-        return outline;
+        if (_outlines.Count == MostOutlines) _outlines.Clear();
+        return _outlines[move] = outline;
     }
 
     internal List<(ModelNode Node, Matrix4x4 Place)> ShownParts()

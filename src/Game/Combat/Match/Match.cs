@@ -17,12 +17,10 @@ public class Match : SceneSingleton<Match>
         EventBus.Listen<MatchEvent>(this, OnMatchEvent);
     }
 
-    // Twice, which moves all that was just built into the oldest generation. Left to the collector, that costs two hitches in a fight.
     protected override void OnFirstFrame() => StartRoutine(static async () =>
     {
         await Wait.EndOfFrame();
-        GC.Collect(1);
-        GC.Collect(1);
+        Heap.Settle();
     });
 
     protected override void OnDestroy()

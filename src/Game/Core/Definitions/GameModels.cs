@@ -18,6 +18,7 @@ public static class GameModels
 
     /// <inheritdoc cref="Assets.Preload{T}"/>
     public static Task Preload(IEnumerable<string> names) => Assets.Preload<Model>(names.Select(PathOf));
+
     /// <summary>The names of all models, by the family that made them.</summary>
     public static Dictionary<string, string[]> GetFamilies() => Assets.Get<Dictionary<string, string[]>>("families.json") ?? [];
 

@@ -14,6 +14,9 @@ public static class GameSounds
     /// <summary>Null without a name, and for what no bundle has; that is silence.</summary>
     public static Sound? Get(string name) => Has(name) ? Assets.Get<Sound>(PathOf(name)) : null;
 
+    /// <inheritdoc cref="Assets.Preload{T}"/>
+    public static Task Preload(IEnumerable<string> names) => Assets.Preload<Sound>(names.Select(PathOf));
+
     /// <summary>A piece of music is too long to read between two frames, and too large to keep.</summary>
     public static Task<Sound?> ReadTrack(string name) => Assets.ReadSound(PathOf(name));
 

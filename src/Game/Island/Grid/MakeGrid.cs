@@ -33,6 +33,7 @@ public partial class MakeGrid : Script
     public readonly List<CubeInfoHolder> changedcubes = [];
 
     private MapPicture? _map;
+    private bool _isHeapSettled;
 
     public Color[] mapColors => MapPicture.Colors;
 
@@ -70,6 +71,7 @@ public partial class MakeGrid : Script
 
         SwitchNext();
         Distant.Update();
+        SettleHeap();
     }
 
     protected override void OnDestroy()
@@ -162,6 +164,15 @@ public partial class MakeGrid : Script
     public bool IsInSandBorder(int row, int column) => row < 10 || column < 7 || row > rows - 11;
 
     public bool IsInside(int row, int column) => (uint)row < (uint)cubeArray.GetLength(0) && (uint)column < (uint)cubeArray.GetLength(1);
+
+    // The loading cover is still up in the first frame in which nothing more is on its way.
+    private void SettleHeap()
+    {
+        if (_isHeapSettled || !Streamer.IsOn || IsBusy) return;
+
+        _isHeapSettled = true;
+        Heap.Settle();
+    }
 
     private void MakeTables()
     {

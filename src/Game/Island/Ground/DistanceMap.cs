@@ -6,17 +6,18 @@ namespace KorvelEngine.Editor;
 /// A picture of numbers that can be softened, and turned into distances. It is worked on line by line and in place, on all processors:
 /// the shore of the island has over a million texels, and the player waits for it.
 /// </summary>
-internal sealed class DistanceMap(int width, int depth)
+/// <param name="room">An array that is large enough and that nobody needs any more; its values stay until they are written.</param>
+internal sealed class DistanceMap(int width, int depth, float[]? room = null)
 {
     private const float Far = 3000;
+
+    // One line for each x.
+    private readonly float[] _values = room ?? new float[width * depth];
 
     public int Width => width;
     public int Depth => depth;
 
-    /// <summary>One line for each x.</summary>
-    public float[] Values { get; } = new float[width * depth];
-
-    public Span<float> Line(int i) => Values.AsSpan(i * depth, depth);
+    public Span<float> Line(int i) => _values.AsSpan(i * depth, depth);
 
     public float Sample(float x, float z)
     {
@@ -25,7 +26,7 @@ internal sealed class DistanceMap(int width, int depth)
         var (i, j) = ((int)x, (int)z);
         var (a, b) = (x - i, z - j);
         var at = i * depth + j;
-        return float.Lerp(float.Lerp(Values[at], Values[at + 1], b), float.Lerp(Values[at + depth], Values[at + depth + 1], b), a);
+        return float.Lerp(float.Lerp(_values[at], _values[at + 1], b), float.Lerp(_values[at + depth], _values[at + depth + 1], b), a);
     }
 
     /// <summary>
@@ -95,9 +96,10 @@ internal sealed class DistanceMap(int width, int depth)
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private void MeasureAcrossLines()
     {
-        foreach (ref var value in Values.AsSpan()) value = value > 0.5f ? Far : -Far;
-        for (var at = depth; at < Values.Length; at++) Values[at] = Nearer(Values[at], Values[at - depth]);
-        for (var at = Values.Length - depth - 1; at >= 0; at--) Values[at] = Nearer(Values[at], Values[at + depth]);
+        var values = _values.AsSpan(0, width * depth);
+        foreach (ref var value in values) value = value > 0.5f ? Far : -Far;
+        for (var at = depth; at < values.Length; at++) values[at] = Nearer(values[at], values[at - depth]);
+        for (var at = values.Length - depth - 1; at >= 0; at--) values[at] = Nearer(values[at], values[at + depth]);
     }
 
     [MethodImpl(MethodImplOptions.AggressiveInlining)]

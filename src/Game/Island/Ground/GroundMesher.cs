@@ -24,6 +24,9 @@ public sealed class GroundMesher(GroundMap map, Coast coast)
 
     private static readonly Dictionary<EdgeStyle, GroundPieces> s_near = MakePieces(isFar: false), s_far = MakePieces(isFar: true);
 
+    private static readonly Func<float, float, Vector3>[] s_grassOfLevel = [.. Enumerable.Range(0, CubeInfoHolder.HighestLevel + 1)
+        .Select(level => new Func<float, float, Vector3>((x, z) => GroundPaint.Grass(x, z, level)))];
+
     private readonly GroundCell[] _cells = new GroundCell[4];
     private MeshWriter _mesh = null!;
     private Dictionary<EdgeStyle, GroundPieces> _pieces = s_near;
@@ -80,14 +83,13 @@ public sealed class GroundMesher(GroundMap map, Coast coast)
 
     private void AddLevels(Vector3 place)
     {
-        var here = FindCells(cell => cell.Reaches(0));
+        var here = FindCells(0, Reaches);
         for (var level = 0; here != 0; level++)
         {
-            var above = FindCells(cell => cell.Reaches(level + 1));
-            var covered = above | FindCells(cell => cell.IsWater && cell.Height == level + 1);
+            var above = FindCells(level + 1, Reaches);
+            var covered = above | FindCells(level + 1, IsWaterAt);
             if (above != GroundPieces.All)
-                Add(StyleOf(level, here == covered), here, place with { Y = level * LevelHeight }, (x, z) =>
-                    GroundPaint.Grass(x, z, level), level);
+                Add(StyleOf(level, here == covered), here, place with { Y = level * LevelHeight }, s_grassOfLevel[level], level);
             here = above;
         }
     }
@@ -98,16 +100,18 @@ public sealed class GroundMesher(GroundMap map, Coast coast)
     private void AddPondBed(Vector3 place)
     {
         var height = _cells.Max(cell => cell.IsWater ? cell.Height : 0);
-        var cells = FindCells(cell => cell.IsWater && cell.Height == height);
+        var cells = FindCells(height, IsWaterAt);
         Add(EdgeStyle.Basin, cells, place with { Y = height * LevelHeight - 0.48f }, (_, _) => GroundPaint.PondBed, height);
     }
 
     private void AddCover(Vector3 place, GroundCover cover, EdgeStyle style, float lift)
     {
-        var height = _cells.Where(cell => cell.Cover == cover).Max(cell => cell.Height);
+        var height = 0;
+        foreach (var cell in _cells)
+            if (cell.Cover == cover) height = Math.Max(height, cell.Height);
 
         // It runs on under covers that lie higher, so that no lawn shows between them.
-        var cells = FindCells(cell => cell.Height == height && cell.Cover >= cover && !cell.IsWater);
+        var cells = FindCells((height, cover), static (cell, at) => cell.Height == at.height && cell.Cover >= at.cover && !cell.IsWater);
         Add(style, cells, place with { Y = height * LevelHeight + lift }, PaintOf(cover), height);
     }
 
@@ -120,11 +124,14 @@ public sealed class GroundMesher(GroundMap map, Coast coast)
         _ => (_, _) => GroundPaint.WoodDark,
     };
 
-    private int FindCells(Func<GroundCell, bool> belongs)
+    private static bool Reaches(GroundCell cell, int level) => cell.Reaches(level);
+    private static bool IsWaterAt(GroundCell cell, int level) => cell.IsWater && cell.Height == level;
+
+    private int FindCells<T>(T wanted, Func<GroundCell, T, bool> belongs)
     {
         var found = 0;
         for (var i = 0; i < _cells.Length; i++)
-            if (belongs(_cells[i])) found |= 1 << i;
+            if (belongs(_cells[i], wanted)) found |= 1 << i;
         return found;
     }
 

@@ -20,11 +20,12 @@ internal sealed class Waterline(GroundMap map, Coast coast)
         new(-Coast.Margin, -Coast.Margin, rows + 2 * Coast.Margin, columns + 2 * Coast.Margin, TexelsInMetre);
 
     /// <summary>Brings the shore map up to date around these cells.</summary>
-    public void Measure(ShoreMap shore, CellArea changed)
+    /// <param name="room">To work in, with a number for each texel of the map.</param>
+    public void Measure(ShoreMap shore, CellArea changed, float[] room)
     {
         // A shore just outside of what is written still counts for it.
         var (left, right, back, front) = TexelsAround(shore, changed, 2 * SeenDistance);
-        var distances = new DistanceMap(right - left, front - back);
+        var distances = new DistanceMap(right - left, front - back, room);
         Parallel.For(left, right, i => FindWet(distances.Line(i - left), PlaceOf(i), back));
         distances.Measure();
         distances.Soften(1, times: 2);

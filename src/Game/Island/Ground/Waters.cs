@@ -16,6 +16,9 @@ public sealed class Waters : Script
 
     private static readonly (int X, int Z)[] s_sides = [(1, 0), (-1, 0), (0, 1), (0, -1)];
 
+    // 5 MB, needed for every range that arrives and every stroke in the editor. Held weakly, so that it goes when they have ended.
+    private readonly WeakReference<float[]> _room = new(null!);
+
     private SceneObject? _shown;
     private Water? _sea;
 
@@ -40,7 +43,8 @@ public sealed class Waters : Script
     private List<Water> MakeSurfaces(GroundMap map, Coast coast, CellArea changed)
     {
         _sea ??= new(WaterMesher.MakeSea(map.Rows, map.Columns), Waterline.MakeShoreMap(map.Rows, map.Columns), Coast.SeaLevel);
-        new Waterline(map, coast).Measure(_sea.Shore, changed);
+        if (!_room.TryGetTarget(out var room)) _room.SetTarget(room = new float[_sea.Shore.Columns * _sea.Shore.Rows]);
+        new Waterline(map, coast).Measure(_sea.Shore, changed, room);
 
         List<Water> surfaces = [_sea];
         foreach (var level in FindPonds(map).Select(pond => pond.Level).Distinct())

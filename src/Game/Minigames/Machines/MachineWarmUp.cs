@@ -2,7 +2,7 @@ using Quorrin.Engine;
 
 namespace KorvelEngine;
 
-/// <summary>Loads the machines' sounds, and their pictures one a frame, so that none of them stalls when it opens.</summary>
+/// <summary>Reads the machines' sounds and pictures ahead, so that none of them stalls when it opens.</summary>
 public class MachineWarmUp : Script
 {
     public static readonly string[] SlotPictures = ["arcade_ticket", "prize_rays", "slot_front", "slot_knob",
@@ -18,22 +18,22 @@ public class MachineWarmUp : Script
 
     public string[] pictures = AllPictures;
 
-    private int _loaded;
+    private static readonly string[] s_sounds = ["tick", "lever", "stop", "mix", "roll", "pop", "motor", "win"];
 
     /// <summary>Capsules and eggs come in five looks.</summary>
     public static IEnumerable<string> Looks(string pattern) => Enumerable.Range(0, 5).Select(look => string.Format(pattern, look));
 
-    protected override void OnFirstFrame()
+    protected override void OnFirstFrame() => StartRoutine(async () =>
     {
-        foreach (var sound in (string[])["tick", "lever", "stop", "mix", "roll", "pop", "motor", "win"])
-            GameSounds.Get($"arcade_{sound}");
-    }
+        await Task.WhenAll(GameSounds.Preload(s_sounds.Select(sound => $"arcade_{sound}")), ItemIcons.Preload(pictures));
 
-    protected override void OnFrame()
-    {
-        ItemIcons.Get(pictures[_loaded++]);
-        Enabled = _loaded < pictures.Length;
-    }
+        // Those that are drawn from a model need the main thread.
+        foreach (var picture in pictures)
+        {
+            ItemIcons.Get(picture);
+            await Wait.NextFrame();
+        }
+    });
 
     private static IEnumerable<string> PicturesOf(MachineKind kind) =>
         kind.Table.prizes.Select(prize => prize.picture).Where(name => name != "");

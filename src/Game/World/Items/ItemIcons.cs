@@ -26,6 +26,10 @@ public class ItemIcons : Script
         return icon;
     }
 
+    /// <summary>Reads the pictures and models of these names on other threads.</summary>
+    public static Task Preload(string[] names) =>
+        Task.WhenAll(Assets.Preload<Texture>(names.Select(name => $"{name}.png")), GameModels.Preload(names));
+
     /// <summary>A picture of any size, which nobody keeps.</summary>
     public static Sprite Draw(string name, int pixels, CraftData? of = null)
     {
