@@ -56,7 +56,7 @@ public static class Island
     public static Task Prepare() => Routine.Start(async () =>
     {
         await GameModels.Preload(Catalogues.Get().ListModels());
-        Routine.Start(() => GameModels.Preload(ListModels()));
+        _ = Routine.Start(() => GameModels.Preload(ListModels()));
     }).AsTask();
 
     /// <summary>Of what stands on it, and of all that can be built, sown, dropped or born there.</summary>

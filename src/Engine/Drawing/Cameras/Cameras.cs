@@ -9,7 +9,14 @@ public static class Cameras
     private static readonly List<Camera> s_active = Statics.List<Camera>();
     private static Quality s_quality = new();
 
-    static Cameras() => Loop.Drawing.Add(DrawAll);
+    static Cameras()
+    {
+        Loop.Drawing.Add(DrawAll);
+        Statics.OnReset(static () => IsCovered = false);
+    }
+
+    /// <summary>The interface hides the whole window, so the world is not drawn there.</summary>
+    public static bool IsCovered { get; set; }
 
     /// <summary>The active camera that is marked as the main one, or null.</summary>
     public static Camera? Main
@@ -56,7 +63,7 @@ public static class Cameras
         Renderer.PlaceMoved();
         RunForeign(BeforeDrawing, device);
         s_active.Sort(static (a, b) => a.Order.CompareTo(b.Order));
-        var onWindow = s_active.FindLast(static camera => camera.Target == null);
+        var onWindow = IsCovered ? null : s_active.FindLast(static camera => camera.Target == null);
         foreach (var camera in s_active)
             if (camera.Target != null || camera == onWindow) Draw(device, camera);
 

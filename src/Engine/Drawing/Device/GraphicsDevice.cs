@@ -139,6 +139,7 @@ public sealed class GraphicsDevice : IDisposable
         GC.Collect();
         GC.WaitForPendingFinalizers();
         FreeQueued();
+        Task.Run(Heap.TrimNative);
     }
 
     public void Dispose()
