@@ -37,6 +37,9 @@ public partial class GenerateDataStream
     /// <summary>Width and height of the chart.</summary>
     private float a, b;
 
+    /// <summary>A price times the first, plus the second, is its height above the bottom.</summary>
+    private float tf_FactorA, tf_FactorB;
+
     public void replot()
     {
         clearChart();
@@ -66,6 +69,8 @@ public partial class GenerateDataStream
         chart.LayOutNow();
         a = chart.Width;
         b = chart.Height;
+        tf_FactorA = b / MathF.Max(0.01f, ymax - ymin);
+        tf_FactorB = -ymin * tf_FactorA;
 
         for (var k = 0; k <= nb__div; k++) AddGridLine(ymin + k / MathF.Max(1, nb__div) * (ymax - ymin));
         for (var i = 0; i <= nb_initial_Ticks; i++) AddCandle(i);
@@ -92,7 +97,7 @@ public partial class GenerateDataStream
 
     /// <summary>From the middle of the chart, y up.</summary>
     private Vector2 ToChart(float index, float price) =>
-        new(index * a / MathF.Max(1, xmax) - a / 2, (price - ymin) * b / MathF.Max(0.01f, ymax - ymin) - b / 2);
+        new(index * a / MathF.Max(1, xmax) - a / 2, price * tf_FactorA + tf_FactorB - b / 2);
 
     private void AddGridLine(float price)
     {

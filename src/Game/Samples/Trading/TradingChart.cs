@@ -64,8 +64,8 @@ public class TradingChart : Scene
         market.input_Volume_txt.Text = "1";
         market.input_Volume_txt.TextChanged.Add(market, _ => market.changeVolume());
 
-        market.buy_txt = AddOffer(card, "Buy", market.performBuy, ButtonKind.Primary);
-        market.sell_txt = AddOffer(card, "Sell", market.performSell, ButtonKind.Chosen);
+        market.buy_txt = AddOffer(card, "Buy", market.performBuy, ButtonKind.Primary).Named("buy_txt");
+        market.sell_txt = AddOffer(card, "Sell", market.performSell, ButtonKind.Chosen).Named("sell_txt");
         card.AddButton("Close the position", market.closeTransaction).After(24);
     }
 
