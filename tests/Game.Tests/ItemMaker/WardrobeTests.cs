@@ -48,7 +48,7 @@ public sealed class WardrobeTests : IDisposable
         _world.Restart("Model Selection");
         _world.Click("Try on");
         _world.Click("Bear hood");
-        Assert.False(_world.Wardrobe.mannequin.Hair.IsActive);
+        Assert.False(_world.Wardrobe.Hair.IsActive);
 
         _world.Click("Delete texture");
         Assert.True(_world.Shows("The original texture can't be deleted"));

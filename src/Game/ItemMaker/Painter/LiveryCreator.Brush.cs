@@ -28,6 +28,10 @@ public partial class LiveryCreator
     private float sizeSliderOld = 1;
     private float controlRotOld = 1;
     private Vector2 oldMousePos;
+
+    /// <summary>Where the pointer's ray meets the model.</summary>
+    private Vector3 hitCollider;
+
     private readonly List<IslandPatch> _patches = [];
 
     public void SetDecal(Sprite decal) => Decal = decal;
@@ -106,20 +110,31 @@ public partial class LiveryCreator
     private void PlaceCursors(Vector2 pixel)
     {
         var ray = sceneCamera.RayThrough(pixel);
-        brushCursor.IsOnModel = !isMouseOverUI && TryPlace(brushCursor, ray, PointerReach);
+        brushCursor.IsOnModel = !isMouseOverUI && TryPlace(brushCursor, ray, PointerReach, out hitCollider);
         mirrorBrush.IsOnModel = isOnMirror && brushCursor.IsOnModel;
 
-        // When the mirrored ray misses, its cursor stays where it was.
-        var across = new Vector3(-1, 1, 1);
-        var mirrored = new Ray(ray.Origin * across + Vector3.UnitX * locatonCreate.Position.X, ray.Direction * across);
-        if (mirrorBrush.IsOnModel) TryPlace(mirrorBrush, mirrored, MirrorReach);
+        // In the flat view a ray does not come from the camera's own place.
+        if (mirrorBrush.IsOnModel) PlaceMirror(ray.Origin);
     }
 
-    private bool TryPlace(BrushCursor cursor, Ray ray, float reach)
+    // When the mirrored ray misses, its cursor stays where it was.
+    private void PlaceMirror(Vector3 eye)
     {
-        if (!Physics.Ray(ray, out var hit, reach) || hit.TextureCoordinate is not { } spot) return false;
+        mirrorPoint.Position = Mirrored(eye);
+        mirrorTouchPoint.Position = Mirrored(hitCollider);
+        mirrorPoint.LookAt(mirrorTouchPoint.Position);
+        TryPlace(mirrorBrush, new Ray(mirrorPoint.Position, mirrorPoint.Forward), MirrorReach, out _);
+    }
 
-        cursor.MoveTo(spot, Model.Shape.Islands.Around(spot));
+    private Vector3 Mirrored(Vector3 point) => point with { X = locatonCreate.Position.X - point.X };
+
+    private bool TryPlace(BrushCursor cursor, Ray ray, float reach, out Vector3 point)
+    {
+        point = default;
+        if (!Physics.Ray(ray, out var hit, reach) || hit.TextureCoordinate is not { } pixelUV) return false;
+
+        point = hit.Point;
+        cursor.MoveTo(pixelUV, Model.Shape.Islands.Around(pixelUV));
         return true;
     }
 }

@@ -25,6 +25,10 @@ public partial class LiveryCreator : Script
     public BrushCursor mirrorBrush = null!;
     public Material baseMaterial = null!;
     public Transform locatonCreate = null!;
+
+    /// <summary>The mirrored ray runs from the first to the second.</summary>
+    public Transform mirrorPoint = null!, mirrorTouchPoint = null!;
+
     public SceneObject listTexReplay = null!;
     public SceneObject ConfirmWindow = null!;
     public Choice mirrorHighLight = null!;

@@ -77,12 +77,7 @@ public class CanvasManager : Script
 
     public void ResetSpriteOfModelSelectButton() => SelectButton.ForEach(button => button.highLight.Sprite = null);
 
-    public void AddElementsForButtonSelect(List<SelectModel> buttons)
-    {
-        SelectButton = buttons;
-        indexSelectButton = 0;
-    }
-
+    public void AddElementsForButtonSelect(List<SelectModel> buttons) => SelectButton = buttons;
     public void RemoveButtonSelect() => SelectButton = [];
 
     private void LightOnly(int button)

@@ -67,7 +67,7 @@ public class ModelManager : Script
         SetMaterialComponent(position);
 
         if (loactionCreateModel != null) model = modelPrefab.Shape.Show(loactionCreateModel.Position);
-        if (textureLoadManager != null) textureLoadManager.Refresh();
+        if (textureLoadManager != null) textureLoadManager.MarkStale();
         ModelShown.Raise(modelPrefab);
     }
 
@@ -87,6 +87,7 @@ public class ModelManager : Script
         modelsOfType.AddRange(modelList.Where(template => template.modelType.ToString() == kind));
         if (buttonSelectManager2 == null || canvasManager == null) return;
 
+        canvasManager.indexSelectButton = 0;
         buttonSelectManager2.CreateButtonSelects(modelsOfType.Count);
         foreach (var template in modelsOfType) canvasManager.SetModelSelectButton(modelList.IndexOf(template), template.iconModel);
     }

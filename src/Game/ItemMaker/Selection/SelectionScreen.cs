@@ -46,6 +46,8 @@ public sealed class SelectionScreen
     {
         var bar = _canvas.ListModelTypeCanvas = _edges.AddToolBar().At(Spot.Bottom, 0, 32 - 300);
         var row = bar.Object.Add<ButtonSelectManager>();
+        row.contentSelectButton = bar;
+        row.canvasManager = _canvas;
         foreach (var kind in Enum.GetValues<ModelType>())
         {
             var choice = bar.AddKind(kind);
@@ -56,7 +58,7 @@ public sealed class SelectionScreen
             button.buttonSelectManager = row;
             button.buttonSelectManager2 = _models.buttonSelectManager2!;
             choice.Clicked.Add(button.OnUpdateModelType);
-            row.imageButtons.Add(button);
+            row.imageButtons.Add(choice);
         }
 
         _edges.AddButton("Kinds", _canvas.OnListModelTypeAnimation, icon: Icons.Grid).At(Spot.BottomLeft, 32, 36);
@@ -78,7 +80,6 @@ public sealed class SelectionScreen
                 .Select(i => grid.AddChoice($"Texture {i}", () => thumbnails.SelectTexture(i))),
         ];
 
-        var button = _edges.AddButton("My textures", thumbnails.EnableTextureView, icon: Icons.Image).At(Spot.BottomRight, 32, 36);
-        button.Clicked.Add(thumbnails.Refresh);
+        _edges.AddButton("My textures", thumbnails.EnableTextureView, icon: Icons.Image).At(Spot.BottomRight, 32, 36);
     }
 }

@@ -14,26 +14,63 @@ public class TextureLoadManager : Script
 
     public readonly List<Texture> textureList = [];
 
+    /// <summary>The thumbnails are not yet those of the chosen model.</summary>
+    public bool isSwitch;
+
+    /// <summary>Those of the model before are gone already.</summary>
+    public bool isDestroyList;
+
+    /// <summary>The entry that gets its thumbnail next.</summary>
+    public int count => textureList.Count;
+
     protected override void OnCreate() => TextureView.SetActive(false);
 
-    public void EnableTextureView() => TextureView.SetActive(!TextureView.IsActive);
-
-    /// <summary>After a change of model. While nobody sees the thumbnails, nothing is decoded.</summary>
-    public void Refresh()
+    // While nobody sees the thumbnails, nothing is decoded.
+    protected override void OnFrame()
     {
-        if (TextureView.IsActive) SetTextureLoad();
+        if (isSwitch && TextureView.IsActive) LoadTextureToList();
     }
 
+    public void EnableTextureView()
+    {
+        TextureView.SetActive(!TextureView.IsActive);
+        if (isSwitch && TextureView.IsActive) SetTextureLoad();
+    }
+
+    /// <summary>After a change of model.</summary>
+    public void MarkStale()
+    {
+        isSwitch = true;
+        isDestroyList = false;
+    }
+
+    /// <summary>Makes all thumbnails anew at once.</summary>
     public void SetTextureLoad()
     {
-        ResetTextureArray();
-        DestroyTextrueListElement();
-        for (var i = 0; i < textureArrayButton.Length && GetTexture(i) is { } texture; i++)
+        MarkStale();
+        while (isSwitch) LoadTextureToList();
+    }
+
+    /// <summary>Makes the next thumbnail. An empty entry ends the list.</summary>
+    public void LoadTextureToList()
+    {
+        if (!isDestroyList)
         {
-            textureList.Add(texture);
-            textureArrayButton[i].ShowThumbnail(texture);
-            textureArrayButton[i].IsLit = i == modelManager.indexTexture;
+            isDestroyList = true;
+            ResetTextureArray();
+            DestroyTextrueListElement();
         }
+
+        if (!isSwitch) return;
+        if (count == textureArrayButton.Length || GetTexture(count) is not { } tex)
+        {
+            isSwitch = false;
+            return;
+        }
+
+        textureArrayButton[count].ShowThumbnail(tex);
+        textureArrayButton[count].IsLit = count == modelManager.indexTexture;
+        textureList.Add(tex);
     }
 
     /// <summary>Null for an empty entry and beyond the list.</summary>

@@ -11,6 +11,7 @@ public class ListTextureManager : Script
     public SceneObject TextureView = null!;
     public SceneObject confirmDeleteTexutre = null!;
     public Widget containTextrues = null!;
+    public Func<Widget, Choice> SkinOfMoelButtonPrefab = parent => parent.AddChoice("Texture");
     public ModelEditManager modelEditManager = null!;
     public MaterialManager materialManager = null!;
     public CanvasBaseAnimation canvasBaseAnimation = null!;
@@ -18,7 +19,7 @@ public class ListTextureManager : Script
     /// <summary>By kind.</summary>
     public readonly List<SelectTypeEquip> ButtonSwitchModelType = [];
 
-    public readonly List<Choice> textureArrayButton = [];
+    public readonly List<SelectTexture> textureArrayButton = [];
     public List<Texture> textureList = [];
 
     /// <summary>The kind that is open.</summary>
@@ -26,6 +27,11 @@ public class ListTextureManager : Script
 
     /// <summary>The selected texture, which a delete takes.</summary>
     public int indexTextureDelete;
+
+    /// <summary>Buttons wait for their pictures, from the one at <see cref="countSprite"/> on.</summary>
+    public bool isSetSprite = true;
+
+    public int countSprite;
 
     private ModelHandle Current => modelEditManager.currentModel;
 
@@ -57,30 +63,56 @@ public class ListTextureManager : Script
 
         for (var i = 0; i < textureList.Count; i++)
         {
-            var choice = containTextrues.AddChoice($"Texture {i}");
+            var choice = SkinOfMoelButtonPrefab(containTextrues).Named($"Texture {i}");
             var button = choice.Object.Add<SelectTexture>();
             button.index = i;
+            button.modelSkin = choice;
             button.listTextureManager = this;
             choice.Clicked.Add(button.SendTextureSelect2);
-            textureArrayButton.Add(choice);
+            textureArrayButton.Add(button);
         }
     }
 
-    public void ResetTextureArray() => textureArrayButton.ForEach(button => button.ShowThumbnail(null));
+    public void ResetTextureArray() => textureArrayButton.ForEach(button => button.modelSkin.ShowThumbnail(null));
 
     public void AddSpriteToImageButton()
     {
-        foreach (var (button, sprite) in textureArrayButton.Zip(Current.spritesOfTexModel)) button.ShowThumbnail(sprite.Texture);
+        foreach (var (button, sprite) in textureArrayButton.Zip(Current.spritesOfTexModel))
+            button.modelSkin.ShowThumbnail(sprite.Texture);
     }
 
-    public void ResetHighLighTextureButton() => textureArrayButton.ForEach(button => button.IsLit = false);
+    /// <summary>The same for one button at each call, as long as <see cref="isSetSprite"/> holds.</summary>
+    public void AddSpriteToButton()
+    {
+        if (isSetSprite && countSprite < textureArrayButton.Count)
+        {
+            textureArrayButton[countSprite].modelSkin.ShowThumbnail(textureList[countSprite]);
+            countSprite++;
+        }
+
+        if (countSprite < textureArrayButton.Count) return;
+
+        isSetSprite = false;
+        countSprite = 0;
+    }
+
+    public void ResetHighLighTextureButton() => textureArrayButton.ForEach(button => button.modelSkin.IsLit = false);
 
     /// <param name="position">Of a model among those of the open kind.</param>
     public void EnableHighLightTextureButton(int position)
     {
         indexTextureDelete = modelEditManager.GetModelList(typeModelEquip)![position].indexTextureOfModel;
-        textureArrayButton[indexTextureDelete].IsLit = true;
+        textureArrayButton[indexTextureDelete].modelSkin.IsLit = true;
     }
+
+    /// <summary>The last texture is gone, and the one at this position before it is worn.</summary>
+    public void UpdateHighLightTextureButtonAfterDeleteTex(int position)
+    {
+        textureArrayButton[position].modelSkin.IsLit = true;
+        indexTextureDelete = --Current.indexTextureOfModel;
+    }
+
+    public void ResetOnModelList() => ButtonSwitchModelType.ForEach(button => button.onModelsList = false);
 
     public SelectTypeEquip? GetTextureButton() => ButtonSwitchModelType.Find(button => button.modelType.ToString() == typeModelEquip);
 
@@ -91,8 +123,7 @@ public class ListTextureManager : Script
     {
         if (position >= textureList.Count) return;
 
-        materialManager.SetmainTextures(Current.material.Name, textureList[position]);
-        materialManager.SetFloatValuesForMaterial(Current.material.Name, Current, position);
+        PutOnMaterial(position);
         modelEditManager.SetIndexTextureOfModel(position);
         ResetHighLighTextureButton();
         EnableHighLightTextureButton(modelEditManager.indexModel);
@@ -116,7 +147,9 @@ public class ListTextureManager : Script
         Current.RemoveMetallicAndSmooth(indexTextureDelete);
         CreateSkinOfModelButton();
         AddSpriteToImageButton();
-        Wear(Math.Min(indexTextureDelete, textureList.Count - 1));
+        PutOnMaterial(Math.Min(indexTextureDelete, textureList.Count - 1));
+        if (indexTextureDelete == textureList.Count) UpdateHighLightTextureButtonAfterDeleteTex(indexTextureDelete - 1);
+        else EnableHighLightTextureButton(modelEditManager.indexModel);
     }
 
     /// <summary>Writes every file, also after one has failed. True when all are written.</summary>
@@ -132,5 +165,11 @@ public class ListTextureManager : Script
         SaveWardrobe();
         materialManager.DestroyMaterialManager();
         SceneNav.Leave(SceneNameConfig.ITEM_MAKER_MENU);
+    }
+
+    private void PutOnMaterial(int position)
+    {
+        materialManager.SetmainTextures(Current.material.Name, textureList[position]);
+        materialManager.SetFloatValuesForMaterial(Current.material.Name, Current, position);
     }
 }

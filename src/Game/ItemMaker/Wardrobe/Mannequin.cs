@@ -9,21 +9,17 @@ namespace Quorrin.ItemMaker;
 /// <summary>The wardrobe's avatar: a body with hair, a slot for each kind, and an animator with one flag for each pose.</summary>
 public sealed class Mannequin
 {
-    private const string HairModel = "bob";
+    private const string HairModel = "bob", ShirtModel = "striped_shirt", PantsModel = "shorts", ShoesModel = "sneakers";
 
-    private static readonly Villager s_body = new("female", "F7CDAA", "8A4F38", HairModel);
+    private static readonly Villager s_body = new("female", "F7CDAA", "8A4F38", HairModel, ShirtModel, PantsModel, ShoesModel);
 
     public readonly SceneObject character;
-    public readonly SceneObject Hair;
-    public readonly SceneObject petSlot = new("Pet");
-    public readonly SceneObject vehicleSlot = new("Vehicle");
+
+    private readonly SceneObject _hair;
 
     /// <summary>The clips that are poses, in the order of <see cref="PoseType"/>.</summary>
     public static List<Clip> Poses =>
         [.. GameModels.Get("moves")!.Clips.Where(clip => clip.Name.StartsWith("pose_")).OrderBy(clip => clip.Name)];
-
-    /// <summary>By kind.</summary>
-    public SceneObject[] Slots { get; }
 
     public Transform Skeleton { get; }
 
@@ -33,28 +29,45 @@ public sealed class Mannequin
         character = s_body.AddTo(null, "idle");
         character.Rotation = Angles.FromEuler(0, 180, 0);
         character.Get<Animator>()!.Plan = MakePlan();
-        Hair = character.FindChild(HairModel)!;
+        _hair = character.FindChild(HairModel)!;
         Skeleton = character.FindChild("Root")!.Transform;
+    }
 
-        petSlot.Transform.SetPose(new Vector3(0.72f, 0, -0.05f), Angles.FromEuler(0, 205, 0));
-        vehicleSlot.Transform.SetPose(new Vector3(-0.95f, 0, 0.55f), Angles.FromEuler(0, 150, 0));
+    /// <summary>Gives a wardrobe its hair, its own clothes and a slot for each kind.</summary>
+    public void HandTo(ModelEditManager wardrobe)
+    {
+        wardrobe.mannequin = this;
+        wardrobe.Hair = _hair;
+        wardrobe.defaultShirt = character.FindChild(ShirtModel)!;
+        wardrobe.defaultPants = character.FindChild(PantsModel)!;
+        wardrobe.defaultShoes = character.FindChild(ShoesModel)!;
 
         var spots = new TransformCatalog(Skeleton);
-        Slots = Array.ConvertAll(Enum.GetValues<ModelType>(), kind => kind switch
-        {
-            ModelType.Head or ModelType.Glasses or ModelType.Backpack => spots[$"At.{kind}"].Object,
-            ModelType.Vehicle => vehicleSlot,
-            ModelType.Pet => petSlot,
-            _ => new SceneObject($"{kind} slot", character),
-        });
+        wardrobe.Head = spots["At.Head"];
+        wardrobe.Glasses = spots["At.Glasses"];
+        wardrobe.Backpack = spots["At.Backpack"];
+        wardrobe.Body = AddSlot(ModelType.Body);
+        wardrobe.Pants = AddSlot(ModelType.Pants);
+        wardrobe.Shoes = AddSlot(ModelType.Shoes);
+        wardrobe.Set = AddSlot(ModelType.Set);
+
+        wardrobe.petSlot = AddPlaceBeside("Pet", new Vector3(0.72f, 0, -0.05f), turn: 205);
+        wardrobe.vehicleSlot = AddPlaceBeside("Vehicle", new Vector3(-0.95f, 0, 0.55f), turn: 150);
+        wardrobe.Pet = wardrobe.petSlot.Transform;
+        wardrobe.Vehicle = wardrobe.vehicleSlot.Transform;
     }
 
     /// <summary>Hides these parts of skin and hair, and shows the others.</summary>
     public void Cover(HashSet<string> hidden)
     {
         foreach (var part in AvatarOutfit.BodyParts) character.FindChild(part)!.SetActive(!hidden.Contains(part));
-        foreach (var part in AvatarOutfit.HairParts) Hair.FindChild(part)!.SetActive(!hidden.Contains(part));
+        foreach (var part in AvatarOutfit.HairParts) _hair.FindChild(part)!.SetActive(!hidden.Contains(part));
     }
+
+    private Transform AddSlot(ModelType kind) => new SceneObject($"{kind} slot", character).Transform;
+
+    private static SceneObject AddPlaceBeside(string name, Vector3 place, float turn) =>
+        new(name) { Position = place, Rotation = Angles.FromEuler(0, turn, 0) };
 
     private static AnimationPlan MakePlan()
     {

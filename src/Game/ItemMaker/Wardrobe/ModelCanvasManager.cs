@@ -7,6 +7,7 @@ namespace Quorrin.ItemMaker;
 public class ModelCanvasManager : Script
 {
     public SceneObject ModelsList = null!;
+    public Func<Widget, Choice> ModelSelectButtonPrefab = StudioScreen.AddModelChoice;
     public Widget contentModelSelectButton = null!;
     public Label title = null!;
     public ModelEditManager modelEditManager = null!;
@@ -32,7 +33,7 @@ public class ModelCanvasManager : Script
 
         for (var i = 0; i < count; i++)
         {
-            var choice = contentModelSelectButton.AddModelChoice();
+            var choice = ModelSelectButtonPrefab(contentModelSelectButton);
             var button = choice.Object.Add<ModelSelect>();
             button.index = i;
             button.highLight = choice;
@@ -53,5 +54,9 @@ public class ModelCanvasManager : Script
 
     public void ResetHighLightButton() => ListButtonSelect.ForEach(button => button.highLight.IsLit = false);
 
-    public void EnableHightLightAfterSwitchModelType(int position) => ListButtonSelect[position].highLight.IsLit = true;
+    public void EnableHightLightAfterSwitchModelType(int position)
+    {
+        ListButtonSelect[position].highLight.IsLit = true;
+        modelEditManager.listTextureManager.indexTextureDelete = position;
+    }
 }

@@ -10,10 +10,23 @@ public class ModelEditManager : Script
     public const int KindCount = 9;
 
     public Mannequin mannequin = null!;
+
+    /// <summary>Where the model of each kind hangs on the avatar.</summary>
+    public Transform Head = null!, Body = null!, Pants = null!, Shoes = null!, Set = null!;
+
+    public Transform Glasses = null!, Vehicle = null!, Backpack = null!, Pet = null!;
+
+    /// <summary>The avatar's own clothes, which make way for the models.</summary>
+    public SceneObject defaultShirt = null!, defaultPants = null!, defaultShoes = null!;
+
+    public SceneObject Hair = null!, petSlot = null!, vehicleSlot = null!;
     public ListTextureManager listTextureManager = null!;
     public ModelCanvasManager modelCanvasManager = null!;
     public MaterialManager materialManager = null!;
     public string folderName = "modelcreate";
+
+    public readonly List<ModelHandle> modelsHead = [], modelsBody = [], modelsPants = [], modelsShoes = [], modelsSet = [];
+    public readonly List<ModelHandle> modelsGlasses = [], modelsVehicle = [], modelsBackpack = [], modelsPet = [];
 
     // By kind: what is worn, and its position among the models of its kind.
     public readonly SceneObject[] modelPrefab = new SceneObject[KindCount];
@@ -33,14 +46,24 @@ public class ModelEditManager : Script
     public string materialNameBefore = "";
 
     private List<ModelHandle>[] _modelsByKind = [];
+    private Transform[] _slotsByKind = [];
 
     private int OpenKind => KindOf(listTextureManager.typeModelEquip) ?? 0;
 
-    protected override void OnCreate() =>
-        _modelsByKind = [.. Enum.GetValues<ModelType>().Select(kind => materialManager.models.FindAll(model => model.modelType == kind))];
+    protected override void OnCreate()
+    {
+        _slotsByKind = [Head, Body, Pants, Shoes, Set, Glasses, Vehicle, Backpack, Pet];
+        _modelsByKind =
+            [modelsHead, modelsBody, modelsPants, modelsShoes, modelsSet, modelsGlasses, modelsVehicle, modelsBackpack, modelsPet];
+        foreach (var model in materialManager.models) _modelsByKind[(int)model.modelType].Add(model);
+    }
 
     protected override void OnFirstFrame()
     {
+        defaultShirt.SetActive(false);
+        defaultPants.SetActive(false);
+        defaultShoes.SetActive(false);
+
         var outfit = SaveModelSystem.LoadIndexModelCreateOfType(folderName) ?? new ModelsCreateData();
         for (var kind = 0; kind < KindCount; kind++)
             PutOn(kind, SaveModelSystem.PositionWithin(outfit.GetIndexModelTypeData().ElementAtOrDefault(kind), _modelsByKind[kind].Count));
@@ -60,7 +83,7 @@ public class ModelEditManager : Script
     public Transform? GetSlotTranformModel(string kind) => KindOf(kind) is { } known ? GetSlotEquip(known) : null;
 
     // These four take an unknown kind for the head.
-    public Transform GetSlotEquip(int kind) => mannequin.Slots[SaveModelSystem.PositionWithin(kind, KindCount)].Transform;
+    public Transform GetSlotEquip(int kind) => _slotsByKind[SaveModelSystem.PositionWithin(kind, KindCount)];
     public SceneObject GetModelPrefabType(string kind) => modelPrefab[KindOf(kind) ?? 0];
     public void SetModelPrefab(SceneObject worn, string kind) => modelPrefab[KindOf(kind) ?? 0] = worn;
     public int GetIndexModelOfTypeModels(string kind) => indexModelOfTypeModels[KindOf(kind) ?? 0];
@@ -109,9 +132,9 @@ public class ModelEditManager : Script
         UpdateGlasses();
     }
 
-    public void UpdateStatePet() => mannequin.petSlot.SetActive(!mannequin.petSlot.IsActive);
+    public void UpdateStatePet() => petSlot.SetActive(!petSlot.IsActive);
 
-    public void UpdateStateVehicle() => mannequin.vehicleSlot.SetActive(!mannequin.vehicleSlot.IsActive);
+    public void UpdateStateVehicle() => vehicleSlot.SetActive(!vehicleSlot.IsActive);
 
     public bool SaveModelsEquipOnCharacter() => SaveModelSystem.SaveIndexModelCreateOfType(folderName, indexModelOfTypeModels, isEquipSet);
 
@@ -121,14 +144,14 @@ public class ModelEditManager : Script
 
     public void UpdateHair(string kind, ModelHandle model)
     {
-        if (kind == nameof(ModelType.Head)) mannequin.Hair.SetActive(!model.isDisableHair);
+        if (kind == nameof(ModelType.Head)) Hair.SetActive(!model.isDisableHair);
     }
 
     public void UpdateHead()
     {
         modelPrefab[(int)ModelType.Head].SetActive(isEnaleHead);
         if (isEnaleHead) UpdateHair(nameof(ModelType.Head), Worn(ModelType.Head));
-        else mannequin.Hair.SetActive(true);
+        else Hair.SetActive(true);
 
         CoverSkin();
     }
@@ -159,7 +182,7 @@ public class ModelEditManager : Script
     {
         var model = _modelsByKind[kind][position];
         indexModelOfTypeModels[kind] = position;
-        modelPrefab[kind] = model.Shape.Wear(mannequin.Slots[kind], mannequin.Skeleton);
+        modelPrefab[kind] = model.Shape.Wear(GetSlotEquip(kind).Object, mannequin.Skeleton);
         listTextureManager.ButtonSwitchModelType[kind].SetCurrentEquip(model);
     }
 

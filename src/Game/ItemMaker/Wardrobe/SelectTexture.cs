@@ -6,6 +6,7 @@ namespace Quorrin.ItemMaker;
 public class SelectTexture : Script
 {
     public int index;
+    public Choice modelSkin = null!;
     public ListTextureManager listTextureManager = null!;
 
     public void SendTextureSelect2() => listTextureManager.Wear(index);

@@ -13,6 +13,9 @@ public class SelectTypeEquip : Script
     /// <summary>The model of this kind that is worn.</summary>
     public ModelHandle currentEquip = null!;
 
+    /// <summary>The list of models shows those of this kind.</summary>
+    public bool onModelsList;
+
     public int indexButton => (int)modelType;
 
     public void SetCurrentEquip(ModelHandle model) => currentEquip = model;
@@ -26,6 +29,8 @@ public class SelectTypeEquip : Script
         if (modelType == ModelType.Set) modelEditManager.DisableShirtAndPants();
         if (modelType is ModelType.Body or ModelType.Pants) modelEditManager.EnableShirtAndPants();
 
+        modelEditManager.listTextureManager.ResetOnModelList();
+        onModelsList = true;
         modelEditManager.modelCanvasManager.Show(kind);
         modelEditManager.listTextureManager.typeModelEquip = kind;
         modelEditManager.listTextureManager.ShowCurrentModel();

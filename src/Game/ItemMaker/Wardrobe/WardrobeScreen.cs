@@ -15,7 +15,7 @@ public sealed class WardrobeScreen
     {
         _base = _edges.AddWidget<Widget>("Wardrobe").Fill();
         _wardrobe = _edges.Object.Add<ModelEditManager>();
-        _wardrobe.mannequin = mannequin;
+        mannequin.HandTo(_wardrobe);
         _wardrobe.materialManager = materials;
         _textures = _wardrobe.listTextureManager = _edges.Object.Add<ListTextureManager>();
         _textures.modelEditManager = _wardrobe;

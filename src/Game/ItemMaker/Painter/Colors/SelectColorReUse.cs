@@ -1,3 +1,4 @@
+using Quorrin.Engine.Interface;
 using Quorrin.Maths;
 
 namespace Quorrin.ItemMaker;
@@ -8,6 +9,9 @@ public class SelectColorReUse : PainterTool
     public ButtonType buttonType;
     public int Index;
     public Choice Img = null!;
+
+    /// <summary>The sign on it once it has a colour, in place of that of an empty slot.</summary>
+    public Icon? currentColor;
 
     public bool isEmpty => Img.Color == null;
 
@@ -37,7 +41,7 @@ public class SelectColorReUse : PainterTool
 
     public void Remember(Color color)
     {
-        Img.Icon = null;
+        Img.Icon = currentColor;
         Img.Color = color;
     }
 

@@ -17,6 +17,7 @@ public class Perspective : Script
     public float orthographicSize = 50;
     public bool orthoOn;
 
+    private MatrixBlender blender = null!;
     private float aspect;
 
     public Signal<bool> Switched { get; } = new();
@@ -24,13 +25,15 @@ public class Perspective : Script
     private Matrix4x4 Lens =>
         orthoOn ? Viewpoint.Orthographic(orthographicSize, aspect, near, far) : Viewpoint.Perspective(fov, aspect, near, far);
 
+    protected override void OnCreate() => blender = Get<MatrixBlender>()!;
+
     protected override void OnFrame()
     {
         // A projection that was set does not follow the window by itself.
         if (aspect != Window.Width / (float)Window.Height)
         {
             aspect = Window.Width / (float)Window.Height;
-            Get<MatrixBlender>()!.BlendToMatrix(Lens, 0, Ease, reverse: false);
+            blender.BlendToMatrix(Lens, 0, Ease, reverse: false);
         }
 
         if (Input.IsPressed(Key.O) && !Focus.IsInWindow) OrthoCubeToggle();
@@ -39,7 +42,7 @@ public class Perspective : Script
     public void OrthoCubeToggle()
     {
         orthoOn = !orthoOn;
-        Get<MatrixBlender>()!.BlendToMatrix(Lens, BlendSeconds, Ease, reverse: orthoOn);
+        blender.BlendToMatrix(Lens, BlendSeconds, Ease, reverse: orthoOn);
         Switched.Raise(orthoOn);
     }
 }

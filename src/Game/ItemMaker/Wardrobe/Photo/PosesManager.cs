@@ -8,6 +8,7 @@ namespace Quorrin.ItemMaker;
 public class PosesManager : Script
 {
     public SceneObject character = null!;
+    public Func<Widget, Choice> poseTypePrefab = parent => parent.AddChoice("Pose");
     public Widget contentPoseTypeButton = null!;
     public SceneObject PoseList = null!;
     public int poseNumber;
@@ -23,7 +24,7 @@ public class PosesManager : Script
     {
         for (var i = 0; i < poseNumber; i++)
         {
-            var choice = contentPoseTypeButton.AddChoice($"{(PoseType)i}");
+            var choice = poseTypePrefab(contentPoseTypeButton).Named($"{(PoseType)i}");
             choice.Picture.Fill(1);
             var button = choice.Object.Add<PoseSelect>();
             button.poseIndex = i;
