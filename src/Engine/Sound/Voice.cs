@@ -12,7 +12,7 @@ internal sealed class Voice(Sound sound)
     public volatile bool HasEnded = sound.MomentCount == 0;
 
     /// <summary>Lower is more important.</summary>
-    public int Priority { get; init; } = UsualPriority;
+    public int Priority { get; set; } = UsualPriority;
 
     /// <summary>Only while the sound thread is kept out.</summary>
     public void Restart(Sound next)
