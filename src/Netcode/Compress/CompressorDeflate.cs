@@ -77,7 +77,6 @@ public sealed class CompressorDeflate : ICompressor, IDisposable
     private void CheckOutput(byte[] output, int offset)
     {
         ObjectDisposedException.ThrowIf(_disposed, this);
-        if (output == null) throw new ArgumentNullException(nameof(output), "Output buffer is null");
-        if (offset < 0) throw new ArgumentOutOfRangeException(nameof(offset), $"Output offset {offset} is negative");
+        ArrayChecks.CheckOutput(output, offset);
     }
 }

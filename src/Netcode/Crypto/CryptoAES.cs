@@ -1,4 +1,5 @@
 using System.Security.Cryptography;
+using Corvane.Netcode.Util;
 
 namespace Corvane.Netcode.Crypto;
 
@@ -107,8 +108,7 @@ public sealed class CryptoAES : ICryptoEncryptor, IDisposable
     private void CheckOutput(byte[] output, int offset, int length, string action)
     {
         ObjectDisposedException.ThrowIf(_disposed, this);
-        if (output == null) throw new ArgumentNullException(nameof(output), "Output buffer is null");
-        if (offset < 0) throw new ArgumentOutOfRangeException(nameof(offset), $"Output offset {offset} is negative");
+        ArrayChecks.CheckOutput(output, offset);
         if (output.Length - offset < length)
             throw new ArgumentOutOfRangeException(
                 nameof(output), $"Output {action} length {output.Length} from {offset} is less than {length}");

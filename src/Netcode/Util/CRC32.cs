@@ -9,10 +9,7 @@ public static class CRC32
     public static uint Compute(byte[] array, int offset, int count)
     {
         if (array == null) throw new ArgumentNullException(nameof(array), "Array is null.");
-        if (offset < 0) throw new ArgumentException($"Offset {offset} is negative", nameof(offset));
-        if (count < 0) throw new ArgumentException($"Count {count} is negative", nameof(count));
-        if (count > array.Length - offset)
-            throw new ArgumentException($"Count {count} from offset {offset} extends beyond array length {array.Length}", nameof(count));
+        ArrayChecks.CheckRange(array, offset, count);
 
         return Compute(array.AsSpan(offset, count));
     }
