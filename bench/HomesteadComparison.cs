@@ -2,7 +2,6 @@ using System.Diagnostics;
 using System.Numerics;
 using KorvelEngine;
 using KorvelEngine.Editor;
-using KorvelEngine.Game;
 using Quorrin.Engine;
 
 namespace Quorrin.Bench;

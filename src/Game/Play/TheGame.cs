@@ -31,9 +31,6 @@ public partial class TheGame : Script
 
     private static TheGame? _instance;
 
-    private List<string>? _tracks;
-    private (string Name, Task<Sound?> Reading)? _nextTrack;
-
     /// <summary>The one that was made last; null before the first.</summary>
     public static TheGame? Get() => _instance;
 
@@ -64,6 +61,7 @@ public partial class TheGame : Script
 
     protected override void OnFirstFrame()
     {
+        StartRoutine(KeepMusicPlaying);
         if (IsMenu) onCurtainRise.Raise();
         else RestoreScene();
     }
@@ -79,7 +77,6 @@ public partial class TheGame : Script
         var game = PlayerData.LoadLast();
         FollowClock(game);
         if (!IsMenu) game.play_time += Time.Delta;
-        KeepMusicPlaying();
         UpdateDurability(game);
     }
 
@@ -135,21 +132,19 @@ public partial class TheGame : Script
         game.day_time = now.Hour + now.Minute / 60f;
     }
 
-    private void KeepMusicPlaying()
+    private async Task KeepMusicPlaying()
     {
-        var audio = TheAudio.Get();
-        if (audio == null || audio.IsMusicPlaying("music")) return;
-
-        _tracks ??= GameData.Get().music_playlist.FindAll(GameSounds.Has);
-        if (_nextTrack == null && _tracks.Count > 0)
+        List<string>? tracks = null;
+        Func<bool> wantsMusic = () => Enabled && !IsPaused() && TheAudio.Get().IsAlive(out var audio) && !audio.IsMusicPlaying("music");
+        while (true)
         {
-            var chosen = Chance.Shared.Pick(_tracks);
-            _nextTrack = (chosen, GameSounds.ReadTrack(chosen));
-        }
-        if (_nextTrack is not (var name, { IsCompleted: true } reading)) return;
+            await Wait.Until(wantsMusic);
+            tracks ??= GameData.Get().music_playlist.FindAll(GameSounds.Has);
+            if (tracks.Count == 0) return;
 
-        _nextTrack = null;
-        if (reading.Result is { } track) audio.PlayMusic("music", track, 0.4f, loop: false);
-        else _tracks.Remove(name);
+            var name = Chance.Shared.Pick(tracks);
+            if (await GameSounds.ReadTrack(name) is not { } track) tracks.Remove(name);
+            else if (TheAudio.Get().IsAlive(out var player)) player.PlayMusic("music", track, 0.4f, loop: false);
+        }
     }
 }
