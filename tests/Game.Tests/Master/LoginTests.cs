@@ -147,6 +147,18 @@ public class LoginTests
     }
 
     [Fact]
+    public void One_Escape_leaves_the_forgotten_password_even_while_typing()
+    {
+        using var login = new LoginWorld();
+        login.Screen.OnButtonForgotPassword_Clicked();
+        InputFeed.Type("ana@");
+
+        login.Press(Key.Escape);
+
+        Assert.Same(login.Screen.panelLogin, login.Shown);
+    }
+
+    [Fact]
     public void Who_has_turned_the_sound_off_does_not_hear_the_sign_in()
     {
         using var login = new LoginWorld(before: () =>

@@ -82,6 +82,9 @@ public class TextField : Widget, IPointerListener
     /// <summary>Keeps the focus after Return, as a chat does.</summary>
     public bool StaysFocused { get; set; }
 
+    /// <summary>Escape goes to the form around it, and does not just undo the edit.</summary>
+    public bool LeavesEscape { get; set; }
+
     public int MaxLength { get => _editor.MaxLength; set => _editor.MaxLength = value; }
 
     /// <summary>
@@ -269,6 +272,7 @@ public class TextField : Widget, IPointerListener
             case Key.Backspace: _editor.Delete(-1, typed.HasCommand); return true;
             case Key.Delete: _editor.Delete(1, typed.HasCommand); return true;
             case Key.Return or Key.KeypadEnter when !typed.IsRepeat: Submit(); return true;
+            case Key.Escape when LeavesEscape: return false;
             case Key.Escape: GiveUp(); return true;
             case Key.Tab or Key.UpArrow or Key.DownArrow: return false;
             // Letters come as text; the key itself must not fall through to the game.

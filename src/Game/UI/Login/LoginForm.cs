@@ -36,7 +36,15 @@ public class LoginForm : Column
     public bool HasReturn { get; set; }
 
     /// <summary>What Escape does; without it the key is left to the screen.</summary>
-    public Action? Back { get; set; }
+    public Action? Back
+    {
+        get;
+        set
+        {
+            field = value;
+            foreach (var input in _fields) input.LeavesEscape = value != null;
+        }
+    }
 
     /// <summary>Gives the line under the title.</summary>
     public Label AddTitle(string title, string line)
