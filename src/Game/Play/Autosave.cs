@@ -3,7 +3,7 @@ using Quorrin.Engine;
 
 namespace KorvelEngine;
 
-/// <summary>Saves soon after the player has gained or changed something, every minute, and when the scene or the program ends.</summary>
+/// <summary>Saves soon after the player has gained or changed something, every minute of play, and when the scene or program ends.</summary>
 public class Autosave : Script
 {
     public float pause_seconds = 60f;
@@ -12,7 +12,7 @@ public class Autosave : Script
     public float look_seconds = 4f;
 
     private int _savedFingerprint;
-    private double _savedAt;
+    private float _savedPlayTime;
 
     // Who has fainted needs the save from before.
     private static bool HasFainted => PlayerCharacter.GetFirst().IsAlive(out var player) && player.IsDead();
@@ -36,7 +36,9 @@ public class Autosave : Script
 
     private void SaveWhenDue()
     {
-        if (Time.Now - _savedAt >= pause_seconds || PlayerData.LoadLast().GetFingerprint() != _savedFingerprint) Save(inBackground: true);
+        // Play time stands still in menus and pauses, where needs and places do too.
+        var game = PlayerData.LoadLast();
+        if (game.play_time - _savedPlayTime >= pause_seconds || game.GetFingerprint() != _savedFingerprint) Save(inBackground: true);
     }
 
     private void Leave()
@@ -59,6 +61,6 @@ public class Autosave : Script
     private void NoteSaved()
     {
         _savedFingerprint = PlayerData.LoadLast().GetFingerprint();
-        _savedAt = Time.Now;
+        _savedPlayTime = PlayerData.LoadLast().play_time;
     }
 }

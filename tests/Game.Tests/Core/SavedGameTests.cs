@@ -216,6 +216,8 @@ public class SavedGameTests
 
         var before = GC.GetAllocatedBytesForCurrentThread();
         for (var frame = 0; frame < 100; frame++) Loop.Frame(0.1f);
+        world.Manager.Pause();
+        for (var frame = 0; frame < 1000; frame++) Loop.Frame(0.1f);
         Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
     }
 

@@ -99,6 +99,7 @@ public partial class PlayerData
         var hash = HashCode.Combine(
             removed_objects.Count, hidden_objects.Count, dropped_items.Count, built_constructions.Count, sowed_plants.Count,
             trained_characters.Count, spawned_objects.Count, scene_objects.Count);
+        hash += HashCode.Combine(master_volume, music_volume, sfx_volume);
         foreach (var (key, value) in unique_ids) hash += HashCode.Combine(key, value);
         foreach (var (_, player) in player_characters) hash += HashCode.Combine(player.gold, player.unlocked_ids.Count, player.pets.Count);
         foreach (var (uid, inventory) in inventories)
