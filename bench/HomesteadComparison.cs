@@ -55,7 +55,7 @@ public sealed class HomesteadComparison : Comparison
         figures.Add("allocated in a frame on the empty meadow, mean", emptyBytes, "bytes");
         figures.Add("allocated in a frame among them, mean", bytes, "bytes", aim: 1);
 
-        MeasureSaving(figures);
+        MeasureSaving(figures, isFirstRound: _visitors == 1);
 
         player.Crafting!.CraftConstructionBuildMode(ConstructionData.Get("workbench")!, pay_craft_cost: false);
         figures.Add("build mode adds, between the medians", Measure(movesPointer: true).Median - usualTime, "ms", aim: 0.3);
@@ -131,7 +131,7 @@ public sealed class HomesteadComparison : Comparison
     }
 
     /// <summary>The frame in which an autosave begins and those while it is written, beside serialising on the main thread.</summary>
-    private static void MeasureSaving(Figures figures)
+    private static void MeasureSaving(Figures figures, bool isFirstRound)
     {
         var game = PlayerData.LoadLast();
         for (var chest = 0; chest < Constructions / s_built.Length; chest++)
@@ -152,7 +152,7 @@ public sealed class HomesteadComparison : Comparison
             }
         }
 
-        figures.Add("an autosave on the main thread, the first", starts[0], "ms");
+        if (isFirstRound) figures.Add("an autosave on the main thread, the first in a process", starts[0], "ms");
         figures.Add("an autosave on the main thread, median", Figures.MedianOf(starts), "ms", aim: 1);
         figures.Add("the longest frame while it is written, median", Figures.MedianOf(longestFrames), "ms", aim: 4);
         figures.Add("a whole save on the main thread", Milliseconds(() => TheGame.Get()!.Save()), "ms");

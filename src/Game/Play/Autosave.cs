@@ -3,7 +3,9 @@ using Quorrin.Engine;
 
 namespace KorvelEngine;
 
-/// <summary>Saves soon after the player has gained or changed something, every minute of play, and when the scene or program ends.</summary>
+/// <summary>
+/// Saves soon after the player has gained or changed something, every minute of play, and when the scene or program ends.
+/// </summary>
 public class Autosave : Script
 {
     public float pause_seconds = 60f;
@@ -28,6 +30,8 @@ public class Autosave : Script
 
     protected override void OnFirstFrame()
     {
+        // The JIT takes several milliseconds for the first snapshot of a run; here the loading cover hides them.
+        PlayerData.LoadLast().TakeSnapshot();
         NoteSaved();
         Repeat(look_seconds, look_seconds, SaveWhenDue);
     }
