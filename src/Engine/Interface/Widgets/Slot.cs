@@ -141,8 +141,13 @@ public class Slot : Widget
         if (Quantity < 2) return;
 
         var style = TextStyle.Body.WithSize(19).WithWeight(Weight.Bold);
-        var number = new Rect(face.X, face.Bottom - 3 - 24, face.Width - 7, 24);
-        painter.Text(Quantity.ToString(CultureInfo.InvariantCulture), style, number, Palette.Ink, TextAlign.Right, 5, Tint ?? Palette.Milk);
+        var digits = Quantity.ToString(CultureInfo.InvariantCulture);
+
+        // On a plate, or it would be lost in a busy picture. All digits are equally wide.
+        var width = 11 + 13 * digits.Length;
+        var plate = new Rect(face.Right - 3 - width, face.Bottom - 3 - 24, width, 24);
+        painter.Fill(plate, 12, Tint ?? Palette.Milk);
+        painter.Text(digits, style, plate, Palette.Ink, TextAlign.Center);
     }
 
     private void PaintDurability(Painter painter, Rect face)

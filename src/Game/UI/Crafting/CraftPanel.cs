@@ -16,11 +16,16 @@ public class CraftPanel : UISlotPanel, IKeyListener
     internal const float Height = 788;
 
     private const int MostCategories = 8;
+    private const float BarLeft = 40;
+
+    // Without a page the bar moves below the player's plate, which then shows again.
+    private const float BareTop = 228;
 
     private static readonly List<CraftPanel> panel_list = Statics.List<CraftPanel>();
 
     private CraftSubPanel _recipes = null!;
-    private Widget _content = null!;
+    private Widget _content = null!, _bar = null!;
+    private bool _isCovering;
     private CraftStation? current_staton;
     private UISlot? prev_slot;
     private GroupData? _lastCategory;
@@ -163,21 +168,25 @@ public class CraftPanel : UISlotPanel, IKeyListener
     private void StepAside(bool isAside)
     {
         var isInFront = visible && !isAside;
-        if (canvas_group!.TakesKeys == isInFront && _content.IsInert == isAside) return;
+        var isCovering = isInFront && _recipes.IsVisible();
+        if (canvas_group!.TakesKeys == isInFront && _content.IsInert == isAside && _isCovering == isCovering) return;
 
+        _isCovering = isCovering;
+        if (isInFront) _bar.At(BarLeft, isCovering ? Top : BareTop);
         canvas_group.TakesKeys = isInFront;
         _content.IsInert = isAside;
         _content.Alpha = isAside ? 0 : 1;
         foreach (var widget in covered)
         {
-            widget.IsInert = isInFront;
-            widget.Alpha = isInFront ? 0 : 1;
+            widget.IsInert = isCovering;
+            widget.Alpha = isCovering ? 0 : 1;
         }
     }
 
     private void AddBar(Widget stage)
     {
-        var bar = stage.AddCard(112, padding: new Sides(16, 20, 16, 24)).Named("Categories").At(40, Top);
+        var bar = stage.AddCard(112, padding: new Sides(16, 20, 16, 24)).Named("Categories").At(BarLeft, Top);
+        _bar = bar;
         bar.Gap = 12;
         bar.TakesKeys = false;
         slots = [.. Enumerable.Range(0, MostCategories).Select(_ => CategorySlot.AddTo(bar))];
