@@ -10,35 +10,53 @@ public sealed class Banners : Family
 {
     private sealed record Banner(string Name, string Title, string[] Lines, string Color, Action<SKCanvas> Emblem);
 
-    // The last one lies on top.
-    private static readonly Banner[] s_all =
+    /// <param name="Suffix">Ends the names of its files.</param>
+    private sealed record Edition(string Code, string Suffix, string Season, string More, string Heading, string About, Banner[] Banners);
+
+    // The last banner lies on top.
+    private static readonly Edition s_english = new("en", "", "THIS SEASON", "Read more", "What is on in Quorrin",
+        "A season lasts four weeks. With the next one the calendar, the hunt and the event shop begin anew.",
     [
         new("arcade", "Arcade", ["Four lucky machines.", "Your first turns are free."], "C93C72", Capsules),
         new("diamonds", "Diamond hunt", ["Seven are hidden on the island.", "Ask at the stand on the square."], "0B7A86", Diamond),
         new("check_in", "Daily check-in", ["Points for every day you come,", "a present for every full week."], "6F49C4", Stars),
-    ];
+    ]);
+
+    private static readonly Edition s_vietnamese = new("vi", "_vi", "MÙA NÀY", "Xem thêm", "Sự kiện ở Quorrin",
+        "Mỗi mùa dài bốn tuần. Sang mùa mới, lịch điểm danh, cuộc săn và cửa hàng sự kiện bắt đầu lại.",
+    [
+        s_english.Banners[0] with { Title = "Khu trò chơi", Lines = ["Bốn cỗ máy may mắn.", "Những lượt đầu được miễn phí."] },
+        s_english.Banners[1] with { Title = "Săn kim cương", Lines = ["Bảy viên được giấu trên đảo.", "Hãy hỏi quầy ở quảng trường."] },
+        s_english.Banners[2] with { Title = "Điểm danh", Lines = ["Mỗi ngày ghé thăm đều có điểm,", "đủ một tuần thì có quà."] },
+    ]);
 
     public Banners()
     {
-        foreach (var banner in s_all)
-            AddPicture($"banner_{banner.Name}", 900, 500, canvas => Paint(canvas, banner));
-        AddText("images-manifest", ".json", Manifest);
-        AddText("banner_page", ".html", Page);
+        Add(s_english);
+        Add(s_vietnamese);
     }
 
-    private static void Paint(SKCanvas canvas, Banner banner)
+    private void Add(Edition edition)
+    {
+        foreach (var banner in edition.Banners)
+            AddPicture($"banner_{banner.Name}{edition.Suffix}", 900, 500, canvas => Paint(canvas, edition, banner));
+        AddText($"images-manifest{edition.Suffix}", ".json", () => Manifest(edition));
+        AddText($"banner_page{edition.Suffix}", ".html", () => Page(edition));
+    }
+
+    private static void Paint(SKCanvas canvas, Edition edition, Banner banner)
     {
         var color = Of(banner.Color);
         canvas.DrawPaint(Run(0, 0, 900, 500, color.Toned(-0.15f), color.Toned(0.12f)));
         canvas.Rays(716, 250, 900, 16, Flat(SKColors.White.WithAlpha(18)));
         canvas.DrawCircle(716, 250, 150, Flat(SKColors.White.WithAlpha(36)));
-        canvas.Write("THIS SEASON", 56, 130, 22, Of("FFDF93"));
+        canvas.Write(edition.Season, 56, 130, 22, Of("FFDF93"));
         canvas.Write(banner.Title, 54, 208, 68, SKColors.White);
         foreach (var (line, text) in banner.Lines.Index())
             canvas.Write(text, 56, 268 + line * 40, 28, SKColors.White);
 
         canvas.Plate(56, 356, 220, 60, 22, Of("FFC63D"));
-        canvas.Write("Read more", 102, 396, 25, Of("27304F"));
+        canvas.Write(edition.More, 102, 396, 25, Of("27304F"));
         canvas.Translate(716, 250);
         banner.Emblem(canvas);
     }
@@ -78,33 +96,33 @@ public sealed class Banners : Family
     }
 
     // Addresses count from the manifest's own, so the folder works on any host.
-    private static string Manifest() => JsonSerializer.Serialize(new
+    private static string Manifest(Edition edition) => JsonSerializer.Serialize(new
     {
-        banners = s_all.Select(banner => new
+        banners = edition.Banners.Select(banner => new
         {
-            downloadUri = $"banner_{banner.Name}.png",
-            externalUrl = $"banner_page.html#{banner.Name}",
+            downloadUri = $"banner_{banner.Name}{edition.Suffix}.png",
+            externalUrl = $"banner_page{edition.Suffix}.html#{banner.Name}",
             showOnPC = true,
             showOnMobile = true,
         }),
     });
 
-    private static string Page() => $"""
+    private static string Page(Edition edition) => $"""
         <!doctype html>
-        <html lang="en">
+        <html lang="{edition.Code}">
         <meta charset="utf-8">
-        <title>What is on in Quorrin</title>
+        <title>{edition.Heading}</title>
         <body style="max-width: 720px; margin: 48px auto; font: 20px/1.5 sans-serif; color: #27304F; background: #F8F2E7">
-        <h1>What is on in Quorrin</h1>
-        <p>A season lasts four weeks. With the next one the calendar, the hunt and the event shop begin anew.</p>
-        {string.Join('\n', s_all.Reverse().Select(Section))}
+        <h1>{edition.Heading}</h1>
+        <p>{edition.About}</p>
+        {string.Join('\n', edition.Banners.Reverse().Select(banner => Section(edition, banner)))}
         </body>
         </html>
         """;
 
-    private static string Section(Banner banner) => $"""
+    private static string Section(Edition edition, Banner banner) => $"""
         <h2 id="{banner.Name}">{banner.Title}</h2>
         <p>{string.Join(' ', banner.Lines)}</p>
-        <img src="banner_{banner.Name}.png" alt="" style="width: 100%; border-radius: 24px">
+        <img src="banner_{banner.Name}{edition.Suffix}.png" alt="" style="width: 100%; border-radius: 24px">
         """;
 }

@@ -17,6 +17,8 @@ public sealed class Translation : Script
 
     private void Collect(Widget widget)
     {
+        if (widget.Object.Has<Untranslated>()) return;
+
         switch (widget)
         {
             case Label label:
@@ -59,3 +61,6 @@ public sealed class Translation : Script
         }
     }
 }
+
+/// <summary>Keeps the text of its widget as it is: a company's name that is also a word.</summary>
+public sealed class Untranslated : Script;

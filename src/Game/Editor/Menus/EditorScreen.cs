@@ -44,7 +44,7 @@ public static class EditorScreen
 
     private static readonly (string Deed, string[] Keys)[] s_keys =
     [
-        ("Place", ["Click"]),
+        ("Build or paint", ["Click"]),
         ("Move", ["W", "A", "S", "D"]),
         ("Zoom", ["Wheel", "-", "="]),
         ("Turn", ["Q", "E"]),

@@ -9,9 +9,10 @@ namespace KorvelEngine.Game;
 internal static class LocalContentHost
 {
     private const int UsualPort = 5211;
-    private const string BannerManifest = "images-manifest.json";
+    private const string BannerManifest = "images-manifest";
 
     private static string Folder => Path.Combine(App.DataFolder, "Published");
+    private static string BannerFolder => Path.Combine(Folder, "Event Images");
 
     /// <summary>Another one whenever the workshop has made something new.</summary>
     public static uint Version => (uint)new DateTimeOffset(File.GetLastWriteTimeUtc(GameModels.WorksFile)).ToUnixTimeSeconds();
@@ -26,12 +27,17 @@ internal static class LocalContentHost
         return await Start();
     }
 
-    /// <summary>Completes with the address of the banners' manifest, and fails like <see cref="Open"/>.</summary>
-    public static async Task<string> OpenBanners() => $"{await Start()}/Event+Images/{BannerManifest}";
+    /// <summary>Completes with the address of the banners' manifest, in that language if there is one. Fails like <see cref="Open"/>.</summary>
+    public static async Task<string> OpenBanners(string language)
+    {
+        var host = await Start();
+        var translated = $"{BannerManifest}_{language}.json";
+        return $"{host}/Event+Images/{(File.Exists(Path.Combine(BannerFolder, translated)) ? translated : $"{BannerManifest}.json")}";
+    }
 
     private static async Task<string> Start()
     {
-        var banners = Path.Combine(Folder, "Event Images");
+        var banners = BannerFolder;
         await Task.Run(() => PublishBanners(banners));
 
         // Bundles are remembered by their address, so it has to be the same at every start.
@@ -45,7 +51,7 @@ internal static class LocalContentHost
     {
         using var works = ZipFile.OpenRead(GameModels.WorksFile);
         Directory.CreateDirectory(folder);
-        foreach (var file in works.Entries.Where(file => file.Name == BannerManifest || file.Name.StartsWith("banner_")))
+        foreach (var file in works.Entries.Where(file => file.Name.StartsWith(BannerManifest) || file.Name.StartsWith("banner_")))
             file.ExtractToFile(Path.Combine(folder, file.Name), overwrite: true);
     }
 

@@ -22,9 +22,12 @@ public partial class UIMinigameManager
             lobby._menu = menu;
             lobby._neighbours = neighbours;
             var stage = menu.AddStage();
+            AddPoster(stage, 270);
+            AddPoster(stage, 1650);
             lobby.AddCarousel(stage);
             lobby.AddButtons(stage);
             lobby.BackButton = UIUserDataManager.AddTo(menu, lobby.OnBackButtonClick);
+            if (!TheGame.IsMobile()) AddKeyHelp(menu.AddEdges());
         });
     }
 
@@ -37,6 +40,26 @@ public partial class UIMinigameManager
         stage.Object.SetActive(false);
         return stage;
     }
+
+    // On the wall behind a neighbour's card, and seen where the row of cards ends.
+    private static void AddPoster(Widget stage, float x)
+    {
+        var poster = stage.AddColumn(6).Named("Poster").Sized(290, 380).Around(x, CardsY - 24);
+        poster.Look = new Look(Accent.Play.Lip, default, 0);
+        poster.Corner = 28;
+        poster.Pack = Align.Center;
+        poster.Across = Align.Center;
+        poster.AddWidget<Glow>("Frame").At(0, 0).Sized(290, 380).Corner = 28;
+        poster.GetBelow<Glow>(inactiveToo: true)!.Color = Palette.Sun;
+        poster.AddPicture("coins", 170, 170);
+        poster.AddLabel("Arcade", TextStyle.Heading2).After(12).Color = Palette.Sun;
+        poster.AddLabel("Four lucky machines").Color = Color.White;
+    }
+
+    private static void AddKeyHelp(Widget edges) => KeyHelp.AddTo(edges,
+        ("Choose a machine", ["←", "→"], "← →"),
+        ("Play", ["Enter"], "A"),
+        ("Back", ["Esc"], "B")).At(Spot.BottomLeft, 32, 32);
 
     private void AddCarousel(Widget stage)
     {

@@ -24,7 +24,7 @@ public class CraftPanel : UISlotPanel, IKeyListener
     private static readonly List<CraftPanel> panel_list = Statics.List<CraftPanel>();
 
     private CraftSubPanel _recipes = null!;
-    private Widget _content = null!, _bar = null!;
+    private Widget _content = null!, _bar = null!, _hints = null!;
     private bool _isCovering;
     private CraftStation? current_staton;
     private UISlot? prev_slot;
@@ -44,7 +44,7 @@ public class CraftPanel : UISlotPanel, IKeyListener
         var stage = panel._content.AddStage();
         panel.AddBar(stage);
         panel._recipes = CraftSubPanel.AddTo(stage, CraftInfoPanel.AddTo(stage));
-        if (!TheGame.IsMobile()) AddKeyHints(stage);
+        panel._hints = AddKeyHints(stage);
         return panel;
     });
 
@@ -172,6 +172,7 @@ public class CraftPanel : UISlotPanel, IKeyListener
         if (canvas_group!.TakesKeys == isInFront && _content.IsInert == isAside && _isCovering == isCovering) return;
 
         _isCovering = isCovering;
+        _hints.Object.SetActive(isCovering && !TheGame.IsMobile());
         if (isInFront) _bar.At(BarLeft, isCovering ? Top : BareTop);
         canvas_group.TakesKeys = isInFront;
         _content.IsInert = isAside;
@@ -192,7 +193,7 @@ public class CraftPanel : UISlotPanel, IKeyListener
         slots = [.. Enumerable.Range(0, MostCategories).Select(_ => CategorySlot.AddTo(bar))];
     }
 
-    private static void AddKeyHints(Widget stage)
+    private static Row AddKeyHints(Widget stage)
     {
         var hints = stage.AddRow(8).Tall(52).At(Spot.BottomLeft, 40, 32);
         hints.Look = Look.Glass;
@@ -205,5 +206,7 @@ public class CraftPanel : UISlotPanel, IKeyListener
         hints.AddLabel("Panel", TextStyle.FieldLabel);
         hints.AddKeyCap("Enter").After(20).GamepadText = "A";
         hints.AddLabel("Craft", TextStyle.FieldLabel);
+        hints.Object.SetActive(false);
+        return hints;
     }
 }

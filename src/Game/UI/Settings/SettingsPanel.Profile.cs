@@ -105,6 +105,8 @@ public partial class SettingsPanel
         userName = AddFact(column, "Name", Icons.Person);
         email = AddFact(column, "E-mail", Icons.Mail);
         wallet = AddFact(column, "Wallet", Icons.Wallet);
+        wallet.Style = TextStyle.SmallStrong;
+        wallet.MaxLines = 2;
         buttonCopyWallet = AddCopyButton(wallet).Named("Copy wallet");
     }
 

@@ -1,5 +1,6 @@
 using System.Text.Json;
 using Quorrin.Engine;
+using Quorrin.Engine.Interface;
 using Quorrin.Engine.Pictures;
 
 namespace KorvelEngine.Game;
@@ -36,7 +37,8 @@ public class EventListSpritesManager : Script
     /// <summary>Publishes all banners or none.</summary>
     public async Task DownloadEventImagesAsTextures()
     {
-        if (manifestDownloadUri == null && MasterServerAddress.IsLocal) manifestDownloadUri = await LocalContentHost.OpenBanners();
+        if (manifestDownloadUri == null && MasterServerAddress.IsLocal)
+            manifestDownloadUri = await LocalContentHost.OpenBanners(Languages.Selected.code);
         if (manifestDownloadUri is null or "off") return;
 
         var manifest = new Uri(manifestDownloadUri);
