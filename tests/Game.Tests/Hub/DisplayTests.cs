@@ -25,6 +25,33 @@ public class DisplayTests
         Assert.Equal("01/06/2030", clock.day_txt.Text);
     }
 
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1)]
+    public void Every_name_and_description_fits_its_menu_and_its_recipe(int language)
+    {
+        using var game = new SignedIn();
+        GameContent.OpenLanguages();
+        Languages.Selected = Languages.All[language];
+        Window.SetSize(1280, 720);
+        game.EnterWorld().Click("ButtonCraft");
+        var slot = (ItemSlot)Find.First<InventoryPanel>()!.slots[0];
+        var menu = ActionSelectorUI.Get()!;
+        HashSet<string> cut = [];
+
+        foreach (var data in CraftData.GetAll())
+        {
+            if (data.craftable) CraftInfoPanel.Get("ana")!.ShowData(data);
+            slot.SetSlot(data, 1, false);
+            menu.Hide();
+            menu.Show(slot);
+            slot.View.LayOutNow();
+            cut.UnionWith(Find.All<Label>().Where(label => label.IsCut).Select(label => label.Text));
+        }
+
+        Assert.Empty(cut);
+    }
+
     [Fact]
     public void A_hit_always_flashes_and_hunger_only_every_three_seconds()
     {

@@ -108,7 +108,12 @@ public partial class LoginCanvas
         return form.AddRow(12).After(gap * 0.6f);
     }
 
-    private static Button AddProvider(Row row, string name) => row.AddButton(name).Tall(54).Growing();
+    private static Button AddProvider(Row row, string name)
+    {
+        var button = row.AddButton(name).Tall(54).Growing();
+        button.Object.Add<Untranslated>();
+        return button;
+    }
 
     private void AddVerification(LoginForm form)
     {

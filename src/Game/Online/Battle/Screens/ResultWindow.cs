@@ -86,6 +86,7 @@ public abstract class ResultWindow : BattleWindow
         panelReward.Pack = Align.Center;
         panelReward.AddWidget<Symbol>().Sized(48, 48).Artwork = Coins.Star;
         _reward = panelReward.AddLabel("", TextStyle.Heading2);
+        _reward.MaxWidth = 400;
     }
 
     private static void PlayAgain() =>
