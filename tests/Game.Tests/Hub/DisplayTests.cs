@@ -34,12 +34,14 @@ public class DisplayTests
         GameContent.OpenLanguages();
         Languages.Selected = Languages.All[language];
         Window.SetSize(1280, 720);
-        game.EnterWorld().Click("ButtonCraft");
+        game.EnterWorld();
+        CraftPanel.Get()!.Show();
         var slot = (ItemSlot)Find.First<InventoryPanel>()!.slots[0];
         var menu = ActionSelectorUI.Get()!;
         HashSet<string> cut = [];
 
-        foreach (var data in CraftData.GetAll())
+        // Of a letter the menu shows only how it begins.
+        foreach (var data in CraftData.GetAll().Where(data => data is not ItemData item || !item.actions.OfType<ActionRead>().Any()))
         {
             if (data.craftable) CraftInfoPanel.Get("ana")!.ShowData(data);
             slot.SetSlot(data, 1, false);
@@ -62,6 +64,7 @@ public class DisplayTests
         game.World.Play(4);
         Assert.Equal(2, flashes);
 
+        Player.Attributes!.SetAttribute(AttributeType.Health, 100);
         Player.Get<PlayerCharacterCombat>()!.TakeDamage(22);
         game.World.Play(0.1f);
         Assert.Equal((3, "78"), (flashes, Find.Object("Health")!.Get<Bar>()!.Text));

@@ -27,7 +27,9 @@ internal static class LocalContentHost
         return await Start();
     }
 
-    /// <summary>Completes with the address of the banners' manifest, in that language if there is one. Fails like <see cref="Open"/>.</summary>
+    /// <summary>
+    /// Completes with the address of the banners' manifest, in that language if there is one. Fails like <see cref="Open"/>.
+    /// </summary>
     public static async Task<string> OpenBanners(string language)
     {
         var host = await Start();

@@ -35,7 +35,7 @@ public abstract class MachineScreen : Script
     protected abstract MachineKind Kind { get; }
 
     /// <summary>Composes a hidden screen under its machine.</summary>
-    public static T AddTo<T>(SceneObject machine, Template tutorial) where T : MachineScreen, new()
+    public static T AddTo<T>(SceneObject machine, Template? tutorial) where T : MachineScreen, new()
     {
         var screen = Modal.AddTo<Modal>(Modal.AddCanvas(machine, "Machine screen", order: 20), "Screen");
         return screen.Object.Add<T>(added =>

@@ -1,4 +1,5 @@
 using Quorrin.Engine;
+using Quorrin.Engine.Interface;
 
 namespace KorvelEngine;
 
@@ -18,6 +19,9 @@ public class MachineWarmUp : Script
 
     public string[] pictures = AllPictures;
 
+    /// <summary>Only where a canvas covers the whole screen, since the rehearsal is painted behind that.</summary>
+    public bool rehearses;
+
     private static readonly string[] s_sounds = ["tick", "lever", "stop", "mix", "roll", "pop", "motor", "win"];
 
     /// <summary>Capsules and eggs come in five looks.</summary>
@@ -33,7 +37,26 @@ public class MachineWarmUp : Script
             ItemIcons.Get(picture);
             await Wait.NextFrame();
         }
+
+        if (rehearses && MinigameManager.Instance.CurrentMinigame == null) await Rehearse();
+        Enabled = false;
     });
+
+    // Whichever machine is opened first pays for what all share: compiling their code and the painter's shaders. That doubles its time.
+    private async Task Rehearse()
+    {
+        var stage = new SceneObject("Rehearsal", Object);
+        Modal screen = null!;
+        SceneObject.Compose(() => screen = MachineScreen.AddTo<UIMinigameSlotMachine>(stage, tutorial: null).Screen);
+        await Wait.NextFrame();
+
+        stage.GetBelow<Canvas>()!.Order = -1;
+        screen.TakesKeys = false;
+        screen.FirstFocus = Focus.Current;
+        screen.Show();
+        await Wait.NextFrame();
+        stage.Destroy();
+    }
 
     private static IEnumerable<string> PicturesOf(MachineKind kind) =>
         kind.Table.prizes.Select(prize => prize.picture).Where(name => name != "");
