@@ -52,7 +52,7 @@ public static class PlacedTemplates
     /// <summary>Those that are switched with the editor's tool.</summary>
     private static void AddToolColliders(MapObjectControl control, ObjectEntry entry)
     {
-        if (control.Get<RemoveTree>().IsAlive(out var tree) && entry is { scatter: 0 } && entry.FindModel() is { } model)
+        if (control.Get<RemoveTree>().IsAlive(out var tree) && entry is { scatter: 0, placeable: true } && entry.FindModel() is { } model)
             tree.mc = Solids.AddShape(tree.look, model);
         if (!control.Get<BridgeInclineCollisionControl>().IsAlive(out var crossing)) return;
 

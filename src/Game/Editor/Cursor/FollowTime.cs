@@ -228,7 +228,7 @@ public class FollowTime : Script
 
     private void Outline(MapObjectControl? thing)
     {
-        if (thing != null && !thing.IsOwn) thing = null;
+        if (thing != null && !thing.IsOwn && !InteriorEditor.CanOpen(thing)) thing = null;
         if (ReferenceEquals(thing, _outlined)) return;
 
         if (_outlined != null) SetOutline(_outlined, false);

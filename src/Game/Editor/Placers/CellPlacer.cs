@@ -19,6 +19,7 @@ public abstract class CellPlacer : ObjectPlacer
             if (refusal != null) continue;
 
             Put(cell);
+            NotePlacement();
             cursor.PlayStrokeSound("build");
         }
     }

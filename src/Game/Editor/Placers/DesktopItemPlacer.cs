@@ -21,6 +21,7 @@ public class DesktopItemPlacer : ObjectPlacer
         table.Put(mg, Array.IndexOf(table.itemContainer, cursor.Slot), subState, rotation);
         if (isInteriorTool) EditorHub.Get().NoteRoomChange();
         else mg.Changes.NoteTable(table.Table, table.ListUpdate());
+        NotePlacement();
         GameSounds.Play("drop");
     }
 

@@ -41,6 +41,8 @@ public class ObjectPlacer : ObjectKeeper
 
     private Vector3 _toldAt;
     private string? _told;
+    private Vector3? _placedAt;
+    private long _placedFrame;
 
     /// <summary>It furnishes rooms.</summary>
     public bool isInteriorTool => cursor is InteriorCursor;
@@ -69,8 +71,7 @@ public class ObjectPlacer : ObjectKeeper
     // After the cursor has moved.
     protected override void OnLateFrame()
     {
-        selected.Object.SetActive(HasChoice && cursor.IsPointing);
-        cursorObject?.Object.SetActive(cursor.IsPointing);
+        if (!HasChoice || !cursor.IsPointing) ShowPreview(false);
         if (!HasChoice) return;
 
         if (InfoHolder.TakesKeys) RotateObject();
@@ -79,6 +80,8 @@ public class ObjectPlacer : ObjectKeeper
         Aim();
         ShowRefusal(FindRefusal());
         PlaceObjects();
+        if (Position != _placedAt || Refusal == null && _placedFrame != Time.FrameCount) _placedAt = null;
+        ShowPreview(_placedAt == null);
     }
 
     public override void InitializeEvents()
@@ -212,10 +215,17 @@ public class ObjectPlacer : ObjectKeeper
         if (isInteriorTool) ControlManager.current.PlaceObjectInterior(placed.Object);
         else AddNewMapObject(placed, Entry!.name);
 
-        // What has only just been placed is no reason to complain.
+        NotePlacement();
+        return placed;
+    }
+
+    /// <summary>What has only just been placed is no reason to complain, or to cover it in red.</summary>
+    protected void NotePlacement()
+    {
         _told = NearStructure;
         _toldAt = Position;
-        return placed;
+        _placedAt = Position;
+        _placedFrame = Time.FrameCount;
     }
 
     /// <summary>A record of each object that it keeps.</summary>
@@ -239,6 +249,12 @@ public class ObjectPlacer : ObjectKeeper
             mg.Placed.Rebuild(saved);
             if (mg.Placed.FindAt(saved.Place).IsAlive(out var control)) complete?.Invoke(record, control);
         }
+    }
+
+    private void ShowPreview(bool isShown)
+    {
+        selected.Object.SetActive(isShown);
+        cursorObject?.Object.SetActive(isShown);
     }
 
     private void ShowRefusal(string? refusal)

@@ -15,11 +15,15 @@ public class InteriorEditor : Script
 
     protected override void OnLateFrame() => CheckOnClick();
 
+    /// <summary>The tool is chosen, and this is a house on the player's ground.</summary>
+    public static bool CanOpen(MapObjectControl thing) => InfoHolder.state == State.Interior && thing.State == State.Building
+        && !(MakeGrid.current!.GetCellAt(thing.Position).IsAlive(out var below) && below.isForeign);
+
     public void CheckOnClick()
     {
         if (!cursor.IsClicked || !cursor.FindPointed(State.Building).IsAlive(out var house) || house.State != State.Building) return;
 
-        if (cursor.GetCellAt(house.Position).IsAlive(out var below) && below.isForeign)
+        if (!CanOpen(house))
         {
             ControlManager.current.SendPlayerMessage("This house is not yours.");
             return;
