@@ -53,7 +53,12 @@ public static class PlacedTemplates
     private static void AddToolColliders(MapObjectControl control, ObjectEntry entry)
     {
         if (control.Get<RemoveTree>().IsAlive(out var tree) && entry is { scatter: 0, placeable: true } && entry.FindModel() is { } model)
+        {
             tree.mc = Solids.AddShape(tree.look, model);
+
+            // On the island its own template has the trunk.
+            if (entry.solid == Solid.None) Solids.AddPost(tree.look, entry.radius);
+        }
         if (!control.Get<BridgeInclineCollisionControl>().IsAlive(out var crossing)) return;
 
         // A little smaller than its cells, so that neighbours may touch.

@@ -119,6 +119,9 @@ public class EditorToolTests
         world.Click(95, 18, y: -0.42f);
         Assert.Equal(ObjectPlacer.NearStructure, world.Message);
 
+        world.Choose(State.NaturalFeature, "oak");
+        world.Click(100, 18);
+
         world.Press("Walk around");
         world.Click(91, 18);
         var walker = PlayerCharacter.GetFirst()!;
@@ -127,6 +130,9 @@ public class EditorToolTests
         world.PlayUntil(() => walker.Position.X > 95, "the middle of the bridge");
         Assert.InRange(walker.Position.Y, 0.3f, 0.7f);
         world.PlayUntil(() => walker.Position.X > 98.5f, "the far bank");
+        walker.Position = new(98.5f, 0, 18);
+        world.Play(0.5f);
+        Assert.InRange(walker.Position.X, 99.2f, 99.8f);
         InputFeed.Release(Key.D);
 
         world.Press("Back to building");

@@ -19,9 +19,9 @@ public class RemoveTree : MapObjectControl, IToolFollower
 
     protected override void OnDisable() => this.StopFollowing();
 
-    /// <summary>The whole shape counts for the kind of tree that wants room, and for somebody who walks.</summary>
-    public void FollowTool() => mc!.Enabled = !InfoHolder.isMapEditorMode
-        || InfoHolder.state == State.NaturalFeature && InfoHolder.GetSubState() == MakeGrid.SpacedTree;
+    /// <summary>The whole shape counts only for the kind of tree that wants room.</summary>
+    public void FollowTool() => mc!.Enabled = InfoHolder.isMapEditorMode
+        && InfoHolder.state == State.NaturalFeature && InfoHolder.GetSubState() == MakeGrid.SpacedTree;
 
     public override void Remove() => Grid.RemoveTree(_id, Position.X, Position.Y, Position.Z);
 

@@ -24,13 +24,7 @@ internal static class Solids
         switch (entry.solid)
         {
             case Solid.Post:
-                // Its round foot is in the ground, or it would lift people.
-                look.Add<CapsuleCollider>(post =>
-                {
-                    post.Radius = entry.radius;
-                    post.Height = 1.4f + 2 * entry.radius;
-                    post.Center = Vector3.UnitY * 0.6f;
-                });
+                AddPost(look, entry.radius);
                 break;
             case Solid.Box when GameModels.Get(entry.ModelName) is { } model:
                 var foot = s_feet.GetValue(model, static model => new(MeasureFoot(model))).Value;
@@ -78,6 +72,14 @@ internal static class Solids
         AddBox(holder, around.Center, around.Size * new Vector3(0.8f, 1, 0.8f));
         holder.Get<BoxCollider>()!.IsTrigger = true;
     }
+
+    /// <summary>Its round foot is in the ground, or it would lift people.</summary>
+    public static void AddPost(SceneObject look, float radius) => look.Add<CapsuleCollider>(post =>
+    {
+        post.Radius = radius;
+        post.Height = 1.4f + 2 * radius;
+        post.Center = Vector3.UnitY * 0.6f;
+    });
 
     /// <summary>A trigger on an object of its own, for the editor's pointer and placement checks.</summary>
     public static BoxCollider AddTrigger(SceneObject look, Vector3 size) =>
