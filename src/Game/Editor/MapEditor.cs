@@ -8,6 +8,9 @@ namespace KorvelEngine.Editor;
 /// <summary>The map editor in a scene: the island, the cursors with their tools, the cameras and the screen.</summary>
 public sealed class MapEditor
 {
+    // The camera is high up, and a builder has to see which corners are round.
+    private const float CoarseGroundFrom = 60;
+
     /// <summary>On the meadow that is free to build on, with the edge of the village in view.</summary>
     private static readonly Vector3 s_meadow = new(92, 0, 22);
 
@@ -20,6 +23,7 @@ public sealed class MapEditor
         var root = new SceneObject("Island");
         Hub = root.Add<EditorHub>();
         Grid = Hub.mg = Island.AddGrid(root);
+        Grid.ground.FarFrom = CoarseGroundFrom;
         Grid.fakewaterMat = FlatMesh.MakeMaterial("Pending water", Color.Parse("2FA9D6").WithAlpha(0.75f));
         Grid.stencilMat =
         [

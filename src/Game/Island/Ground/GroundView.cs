@@ -28,6 +28,9 @@ public sealed class GroundView : Script
 
     public Material Material { get; } = Material.Paint.Copy();
 
+    /// <summary>From how many metres on chunks are drawn coarsely; null for the usual distance.</summary>
+    public float? FarFrom { get; set; }
+
     /// <summary>New meshes stand.</summary>
     public Signal Drawn { get; set; } = new();
 
@@ -180,6 +183,7 @@ public sealed class GroundView : Script
         {
             while (_grid.Budget.IsSpent) await Wait.NextFrame();
 
+            if (FarFrom is { } farFrom) mesh.FarFrom = farFrom;
             if (_chunks[x, y] != null) _chunks[x, y]!.DestroyNow();
             var chunk = _chunks[x, y] = new SceneObject(mesh.Name, Object) { Layer = Layers.Floor };
             if (mesh.Indices.Length > 0) chunk.Add<MeshRenderer>(renderer =>
