@@ -95,8 +95,9 @@ public sealed class Bundle : IDisposable
             var asset = await Task.Run(() => Read(path) is { } bytes ? AssetReaders.Read(typeof(T), path, bytes) : null);
             if (asset != null) _loaded.TryAdd((typeof(T), path), asset);
         }
-        catch (InvalidDataException)
+        catch (Exception error) when (error is InvalidDataException or ObjectDisposedException)
         {
+            // The bundle may have been closed meanwhile, as it is when the game ends.
         }
     }
 
@@ -125,7 +126,10 @@ public sealed class Bundle : IDisposable
     {
         foreach (var asset in _loaded.Values) (asset as IDisposable)?.Dispose();
         _loaded.Clear();
-        _files.Clear();
-        _archive?.Dispose();
+        lock (_files)
+        {
+            _files.Clear();
+            _archive?.Dispose();
+        }
     }
 }
