@@ -76,6 +76,19 @@ public class ControlsTests
     }
 
     [Fact]
+    public void A_press_on_a_button_that_vanishes_is_not_released_into_the_world()
+    {
+        using var world = new AvatarWorld();
+        PlayerControlsMouse.Get()!.onRelease.Add(_ => Assert.Fail("The world heard the release."));
+        var button = world.Add<Canvas>().AddButton("Craft").Fill();
+        button.Clicked.Add(() => button.Object.SetActive(false));
+        world.Frame();
+
+        world.Click(new Vector3(0, 0, 3));
+        Assert.False(button.Object.IsActive);
+    }
+
+    [Fact]
     public void Two_fingers_zoom_and_turn_from_their_second_frame_on()
     {
         using var world = new AvatarWorld();

@@ -76,13 +76,14 @@ public partial class PlayerControlsMouse
     private void LookUnderPointer()
     {
         raycast_list.Clear();
-        if (IsMouseOverUI()) return;
+        var isLifted = TheGame.IsMobile() && !Input.IsHeld(Key.Mouse0) && !Input.IsReleased(Key.Mouse0);
+        if (isLifted || IsMouseOverUI()) return;
 
         RaycastSelectables();
         RaycastFloorPos();
     }
 
-    private void OutlinePointedThing() => Outline(has_mouse && !Cursor.IsLocked ? GetPointedThing() : null);
+    private void OutlinePointedThing() => Outline(has_mouse && !Cursor.IsLocked && !joystick_active ? GetPointedThing() : null);
 
     private void Outline(Selectable? thing)
     {

@@ -87,7 +87,9 @@ public partial class PlayerControlsMouse : Script
     {
         LookUnderPointer();
         if (Input.IsPressed(Key.Mouse0)) Press();
-        if (Input.IsReleased(Key.Mouse0)) Tell(onRelease, "Mouse release at ");
+
+        // A button that vanishes under the finger would leave its release to the world, which would build there.
+        if (Input.IsReleased(Key.Mouse0) && !joystick_over_ui) Tell(onRelease, "Mouse release at ");
         if (Input.IsPressed(Key.Mouse1)) Tell(onRightClick, "Right mouse click at ");
 
         SampleMouse();

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Quorrin.Engine;
+using Quorrin.Engine.Animation;
 using Quorrin.Engine.Drawing;
 using Quorrin.Engine.Interface;
 
@@ -29,10 +30,11 @@ public abstract class OverheadPool<T> : Script where T : OverheadItem
         Loop.BeforeDrawing.Add(this, PlaceAll);
     }
 
-    public T Take(Transform owner)
+    /// <summary>It follows the avatar's model, which sinks into water and rises onto a saddle.</summary>
+    public T Take(SceneObject avatar)
     {
         var item = _free.TryPop(out var used) ? used : Make();
-        item.transformToFollow = owner;
+        item.transformToFollow = avatar.GetBelow<Animator>().IsAlive(out var model) ? model.Transform : avatar.Transform;
         _active.Add(item);
         return item;
     }

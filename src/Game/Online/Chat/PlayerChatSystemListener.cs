@@ -29,7 +29,7 @@ public class PlayerChatSystemListener : Script
         if (chatBubbleManager == null || !NetcodeVoice.IsAbout(message.NetworkID, playerNetworkAuthority)) return;
 
         var words = message.MessageContent ?? "";
-        if (currentUsedChatBubbleItem == null) currentUsedChatBubbleItem = chatBubbleManager.Take(Transform);
+        if (currentUsedChatBubbleItem == null) currentUsedChatBubbleItem = chatBubbleManager.Take(Object);
         currentUsedChatBubbleItem.Say(words);
         StopRoutines();
         Delay(defaultDurationToShow + words.Length / averageWordLength / averageReadingWordPerSecond, Hide);

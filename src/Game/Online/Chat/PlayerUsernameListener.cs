@@ -32,7 +32,7 @@ public class PlayerUsernameListener : Script
     {
         if (displayManager == null || !NetcodeVoice.IsAbout(message.NetworkID, playerNetworkAuthority)) return;
 
-        if (currentUsedUsernameDisplayItem == null) currentUsedUsernameDisplayItem = displayManager.Take(Transform);
+        if (currentUsedUsernameDisplayItem == null) currentUsedUsernameDisplayItem = displayManager.Take(Object);
         currentUsedUsernameDisplayItem.textUsername.Text = message.Username ?? "";
     }
 }
