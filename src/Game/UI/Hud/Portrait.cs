@@ -49,7 +49,7 @@ public class Portrait : Script
             _outfit = outfit;
             _framesToWait = DressingFrames;
         }
-        else if (_framesToWait > 0 && IsSmiling(player) && --_framesToWait == 0) Take(player.Transform);
+        else if (_framesToWait > 0 && IsSmiling(player) && --_framesToWait == 0) Take(player.GetBelow<AvatarFace>()!.Transform);
     }
 
     protected override void OnDestroy() => _snapshot?.Dispose();
@@ -65,6 +65,7 @@ public class Portrait : Script
         return outfit;
     }
 
+    // By the model, which sinks into water and rises onto a saddle.
     private void Take(Transform avatar)
     {
         _snapshot ??= new Snapshot("Portrait camera", Pixels);

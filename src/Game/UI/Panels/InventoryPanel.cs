@@ -48,7 +48,8 @@ public class InventoryPanel : OwnItemsPanel
         window.TakesKeys = false;
         window.Padding = window.Padding with { Right = 20, Bottom = 24 };
         AddGrid(window.AddWidget<Widget>("Room").Growing(), WindowColumns);
-        window.AddNote(TheGame.IsMobile() ? "Drag things across" : "Drag things across, or lift and drop them with Space").After(12).ForKeys();
+        window.AddNote(TheGame.IsMobile() ? "Drag things across" : "Drag things across, or lift and drop them with Space")
+            .After(12).ForKeys();
         window.AddNote("Lift a thing with X, and drop it with X").After(12).ForGamepad();
     }
 
