@@ -24,14 +24,19 @@ public class FighterPortrait : Script
 
     protected override void OnCreate() => EventBus.Listen<PlayerSpawnedEvent>(this, spawned =>
     {
-        if (spawned.isLocalPlayer) _outfit = spawned.newlySpawnedPlayer.GetBelow<Outfit>();
+        if (!spawned.isLocalPlayer) return;
+
+        // On a layer of their own, or an opponent who stands close would be in the picture.
+        _outfit = spawned.newlySpawnedPlayer.GetBelow<Outfit>()!;
+        _outfit.Object.SetLayerOfAll(Layers.Player);
     });
 
     protected override void OnFrame()
     {
         if (_outfit == null) return;
 
-        if (_outfit.ShownItems.Count != _pieces) _framesToWait = DressingFrames;
+        if (_outfit.ShownItems.Count != _pieces || _framesToWait > 0 && !BattleEffects.IsInView(_outfit.Position))
+            _framesToWait = DressingFrames;
         _pieces = _outfit.ShownItems.Count;
         if (_framesToWait > 0 && --_framesToWait == 0) Take(_outfit.Transform);
     }
@@ -45,7 +50,7 @@ public class FighterPortrait : Script
         camera.FieldOfView = 23;
         camera.Near = Distance - 1;
         camera.Far = Distance + 1;
-        camera.LayerMask = 1 << Layers.Fighter;
+        camera.LayerMask = 1 << Layers.Player;
         camera.HasClearGround = true;
         camera.Position = body.Position + s_face + body.Forward * Distance;
         camera.Transform.LookAt(body.Position + s_face);
