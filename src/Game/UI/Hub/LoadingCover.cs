@@ -1,3 +1,4 @@
+using Quorrin.Engine.Drawing;
 using Quorrin.Engine.Interface;
 
 namespace KorvelEngine;
@@ -35,12 +36,19 @@ public class LoadingCover : Panel
         return cover;
     }
 
+    protected override void OnDisable()
+    {
+        base.OnDisable();
+        Cameras.IsCovered = false;
+    }
+
     /// <summary>The bar moves from one part of the way to another in the time that this step should take.</summary>
     public void Show(string text, float from, float to, float seconds)
     {
         Object.SetActive(true);
         IsTarget = TakesKeys = true;
         _fade.Set(1);
+        Cameras.IsCovered = true;
         _text.Text = Languages.Translate(text);
         _progress.Set(from);
         _progress.GoTo(to, seconds, Curve.Even);
@@ -50,6 +58,7 @@ public class LoadingCover : Panel
     public void Hide()
     {
         IsTarget = TakesKeys = false;
+        Cameras.IsCovered = false;
         _fade.GoTo(0, FadeSeconds, Curve.Even);
         _fade.Arrived = () => Object.SetActive(false);
     }

@@ -15,7 +15,6 @@ public class ArrivalCover : Script
         var cover = Get<LoadingCover>()!;
         var limit = Time.UnscaledNow + LongestSeconds;
         cover.Show("Stepping ashore", 0.75f, 1, seconds: 1);
-        Cameras.IsCovered = true;
         await Wait.Until(() => HasArrived() || Time.UnscaledNow > limit);
 
         // The first picture sends everything to the GPU, which is better not seen.
@@ -24,8 +23,6 @@ public class ArrivalCover : Script
         cover.Hide();
         SaveNotice.Show(cover.Parent!);
     });
-
-    protected override void OnDestroy() => Cameras.IsCovered = false;
 
     private static bool HasArrived() => Island.IsWhole && PlayerCharacter.GetFirst() != null;
 }
