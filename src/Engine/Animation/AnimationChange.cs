@@ -20,7 +20,6 @@ public sealed class AnimationChange(AnimationPlan plan, AnimationState target)
     public AnimationChange Unless(string parameter) => Add(parameter, Test.Off);
     public AnimationChange WhenAbove(string parameter, float limit) => Add(parameter, Test.Above, limit);
     public AnimationChange WhenBelow(string parameter, float limit) => Add(parameter, Test.Below, limit);
-    public AnimationChange WhenEqual(string parameter, int value) => Add(parameter, Test.Equal, value);
 
     /// <summary>Not before this part of the clip has played; 1 is its end.</summary>
     public AnimationChange After(float part)

@@ -10,9 +10,6 @@ public abstract partial class Tween
     public static Tween Move(Transform target, Vector3 to, float seconds) =>
         Of(target.Object, () => target.Position, value => target.Position = value, to, seconds);
 
-    public static Tween MoveLocal(Transform target, Vector3 to, float seconds) =>
-        Of(target.Object, () => target.LocalPosition, value => target.LocalPosition = value, to, seconds);
-
     public static Tween MoveLocalX(Transform target, float to, float seconds) =>
         Of(target.Object, () => target.LocalPosition.X, value =>
             target.LocalPosition = target.LocalPosition with { X = value }, to, seconds);

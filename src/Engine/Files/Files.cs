@@ -8,8 +8,6 @@ namespace Quorrin.Engine;
 /// </summary>
 public static class Files
 {
-    private const int PieceLength = 1 << 20;
-
     // Two threads that write the same file take turns.
     private static readonly Lock[] s_turns = [.. Enumerable.Range(0, 16).Select(static _ => new Lock())];
 
@@ -43,20 +41,6 @@ public static class Files
             }
         }
     }
-
-    /// <summary>The same on another thread. Cancelled before its end, it leaves the old file.</summary>
-    public static Task ReplaceAsync(string path, ReadOnlyMemory<byte> content, CancellationToken token = default) => Task.Run(
-        () => Replace(path, stream =>
-        {
-            for (var start = 0; start < content.Length; start += PieceLength)
-            {
-                token.ThrowIfCancellationRequested();
-                stream.Write(content.Span[start..Math.Min(start + PieceLength, content.Length)]);
-            }
-
-            token.ThrowIfCancellationRequested();
-        }),
-        token);
 
     /// <summary>Null when there is no such file. Other troubles throw.</summary>
     public static byte[]? Read(string path) => File.Exists(path) ? File.ReadAllBytes(path) : null;

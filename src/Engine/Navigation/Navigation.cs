@@ -20,8 +20,6 @@ public static class Navigation
 
     static Navigation() => Statics.OnReset(Forget);
 
-    public static bool IsBaked => s_grid != null;
-
     /// <summary>Looks at all still colliders of the scene and finds out where one can walk.</summary>
     public static void Bake() => Bake(PhysicsWorld.GetStillBounds());
 

@@ -91,14 +91,6 @@ public sealed partial class SceneObject
         return null;
     }
 
-    public List<T> GetAllAbove<T>(bool inactiveToo = false) where T : class
-    {
-        var found = new List<T>();
-        for (var at = this; at is not null; at = at.PlainParent)
-            if (at == this || inactiveToo || at._active) found.AddRange(at.GetAll<T>());
-        return found;
-    }
-
     internal void Remove(Component component)
     {
         var index = Array.IndexOf(_components, component, 0, _componentCount);

@@ -57,8 +57,6 @@ public static class Scenes
         s_kept.Add(root);
     }
 
-    public static bool IsKept(SceneObject sceneObject) => ReferenceEquals(sceneObject.Root.MemberOf, s_kept);
-
     internal static void FinishLoad()
     {
         if (s_requested is { } name) Change(name);

@@ -45,7 +45,6 @@ public sealed class CollisionMesh
         return made;
     }
 
-    public int TriangleCount => Corners.Length / 3;
     public Bounds Bounds => Tree.Bounds;
 
     internal TriangleTree Tree => _tree ??= new TriangleTree(Points, Corners);

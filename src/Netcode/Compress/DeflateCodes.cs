@@ -5,7 +5,6 @@ internal static class DeflateCodes
 {
     public const int EndOfBlock = 256;
     public const int FirstLength = 257;
-    public const int ShortestMatch = 3;
     public const int LongestMatch = 258;
 
     public static ReadOnlySpan<ushort> LengthBase =>

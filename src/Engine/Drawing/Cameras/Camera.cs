@@ -72,10 +72,8 @@ public sealed class Camera : Component
         set => FieldOfView = 2 * MathF.Atan(SensorHeight / 2 / value) * Angles.ToDegrees;
     }
 
-    /// <summary>The lens as 16 numbers, depth going from -1 to 1. One that was set stays until <see cref="ResetProjection"/>.</summary>
+    /// <summary>The lens as 16 numbers, depth going from -1 to 1. One that was set stays, whatever else changes.</summary>
     public Matrix4x4 Projection { get => _projection ?? LensFor(PixelWidth / (float)PixelHeight); set => _projection = value; }
-
-    public void ResetProjection() => _projection = null;
 
     /// <summary>A world point in the picture: (0, 0) bottom left, (1, 1) top right, z in metres, negative behind the camera.</summary>
     public Vector3 ToViewport(Vector3 world)

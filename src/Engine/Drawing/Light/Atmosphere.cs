@@ -4,7 +4,7 @@ using Quorrin.Maths;
 namespace Quorrin.Engine.Drawing;
 
 /// <summary>
-/// Light and air of the scene. <see cref="SetHour"/> sets everything at once; ambient light, fog and sun can be changed afterwards, also
+/// Light and air of the scene. <see cref="Set"/> sets everything at once; ambient light, fog and sun can be changed afterwards, also
 /// every frame.
 /// </summary>
 public sealed class Atmosphere
@@ -73,9 +73,6 @@ public sealed class Atmosphere
         _sunLight = null;
         _sunDirection = null;
     }
-
-    /// <summary>Hours since midnight, with fractions.</summary>
-    public void SetHour(float hour) => Set(DayCycle.At(hour));
 
     public void Set(in Daylight light) => _hour = _light = light;
 

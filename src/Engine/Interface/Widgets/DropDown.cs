@@ -50,13 +50,6 @@ public class DropDown : Widget, IPointerListener
         Rearrange();
     }
 
-    /// <summary>Takes all texts away and tells nobody.</summary>
-    public void ClearOptions()
-    {
-        _options.Clear();
-        SetSilently(0);
-    }
-
     public void AddOptions(IEnumerable<string> texts)
     {
         _options.AddRange(texts);

@@ -14,8 +14,6 @@ public class CostSlot : ItemSlot
     private Label _needed = null!;
     private Symbol _mark = null!;
 
-    public bool IsMissing => _row.Look == s_missing;
-
     public static CostSlot AddRow(Widget list)
     {
         var row = list.AddRow(6).Named("Cost").Tall(84);

@@ -27,7 +27,6 @@ public class Firepit : Script
     private float fuel;
 
     public bool IsOn() => is_on;
-    public float GetFuel() => fuel;
 
     public static List<Firepit> GetAll() => firepit_list;
     public static Firepit? GetNearest(Vector3 pos, float range = 999f) => Nearest.Among(firepit_list, pos, range);
