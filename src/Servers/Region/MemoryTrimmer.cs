@@ -9,12 +9,13 @@ namespace Quorrin.Servers.Region;
 /// </summary>
 internal sealed class MemoryTrimmer(Host host, Connections connections)
 {
-    private const long WorthTrimming = 512 * 1024;
+    private const long LeastWorthTrimming = 512 * 1024;
     private const long QuietBytes = 128 * 1024;   // between two ticks
 
     // A collection stops the relay, the longer the more players there are. It gets one part in so many of the time.
     private const int TimeShare = 200;
 
+    private long _worthTrimming = LeastWorthTrimming;
     private long _allocated;
     private long _allocatedAtTrim;
     private long _releasedAtTrim;
@@ -28,9 +29,9 @@ internal sealed class MemoryTrimmer(Host host, Connections connections)
         if (_allocated - before > QuietBytes || Host.Now < _earliest) return;
 
         var released = connections.ReleasedBytes - _releasedAtTrim;
-        if (_allocated - _allocatedAtTrim + released < WorthTrimming) return;
+        if (_allocated - _allocatedAtTrim + released < _worthTrimming) return;
 
-        if (released >= WorthTrimming) host.ClearPools();
+        if (released >= _worthTrimming) host.ClearPools();
         _releasedAtTrim += released;
         _allocatedAtTrim = _allocated;
         Trim();
@@ -41,6 +42,7 @@ internal sealed class MemoryTrimmer(Host host, Connections connections)
         var paused = GC.GetTotalPauseDuration();
         GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
         _earliest = Host.Now + HostTimespan.FromTimeSpan((GC.GetTotalPauseDuration() - paused) * TimeShare);
+        _worthTrimming = Math.Max(GC.GetTotalMemory(forceFullCollection: false) / 4, LeastWorthTrimming);   // rarely, in a crowd
         GC.WaitForPendingFinalizers();
         TrimNativeHeap();
     }
