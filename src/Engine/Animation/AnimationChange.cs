@@ -3,7 +3,7 @@ namespace Quorrin.Engine.Animation;
 /// <summary>Leads from one state to another as soon as all its conditions hold. Without any it waits for the end of the clip.</summary>
 public sealed class AnimationChange(AnimationPlan plan, AnimationState target)
 {
-    private enum Test { On, Off, Above, Below, Equal }
+    private enum Test { On, Off, Above, Below }
 
     private readonly record struct Condition(int Parameter, Test Test, float Limit);
 
@@ -68,7 +68,6 @@ public sealed class AnimationChange(AnimationPlan plan, AnimationState target)
         Test.On => value != 0,
         Test.Off => value == 0,
         Test.Above => value > condition.Limit,
-        Test.Below => value < condition.Limit,
-        _ => value == condition.Limit,
+        _ => value < condition.Limit,
     };
 }
