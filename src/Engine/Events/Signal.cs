@@ -6,8 +6,10 @@ namespace Quorrin.Engine;
 /// </summary>
 public abstract class SignalBase<THandler> where THandler : Delegate
 {
+    // One for all: a scene has ten thousands of signals, and it is held only to exchange an array.
+    private static readonly Lock s_lock = new();
+
     private Entry[] _entries = [];
-    private readonly Lock _lock = new();
 
     /// <summary>Does anybody listen?</summary>
     public bool HasListeners
@@ -29,13 +31,13 @@ public abstract class SignalBase<THandler> where THandler : Delegate
         ArgumentNullException.ThrowIfNull(handler);
         var added = new Entry(owner, handler);
         Census.NoteHandler(added);
-        lock (_lock) _entries = [.. _entries.Where(static e => !e.HasEnded), added];
+        lock (s_lock) _entries = _entries.Length == 0 ? [added] : [.. _entries.Where(static e => !e.HasEnded), added];
     }
 
     /// <summary>Removes the handler that was added last; harmless when there is none.</summary>
     public void Remove(THandler handler)
     {
-        lock (_lock)
+        lock (s_lock)
         {
             var index = Array.FindLastIndex(_entries, entry => entry.Handler.Equals(handler) && !entry.IsRemoved);
             if (index < 0) return;
@@ -47,7 +49,7 @@ public abstract class SignalBase<THandler> where THandler : Delegate
 
     public void Clear()
     {
-        lock (_lock)
+        lock (s_lock)
         {
             foreach (var entry in _entries) entry.IsRemoved = true;
             _entries = [];

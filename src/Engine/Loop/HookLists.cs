@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+
 namespace Quorrin.Engine;
 
 /// <summary>Who gets a call in every frame, by the order number of its class and then by age.</summary>
@@ -98,6 +100,8 @@ internal static class HookOrder
 {
     public static readonly Comparison<Component> Comparer = Compare;
 
+    // A new scene sorts thousands before the runtime would optimise this by itself.
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public static int Compare(Component a, Component b)
     {
         var order = a.Class.Order.CompareTo(b.Class.Order);

@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.CompilerServices;
 using Quorrin.Engine;
 using Quorrin.Engine.Drawing;
 using Quorrin.Maths;
@@ -22,8 +23,7 @@ public class Soil : Script
 
     public static List<Soil> GetAll() => soil_list;
 
-    public static Soil? GetNearest(Vector3 pos, float range = 999f) => Nearest.Among(soil_list, range, pos, static (soil, from) =>
-        soil.IsPendingDestroy || !soil.unique_id.HasUID() ? float.PositiveInfinity : Vector3.Distance(soil.Position, from));
+    public static Soil? GetNearest(Vector3 pos, float range = 999f) => Nearest.Among(soil_list, range, pos, Measure);
 
     public string GetSubUID(string tag) => unique_id.GetSubUID(tag);
 
@@ -90,4 +90,9 @@ public class Soil : Script
         var wanted = IsWatered() ? watered_mat : original_mat!;
         if (mesh.Material != wanted) mesh.Material = wanted;
     }
+
+    // Restoring a farm asks this for every pair of plant and soil, before the runtime would optimise it by itself.
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    private static float Measure(Soil soil, Vector3 from) =>
+        soil.IsPendingDestroy || !soil.unique_id.HasUID() ? float.PositiveInfinity : Vector3.Distance(soil.Position, from);
 }
