@@ -97,14 +97,22 @@ public class UISlotPanel : UIPanel
     protected void InitializeItemSlot(UISlot slot, int i)
     {
         slot.index = i;
-        slot.onClick.Add(this, from => Pass("Player clicks on", from, onClickSlot));
-        slot.onClickRight.Add(this, from => Pass("Player right clicks", from, onRightClickSlot));
-        slot.onClickLong.Add(this, from => Pass("Player long clicks on", from, onLongClickSlot));
-        slot.onClickDouble.Add(this, from => Pass("Player double clicks on", from, onDoubleClickSlot));
-        slot.onPressAccept.Add(this, from => Pass("Player press accept on", from, onPressAccept));
-        slot.onPressCancel.Add(this, from => Pass("Player press cancel on", from, onPressCancel));
-        slot.onPressUse.Add(this, from => Pass("Player press use on", from, onPressUse));
+        slot.onClick.Add(this, OnClickSlot);
+        slot.onClickRight.Add(this, OnClickSlotRight);
+        slot.onClickLong.Add(this, OnClickSlotLong);
+        slot.onClickDouble.Add(this, OnClickSlotDouble);
+        slot.onPressAccept.Add(this, OnPressAccept);
+        slot.onPressCancel.Add(this, OnPressCancel);
+        slot.onPressUse.Add(this, OnPressUse);
     }
+
+    private void OnClickSlot(UISlot slot) => Pass("Player clicks on", slot, onClickSlot);
+    private void OnClickSlotRight(UISlot slot) => Pass("Player right clicks", slot, onRightClickSlot);
+    private void OnClickSlotLong(UISlot slot) => Pass("Player long clicks on", slot, onLongClickSlot);
+    private void OnClickSlotDouble(UISlot slot) => Pass("Player double clicks on", slot, onDoubleClickSlot);
+    private void OnPressAccept(UISlot slot) => Pass("Player press accept on", slot, onPressAccept);
+    private void OnPressCancel(UISlot slot) => Pass("Player press cancel on", slot, onPressCancel);
+    private void OnPressUse(UISlot slot) => Pass("Player press use on", slot, onPressUse);
 
     private void Pass(string deed, UISlot slot, Signal<UISlot> signal)
     {
