@@ -17,7 +17,7 @@ public class HubJourney
         first.Click("Tiếng Việt");
         first.WaitFor("Tạm dừng");
         first.Picture("settings");
-        first.Click("Rời đảo");
+        first.Click("Rời đi");
         first.Press("Return");
         first.Arrive("Menu Mobile");
         first.Press("Escape");

@@ -1,3 +1,4 @@
+using System.Numerics;
 using KorvelEngine;
 using Quorrin.Engine.Interface;
 using Quorrin.Game.Tests.Core;
@@ -52,6 +53,19 @@ public class DisplayTests
         }
 
         Assert.Empty(cut);
+    }
+
+    [Fact]
+    public void The_nearest_slot_is_one_that_is_shown_and_in_range()
+    {
+        using var game = new SignedIn().EnterWorld();
+        var bar = Find.First<InventoryPanel>()!.slots;
+        var point = TheUI.Get()!.ScreenPointToCanvasPos(bar[3].GetRect().ScreenArea.Center) + new Vector2(10, 0);
+        Assert.Same(bar[3], UISlot.GetNearestActive(point, 200));
+        Assert.Null(UISlot.GetNearestActive(point, 5));
+
+        bar[3].Hide();
+        Assert.Same(bar[4], UISlot.GetNearestActive(point, 200));
     }
 
     [Fact]
