@@ -107,4 +107,18 @@ public class GatheringTests
         Assert.Equal(carried, world.Carried);
         Assert.False(world.Player.IsFishing());
     }
+
+    [Fact]
+    public void Loot_does_not_land_on_the_cliffs_around_a_narrow_place()
+    {
+        using var world = new WorkWorld();
+        foreach (var way in new[] { Vector3.UnitX, -Vector3.UnitX, Vector3.UnitZ })
+            new SceneObject("Cliff") { Layer = Layers.Cells, Position = WorkWorld.Ahead + way * 2 }.Add<BoxCollider>().Size = new(3);
+        world.Play(0.1f);
+
+        for (var i = 0; i < 100; i++) Item.Create(ItemData.Get("stone")!, Item.PickSpotAround(WorkWorld.Ahead), 1);
+        world.Play(0.1f);
+
+        Assert.All(Item.GetAll(), item => Assert.Equal(0, item.Position.Y, 0.1f));
+    }
 }

@@ -51,21 +51,20 @@ public class Item : Craftable
     public bool HasUID() => _id.HasUID();
     public bool HasGroup(GroupData? group) => data.HasGroup(group) || _selectable.HasGroup(group);
 
-    /// <summary>Where something lands that falls out of a thing: in no rock, cliff or water, if a few tries find such a spot.</summary>
+    /// <summary>Where something lands that falls out of a thing: in no rock, cliff or water. Without such a spot, where the thing is.</summary>
     public static Vector3 PickSpotAround(Vector3 place)
     {
-        const int tries = 6;
+        const int tries = 10;
         var knee = new Vector3(0, 0.3f, 0);
-        var spot = place;
         for (var i = 0; i < tries; i++)
         {
             var (sin, cos) = MathF.SinCos(Chance.Shared.Range(0f, MathF.Tau));
-            spot = place + new Vector3(cos, 0, sin) * Chance.Shared.Range(0.5f, 1f);
+            var spot = place + new Vector3(cos, 0, sin) * Chance.Shared.Range(0.5f, 1f);
             var isBeyondEdge = Physics.Ray(place + knee, spot - place, out _, 1.2f, 1 << Layers.Cells | 1 << Layers.WaterObstacle);
-            if (!isBeyondEdge && !Physics.OverlapsSphere(spot + knee, 0.2f, 1 << Layers.Structure)) break;
+            if (!isBeyondEdge && !Physics.OverlapsSphere(spot + knee, 0.2f, 1 << Layers.Structure | 1 << Layers.Cells)) return spot;
         }
 
-        return spot;
+        return place;
     }
 
     /// <summary>Lays a new stack down, and saves it with the game.</summary>
