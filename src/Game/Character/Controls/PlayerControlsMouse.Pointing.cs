@@ -67,10 +67,14 @@ public partial class PlayerControlsMouse
     {
         var ray = PointerRay();
         Physics.RayAll(ray.Origin, ray.Direction, _hits, FloorReach, floor_layer);
-        var seen = _hits.FindIndex(static hit => !TransparentBehindFX.IsFaded(hit.Object));
+        var seen = _hits.FindIndex(static hit => !TransparentBehindFX.IsFaded(hit.Object) && !IsInBuildersWay(hit.Object));
         if (seen >= 0) floor_pos = _hits[seen].Point;
         else if (ray.Origin.Y * ray.Direction.Y < 0) floor_pos = ray.At(-ray.Origin.Y / ray.Direction.Y);
     }
+
+    // The next fence is meant to stand behind this one, not on it.
+    private static bool IsInBuildersWay(SceneObject thing) =>
+        thing.Has<Construction>() && PlayerCharacter.GetFirst().IsAlive(out var player) && player.IsBuildMode();
 
     // In every frame: the world slides under a resting pointer too.
     private void LookUnderPointer()
