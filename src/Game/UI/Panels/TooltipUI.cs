@@ -10,6 +10,7 @@ public class TooltipUI : UIPanel
 {
     private const float RestSeconds = 0.25f;
     private const float MovedSeconds = 0.1f;
+    private const float RestPixels = 16;
     private const float AbovePointer = 28;
 
     private static TooltipUI? _instance;
@@ -19,8 +20,9 @@ public class TooltipUI : UIPanel
     private Label _desc = null!;
     private Selectable? _target;
 
-    // The player knows what it is, and wants to see what becomes of it.
-    private Selectable? _clicked;
+    // Whoever has clicked a thing knows it, and wants to see what becomes of it.
+    private bool _restsOnClick;
+    private Vector2 _clickedAt;
 
     public static TooltipUI? Get() => _instance == null ? null : _instance;
 
@@ -52,10 +54,10 @@ public class TooltipUI : UIPanel
         base.OnFrame();
         if (!PlayerControlsMouse.Get().IsAlive(out var mouse)) return;
 
-        var pointed = mouse.HasMouse() && !Focus.IsInWindow && !IsPlayerBusy() ? mouse.GetPointedThing() : null;
-        if (Input.IsPressed(Key.Mouse0) || Input.IsReleased(Key.Mouse0)) _clicked = mouse.GetPointedThing();
-        else if (pointed != _clicked && mouse.IsMovingMouse(MovedSeconds)) _clicked = null;
-        if (pointed == _clicked) pointed = null;
+        if (Input.IsPressed(Key.Mouse0) || Input.IsReleased(Key.Mouse0)) NoteClick();
+        else if (Vector2.Distance(Input.PointerPosition, _clickedAt) > RestPixels) _restsOnClick = false;
+
+        var pointed = mouse.HasMouse() && !Focus.IsInWindow && !_restsOnClick && !IsPlayerBusy() ? mouse.GetPointedThing() : null;
         if (visible && (pointed == null || pointed != _target || mouse.IsMovingMouse(MovedSeconds))) Hide();
         if (visible || pointed == null || mouse.IsMovingMouse(RestSeconds) || !pointed.Get<TooltipTarget>().IsAlive(out var told))
             return;
@@ -92,6 +94,12 @@ public class TooltipUI : UIPanel
 
     /// <summary>Unseen, it stays awake.</summary>
     public override void AfterHide() { }
+
+    private void NoteClick()
+    {
+        _restsOnClick = true;
+        _clickedAt = Input.PointerPosition;
+    }
 
     private static bool IsPlayerBusy() => PlayerCharacter.GetFirst().IsAlive(out var player)
         && (player.IsDoingAction() || player.IsAutoMove() || player.IsFishing() || player.GetAutoAttackTarget() != null);

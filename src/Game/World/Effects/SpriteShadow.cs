@@ -13,9 +13,8 @@ public class SpriteShadow : Script
         renderer.ReceivesShadows = true;
         if (renderer.Material is not { Kind: MaterialKind.Picture } picture) return;
 
-        // Blended surfaces take no shadows.
         var lit = new Material(picture.Name) { MainTexture = picture.MainTexture };
-        lit.SetBlendMode(BlendMode.Cutout);
+        lit.SetBlendMode(BlendMode.Fade);
         renderer.Material = lit;
     }
 }
