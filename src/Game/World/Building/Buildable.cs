@@ -26,7 +26,9 @@ public partial class Buildable : Script
     /// <summary>Degrees by which the ghost is turned away from where the camera looks.</summary>
     public float manual_rotate;
 
-    /// <summary>The name of a model that only the ghost has, for what is too small to be seen while it is placed.</summary>
+    /// <summary>
+    /// A model that only the ghost has, at least as large as a cell: for what is too small to be seen while it is placed.
+    /// </summary>
     public string ghost_model = "";
 
     private const float WatchSeconds = 0.5f;
@@ -78,7 +80,7 @@ public partial class Buildable : Script
         if (building_mode) return;
 
         building_mode = true;
-        if (GameModels.Has(ghost_model)) _ghostLooks = GameModels.Get(ghost_model)!.AddTo(Object);
+        if (GameModels.Has(ghost_model)) AddGhostLooks(GameModels.Get(ghost_model)!);
         SetReal(false);
         if (TheGame.IsMobile()) SetBuildVisible(false);
         StartRoutine(ShowGhost);
@@ -146,6 +148,13 @@ public partial class Buildable : Script
             renderer.Tint = replace ? color with { A = 1 } : new Color(color.R * own.R, color.G * own.G, color.B * own.B, own.A);
             renderer.Opacity = color.A;
         }
+    }
+
+    private void AddGhostLooks(Model model)
+    {
+        var size = model.Outline(Matrix4x4.Identity).Size;
+        _ghostLooks = model.AddTo(Object);
+        _ghostLooks.Transform.LocalScale = new Vector3(MathF.Max(1, grid_size / MathF.Max(size.X, size.Y)));
     }
 
     private void SetReal(bool isReal)

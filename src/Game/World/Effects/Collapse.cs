@@ -15,8 +15,8 @@ public class Collapse : Script
 
     private const float ShrinkSeconds = 0.25f;
     private const float FallenDegrees = 84f;
-    private const float SwaySeconds = 0.6f;
-    private const float SwayDegrees = 5f;
+    private const float SwaySeconds = 0.8f;
+    private const float SwayDegrees = 7f;
 
     private Tween? _sway;
     private Quaternion _upright;
@@ -32,7 +32,7 @@ public class Collapse : Script
     private void Sway()
     {
         Aim();
-        _sway = Tween.Count(1, 0, SwaySeconds, left => Lean(SwayDegrees * left * left * MathF.Sin((1 - left) * 3 * MathF.Tau)), this)
+        _sway = Tween.Count(1, 0, SwaySeconds, left => Lean(SwayDegrees * left * left * MathF.Sin((1 - left) * 2 * MathF.Tau)), this)
             .With(Easing.Linear);
     }
 

@@ -51,7 +51,9 @@ public class Item : Craftable
     public bool HasUID() => _id.HasUID();
     public bool HasGroup(GroupData? group) => data.HasGroup(group) || _selectable.HasGroup(group);
 
-    /// <summary>Where something lands that falls out of a thing: in no rock, cliff or water. Without such a spot, where the thing is.</summary>
+    /// <summary>
+    /// Where something lands that falls out of a thing: in no rock, cliff or water. Without such a spot, where the thing is.
+    /// </summary>
     public static Vector3 PickSpotAround(Vector3 place)
     {
         const int tries = 10;

@@ -75,7 +75,7 @@ public static class Ornaments
         {
             writing.LineHeight = height;
             writing.Text = shown;
-            writing.Tint = Color.Parse("5A3A32");
+            writing.Tint = Color.Parse("301A14");
         });
         board.Add<SpriteShadow>();
     }
