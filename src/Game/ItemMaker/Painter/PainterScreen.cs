@@ -54,8 +54,8 @@ public sealed class PainterScreen
 
     private void AddPickers()
     {
-        _panels.dpp = PickerPanel.Add(_edges, "Brush colour", CanvasAnimations.DecalPickerWay, _panels.DecalPaintPickerShowUp);
-        _panels.bp = PickerPanel.Add(_edges, "Body colour", CanvasAnimations.BodyPickerWay, _panels.BodyPaintShowUp);
+        _panels.dpp = PickerPanel.Add(_edges, "Mix for the brush", CanvasAnimations.DecalPickerWay, _panels.DecalPaintPickerShowUp);
+        _panels.bp = PickerPanel.Add(_edges, "Mix for the body", CanvasAnimations.BodyPickerWay, _panels.BodyPaintShowUp);
         _painter.decalPaintPicker = AddTool<DecalPaintPicker>(_panels.dpp);
         _painter.bodyPaintPicker = AddTool<BodyPaintPicker>(_panels.bp);
     }
