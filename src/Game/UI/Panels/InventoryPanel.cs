@@ -19,7 +19,7 @@ public class InventoryPanel : OwnItemsPanel
         var bar = parent.AddRow(8).Named("Item bar").At(spot, x, y);
         bar.Look = Look.Glass;
         bar.Corner = 28;
-        bar.Padding = new Sides(14, 8, 14, 14);
+        bar.Padding = new Sides(14, TheGame.IsMobile() ? 14 : 8, 14, 14);
         bar.IsTarget = true;
         bar.Accent = Accent.Goods;
         var panel = bar.Object.Add<InventoryPanel>();
@@ -76,6 +76,7 @@ public class InventoryPanel : OwnItemsPanel
         var column = bar.AddColumn(2);
         var key = column.AddNote($"{(index + 1) % 10}", TextStyle.StrongNote).Tall(24).Aligned(Align.Center);
         key.Color = Color.White;
+        key.Object.SetActive(!TheGame.IsMobile());
 
         // Return belongs to the chat here, so the bar never keeps the keys.
         var slot = ItemSlot.AddTo<ItemSlot>(column, 76, $"Slot {index}");
