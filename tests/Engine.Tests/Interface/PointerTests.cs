@@ -25,6 +25,35 @@ public class PointerTests
     }
 
     [Fact]
+    public void A_touch_mode_makes_the_finger_the_right_button_beside_the_interface_until_its_plate_goes()
+    {
+        using var world = new InterfaceWorld();
+        var plate = TouchKeys.AddTo(world.Canvas).AddMode("Remove", Icons.Trash, Key.Mouse1).At(0, 0);
+        world.Click(100, 50);
+        Assert.Equal(Key.Mouse1, ButtonOfATouch());
+
+        world.Click(100, 50);
+        Assert.Equal(Key.Mouse0, ButtonOfATouch());
+
+        world.Click(100, 50);
+        plate.Object.SetActive(false);
+        Assert.Equal(Key.Mouse0, ButtonOfATouch());
+
+        Key ButtonOfATouch()
+        {
+            InputFeed.MovePointer(new Vector2(Window.Width, Window.Height) / 2);
+            world.Frame();
+            InputFeed.Press(Key.Mouse0);
+            world.Frame();
+            var held = Assert.Single([Key.Mouse0, Key.Mouse1], Input.IsHeld);
+            InputFeed.Release(Key.Mouse0);
+            world.Frame();
+            Assert.False(Input.IsHeld(held));
+            return held;
+        }
+    }
+
+    [Fact]
     public void The_world_can_be_clicked_beside_and_through_what_only_decorates()
     {
         using var world = new InterfaceWorld();
