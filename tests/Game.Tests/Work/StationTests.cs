@@ -99,4 +99,19 @@ public class StationTests
         Assert.Equal(carried, world.Carried);
         Assert.Equal(left, WorkWorld.Read(pot));
     }
+
+    [Fact]
+    public void A_gate_is_silent_until_it_swings_and_then_lets_people_through()
+    {
+        using var world = new WorkWorld();
+        if (TheAudio.Get() == null) TheAudio.Template.Make(Vector3.Zero);
+        var gate = world.Build("gate");
+        Assert.False(TheAudio.Get()!.DoesChannelExist("animation"));
+
+        world.ClickOn(gate.Object);
+        world.Play(2);
+
+        Assert.True(gate.Get<Collider>()!.IsTrigger);
+        Assert.Equal(GameSounds.Get("open"), TheAudio.Get()!.GetChannel("animation")!.Clip);
+    }
 }
