@@ -27,7 +27,7 @@ public sealed class StreamingComparison : Comparison
         _master ??= new BenchMaster();
 
         Visit(() => Arrive(figures, isFirst));
-        Visit(() => Explore(figures));
+        Visit(() => Explore(figures, isFirst));
         Visit(() => Weigh(figures));
     }
 
@@ -73,7 +73,7 @@ public sealed class StreamingComparison : Comparison
     }
 
     /// <summary>As after a server that was away: only what lies around has come, and each step into a new chunk asks for more.</summary>
-    private void Explore(Figures figures)
+    private void Explore(Figures figures, bool isFirst)
     {
         var grid = AddIsland();
         TestHooks.LoadsHorizon = false;
@@ -82,6 +82,12 @@ public sealed class StreamingComparison : Comparison
         var frames = Run(grid);
         figures.Add("longest frame while new ranges of chunks come", frames.Max(), "ms", aim: 4);
         figures.Add("frames above 4 ms among these 1,400", frames.Count(milliseconds => milliseconds > 4), "frames");
+        if (isFirst) figures.Add("that longest frame in a program that has just started", frames.Max(), "ms");
+
+        // The nursery holds all that this run makes, so its collection falls into some later frame.
+        var start = Stopwatch.GetTimestamp();
+        GC.Collect(0);
+        figures.Add("the one collection that is due afterwards", Stopwatch.GetElapsedTime(start).TotalMilliseconds, "ms");
     }
 
     private static long CountLiveBytes()

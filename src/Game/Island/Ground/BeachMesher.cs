@@ -10,10 +10,14 @@ internal sealed class BeachMesher(GroundMap map, Coast coast, float step)
     private const float BedDepth = 0.55f;
     private const float Slope = 0.25f;
 
-    private readonly Dictionary<(int, int), int> _points = [];
+    [ThreadStatic] private static Dictionary<(int, int), int>? s_points;
+
+    // Kept from chunk to chunk, like the room of the writer.
+    private readonly Dictionary<(int, int), int> _points = s_points ??= [];
 
     public void Add(MeshWriter mesh, int firstRow, int firstColumn, int rows, int columns)
     {
+        _points.Clear();
         var fromX = IndexOf(firstRow);
         var fromZ = IndexOf(firstColumn);
         var toX = IndexOf(firstRow + rows);

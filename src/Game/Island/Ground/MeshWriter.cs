@@ -61,9 +61,17 @@ internal sealed class MeshWriter
     public Mesh ToMesh(string name) => new()
     {
         Name = name,
-        Points = [.. _points],
-        Normals = [.. _normals],
-        Colors = [.. _colors],
-        Indices = [.. _indices],
+        Points = ToLasting(_points),
+        Normals = ToLasting(_normals),
+        Colors = ToLasting(_colors),
+        Indices = ToLasting(_indices),
     };
+
+    // On the pinned heap. Ordinary arrays would be copied by the next two collections, which then take longer than a frame has.
+    private static T[] ToLasting<T>(List<T> values) where T : unmanaged
+    {
+        var array = GC.AllocateUninitializedArray<T>(values.Count, pinned: true);
+        values.CopyTo(array);
+        return array;
+    }
 }
