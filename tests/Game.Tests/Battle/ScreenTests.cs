@@ -66,6 +66,7 @@ public sealed class ScreenTests : IDisposable
         Vector3[] around = [new(1, 0, 0), new(-0.9f, 0, 0.2f), new(0.2f, 0, 0.9f), new(0, 0, -0.9f), new(1, 0, 0.9f)];
         foreach (var brain in Find.All<AIBrain>()) brain.IsBrainActive = false;
         var others = Fighter.All.Where(fighter => fighter != Own).ToList();
+        foreach (var other in others) other.Reset();   // or they would walk on
         foreach (var (other, place) in others.Zip(around)) other.Position = Own.Position + place;
         foreach (var other in others.Skip(around.Length)) other.Health.Kill();
         _game.World.Play(2);
