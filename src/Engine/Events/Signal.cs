@@ -39,7 +39,7 @@ public abstract class SignalBase<THandler> where THandler : Delegate
     {
         lock (s_lock)
         {
-            var index = Array.FindLastIndex(_entries, entry => entry.Handler.Equals(handler) && !entry.IsRemoved);
+            var index = Array.FindLastIndex(_entries, entry => handler.Equals(entry.Handler) && !entry.IsRemoved);
             if (index < 0) return;
 
             _entries[index].IsRemoved = true;
@@ -58,15 +58,12 @@ public abstract class SignalBase<THandler> where THandler : Delegate
 
     private protected Entry[] Entries => _entries;
 
-    private protected sealed class Entry(Component? owner, THandler handler)
+    private protected sealed class Entry(Component? owner, THandler handler) : Subscription(owner)
     {
-        public readonly THandler Handler = handler;
-        public volatile bool IsRemoved;
-        private readonly Component? _owner = owner;
+        /// <summary>Null some time after the end.</summary>
+        public THandler? Handler { get; private set; } = handler;
 
-        public bool HasEnded => IsRemoved || _owner is { IsDestroyed: true };
-
-        public void Failed(Exception error) => Log.Exception(error, _owner);
+        protected override void DropHandler() => Handler = null;
     }
 }
 
@@ -80,7 +77,7 @@ public sealed class Signal : SignalBase<Action>
             if (entry.HasEnded) continue;
             try
             {
-                entry.Handler();
+                entry.Handler?.Invoke();
             }
             catch (Exception error)
             {
@@ -112,7 +109,7 @@ public sealed class Signal<T> : SignalBase<Action<T>>
             if (entry.HasEnded) continue;
             try
             {
-                entry.Handler(value);
+                entry.Handler?.Invoke(value);
             }
             catch (Exception error)
             {
@@ -144,7 +141,7 @@ public sealed class Signal<T1, T2> : SignalBase<Action<T1, T2>>
             if (entry.HasEnded) continue;
             try
             {
-                entry.Handler(first, second);
+                entry.Handler?.Invoke(first, second);
             }
             catch (Exception error)
             {

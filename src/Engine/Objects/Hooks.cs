@@ -38,14 +38,29 @@ internal sealed class ComponentClass
     /// <summary>Every component of exactly this class on any object of a scene, with gaps where one has gone.</summary>
     public readonly GapList<Component> Live = new((component, index) => component.ClassIndex = index);
 
+    private readonly FieldInfo[] _singletons;
+
     private ComponentClass(Type type)
     {
         Type = type;
         Order = type.GetCustomAttribute<HookOrderAttribute>(inherit: true)?.Order ?? 0;
         Hooks = Find(type);
+        _singletons = [.. FindSingletons(type)];
     }
 
     public static IReadOnlyList<ComponentClass> All => s_all;
+
+    /// <summary>
+    /// Sets static fields like <c>s_instance</c> to null where they hold a destroyed component, and through it its scene.
+    /// </summary>
+    public static void ForgetDestroyed()
+    {
+        lock (s_classes)
+        {
+            foreach (var field in s_all.SelectMany(static one => one._singletons).ToList())
+                if (field.GetValue(null) is Component { IsDestroyed: true }) field.SetValue(null, null);
+        }
+    }
 
     public static ComponentClass Of(Type type)
     {
@@ -58,6 +73,14 @@ internal sealed class ComponentClass
             s_all.Add(known);
             return known;
         }
+    }
+
+    private static IEnumerable<FieldInfo> FindSingletons(Type type)
+    {
+        const BindingFlags OwnStatic = BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
+        for (var at = type; at != null; at = at.BaseType)
+            foreach (var field in at.GetFields(OwnStatic))
+                if (!field.IsInitOnly && field.FieldType.IsAssignableTo(typeof(Component))) yield return field;
     }
 
     private static Hooks Find(Type type)

@@ -79,6 +79,7 @@ public static class Scenes
         s_requested = null;
         s_loaded = null;
         Empty(s_roots);
+        Statics.EndScene();
         PhysicsLayers.Reset();
         Navigation.Forget();
         ActiveName = name;

@@ -7,10 +7,26 @@ namespace Quorrin.Engine;
 public static class Statics
 {
     private static readonly List<Action> s_resets = [];
+    private static readonly List<Action> s_sceneEnds = [];
 
     public static void OnReset(Action reset)
     {
         lock (s_resets) s_resets.Add(reset);
+    }
+
+    /// <summary>For what would keep a finished scene in memory.</summary>
+    public static void OnSceneEnd(Action forget)
+    {
+        lock (s_resets) s_sceneEnds.Add(forget);
+        OnReset(forget);
+    }
+
+    /// <summary>Room for the results of queries, emptied when the scene ends.</summary>
+    public static List<T> SceneList<T>()
+    {
+        var list = new List<T>();
+        OnSceneEnd(list.Clear);
+        return list;
     }
 
     public static List<T> List<T>()
@@ -25,6 +41,15 @@ public static class Statics
         var map = new Dictionary<TKey, T>();
         OnReset(map.Clear);
         return map;
+    }
+
+    /// <summary>One reference to anything of a scene is enough to hold all of it, and the island weighs 55 MB.</summary>
+    internal static void EndScene()
+    {
+        Subscription.ReleaseEnded();
+        ComponentClass.ForgetDestroyed();
+        lock (s_resets)
+            foreach (var forget in s_sceneEnds) forget();
     }
 
     internal static void Reset()

@@ -66,6 +66,16 @@ internal sealed class ContactPair
         if (HasBegun && !Scenes.IsUnloading) TellBoth(IsTrigger ? s_triggerEnd : s_contactEnd, Vector3.Zero);
     }
 
+    /// <summary>While it waits to be used again, it must not keep a scene in memory.</summary>
+    public ContactPair Emptied()
+    {
+        A = null!;
+        B = null!;
+        _bodyOfA = null!;
+        _bodyOfB = null!;
+        return this;
+    }
+
     private void TellBoth(Action<Component, Contact> hook, Vector3 velocity)
     {
         var (a, b) = (A.Collider, B.Collider);

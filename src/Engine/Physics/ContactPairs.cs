@@ -125,7 +125,7 @@ internal static class ContactPairs
         }
 
         foreach (var pair in s_all)
-            if (pair.IsOver) s_spare.Add(pair);
+            if (pair.IsOver) s_spare.Add(pair.Emptied());
         s_all.RemoveAll(static pair => pair.IsOver);
     }
 

@@ -87,15 +87,19 @@ public static class Physics
     {
         MainThread.Demand(Querying);
         if (found != null) found.Clear();
-        s_near.Clear();
+        var isHit = false;
         ShapeTree.Find(probe.Bounds, s_near);
         foreach (var shape in s_near)
         {
             if (!Layers.Contains(mask, shape.Layer) || !probe.Overlaps(shape)) continue;
-            if (found == null) return true;
+
+            isHit = true;
+            if (found == null) break;
             found.Add(shape.Collider);
         }
 
-        return found is { Count: > 0 };
+        // A shape that stayed here would keep its whole scene in memory.
+        s_near.Clear();
+        return isHit;
     }
 }

@@ -158,8 +158,10 @@ internal sealed class PointerState(bool isTouch)
                 Log.Exception(error, listener);
             }
 
-            if (listener.IsDestroyed) return;
+            if (listener.IsDestroyed) break;
         }
+
+        _event.Target = null;
     }
 
     private static SceneObject? FindListener(PointerAct act, Widget? from)

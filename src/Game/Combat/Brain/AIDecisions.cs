@@ -28,7 +28,7 @@ public class AIDecisionNearestTarget : AIDecision
     /// <summary>Narrows down what counts as a target.</summary>
     public Func<SceneObject, bool>? Filter;
 
-    private static readonly List<Collider> s_near = [];
+    private static readonly List<Collider> s_near = Statics.SceneList<Collider>();
 
     private SceneObject? _found;
     private double _nextCheckAt;

@@ -15,7 +15,9 @@ public class ScenePool : Script
 
     public bool CanGrow = true;
 
-    private static readonly Dictionary<Template, List<SceneObject>> s_copies = Statics.Map<Template, List<SceneObject>>();
+    private static readonly Dictionary<Template, List<SceneObject>> s_copies = [];
+
+    static ScenePool() => Statics.OnSceneEnd(s_copies.Clear);
 
     protected override void OnFirstFrame()
     {
@@ -50,9 +52,6 @@ public class ScenePool : Script
     private static List<SceneObject> CopiesOf(Template template)
     {
         if (!s_copies.TryGetValue(template, out var copies)) s_copies[template] = copies = [];
-
-        // They went with the last scene.
-        if (copies.Count > 0 && copies[0] == null) copies.RemoveAll(static copy => copy == null);
         return copies;
     }
 }

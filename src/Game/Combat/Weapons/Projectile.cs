@@ -13,7 +13,7 @@ public class Projectile : Poolable
     public float Radius = 0.25f;
     public Vector3 Direction = Vector3.UnitZ;
 
-    private static readonly List<Collider> s_touching = [];
+    private static readonly List<Collider> s_touching = Statics.SceneList<Collider>();
 
     public Weapon? Weapon { get; private set; }
     public TouchDamage Damage { get; private set; } = null!;

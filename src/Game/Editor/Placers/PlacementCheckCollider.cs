@@ -12,7 +12,7 @@ public class PlacementCheckCollider(FollowTime cursor)
     // From the surface of the sea to above a table.
     private const float Bottom = -0.4f, Top = 1.2f;
 
-    private static readonly List<Collider> s_found = [];
+    private static readonly List<Collider> s_found = Statics.SceneList<Collider>();
 
     /// <summary>The footprint in cells, before it is turned.</summary>
     public int widthX = 1, widthY = 1;

@@ -12,7 +12,7 @@ public partial class CubeInfoHolder
 
     private const int HighestRoundCliff = 3;
 
-    private static readonly List<Collider> s_above = [];
+    private static readonly List<Collider> s_above = Statics.SceneList<Collider>();
 
     private bool CanTakePath => canModify || mg.GetPathMat()[InfoHolder.GetSubState()].canPlaceObject;
     private bool IsChosenPath => state == State.Path && pathType == InfoHolder.GetSubState();

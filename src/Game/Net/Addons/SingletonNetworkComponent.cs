@@ -50,7 +50,7 @@ public abstract class SingletonNetworkComponent<T> : NetworkComponent where T : 
 /// <summary>The latest component of a class that was made.</summary>
 internal static class OneOfScene<T> where T : Component, new()
 {
-    static OneOfScene() => Statics.OnReset(static () => Current = null);
+    static OneOfScene() => Statics.OnSceneEnd(static () => Current = Current.IsAlive(out var kept) ? kept : null);
 
     public static T? Current { get; set; }
 

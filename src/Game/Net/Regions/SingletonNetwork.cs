@@ -241,5 +241,6 @@ public class SingletonNetwork : Singleton
         _connectedMain = null;
         _connectedLocation = default;
         _connectedRegionIndex = default;
+        Tracker = null;   // or it keeps the island in memory
     }
 }

@@ -29,7 +29,7 @@ public partial class Buildable
     private const float Slack = 0.03f;
 
     private static readonly Vector3[] s_probes = [Vector3.Zero, Vector3.UnitX, -Vector3.UnitX, Vector3.UnitZ, -Vector3.UnitZ];
-    private static readonly List<Collider> s_found = [];
+    private static readonly List<Collider> s_found = Statics.SceneList<Collider>();
 
     public void FindAutoPosition()
     {
