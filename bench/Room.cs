@@ -55,7 +55,7 @@ public sealed class Room : Comparison
             {
                 ["QUORRIN_ROOM_PORT"] = $"{Port}",
                 ["QUORRIN_MASTER"] = master.Address,
-                ["QUORRIN_DEV_TOKEN"] = File.ReadAllText(Path.Combine(master.Folder, "dev_token.secret")).Trim(),
+                ["QUORRIN_DEV_TOKEN"] = ReadToken(master),
                 ["QUORRIN_DATA"] = Path.Combine(master.Folder, "room"),
             },
             })!;
@@ -64,6 +64,8 @@ public sealed class Room : Comparison
         _ = server.StandardOutput.ReadToEndAsync();
         return server;
     }
+
+    private static string ReadToken(BenchMaster master) => File.ReadAllText(Path.Combine(master.Folder, "dev_token.secret")).Trim();
 
     private void EnterMatch(BenchMaster master)
     {
@@ -81,7 +83,8 @@ public sealed class Room : Comparison
         room.JoinRoom();
         PlayUntil(() => room.AmIHostPlayer, "a place in it");
 
-        for (var i = 1; i < NetcodeRoom.MostPlayers; i++) _players.Add(new($"player{i}", NetworkHostHelper.Instance!.Peer!.Remote));
+        for (var i = 1; i < NetcodeRoom.MostPlayers; i++)
+            _players.Add(new($"player{i}", ReadToken(master), NetworkHostHelper.Instance!.Peer!.Remote));
         PlayUntil(() => room.PlayerCount == NetcodeRoom.MostPlayers, "the others");
         room.LoadSceneGame();
         PlayUntil(() => _players.TrueForAll(player => player.IsFighting && WeaponOf(player) != null), "the match");

@@ -7,6 +7,7 @@ using Corvane.Netcode.Util;
 using Corvane.Scene.Components;
 using Corvane.Scene.Core;
 using KorvelEngine.MatchmakingSystem;
+using KorvelEngine.Game;
 using KorvelEngine.Multiplayer;
 using NetworkMessageSpawn = Corvane.Scene.Components.NetworkMessageSpawn;
 
@@ -19,6 +20,7 @@ internal sealed class RoomPlayer : PeerEvents, IDisposable
     private const double SecondsBetweenSteps = 0.03;
     private const uint LowestSpawner = NetworkIds.SpawnerHelper - 8;
 
+    private readonly string _ticket;
     private readonly Host _host = new(RoomNetwork.CreateHostConfig());
     private readonly Stopwatch _clock = Stopwatch.StartNew();
     private readonly Dictionary<uint, NetworkMessageSpawn> _spawnsByAuthority = [];
@@ -30,9 +32,10 @@ internal sealed class RoomPlayer : PeerEvents, IDisposable
     private double _nextAsk, _nextStep, _nextAttack = Random.Shared.NextDouble() * SecondsBetweenAttacks;
     private ushort _sequence = (ushort)Random.Shared.Next();
 
-    public RoomPlayer(string name, IPEndPoint room)
+    public RoomPlayer(string name, string serverToken, IPEndPoint room)
     {
         Name = name;
+        _ticket = RoomTicket.Issue(serverToken, name, name, DateTime.UtcNow);
         _peer = _host.Connect(room, RoomNetwork.CreatePeerConfig(), this);
     }
 
@@ -43,7 +46,7 @@ internal sealed class RoomPlayer : PeerEvents, IDisposable
     public long UnseenAttack { get; set; }
 
     public override void OnPeerConnect(Peer peer) =>
-        peer.Send(Wrap(NetworkIds.Room, new NetcodeRoom.NetcodeMMJoinRoomMessage { playerId = Name, playerName = Name }));
+        peer.Send(Wrap(NetworkIds.Room, new NetcodeRoom.NetcodeMMJoinRoomMessage { playerId = Name, playerName = Name, ticket = _ticket }));
 
     public override void OnPeerReceive(Peer peer, Reader reader, MessageReceived info)
     {
