@@ -24,7 +24,7 @@ public class MaterialManager : Script
 
     protected override void OnCreate()
     {
-        Scenes.Keep(Object);
+        Studio.KeepInside(this);
         materials = models.ConvertAll(model => model.material);
         if (SaveModelSystem.LoadCheckReload() == null) ConvertOlderMainTextures();
         foreach (var model in models) model.LoadTexturesOfModel();

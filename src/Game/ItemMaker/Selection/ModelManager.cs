@@ -41,7 +41,7 @@ public class ModelManager : Script
 
     protected override void OnCreate()
     {
-        Scenes.Keep(Object);
+        Studio.KeepInside(this);
         foreach (var template in modelList)
         {
             template.EnsureTextureList();

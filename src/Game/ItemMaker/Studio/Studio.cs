@@ -9,6 +9,16 @@ namespace Quorrin.ItemMaker;
 /// <summary>The bright round room in which all of the item maker happens. What is on show stands at its middle.</summary>
 public class Studio : Script
 {
+    /// <summary>Carries an object from scene to scene, up to the first that has no studio, however the player gets there.</summary>
+    public static void KeepInside(Component kept)
+    {
+        Scenes.Keep(kept.Object);
+        Scenes.Loaded.Add(kept, _ =>
+        {
+            if (Find.First<Studio>() == null) kept.Object.Destroy();
+        });
+    }
+
     /// <summary>Where the middle of a model floats, above the plinth.</summary>
     public static readonly Vector3 ShowSpot = new(0, 1.24f, 0);
 

@@ -11,14 +11,7 @@ public class StudioMusic : Script
         if (Find.First<StudioMusic>() == null) new SceneObject("Studio music").Add<StudioMusic>();
     }
 
-    protected override void OnCreate()
-    {
-        Scenes.Keep(Object);
-        Scenes.Loaded.Add(this, _ =>
-        {
-            if (Find.First<Studio>() == null) Object.Destroy();
-        });
-    }
+    protected override void OnCreate() => Studio.KeepInside(this);
 
     protected override void OnFirstFrame() => StartRoutine(async () =>
     {
