@@ -9,6 +9,15 @@ namespace Quorrin.ItemMaker;
 /// <summary>The bright round room in which all of the item maker happens. What is on show stands at its middle.</summary>
 public class Studio : Script
 {
+    /// <summary>Where the middle of a model floats, above the plinth.</summary>
+    public static readonly Vector3 ShowSpot = new(0, 1.24f, 0);
+
+    // From the camera's upper left.
+    private const float SunAside = -138;
+    private const float SunHeight = 48;
+
+    private Camera _camera = null!;
+
     /// <summary>Carries an object from scene to scene, up to the first that has no studio, however the player gets there.</summary>
     public static void KeepInside(Component kept)
     {
@@ -18,15 +27,6 @@ public class Studio : Script
             if (Find.First<Studio>() == null) kept.Object.Destroy();
         });
     }
-
-    /// <summary>Where the middle of a model floats, above the plinth.</summary>
-    public static readonly Vector3 ShowSpot = new(0, 1.24f, 0);
-
-    // From the camera's upper left.
-    private const float SunAside = -138;
-    private const float SunHeight = 48;
-
-    private Camera _camera = null!;
 
     /// <summary>The light and a camera that looks along +z, tilted down.</summary>
     public static Camera AddCamera(float tilt, float fieldOfView)
