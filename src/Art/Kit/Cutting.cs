@@ -11,9 +11,6 @@ public static class Cutting
         return cut.Inside;
     }
 
-    /// <summary>A copy of the skin where the region is below 0, lifted off the surface: a patch, a spot, a cheek.</summary>
-    public static Mesh Patch(this Mesh mesh, Func<Vector3, float> region, float lift) => mesh.Copy().Cut(region).Inflate(lift);
-
     /// <summary>One cut: sorts triangles to either side and divides those on the border.</summary>
     private sealed class Knife
     {

@@ -7,7 +7,6 @@ namespace Quorrin.Art.Kit;
 /// <param name="Translucency">Lets the sun through, like leaves and ears.</param>
 public readonly record struct Finish(float Gloss = 0, float Glow = 0, float Sway = 0, float Translucency = 0)
 {
-    public static readonly Finish Felt = new();
     public static readonly Finish Leaf = new(Translucency: 0.35f);
     public static readonly Finish Skin = new(Gloss: 0.04f, Translucency: 0.3f);
     public static readonly Finish Hair = new(Gloss: 0.1f);

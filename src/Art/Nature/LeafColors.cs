@@ -6,10 +6,8 @@ internal sealed record LeafColors(Color Low, Color Middle, Color High)
     public static readonly LeafColors Green = new(Palette.LeafLow, Palette.Leaf, Palette.LeafHigh);
     public static readonly LeafColors Young = Of("4F9358", "8ABF5C", "C9E07F");
     public static readonly LeafColors Deep = Of("2F7057", "4F9A58", "8CC167");
-    public static readonly LeafColors Olive = Of("5E8450", "93AE62", "CBD68A");
     public static readonly LeafColors Fir = new(Palette.FirLow, Palette.Fir, Palette.FirHigh);
     public static readonly LeafColors Blossom = new(Palette.BlossomLow, Palette.Blossom, Palette.BlossomHigh);
-    public static readonly LeafColors Snowball = Of("C9BFD8", "F3EAF0", "FFFAF2");
     public static readonly LeafColors Autumn = new(Palette.AutumnLow, Palette.Autumn, Palette.AutumnHigh);
     public static readonly LeafColors Red = Of("A8433F", "DF6A4E", "F6A26A");
     public static readonly LeafColors Lilac = new(Palette.LilacLow, Palette.Lilac, Palette.LilacHigh);

@@ -16,14 +16,12 @@ public sealed class Sequence : Tween
 
     public Sequence Then(Tween tween)
     {
-        Add(tween, Seconds);
-        return this;
-    }
+        if (float.IsInfinity(tween.TotalSeconds))
+            throw new ArgumentException("An endless tween can't be a step; loop the sequence instead.");
 
-    /// <summary>Together with the step before.</summary>
-    public Sequence Together(Tween tween)
-    {
-        Add(tween, _steps.Count == 0 ? 0 : _steps[^1].Start);
+        tween.IsStep = true;
+        _steps.Add(new Step(Seconds, tween, null));
+        Seconds += tween.TotalSeconds;
         return this;
     }
 
@@ -70,15 +68,5 @@ public sealed class Sequence : Tween
         for (var i = _steps.Count - 1; i >= 0; i--)
             if (_steps[i].Start > time && _steps[i].Tween is { } tween) tween.GoTo(0);
         _last = GoesBack ? time : -1f;
-    }
-
-    private void Add(Tween tween, float start)
-    {
-        if (float.IsInfinity(tween.TotalSeconds))
-            throw new ArgumentException("An endless tween can't be a step; loop the sequence instead.");
-
-        tween.IsStep = true;
-        _steps.Add(new Step(start, tween, null));
-        Seconds = MathF.Max(Seconds, start + tween.TotalSeconds);
     }
 }

@@ -36,9 +36,6 @@ public partial class Widget
     /// <summary>The cursor over it.</summary>
     protected internal virtual CursorShape Cursor => CursorShape.Arrow;
 
-    /// <summary>What the eye takes for its corner; the focus ring follows it.</summary>
-    private protected virtual float RingCorner => 20;
-
     /// <summary>A key or a text while it has the focus. False lets a key move the focus on.</summary>
     protected internal virtual bool OnTyped(in Typed typed) => false;
 
