@@ -161,9 +161,17 @@ public partial class MakeGrid
     private ChunkRange LineOf(ChunkRange window, bool horizontal, int at) =>
         (horizontal ? window with { MinX = at, MaxX = at } : window with { MinY = at, MaxY = at }).Within(AllChunks);
 
-    /// <summary>Those lines are far from the centre, so they can take turns: all ten chunks in one frame would be felt.</summary>
+    /// <summary>
+    /// Those lines are far from the centre, so they can take turns, with each other and with new ranges: together they would be felt.
+    /// </summary>
     private void SwitchNext()
     {
+        if (Budget.IsInUse)
+        {
+            if (_toSwitch.Count > 0) Budget.ReserveNextFrame();
+            return;
+        }
+
         if (_toSwitch.TryDequeue(out var chunk)) Switch(chunk.X, chunk.Y, isAwake: _window.Contains(chunk.X, chunk.Y));
     }
 
