@@ -63,6 +63,12 @@ public class MapTests
         Assert.Equal(0, await PlaceAsync(ben, Thing("Prop", 1, 2), Thing("Prop", 2, 1), Thing("Prop", 500, 2), Thing("Prop", -1, 2)));
         Assert.Equal(0, await PlaceAsync(ben, Thing("Prop", 1, 5, subState: 1)));   // a diamond
 
+        // Without the barn its ground is free again, except where it was changed or something else stands.
+        Assert.Equal((1, 1), await ChangeCellsAsync(ana, height: 1, "Cube_3_2"));
+        Assert.Equal(1, await PlaceAsync(ana, Thing("Prop", 1, 2)));
+        await ana.PostAsync("/delete_map_object/Building_8_0_8");
+        Assert.Equal((1, 3), await ChangeCellsAsync(ben, height: 3, "Cube_1_2", "Cube_2_2", "Cube_3_2"));
+
         // Nor does anything get there by being moved.
         Assert.Equal(1, await PlaceAsync(ben, Thing("Prop", 1, 5)));
         var bench = await ben.GetAsync("/find_map_object/Prop_4_0_20");
