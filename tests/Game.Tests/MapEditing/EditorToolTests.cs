@@ -97,6 +97,11 @@ public class EditorToolTests
         world.Drag(new(92, 20), new(98, 20));
         Assert.Equal([93, 95, 97], Placed(State.NaturalFeature).Select(oak => oak.Place.Cell.Row).Order());
 
+        // Their crowns are in nobody's way.
+        world.Choose(State.Fence, "rope_fence");
+        world.Drag(new(93, 21), new(97, 21));
+        Assert.Equal(5, Enumerable.Range(93, 5).Count(row => Map.GetFenceType(row, 21) > 0));
+
         // Turned, the ends of a fence that runs north stay straight, also after a restart.
         world.Choose(State.Fence, "fence");
         world.Tap(Key.E);
