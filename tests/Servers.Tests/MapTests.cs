@@ -1,5 +1,6 @@
 using System.Net;
 using System.Text.Json.Nodes;
+using KorvelEngine.Editor;
 using Quorrin.Servers.Master;
 using static Quorrin.Servers.Tests.TestPlayer;
 
@@ -62,6 +63,12 @@ public class MapTests
         Assert.Equal((1, 2), await ChangeCellsAsync(ben, height: 3, "Cube_3_2", "Cube_4_2"));
         Assert.Equal(0, await PlaceAsync(ben, Thing("Prop", 1, 2), Thing("Prop", 2, 1), Thing("Prop", 500, 2), Thing("Prop", -1, 2)));
         Assert.Equal(0, await PlaceAsync(ben, Thing("Prop", 1, 5, subState: 1)));   // a diamond
+
+        // Without the barn its ground is free again, except where it was changed or something else stands.
+        Assert.Equal((1, 1), await ChangeCellsAsync(ana, height: 1, "Cube_3_2"));
+        Assert.Equal(1, await PlaceAsync(ana, Thing("Prop", 1, 2)));
+        await ana.PostAsync("/delete_map_object/Building_8_0_8");
+        Assert.Equal((1, 3), await ChangeCellsAsync(ben, height: 3, "Cube_1_2", "Cube_2_2", "Cube_3_2"));
 
         // Nor does anything get there by being moved.
         Assert.Equal(1, await PlaceAsync(ben, Thing("Prop", 1, 5)));
@@ -166,6 +173,20 @@ public class MapTests
         Assert.Equal(
             [("NaturalFeature_12_6_16", 1, 0), ("Building_10_0_24", 1, 2), ("Prop_4_-3_4", 1, 0), ("Prop_16_-3_32", 1, 0)],
             island.Objects.Select(thing => (thing.Uid, thing.Entry.Index, thing.Rotation)));
+    }
+
+    [Fact]
+    public void The_end_of_a_drawn_fence_runs_towards_its_neighbour()
+    {
+        var content = Directory.CreateTempSubdirectory("quorrin-test-").FullName;
+        CopyFolder(TestServer.Content, content);
+        Redesign(content, "map.txt", "6 |~~. .", "6 |~~.f.");
+        Redesign(content, "map.txt", "5 |~~. . .", "5 |~~.f.f.");
+
+        var fences = IslandFile.Read(content).Objects.Where(thing => thing.Kind == State.Fence);
+        Assert.Equal([("Fence_4_0_24", 2), ("Fence_8_0_20", 0)], fences.Select(fence => (fence.Uid, fence.Rotation))
+            .Where(fence => fence.Uid != "Fence_4_0_20").Order());
+        Directory.Delete(content, recursive: true);
     }
 
     [Theory]

@@ -58,6 +58,7 @@ public static class PlacedTemplates
 
             // On the island its own template has the trunk.
             if (entry.solid == Solid.None) Solids.AddPost(tree.look, entry.radius);
+            if (tree.look.FindChild("Editor box").IsAlive(out var crown)) crown.Tag = MapObjectControl.CrownTag;
         }
         if (!control.Get<BridgeInclineCollisionControl>().IsAlive(out var crossing)) return;
 

@@ -1,4 +1,5 @@
 using System.Numerics;
+using KorvelEngine;
 using KorvelEngine.Editor;
 using Quorrin.Engine.Drawing;
 
@@ -92,6 +93,34 @@ public class GridTests
 
         static bool HasArm(SceneObject fence, (int X, int Z) side) =>
             fence.GetBelow<MeshRenderer>()!.Bounds.Contains(fence.Position + new Vector3(side.X * 0.4f, 0.3f, side.Z * 0.4f));
+    }
+
+    [Fact]
+    public void Loaded_fences_keep_their_direction_and_join_those_that_a_player_builds()
+    {
+        using var world = new IslandWorld();
+        world.Add<TheData>();
+        world.Put(State.Fence, "", 30, 20, rotation: 2);
+        world.Put(State.Fence, "", 30, 21, rotation: 2);
+        var grid = world.Load();
+        Assert.Equal(FencePiece.Straight, PieceAt(30, 20));
+
+        Build(31, 20);
+        Build(30, 22);
+        Assert.Equal([FencePiece.Corner, FencePiece.Straight], [PieceAt(30, 20), PieceAt(30, 21)]);
+        Assert.True(RunsNorth(30, 22));
+
+        grid.RemoveFence(null, 30, 0, 21);
+        Assert.Equal((FencePiece.Tee, false), (PieceAt(30, 20), RunsNorth(30, 22)));
+
+        void Build(int x, int z)
+        {
+            Construction.Create(ConstructionData.Get("fence")!, new(x, 0, z), Quaternion.Identity);
+            world.Frame();
+        }
+
+        FencePiece PieceAt(int x, int z) => grid.fenceArray[x, z]!.Get<RemoveFence>()!.Piece;
+        static bool RunsNorth(int x, int z) => Physics.OverlapsSphere(new(x, 0.4f, z + 0.35f), 0.05f, 1 << Layers.Structure);
     }
 
     [Fact]

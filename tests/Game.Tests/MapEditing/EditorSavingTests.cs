@@ -49,6 +49,13 @@ public class EditorSavingTests
         world.Click(90, 20, y: 1, Key.Delete);
         world.Save();
         Assert.Equal("Table", Assert.Single(world.Things).itemType);
+
+        // The file brings the table back, and the next save leaves it on the shared island.
+        world.Click(95, 18, y: 0.5f, Key.Delete);
+        Assert.Empty(Placed(State.Table));
+        Assert.True(Editor.OldLoadSetup());
+        world.Save();
+        Assert.Single(world.Things);
         Assert.Single(Placed(State.Table));
     }
 

@@ -97,6 +97,19 @@ public class EditorToolTests
         world.Drag(new(92, 20), new(98, 20));
         Assert.Equal([93, 95, 97], Placed(State.NaturalFeature).Select(oak => oak.Place.Cell.Row).Order());
 
+        // Their crowns are in nobody's way.
+        world.Choose(State.Fence, "rope_fence");
+        world.Drag(new(93, 21), new(97, 21));
+        Assert.Equal(5, Enumerable.Range(93, 5).Count(row => Map.GetFenceType(row, 21) > 0));
+
+        // Turned, the ends of a fence that runs north stay straight, also after a restart.
+        world.Choose(State.Fence, "fence");
+        world.Tap(Key.E);
+        world.Drag(new(88, 16), new(88, 18));
+        world.Save();
+        world.Open();
+        Assert.Equal(FencePiece.Straight, Map.fenceArray[88, 18]!.Get<RemoveFence>()!.Piece);
+
         world.Tap(Key.Digit7);
         world.Click(98, 16);
         world.Click(95, 15);

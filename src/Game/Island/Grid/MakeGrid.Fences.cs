@@ -1,3 +1,4 @@
+using System.Numerics;
 using Quorrin.Engine;
 
 namespace KorvelEngine.Editor;
@@ -6,6 +7,9 @@ namespace KorvelEngine.Editor;
 public partial class MakeGrid
 {
     private static readonly (int X, int Z)[] s_sides = [(-1, 0), (0, 1), (1, 0), (0, -1)];
+
+    // The rotation in the record of a fence that runs along z. With any other it runs along x.
+    private const int AlongZ = 2;
 
     /// <summary>The place in the catalogue plus one; 0 for none.</summary>
     public int[,] fence = null!;
@@ -30,8 +34,9 @@ public partial class MakeGrid
     {
         if (fenceArray[x, y] == null) return;
 
-        var eighths = (int)MathF.Round(fenceArray[x, y]!.Transform.Euler.Y / 45) % 8;
-        Changes.NotePlaced(PlaceOn(x, y, State.Fence), GetFencePrefab().Name, eighths, fence[x, y] - 1);
+        // Not the turn of the piece: that follows from the neighbours, and a tee may be turned like a fence of the other direction.
+        var rotation = fenceState[x, y] ? 0 : AlongZ;
+        Changes.NotePlaced(PlaceOn(x, y, State.Fence), GetFencePrefab().Name, rotation, fence[x, y] - 1);
     }
 
     public void RemoveFence(string? _id, float x, float y, float z)
@@ -62,6 +67,17 @@ public partial class MakeGrid
         Distant.NoteChange(control.Object.Parent!);
     }
 
+    /// <summary>A fence of this model stands at that place.</summary>
+    public bool HasFenceAt(Vector3 place, string model) => GetCellAt(place).IsAlive(out var cell)
+        && fence[cell.Row, cell.Column] > 0 && GetSingleFenceEntries(fence[cell.Row, cell.Column] - 1).ModelName == model
+        && MathF.Abs(cell.SurfaceHeight - place.Y) < CubeInfoHolder.LevelHeight / 2;
+
+    /// <summary>What a player has crafted beside them has changed.</summary>
+    public void ShapeFencesAround(Vector3 place)
+    {
+        if (IsBuilt) ShapeFencesAround(GroundMap.CellOf(place.X), GroundMap.CellOf(place.Z));
+    }
+
     public void OnAutoLoadFence(ChunkRange range) => Placed.Load(State.Fence, range, "FENCES");
     public void OnMapEditorLoadFence() => Changes.AskForOwn(State.Fence, "FENCES");
 
@@ -83,12 +99,14 @@ public partial class MakeGrid
 
     private Sides FindFenceSides(int x, int y)
     {
+        var model = GetSingleFenceEntries(fence[x, y] - 1).ModelName;
         var sides = 0;
         for (var side = 0; side < s_sides.Length; side++)
         {
             var (row, column) = (x + s_sides[side].X, y + s_sides[side].Z);
-            if (IsInside(row, column) && fence[row, column] == fence[x, y] && cubeArray[row, column].height == cubeArray[x, y].height)
-                sides |= 1 << side;
+            var isOfKind = IsInside(row, column) && fence[row, column] == fence[x, y];
+            if (isOfKind && cubeArray[row, column].height == cubeArray[x, y].height
+                || BuiltFences.GoesOn(TopOf(x, y), new(s_sides[side].X, 0, s_sides[side].Z), model)) sides |= 1 << side;
         }
         return (Sides)sides;
     }
@@ -98,7 +116,7 @@ public partial class MakeGrid
         var (row, column) = saved.Place.Cell;
         if (!IsInside(row, column) || fenceArray[row, column] != null) return null;
 
-        PlaceFence(row, column, isHorizontal: true, saved.SubState);
+        PlaceFence(row, column, isHorizontal: saved.Rotation != AlongZ, saved.SubState);
         if (fenceArray[row, column] == null) return null;
 
         var control = fenceArray[row, column]!.Get<RemoveFence>()!;
@@ -116,6 +134,12 @@ public partial class MakeGrid
 
     private void ShapeFencesAround(int row, int column)
     {
-        foreach (var (x, z) in s_sides) CalculateFenceShape(row + x, column + z, isCurrent: false, isHorizontal: true, 0, null);
+        foreach (var (x, z) in s_sides)
+        {
+            CalculateFenceShape(row + x, column + z, isCurrent: false, isHorizontal: true, 0, null);
+            if (IsInside(row, column)) BuiltFences.ReshapeAt(TopOf(row, column) + new Vector3(x, 0, z));
+        }
     }
+
+    private Vector3 TopOf(int row, int column) => new(row, cubeArray[row, column].SurfaceHeight, column);
 }

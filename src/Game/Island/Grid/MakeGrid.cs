@@ -150,7 +150,7 @@ public partial class MakeGrid : Script
         }
         Streamer.Stop();
         Placed.StopLoading();
-        Changes.ForgetStanding();
+        Changes.ForgetAll();
     }
 
     /// <summary>After many cells have been written at once.</summary>

@@ -73,15 +73,17 @@ public sealed class MapChanges : Script
         _relaid.Add(table._id);
     }
 
-    /// <summary>Everything that stood is gone from the scene, but not from the server. Removals still go out with the next save.</summary>
-    public void ForgetStanding()
+    /// <summary>
+    /// The scene shows another island from now on. What was changed before is not sent, not even removals: a loaded file may show that
+    /// tree again.
+    /// </summary>
+    public void ForgetAll()
     {
         New.Clear();
         Cells.Clear();
+        Loaded.Clear();
         _relaid.Clear();
         _sent.Clear();
-        foreach (var (id, loaded) in Loaded)
-            if (loaded.isExisting) Loaded.Remove(id);
     }
 
     /// <summary>Loads the player's own objects of a kind. All kinds that are asked for in one frame share a request.</summary>

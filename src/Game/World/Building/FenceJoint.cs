@@ -1,11 +1,15 @@
 using System.Numerics;
+using KorvelEngine.Editor;
 using Quorrin.Engine;
 using Quorrin.Maths;
 
 namespace KorvelEngine;
 
-/// <summary>Joins a built fence to its neighbours on the grid: it turns into a straight piece, a corner, a tee or a cross.</summary>
-public class FenceJoint : Script
+/// <summary>
+/// Joins a built fence to its neighbours on the grid, also to the island's own: it turns into a straight piece, a corner, a tee or a
+/// cross.
+/// </summary>
+public class FenceJoint : Script, IBuiltFence
 {
     /// <summary>The straight piece. Empty for a gate, which keeps its shape and offers only its two ends.</summary>
     public string model = "";
@@ -23,10 +27,12 @@ public class FenceJoint : Script
     private static readonly (string Suffix, int Arms)[] s_pieces = [("", 0b0101), ("_corner", 0b0011), ("_tee", 0b1011),
         ("_cross", 0b1111)];
 
-    private static readonly Dictionary<(int, int, int), FenceJoint> s_standing = Statics.Map<(int, int, int), FenceJoint>();
-
     private BoxCollider? _crossRail;
     private int _arms = s_pieces[0].Arms;
+
+    // A gate goes on only at its two ends, but into every fence.
+    public bool Joins(string model, Vector3 way) =>
+        this.model == model || this.model == "" && MathF.Abs(Vector3.Dot(Transform.Right, way)) > 0.5f;
 
     protected override void OnCreate()
     {
@@ -39,37 +45,30 @@ public class FenceJoint : Script
         if (!Buildable.IsGhost(this)) Join();
     }
 
-    protected override void OnDestroy() => Unregister();
-
-    private static (int, int, int) CellOf(Vector3 place) => (Vectors.Round(place.X), Vectors.Round(place.Y), Vectors.Round(place.Z));
+    protected override void OnDestroy() => BuiltFences.Remove(this, Position);
 
     private static int Turned(int arms, int quarters) => (arms << quarters | arms >> 4 - quarters) & 0b1111;
 
     private void Join()
     {
-        s_standing[CellOf(Position)] = this;
+        BuiltFences.Add(this, Position);
         Reshape();
         ReshapeNeighbours();
     }
 
     private void Leave()
     {
-        Unregister();
+        BuiltFences.Remove(this, Position);
         ReshapeNeighbours();
-    }
-
-    private void Unregister()
-    {
-        if (ReferenceEquals(s_standing.GetValueOrDefault(CellOf(Position)), this)) s_standing.Remove(CellOf(Position));
     }
 
     private void ReshapeNeighbours()
     {
-        foreach (var way in s_ways)
-            if (s_standing.TryGetValue(CellOf(Position + way), out var neighbour)) neighbour.Reshape();
+        foreach (var way in s_ways) BuiltFences.ReshapeAt(Position + way);
+        if (MakeGrid.current != null) MakeGrid.current.ShapeFencesAround(Position);
     }
 
-    private void Reshape()
+    public void Reshape()
     {
         if (model == "") return;
 
@@ -84,8 +83,8 @@ public class FenceJoint : Script
         FitBody();
     }
 
-    private bool HasNeighbourAt(Vector3 way) => s_standing.TryGetValue(CellOf(Position + way), out var neighbour)
-        && (neighbour.model != "" || MathF.Abs(Vector3.Dot(neighbour.Transform.Right, way)) > 0.5f);
+    private bool HasNeighbourAt(Vector3 way) => BuiltFences.GoesOn(Position, way, model)
+        || MakeGrid.current != null && MakeGrid.current.HasFenceAt(Position + way, model);
 
     private void ShowPiece()
     {

@@ -33,17 +33,20 @@ internal sealed class Island
     public bool Holds(MapFootprint footprint) =>
         footprint is { FirstRow: >= 0, FirstColumn: >= 0 } && footprint.LastRow < Rows.Cells && footprint.LastColumn < Columns.Cells;
 
+    /// <summary>How the cell looks before anybody has changed it.</summary>
+    public MapCell GetPlanted((int Row, int Column) place)
+    {
+        // The game drops round corners where a cell has none. Sent back beside a stroke, it would count as changed and get an owner.
+        var cell = Cells[place];
+        return FreeCells.Contains(place) ? cell with { WaterCorner = false, PathCorner = false } : cell;
+    }
+
     public void Plant(DatabaseConnection data, DateTime now)
     {
         if (data.Text("SELECT value FROM facts WHERE name = ?1", LastPlanted) == Version) return;
 
         data.Run("DELETE FROM map_cells WHERE account_id IS NULL");
-        foreach (var (place, cell) in Cells)
-        {
-            // The game drops round corners where a cell has none. Sent back beside a stroke, it would count as changed and get an owner.
-            var isFree = FreeCells.Contains(place);
-            MapCells.Plant(data, place, isFree ? cell with { WaterCorner = false, PathCorner = false } : cell, isFree);
-        }
+        foreach (var place in Cells.Keys) MapCells.Plant(data, place, GetPlanted(place), isFree: FreeCells.Contains(place));
 
         data.Run("DELETE FROM map_objects WHERE account_id IS NULL");
         foreach (var thing in Objects) MapObjects.Insert(data, thing, owner: null, now);

@@ -33,6 +33,7 @@ internal sealed class IslandDrawing
         var rows = isDrawn[true].Reverse().ToList();
         _ground = new Ground[rows.Count == 0 ? 0 : SignsOf(rows[0]).Length / 2, rows.Count];
         for (var z = 0; z < Depth; z++) ReadRow(rows[z], z);
+        TurnFences();
     }
 
     /// <summary>The point on the ground, in metres.</summary>
@@ -119,6 +120,20 @@ internal sealed class IslandDrawing
 
             Things.Add(_catalogues.Place(Pick(legend.Words[2..], x, z), PlaceAt(x, z, row), facing: 0, legend));
         }
+    }
+
+    /// <summary>A fence with one neighbour ends in a straight piece only if it runs towards that neighbour.</summary>
+    private void TurnFences()
+    {
+        const int northward = 2, quartersInCell = 4;
+        var fences = Things.Where(thing => thing.Kind == State.Fence).Select(thing => (thing.Entry, thing.X, thing.Z)).ToHashSet();
+        for (var i = 0; i < Things.Count; i++)
+        {
+            if (HasFence(Things[i], quartersInCell) || HasFence(Things[i], -quartersInCell))
+                Things[i] = Things[i] with { Rotation = northward };
+        }
+
+        bool HasFence(PlacedObject beside, int away) => fences.Contains((beside.Entry, beside.X, beside.Z + away));
     }
 
     // By the place alone, so that a change elsewhere on the map leaves this tree the kind that it is.

@@ -58,6 +58,17 @@ internal static class MapCells
         """,
         place.Row, place.Column, isFree, (int)cell.State, cell.PathType, cell.Height, cell.WaterCorner, cell.CliffCorner, cell.PathCorner);
 
+    /// <summary>Takes a cell from the account, unless the account has changed it.</summary>
+    public static void Release(Visit visit, (int Row, int Column) place)
+    {
+        if (Find(visit, place) == visit.Server.Island.GetPlanted(place))
+        {
+            visit.Run(
+                "UPDATE map_cells SET account_id = NULL WHERE account_id = ?1 AND map_row = ?2 AND map_column = ?3",
+                place.Row, place.Column);
+        }
+    }
+
     private static ((int Row, int Column) Place, MapCell Looks) Check(Island island, MongoMapCube record)
     {
         if (ReadUid(record.uid) is not { } place || !island.Cells.ContainsKey(place)) throw new Refusal("The island has no such cell.");

@@ -1,3 +1,4 @@
+using KorvelEngine.Editor;
 using Microsoft.Data.Sqlite;
 
 namespace Quorrin.Servers.Master;
@@ -74,6 +75,7 @@ internal static class MapObjects
     public static ClientResponseUpdate Update(Visit visit, ClientRequestUpdateMapObjects request)
     {
         var estate = new Estate(visit);
+        var left = new HashSet<(int Row, int Column)>();
         var modified = 0;
         var matched = 0;
         foreach (var change in RequestList.Check(request.mapObjects, MostAtOnce).DistinctBy(change => change._id))
@@ -81,13 +83,23 @@ internal static class MapObjects
             if (FindOwn(visit, "id", change._id) is not { } stored) continue;
 
             matched++;
-            modified += change.isExisting ? Move(visit, estate, stored, change) : Remove(visit, stored);
+            if ((change.isExisting ? Move(visit, estate, stored, change) : Remove(visit, stored)) == 0) continue;
+
+            modified++;
+            left.UnionWith(ListCellsBelow(visit, stored));
         }
+        ReleaseGround(visit, left);
         return Updated.Count(modified, matched);
     }
 
-    public static ClientResponseDelete Delete(Visit visit) =>
-        new() { deletedCount = FindOwn(visit, "uid", visit.PathText) is { } stored ? Remove(visit, stored) : 0 };
+    public static ClientResponseDelete Delete(Visit visit)
+    {
+        if (FindOwn(visit, "uid", visit.PathText) is not { } stored) return new();
+
+        var deleted = Remove(visit, stored);
+        ReleaseGround(visit, [.. ListCellsBelow(visit, stored)]);
+        return new() { deletedCount = deleted };
+    }
 
     /// <summary>What was placed, changed or removed after a change that the caller knows. With -1 it only tells the last one.</summary>
     public static MapChanges ChangesAfter(MasterServer server, DatabaseConnection data, long change) => new(
@@ -145,6 +157,23 @@ internal static class MapObjects
         visit.Data.Run("DELETE FROM map_objects WHERE NOT is_existing AND updated_at < ?1", visit.Now - s_removalsKept);
         return removed;
     }
+
+    /// <summary>
+    /// What something has left is free for everybody, except below other things of the account and where it has changed the ground.
+    /// </summary>
+    private static void ReleaseGround(Visit visit, HashSet<(int Row, int Column)> left)
+    {
+        if (left.Count == 0) return;
+
+        foreach (var standing in visit.All(SelectObjects + " WHERE is_existing AND account_id = ?1", row => Read(visit.Server, row)))
+            left.ExceptWith(ListCellsBelow(visit, standing));
+        foreach (var place in left) MapCells.Release(visit, place);
+    }
+
+    private static IEnumerable<(int Row, int Column)> ListCellsBelow(Visit visit, MongoMapObject thing) =>
+        Enum.TryParse<State>(thing.itemType, out var kind) && visit.Server.Island.Catalogues.Find(kind, thing.subState) is { } entry
+            ? MapFootprint.Of(thing.x, thing.z, thing.rotation, entry.Size).Cells.Where(visit.Server.Island.Cells.ContainsKey)
+            : [];
 
     /// <summary>Null when nothing (any more) is there; says no when it belongs to somebody else.</summary>
     private static MongoMapObject? FindOwn(Visit visit, string column, string? value)
