@@ -90,6 +90,9 @@ public static class Input
     {
         InputFeed.Kind.Down or InputFeed.Kind.Up => (IsPressed(change.Key) || IsReleased(change.Key)) && !IsOnlyText(change.Key),
         InputFeed.Kind.Move or InputFeed.Kind.Touch => hasClicked,
+
+        // A stroke belongs to its press, which comes next. Without that, a window hears the one and the world the other.
+        InputFeed.Kind.Typed => IsReleased(change.Typed.Key) && !change.Typed.IsRepeat && !IsOnlyText(change.Typed.Key),
         _ => false,
     };
 

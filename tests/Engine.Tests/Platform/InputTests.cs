@@ -27,6 +27,24 @@ public class InputTests
     }
 
     [Fact]
+    public void A_second_stroke_in_a_slow_frame_is_typed_and_pressed_together()
+    {
+        using var world = new TestWorld();
+        for (var tap = 0; tap < 2; tap++)
+        {
+            InputFeed.Type(new Typed(TypedKind.Key, Key.Escape, KeyModifiers.None));
+            InputFeed.Press(Key.Escape);
+            InputFeed.Release(Key.Escape);
+        }
+
+        foreach (var isStroke in (bool[])[true, false, true, false])
+        {
+            world.Frame();
+            Assert.Equal((isStroke, isStroke ? 1 : 0), (Input.IsPressed(Key.Escape), Input.Typed.Length));
+        }
+    }
+
+    [Fact]
     public void The_pointer_stays_where_a_click_was_until_the_frame_has_seen_it()
     {
         using var world = new TestWorld();

@@ -64,6 +64,9 @@ public class ContentTests
             AddShelf("Top", "Sweet");
             Toasts.ShowBad($"Only {jars.Count} jars are left");
             private void AddShelf(string name, string caption) { }
+            AddSticker("Plum");
+            private void AddSticker(string fruit) => AddLabel(fruit);
+            private readonly Kind[] _kinds = [new("Jelly", Icons.Jar)];
             """);
 
         Assert.Equal(
@@ -72,6 +75,8 @@ public class ContentTests
                 "../src/Game/Jar.cs:2: 'vi' has no translation of \"Open\"",
                 "../src/Game/Jar.cs:3: 'vi' has no translation of \"Sweet\"",
                 "../src/Game/Jar.cs:4: 'vi' has no translation of \"Only {0} jars are left\"",
+                "../src/Game/Jar.cs:6: 'vi' has no translation of \"Plum\"",
+                "../src/Game/Jar.cs:8: 'vi' has no translation of \"Jelly\"",
             ],
             TranslationCheck.FindMissing(folder).Select(missing => missing.ToString().Replace('\\', '/')));
     }

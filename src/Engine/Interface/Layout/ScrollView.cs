@@ -10,6 +10,9 @@ public class ScrollView : Widget, IPointerListener
     private const float SmallestThumb = 48;
     private const float LagSeconds = 0.12f;
 
+    // Around a widget that is scrolled into view.
+    private const float RingRoom = 12;
+
     private Widget? _content;
     private readonly Glide _lag;
     private float _offset;
@@ -82,11 +85,11 @@ public class ScrollView : Widget, IPointerListener
         var view = ScreenArea;
         if (IsSideways)
         {
-            if (area.X < view.X) Offset -= (view.X - area.X) / scale + 8;
-            else if (area.Right > view.Right) Offset += (area.Right - view.Right) / scale + 8;
+            if (area.X < view.X) Offset -= (view.X - area.X) / scale + RingRoom;
+            else if (area.Right > view.Right) Offset += (area.Right - view.Right) / scale + RingRoom;
         }
-        else if (area.Bottom > view.Bottom) Offset -= (area.Bottom - view.Bottom) / scale + 8;
-        else if (area.Y < view.Y) Offset += (view.Y - area.Y) / scale + 8;
+        else if (area.Bottom > view.Bottom) Offset -= (area.Bottom - view.Bottom) / scale + RingRoom;
+        else if (area.Y < view.Y) Offset += (view.Y - area.Y) / scale + RingRoom;
     }
 
     public virtual bool Handles(PointerAct act) =>

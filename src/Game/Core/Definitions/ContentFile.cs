@@ -55,6 +55,9 @@ internal ref struct ContentFile
     public static List<ContentRow> ReadNamedLists(string name, byte[] text) =>
         [.. ReadObject(name, text).Values.Values.SelectMany(RowsOf)];
 
+    /// <summary>What a thing is called that has a name but no title: "Flower pot" for "flower_pot".</summary>
+    public static string TitleFrom(string name) => char.ToUpperInvariant(name[0]) + name[1..].Replace('_', ' ');
+
     public static IEnumerable<ContentRow> RowsOf(ContentValue list) =>
         (list.Value as List<ContentValue> ?? []).Select(value => value.Value).OfType<ContentRow>();
 

@@ -6,7 +6,8 @@ namespace KorvelEngine;
 
 /// <summary>
 /// Finds the texts that a language lacks. Those of content are known by their field. Those of the code are known by the call that shows
-/// them, by the parameter that takes them, or by being a sentence. A single word that waits in a variable or a table is not found.
+/// them, by the parameter that takes them, by the icon that stands beside them, or by being a sentence. A single word that waits alone in a
+/// variable or a list is not found.
 /// </summary>
 public static partial class TranslationCheck
 {
@@ -42,9 +43,18 @@ public static partial class TranslationCheck
     {
         string { Length: > 0 } when isShown => [value],
         List<ContentValue> list => list.SelectMany(entry => TextsIn(entry, isShown)),
-        ContentRow row => row.Values.SelectMany(field => TextsIn(field.Value, s_shownFields.Contains(field.Key))),
+        ContentRow row => row.Values.SelectMany(field => TextsIn(field.Value, s_shownFields.Contains(field.Key))).Concat(NameOf(row)),
         _ => [],
     };
+
+    // Catalogues make the title out of the name, where they give none.
+    private static IEnumerable<ContentValue> NameOf(ContentRow row)
+    {
+        if (!row.Values.TryGetValue("name", out var name) || row.Values.ContainsKey("title")) return [];
+        if (row.Values.GetValueOrDefault("placeable").Value is false) return [];
+
+        return [name with { Value = ContentFile.TitleFrom((string)name.Value!) }];
+    }
 
     private static IEnumerable<ContentMistake> TextsOfCode(string contentFolder)
     {
@@ -56,18 +66,32 @@ public static partial class TranslationCheck
                      select (Name: Path.GetRelativePath(contentFolder, path), Code: Comment().Replace(File.ReadAllText(path), "")))
                          .ToList();
 
-        // Methods are told apart only by their names, so all that share one have to agree.
-        var parameters = files.SelectMany(file => StringParameters(file.Code)).GroupBy(found => found.Where, found => found.Declared)
-            .Where(declared => declared.All(ShownParameter().IsMatch)).Select(declared => declared.Key).ToHashSet();
+        var parameters = FindShownParameters([.. files.SelectMany(file => StringParameters(file.Code))]);
         return files.SelectMany(file => TextsInCode(file.Name, file.Code, parameters));
     }
 
-    private static IEnumerable<((string Method, int Place) Where, string Declared)> StringParameters(string code) =>
+    // Methods are told apart only by their names, so all that share one have to agree.
+    private static HashSet<(string Method, int Place)> FindShownParameters(List<Parameter> all)
+    {
+        var shown = new HashSet<(string, int)>();
+        for (var before = -1; before < shown.Count;)
+        {
+            before = shown.Count;
+            shown.UnionWith(all.GroupBy(one => one.Where).Where(same => same.All(one => one.IsShown(shown))).Select(same => same.Key));
+        }
+
+        return shown;
+    }
+
+    private static IEnumerable<Parameter> StringParameters(string code) =>
         from method in Declaration().Matches(code)
         let parameters = method.Groups["parameters"].Value.Split(',').Where(parameter => !parameter.TrimStart().StartsWith("this "))
         from parameter in parameters.Index()
         where parameter.Item.Contains("string")
-        select ((method.Groups["name"].Value, parameter.Index), parameter.Item);
+        let start = method.Index + method.Length
+        let next = NextMember().Match(code, start)
+        let body = code[start..(next.Success ? next.Index : code.Length)]
+        select new Parameter((method.Groups["name"].Value, parameter.Index), parameter.Item, body);
 
     private static IEnumerable<ContentMistake> TextsInCode(string file, string code, HashSet<(string, int)> parameters)
     {
@@ -79,15 +103,20 @@ public static partial class TranslationCheck
             foreach (Capture inner in literal.Groups["inner"].Captures) yield return new(file, line, inner.Value);
 
             var text = WordingOf(literal);
-            if (!Words().IsMatch(Hole().Replace(text, ""))) continue;
+            var statement = StatementBefore(code, bare, literal.Index);
+            if (!(Translating().IsMatch(statement) ? Letters() : Words()).IsMatch(Hole().Replace(text, ""))) continue;
 
-            var statement = code[(bare.LastIndexOfAny([';', '{'], literal.Index) + 1)..literal.Index];
+            var rest = code.AsSpan(literal.Index + literal.Length);
             var isShown = ShowingCall().IsMatch(statement) || parameters.Contains(CallAround(bare, literal.Index))
-                || HelpLine().IsMatch(code.AsSpan(literal.Index + literal.Length)) && statement.EndsWith('(')
+                || HelpLine().IsMatch(rest) && statement.EndsWith('(')
+                || IconBeside().IsMatch(rest) && !NamedWidget().IsMatch(statement)
                 || (!isServer || statement.EndsWith("return ")) && Sentence().IsMatch(text) && !ForDevelopers().IsMatch(statement);
             if (isShown && !Query().IsMatch(text)) yield return new(file, line, Regex.Unescape(text));
         }
     }
+
+    private static string StatementBefore(string code, string bare, int index) =>
+        code[(bare.LastIndexOfAny([';', '{'], index) + 1)..index];
 
     /// <summary>The holes of an interpolated text become {0}, {1} and so on.</summary>
     private static string WordingOf(Match literal)
@@ -132,9 +161,12 @@ public static partial class TranslationCheck
     [GeneratedRegex("""
         (?:\b(?:Translate|ShowError|Refus\w+(?:\.\w+)?|WriteErrorAsync|Dialog\.\w+|Toasts\.\w+|PlayerMessages\.\w+
             |Add(?:Label|Note|Button|(?:Side)?Link|Window|Input|Password|Title|Submit|Foot|Tab|Pill|Entry|Tooltip))\((?:[^()]|\([^()]*\))*
-        |\b(?:title|text|Text|Hint|Caption|Description)\s=>?\s(?:[^()=]*[?:]\s*)?)$
+        |\b(?:title|Title|text|Text|Hint|Caption|Description)\s=>?\s(?:[^()=]*[?:]\s*)?)$
         """, RegexOptions.IgnorePatternWhitespace | RegexOptions.RightToLeft)]
     private static partial Regex ShowingCall();
+
+    [GeneratedRegex(@"\bTranslate\((?:[^()]|\([^()]*\))*$", RegexOptions.RightToLeft)]
+    private static partial Regex Translating();
 
     // Names of one word, like "Add" or "Set", are mostly those of the engine, which is not read.
     [GeneratedRegex(
@@ -147,6 +179,16 @@ public static partial class TranslationCheck
     // What follows the deed in a line of a help: its keys.
     [GeneratedRegex(@"^, \[""")]
     private static partial Regex HelpLine();
+
+    // An entry of a menu or a tab: ("Hats", Icons.Hat).
+    [GeneratedRegex(@"^, (State\.\w+, )?(Editor)?Icons\.")]
+    private static partial Regex IconBeside();
+
+    [GeneratedRegex(@"(Add\w*<\w+>|MessageCard\.\w+)\([^()]*$", RegexOptions.RightToLeft)]
+    private static partial Regex NamedWidget();
+
+    [GeneratedRegex(@"^    [^\s{}]", RegexOptions.Multiline)]
+    private static partial Regex NextMember();
 
     [GeneratedRegex("""\{(?:"[^"\n]*"|[^}"])*\}""")]
     private static partial Regex Hole();
@@ -165,4 +207,18 @@ public static partial class TranslationCheck
 
     [GeneratedRegex(@"^[A-Z].*[a-zA-Z]{2}|^[A-Z][a-zA-Z]$|[a-z]{2} [a-z]{2}", RegexOptions.Singleline)]
     private static partial Regex Words();
+
+    [GeneratedRegex("[a-zA-Z]{2}")]
+    private static partial Regex Letters();
+
+    /// <param name="Body">Of its method.</param>
+    private sealed record Parameter((string Method, int Place) Where, string Declared, string Body)
+    {
+        private readonly string _bareBody = Literal().Replace(Body, literal => new string('"', literal.Length));
+
+        /// <summary>Its name says so, or its method hands it on to be shown.</summary>
+        public bool IsShown(HashSet<(string, int)> shown) => ShownParameter().IsMatch(Declared)
+            || Regex.Matches(_bareBody, $@"\b{LastWord().Match(Declared.Split('=')[0].TrimEnd())}\b").Any(use =>
+                ShowingCall().IsMatch(StatementBefore(Body, _bareBody, use.Index)) || shown.Contains(CallAround(_bareBody, use.Index)));
+    }
 }

@@ -19,7 +19,7 @@ public abstract class CatalogueEntry
     public string color = "";
 
     [JsonIgnore] public string ModelName => model == "" ? name : model;
-    [JsonIgnore] public string Title => title == "" ? char.ToUpperInvariant(name[0]) + name[1..].Replace('_', ' ') : title;
+    [JsonIgnore] public string Title => title == "" ? ContentFile.TitleFrom(name) : title;
 
     /// <summary>Null for a model that nobody made.</summary>
     internal static ModelNode? FirstPartOf(string modelName) =>

@@ -41,7 +41,7 @@ public class UIUserDataManager : Script
     public void UpdateUserPoint() => StartRoutine(async () =>
     {
         if ((await SingletonMasterClient.GetUserWonPoints()).Result is { } balance)
-            textUserWonPoint.Text = $"{balance.wonPoint} {Languages.Translate("Points")}";
+            textUserWonPoint.Text = AccountTexts.InWords(balance.wonPoint);
     });
 
     public void OnLogoutButtonClick() => Leaving.SignOut();

@@ -15,6 +15,8 @@ public class AccountTexts : Script
     /// <summary>The ends of an address are enough to know it by.</summary>
     public static string Shorten(string? address) => address is { Length: > 7 } ? $"{address[..4]}...{address[^6..]}" : "N/A";
 
+    public static string InWords(int points) => string.Format(Languages.Translate("{0} Points"), points);
+
     protected override void OnCreate()
     {
         EventBus.Listen<WonPointUpdateEvent>(this, _ => AskForPoints());
@@ -39,7 +41,7 @@ public class AccountTexts : Script
 
     private void ShowPoints()
     {
-        if (_points != null) textUserWonPoint.Text = $"{_points} {Languages.Translate("Points")}";
+        if (_points != null) textUserWonPoint.Text = InWords(_points.Value);
     }
 }
 

@@ -60,7 +60,7 @@ public partial class MenuCanvas
     private void AddGames(Column games)
     {
         BattleRoyaleButton = AddGame(games, "Battle", "Last one standing wins", Accent.Battle, "star_shield", OnBattleRoyaleButtonClick);
-        WheelOfFortuneButton = AddGame(games, "Arcade", "Four lucky machines", Accent.Play, "coins", OnWheelOfFortuneButtonClick);
+        WheelOfFortuneButton = AddGame(games, "Arcade", "Four lucky machines", Accent.Play, "prize_wheel", OnWheelOfFortuneButtonClick);
         MapEditorButton = AddGame(games, "Map editor", "Build on the island", Accent.Build, "cottage_blue", OnMapEditorButtonClick);
         ItemMakerButton = AddGame(games, "Item maker", "Paint, dress up, take photos", Accent.Goods, "cap", OnItemMakerButtonClick);
     }

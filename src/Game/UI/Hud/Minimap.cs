@@ -26,7 +26,12 @@ public class Minimap : Widget
     /// <summary>Stands for them, and turns with them.</summary>
     public Artwork? Marker { get; set; }
 
+    // Nobody sees the world behind it, so a click here is not meant for that.
+    public Minimap() => IsTarget = true;
+
     protected override float Overhang => 22;
+
+    protected override bool Hits(Vector2 point) => Vector2.Distance(point, Size / 2) <= Diameter / 2;
 
     protected override void OnDestroy() => _land?.Dispose();
 

@@ -29,16 +29,16 @@ public class ItemBattleRoyaleRanking : Script
         });
     }
 
-    public void SetDataWithPoints(string? playerName, int wonPoint, int ranking) => Show(playerName, wonPoint, "Points", ranking);
+    public void SetDataWithPoints(string? playerName, int wonPoint, int ranking) => Show(playerName, wonPoint, "{0:n0} Points", ranking);
 
     public void SetDataWithVictories(string? playerName, int numberOfVictories, int ranking) =>
-        Show(playerName, numberOfVictories, "Victories", ranking);
+        Show(playerName, numberOfVictories, "{0:n0} Victories", ranking);
 
     // Whoever has not played yet has no rank.
-    private void Show(string? playerName, int value, string unit, int ranking)
+    private void Show(string? playerName, int value, string text, int ranking)
     {
         textPlayerName.Text = playerName ?? "";
-        textWonPoint.Text = $"{value:n0} {Languages.Translate(unit)}";
+        textWonPoint.Text = string.Format(Languages.Translate(text), value);
 
         var isGolden = ranking is >= 1 and <= 3;
         imageGoldenBadge.Object.SetActive(isGolden);

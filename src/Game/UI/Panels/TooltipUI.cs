@@ -57,7 +57,8 @@ public class TooltipUI : UIPanel
         if (Input.IsPressed(Key.Mouse0) || Input.IsReleased(Key.Mouse0)) NoteClick();
         else if (Vector2.Distance(Input.PointerPosition, _clickedAt) > RestPixels) _restsOnClick = false;
 
-        var pointed = mouse.HasMouse() && !Focus.IsInWindow && !_restsOnClick && !IsPlayerBusy() ? mouse.GetPointedThing() : null;
+        var mayTell = mouse.HasMouse() && !Focus.IsInWindow && !_restsOnClick && !IsPlayerBusy() && !IsEmoteWheelOpen();
+        var pointed = mayTell ? mouse.GetPointedThing() : null;
         if (visible && (pointed == null || pointed != _target || mouse.IsMovingMouse(MovedSeconds))) Hide();
         if (visible || pointed == null || mouse.IsMovingMouse(RestSeconds) || !pointed.Get<TooltipTarget>().IsAlive(out var told))
             return;
@@ -100,6 +101,8 @@ public class TooltipUI : UIPanel
         _restsOnClick = true;
         _clickedAt = Input.PointerPosition;
     }
+
+    private static bool IsEmoteWheelOpen() => EmotionSelector.Get().IsAlive(out var wheel) && wheel.Object.IsActive;
 
     private static bool IsPlayerBusy() => PlayerCharacter.GetFirst().IsAlive(out var player)
         && (player.IsDoingAction() || player.IsAutoMove() || player.IsFishing() || player.GetAutoAttackTarget() != null);

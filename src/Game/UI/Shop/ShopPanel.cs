@@ -100,7 +100,9 @@ public partial class ShopPanel : UISlotPanel, IKeyListener
 
     private bool CanTrade(ShopSlot slot) => slot.GetItem() is { } item && current_player != null && (slot.IsSell()
         ? IsWanted(item, slot.InventorySlot)
-        : current_player.Data.gold >= item.buy_cost && current_player.Inventory.CanGainItem(item, 1));
+        : CanAfford(item) && current_player.Inventory.CanGainItem(item, 1));
+
+    private bool CanAfford(ItemData item) => current_player!.Data.gold >= item.buy_cost;
 
     // A bag with something in it would take that along.
     private bool IsWanted(ItemData item, int slot)
@@ -146,16 +148,23 @@ public partial class ShopPanel : UISlotPanel, IKeyListener
         var isPossible = CanTrade(selected);
         _picture.Sprite = ItemIcons.Get(item);
         title.Text = item.GetTitle();
-        desc.Text = Languages.Translate(isSell && !isPossible ? ExplainRefusal(selected) : item.desc);
+        desc.Text = Languages.Translate(isPossible ? item.desc : ExplainRefusal(selected));
         buy_cost.Text = $"{(isSell ? item.sell_cost : item.buy_cost)}";
-        buy_cost.Color = isPossible || isSell ? Palette.Ink : Palette.Bad;
+        buy_cost.Color = isSell || CanAfford(item) ? Palette.Ink : Palette.Bad;
         button.Text = Languages.Translate(isSell ? "SELL" : "BUY");
         button.IsInteractable = isPossible;
     }
 
-    private string ExplainRefusal(ShopSlot slot) => current_player!.InventoryData.CanSpendAt(slot.InventorySlot)
-        ? "This is not bought here."
-        : "This belongs to your account and stays with you";
+    // The red price says already that the gold does not suffice.
+    private string ExplainRefusal(ShopSlot slot)
+    {
+        var item = slot.GetItem()!;
+        if (!slot.IsSell()) return CanAfford(item) ? "Your backpack is full" : item.desc;
+
+        return current_player!.InventoryData.CanSpendAt(slot.InventorySlot)
+            ? "This is not bought here."
+            : "This belongs to your account and stays with you";
+    }
 
     private void OnClickSlot(UISlot slot)
     {

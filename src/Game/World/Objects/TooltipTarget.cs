@@ -1,4 +1,5 @@
 using Quorrin.Engine;
+using Quorrin.Engine.Interface;
 using Quorrin.Engine.Pictures;
 
 namespace KorvelEngine;
@@ -18,7 +19,7 @@ public class TooltipTarget : Script
         if (type == TooltipTargetType.Custom || Definition() is not { } data) return (title, text, icon == "" ? null : ItemIcons.Get(icon));
 
         var count = Get<Item>().IsAlive(out var stack) && stack.quantity > 1 ? $" × {stack.quantity}" : "";
-        return (data.title + count, data.desc, ItemIcons.Get(data));
+        return (Languages.Translate(data.title) + count, data.desc, ItemIcons.Get(data));
     }
 
     private CraftData? Definition() => DataOf<Construction>() ?? DataOf<Plant>() ?? DataOf<Item>() ?? DataOf<Character>();

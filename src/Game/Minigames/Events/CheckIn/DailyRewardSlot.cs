@@ -95,8 +95,7 @@ public class DailyRewardSlot : Script
         }
 
         dailyRewardPanel.SetDataForSpecificIndex(index, true);
-        checkInCanvas.ShowDailyRewardSuccessPanel(
-            $"{dailyRewardPanel.GetDailyWonPoint()} {Languages.Translate("Points")}", isDailyReward: true);
+        checkInCanvas.ShowDailyRewardSuccessPanel(AccountTexts.InWords(dailyRewardPanel.GetDailyWonPoint()), isDailyReward: true);
         WonPointUpdateEvent.Trigger();
     }
 

@@ -64,7 +64,7 @@ public class SpecialRewardSlot : Script
             return;
         }
 
-        var points = $"{dailyRewardPanel.GetSpecialWonPoint()} {Languages.Translate("Points")}";
+        var points = AccountTexts.InWords(dailyRewardPanel.GetSpecialWonPoint());
         checkInCanvas.ShowSpecialRewardSuccessPanel(points, PrizeItems.NameOf(reply?.prizeReferenceId), index);
         SetData(true);
         ShowDaysLeft(0);

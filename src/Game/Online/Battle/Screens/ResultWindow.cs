@@ -47,7 +47,9 @@ public abstract class ResultWindow : BattleWindow
         HideAllSubPanels();
         if (Frame!.Get<BattleRoyaleAnalytics>()!.WonPoints is not { } points) return;
 
-        _reward.Text = points > 0 ? $"+{points:n0} {Languages.Translate("Points")}" : Languages.Translate("Points begin after 30 s");
+        _reward.Text = points > 0
+            ? "+" + string.Format(Languages.Translate("{0:n0} Points"), points)
+            : Languages.Translate("Points begin after 30 s");
         panelReward.Object.SetActive(true);
     }
 

@@ -10,7 +10,7 @@ public static class SlotGrid
     public const float GapDown = 14;
 
     /// <summary>Room around the slots for their lips and rings, which the scroll view would cut off.</summary>
-    public const float Margin = 8;
+    public const float Margin = 12;
 
     /// <summary>Of a window around so many columns.</summary>
     public static float WidthOf(int columns) => 72 + columns * (SlotSize + GapAcross) - GapAcross;
