@@ -88,6 +88,17 @@ public class PointTests
         Assert.Equal(points, await ana.CountPointsAsync());
     }
 
+    [Fact]
+    public async Task Whoever_cannot_pay_a_single_turn_reads_its_price()
+    {
+        await using var server = await TestServer.StartAsync();
+        var ana = await server.AddPlayerAsync();
+        await ana.PostAsync("/minigame_wheel_of_fortune_buyturn", new { buyTurn = 3 });
+
+        var refusal = await RefusalAsync(ana.PostAsync("/minigame_wheel_of_fortune_buyturn", new { buyTurn = 0 }));
+        Assert.Equal("This costs 1000 points, and you have 0.", refusal);
+    }
+
     private static async Task<int> CountAcceptedAsync(int times, Func<Task> request)
     {
         var answers = await Task.WhenAll(Enumerable.Range(0, times).Select(_ => Record.ExceptionAsync(request).AsTask()));

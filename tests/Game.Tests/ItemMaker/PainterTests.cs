@@ -78,6 +78,11 @@ public sealed class PainterTests : IDisposable
 
         for (var i = 0; i < 4; i++) _world.Tap(Key.Z);
         Assert.Equal((Red, Blank), (_world.ColorAt(first), _world.ColorAt(second)));
+
+        _world.Painter.ClearCanvas();
+        Assert.Equal(Blank, _world.ColorAt(first));
+        _world.Tap(Key.Z);
+        Assert.Equal(Red, _world.ColorAt(first));
     }
 
     [Fact]

@@ -52,6 +52,21 @@ public sealed class EventTests : IDisposable
     }
 
     [Fact]
+    public void A_click_on_a_calendar_without_dates_asks_for_them_again()
+    {
+        _game.World.ExpectError("No error");
+        _game.Server.Answer("/fetch_event_data", 503, "");
+        _game.EnterHub().Click("Check in");
+        _game.WaitFor("That did not work");
+        _game.Click("OK");
+
+        _game.Server.Answer("/fetch_event_data", 200, $$"""{{{Dates}},"dailyWonPoint":50}""");
+        _game.Server.Answer("/fetch_check_in_data", 200, "{}");
+        _game.Click("Day 3");
+        _game.WaitFor("Collect 50");
+    }
+
+    [Fact]
     public void A_diamond_stays_until_the_hunt_has_begun_and_goes_when_it_is_found()
     {
         const string quest = "/minigame_diamond_hunter_get_userdata";

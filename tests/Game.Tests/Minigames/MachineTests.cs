@@ -38,7 +38,7 @@ public sealed class MachineTests : IDisposable
             Lobby.MinigameButtonTransforms.Select(card => card.Minigame?.Name));
         Assert.Equal(Lobby.MovePoint, Lobby.MinigameButtonTransforms.Select(card => card.OwnerButton.AnchoredPosition.X));
 
-        _game.Click("Play");
+        OpenChosen();
         Assert.IsType<UIEggGrabMachineHandle>(Assert.Single(Find.All<MachineScreen>(inactiveToo: true)));
     }
 
@@ -53,6 +53,20 @@ public sealed class MachineTests : IDisposable
 
         _game.World.PlayUntil(() => Scenes.ActiveName == SceneNameConfig.LOGIN_SCENE || Find.First<Toast>() != null, "the reply");
         Assert.Equal(scene, Scenes.ActiveName);
+    }
+
+    [Fact]
+    public void The_lobby_learns_who_plays_when_the_server_is_back()
+    {
+        _game.World.ExpectError("No error");
+        _game.Server.Answer("/account", 503, "");
+        SceneNav.Leave(SceneNameConfig.MINIGAME_MENU);
+        _game.World.PlayUntil(() => Find.First<Toast>() != null, "the complaint");
+
+        _game.Server.Answer("/account", 200, """{"id":"ana","username":"Ana Lake"}""");
+        OnCloseMinigameEvent.Trigger();
+        _game.WaitFor("Ana Lake");
+        _game.WaitFor("120 Points");
     }
 
     [Fact]
@@ -175,8 +189,15 @@ public sealed class MachineTests : IDisposable
         _game.WaitFor("120 Points");
         for (var i = 0; i < machine; i++)
             Step();
-        _game.Click("Play");
+        OpenChosen();
         _game.WaitFor("2");
+    }
+
+    // The lobby composes a slot machine ahead, whose button says "Play" too.
+    private void OpenChosen()
+    {
+        Lobby.PlayButton.Click();
+        _game.World.Play(0.3f);
     }
 
     private void Step()

@@ -13,8 +13,8 @@ public sealed class TextureIslands
     // Half the gap that the workshop leaves between two islands.
     private const float Margin = 0.002f;
 
-    // A mark does not go round a corner of more than about 70 degrees, nor onto the other side of a brim.
-    private const float LeastFacing = 0.35f;
+    // A mark does not go round a corner of more than 60 degrees, where it would smear, nor onto the other side of a brim.
+    private const float LeastFacing = 0.5f;
 
     private readonly Rect[] _islands;
     private readonly Face[] _faces;

@@ -56,6 +56,9 @@ public partial class LiveryCreator : Script
 
     private bool _isPressOnInterface;
 
+    /// <summary>An import or a new start hides the last entry of the history, which undo shows again before it goes further back.</summary>
+    private bool _isLastHidden;
+
     /// <summary>Where the canvas texture lags behind the working texture.</summary>
     private readonly List<Rect> _staleAreas = new(64);
 
@@ -73,6 +76,7 @@ public partial class LiveryCreator : Script
             var before = baseMaterial.MainTexture;
             if (before != value && before != texTest) before?.Dispose();
             baseMaterial.MainTexture = value;
+            _isLastHidden |= value != texTest;
             _staleAreas.Clear();
             _staleAreas.Add(new Rect(0, 0, CanvasSide, CanvasSide));
         }
@@ -150,14 +154,15 @@ public partial class LiveryCreator : Script
         else picture.Replace(picture[1, 1], bodyPaintPicker.resultColor);
 
         ShowCanvas();
-        undoTex.Add(picture);
+        Remember(picture);
         canvasMaterial.Color = Color.White;
     }
 
     public void Undo()
     {
-        if (undoTex.StepBack() is not { } before) return;
+        if ((_isLastHidden ? undoTex.Last : undoTex.StepBack()) is not { } before) return;
 
+        _isLastHidden = false;
         before.Pixels.CopyTo(texTest.Picture!.Pixels);
         ShowCanvas();
     }
@@ -167,6 +172,7 @@ public partial class LiveryCreator : Script
     {
         texTest.Picture!.Fill(s_blank);
         ShowCanvas();
+        _isLastHidden = true;
     }
 
     private void NotePress()
@@ -214,9 +220,15 @@ public partial class LiveryCreator : Script
         }
         else if (validClick && !Input.IsReleased(Key.R))
         {
-            undoTex.Add(TakeCanvas());
+            Remember(TakeCanvas());
             validClick = false;
         }
+    }
+
+    private void Remember(Picture canvas)
+    {
+        undoTex.Add(canvas);
+        _isLastHidden = false;
     }
 
     /// <summary>The working texture as a picture of the canvas's size that may be changed.</summary>

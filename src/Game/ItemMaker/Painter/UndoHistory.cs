@@ -19,6 +19,9 @@ public sealed class UndoHistory
 
     public int Count => _entries.Count;
 
+    /// <summary>Null while there is none.</summary>
+    public Picture? Last => _entries.LastOrDefault();
+
     /// <summary>Keeps a copy.</summary>
     public void Add(Picture canvas)
     {

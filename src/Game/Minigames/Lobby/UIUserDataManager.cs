@@ -38,11 +38,8 @@ public class UIUserDataManager : Script
         _ = SingletonMasterClient.InventoryDefinitions();
     }
 
-    public void UpdateUserPoint() => StartRoutine(async () =>
-    {
-        if ((await SingletonMasterClient.GetUserWonPoints()).Result is { } balance)
-            textUserWonPoint.Text = AccountTexts.InWords(balance.wonPoint);
-    });
+    /// <summary>Reads the account first where the server was silent when the lobby opened.</summary>
+    public void UpdateUserPoint() => StartRoutine(AccountId == null ? AskForAccount : ReadBalance);
 
     public void OnLogoutButtonClick() => Leaving.SignOut();
 
@@ -56,6 +53,12 @@ public class UIUserDataManager : Script
         AccountId = account.id;
         Username.Text = account.username ?? "";
         WalletID.Text = AccountTexts.Shorten(account.address);
-        UpdateUserPoint();
+        await ReadBalance();
+    }
+
+    private async Task ReadBalance()
+    {
+        if ((await SingletonMasterClient.GetUserWonPoints()).Result is { } balance)
+            textUserWonPoint.Text = AccountTexts.InWords(balance.wonPoint);
     }
 }

@@ -16,6 +16,8 @@ internal static class WonPoints
     public static void Spend(Visit visit, long price)
     {
         if (visit.Run("UPDATE accounts SET won_points = won_points - ?2 WHERE id = ?1 AND won_points >= ?2", price) == 0)
-            throw new Refusal($"This costs {price} points, and you have {BalanceOf(visit)}.");
+            throw TooFew(visit, price);
     }
+
+    public static Refusal TooFew(Visit visit, long price) => new($"This costs {price} points, and you have {BalanceOf(visit)}.");
 }

@@ -20,10 +20,14 @@ internal sealed class Machine(string name, Func<ArcadeFile, MachineTable> tableI
 
     public ClientResponseCreate BuyTurns(Visit visit, int turns)
     {
+        var price = tableIn(visit.Server.Rewards.Arcade).turn_price;
+
+        // The game's field holds no more turns than the player can pay, and that may be none.
+        if (turns == 0 && WonPoints.BalanceOf(visit) < price) throw WonPoints.TooFew(visit, price);
         if (turns < 1) throw new Refusal("Please buy at least one turn.");
         if (turns > MostTurnsAtOnce) throw new Refusal($"Please buy at most {MostTurnsAtOnce} turns at once.");
 
-        WonPoints.Spend(visit, (long)tableIn(visit.Server.Rewards.Arcade).turn_price * turns);
+        WonPoints.Spend(visit, (long)price * turns);
         AddTurns(visit.Data, visit.AccountId, turns);
         return new() { createdCount = turns };
     }

@@ -70,6 +70,13 @@ public class DailyRewardSlot : Script
 
     public void OnThisSlotClick()
     {
+        // Without the dates no day is today. Another try brings them, or says why there are none.
+        if (dailyRewardPanel.eventStartDate == default)
+        {
+            dailyRewardPanel.FetchEventData();
+            return;
+        }
+
         dailyRewardPanel.SetCurrentActiveIndex(index);
         if (index > Today)
             checkInCanvas.ShowGenericErrorPanel("You cannot receive reward on this day yet.");

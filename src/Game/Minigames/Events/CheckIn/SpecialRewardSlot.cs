@@ -41,8 +41,12 @@ public class SpecialRewardSlot : Script
     public void ShowDaysLeft(int days)
     {
         var isTaken = iconTick.Object.IsActive;
-        var status = isTaken ? "Collected" : days == 0 ? "Collect" : days == 1 ? "1 day to go" : "{0} days to go";
-        _status.Text = string.Format(Languages.Translate(status), days);
+        var isAhead = index * DailyRewardPanel.DaysInWeek > dailyRewardPanel.GetNextAvailableCheckInIndex();
+        var status = isTaken ? "Collected"
+            : days == 0 ? "Collect"
+            : isAhead ? "+ {0} points"
+            : days == 1 ? "1 day to go" : "{0} days to go";
+        _status.Text = string.Format(Languages.Translate(status), isAhead ? dailyRewardPanel.GetSpecialWonPoint() : days);
         _status.Color = isTaken ? Palette.Good : days == 0 ? Palette.Ink : Palette.SecondInk;
         button.Look = isTaken ? DailyRewardSlot.Done : days == 0 ? Look.Primary : Look.Card;
     }

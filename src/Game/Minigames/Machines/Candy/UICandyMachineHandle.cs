@@ -83,6 +83,7 @@ public partial class UICandyMachineHandle : MachineScreen
         isGetPrize = true;
         OfferKnob(false);
         PlaySound("arcade_lever");
+        ShowHint("Here it comes ...");
 
         var (reply, error) = await SingletonMasterClient.CandyMachinePlay(new());
         isDropButtonClicked = false;
