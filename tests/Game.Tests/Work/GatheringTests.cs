@@ -39,6 +39,18 @@ public class GatheringTests
     }
 
     [Fact]
+    public void A_click_on_the_rim_of_the_leaves_means_that_tree()
+    {
+        using var world = new WorkWorld(holds: "axe");
+        var tree = world.Put("tree").Get<Destructible>()!;
+
+        world.Click(tree.Position + new Vector3(0.9f, 2, 0));
+        world.Play(4);
+
+        Assert.True(tree.hp < tree.GetMaxHP());
+    }
+
+    [Fact]
     public void A_bow_hits_from_afar_for_as_long_as_there_are_arrows()
     {
         using var world = new WorkWorld("arrow*2", holds: "bow");
