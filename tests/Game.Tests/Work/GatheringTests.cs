@@ -102,6 +102,23 @@ public class GatheringTests
         Assert.Equal(Tree()!.GetMaxHP(), Tree()!.hp);
     }
 
+    [Fact]
+    public void A_tree_does_not_grow_back_through_what_was_built_in_its_place()
+    {
+        using var world = new WorkWorld();
+        world.Put("tree").Get<Destructible>()!.Kill();
+        world.Play(2);
+        var chest = world.Build("chest", WorkWorld.Ahead + new Vector3(0.3f, 0, 0));
+
+        world.Game.SetGameSpeedMultiplier(60);
+        world.Play(14);
+        Assert.Empty(Spawnable.GetAll());
+
+        chest.Kill();
+        world.Play(3);
+        Assert.Equal(WorkWorld.Ahead, Assert.Single(Spawnable.GetAll()).Position);
+    }
+
     [Theory]
     [InlineData(false, "fish")]
     [InlineData(true, "-")]
