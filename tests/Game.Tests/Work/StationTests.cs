@@ -104,6 +104,9 @@ public class StationTests
 
         Assert.Equal(carried, world.Carried);
         Assert.Equal(left, WorkWorld.Read(pot));
+
+        world.Type(Key.Escape);
+        Assert.False(MixingPanel.IsAnyVisible());
     }
 
     [Fact]
