@@ -7,6 +7,9 @@ public partial class TheGame
 {
     private const string DayEndedKey = "clock_ended_day";
 
+    // So much later a tree tries again to grow where somebody has built.
+    private const float RegrowthPauseHours = 0.02f;
+
     private readonly List<string> _due = [];
 
     private void UpdateDurability(PlayerData game)
@@ -75,7 +78,14 @@ public partial class TheGame
 
         foreach (var uid in _due)
         {
-            Regrowth.SpawnRegrowth(game.GetWorldRegrowth(uid)!);
+            var regrowth = game.GetWorldRegrowth(uid)!;
+            if (Regrowth.IsBuiltOver(regrowth))
+            {
+                regrowth.time = RegrowthPauseHours;
+                continue;
+            }
+
+            Regrowth.SpawnRegrowth(regrowth);
             game.RemoveWorldRegrowth(uid);
         }
     }

@@ -15,6 +15,9 @@ public static class ConstructionTemplates
 {
     private const float Reach = 1.2f;
 
+    // To the action key, what can only be looked at is so much farther away than what has fallen out of it.
+    private const float LookHandicap = 1.5f;
+
     static ConstructionTemplates()
     {
         foreach (var data in GameContent.Get().Constructions)
@@ -94,6 +97,7 @@ public static class ConstructionTemplates
         AddStation(root, data, looks);
         AddFurnishing(root, data, looks, thing);
         if (data.hint != "") thing.actions.Add(new ActionExplain { text = data.hint });
+        if (thing.actions is [ActionExplain]) thing.key_handicap = LookHandicap;
         return looks;
     }
 

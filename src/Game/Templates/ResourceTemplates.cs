@@ -1,5 +1,6 @@
 using System.Numerics;
 using Quorrin.Engine;
+using Quorrin.Maths;
 using static KorvelEngine.Usables;
 
 namespace KorvelEngine;
@@ -56,12 +57,28 @@ public static class ResourceTemplates
         root.Add<DigSpot>();
     }
 
-    // Only for the pointer: people walk under it.
-    private static void AddCrown(SceneObject root, SpawnData data) => root.Add<SphereCollider>(crown =>
+    // Only for the pointer: people walk under it. Where it is smaller than the leaves, a click goes to what is behind the tree.
+    private static void AddCrown(SceneObject root, SpawnData data)
     {
         var outline = OutlineOf(data.prefab);
-        crown.Center = outline.Center with { Y = outline.Max.Y * 0.6f };
-        crown.Radius = MathF.Min(outline.Size.X, outline.Size.Y) * 0.35f;
+        if (data.crown == Crown.Cone) AddCone(root, outline);
+        else if (data.crown == Crown.Fan) AddBall(root, outline, outline.Size.Y * 0.3f);
+        else AddBall(root, outline, outline.Size.X * 0.47f);
+    }
+
+    private static void AddBall(SceneObject root, Bounds outline, float radius) => root.Add<SphereCollider>(crown =>
+    {
+        crown.Radius = radius;
+        crown.Center = outline.Center with { Y = outline.Max.Y - radius };
+        crown.IsTrigger = true;
+    });
+
+    // Beside its tip one sees what is behind it.
+    private static void AddCone(SceneObject root, Bounds outline) => root.Add<CapsuleCollider>(crown =>
+    {
+        crown.Radius = outline.Size.X * 0.28f;
+        crown.Height = outline.Max.Y * 0.8f;
+        crown.Center = outline.Center with { Y = outline.Max.Y * 0.5f };
         crown.IsTrigger = true;
     });
 

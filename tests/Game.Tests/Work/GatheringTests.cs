@@ -39,6 +39,18 @@ public class GatheringTests
     }
 
     [Fact]
+    public void A_click_on_the_rim_of_the_leaves_means_that_tree()
+    {
+        using var world = new WorkWorld(holds: "axe");
+        var tree = world.Put("tree").Get<Destructible>()!;
+
+        world.Click(tree.Position + new Vector3(0.9f, 2, 0));
+        world.Play(4);
+
+        Assert.True(tree.hp < tree.GetMaxHP());
+    }
+
+    [Fact]
     public void A_bow_hits_from_afar_for_as_long_as_there_are_arrows()
     {
         using var world = new WorkWorld("arrow*2", holds: "bow");
@@ -88,6 +100,23 @@ public class GatheringTests
         world.Play(4);
         Assert.Equal(place, Tree()!.Position);
         Assert.Equal(Tree()!.GetMaxHP(), Tree()!.hp);
+    }
+
+    [Fact]
+    public void A_tree_does_not_grow_back_through_what_was_built_in_its_place()
+    {
+        using var world = new WorkWorld();
+        world.Put("tree").Get<Destructible>()!.Kill();
+        world.Play(2);
+        var chest = world.Build("chest", WorkWorld.Ahead + new Vector3(0.3f, 0, 0));
+
+        world.Game.SetGameSpeedMultiplier(60);
+        world.Play(14);
+        Assert.Empty(Spawnable.GetAll());
+
+        chest.Kill();
+        world.Play(3);
+        Assert.Equal(WorkWorld.Ahead, Assert.Single(Spawnable.GetAll()).Position);
     }
 
     [Theory]

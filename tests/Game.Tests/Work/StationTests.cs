@@ -1,5 +1,6 @@
 using System.Numerics;
 using KorvelEngine;
+using Quorrin.Maths;
 
 namespace Quorrin.Game.Tests.Work;
 
@@ -54,17 +55,22 @@ public class StationTests
     }
 
     [Fact]
-    public void A_furnace_gives_its_bars_within_a_minute()
+    public void A_furnace_gives_its_bars_within_a_minute_and_the_action_key_takes_them()
     {
         using var world = new WorkWorld("copper_ore*4");
         var furnace = world.Build("furnace").Get<Furnace>()!;
+        furnace.Rotation = Angles.FromEuler(0, 180, 0);   // as players place it, with its mouth towards them
         world.DragOnto(0, furnace.Object);
         world.PlayUntil(furnace.HasItem, "the ore to go in");
 
         world.Game.SetGameSpeedMultiplier(20);
         world.Play(3);
 
-        Assert.Equal(2, WorkWorld.CountLying("copper_bar") + world.Count("copper_bar"));
+        Assert.Equal(2, WorkWorld.CountLying("copper_bar"));
+
+        world.Hold(Key.LeftControl, 0.1f);
+        world.Play(2);
+        Assert.Equal("copper_bar*2", world.Carried);
     }
 
     [Fact]
@@ -98,6 +104,9 @@ public class StationTests
 
         Assert.Equal(carried, world.Carried);
         Assert.Equal(left, WorkWorld.Read(pot));
+
+        world.Type(Key.Escape);
+        Assert.False(MixingPanel.IsAnyVisible());
     }
 
     [Fact]

@@ -57,6 +57,7 @@ public class MixingPanel : ItemSlotPanel, IKeyListener
         onPressCancel.Add(this, _ => Hide());
         result_slot.onClick.Add(this, OnClickResult);
         result_slot.onPressAccept.Add(this, OnClickResult);
+        result_slot.onPressCancel.Add(this, _ => Hide());
         EventBus.Listen<MixingPotUsed>(this, used => ShowMixing(used.Player, used.Pot, used.Uid));
         EventBus.Listen<SceneChangeEvent>(this, _ => HandOverAndSave());
     }

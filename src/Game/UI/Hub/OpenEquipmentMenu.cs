@@ -20,7 +20,11 @@ public class OpenEquipmentMenu : Script
         }
 
         var isWanted = Input.IsPressed(Key.I) || Gamepad.IsPressed(GamepadButton.Back);
-        if (isWanted && !Focus.IsTyping && !Focus.IsInWindow) OnOpenEquipmentPanel();
+        if (!isWanted || Focus.IsTyping) return;
+
+        // The menu of a well or a fire wants something out of the backpack.
+        if (ActionSelector.Get().IsAlive(out var menu) && menu.IsVisible()) menu.Hide(instant: true);
+        if (!Focus.IsInWindow) OnOpenEquipmentPanel();
     }
 
     public void OnOpenEquipmentPanel()

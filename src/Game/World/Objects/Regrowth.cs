@@ -30,6 +30,7 @@ public class Regrowth : Script
     public bool random_scale;
 
     private const int Tries = 10;
+    private const float RoomForTrunk = 0.3f;
 
     private bool IsInPlace => range <= 0;
 
@@ -84,6 +85,17 @@ public class Regrowth : Script
         };
         PlayerData.LoadLast().AddWorldRegrowth(uid, record);
         return record;
+    }
+
+    /// <summary>A player has built where it would grow.</summary>
+    public static bool IsBuiltOver(RegrowthData data)
+    {
+        foreach (var built in Construction.GetAll())
+            if (built.IsBuilt() && built.GetSelectable().IsAlive(out var thing)
+                && Vector3.Distance(thing.GetClosestPoint(data.pos), data.pos) < RoomForTrunk)
+                return true;
+
+        return false;
     }
 
     /// <summary>The thing that came back, or null when the dice or the scene said no.</summary>
