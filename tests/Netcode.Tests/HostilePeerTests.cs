@@ -35,6 +35,19 @@ public class HostilePeerTests
     }
 
     [Fact]
+    public void A_stranger_opens_only_so_many_channels()
+    {
+        using var pair = new Pair();
+        pair.AtServer.Config = new() { HighestChannel = 3 };
+        var client = pair.Connect();
+
+        for (var channel = 1; channel <= 5; channel++) client.Send(new Message([(byte)channel]) { Channel = (byte)channel });
+
+        Pair.Wait(() => pair.AtServer.Errors.Count == 2 && pair.AtServer.Received.Count == 3, "three messages and two refusals");
+        Assert.Equal([1, 2, 3], pair.AtServer.Received.Select(body => (int)body[0]));
+    }
+
+    [Fact]
     public void A_dropped_connection_is_not_kept_until_its_timeout()
     {
         using var pair = new Pair();
