@@ -197,15 +197,17 @@ public partial class Host
             if (type is not (PacketType.Accept or PacketType.Connected or PacketType.Reject))
                 ReceiveOutside(remote ?? EndPointOf(from), datagram);
             else if (peer != null) peer.Inbox.Receive(datagram, now);
-            else
-                throw new FormatException(
-                    $"No peer to receive packet {type} ({(PacketFlags)buffer[0] & PacketFlags.Mask}) from {remote ?? EndPointOf(from)}");
+            else ReportStray(type, (PacketFlags)buffer[0] & PacketFlags.Mask, remote ?? EndPointOf(from));
         }
         catch (Exception error)
         {
             Report(remote, error);
         }
     }
+
+    /// <summary>Nothing is thrown for it: strays come by the thousand, and that would take longer than to handle a good datagram.</summary>
+    private void ReportStray(PacketType type, PacketFlags flags, IPEndPoint remote) =>
+        Report(remote, new FormatException($"No peer to receive packet {type} ({flags}) from {remote}"));
 
     private void ReceiveOutside(IPEndPoint remote, ArraySegment<byte> datagram)
     {
