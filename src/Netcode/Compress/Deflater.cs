@@ -1,5 +1,4 @@
 using System.Buffers.Binary;
-using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 
 namespace Corvane.Netcode.Compress;
@@ -36,7 +35,6 @@ internal ref struct Deflater
         return fits && length <= limit;
     }
 
-    [SkipLocalsInit]   // or the table would be cleared twice
     private bool TryPack(ReadOnlySpan<byte> input, int limit)
     {
         Span<ushort> seen = stackalloc ushort[1 << HashBits];

@@ -19,11 +19,9 @@ internal sealed class Outbox(Peer peer)
 
     private List<Batch> _waiting = [];
     private List<Batch> _leaving = [];
-    private int _unsent;   // batches in both lists
     private int _acknowledges;
     private long _deadline;
     private long _lastMessage;
-    private long _lastPatient;   // when something was added that can wait for the deadline
     private long _leavesAt = Alarm.Never;
     private bool _disposed;
 
@@ -40,7 +38,6 @@ internal sealed class Outbox(Peer peer)
             if (EndsSilence(now)) _leavesAt = Math.Min(_leavesAt, now);
             else Hurry(now);
             _lastMessage = now;
-            if (IsPatient) _lastPatient = now;
         }
 
         peer.Alarm.SetBy(Volatile.Read(ref _leavesAt));
@@ -64,8 +61,7 @@ internal sealed class Outbox(Peer peer)
 
             try
             {
-                var ticks = (ushort)new HostTimestamp(now).GetTicks(1000);
-                foreach (var message in messages) AddAcknowledge(message, now, ticks);
+                foreach (var message in messages) AddAcknowledge(message, now);
             }
             catch (FormatException)
             {
@@ -74,29 +70,21 @@ internal sealed class Outbox(Peer peer)
 
             if (_acknowledges >= ManyAcknowledges) Hurry(now);
             else if (_leavesAt == Alarm.Never && _waiting.Count > 0) _leavesAt = _deadline;
-            if (_acknowledges > 0) _lastPatient = now;
         }
 
         peer.Alarm.SetBy(Volatile.Read(ref _leavesAt));
     }
 
-    /// <summary>Sends what is due and tells when to look again.</summary>
+    /// <summary>Sends what is due and tells when the rest will be.</summary>
     public long FlushDue(long now)
     {
         if (now >= Volatile.Read(ref _leavesAt)) Flush();
-
-        // In a steady stream the alarm goes on. Setting it anew wakes the thread of the alarms, for which a message would wait.
-        var next = Volatile.Read(ref _leavesAt);
-        var delay = Alarm.Milliseconds(peer.Config.SendDelay);
-        return now - Volatile.Read(ref _lastPatient) < delay ? Math.Min(next, now + delay) : next;
+        return Volatile.Read(ref _leavesAt);
     }
 
-    /// <summary>Sends all that waits, now. What another thread is about to send has left, too, when this returns.</summary>
+    /// <summary>Sends all that waits, now.</summary>
     public void Flush()
     {
-        // A server flushes everybody after each round, and most have nothing of their own in it.
-        if (Volatile.Read(ref _unsent) == 0) return;
-
         lock (_wire)
         {
             lock (_gate)
@@ -109,7 +97,6 @@ internal sealed class Outbox(Peer peer)
             }
 
             foreach (var batch in _leaving) Send(batch);
-            Interlocked.Add(ref _unsent, -_leaving.Count);
             _leaving.Clear();
         }
     }
@@ -156,10 +143,10 @@ internal sealed class Outbox(Peer peer)
         }
     }
 
-    private void AddAcknowledge(ReadOnlySpan<byte> message, long now, ushort ticks)
+    private void AddAcknowledge(ReadOnlySpan<byte> message, long now)
     {
         Span<byte> answer = stackalloc byte[AcknowledgeMessage.Length];
-        if (!AcknowledgeMessage.TryWrite(answer, message, ticks, out var attempt)) return;
+        if (!AcknowledgeMessage.TryWrite(answer, message, now, out var attempt)) return;
 
         BatchFor(answer.Length, now).Add(answer);
         peer.Statistics.CountSentMessage(answer[0], attempt, answer.Length);
@@ -175,15 +162,11 @@ internal sealed class Outbox(Peer peer)
 
         var batch = peer.Host.RentBatch();
         _waiting.Add(batch);
-        Interlocked.Increment(ref _unsent);
         return batch;
     }
 
-    /// <summary>Somebody calls <see cref="Flush"/>, and the alarm is there in case that they do not.</summary>
-    private bool IsPatient => peer.Config.SendPause >= peer.Config.SendDelay;
-
     private bool EndsSilence(long now) =>
-        !IsPatient && now - _lastMessage > Alarm.Milliseconds(peer.Config.SendPause);
+        peer.Config.SendPause < peer.Config.SendDelay && now - _lastMessage > Alarm.Milliseconds(peer.Config.SendPause);
 
     /// <summary>Waits a little for more to come. What should have left already does not wait again.</summary>
     private void Hurry(long now)

@@ -22,7 +22,6 @@ internal sealed class ReceiveWorker
     private readonly Alarm _watch;
     private volatile Thread? _thread;
     private volatile bool _isStopped;
-    private volatile bool _hasReceived;   // since the watch last looked
     private long _busySince;
     private int _threads;
 
@@ -58,7 +57,6 @@ internal sealed class ReceiveWorker
             var now = Alarm.Now;
             singles = CountSingles(singles, now - idleSince);
             Volatile.Write(ref _busySince, now);
-            _hasReceived = true;
             _watch.SetBy(now + Alarm.Milliseconds(LongMilliseconds));
             _host.OnDatagram(from, buffer, length, now);
             if (_thread == Thread.CurrentThread) Volatile.Write(ref _busySince, 0);
@@ -98,16 +96,8 @@ internal sealed class ReceiveWorker
 
     private long Watch(long now)
     {
-        if (_isStopped) return Alarm.Never;
-
         var since = Volatile.Read(ref _busySince);
-        if (since == 0)
-        {
-            // As long as datagrams come the watch goes on. Setting it anew wakes the thread of the alarms, for which a datagram would wait.
-            var hasReceived = _hasReceived;
-            _hasReceived = false;
-            return hasReceived ? now + Alarm.Milliseconds(LongMilliseconds) : Alarm.Never;
-        }
+        if (since == 0 || _isStopped) return Alarm.Never;
 
         var end = since + Alarm.Milliseconds(LongMilliseconds);
         if (end > now) return end;
