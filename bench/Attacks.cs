@@ -70,6 +70,8 @@ public sealed class Attacks : Comparison
         [
             ("no attack", () => { }),
             ("numbers 21,845 apart, without a token", SendFarNumbers),
+            ("numbers far apart on all 256 channels, without a token", SendOnAllChannels),
+            ("5,000 datagrams that unfold to 100 kB, without a token", SendUnfolding),
             ("2,000 spawner requests", () =>
                 Flood(2000, (peer, _) => Say(peer, NetworkIds.AvatarSpawner, new NetworkMessageSpawnRequest()))),
             ("500 spawns", () => Flood(500, (peer, i) => Spawn(peer, NetworkIds.FirstEquipmentSpawner, 500_000 + i * 10))),
@@ -116,6 +118,27 @@ public sealed class Attacks : Comparison
         {
             peer.NumbersOf(0).TrySkip(21_844);
             peer.Send(new Body([], isReliable: false));
+        }
+    }
+
+    private void SendOnAllChannels()
+    {
+        var peer = Connect();
+        peer.Config.UnsequencedMax = 0;
+        for (var i = 0; i < 16 * 256; i++)
+        {
+            peer.NumbersOf((byte)i).TrySkip(4095);
+            peer.Send(new Body([], isReliable: false, channel: (byte)i));
+        }
+    }
+
+    private void SendUnfolding()
+    {
+        var peer = Connect();
+        for (var i = 0; i < 5000; i++)
+        {
+            peer.Send(new Body(new byte[100_000], isReliable: false));
+            peer.Flush();
         }
     }
 
@@ -180,8 +203,9 @@ public sealed class Attacks : Comparison
         return server.WorkingSet64 / 1e6;
     }
 
-    private sealed class Body(byte[] bytes, bool isReliable = true, bool isOrdered = false) : ComponentMessage
+    private sealed class Body(byte[] bytes, bool isReliable = true, bool isOrdered = false, byte channel = 0) : ComponentMessage
     {
+        public override byte Channel => channel;
         public override bool Reliable => isReliable;
         public override bool Unique => isReliable;
         public override bool Ordered => isOrdered;

@@ -114,7 +114,8 @@ public class DeliveryTests
 
         Pair.Wait(() => pair.AtServer.Received.Count == 21, "the messages behind the gap");
         Assert.Equal([99, .. Enumerable.Range(0, 20)], pair.AtServer.Received.Select(bytes => BitConverter.ToInt32(bytes)));
-        Assert.Equal("Broken", Assert.Single(pair.AtClient.Errors).Message);
+        // On a slow machine the client asks several times, and hears about each answer after the first.
+        Assert.Equal("Broken", Assert.Single(pair.AtClient.Errors, error => error is not FormatException).Message);
         Assert.True(client.Connected);
     }
 

@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Diagnostics;
 using System.Net;
 using Corvane.Netcode.Transport;
@@ -32,6 +33,34 @@ public class HostilePeerTests
 
         Pair.Wait(() => !pair.AtServer.Errors.IsEmpty, "the refusal");
         Assert.InRange(pair.AtServer.Received.Count, 256, 1500);
+    }
+
+    [Fact]
+    public void What_a_small_datagram_unfolds_to_makes_no_garbage()
+    {
+        using var pair = new Pair(config => config.Compression = true);
+        var allocated = new ConcurrentQueue<long>();
+        var door = new HostEvents();
+        door.OnReceiveUnconnected += (_, _) => allocated.Enqueue(GC.GetAllocatedBytesForCurrentThread());
+        pair.Server.SetListener(door);
+
+        for (var i = 0; i < 50; i++) pair.Client.SendUnconnected(pair.ServerAddress, new Message(new byte[100_000]));
+
+        Pair.Wait(() => allocated.Count == 50, "the datagrams");
+        Assert.InRange(allocated.Last() - allocated.ElementAt(5), 0, 500_000);
+    }
+
+    [Fact]
+    public void A_stranger_opens_only_so_many_channels()
+    {
+        using var pair = new Pair();
+        pair.AtServer.Config = new() { HighestChannel = 3 };
+        var client = pair.Connect();
+
+        for (var channel = 1; channel <= 5; channel++) client.Send(new Message([(byte)channel]) { Channel = (byte)channel });
+
+        Pair.Wait(() => pair.AtServer.Errors.Count == 2 && pair.AtServer.Received.Count == 3, "three messages and two refusals");
+        Assert.Equal([1, 2, 3], pair.AtServer.Received.Select(body => (int)body[0]));
     }
 
     [Fact]

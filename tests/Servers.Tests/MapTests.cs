@@ -139,6 +139,26 @@ public class MapTests
     }
 
     [Fact]
+    public async Task A_great_many_changes_are_told_in_portions()
+    {
+        await using var server = await TestServer.StartAsync();
+        var ana = await server.AddPlayerAsync();
+        var change = (long)(await ana.PostAsServerAsync("/map_changes", new { after = -1 }))["change"]!;
+        var tower = Enumerable.Range(0, 60).Select(y => new { assetId = "Bench", itemType = "Prop", x = 4, y, z = 20 }).ToArray();
+        Assert.Equal(60, await PlaceAsync(ana, tower));
+
+        List<int> portions = [];
+        do
+        {
+            var told = await ana.PostAsServerAsync("/map_changes", new { after = change });
+            portions.Add(told.List("mapObjects").Count);
+            change = (long)told["change"]!;
+        }
+        while (portions[^1] > 0);
+        Assert.Equal([25, 25, 10, 0], portions);
+    }
+
+    [Fact]
     public async Task A_new_design_of_the_island_leaves_what_players_built()
     {
         var content = Directory.CreateTempSubdirectory("quorrin-test-").FullName;

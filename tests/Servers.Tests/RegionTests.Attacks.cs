@@ -34,6 +34,7 @@ public sealed partial class RegionTests
             (NetworkIds.BallAuthority, Envelope.BytesOf(new NetworkMessageClaim(uint.MaxValue, 0))),
         ];
         foreach (var (address, body) in rubbish) _ana.Say(address, new Bytes(body));
+        _ana.Say(Ana + KeepAlive, new NetworkMessageRequest(channel: 200));
         _ana.WaitUntilHeardBy(_ben);
         Assert.All(rubbish, sent => Assert.Empty(_ben.At(sent.Address)));
 

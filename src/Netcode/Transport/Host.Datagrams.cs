@@ -10,6 +10,11 @@ public partial class Host
     // What a busy server with hundreds of peers has in hand at once.
     private const int MostKept = 1024;
 
+    // A small datagram may unfold to a thousand times its length. This much of it is kept for the next, or each would make garbage of it.
+    private const int LongestExpanded = 256 * 1024;
+
+    private byte[]? _expanded;
+
     // Each thread keeps the writer that it used last, or those of a busy server would meet at the pool twice for every message.
     [ThreadStatic] private static MessageWriter? s_lastWriter;
 
@@ -36,6 +41,7 @@ public partial class Host
     /// <summary>Lets go of the buffers that are kept for reuse. After a burst they are many more than the usual traffic needs.</summary>
     public void ClearPools()
     {
+        _expanded = null;
         _batches.Clear();
         Pages.Clear();
         Allocator.Clear();
@@ -66,6 +72,17 @@ public partial class Host
     {
         reader.Dispose();
         _readers.Return(reader);
+    }
+
+    /// <summary>A message buffer of any length for what a compressor expands.</summary>
+    internal byte[] RentExpanded() => Interlocked.Exchange(ref _expanded, null) ?? Allocator.CreateMessage(0);
+
+    internal void ReturnExpanded(byte[]? buffer)
+    {
+        if (buffer == null) return;
+        if (buffer.Length <= LongestExpanded && Interlocked.CompareExchange(ref _expanded, buffer, null) == null) return;
+
+        Allocator.ReturnMessage(ref buffer);
     }
 
     internal MessageWriter RentWriter()
@@ -180,15 +197,17 @@ public partial class Host
             if (type is not (PacketType.Accept or PacketType.Connected or PacketType.Reject))
                 ReceiveOutside(remote ?? EndPointOf(from), datagram);
             else if (peer != null) peer.Inbox.Receive(datagram, now);
-            else
-                throw new FormatException(
-                    $"No peer to receive packet {type} ({(PacketFlags)buffer[0] & PacketFlags.Mask}) from {remote ?? EndPointOf(from)}");
+            else ReportStray(type, (PacketFlags)buffer[0] & PacketFlags.Mask, remote ?? EndPointOf(from));
         }
         catch (Exception error)
         {
             Report(remote, error);
         }
     }
+
+    /// <summary>Nothing is thrown for it: strays come by the thousand, and that would take longer than to handle a good datagram.</summary>
+    private void ReportStray(PacketType type, PacketFlags flags, IPEndPoint remote) =>
+        Report(remote, new FormatException($"No peer to receive packet {type} ({flags}) from {remote}"));
 
     private void ReceiveOutside(IPEndPoint remote, ArraySegment<byte> datagram)
     {
@@ -208,7 +227,7 @@ public partial class Host
         }
         finally
         {
-            Allocator.ReturnMessage(ref expanded);
+            ReturnExpanded(expanded);
         }
     }
 

@@ -45,7 +45,7 @@ internal sealed class Inbox(Peer peer)
 
             if (packet.Is(PacketFlags.Compressed))
             {
-                expanded = Allocator.CreateMessage(body.Count);
+                expanded = peer.Host.RentExpanded();
                 var length = peer.Host.Compressor.Decompress(body, ref expanded, 0);
                 body = new ArraySegment<byte>(expanded, 0, length);
             }
@@ -61,7 +61,7 @@ internal sealed class Inbox(Peer peer)
         {
             Allocator.ReturnMessage(ref whole);
             Allocator.ReturnMessage(ref decrypted);
-            Allocator.ReturnMessage(ref expanded);
+            peer.Host.ReturnExpanded(expanded);
         }
     }
 

@@ -28,6 +28,9 @@ internal sealed class MessageDispatcher(Peer peer)
         }
 
         SettleAcknowledges(ref arrival);
+        if (info.Channel > peer.Config.HighestChannel)
+            throw new FormatException($"Message from {peer.Remote} on channel {info.Channel}, which is above {peer.Config.HighestChannel}");
+
         if (info.Type != MessageType.Custom || !info.Ordered) Sort(payload, info, ref arrival);
         else lock (_turn) Sort(payload, info, ref arrival);
     }

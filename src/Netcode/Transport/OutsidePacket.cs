@@ -37,7 +37,7 @@ internal static class OutsidePacket
         return datagram;
     }
 
-    /// <param name="expanded">A message buffer for a compressed body, which the caller returns.</param>
+    /// <param name="expanded">Holds a compressed body. The caller gives it to <see cref="Host.ReturnExpanded"/>.</param>
     public static (PacketType Type, ArraySegment<byte> Body) Read(
         Host host, IPEndPoint remote, ArraySegment<byte> datagram, ref byte[]? expanded)
     {
@@ -54,7 +54,7 @@ internal static class OutsidePacket
         var body = PacketReader.Read(datagram, remote, host.Config.CRC32).Body;
         if ((flags & PacketFlags.Compressed) == 0) return (type, body);
 
-        expanded = host.Allocator.CreateMessage(body.Count);
+        expanded = host.RentExpanded();
         var length = host.Compressor.Decompress(body, ref expanded, 0);
         return (type, new ArraySegment<byte>(expanded, 0, length));
     }

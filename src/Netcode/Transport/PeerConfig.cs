@@ -30,6 +30,9 @@ public class PeerConfig
     /// <summary>How long the first parts of a long message wait for the rest.</summary>
     public int FragmentTimeout = 16000;
 
+    /// <summary>Messages on higher channels are refused. Each channel that the other side uses costs up to 9 kB here.</summary>
+    public byte HighestChannel = byte.MaxValue;
+
     /// <summary>How long a unique message is remembered, so that copies are dropped; 0 delivers copies.</summary>
     public int DuplicateTimeout = 2000;
 

@@ -7,6 +7,9 @@ namespace Corvane.Netcode.Messages;
 /// </summary>
 public static class RegionConnection
 {
+    /// <summary>For servers. Nothing in the game speaks on a higher one, and each costs memory for everybody who hears it.</summary>
+    public const byte HighestChannel = 15;
+
     public static HostConfig CreateHostConfig(int port = 0) =>
         new() { Port = port, CRC32 = true, Compression = true, Encryption = true, DualMode = false, Broadcast = false };
 

@@ -76,6 +76,7 @@ internal sealed record RegionSettings
         var config = RegionConnection.CreatePeerConfig();
         config.SendPause = config.SendDelay = 2 * Relay.LongestPause;   // the relay says when datagrams leave
         config.DisconnectDelay = 50;                                    // others see at once that somebody has left
+        config.HighestChannel = RegionConnection.HighestChannel;
         config.TimeStability = 0.9f;                                    // a restless clock shows as restless walking
         return config;
     }

@@ -110,6 +110,22 @@ public sealed class RegionClientTests : IDisposable
         Assert.EndsWith("""{"items":[{"inventoryItemId":"a1","equipped":false,"gift":false,"slot":7}]}""", master.Asked.Single());
     }
 
+    [Fact]
+    public void Clothes_that_a_lost_region_may_have_kept_to_itself_are_told_to_the_master()
+    {
+        using var master = new ScriptedMaster();
+        master.Answer("/inventory_update", 200, "{}");
+        var updater = NetcodeComponentManager.GetNetcodeComponent<NetcodeInventoryUpdater>()!;
+        InventoryData.GetEquip(InventoryType.Equipment, "ana").EquipItem(EquipSlot.Body, "apron", 1, "a1");
+
+        Enter(s_west, Strips(peers: 1));
+        updater.UnequipItem(new PlayerCharacter { player_id = "ana" }, 7, EquipSlot.Body);
+        _regions[0].Close();
+
+        _world.PlayUntil(() => !master.Asked.IsEmpty, "the master");
+        Assert.EndsWith("""{"items":[{"inventoryItemId":"a1","equipped":false,"gift":false,"slot":7}]}""", master.Asked.Single());
+    }
+
     private void Enter(Vector3 place, ClientResponseServers servers)
     {
         var start = SingletonNetwork.StartClientAwaitable(place, servers);

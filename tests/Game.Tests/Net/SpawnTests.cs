@@ -129,6 +129,12 @@ public class SpawnTests
         world.PlayUntil(() => last.IsActive, "the last kite");
         Assert.Equal(500u, last.Get<NetworkPrefab>()!.NetworkID.Value);
         Assert.False(spawner.Despawn(last.Get<NetworkPrefab>()));
+
+        // Whoever decides next answers for all that stands there, whoever made it.
+        spawner.SetAuthority(true);
+        using var ben = new FarSide(world);
+        ben.Hear(100, hex: "0302000000");
+        Assert.True(spawner.Despawn(last.Get<NetworkPrefab>()));
     }
 
     [Fact]

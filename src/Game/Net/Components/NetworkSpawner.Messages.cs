@@ -63,13 +63,13 @@ public sealed partial class NetworkSpawner
 
     private void Ask(Peer peer) => SendNetworkMessage(new NetworkMessageSpawnRequest(SyncChannel), peer);
 
-    /// <summary>Everybody speaks for the copies that they made.</summary>
+    /// <summary>Everybody speaks for the copies that they made; on a locked spawner the side that decides speaks for all.</summary>
     private void TellCopies(Peer peer)
     {
         if (!Decides) return;
 
         foreach (var copy in _copies.Values)
-            if (copy.Instance.Spawnee == null) SendNetworkMessage(copy.Describe(SyncChannel), peer);
+            if (Locked || copy.Instance.Spawnee == null) SendNetworkMessage(copy.Describe(SyncChannel), peer);
     }
 
     private void Hear(Peer peer, NetworkMessageSpawn spawn)

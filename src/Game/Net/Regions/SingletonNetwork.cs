@@ -206,7 +206,12 @@ public class SingletonNetwork : Singleton
         var isMain = peer.Remote.Equals(_connectedMain) && !hasSuccessor;
         Log.Info($"[Network] {(isMain ? "Main peer" : "Peer")} {peer.Remote} disconnected. {dismissal}".TrimEnd());
 
-        if (isMain && _inView.Count > 0) ReturnToLogin(dismissal ?? "The connection to the island was lost.");
+        if (isMain && _inView.Count > 0)
+        {
+            var updater = NetcodeComponentManager.GetNetcodeComponent<NetcodeInventoryUpdater>();
+            if (dismissal == null && updater != null) updater.RepeatLastChanges();
+            ReturnToLogin(dismissal ?? "The connection to the island was lost.");
+        }
         // who sent us away is not asked again
         else if (dismissal != null) _inView.RemoveAll(server => peer.Remote.Equals(server.EndPoint));
     }

@@ -12,6 +12,11 @@ namespace KorvelEngine;
 /// </summary>
 public class NetcodeInventoryUpdater : NetworkComponent
 {
+    // A region server that has died is missed after some twelve seconds.
+    private const double LongestDoubt = 30;
+
+    private readonly List<(HostTimestamp Time, ClientRequestInventoryUpdateItem Change)> _toldRegion = [];
+
     /// <summary>Somebody else put on or took off an item; <c>slot</c> is its place on the body.</summary>
     public Signal<MongoInventoryItem> OnPlayerInventoryUpdated { get; set; } = new();
 
@@ -39,18 +44,33 @@ public class NetcodeInventoryUpdater : NetworkComponent
     }
 
     /// <summary>
+    /// Tells the master server what a region server may have kept to itself when it was lost. What it did pass on changes nothing by
+    /// coming again.
+    /// </summary>
+    public void RepeatLastChanges()
+    {
+        var unsure = _toldRegion.FindAll(told => told.Time.Elapsed.Seconds < LongestDoubt);
+        _toldRegion.Clear();
+        if (unsure.Count == 0) return;
+
+        SingletonMasterClient.InventoryUpdate(new ClientRequestInventoryUpdate { items = unsure.ConvertAll(told => told.Change) });
+    }
+
+    /// <summary>
     /// Other players need the place on the body, the master server the slot that the item has from now on. Gives what was sent.
     /// </summary>
     private string Tell(InventoryItemData item, bool equipped, EquipSlot equipSlot, int newSlot)
     {
+        var request = new ClientRequestInventoryUpdateItem { inventoryItemId = item.uid, equipped = equipped, slot = newSlot };
         if (SingletonNetwork.IsConnected)
         {
             var record = new MongoInventoryItem { _id = item.uid, equipped = equipped, slot = (int)equipSlot };
             SendNetworkMessage(new InventoryUpdateMessage(record));
+            _toldRegion.RemoveAll(told => told.Time.Elapsed.Seconds >= LongestDoubt);
+            _toldRegion.Add((Host.Now, request));
             return Json.Write(record);
         }
 
-        var request = new ClientRequestInventoryUpdateItem { inventoryItemId = item.uid, equipped = equipped, slot = newSlot };
         StartRoutine(async () =>
         {
             // The next sync will undo the change; the player should know why.

@@ -43,7 +43,13 @@ public class RoomNetwork : Script
     }
 
     /// <summary>A fight cannot wait long for what was lost, and a silent side counts as gone after some six seconds.</summary>
-    public static PeerConfig CreatePeerConfig() => new() { ConnectAttempts = 12, ResendCount = 40, TimeStability = 0.9f };
+    public static PeerConfig CreatePeerConfig() => new()
+    {
+        ConnectAttempts = 12,
+        ResendCount = 40,
+        HighestChannel = RegionConnection.HighestChannel,
+        TimeStability = 0.9f,
+    };
 
     protected override void OnCreate()
     {

@@ -13,6 +13,7 @@ internal sealed class IslandCatalogues
 
     private const int Directions = 8;
     private const int LongestName = 100;
+    private const int LongestKind = 20;
     private const int MostDesktopItems = 64;
 
     // In quarters of a metre: from the sea bed to a little above the highest cell.
@@ -79,7 +80,7 @@ internal sealed class IslandCatalogues
     }
 
     // A free place on a table has an index below 0, or a kind that is not DesktopItem.
-    private bool IsDesktopItem(TableDesktopItem? item) => item is { itemType: null or { Length: <= LongestName } }
+    private bool IsDesktopItem(TableDesktopItem? item) => item is { itemType: null or { Length: <= LongestKind } }
         && (item.subState < 0 || item.itemType != nameof(State.DesktopItem) || Find(State.DesktopItem, item.subState) != null);
 
     private sealed record Line(string name, float[]? size, bool placeable = true);

@@ -8,6 +8,9 @@ internal static class MapObjects
 {
     private const int MostAtOnce = 5000;
 
+    // A region server asks four times a second and tells all its players.
+    private const int MostTold = 25;
+
     private const string SelectObjects =
         """
         SELECT id, created_at, updated_at, uid, asset_id, item_type, account_id, x, y, z, rotation, sub_state, is_existing, desktop_items
@@ -101,10 +104,20 @@ internal static class MapObjects
         return new() { deletedCount = deleted };
     }
 
-    /// <summary>What was placed, changed or removed after a change that the caller knows. With -1 it only tells the last one.</summary>
-    public static MapChanges ChangesAfter(MasterServer server, DatabaseConnection data, long change) => new(
-        change: NextChange(data) - 1,
-        mapObjects: change < 0 ? [] : data.All(SelectObjects + " WHERE change > ?1 ORDER BY change", row => Read(server, row), change));
+    /// <summary>
+    /// What was placed, changed or removed after a change that the caller knows. With -1 it only tells the last one. A great many come in
+    /// portions; what changes again meanwhile is told once.
+    /// </summary>
+    public static MapChanges ChangesAfter(MasterServer server, DatabaseConnection data, long change)
+    {
+        var newest = NextChange(data) - 1;
+        if (change < 0) return new(newest, []);
+
+        var end = data.Number("SELECT change FROM map_objects WHERE change > ?1 ORDER BY change LIMIT 1 OFFSET ?2", change, MostTold - 1);
+        if (end == 0) end = newest;
+        return new(end, data.All(
+            SelectObjects + " WHERE change > ?1 AND change <= ?2 ORDER BY change", row => Read(server, row), change, end));
+    }
 
     /// <summary>
     /// Puts something on the map. False when the same kind of thing stands there already.
