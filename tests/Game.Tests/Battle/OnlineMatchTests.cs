@@ -106,11 +106,39 @@ public sealed class OnlineMatchTests : IDisposable
         _world.PlayUntil(() => Moved() > 8.9f, "a dash and a leap");
         Assert.DoesNotContain(_ben.HeardSince(place.NetworkID), said => said.Body is [3, ..]);
 
-        Claim(400);
+        Claim(60);
         _world.PlayUntil(() => Moved() > 22, "the copy follows");
         Assert.InRange(Moved(), 22, 16 + 10.5 * began.Elapsed.Seconds);
         var shown = MemoryMarshal.Read<Vector3>(_ben.Hear(place.NetworkID, "03").Body.AsSpan(^12));
         Assert.InRange(Vector3.Distance(start, shown), 9, Moved());
+    }
+
+    [Fact]
+    public void A_player_who_claims_to_be_in_a_hill_or_behind_it_is_stopped_or_led_around()
+    {
+        var fighter = FighterOf(_ana);
+        var place = fighter.Get<NetworkTransform>()!;
+        _world.PlayUntil(() => !place.IsAuthority, "the fighter is handed over");
+        var start = fighter.Position;
+        var steps = Enumerable.Range(-14, 29).ToList();
+        var near = steps.SelectMany(x => steps.Select(z => start + new Vector3(x, 0, z))).ToList();
+        var inside = near.First(spot => !Navigation.FindNearest(spot, 1, out _));
+        var behind = near.Where(spot => !Arena.IsInSight(start, spot) && Navigation.FindNearest(spot, 0.1f, out _))
+            .MinBy(spot => Vector3.Distance(start, spot));
+
+        _ana.Say(place.NetworkID, new Place(inside));
+        _world.PlayUntil(() => place.StatesHeard > 0, "the first claim");
+        _world.Play(1);
+        Assert.Equal(0, Vector3.Distance(start, fighter.Position), 0.1f);
+
+        _ana.Say(place.NetworkID, new Place(behind));
+        var last = start;
+        _world.PlayUntil(() =>
+        {
+            Assert.True(Arena.IsInSight(last, fighter.Position));
+            last = fighter.Position;
+            return Vector3.Distance(last, behind) < 0.1f;
+        }, "the place behind the obstacle");
     }
 
     [Fact]

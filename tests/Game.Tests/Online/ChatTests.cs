@@ -86,6 +86,16 @@ public sealed class ChatTests : IDisposable
     }
 
     [Fact]
+    public void A_long_line_over_a_head_at_the_upper_edge_stays_in_the_picture()
+    {
+        AddAvatar(Ben, new Vector3(0, 2, 8));
+        Hear(new ServerChatMessage("Ben", string.Join(' ', Enumerable.Repeat("and so on", 20)), $"{Ben}"));
+        _world.Play(seconds: 1);
+        var bubble = Find.First<UIChatBubbleItem>()!.Frame.ScreenArea;
+        Assert.InRange(bubble.Y, -0.5f, Window.Height - bubble.Height + 0.5f);
+    }
+
+    [Fact]
     public void The_log_keeps_the_newest_lines_as_they_were_typed_but_short_and_on_one_line()
     {
         _chat.uiChatLogComponent.maxChatMessageToSave = 3;

@@ -99,6 +99,23 @@ public sealed class RoomServerTests : IDisposable
     }
 
     [Fact]
+    public void A_guest_under_anothers_id_gives_way_to_the_one_who_can_prove_it()
+    {
+        _room.ServerToken = "secret";
+        var guest = Connect();
+        guest.Say(NetworkIds.Room, new NetcodeMMJoinRoomMessage { playerId = "7", playerName = "ana" });
+        _world.PlayUntil(() => _room.PlayerCount == 1, "the guest");
+        var ticket = RoomTicket.Issue("secret", "7", "ana", DateTime.UtcNow);
+        var proven = new NetcodeMMJoinRoomMessage { playerId = "7", playerName = "ana", ticket = ticket };
+        Connect().Say(NetworkIds.Room, proven);
+        _world.PlayUntil(() => _room.Players is [{ playerName: "ana" }], "the owner of the id");
+        _world.PlayUntil(() => guest.HasLeft, "the guest's goodbye");
+
+        Assert.Equal("Already joined!", Refusal(new() { playerId = "7" }));
+        Assert.Equal("Already joined!", Refusal(proven));
+    }
+
+    [Fact]
     public void A_connection_that_never_joins_is_closed()
     {
         var silent = Connect();

@@ -73,8 +73,15 @@ public abstract class OverheadPool<T> : Script where T : OverheadItem
                 && Vector3.Distance(head, camera.Position) <= FarthestSeen;
             item.Object.SetActive(isSeen);
             // On whole pixels it is not painted anew while its owner only breathes.
-            if (isSeen) item.Frame.AnchoredPosition = new Vector2(MathF.Round(pixel.X) / scale, MathF.Round(pixel.Y) / scale + Lift);
+            if (isSeen) Place(item.Frame, new Vector2(MathF.Round(pixel.X), MathF.Round(pixel.Y)) / scale);
         }
+    }
+
+    // Over a head near the upper edge it slides down, so that all of it can be read.
+    private void Place(Widget frame, Vector2 head)
+    {
+        var highest = head.Y < _sheet.Size.Y ? _sheet.Size.Y - frame.Size.Y : float.PositiveInfinity;
+        frame.AnchoredPosition = head with { Y = MathF.Min(head.Y + Lift, highest) };
     }
 
     private static float AlphaOf(Widget? widget) => widget == null ? 1 : widget.Object.IsActive ? widget.Alpha * AlphaOf(widget.Parent) : 0;

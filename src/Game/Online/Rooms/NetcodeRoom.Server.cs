@@ -120,14 +120,16 @@ public partial class NetcodeRoom
             // Its disconnection may have been handled already, and a member's second request would change nothing.
             if (!peer.Connected || Context.GetRoomPlayerByPeer(peer) != null) return;
 
+            // Who cannot prove their name plays as a guest, and makes room for the one whose id they took.
+            var isProven = RoomTicket.IsValid(request.ticket, Context.ServerToken, request.playerId, request.playerName, DateTime.UtcNow);
+            if (isProven && !Context.IsGameRunning && Context.GetRoomPlayerByID(request.playerId) is { IsGuest: true } guest) Leave(guest);
+
             if (FindRefusal(request) is { } reason)
             {
                 Refuse(peer, reason);
                 return;
             }
 
-            // Who cannot prove their name plays as a guest.
-            var isProven = RoomTicket.IsValid(request.ticket, Context.ServerToken, request.playerId, request.playerName, DateTime.UtcNow);
             var member = new NetcodeRoomPlayer
             {
                 peer = peer,

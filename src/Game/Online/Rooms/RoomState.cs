@@ -52,12 +52,16 @@ public class NetcodeRoomPlayer
     [JsonIgnore] public Peer? peer;
 
     public string playerId = "";
+
+    /// <summary>Null for a guest.</summary>
     public string? playerName;
 
     /// <summary>How many members the room had before.</summary>
     public int playerIndex;
 
     public bool isReady;
+
+    [JsonIgnore] public bool IsGuest => playerName == null;
 }
 
 /// <summary>A room in a few words, for lists and titles.</summary>

@@ -11,7 +11,8 @@ public class FighterShow : Script
 {
     public FighterLook Look = null!;
 
-    private static readonly Vector3 s_overHead = new(0.9f, 1.5f, 0);
+    // Below the label, whose numbers have to stay readable.
+    private static readonly Vector3 s_besideBody = new(0.9f, 0.6f, 0);
 
     private Fighter _fighter = null!;
     private CustomHealth _health = null!;
@@ -52,18 +53,18 @@ public class FighterShow : Script
 
     private void AddHealthFeedbacks()
     {
-        _damageNumber = new FloatingTextFeedback { Formatting = "-0", Offset = s_overHead };
+        _damageNumber = new FloatingTextFeedback { Formatting = "-0", Offset = s_besideBody };
         _health.DamageFeedback = [new CallFeedback(ShowHit)];
         _health.DeathFeedback = [new CallFeedback(() => Look.Play(FighterMove.Death)), Effect(BattleEffect.Death)];
         _health.regenHealthFeedbacks =
         [
             Effect(BattleEffect.Heal),
-            new FloatingTextHeal { TargetHealth = _health, Formatting = "+0", Color = Color.Parse("#6FE39A"), Offset = s_overHead },
+            new FloatingTextHeal { TargetHealth = _health, Formatting = "+0", Color = Color.Parse("#6FE39A"), Offset = s_besideBody },
         ];
         _health.regenShieldFeedbacks =
         [
             Effect(BattleEffect.Shield),
-            new FloatingTextShield { TargetHealth = _health, Formatting = "+0", Color = Color.Parse("#7CCBFF"), Offset = s_overHead },
+            new FloatingTextShield { TargetHealth = _health, Formatting = "+0", Color = Color.Parse("#7CCBFF"), Offset = s_besideBody },
         ];
     }
 

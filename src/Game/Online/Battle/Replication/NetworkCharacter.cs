@@ -49,7 +49,7 @@ public class NetworkCharacter : ServerState
         var place = Get<NetworkTransform>()!;
         place.IsTrusted = peer => peer == authority.Owner;
         var movement = Get<FighterMovement>()!;
-        place.Limit = new SpeedLimit(() => movement.WalkSpeed * WalkSlack + BurstSpeed, SavedSeconds);
+        place.Limit = new WalkLimit(() => movement.WalkSpeed * WalkSlack + BurstSpeed, SavedSeconds);
 
         // The server judges blows by where it has a player, so it keeps as close to the present as it can.
         place.ReceiveDelay = 0.04f;

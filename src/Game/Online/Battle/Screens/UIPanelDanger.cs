@@ -15,6 +15,7 @@ public class UIPanelDanger : ScreenController, IBattleScreen
     private const float HintSeconds = 20;
 
     private Widget _hint = null!;
+    private Widget _wait = null!;
     private Row _warning = null!;
     private Ring _ring = null!;
     private Label _time = null!;
@@ -27,6 +28,7 @@ public class UIPanelDanger : ScreenController, IBattleScreen
     private Cooldown _pain;
     private bool _isNarrowing;
     private int _shownSeconds;
+    private double _hintUntil = double.PositiveInfinity;
 
     public void Compose(Widget sheet)
     {
@@ -37,6 +39,9 @@ public class UIPanelDanger : ScreenController, IBattleScreen
         _arrow.AddSymbol(Icons.ArrowRight, 38).At(Spot.Center).Color = ZoneLook.RingColor;
 
         _hint = sheet.AddPill("Stand on a weapon to take it. Orbs raise your level.", Icons.Sword).At(Spot.Top, 0, BattleScreens.Margin);
+
+        // Online, the server's fighters take a moment to arrive.
+        _wait = sheet.AddPill("The match is about to begin.", Icons.Timer).At(Spot.Center);
 
         _warning = sheet.AddRow(14).Named("Ring warning").Tall(76).At(Spot.Top, 0, BattleScreens.Margin);
         _warning.Look = Look.Glass;
@@ -61,7 +66,11 @@ public class UIPanelDanger : ScreenController, IBattleScreen
         });
         EventBus.Listen<PlayerSpawnedEvent>(this, spawned =>
         {
-            if (spawned.isLocalPlayer) _player = spawned.newlySpawnedPlayer.Get<Fighter>();
+            if (!spawned.isLocalPlayer) return;
+
+            _player = spawned.newlySpawnedPlayer.Get<Fighter>();
+            _hintUntil = Time.Now + HintSeconds;
+            _wait.Object.SetActive(false);
         });
     }
 
@@ -104,7 +113,7 @@ public class UIPanelDanger : ScreenController, IBattleScreen
 
         var weapon = _player != null ? _player.GetAbility<WeaponHand>()!.CurrentWeapon : null;
         var isArmed = weapon != null && weapon.WeaponType != WeaponTypes.Punch;
-        if (isArmed || _warning.Object.IsActive || Time.SinceSceneLoad > HintSeconds) _hint.Object.SetActive(false);
+        if (isArmed || _warning.Object.IsActive || Time.Now > _hintUntil) _hint.Object.SetActive(false);
     }
 
     // The ring is far larger than the picture, so nobody could tell where its inside is.

@@ -38,7 +38,7 @@ public class UIPanelFloatingTexts : ScreenController, IBattleScreen
         if (!BattleEffects.IsInView(text.Position)) return;
 
         // Numbers that come together do not cover each other.
-        var aside = new Vector3(_next % 3 * 0.3f, 0, (_next % 2 - 1) * 0.6f);
+        var aside = new Vector3(_next % 2 * 0.7f, 0, _next % 3 * -0.6f);
         _flights[_next] = (text.Position + aside, Rise * text.Direction.Y, Time.Now);
         _labels[_next].Text = text.Text;
         _labels[_next].Color = text.Color;
