@@ -147,6 +147,17 @@ public class CameraTests
         }
     }
 
+    [Fact]
+    public void A_roof_fades_that_hides_half_of_who_stands_at_the_wall()
+    {
+        using var world = new AvatarWorld();
+        var house = world.AddBlock(new Vector3(2.27f, 1.5f, -1.3f), new Vector3(3.4f, 3, 5), Layers.Structure);
+        var look = GameModels.Get("cottage")!.AddTo(house);
+        look.Transform.SetPose(new Vector3(2.27f, 0, -1.3f), Angles.FromEuler(0, 90, 0));
+        world.Play(1);
+        Assert.InRange(look.GetBelow<Renderer>()!.Opacity, 0.1f, 0.4f);
+    }
+
     private static void AssertWholeAvatarIsSeen(AvatarWorld world)
     {
         foreach (var height in (float[])[0, 1.5f])

@@ -135,10 +135,11 @@ public class TransparentBehindFX : Script
         return hidden >= 2;
     }
 
-    private bool IsCrossed(Vector3 from)
+    // From the lens, which sees the outside of things. A roof has none below its eaves.
+    private bool IsCrossed(Vector3 spot)
     {
         foreach (var part in _parts)
-            if (part.IsCrossedBy(from, Position)) return true;
+            if (part.IsCrossedBy(Position, spot)) return true;
 
         return false;
     }
