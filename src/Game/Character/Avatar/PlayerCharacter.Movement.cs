@@ -68,11 +68,13 @@ public partial class PlayerCharacter
 
     public float GetColliderRadius() => collide == null ? 0 : (Transform.WorldScale.X + Transform.WorldScale.Y) * collide.Radius / 2;
 
+    private bool CanWalk => IsMovementEnabled() && !IsDead();
+
     private float HalfHeight => collide == null ? 0 : Transform.WorldScale.Y * collide.Height / 2;
 
     protected override void OnPhysicsStep()
     {
-        if (rigid == null || IsHalted) return;
+        if (rigid == null || TheGame.IsPausedNow()) return;
 
         FollowAutoTarget();
         FeelGround();
@@ -152,13 +154,14 @@ public partial class PlayerCharacter
     private Vector3 FindMovementDirection()
     {
         // A walk that is held up for a moment, as at the water's edge, is not stuck.
-        auto_move_timer = IsMovementEnabled() ? auto_move_timer + Time.Step : 0;
-        if (!IsMovementEnabled()) return Vector3.Zero;
+        auto_move_timer = CanWalk ? auto_move_timer + Time.Step : 0;
+        if (IsCarried || GetMount() != null) return Vector3.Zero;
 
-        var walk = auto_move ? SteerToTarget() : GetSteering() * GetMoveSpeed();
+        var walk = !CanWalk ? Vector3.Zero : auto_move ? SteerToTarget() : GetSteering() * GetMoveSpeed();
         if (IsJumping()) return walk + fall_vect;
         if (is_grounded) return (walk - ground_normal * Vector3.Dot(walk, ground_normal)).Normalized() * walk.Length();
 
+        // Who is busy or has fainted falls too, or would hang in the air.
         fall_vect = Vectors.MoveToward(fall_vect, -Vector3.UnitY * fall_speed, fall_gravity * Time.Step);
         return walk + fall_vect;
     }
@@ -200,7 +203,7 @@ public partial class PlayerCharacter
 
     private Vector3 FindFacingDirection()
     {
-        if (!IsMovementEnabled()) return Vector3.Zero;
+        if (!CanWalk) return Vector3.Zero;
 
         var keys = PlayerControls.Get();
         var camera = TheCamera.Get();
