@@ -120,6 +120,20 @@ public class WalkingTests
         Assert.Equal(1.22f, world.Player.Position.Z, 0.05f);
     }
 
+    [Theory]
+    [InlineData(0.03f)]
+    [InlineData(-0.12f)]
+    [InlineData(0.2f)]
+    public void Who_catches_a_corner_with_a_shoulder_slips_past_it(float middleBesideCorner)
+    {
+        using var world = new AvatarWorld();
+        var side = MathF.Sign(middleBesideCorner);
+        world.AddBlock(new Vector3(middleBesideCorner + side, 1, 2), new Vector3(2, 2, 1));
+        InputFeed.Press(Key.W);
+        world.Play(1.2f);
+        Assert.True(world.Player.Position.Z > 3, $"{world.Player.Position}");
+    }
+
     [Fact]
     public void With_baked_ways_a_walk_leads_round_the_wall()
     {
