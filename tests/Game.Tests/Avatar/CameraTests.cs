@@ -158,6 +158,22 @@ public class CameraTests
         Assert.InRange(look.GetBelow<Renderer>()!.Opacity, 0.1f, 0.4f);
     }
 
+    [Theory]
+    [InlineData("fir", true)]
+    [InlineData("tree", false)]
+    public void Who_stands_behind_a_trunk_sees_through_a_fir_and_can_click_it(string tree, bool fades)
+    {
+        using var world = new AvatarWorld();
+        var trunk = world.AddBlock(new Vector3(0.4f, 0.5f, -0.25f), new Vector3(0.3f, 1, 0.1f), Layers.Structure);
+        trunk.Add<Selectable>();
+        trunk.Add<Destructible>();
+        var look = GameModels.Get(tree)!.AddTo(trunk);
+        look.Transform.Position = new Vector3(0.4f, 0, -0.25f);
+        world.Play(1);
+        Assert.Equal(fades, look.GetBelow<Renderer>()!.Opacity < 1);
+        Assert.False(TransparentBehindFX.IsFaded(trunk));
+    }
+
     private static void AssertWholeAvatarIsSeen(AvatarWorld world)
     {
         foreach (var height in (float[])[0, 1.5f])
