@@ -13,7 +13,7 @@ internal static class Spots
     public static readonly Spot Shield = new("At.Shield", Body.ArmAt(0.215f) * new Vector3(-1, 1, 1), new(-45, -90, 0), "LowerArm.L");
     public static readonly Spot RightHand = Grip(1);
     public static readonly Spot LeftHand = Grip(-1);
-    public static readonly Spot Pet = new("At.Pet", new(0.55f, 0, -0.25f), Bone: "Root");
+    public static readonly Spot Pet = new("At.Pet", new(-0.5f, 0, 0.35f), Bone: "Root");
 
     /// <summary>Where a rider sits. Vehicles have their own node "Seat" at the same height.</summary>
     public static readonly Spot Seat = new("At.Vehicle", new(0, SeatHeight, 0), Bone: "Root");

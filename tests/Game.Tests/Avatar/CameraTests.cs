@@ -147,6 +147,33 @@ public class CameraTests
         }
     }
 
+    [Fact]
+    public void A_roof_fades_that_hides_half_of_who_stands_at_the_wall()
+    {
+        using var world = new AvatarWorld();
+        var house = world.AddBlock(new Vector3(2.27f, 1.5f, -1.3f), new Vector3(3.4f, 3, 5), Layers.Structure);
+        var look = GameModels.Get("cottage")!.AddTo(house);
+        look.Transform.SetPose(new Vector3(2.27f, 0, -1.3f), Angles.FromEuler(0, 90, 0));
+        world.Play(1);
+        Assert.InRange(look.GetBelow<Renderer>()!.Opacity, 0.1f, 0.4f);
+    }
+
+    [Theory]
+    [InlineData("fir", true)]
+    [InlineData("tree", false)]
+    public void Who_stands_behind_a_trunk_sees_through_a_fir_and_can_click_it(string tree, bool fades)
+    {
+        using var world = new AvatarWorld();
+        var trunk = world.AddBlock(new Vector3(0.4f, 0.5f, -0.25f), new Vector3(0.3f, 1, 0.1f), Layers.Structure);
+        trunk.Add<Selectable>();
+        trunk.Add<Destructible>();
+        var look = GameModels.Get(tree)!.AddTo(trunk);
+        look.Transform.Position = new Vector3(0.4f, 0, -0.25f);
+        world.Play(1);
+        Assert.Equal(fades, look.GetBelow<Renderer>()!.Opacity < 1);
+        Assert.False(TransparentBehindFX.IsFaded(trunk));
+    }
+
     private static void AssertWholeAvatarIsSeen(AvatarWorld world)
     {
         foreach (var height in (float[])[0, 1.5f])

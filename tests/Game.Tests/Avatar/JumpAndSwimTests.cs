@@ -36,6 +36,22 @@ public class JumpAndSwimTests
         Assert.InRange(highest, 0.9f, 1.15f);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Who_becomes_busy_or_faints_in_a_jump_comes_down(bool faints)
+    {
+        using var world = new AvatarWorld();
+        world.Tap(Key.Space);
+        world.Play(0.1f);
+        Assert.True(world.Player.Position.Y > 0.1f);
+
+        if (faints) world.Player.Kill();
+        else world.Player.TriggerAction(5);
+        world.Play(1);
+        Assert.Equal(0, world.Player.Position.Y, 0.03f);
+    }
+
     [Fact]
     public void A_swimmer_is_slow_sunk_and_cannot_jump_until_the_bank()
     {

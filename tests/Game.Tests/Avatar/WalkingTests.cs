@@ -120,6 +120,35 @@ public class WalkingTests
         Assert.Equal(1.22f, world.Player.Position.Z, 0.05f);
     }
 
+    [Theory]
+    [InlineData(0.03f)]
+    [InlineData(-0.12f)]
+    [InlineData(0.2f)]
+    public void Who_catches_a_corner_with_a_shoulder_slips_past_it(float middleBesideCorner)
+    {
+        using var world = new AvatarWorld();
+        var side = MathF.Sign(middleBesideCorner);
+        world.AddBlock(new Vector3(middleBesideCorner + side, 1, 2), new Vector3(2, 2, 1));
+        InputFeed.Press(Key.W);
+        world.Play(1.2f);
+        Assert.True(world.Player.Position.Z > 3, $"{world.Player.Position}");
+    }
+
+    [Theory]
+    [InlineData(1, true)]
+    [InlineData(5, false)]
+    public void A_click_behind_a_chest_leads_round_it_but_not_along_a_fence(int pieces, bool arrives)
+    {
+        using var world = new AvatarWorld();
+        for (var piece = 0; piece < pieces; piece++)
+            world.AddBlock(new Vector3(piece - pieces / 2, 0.4f, 2), new Vector3(1, 0.8f, 0.7f), Layers.Structure);
+        world.Player.MoveTo(new Vector3(0, 0, 5));
+        world.Play(3);
+        Assert.Equal(arrives, Vector3.Distance(new Vector3(0, 0, 5), world.Player.Position) < 0.4f);
+        Assert.False(world.Player.IsAutoMove());
+        Assert.InRange(world.Player.Position.X, -0.4f, 0.4f);
+    }
+
     [Fact]
     public void With_baked_ways_a_walk_leads_round_the_wall()
     {

@@ -14,6 +14,7 @@ public partial class PlayerCharacter
     private const float PatienceSeconds = 1f;
     private const float StuckShare = 0.25f;
     private const float CornerReach = 0.2f;
+    private const float WidestObstacle = 2.5f;
 
     private Vector3[] nav_paths = [];
     private int path_index;
@@ -232,22 +233,38 @@ public partial class PlayerCharacter
     private Vector3 SteerToTarget()
     {
         var way = (auto_move_target_next - Position).Normalized().Flat() * MathF.Min(Vector3.Distance(Position, auto_move_target), 1f);
-        var heading = way.Length() > 0.9f ? SteerAroundPost(way.Normalized()) : way.Normalized();
+        var heading = way.Length() > 0.9f ? SteerAroundObstacle(way.Normalized()) : way.Normalized();
         return heading * MathF.Min(GetMoveSpeed(), way.Length() * 10f);
     }
 
-    // Pushing straight at a trunk or a rock would end the walk.
-    private Vector3 SteerAroundPost(Vector3 heading)
+    // Pushing straight at a trunk, a rock or a chest would end the walk.
+    private Vector3 SteerAroundObstacle(Vector3 heading)
     {
         var waist = Position + Vector3.UnitY * 0.5f;
         if (!Physics.SweepSphere(waist, 0.2f, heading, out var hit, 0.5f, 1 << Layers.Structure)) return heading;
-        if (!(hit.Collider as CapsuleCollider).IsAlive(out var post) || post.Object == GetAutoTarget()) return heading;
+        if (IsGoal(hit.Object) || Angles.Between(hit.Normal, Vector3.UnitY) <= slope_angle_max) return heading;
 
         // In doubt it passes in front, where the player sees it.
+        var obstacle = hit.Collider.Bounds;
         var behind = TheCamera.Get().IsAlive(out var camera) ? camera.GetFacingFront() * 0.1f : Vector3.Zero;
         var side = new Vector3(heading.Z, 0, -heading.X);
-        if (Vector3.Dot(side, post.Position + behind - Position) > 0) side = -side;
-        return (heading * 0.5f + side).Normalized();
+        if (Vector3.Dot(side, obstacle.Center + behind - Position) > 0) side = -side;
+        if (!CanPass(obstacle, side)) side = -side;
+        return CanPass(obstacle, side) ? (heading * 0.5f + side).Normalized() : heading;
+    }
+
+    // The next piece of a fence stands beside the first, and a house is too wide to look for a way.
+    private bool CanPass(Bounds obstacle, Vector3 side)
+    {
+        var halfWidth = Vector3.Dot(obstacle.Extents, Vector3.Abs(side));
+        var gap = (obstacle.Center + side * (halfWidth + GetColliderRadius())) with { Y = Position.Y };
+        return halfWidth < WidestObstacle / 2 && _vault != null && _vault.HasRoomAt(gap);
+    }
+
+    private bool IsGoal(SceneObject obstacle)
+    {
+        var thing = obstacle.GetAbove<Selectable>();
+        return thing != null && (thing == auto_move_select || thing.Object == GetAutoTarget());
     }
 
     private void CheckArrival()

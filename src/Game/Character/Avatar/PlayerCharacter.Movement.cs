@@ -34,6 +34,8 @@ public partial class PlayerCharacter
     public Vector3 facing = Vector3.UnitZ;
 
     private const float FrontReach = 0.5f;
+    private const float KneeHeight = 0.35f;
+    private const float ShoulderReach = 0.15f;
 
     // Both are missing on a figure that only stands for show.
     private Body? rigid;
@@ -68,11 +70,13 @@ public partial class PlayerCharacter
 
     public float GetColliderRadius() => collide == null ? 0 : (Transform.WorldScale.X + Transform.WorldScale.Y) * collide.Radius / 2;
 
+    private bool CanWalk => IsMovementEnabled() && !IsDead();
+
     private float HalfHeight => collide == null ? 0 : Transform.WorldScale.Y * collide.Height / 2;
 
     protected override void OnPhysicsStep()
     {
-        if (rigid == null || IsHalted) return;
+        if (rigid == null || TheGame.IsPausedNow()) return;
 
         FollowAutoTarget();
         FeelGround();
@@ -152,15 +156,36 @@ public partial class PlayerCharacter
     private Vector3 FindMovementDirection()
     {
         // A walk that is held up for a moment, as at the water's edge, is not stuck.
-        auto_move_timer = IsMovementEnabled() ? auto_move_timer + Time.Step : 0;
-        if (!IsMovementEnabled()) return Vector3.Zero;
+        auto_move_timer = CanWalk ? auto_move_timer + Time.Step : 0;
+        if (IsCarried || GetMount() != null) return Vector3.Zero;
 
-        var walk = auto_move ? SteerToTarget() : GetSteering() * GetMoveSpeed();
+        var walk = !CanWalk ? Vector3.Zero : SlipPastCorner(auto_move ? SteerToTarget() : GetSteering() * GetMoveSpeed());
         if (IsJumping()) return walk + fall_vect;
         if (is_grounded) return (walk - ground_normal * Vector3.Dot(walk, ground_normal)).Normalized() * walk.Length();
 
+        // Who is busy or has fainted falls too, or would hang in the air.
         fall_vect = Vectors.MoveToward(fall_vect, -Vector3.UnitY * fall_speed, fall_gravity * Time.Step);
         return walk + fall_vect;
+    }
+
+    // Only a shoulder catches on the corner of a house or the end of a fence, but that would hold the whole avatar.
+    private Vector3 SlipPastCorner(Vector3 walk)
+    {
+        var isHeld = (Position - prev_pos).Flat().Length() < move.Flat().Length() * Time.Step / 2;
+        if (!isHeld || walk == Vector3.Zero) return walk;
+
+        var heading = walk.Flat().Normalized();
+        var toRight = new Vector3(heading.Z, 0, -heading.X);
+        var isRightHeld = IsBlocked(heading, toRight);
+        if (isRightHeld == IsBlocked(heading, -toRight) || IsBlocked(heading, Vector3.Zero)) return walk;
+
+        return (heading + (isRightHeld ? -toRight : toRight)).Normalized() * walk.Length();
+    }
+
+    private bool IsBlocked(Vector3 heading, Vector3 side)
+    {
+        var knee = Position + Vector3.UnitY * KneeHeight + side * (GetColliderRadius() * 0.9f);
+        return PhysicsTool.RaycastCollision(knee, heading * (GetColliderRadius() + ShoulderReach), out _);
     }
 
     /// <summary>Where keys or joystick point in the world, at most 1 long.</summary>
@@ -200,7 +225,7 @@ public partial class PlayerCharacter
 
     private Vector3 FindFacingDirection()
     {
-        if (!IsMovementEnabled()) return Vector3.Zero;
+        if (!CanWalk) return Vector3.Zero;
 
         var keys = PlayerControls.Get();
         var camera = TheCamera.Get();

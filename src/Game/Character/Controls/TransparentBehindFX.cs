@@ -30,6 +30,9 @@ public class TransparentBehindFX : Script
     // Crowns and eaves reach so far beyond the colliders by which their things are found.
     private const float Overhang = 2.5f;
 
+    // So many hidden spots of the body are too many. A tree that the player stands at may hide a few more.
+    private const int HiddenSpots = 2, HiddenSpotsBeside = 6;
+
     // Hat, head, chest and both arms, to the right and up. A post across the middle hides two of them, and so does an awning.
     private static readonly Vector2[] s_bodySpots =
     [
@@ -45,11 +48,11 @@ public class TransparentBehindFX : Script
 
     public static List<TransparentBehindFX> GetAll() => see_list;
 
-    /// <summary>The player sees through this object, so clicks should pass through it too.</summary>
+    /// <summary>The player sees what is behind this object, so clicks should pass through it.</summary>
     public static bool IsFaded(SceneObject thing)
     {
         for (var at = thing; at != null && s_veiled.Count > 0; at = at.Parent)
-            if (FindVeiled(at) != null) return true;
+            if (FindVeiled(at) is { IsBeside: false }) return true;
         return false;
     }
 
@@ -90,13 +93,15 @@ public class TransparentBehindFX : Script
             if (worked != null && collider.Object == worked.Object) continue;
             if (Vector3.Distance(collider.Position, feet) >= distance) continue;
 
-            // A crown over the hat is no reason: a faded tree could not be clicked by who stands at its trunk.
+            // Who stands at a trunk wants to click the tree. A crown over the hat is no reason to fade it, only the skirt of a fir is.
             var inFront = Vector3.Dot(collider.Position - feet, way.Flat().Normalized());
-            if (inFront < 0.3f && collider.Object.Has<Destructible>()) continue;
+            var isTree = collider.Object.Has<Destructible>();
+            if (isTree && inFront < -0.5f) continue;
+            var isBeside = isTree && inFront < 0.3f;
 
             _parts.Clear();
             collider.Object.GetAllBelow(_parts);
-            if (!IsAtLens() && !Hides(feet)) continue;
+            if (isBeside ? CountHidden(feet) < HiddenSpotsBeside : !IsAtLens() && CountHidden(feet) < HiddenSpots) continue;
 
             var veiled = FindVeiled(collider.Object);
             if (veiled == null)
@@ -104,6 +109,7 @@ public class TransparentBehindFX : Script
 
             // From inside or right behind, even faint walls would lie as bands over the whole picture.
             veiled.Goal = FillsThePicture() ? 0 : opacity;
+            veiled.IsBeside = isBeside;
             veiled.Until = Time.UnscaledNow + Time.UnscaledDelta + LingerSeconds;
         }
     }
@@ -126,19 +132,20 @@ public class TransparentBehindFX : Script
         return false;
     }
 
-    private bool Hides(Vector3 feet)
+    private int CountHidden(Vector3 feet)
     {
         var hidden = 0;
         foreach (var spot in s_bodySpots)
             if (IsCrossed(feet + Transform.Right * spot.X + Vector3.UnitY * spot.Y)) hidden++;
 
-        return hidden >= 2;
+        return hidden;
     }
 
-    private bool IsCrossed(Vector3 from)
+    // From the lens, which sees the outside of things. A roof has none below its eaves.
+    private bool IsCrossed(Vector3 spot)
     {
         foreach (var part in _parts)
-            if (part.IsCrossedBy(from, Position)) return true;
+            if (part.IsCrossedBy(Position, spot)) return true;
 
         return false;
     }
@@ -155,6 +162,9 @@ public class TransparentBehindFX : Script
     {
         public double Until;
         public float Goal;
+
+        /// <summary>The player stands at it, and may still click it.</summary>
+        public bool IsBeside;
 
         public SceneObject Thing => thing;
         public float Opacity { get; private set; } = 1f;

@@ -26,7 +26,7 @@ public class PlayerCharacterJump : Script
     // Counted in steps, so that a jump is as high at 10 frames a second as at 60.
     protected override void OnPhysicsStep()
     {
-        if (TheGame.IsPausedNow() || character.IsDead()) return;
+        if (TheGame.IsPausedNow()) return;
 
         jump_timer -= Time.Step;
         if (!_isInTheAir || IsJumping() || !character.IsGrounded()) return;

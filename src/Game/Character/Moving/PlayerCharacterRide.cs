@@ -103,10 +103,12 @@ public class PlayerCharacterRide : Script
 
     private Vector3 FindPlaceBeside(Transform animal)
     {
+        // The near side first: behind the animal the player would lose sight of the avatar.
+        var isRightNear = TheCamera.Get().IsAlive(out var camera) && Vector3.Dot(animal.Right, camera.GetFacingFront()) < -0.1f;
         var flank = animal.Position + Vector3.UnitY * StepHeight;
         foreach (var side in s_sides)
         {
-            var way = animal.ToWorldDirection(side) * StepAside;
+            var way = animal.ToWorldDirection(isRightNear ? -side : side) * StepAside;
             if (!PhysicsTool.RaycastCollision(flank, way, out _)
                 && Physics.Ray(flank + way, -Vector3.UnitY, out var hit, 2 * StepHeight, Layers.Ground)
                 && Get<AvatarVault>()!.HasRoomAt(hit.Point))

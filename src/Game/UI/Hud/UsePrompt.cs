@@ -5,7 +5,7 @@ using Quorrin.Engine.Interface;
 
 namespace KorvelEngine;
 
-/// <summary>The action key and what it would do, under the nearest thing that can be used; for a rider, how to get off.</summary>
+/// <summary>The action key and what it would do, under the nearest usable thing. Riders and climbers read how to get off.</summary>
 [HookOrder(20)]
 public class UsePrompt : Script
 {
@@ -59,6 +59,8 @@ public class UsePrompt : Script
 
         if (player.Riding != null && player.Riding.GetAnimal().IsAlive(out var animal))
             Show(animal.Transform, "Space", "B", Languages.Translate(App.IsMobile ? "Hold to get off" : "Get off"));
+        else if (player.IsClimbing())
+            Show(player.Transform, "Space", "B", Languages.Translate("Let go"));
         else if (!player.IsDoingAction() && Selectable.GetNearestAutoInteract(player.Position, Range).IsAlive(out var thing))
             Show(thing.Transform, "Ctrl", "A", VerbFor(thing, player));
     }
@@ -75,6 +77,8 @@ public class UsePrompt : Script
     {
         if (thing.FindAutoAction(player) is { title: not "" } auto) return auto.localizedTitle;
         if (thing.actions is [{ title: not "" } only]) return only.localizedTitle;
+
+        if (thing.Object.Has<PlayerCharacter>()) return Languages.Translate("Greet");
 
         return Languages.Translate(thing.Object.Has<Item>() || thing.Object.Has<ItemProvider>() ? "Take" : "Use");
     }

@@ -17,6 +17,7 @@ public class ActionRide : SAction
 
     public override void DoAction(PlayerCharacter character, Selectable select)
     {
-        if (character.Riding != null) character.Riding.RideAnimal(select.Get<AnimalRide>());
+        if (character.IsRiding()) PlayerMessages.ShowBad("Take off what you are riding first");
+        else if (character.Riding != null) character.Riding.RideAnimal(select.Get<AnimalRide>());
     }
 }
