@@ -69,6 +69,19 @@ public class AccountTests
     }
 
     [Fact]
+    public async Task A_session_that_is_renewed_without_end_has_to_wait()
+    {
+        await using var server = await TestServer.StartAsync();
+        var ana = await server.AddPlayerAsync();
+        for (var i = 0; i < 30; i++) await ana.PostAsync("/refresh");
+        await RefusalAsync(ana.PostAsync("/refresh"), HttpStatusCode.TooManyRequests);
+
+        await ana.GetAsync("/account");
+        server.Pass(TimeSpan.FromMinutes(11));
+        await ana.PostAsync("/refresh");
+    }
+
+    [Fact]
     public async Task Guessing_a_password_soon_has_to_wait()
     {
         await using var server = await TestServer.StartAsync();

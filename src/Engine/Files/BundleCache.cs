@@ -16,8 +16,12 @@ public static class BundleCache
 
     public static void NotePassed(string address, uint version) => File.WriteAllBytes(MarkOf(address, version), []);
 
-    /// <summary>For a bundle that turned out to be broken: the next try asks the server again.</summary>
-    public static void Forget(string address, uint version) => File.Delete(PathOf(address, version));
+    /// <summary>For a bundle that turned out to be broken: the next try asks the server again, and checks what comes.</summary>
+    public static void Forget(string address, uint version)
+    {
+        File.Delete(MarkOf(address, version));
+        File.Delete(PathOf(address, version));
+    }
 
     /// <summary>
     /// Reports from 0 to 1. A server that fails throws an <see cref="IOException"/>, a broken bundle an <see cref="InvalidDataException"/>.
@@ -38,8 +42,7 @@ public static class BundleCache
         }
         catch (InvalidDataException)
         {
-            // The next try asks the server again.
-            File.Delete(path);
+            Forget(address, version);
             throw;
         }
     }

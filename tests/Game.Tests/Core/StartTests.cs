@@ -53,10 +53,12 @@ public class StartTests
         Assert.Contains(reason, told);
     }
 
-    [Fact]
-    public void A_bundle_that_failed_its_check_is_fetched_and_checked_again_at_the_next_start()
+    [Theory]
+    [InlineData("broken", "AssetBundles", "broken", "broken")]
+    [InlineData("../people", "AssetBundles", "AssetBundles")]
+    public void What_failed_its_check_is_fetched_and_checked_again_at_the_next_start(string bundle, params string[] requests)
     {
-        using var shop = new BundleServer("broken");
+        using var shop = new BundleServer(bundle);
         string? folder = null;
         for (var start = 0; start < 2; start++)
         {
@@ -72,7 +74,7 @@ public class StartTests
             world.ExpectError("can't be loaded");
         }
 
-        Assert.Equal(["AssetBundles", "broken", "broken"], shop.Requests);
+        Assert.Equal(requests, shop.Requests);
     }
 
     [Theory]

@@ -146,6 +146,22 @@ public class LoginTests
         Assert.Contains(login.Server.Asked, line => line.Contains("/register") && line.Contains("\"googleIdToken\":\"i1\""));
     }
 
+    [Theory]
+    [InlineData("/login", "Wrong user name or password.")]
+    [InlineData("/account", "The books are wet.")]
+    public void An_unattended_sign_in_that_fails_says_why_and_leaves_the_form(string path, string reason)
+    {
+        using var login = new LoginWorld();
+        login.Server.Answer(path, 403, $$"""{"message":"{{reason}}"}""");
+        login.World.ExpectError(reason);
+
+        login.Screen.InitNPCServer();
+
+        login.Read(reason);
+        Assert.Same(login.Screen.panelLogin, login.Shown);
+        Assert.False(login.Shown!.IsWaiting);
+    }
+
     [Fact]
     public void One_Escape_leaves_the_forgotten_password_even_while_typing()
     {

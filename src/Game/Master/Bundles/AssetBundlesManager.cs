@@ -101,25 +101,34 @@ public class AssetBundlesManager : Script
     {
         var folder = PlatformUri.StartsWith('/') ? await FindHost() + PlatformUri : PlatformUri;
         var version = assetBundlesData.Version;
-        await LoadListed("Downloading & install resources ... {0}/{1}", Download, async name =>
-        {
-            // Loading everything proves a new bundle. One that has passed gives its files when they are needed.
-            var address = AddressOf(folder, name);
-            var hasPassed = BundleCache.HasPassed(address, version);
-            try
-            {
-                var bundle = await Install(Download(name), loadsAll: !hasPassed);
-                if (!hasPassed) BundleCache.NotePassed(address, version);
-                return bundle;
-            }
-            catch (InvalidDataException)
-            {
-                BundleCache.Forget(address, version);
-                throw;
-            }
-        });
 
-        Task<Bundle> Download(string name) => BundleCache.Get(AddressOf(folder, name), version, new Progress(this), UntilDestroyed);
+        var names = await Check(AddressOf(folder, ManifestBundle), version, async address => ReadNames(await Download(address)));
+        await LoadListed("Downloading & install resources ... {0}/{1}", names, name => Check(AddressOf(folder, name), version, Prove));
+
+        // Loading everything proves a new bundle. One that has passed gives its files when they are needed.
+        async Task<Bundle> Prove(string address)
+        {
+            var hasPassed = BundleCache.HasPassed(address, version);
+            var bundle = await Install(Download(address), loadsAll: !hasPassed);
+            if (!hasPassed) BundleCache.NotePassed(address, version);
+            return bundle;
+        }
+
+        Task<Bundle> Download(string address) => BundleCache.Get(address, version, new Progress(this), UntilDestroyed);
+    }
+
+    // A bundle that makes no sense must not wait in the cache for the next start.
+    private static async Task<T> Check<T>(string address, uint version, Func<string, Task<T>> use)
+    {
+        try
+        {
+            return await use(address);
+        }
+        catch (InvalidDataException)
+        {
+            BundleCache.Forget(address, version);
+            throw;
+        }
     }
 
     /// <summary>A folder without a list of bundles has none to load.</summary>
@@ -127,22 +136,32 @@ public class AssetBundlesManager : Script
     {
         if (!Path.Exists(Path.Combine(assetBundlesPathBase, ManifestBundle))) return;
 
-        await LoadListed("Loading resources ... {0}/{1}", Open, name => Install(Open(name), loadsAll: true));
+        var names = ReadNames(await Open(ManifestBundle));
+        await LoadListed("Loading resources ... {0}/{1}", names, name => Install(Open(name), loadsAll: true));
 
         Task<Bundle> Open(string name) => Bundle.OpenAsync(Path.Combine(assetBundlesPathBase, name));
     }
 
-    private async Task LoadListed(string counter, Func<string, Task<Bundle>> open, Func<string, Task<Bundle>> install)
+    private string[] ReadNames(Bundle manifest)
     {
-        using var manifest = await open(ManifestBundle);
-        var names = (manifest.Load<BundleManifest>(manifestNameBase)
-            ?? throw new InvalidDataException($"The list of bundles has no {manifestNameBase}.")).bundles;
+        using (manifest)
+        {
+            var names = manifest.Load<BundleManifest>(manifestNameBase)?.bundles
+                ?? throw new InvalidDataException($"The list of bundles has no {manifestNameBase}.");
+            foreach (var name in names)
+                if (name is null or "" or ".." || name.IndexOfAny(['/', '\\', ':', '%', '?', '#']) >= 0)
+                    throw new InvalidDataException($"'{name}' is no name for a bundle.");
+
+            return names;
+        }
+    }
+
+    private async Task LoadListed(string counter, string[] names, Func<string, Task<Bundle>> install)
+    {
         var count = 0;
         ShowCount(counter, count, names.Length);
         foreach (var name in names)
         {
-            if (name is null or "" or ".." || name.IndexOfAny(['/', '\\', ':', '%', '?', '#']) >= 0)
-                throw new InvalidDataException($"'{name}' is no name for a bundle.");
             if ((await install(name)).Scenes.Count > 0) continue;
 
             Log.Info($"DO SOMETHING: {++count}");

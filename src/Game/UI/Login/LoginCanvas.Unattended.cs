@@ -14,23 +14,23 @@ public partial class LoginCanvas
     {
         SpawnPosition = Vector3.Zero;
         var refusal = (await SingletonMasterClient.Login(CommandLineSignIn.Request)).Exception;
-        if (refusal != null) ShowError(panelLogin, refusal);
-        else if (await NPCServerBypass()) SceneNav.Leave(CommandLineSignIn.Scene);
-        else Card.Show(panelLogin);
+        if ((refusal ?? await NPCServerBypass()) is { } failure) ShowError(panelLogin, failure);
+        else SceneNav.Leave(CommandLineSignIn.Scene);
     });
 
-    /// <summary>Brings a signed-in account as far as the region servers. False, and logged, when that fails.</summary>
-    public async Task<bool> NPCServerBypass()
+    /// <summary>Brings a signed-in account as far as the region servers. Null when all went well.</summary>
+    public async Task<Exception?> NPCServerBypass()
     {
-        if (await SingletonMasterClient.GetAccountAwaitable() is not { } account) return false;
+        var (account, refusal) = await SingletonMasterClient.Account();
+        if (account == null) return refusal;
 
         // What the hub would have done on the way.
         PlayerData.OpenAccount(account.id!);
         ItemData.Set(GameContent.Get().Items);
-        if (await ServerInventory.Sync(account.id!) != null) return false;
+        if (await ServerInventory.Sync(account.id!) is { } failure) return failure;
 
         SpawnPosition = new(account.x, account.y, account.z);
-        if (CommandLineSignIn.Scene != SceneNameConfig.METAVERSE_SCENE) return true;
+        if (CommandLineSignIn.Scene != SceneNameConfig.METAVERSE_SCENE) return null;
 
         try
         {
@@ -39,10 +39,10 @@ public partial class LoginCanvas
         catch (Exception error)
         {
             Log.Error(error.Message, this);
-            return false;
+            return error;
         }
 
         await Wait.Milliseconds(SettleMilliseconds);
-        return true;
+        return null;
     }
 }

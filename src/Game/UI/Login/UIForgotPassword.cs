@@ -169,7 +169,7 @@ public class UIForgotPassword : Script
     {
         form.AddTitle("New password", MasterServerAddress.IsLocal
             ? "This server sends no mail. If an account uses that address, the code is in the terminal that started the game."
-            : "If an account uses that address, the code is in your mail.");
+            : "If an account uses that address, the code is in your mail. When a friend hosts the island, the friend has it.");
         inputfieldVerificationCode = form.AddInput("Code", Icons.Key);
         inputfieldNewPassword = form.AddPassword("Password", "8 characters or more");
         inputfieldConfirmNewPassword = form.AddPassword("Password again");

@@ -30,8 +30,10 @@ internal static class Sessions
             Hash(token), now);
     }
 
-    public static ClientResponseRefresh Renew(Visit visit)
+    /// <param name="renewals">Each one leaves a token behind that lives on for a while, and the next has to look at all of them.</param>
+    public static ClientResponseRefresh Renew(Visit visit, TryLimit renewals)
     {
+        renewals.Count(visit.Session);
         visit.Data.Run("UPDATE tokens SET ends_at = min(ends_at, ?2) WHERE session = ?1", visit.Session, visit.Now + LifeAfterRenewal);
         return new() { token = AddToken(visit.Data, visit.AccountId, visit.Session, visit.Now) };
     }

@@ -32,7 +32,8 @@ internal static class ClientApi
     {
         var signIn = new SignIn(server);
         api.PostSlow<ClientRequestLogin>("/login", signIn.EnterAsync);
-        api.Post("/refresh", Sessions.Renew);
+        var renewals = new TryLimit(server, tries: 30, TimeSpan.FromMinutes(10));
+        api.Post("/refresh", visit => Sessions.Renew(visit, renewals));
         api.Post("/logout", Sessions.End);
 
         var registration = new Registration(server);
