@@ -14,10 +14,7 @@ public class WorkJourney
         game.ClickThing("tree");
         game.WaitUntil("wood to fall", () => game.Ask("near wood").GetBoolean());
         game.Picture("felled");
-        game.ClickThing("wood");
-        game.WaitUntil("the wood to be taken", () => Count("wood") > 0);
-        if (Count("wood") < 3) game.ClickThing("wood");
-        game.WaitUntil("three logs", () => Count("wood") >= 3);
+        while (Count("wood") < 3) TakeWood();
         var logs = Count("wood");
 
         game.Press("c");
@@ -39,5 +36,21 @@ public class WorkJourney
         game.Click("Deal");
         game.WaitUntil("the sale", () => Count("wood") == logs - 3 && game.Ask("gold").GetInt32() == gold + 1);
         game.Picture("sold");
+
+        // A bush in front of it takes the first click, and the axe.
+        void TakeWood()
+        {
+            var before = Count("wood");
+            var nextClick = DateTime.UtcNow;
+            game.WaitUntil("the wood to be taken", () =>
+            {
+                if (Count("wood") > before) return true;
+                if (DateTime.UtcNow < nextClick) return false;
+
+                game.ClickThing("wood");
+                nextClick = DateTime.UtcNow.AddSeconds(8);
+                return false;
+            });
+        }
     }
 }
