@@ -60,9 +60,11 @@ public sealed class SoccerAndFolkTests : IDisposable
         var walker = AddWalker(points[0]);
         var loner = AddWalker(points[3]);
 
-        _world.PlayUntil(() => Vector3.Distance(walker.Position, points[2].Position) < 0.6f, "the far end");
-        _world.PlayUntil(() => Vector3.Distance(walker.Position, points[0].Position) < 0.6f, "the way back");
-        Assert.True(Vector3.Distance(loner.Position, points[3].Position) < 0.1f);
+        // Everybody keeps a little beside the way.
+        const float near = 1.4f;
+        _world.PlayUntil(() => Vector3.Distance(walker.Position, points[2].Position) < near, "the far end");
+        _world.PlayUntil(() => Vector3.Distance(walker.Position, points[0].Position) < near, "the way back");
+        Assert.True(Vector3.Distance(loner.Position, points[3].Position) < near);
     }
 
     private static SceneObject AddWalker(Waypoint start)

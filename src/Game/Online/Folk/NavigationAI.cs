@@ -1,3 +1,4 @@
+using System.Numerics;
 using Quorrin.Engine;
 using Quorrin.Maths;
 
@@ -12,13 +13,17 @@ public class NavigationAI : Script
     /// <summary>0 forward, 1 backward.</summary>
     public int direction = Chance.Shared.Range(0, 2);
 
+    // Everybody has a place of their own beside the way, or they would walk inside each other and through whoever stands on it.
+    private const float FarthestAside = 0.9f;
+    private readonly Vector2 _aside = Chance.Shared.InCircle() * FarthestAside;
+
     private NavigationController controller = null!;
 
     protected override void OnCreate() => controller = Get<NavigationController>()!;
 
     protected override void OnFirstFrame()
     {
-        if (currentWaypoint != null) controller.SetDestination(currentWaypoint.GetPosition());
+        if (currentWaypoint != null) GoTo(currentWaypoint);
     }
 
     protected override void OnFrame()
@@ -29,8 +34,10 @@ public class NavigationAI : Script
         if (next == null) return;
 
         currentWaypoint = next;
-        controller.SetDestination(next.GetPosition());
+        GoTo(next);
     }
+
+    private void GoTo(Waypoint point) => controller.SetDestination(point.GetPosition() + new Vector3(_aside.X, 0, _aside.Y));
 
     private Waypoint? ChooseNext(Waypoint from)
     {
