@@ -84,7 +84,7 @@ public sealed class StreamingComparison : Comparison
         figures.Add("frames above 4 ms among these 1,400", frames.Count(milliseconds => milliseconds > 4), "frames");
         if (isFirst) figures.Add("that longest frame in a program that has just started", frames.Max(), "ms");
 
-        // The nursery holds all that this run makes, so its collection falls into some later frame.
+        // Generation 0 holds all that this run makes, so its collection falls into some later frame.
         var start = Stopwatch.GetTimestamp();
         GC.Collect(0);
         figures.Add("the one collection that is due afterwards", Stopwatch.GetElapsedTime(start).TotalMilliseconds, "ms");

@@ -107,7 +107,9 @@ public static class Scenes
     {
         if (!CanLoad(name))
         {
-            Log.Error(name == "" ? "A scene without a name can't be loaded." : $"There is no scene '{name}'.");
+            Log.Error(name == ""
+                ? "A scene without a name can't be loaded."
+                : $"There is no scene '{name}'. These exist: {string.Join(", ", Names.Order())}");
             return false;
         }
 

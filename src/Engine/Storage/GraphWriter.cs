@@ -169,7 +169,8 @@ internal sealed class GraphWriter(Stream stream, StoredTypes types)
     {
         if (!_objects.TryGetValue(value, out var id))
         {
-            _objects[value] = id = ++_lastId;
+            id = ++_lastId;
+            _objects[value] = id;
             _waiting.Enqueue((id, value));
         }
 

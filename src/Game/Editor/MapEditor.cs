@@ -70,7 +70,8 @@ public sealed class MapEditor
 
         OutsideRig = AddCamera(Center);
         OutsideRig.zoom = 29;
-        var cursor = OutsideCursor = AddCursor<FollowTime>(Grid.exterior, OutsideRig);
+        var cursor = AddCursor<FollowTime>(Grid.exterior, OutsideRig);
+        OutsideCursor = cursor;
         AddPlacer<BuildingPlacer>(cursor, State.Building);
         AddPlacer<SlopeInclinePlacer>(cursor, State.BridgeIncline);
         AddPlacer<FencePlacer>(cursor, State.Fence);
@@ -104,7 +105,8 @@ public sealed class MapEditor
 
         var rig = AddCamera(Interior.editorCamera);
         rig.zoom = 5;
-        var cursor = InsideCursor = AddCursor<InteriorCursor>(root, rig);
+        var cursor = AddCursor<InteriorCursor>(root, rig);
+        InsideCursor = cursor;
         cursor.interior = Interior;
         AddPlacer<WallPlacer>(cursor, State.Wall);
         AddPlacer<WallDecorationPlacer>(cursor, State.WallDecoration);
@@ -129,7 +131,8 @@ public sealed class MapEditor
         cursor.mg = Grid;
         cursor.mr = Footprint.AddTo(cursor.Object);
 
-        var walker = cursor.player = AddHidden("Player", cursor).Add<WalkerPlacer>();
+        var walker = AddHidden("Player", cursor).Add<WalkerPlacer>();
+        cursor.player = walker;
         walker.mg = Grid;
         walker.cursor = cursor;
         walker.avatar = _avatar;

@@ -37,8 +37,11 @@ public class MetaverseScene : Scene
         var rules = Add("Game");
         rules.Add<TheGameplay>(switches =>
         {
-            switches.isMetaverseScene = switches.dropItemActionEnabled = switches.playerAttributesEnabled = true;
-            switches.itemDurabilityEnabled = switches.constructionDurabilityEnabled = true;
+            switches.isMetaverseScene = true;
+            switches.dropItemActionEnabled = true;
+            switches.playerAttributesEnabled = true;
+            switches.itemDurabilityEnabled = true;
+            switches.constructionDurabilityEnabled = true;
             switches.isNPCServer = FolkServer.IsWanted;
             switches.destructibleHpEnabled = true;
             switches.craftItemActionEnabled = true;

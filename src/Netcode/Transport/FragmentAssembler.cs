@@ -22,7 +22,8 @@ internal sealed class FragmentAssembler(Peer peer)
             if (!_byId.TryGetValue(id, out var message))
             {
                 if (_byId.Count == MostAtOnce) Remove(_byId.Values.MinBy(m => m.Since)!);
-                _byId.Add(id, message = new FragmentedMessage(id, packet.Last, Alarm.Now));
+                message = new FragmentedMessage(id, packet.Last, Alarm.Now);
+                _byId.Add(id, message);
                 peer.Alarm.SetBy(message.Since + Timeout);
             }
 

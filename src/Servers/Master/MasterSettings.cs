@@ -104,7 +104,9 @@ internal sealed record MasterSettings
             MostObjects = options.Number("objects", usual.MostObjects),
             MostRegistrations = options.Number("registrations", usual.MostRegistrations),
             Proxies = options.Addresses("proxy"),
-            FormerFolders = options.Text("data") == "" ? [Path.GetDirectoryName(usual.Folder.Path)!] : options.All("take-over"),
+            FormerFolders = options.Text("data") == ""
+                ? [.. options.All("take-over"), Path.GetDirectoryName(usual.Folder.Path)!]
+                : options.All("take-over"),
         };
         options.RefuseOthers();
         return settings;

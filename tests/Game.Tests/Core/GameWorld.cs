@@ -81,7 +81,10 @@ public class GameWorld : TestWorld
         {
             Add("Switches").Add<TheGameplay>(all =>
             {
-                all.isMetaverseScene = all.itemDurabilityEnabled = all.constructionDurabilityEnabled = all.dropItemActionEnabled = true;
+                all.isMetaverseScene = true;
+                all.itemDurabilityEnabled = true;
+                all.constructionDurabilityEnabled = true;
+                all.dropItemActionEnabled = true;
             });
             var data = Add<TheData>("Data");
             data.data = s_rules;

@@ -26,7 +26,8 @@ public sealed partial class Model
         for (var i = 0; i < Nodes.Length; i++)
         {
             var node = Nodes[i];
-            var added = objects[i] = new SceneObject(node.Name, node.Parent < 0 ? parent : objects[node.Parent]);
+            var added = new SceneObject(node.Name, node.Parent < 0 ? parent : objects[node.Parent]);
+            objects[i] = added;
             added.Transform.SetLocalPose(node.Position, node.Rotation);
             added.Transform.LocalScale = node.Scale;
         }

@@ -57,7 +57,10 @@ public sealed class Translation : Script
 
         public void Show()
         {
-            if (widget != null && read() == (_shown ?? english)) write(_shown = Languages.Translate(english));
+            if (widget == null || read() != (_shown ?? english)) return;
+
+            _shown = Languages.Translate(english);
+            write(_shown);
         }
     }
 }

@@ -83,7 +83,10 @@ public sealed class Painter
     public void Shadow(Rect area, float corner, Shade shade)
     {
         if (!_blurs.TryGetValue(shade.Softness, out var blur))
-            _blurs.Add(shade.Softness, blur = SKMaskFilter.CreateBlur(SKBlurStyle.Normal, shade.Softness));
+        {
+            blur = SKMaskFilter.CreateBlur(SKBlurStyle.Normal, shade.Softness);
+            _blurs.Add(shade.Softness, blur);
+        }
 
         var paint = Filling(Palette.Shadow.WithAlpha(shade.Strength));
         paint.MaskFilter = blur;
@@ -138,7 +141,8 @@ public sealed class Painter
         if (!_texts.TryGetValue((text, style, area.Width), out var block))
         {
             if (_texts.Count > MostTexts) _texts.Clear();
-            _texts.Add((text, style, area.Width), block = TextLayout.Fit(text, style, area.Width));
+            block = TextLayout.Fit(text, style, area.Width);
+            _texts.Add((text, style, area.Width), block);
         }
 
         Text(block, area, align, color, outline, outlineColor ?? Palette.Outline);

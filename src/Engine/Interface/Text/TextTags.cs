@@ -44,11 +44,13 @@ internal static class TextTags
             else if (tag.StartsWith("color=") && TryReadColor(tag[6..], out var next))
             {
                 before.Push(color);
-                turns.Add(new Turn(plain.Length, color = next));
+                color = next;
+                turns.Add(new Turn(plain.Length, color));
             }
             else if (tag == "/color" && before.Count > 0)
             {
-                turns.Add(new Turn(plain.Length, color = before.Pop()));
+                color = before.Pop();
+                turns.Add(new Turn(plain.Length, color));
             }
             else
             {

@@ -37,7 +37,8 @@ public class AvatarFace : Script
         if (mood == Mood || !moods.ContainsKey(mood)) return;
 
         Switch(Mood, false);
-        Switch(Mood = mood, true);
+        Switch(mood, true);
+        Mood = mood;
     }
 
     private void OnMark(string mark)

@@ -58,7 +58,9 @@ public partial class PlayerCharacter
         action_routine?.Stop();
         if (action_progress != null) action_progress.Destroy();
         action_progress = null;
-        is_action = can_cancel_action = is_fishing = false;
+        is_action = false;
+        can_cancel_action = false;
+        is_fishing = false;
     }
 
     /// <summary>Busy until told otherwise.</summary>

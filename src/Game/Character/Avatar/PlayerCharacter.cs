@@ -146,11 +146,11 @@ public partial class PlayerCharacter : Wearer
         var keys = PlayerControls.Get();
 
         // In a panel the gamepad's buttons mean something else.
-        if (keys != null && keys.IsGamePad() && Focus.IsInWindow) return;
+        if (keys == null || keys.IsGamePad() && Focus.IsInWindow) return;
 
-        if (keys != null && keys.IsPressAction() && IsControlsEnabled() && !is_action && !IsClimbing()) InteractWithNearest();
-        if (keys != null && keys.IsPressAttack() && IsControlsEnabled() && IsMovementEnabled()) AttackNearest();
-        if (keys != null && keys.IsPressJump() && IsControlsEnabled() && Jumping != null) Jumping.Jump();
+        if (keys.IsPressAction() && IsControlsEnabled() && !is_action && !IsClimbing()) InteractWithNearest();
+        if (keys.IsPressAttack() && IsControlsEnabled() && IsMovementEnabled()) AttackNearest();
+        if (keys.IsPressJump() && IsControlsEnabled() && Jumping != null) Jumping.Jump();
     }
 
     protected override void OnDestroy() => players_list.Remove(this);

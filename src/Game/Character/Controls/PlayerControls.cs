@@ -120,7 +120,13 @@ public partial class PlayerControls : Script
     /// <summary>The keys that confirm and cancel have been answered in this frame, and nothing else is to hear of them.</summary>
     public void SwallowPresses()
     {
-        press_action = press_emotion = press_accept = press_cancel = press_pause = press_ui_select = press_ui_cancel = false;
+        press_action = false;
+        press_emotion = false;
+        press_accept = false;
+        press_cancel = false;
+        press_pause = false;
+        press_ui_select = false;
+        press_ui_cancel = false;
         foreach (var key in (ReadOnlySpan<Key>)[ui_select, ui_cancel, menu_pause, emotion_key]) Input.Swallow(key);
     }
 

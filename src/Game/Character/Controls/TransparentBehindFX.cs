@@ -105,7 +105,10 @@ public class TransparentBehindFX : Script
 
             var veiled = FindVeiled(collider.Object);
             if (veiled == null)
-                s_veiled.Add(veiled = new Veiled(collider.Object, collider.Object.GetAllBelow<Renderer>(inactiveToo: true)));
+            {
+                veiled = new Veiled(collider.Object, collider.Object.GetAllBelow<Renderer>(inactiveToo: true));
+                s_veiled.Add(veiled);
+            }
 
             // From inside or right behind, even faint walls would lie as bands over the whole picture.
             veiled.Goal = FillsThePicture() ? 0 : opacity;

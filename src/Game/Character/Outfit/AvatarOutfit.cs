@@ -83,7 +83,8 @@ public static class AvatarOutfit
 
     private static void AddOwnHair(Wearer character, EquipAttach point)
     {
-        var hair = point.default_item = new SceneObject("Own hair", point.Object);
+        var hair = new SceneObject("Own hair", point.Object);
+        point.default_item = hair;
         WornTemplates.AddSkinnedParts(hair, GameModels.Get("bob")!);
         character.hairMeshes = character.defaultHairMeshes = PartsOf(hair, HairParts);
         foreach (var part in character.hairMeshes)

@@ -20,7 +20,8 @@ public class PlayerMessages : Script
     public static void AddTo(Widget screen)
     {
         var messages = screen.Object.Add<PlayerMessages>();
-        var panel = messages._panel = screen.AddRow(14).Tall(58).At(Spot.Top, 0, 112).Named("Message");
+        var panel = screen.AddRow(14).Tall(58).At(Spot.Top, 0, 112).Named("Message");
+        messages._panel = panel;
         panel.Corner = 29;
         panel.Padding = new Sides(20, 0, 26, 0);
         panel.Object.SetActive(false);

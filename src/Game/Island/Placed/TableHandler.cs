@@ -59,7 +59,8 @@ public class TableHandler : Script
         if (desktopItems[slot] != null || grid.catalogues.DesktopItem.ElementAtOrDefault(subState) is not { } entry) return null;
 
         var saved = new SavedObject("", MapPlace.Of(State.DesktopItem, Vector3.Zero), rotation, subState);
-        var item = desktopItems[slot] = MapObjectControl.MakeLoose(entry.prefab, grid, saved, itemContainer[slot]);
+        var item = MapObjectControl.MakeLoose(entry.prefab, grid, saved, itemContainer[slot]);
+        desktopItems[slot] = item;
         item.Transform.Euler = new(0, rotation * 45, 0);
         return item;
     }

@@ -141,7 +141,11 @@ public partial class LiveryCreator : Script
         texTest.Dispose();
     }
 
-    public void OnMirrorFeature() => mirrorHighLight.IsLit = isOnMirror = !isOnMirror;
+    public void OnMirrorFeature()
+    {
+        isOnMirror = !isOnMirror;
+        mirrorHighLight.IsLit = isOnMirror;
+    }
 
     /// <summary>
     /// Gives the body picker's colour to the background, which is whatever has the colour of the corner; with its switch

@@ -194,8 +194,10 @@ public sealed class PainterScreen
 
     private void AddEyedropper(Row bar)
     {
-        var eyedropper = _painter.sampleColor = AddTool<SampleColor>(bar);
-        var swatch = eyedropper.saveColor1 = bar.AddTool("Use colour", null);
+        var eyedropper = AddTool<SampleColor>(bar);
+        _painter.sampleColor = eyedropper;
+        var swatch = bar.AddTool("Use colour", null);
+        eyedropper.saveColor1 = swatch;
         var use = AddTool<SelectSampleColor>(swatch);
         use.canvasAnimations = _panels;
         swatch.Clicked.Add(use.SelectSample);

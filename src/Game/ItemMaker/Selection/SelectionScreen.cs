@@ -37,14 +37,16 @@ public sealed class SelectionScreen
         var title = panel.AddLabel("", TextStyle.Heading3);
         _models.ModelShown.Add(title, model => title.Text = Languages.Translate(StudioScreen.NameOf(model.modelType)));
 
-        var row = _models.buttonSelectManager2 = panel.Object.Add<ButtonSelectManager2>();
+        var row = panel.Object.Add<ButtonSelectManager2>();
+        _models.buttonSelectManager2 = row;
         row.contentSelectButton = panel.AddModelGrid();
         row.canvasManager = _canvas;
     }
 
     private void AddKinds()
     {
-        var bar = _canvas.ListModelTypeCanvas = _edges.AddToolBar().At(Spot.Bottom, 0, 32 - 300);
+        var bar = _edges.AddToolBar().At(Spot.Bottom, 0, 32 - 300);
+        _canvas.ListModelTypeCanvas = bar;
         var row = bar.Object.Add<ButtonSelectManager>();
         row.contentSelectButton = bar;
         row.canvasManager = _canvas;
@@ -67,7 +69,8 @@ public sealed class SelectionScreen
 
     private void AddTextures()
     {
-        var thumbnails = _models.textureLoadManager = _edges.Object.Add<TextureLoadManager>();
+        var thumbnails = _edges.Object.Add<TextureLoadManager>();
+        _models.textureLoadManager = thumbnails;
         thumbnails.modelManager = _models;
 
         var panel = _edges.AddSidePanel().At(Spot.BottomRight, 32, 128);

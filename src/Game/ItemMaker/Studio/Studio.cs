@@ -118,6 +118,7 @@ public class Studio : Script
     // The sun goes round with the camera, so that no side of a model has to be painted in the shade.
     protected override void OnLateFrame()
     {
+        // The player's graphics level may have switched them off at the main camera.
         _camera.HasShadows = true;
         Scenery.Main.Air.Light.SunDirection = Daylight.Towards(Transform.Euler.Y + SunAside, SunHeight);
     }

@@ -50,7 +50,8 @@ public sealed class WardrobeScreen
     private void AddModels()
     {
         var panel = _edges.AddSidePanel().At(32, 128);
-        var list = _wardrobe.modelCanvasManager = _edges.Object.Add<ModelCanvasManager>();
+        var list = _edges.Object.Add<ModelCanvasManager>();
+        _wardrobe.modelCanvasManager = list;
         list.modelEditManager = _wardrobe;
         list.ModelsList = panel.Object;
         list.title = panel.AddLabel("", TextStyle.Heading3);
@@ -68,7 +69,8 @@ public sealed class WardrobeScreen
         _textures.TextureView = panel.Object;
         _textures.containTextrues = panel.AddThumbnailList(height: 204);
 
-        var notice = _textures.canvasBaseAnimation = _edges.Object.Add<CanvasBaseAnimation>();
+        var notice = _edges.Object.Add<CanvasBaseAnimation>();
+        _textures.canvasBaseAnimation = notice;
         notice.CannotDeletePopup = _edges.AddNotice("The original texture can't be deleted");
         notice.SelectModelsSwitch = _wardrobe.modelCanvasManager.ModelsList;
         _textures.confirmDeleteTexutre = _edges.AddQuestion("Delete this texture?", "It can't be brought back.", Icons.Trash, answers =>

@@ -63,7 +63,7 @@ internal static class LocalMaster
         return ServerProcess.Start("master", ["--port", port, .. ChooseFolder(), .. providers]);
     }
 
-    // The shared server has a folder of its own, whichever game starts it. Its database used to lie among the files of that game.
+    // The shared server has a folder of its own, whichever game starts it. It takes over a database that still lies among a game's files.
     private static string[] ChooseFolder() => OwnPort != null
         ? ["--data", App.DataFolder]
         : ["--data", Path.Combine(App.UsualDataFolder, "Server"), "--take-over", App.UsualDataFolder, "--take-over", App.DataFolder];

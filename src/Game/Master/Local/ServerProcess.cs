@@ -20,17 +20,18 @@ internal static class ServerProcess
             RedirectStandardOutput = true,
             RedirectStandardError = true,
         })!;
-        var complaint = process.StandardError.ReadToEndAsync();
-        if (await process.StandardOutput.ReadLineAsync() is not { } line) throw new IOException((await complaint).Trim());
+        if (await process.StandardOutput.ReadLineAsync() is not { } line)
+            throw new IOException((await process.StandardError.ReadToEndAsync()).Trim());
 
-        _ = Repeat(process.StandardOutput);
+        // Codes for players without a mailbox are printed there.
+        _ = Repeat(process.StandardOutput, Console.Out, "");
+        _ = Repeat(process.StandardError, Console.Error, $"{job} server: ");
         return line.Split(' ')[^1];
     }
 
-    // Codes for players without a mailbox are printed there.
-    private static async Task Repeat(StreamReader output)
+    private static async Task Repeat(StreamReader output, TextWriter console, string prefix)
     {
-        while (await output.ReadLineAsync() is { } line) Console.WriteLine(line);
+        while (await output.ReadLineAsync() is { } line) console.WriteLine(prefix + line);
     }
 
     private static string Find()

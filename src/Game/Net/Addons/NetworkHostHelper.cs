@@ -110,7 +110,8 @@ public sealed class NetworkHostHelper : Component
         NetworkHost.HostConfiguration.Port = 0;
         NetworkHost.Startup(throws: true);
 
-        var peer = Peer = NetworkHost.Connect(endpoint, throws: true)!;
+        var peer = NetworkHost.Connect(endpoint, throws: true)!;
+        Peer = peer;
         await Wait.Until(() => !peer.Connecting, stop);
         if (!peer.Connected) return false;
 

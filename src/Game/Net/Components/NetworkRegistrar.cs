@@ -35,7 +35,8 @@ public sealed class NetworkRegistrar : NetworkComponent
         if (s_instance == null) s_instance = Find.First<NetworkRegistrar>();
         if (s_instance != null) return s_instance;
 
-        var made = s_instance = new SceneObject(nameof(NetworkRegistrar)).Add<NetworkRegistrar>();
+        var made = new SceneObject(nameof(NetworkRegistrar)).Add<NetworkRegistrar>();
+        s_instance = made;
         NetworkManager.Register(made, DefaultNetworkID);
         return made;
     }

@@ -137,7 +137,8 @@ public class SingletonNetwork : Singleton
 
         Resolve(grid);
         var main = await grid.GetMainServer(position).StartResolving(_host.GetAddressFamily());
-        if (_grid == grid && _host.Connect(_connectedMain = main) is { } peer)
+        if (_grid == grid) _connectedMain = main;
+        if (_grid == grid && _host.Connect(main) is { } peer)
         {
             await Wait.Until(() => _grid != grid || _connectedPeers.ContainsKey(main) || !peer.Connecting && !peer.Connected);
             if (_grid == grid && peer.Connected) return;

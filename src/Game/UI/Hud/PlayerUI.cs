@@ -133,7 +133,10 @@ public class PlayerUI : UIPanel
 
     private void ShowGold(int gold)
     {
-        if (gold_value != null && _goldShown != gold) gold_value.Text = $"{_goldShown = gold}";
+        if (gold_value == null || _goldShown == gold) return;
+
+        _goldShown = gold;
+        gold_value.Text = $"{gold}";
     }
 
     private void Watch(PlayerCharacter player)

@@ -31,7 +31,10 @@ public class ProgressBar : Script
         if (bar_fill == null) return;
 
         bar_fill.FillAmount = fill;
-        if (shows_number && _written != current_value) bar_fill.Text = $"{_written = current_value}";
+        if (!shows_number || _written == current_value) return;
+
+        _written = current_value;
+        bar_fill.Text = $"{current_value}";
     }
 
     public void SetMax(int val) => max_value = val;

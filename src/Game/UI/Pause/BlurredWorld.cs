@@ -32,8 +32,9 @@ public class BlurredWorld : Script
         for (var pass = 0; pass < 3; pass++) Soften(picture);
 
         _taken?.Dispose();
+        _taken = new Texture(picture);
         var image = Get<Image>()!;
-        image.Sprite = new Sprite(_taken = new Texture(picture));
+        image.Sprite = new Sprite(_taken);
         image.KeepsShape = false;
     }
 

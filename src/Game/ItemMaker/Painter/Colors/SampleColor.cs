@@ -13,7 +13,11 @@ public class SampleColor : PainterTool
 
     public Color Current => saveColor1.Color ?? Color.White;
 
-    public void OnSampleColor() => sampleColorHighLight.IsLit = isSampleColor = !isSampleColor;
+    public void OnSampleColor()
+    {
+        isSampleColor = !isSampleColor;
+        sampleColorHighLight.IsLit = isSampleColor;
+    }
 
     public void GetSampleColor(Vector2 point, Material material) => Take(material.MainTexture!.Picture!.Sample(point.X, point.Y));
 

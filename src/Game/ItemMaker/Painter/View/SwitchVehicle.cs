@@ -12,7 +12,8 @@ public class SwitchVehicle : PainterTool
 
     public void SwitchV()
     {
-        SwitchBackground.ShowOnly(vehicles, iterator = (iterator + 1) % vehicles.Count);
+        iterator = (iterator + 1) % vehicles.Count;
+        SwitchBackground.ShowOnly(vehicles, iterator);
         liveryCreator.ClearCanvas();
         liveryCreator.canvasMaterial.SetNumber("_FirstTexUVSet", 0);
     }

@@ -9,7 +9,7 @@ using Quorrin.Maths;
 namespace KorvelEngine;
 
 /// <summary>What journeys can ask about a battle, and the short cuts that bring one to its end in seconds.</summary>
-internal static class BattleWitness
+internal static class BattleQuestions
 {
     private static Fighter? Own => Fighter.All.FirstOrDefault(fighter => fighter.Input != null);
 

@@ -8,7 +8,7 @@ using Quorrin.Maths;
 namespace KorvelEngine;
 
 /// <summary>What journeys can ask about the shared world, and how they move a player who has no window and so no keys.</summary>
-internal static class WorldWitness
+internal static class WorldQuestions
 {
     [Question("avatars")]
     private static List<Sighting> Avatars() => Find.All<PlayerCharacterNetwork>().ConvertAll(avatar => new Sighting(avatar));

@@ -4,7 +4,7 @@ using Quorrin.Engine;
 namespace KorvelEngine;
 
 /// <summary>What journeys may ask about items.</summary>
-public static class ItemWitness
+public static class ItemQuestions
 {
     /// <summary>Like "carrot 5"; empty for nothing.</summary>
     [Question("slot")]

@@ -6,7 +6,7 @@ using Quorrin.Engine;
 namespace KorvelEngine;
 
 /// <summary>What journeys may ask about animals, and the short cuts that take them there.</summary>
-internal static class AnimalWitness
+internal static class AnimalQuestions
 {
     /// <summary>Everything that looks like an animal, also other players' pets and horses.</summary>
     [Question("animals")]

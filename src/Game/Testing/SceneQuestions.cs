@@ -4,7 +4,7 @@ using Quorrin.Engine;
 namespace KorvelEngine;
 
 /// <summary>How a tour goes from scene to scene without a pointer.</summary>
-internal static class SceneWitness
+internal static class SceneQuestions
 {
     /// <summary>The way to the island leads through the hub, which connects to the region servers.</summary>
     [Question("go")]

@@ -6,7 +6,7 @@ using Quorrin.Engine.Interface;
 namespace KorvelEngine;
 
 /// <summary>Lets journeys play with a gamepad.</summary>
-public static class GamepadWitness
+public static class GamepadQuestions
 {
     private static VirtualGamepad? s_pad;
 

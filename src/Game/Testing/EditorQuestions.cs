@@ -6,7 +6,7 @@ using Quorrin.Engine.Drawing;
 namespace KorvelEngine;
 
 /// <summary>What journeys can ask about the island's cells and the map editor.</summary>
-internal static class EditorWitness
+internal static class EditorQuestions
 {
     /// <summary>Where to click a place of the world, from the top left.</summary>
     /// <param name="place">x, y and z.</param>
