@@ -35,8 +35,10 @@ public class UIEmotionCanvas : Script
         var screen = emotes.Get<Widget>()!;
         emotes._veil = screen.AddWidget<Panel>("Veil").Fill();
         emotes._veil.Look = new Look(Palette.ThinVeil, default, 0);
+        emotes.emotionSelector = EmotionSelector.AddTo(emotes._veil, emotes);
+
+        // Over the ring, which opens wherever the pointer is.
         emotes._hint = emotes._veil.AddPill("").At(Spot.Bottom, 0, 150).GetBelow<Label>()!;
-        emotes.emotionSelector = EmotionSelector.AddTo(screen, emotes);
         if (!TheGame.IsMobile()) return;
 
         emotes.emotionSelectorButton = screen.AddButton("", emotes.OnEmotionSelectorButtonClick, icon: Icons.Smile)
