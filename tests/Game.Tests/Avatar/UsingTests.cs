@@ -65,6 +65,18 @@ public class UsingTests
     }
 
     [Fact]
+    public void Whoever_is_near_enough_takes_no_step_at_a_low_frame_rate_either()
+    {
+        using var world = new AvatarWorld();
+        var knock = new Knock();
+        var thing = world.AddThing(new Vector3(0, 0, 1.5f), knock);
+        world.Player.InteractWith(thing, thing.Position);
+        for (var frame = 0; frame < 5; frame++) world.Frame(0.1f);
+        Assert.Equal(1, knock.Count);
+        Assert.InRange(world.Player.Position.Z, -0.05f, 0.05f);
+    }
+
+    [Fact]
     public void The_pointer_takes_what_is_in_front_and_nothing_behind_a_house()
     {
         using var world = new AvatarWorld();

@@ -102,13 +102,12 @@ public class EditorToolTests
         world.Drag(new(93, 21), new(97, 21));
         Assert.Equal(5, Enumerable.Range(93, 5).Count(row => Map.GetFenceType(row, 21) > 0));
 
-        // Turned, the ends of a fence that runs north stay straight, also after a restart.
+        // A fence runs the way of the drag and has straight ends, also after a restart.
         world.Choose(State.Fence, "fence");
-        world.Tap(Key.E);
         world.Drag(new(88, 16), new(88, 18));
         world.Save();
         world.Open();
-        Assert.Equal(FencePiece.Straight, Map.fenceArray[88, 18]!.Get<RemoveFence>()!.Piece);
+        Assert.All([16, 18], column => Assert.Equal(FencePiece.Straight, Map.fenceArray[88, column]!.Get<RemoveFence>()!.Piece));
 
         world.Tap(Key.Digit7);
         world.Click(98, 16);

@@ -96,6 +96,20 @@ public sealed class ChatTests : IDisposable
     }
 
     [Fact]
+    public void Friends_who_stand_together_can_read_each_other()
+    {
+        AddAvatar(Ana, new Vector3(-0.5f, 0, 8));
+        AddAvatar(Ben, new Vector3(0.5f, 0, 8));
+        Hear(new ServerChatMessage("Ana", "Shall we play?", $"{Ana}"));
+        Hear(new ServerChatMessage("Ben", "Yes! Where is the ball?", $"{Ben}"));
+        _world.Play(seconds: 1);
+
+        var areas = Find.All<UIChatBubbleItem>().ConvertAll(bubble => bubble.Frame.ScreenArea);
+        Assert.Equal(2, areas.Count);
+        Assert.True(MathF.Abs(areas[0].Y - areas[1].Y) >= areas[0].Height);
+    }
+
+    [Fact]
     public void The_log_keeps_the_newest_lines_as_they_were_typed_but_short_and_on_one_line()
     {
         _chat.uiChatLogComponent.maxChatMessageToSave = 3;

@@ -229,9 +229,13 @@ public partial class PlayerCharacter
         if (Vectors.FlatDistance(Position, auto_move_target_next) < CornerReach) path_index++;
     }
 
-    // Full speed up to the last hand's breadths.
+    private bool IsInReach => auto_move_select != null && Vector3.Distance(Position, auto_move_target) < auto_move_select.use_range;
+
+    // Full speed up to the last hand's breadths. Between two frames lie several steps, which would lead on into a friend.
     private Vector3 SteerToTarget()
     {
+        if (IsInReach) return Vector3.Zero;
+
         var way = (auto_move_target_next - Position).Normalized().Flat() * MathF.Min(Vector3.Distance(Position, auto_move_target), 1f);
         var heading = way.Length() > 0.9f ? SteerAroundObstacle(way.Normalized()) : way.Normalized();
         return heading * MathF.Min(GetMoveSpeed(), way.Length() * 10f);
@@ -272,9 +276,9 @@ public partial class PlayerCharacter
         if (!auto_move || is_action) return;
 
         var distance = Vector3.Distance(Position, auto_move_target);
-        var thing = auto_move_select;
-        if (thing != null && distance < thing.use_range)
+        if (IsInReach)
         {
+            var thing = auto_move_select!;
             StopAutoMove();
             thing.Use(this, auto_move_target);
         }

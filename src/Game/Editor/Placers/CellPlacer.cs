@@ -8,19 +8,18 @@ public abstract class CellPlacer : ObjectPlacer
     protected override bool KeepsObjects => false;
     protected override bool TellsRefusals => false;
 
+    /// <summary>The cell that the drag passed before this one; null where it began.</summary>
+    protected CubeInfoHolder? Passed { get; private set; }
+
     public override void PlaceObjects()
     {
         if (!cursor.IsDragging) return;
 
+        if (cursor.IsClicked) Passed = null;
         foreach (var cell in cursor.Stroke)
         {
-            var refusal = FindRefusal(cell);
-            if (refusal == ControlManager.ForeignGround) ControlManager.current.SendPlayerMessage(refusal);
-            if (refusal != null) continue;
-
-            Put(cell);
-            NotePlacement();
-            cursor.PlayStrokeSound("build");
+            PutIfFree(cell);
+            Passed = cell;
         }
     }
 
@@ -28,6 +27,17 @@ public abstract class CellPlacer : ObjectPlacer
     protected abstract void Put(CubeInfoHolder cell);
 
     protected override string? FindRefusal() => FindRefusal(cursor.Cell!);
+
+    private void PutIfFree(CubeInfoHolder cell)
+    {
+        var refusal = FindRefusal(cell);
+        if (refusal == ControlManager.ForeignGround) ControlManager.current.SendPlayerMessage(refusal);
+        if (refusal != null) return;
+
+        Put(cell);
+        NotePlacement();
+        cursor.PlayStrokeSound("build");
+    }
 
     private string? FindRefusal(CubeInfoHolder cell)
     {

@@ -3,11 +3,13 @@ using Quorrin.Engine.Drawing;
 
 namespace KorvelEngine.Editor;
 
-/// <summary>Paints fences.</summary>
+/// <summary>Paints fences, which run the way of the drag.</summary>
 public class FencePlacer : CellPlacer
 {
     /// <summary>The next fences run along x. That counts where they have one neighbour or none.</summary>
     public bool turn = true;
+
+    private CubeInfoHolder? _first;
 
     protected override bool HasChoice => subState < mg.GetFenceEntries().Length;
 
@@ -28,6 +30,21 @@ public class FencePlacer : CellPlacer
     protected override bool Fits(CubeInfoHolder cell) => mg.GetFenceType(cell.Row, cell.Column) == 0 && mg.tree[cell.Row, cell.Column] == 0;
 
     protected override void Put(CubeInfoHolder cell)
+    {
+        if (Passed == null) _first = cell;
+        else if (Passed != cell) FollowDrag(cell);
+        PutUp(cell);
+    }
+
+    // Only the second cell tells the way, and the first one's end would stay across it.
+    private void FollowDrag(CubeInfoHolder cell)
+    {
+        turn = cell.Row != Passed!.Row;
+        if (Passed == _first) PutUp(_first);
+        _first = null;
+    }
+
+    private void PutUp(CubeInfoHolder cell)
     {
         mg.PlaceFence(cell.Row, cell.Column, turn, subState);
         mg.AddNewFence(cell.Row, cell.Column);

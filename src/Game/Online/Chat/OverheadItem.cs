@@ -9,6 +9,9 @@ public abstract class OverheadItem : Script
     /// <summary>The feet of whom it belongs to; null while it is free.</summary>
     public Transform? transformToFollow;
 
+    /// <summary>Canvas units above its usual place.</summary>
+    internal float Rise;
+
     /// <summary>The widget that is moved.</summary>
     public abstract Widget Frame { get; }
 }

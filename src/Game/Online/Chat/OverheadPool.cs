@@ -14,6 +14,10 @@ public abstract class OverheadPool<T> : Script where T : OverheadItem
     // With room for a hat.
     private const float HeadHeight = 1.52f;
 
+    // With room for a bubble's tail.
+    private const float Gap = 24;
+    private const float GlideRate = 14;
+
     /// <summary>They come and go with it, though they are not on its canvas.</summary>
     public Widget display = null!;
 
@@ -23,6 +27,9 @@ public abstract class OverheadPool<T> : Script where T : OverheadItem
 
     /// <summary>Canvas units from the head to the lower edge.</summary>
     protected abstract float Lift { get; }
+
+    /// <summary>Over people who stand together, a newer one rises above the older ones. For kinds of which few hang at a time.</summary>
+    protected virtual bool KeepsApart => false;
 
     protected override void OnCreate()
     {
@@ -35,6 +42,7 @@ public abstract class OverheadPool<T> : Script where T : OverheadItem
     {
         var item = _free.TryPop(out var used) ? used : Make();
         item.transformToFollow = avatar.GetBelow<Animator>().IsAlive(out var model) ? model.Transform : avatar.Transform;
+        item.Rise = 0;
         _active.Add(item);
         return item;
     }
@@ -64,16 +72,21 @@ public abstract class OverheadPool<T> : Script where T : OverheadItem
 
         _sheet.Alpha = AlphaOf(display);
         var scale = _sheet.Canvas!.Scale;
-        foreach (var item in _active)
+        for (var i = 0; i < _active.Count; i++)
         {
+            var item = _active[i];
             var owner = item.transformToFollow!;
             var head = owner.Position + Vector3.UnitY * HeadHeight;
             var pixel = camera.ToScreen(head);
             var isSeen = owner.Object.IsActiveInHierarchy && pixel.Z > camera.Near
                 && Vector3.Distance(head, camera.Position) <= FarthestSeen;
             item.Object.SetActive(isSeen);
+            if (!isSeen) continue;
+
             // On whole pixels it is not painted anew while its owner only breathes.
-            if (isSeen) Place(item.Frame, new Vector2(MathF.Round(pixel.X), MathF.Round(pixel.Y)) / scale);
+            var place = new Vector2(MathF.Round(pixel.X), MathF.Round(pixel.Y)) / scale;
+            if (KeepsApart) place.Y += Rise(i, place + Vector2.UnitY * Lift);
+            Place(item.Frame, place);
         }
     }
 
@@ -82,6 +95,26 @@ public abstract class OverheadPool<T> : Script where T : OverheadItem
     {
         var highest = head.Y < _sheet.Size.Y ? _sheet.Size.Y - frame.Size.Y : float.PositiveInfinity;
         frame.AnchoredPosition = head with { Y = MathF.Min(head.Y + Lift, highest) };
+    }
+
+    private float Rise(int index, Vector2 place)
+    {
+        var item = _active[index];
+        var size = item.Frame.Size;
+        var free = place.Y;
+        for (var i = 0; i < index; i++)
+        {
+            if (!_active[i].Object.IsActive) continue;
+
+            var older = _active[i].Frame;
+            var isBeside = MathF.Abs(older.AnchoredPosition.X - place.X) >= (older.Size.X + size.X) / 2;
+            var isBelow = free + size.Y + Gap <= older.AnchoredPosition.Y;
+            if (!isBeside && !isBelow) free = MathF.Max(free, older.AnchoredPosition.Y + older.Size.Y + Gap);
+        }
+
+        var wanted = free - place.Y;
+        var isThere = MathF.Abs(item.Rise - wanted) < 1;
+        return item.Rise = isThere ? wanted : float.Lerp(item.Rise, wanted, MathF.Min(1, GlideRate * Time.Delta));
     }
 
     private static float AlphaOf(Widget? widget) => widget == null ? 1 : widget.Object.IsActive ? widget.Alpha * AlphaOf(widget.Parent) : 0;

@@ -9,6 +9,7 @@ public class UIChatBubbleManager : OverheadPool<UIChatBubbleItem>
 
     // The tail ends a little above the name tag.
     protected override float Lift => 72;
+    protected override bool KeepsApart => true;
 
     protected override UIChatBubbleItem AddItem(Widget layer)
     {

@@ -21,7 +21,7 @@ public class UIEmotionCanvas : Script
     private const float LeastPixels = 12;
 
     private Panel _veil = null!;
-    private Label _hint = null!;
+    private Row _hint = null!;
     private Opener _opener;
     private Vector2 _openedAt;
     private bool _hadRightButtonAJob;
@@ -35,7 +35,7 @@ public class UIEmotionCanvas : Script
         var screen = emotes.Get<Widget>()!;
         emotes._veil = screen.AddWidget<Panel>("Veil").Fill();
         emotes._veil.Look = new Look(Palette.ThinVeil, default, 0);
-        emotes._hint = emotes._veil.AddPill("").At(Spot.Bottom, 0, 150).GetBelow<Label>()!;
+        emotes._hint = emotes._veil.AddPill("").At(Spot.Bottom, 0, 150);
         emotes.emotionSelector = EmotionSelector.AddTo(screen, emotes);
         if (!TheGame.IsMobile()) return;
 
@@ -108,9 +108,18 @@ public class UIEmotionCanvas : Script
     {
         _opener = opener;
         _openedAt = pixel;
-        _hint.Text = Languages.Translate(hint);
         _veil.Object.SetActive(true);
+        _hint.GetBelow<Label>()!.Text = Languages.Translate(hint);
         emotionSelector.Show(pixel);
+        if (!TheGame.IsMobile()) PlaceHint();
+    }
+
+    // On the side of the ring that has more room, and clear of the names that stand around it.
+    private void PlaceHint()
+    {
+        var ring = emotionSelector.AnchoredPosition;
+        var distance = emotionSelector.Size.Y / 2 + 96;
+        _hint.At(Spot.Center).AnchoredPosition = ring with { Y = ring.Y + (ring.Y > 0 ? -distance : distance) };
     }
 
     private void FollowChoice()
