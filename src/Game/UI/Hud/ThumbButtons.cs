@@ -4,8 +4,8 @@ using Quorrin.Engine.Interface;
 namespace KorvelEngine;
 
 /// <summary>
-/// What fingers have in place of Space and Shift: a button that jumps or gets off, and one that shoots straight ahead, which only shows with
-/// bow and arrows.
+/// What fingers have in place of Space and Shift: a button that jumps or gets off, and one that shoots straight ahead, which only shows
+/// with bow and arrows.
 /// </summary>
 public class ThumbButtons : Script
 {
