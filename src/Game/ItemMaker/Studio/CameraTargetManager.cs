@@ -151,7 +151,7 @@ public class CameraTargetManager : Script
     private static float ReadZoom()
     {
         var wheel = Pointer.IsOverInterface ? 0 : 2 * Axes.Get("Mouse ScrollWheel");
-        var keys = (Input.IsHeld(Key.Equals) ? 1 : 0) - (Input.IsHeld(Key.Minus) ? 1 : 0);
+        var keys = Focus.IsInWindow ? 0 : (Input.IsHeld(Key.Equals) ? 1 : 0) - (Input.IsHeld(Key.Minus) ? 1 : 0);
         return wheel + keys * KeyZoomSpeed * Time.Delta;
     }
 
