@@ -25,6 +25,23 @@ public class PointerTests
     }
 
     [Fact]
+    public void A_finger_may_miss_a_small_button_by_a_little_but_a_mouse_may_not()
+    {
+        using var world = new InterfaceWorld();
+        var clicks = "";
+        var window = world.Canvas.AddWindow("Help", Icons.Help, 600, 300, () => { }).At(0, 0);
+        window.AddButton("small", () => clicks += "small ").Sized(48, 48).At(100, 100).IsFree = true;
+        window.AddButton("neighbour", () => clicks += "neighbour ").Sized(100, 48).At(152, 100).IsFree = true;
+
+        world.Click(94, 124);
+        App.IsMobile = true;
+        world.Click(94, 124);
+        world.Click(154, 124);
+        world.Click(80, 124);
+        Assert.Equal("small neighbour ", clicks);
+    }
+
+    [Fact]
     public void A_touch_mode_makes_the_finger_the_right_button_beside_the_interface_until_its_plate_goes()
     {
         using var world = new InterfaceWorld();

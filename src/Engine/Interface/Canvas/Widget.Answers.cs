@@ -5,6 +5,9 @@ namespace Quorrin.Engine.Interface;
 
 public partial class Widget
 {
+    private const float FingerWidth = 64;
+    private const float MostMargin = 12;
+
     /// <summary>
     /// Stops the pointer: nothing behind it is hit. Buttons and fields are targets, panels and texts are not, else the world could never be
     /// clicked.
@@ -91,6 +94,33 @@ public partial class Widget
         for (var i = _children.Count - 1; i >= 0; i--)
             if (_children[i].FindTarget(onSurface).IsAlive(out var found)) return found;
         return isInside && IsTarget && Enabled && Hits(point) ? this : null;
+    }
+
+    /// <summary>
+    /// The same for a finger, which is wide: a button smaller than 64 can also be hit up to 12 beside it, where no other one is.
+    /// </summary>
+    internal Widget? FindTargetOfFinger(Vector2 onSurface)
+    {
+        var hit = FindTarget(onSurface);
+        if (hit != null && hit.CanFocus) return hit;
+
+        var beside = (hit == null ? this : hit).FindBeside(onSurface);
+        return beside == null ? hit : beside;
+    }
+
+    private Widget? FindBeside(Vector2 onSurface)
+    {
+        if (!Seen.IsListed || IsInert || !Matrix3x2.Invert(Seen.OnSurface, out var toWidget)) return null;
+
+        var point = Vector2.Transform(onSurface, toWidget);
+        var distance = Vector2.Max(-point, point - Size);
+        if (IsMask && MathF.Max(distance.X, distance.Y) >= 0) return null;
+
+        for (var i = _children.Count - 1; i >= 0; i--)
+            if (_children[i].FindBeside(onSurface).IsAlive(out var found)) return found;
+
+        var margin = Vector2.Clamp((new Vector2(FingerWidth) - Size) / 2, Vector2.Zero, new Vector2(MostMargin));
+        return IsTarget && Enabled && CanFocus && distance.X < margin.X && distance.Y < margin.Y ? this : null;
     }
 
     /// <summary>Whether a point of its rectangle belongs to it; round things answer for themselves.</summary>

@@ -46,7 +46,8 @@ public static class Pointer
     private static Widget? FindTarget(Canvas canvas, Vector2 pixel)
     {
         canvas.LayOut();
-        return canvas.FindTarget(canvas.ToSurface(pixel));
+        var point = canvas.ToSurface(pixel);
+        return App.IsMobile ? canvas.FindTargetOfFinger(point) : canvas.FindTarget(point);
     }
 
     /// <summary>Called once so that the class listens from then on.</summary>

@@ -6,7 +6,7 @@ namespace Quorrin.Engine.Interface;
 /// <summary>A line of a menu: flat, tinted under the pointer, pressed as a whole.</summary>
 public class MenuRow : Widget, IPointerListener
 {
-    public const float NormalHeight = 54;
+    public static float NormalHeight => App.IsMobile ? 64 : 54;
 
     private const float Inset = 16;
 

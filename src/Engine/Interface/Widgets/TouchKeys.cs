@@ -33,6 +33,13 @@ public class TouchKeys : Column
         return button;
     }
 
+    /// <summary>For keys whose icons do not say enough.</summary>
+    public TouchKeys AddCaption(string text)
+    {
+        this.AddLabel(text, TextStyle.SmallStrong).TextAlign = TextAlign.Center;
+        return this;
+    }
+
     public TouchKeys AddKeys(params (Icon Icon, Key Key)[] keys)
     {
         var row = this.AddRow(14);

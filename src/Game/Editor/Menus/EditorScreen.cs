@@ -7,38 +7,49 @@ namespace KorvelEngine.Editor.Menus;
 public static class EditorScreen
 {
     private const int Edge = 32, Below = 128;
-    private const string PlaceNote = "Click to place. Q and E turn it, Del removes it.";
-    private const string DishNote = "Click a free place on a table.";
+    private const string DishNote = "It needs a free place on a table.";
+
+    private static readonly string s_placeNote = Note(
+        "Click to place. Q and E turn it, Del removes it.", "Tap to place. The round arrows turn it, Remove takes it away.");
 
     private static readonly MainButton[] s_outside =
     [
-        new("Water", State.Water, Icons.Waves, "Drag to dig. Click a corner to round it. The right button fills in."),
-        new("Cliffs", State.Cliff, Icons.Cliff, "Drag to raise the ground. The right button lowers it."),
-        new("Paths", State.Path, Icons.Path, "Drag to lay a path. The right button takes it up."),
-        new("Houses", State.Building, Icons.House, PlaceNote),
+        new("Water", State.Water, Icons.Waves, Note(
+            "Drag to dig. Click a corner to round it. The right button fills in.",
+            "Drag to dig. Tap a corner to round it. Remove fills in.")),
+        new("Cliffs", State.Cliff, Icons.Cliff, Note(
+            "Drag to raise the ground. The right button lowers it.", "Drag to raise the ground. Remove lowers it.")),
+        new("Paths", State.Path, Icons.Path, Note(
+            "Drag to lay a path. The right button takes it up.", "Drag to lay a path. Remove takes it up.")),
+        new("Houses", State.Building, Icons.House, s_placeNote),
         new("Slopes", State.BridgeIncline, Icons.Bridge, "Stairs stand at the foot of a cliff. A bridge needs land under both ends."),
-        new("Fences", State.Fence, Icons.Fence, "Drag to build. Q and E turn the ends, Del removes."),
-        new("Ruler", State.Ruler, Icons.Ruler, "Click two cells to measure. A third click puts it away."),
-        new("Nature", State.NaturalFeature, Icons.Tree, "Click or drag to plant. Del removes.", TreePlacer.FirstSubState),
-        new("Vehicles", State.Vehicle, Icons.Car, PlaceNote),
-        new("Props", State.Prop, Icons.Crate, PlaceNote, Array.FindIndex(Catalogues.Get().Prop, prop => prop.placeable)),
-        new("Patches", State.Decal, Icons.Sprout, PlaceNote),
-        new("Tables", State.Table, EditorIcons.Table, PlaceNote),
+        new("Fences", State.Fence, Icons.Fence, Note(
+            "Drag to build. Q and E turn the ends, Del removes.", "Drag to build. The round arrows turn the ends, Remove takes it down.")),
+        new("Ruler", State.Ruler, Icons.Ruler, Note(
+            "Click two cells to measure. A third click puts it away.", "Tap two cells to measure. A third tap puts it away.")),
+        new("Nature", State.NaturalFeature, Icons.Tree, Note(
+            "Click or drag to plant. Del removes.", "Tap or drag to plant. Remove takes it away."), TreePlacer.FirstSubState),
+        new("Vehicles", State.Vehicle, Icons.Car, s_placeNote),
+        new("Props", State.Prop, Icons.Crate, s_placeNote, Array.FindIndex(Catalogues.Get().Prop, prop => prop.placeable)),
+        new("Patches", State.Decal, Icons.Sprout, s_placeNote),
+        new("Tables", State.Table, EditorIcons.Table, s_placeNote),
         new("Dishes", State.DesktopItem, EditorIcons.Cup, DishNote),
-        new("Inside", State.Interior, Icons.Sofa, "Click one of your houses to furnish it."),
+        new("Inside", State.Interior, Icons.Sofa, "Choose one of your houses to furnish it."),
     ];
 
     private static readonly MainButton[] s_inside =
     [
-        new("Walls", State.Wall, EditorIcons.Wall, "Drag along a row of cells. Q and E choose their side."),
-        new("Floors", State.Flooring, Icons.Grid, "Drag to lay a floor. The right button takes it up."),
+        new("Walls", State.Wall, EditorIcons.Wall, Note(
+            "Drag along a row of cells. Q and E choose their side.", "Drag along a row of cells. The round arrows choose their side.")),
+        new("Floors", State.Flooring, Icons.Grid, Note(
+            "Drag to lay a floor. The right button takes it up.", "Drag to lay a floor. Remove takes it up.")),
         new("Wall art", State.WallDecoration, Icons.Image, "Hang it on a plain wall."),
-        new("Furniture", State.Interior, Icons.Bulb, PlaceNote),
-        new("Seats", State.Chair, Icons.Sofa, PlaceNote),
-        new("Beds", State.Bed, EditorIcons.Bed, PlaceNote),
-        new("Cabinets", State.Wardrobe, Icons.Hanger, PlaceNote),
-        new("Rugs", State.FloorDecoration, EditorIcons.Rug, PlaceNote),
-        new("Tables", State.Table, EditorIcons.Table, PlaceNote),
+        new("Furniture", State.Interior, Icons.Bulb, s_placeNote),
+        new("Seats", State.Chair, Icons.Sofa, s_placeNote),
+        new("Beds", State.Bed, EditorIcons.Bed, s_placeNote),
+        new("Cabinets", State.Wardrobe, Icons.Hanger, s_placeNote),
+        new("Rugs", State.FloorDecoration, EditorIcons.Rug, s_placeNote),
+        new("Tables", State.Table, EditorIcons.Table, s_placeNote),
         new("Dishes", State.DesktopItem, EditorIcons.Cup, DishNote),
     ];
 
@@ -87,6 +98,8 @@ public static class EditorScreen
         hider.controls = keys.Object;
         canvas.Object.Add<Translation>();
     }
+
+    private static string Note(string forMouse, string forFingers) => App.IsMobile ? forFingers : forMouse;
 
     /// <summary>Gives the button for the settings.</summary>
     private static Button AddTitle(Widget screen, FileMenu files)

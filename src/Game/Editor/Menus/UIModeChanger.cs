@@ -44,7 +44,7 @@ public class UIModeChanger : Script
     {
         InfoHolder.GetControlManager()!.Get<UIMoveController>()!.ToggleSubMenu(false);
         _editor.Cursor.ActivePlayerMode();
-        _editor.Hub.SendGoodNews("Click where you want to start walking.");
+        _editor.Hub.SendGoodNews("Choose where you want to start walking.");
     }
 
     private void ReturnToBuilding(FollowTime cursor)

@@ -11,7 +11,7 @@ public class InteriorEditor : Script
     /// <summary>The manager knows the house; whoever hears this switches the view.</summary>
     public Signal Chosen { get; } = new();
 
-    protected override void OnEnable() => EditorHub.Get().SendGoodNews("Click one of your houses to furnish it.");
+    protected override void OnEnable() => EditorHub.Get().SendGoodNews("Choose one of your houses to furnish it.");
 
     protected override void OnLateFrame() => CheckOnClick();
 

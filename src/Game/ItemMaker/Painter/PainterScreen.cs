@@ -214,6 +214,9 @@ public sealed class PainterScreen
         .AddMode("Turn the model", Icons.TurnRight, Key.Mouse1)
         .AddMode("Brush size", Icons.Expand, Key.LeftShift)
         .AddMode("Turn the brush", Icons.Brush, Key.LeftControl)
+        .AddCaption("Stretch the brush")
+        .AddKeys((Icons.ChevronLeft, Key.A), (Icons.ChevronRight, Key.D), (Icons.ChevronDown, Key.S), (Icons.ChevronUp, Key.W))
+        .Wide(378)
         .At(Spot.BottomRight, 32, 32);
 
     private void AddKeyHelp() => _edges.AddKeyHelp(

@@ -7,11 +7,14 @@ using Quorrin.Maths;
 namespace Quorrin.ItemMaker;
 
 /// <summary>
-/// Orbits a target: the right button turns, 1 to 3 jump to fixed views, and in photo mode the wheel zooms and the middle button pans.
+/// Orbits a target: the right button turns, 1 to 3 jump to fixed views, and in photo mode wheel and keys zoom and the middle button pans.
 /// </summary>
 public class CameraTargetManager : Script
 {
     private const float SnapSeconds = 0.5f;
+
+    /// <summary>Metres a second while - or = is held.</summary>
+    private const float KeyZoomSpeed = 2;
 
     public Transform? target;
     public float distance = 5;
@@ -138,11 +141,18 @@ public class CameraTargetManager : Script
 
         isReset = false;
         ySpeed = photoYSpeed;
-        if (!Pointer.IsOverInterface) smoothdist = Math.Clamp(smoothdist - 2 * Axes.Get("Mouse ScrollWheel"), distanceMin, distanceMax);
+        smoothdist = Math.Clamp(smoothdist - ReadZoom(), distanceMin, distanceMax);
         if (!Input.IsHeld(Key.Mouse2)) return;
 
         height -= xSpeed * Axes.Get("Mouse Y") * 0.005f;
         pan -= xSpeed * Axes.Get("Mouse X") * 0.005f;
+    }
+
+    private static float ReadZoom()
+    {
+        var wheel = Pointer.IsOverInterface ? 0 : 2 * Axes.Get("Mouse ScrollWheel");
+        var keys = Focus.IsInWindow ? 0 : (Input.IsHeld(Key.Equals) ? 1 : 0) - (Input.IsHeld(Key.Minus) ? 1 : 0);
+        return wheel + keys * KeyZoomSpeed * Time.Delta;
     }
 
     private void ResetView()

@@ -57,7 +57,8 @@ public class UIEmotionCanvas : Script
         if (emotionSelectorButton != null) emotionSelectorButton.Object.SetActive(CanEmote(player));
         if (_opener == Opener.None) ListenForOpening(player);
         else if (_opener != Opener.Gamepad && !CanEmote(player) || player.IsDead()) Close();
-        else if (_opener != Opener.Touch) FollowChoice();
+        else if (_opener == Opener.Touch) CloseOnTapBeside();
+        else FollowChoice();
 
         // The same press has ended that job by the time this hook runs.
         _hadRightButtonAJob = ItemSlotPanel.GetSelectedSlotInAllPanels() != null || player.IsBuildMode();
@@ -120,6 +121,14 @@ public class UIEmotionCanvas : Script
         var ring = emotionSelector.AnchoredPosition;
         var distance = emotionSelector.Size.Y / 2 + 96;
         _hint.At(Spot.Center).AnchoredPosition = ring with { Y = ring.Y + (ring.Y > 0 ? -distance : distance) };
+    }
+
+    private void CloseOnTapBeside()
+    {
+        if (!Input.IsPressed(Key.Mouse0)) return;
+
+        var tapped = Pointer.FindTarget(Input.PointerPosition);
+        if (tapped == null || tapped != emotionSelectorButton && !tapped.Object.Has<EmotionEntry>()) Close();
     }
 
     private void FollowChoice()

@@ -64,6 +64,8 @@ public class Tutorial : Script
         ("See what an item can do", ["Tap its slot"]),
         ("Use an item on something", ["Drag it there"]),
         ("Jump, or get off", ["Arrow button"]),
+        ("Shoot an arrow", ["Target button"]),
+        ("Play an emote", ["Face button"]),
         ("Talk", ["Tap the chat"]),
     ];
 

@@ -58,7 +58,7 @@ public class UsePrompt : Script
         if (Focus.IsInWindow || Focus.IsTyping || player.IsBuildMode() || player.IsFishing()) return;
 
         if (player.Riding != null && player.Riding.GetAnimal().IsAlive(out var animal))
-            Show(animal.Transform, "Space", "B", Languages.Translate(App.IsMobile ? "Hold to get off" : "Get off"));
+            Show(animal.Transform, "Space", "B", Languages.Translate("Get off"));
         else if (player.IsClimbing())
             Show(player.Transform, "Space", "B", Languages.Translate("Let go"));
         else if (!player.IsDoingAction() && Selectable.GetNearestAutoInteract(player.Position, Range).IsAlive(out var thing))

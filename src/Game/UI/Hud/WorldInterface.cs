@@ -22,7 +22,7 @@ public static class WorldInterface
         var edges = AddDisplay(display, ui);
         AddBackpack(ui.gameplay_ui, display, edges);
         AddPhotoButton(edges);
-        if (TheGame.IsMobile()) TouchKeys.AddKey(edges, Icons.ChevronUp, Key.Space).Sized(112, 112).At(Spot.BottomRight, Margin, 176);
+        if (TheGame.IsMobile()) ThumbButtons.AddTo(edges, Margin);
         UIEmotionCanvas.AddTo(display.canvas_group!);
         addChat?.Invoke(display.canvas_group!);
         ui.MenuLayer = WorldPanels.AddToDisplay(display.canvas_group!);

@@ -111,6 +111,7 @@ public class UITakePhoto : Script, IKeyListener
         buttonClose = _tools.AddButton("", Hide, ButtonKind.Glass, Icons.Close).Named("Close photo mode").At(Spot.TopRight, 32, 32);
         if (TheGame.IsMobile())
         {
+            buttonClose.Sized(88, 88);
             _tools.AddPill("Drag to orbit, pinch to zoom", Icons.Hand).At(Spot.BottomLeft, 32, 32);
             return;
         }

@@ -33,7 +33,7 @@ public static class PhotoScreen
         var help = App.IsMobile ? AddTouchKeys(controls) : controls.AddKeyHelp(
             ("Turn the camera", ["Right drag"]),
             ("Move the camera", ["Middle drag"]),
-            ("Zoom", ["Wheel"]),
+            ("Zoom", ["Wheel", "-", "="]),
             ("Front, side, top", ["1", "2", "3"]));
         help.At(Spot.BottomRight, 32, 32);
         return controls.Object;
@@ -41,7 +41,8 @@ public static class PhotoScreen
 
     private static TouchKeys AddTouchKeys(Widget controls) => TouchKeys.AddTo(controls)
         .AddMode("Turn the camera", Icons.TurnRight, Key.Mouse1)
-        .AddMode("Move the camera", Icons.Hand, Key.Mouse2);
+        .AddMode("Move the camera", Icons.Hand, Key.Mouse2)
+        .AddKeys((Icons.Minus, Key.Minus), (Icons.Plus, Key.Equals));
 
     private static SceneObject AddPoses(Widget edges, Mannequin mannequin)
     {

@@ -1,0 +1,63 @@
+using System.Numerics;
+using KorvelEngine;
+using Quorrin.Engine.Animation;
+using Quorrin.Engine.Interface;
+using Quorrin.Game.Tests.Hub;
+
+namespace Quorrin.Game.Tests.Together;
+
+public sealed class FingerTests : IDisposable
+{
+    private readonly SignedIn _game = new();
+
+    public FingerTests()
+    {
+        App.IsMobile = true;
+        _game.EnterWorld();
+    }
+
+    public void Dispose() => _game.Dispose();
+
+    [Fact]
+    public void A_tap_beside_the_faces_closes_them_and_a_tap_on_one_plays_it()
+    {
+        var faces = Find.First<UIEmotionCanvas>()!.emotionSelector;
+        _game.Click("Emote button");
+        Assert.True(faces.Object.IsActive);
+
+        Tap(new Vector2(Window.Width, Window.Height) / 2);
+        Assert.False(faces.Object.IsActive);
+
+        _game.Click("Emote button");
+        Tap(Find.Object("Happy"));
+        Assert.Equal(NameHash.Of("Happy"), SignedIn.Player.GetBelow<Animator>()!.GetNextState(0).Hash);
+    }
+
+    [Fact]
+    public void The_button_that_shoots_shows_with_bow_and_arrows_only()
+    {
+        var player = SignedIn.Player;
+        Assert.Null(Find.Object("Touch LeftShift"));
+
+        player.Inventory.GainItem(ItemData.Get("bow")!, 1);
+        player.Inventory.EquipItem(player.InventoryData.items.First(entry => entry.Value.item_id == "bow").Key);
+        _game.World.Frame();
+        Assert.Null(Find.Object("Touch LeftShift"));
+
+        player.Inventory.GainItem(ItemData.Get("arrow")!, 2);
+        _game.World.Frame();
+        Tap(Find.Object("Touch LeftShift"));
+        _game.World.PlayUntil(() => player.InventoryData.CountItem("arrow") == 1, "the shot");
+    }
+
+    private void Tap(SceneObject? widget) => Tap(widget!.Get<Widget>()!.ScreenArea.Center);
+
+    private void Tap(Vector2 pixel)
+    {
+        InputFeed.MovePointer(pixel);
+        InputFeed.Press(Key.Mouse0);
+        _game.World.Frame();
+        InputFeed.Release(Key.Mouse0);
+        _game.World.Play(0.3f);
+    }
+}
