@@ -103,6 +103,7 @@ public class UsingTests
         var knock = new Knock();
         world.AddThing(new Vector3(0.6f, 0, 3), knock).AutoAction = isAutomatic;
         world.Player.MoveTo(new Vector3(0, 0, 8));
+        world.Player.UpdateMoveTo(new Vector3(0, 0, 8));   // straight on, without a way round
         world.Play(3);
         Assert.Equal(uses, knock.Count);
         Assert.Equal(8, world.Player.Position.Z, 0.3f);

@@ -110,8 +110,9 @@ public class WalkingTests
     public void A_walk_against_a_wall_is_given_up_after_a_second()
     {
         using var world = new AvatarWorld();
-        world.AddBlock(new Vector3(0, 0.25f, 2), new Vector3(20, 0.5f, 1));
+        world.AddBlock(new Vector3(0, 0.25f, 2), new Vector3(200, 0.5f, 1));
         world.Click(new Vector3(0, 0, 8));
+        for (var frame = 0; frame < 60 && !world.Player.IsMoving(); frame++) world.Frame();
         world.Play(0.9f);
         Assert.True(world.Player.IsAutoMove() && world.Player.IsFronted());
 
@@ -137,12 +138,13 @@ public class WalkingTests
     [Theory]
     [InlineData(1, true)]
     [InlineData(5, false)]
-    public void A_click_behind_a_chest_leads_round_it_but_not_along_a_fence(int pieces, bool arrives)
+    public void A_held_pointer_behind_a_chest_leads_round_it_but_not_along_a_fence(int pieces, bool arrives)
     {
         using var world = new AvatarWorld();
         for (var piece = 0; piece < pieces; piece++)
             world.AddBlock(new Vector3(piece - pieces / 2, 0.4f, 2), new Vector3(1, 0.8f, 0.7f), Layers.Structure);
         world.Player.MoveTo(new Vector3(0, 0, 5));
+        world.Player.UpdateMoveTo(new Vector3(0, 0, 5));
         world.Play(3);
         Assert.Equal(arrives, Vector3.Distance(new Vector3(0, 0, 5), world.Player.Position) < 0.4f);
         Assert.False(world.Player.IsAutoMove());

@@ -50,10 +50,69 @@ public class WalkingTests
             ana.Position = walk.From;
             world.Play(0.5f);
             ana.MoveTo(walk.Toward);
+            ana.UpdateMoveTo(walk.Toward);   // straight on, without a search for a way round
             world.Play(4);
             var off = ana.Position - walk.Ends;
             Assert.True(off.Length() < 0.6f && MathF.Abs(off.Y) < 0.1f, $"{walk.What}: {ana.Position}");
         });
+    }
+
+    [Fact]
+    public void A_clicked_walk_finds_its_way_round_what_stands_between()
+    {
+        using var world = new IslandWorld();
+        world.Draw(24, 0, string.Join(' ', Enumerable.Repeat("~~~", 40)));
+        world.Put(State.BridgeIncline, "bridge", 25, 9.5f);
+        world.Draw(32, 6, "11111 11111 11111");
+        world.Put(State.BridgeIncline, "stairs", 33.5f, 4.5f, rotation: 4);
+        world.Draw(32, 20, "~~~~~ ~~~~~ ~~~~~");
+        world.Put(State.Building, "hut", 45, 10);
+        world.Put(State.Prop, "market_stall", 45, 25);
+        world.Put(State.NaturalFeature, "apple_tree", 45, 15);
+        for (var z = 0; z < 40; z++)
+            if (z != 12) world.Put(State.Fence, "", 55, z);
+        world.Put(State.Prop, "fence_gate", 55, 12);
+        for (var x = 62; x <= 66; x++)
+            for (var z = 10; z <= 14; z++)
+                if (x is 62 or 66 || z is 10 or 14) world.Put(State.Fence, "", x, z);
+        world.Load();
+        var ana = AddWalker(world, new(40, 0, 20));
+
+        (string What, Vector3 From, Vector3 Toward, Vector3 Ends)[] walks =
+        [
+            ("over the bridge", new(21, 0, 15), new(29, 0, 15), new(29, 0, 15)),
+            ("up the stairs", new(29.5f, 0, 7), new(34, 1.5f, 7), new(34, 1.5f, 7)),
+            ("down the stairs", new(34, 1.5f, 7), new(34, 0, 11), new(34, 0, 11)),
+            ("round a pond", new(34, 0, 17), new(34, 0, 25), new(34, 0, 25)),
+            ("behind a house", new(45, 0, 14), new(45, 0, 6), new(45, 0, 6)),
+            ("off the doorstep and behind the house", new(44.45f, 0.15f, 12), new(44, 0, 6), new(44, 0, 6)),
+            ("behind a stall", new(45, 0, 22), new(45, 0, 28), new(45, 0, 28)),
+            ("through a gate", new(52, 0, 18), new(58, 0, 18), new(58, 0, 18)),
+            ("into a closed pen", new(60, 0, 12), new(64, 0, 12), new(61.6f, 0, 12)),
+            ("into the water", new(34, 0, 17), new(34, -0.42f, 21), new(34, -0.42f, 21)),
+        ];
+        Assert.All(walks, walk =>
+        {
+            ana.Position = walk.From;
+            world.Play(0.5f);
+            ana.MoveTo(walk.Toward);
+            var hasSwum = false;
+            for (var frame = 0; frame < 600 && ana.IsAutoMove(); frame++)
+            {
+                world.Frame();
+                hasSwum |= ana.IsSwimming();
+            }
+
+            var isNear = Vector3.Distance(ana.Position, walk.Ends) < 0.4f;
+            Assert.True(isNear && hasSwum == walk.Toward.Y < 0, $"{walk.What}: {ana.Position}{(hasSwum ? ", swimming" : "")}");
+        });
+
+        ana.Position = new Vector3(45, 0, 6);
+        world.Play(0.5f);
+        var tree = Find.All<Selectable>().Single(thing => thing.Object.Name.Contains("apple_tree"));
+        ana.InteractWith(tree, tree.Position);
+        world.Play(5);
+        Assert.True(tree.IsInUseRange(ana.Position), $"to a tree behind the house: {ana.Position}");
     }
 
     [Fact]

@@ -7,7 +7,7 @@ namespace KorvelEngine;
 // Walking by itself: to a point that was clicked, or to a thing in order to use it.
 public partial class PlayerCharacter
 {
-    /// <summary>Goes round obstacles, where the scene has baked its ways. Otherwise it walks straight.</summary>
+    /// <summary>Walks on the scene's baked mesh. Otherwise it searches for a way itself.</summary>
     public bool use_navmesh;
 
     private const float InteractKeyReach = 4f;
@@ -18,7 +18,9 @@ public partial class PlayerCharacter
 
     private Vector3[] nav_paths = [];
     private int path_index;
-    private bool path_found;
+    private bool calculating_path, path_found;
+    private AvatarPathfinder? _pathfinder;
+    private bool _isSearching;
     private bool auto_move;
     private Vector3 auto_move_target, auto_move_target_next;
     private Selectable? auto_move_select;
@@ -64,7 +66,7 @@ public partial class PlayerCharacter
         StopAutoMove();
         auto_move = true;
         auto_move_target = auto_move_target_next = pos;
-        path_found = false;
+        calculating_path = path_found = false;
     }
 
     /// <summary>Walks to a thing and uses it, if it can be used.</summary>
@@ -202,15 +204,44 @@ public partial class PlayerCharacter
     {
         auto_move_target_next = auto_move_target;
         path_found = false;
+        _isSearching = false;
+        calculating_path = auto_move && !use_navmesh;
         if (auto_move && use_navmesh) NavMeshTool.CalculatePath(Position, auto_move_target, Navigation.Walkable, FinishCalculateNavmesh);
     }
 
     public void FinishCalculateNavmesh(NavMeshToolPath path)
     {
+        calculating_path = false;
         path_found = path.success;
         nav_paths = path.path;
         path_index = 0;
     }
+
+    // It stands still while it searches, or it would be in the river before it knows of the bridge.
+    private void SearchPath()
+    {
+        if (!_isSearching)
+        {
+            var reach = GetReach();
+            calculating_path = !AvatarPathfinder.IsStraightFree(Position, auto_move_target, reach);
+            if (!calculating_path) return;
+
+            _isSearching = true;
+            _pathfinder ??= new AvatarPathfinder();
+            _pathfinder.Begin(Position, auto_move_target, reach);
+        }
+
+        if (!_pathfinder!.Continue()) return;
+
+        var corners = _pathfinder.Corners;
+        FinishCalculateNavmesh(new NavMeshToolPath { path = corners, success = corners.Length > 0 });
+    }
+
+    // From how far away it can do what it walks there for.
+    private float GetReach() => auto_move_select != null ? auto_move_select.use_range
+        : auto_move_attack != null && Combat != null ? Combat.GetTargetAttackRange(auto_move_attack)
+        : IsBuildMode() && Crafting.ClickedBuild() ? Crafting.GetCurrentBuildable()!.build_distance
+        : 0;
 
     private void FollowAutoTarget()
     {
@@ -223,6 +254,7 @@ public partial class PlayerCharacter
             CalculateNavmesh();
         }
 
+        if (calculating_path) SearchPath();
         if (!path_found || path_index >= nav_paths.Length) return;
 
         auto_move_target_next = nav_paths[path_index];
@@ -234,10 +266,10 @@ public partial class PlayerCharacter
     // Full speed up to the last hand's breadths. Between two frames lie several steps, which would lead on into a friend.
     private Vector3 SteerToTarget()
     {
-        if (IsInReach) return Vector3.Zero;
+        if (IsInReach || calculating_path) return Vector3.Zero;
 
         var way = (auto_move_target_next - Position).Normalized().Flat() * MathF.Min(Vector3.Distance(Position, auto_move_target), 1f);
-        var heading = way.Length() > 0.9f ? SteerAroundObstacle(way.Normalized()) : way.Normalized();
+        var heading = way.Length() > 0.9f && !path_found ? SteerAroundObstacle(way.Normalized()) : way.Normalized();
         return heading * MathF.Min(GetMoveSpeed(), way.Length() * 10f);
     }
 

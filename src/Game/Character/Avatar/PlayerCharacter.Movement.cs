@@ -156,7 +156,7 @@ public partial class PlayerCharacter
     private Vector3 FindMovementDirection()
     {
         // A walk that is held up for a moment, as at the water's edge, is not stuck.
-        auto_move_timer = CanWalk ? auto_move_timer + Time.Step : 0;
+        auto_move_timer = CanWalk && !calculating_path ? auto_move_timer + Time.Step : 0;
         if (IsCarried || GetMount() != null) return Vector3.Zero;
 
         var walk = !CanWalk ? Vector3.Zero : SlipPastCorner(auto_move ? SteerToTarget() : GetSteering() * GetMoveSpeed());
