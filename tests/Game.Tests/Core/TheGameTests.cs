@@ -163,6 +163,21 @@ public class TheGameTests
     }
 
     [Fact]
+    public void Nothing_grows_back_through_a_player()
+    {
+        using var world = new GameWorld().Enter();
+        world.Manager.SetGameSpeedMultiplier(3600);
+        Regrowth.CreateRegrowthData("felled", GameWorld.Palm.id, "Island", world.Player.Position, Quaternion.Identity, 1, 0.1f, 1);
+
+        world.Play(seconds: 1);
+        Assert.Empty(Find.All<Spawnable>());
+
+        world.Player.Position += new Vector3(3, 0, 0);
+        world.Play(seconds: 1);
+        Assert.Single(Find.All<Spawnable>());
+    }
+
+    [Fact]
     public void Things_far_from_the_view_stand_still()
     {
         using var world = new GameWorld().Enter(extras: () =>
