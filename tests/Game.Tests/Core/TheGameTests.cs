@@ -143,6 +143,7 @@ public class TheGameTests
                 data_id = GameWorld.Palm.id,
                 uid = uid,
                 scene = "Island",
+                pos = new Vector3(5, 0, 0),
                 scale = 1,
                 time = 1.5f,
                 probability = chance,

@@ -32,7 +32,6 @@ public class TradeTests
 
         world.Press("Sell wood");
         world.Press("Deal");
-        world.Press("Deal");
         Assert.Equal("- stone", world.Carried);
         Assert.Equal(place, WorkWorld.Named("Sell stone").ScreenArea);
 
