@@ -136,14 +136,15 @@ public class WalkingTests
 
     [Theory]
     [InlineData(1, true)]
-    [InlineData(5, false)]
-    public void A_click_behind_a_chest_leads_round_it_but_not_along_a_fence(int pieces, bool arrives)
+    [InlineData(5, true)]
+    [InlineData(61, false)]
+    public void A_click_behind_a_chest_or_a_fence_leads_round_it_unless_it_is_endless(int pieces, bool arrives)
     {
         using var world = new AvatarWorld();
         for (var piece = 0; piece < pieces; piece++)
             world.AddBlock(new Vector3(piece - pieces / 2, 0.4f, 2), new Vector3(1, 0.8f, 0.7f), Layers.Structure);
         world.Player.MoveTo(new Vector3(0, 0, 5));
-        world.Play(3);
+        world.Play(5);
         Assert.Equal(arrives, Vector3.Distance(new Vector3(0, 0, 5), world.Player.Position) < 0.4f);
         Assert.False(world.Player.IsAutoMove());
         Assert.InRange(world.Player.Position.X, -0.4f, 0.4f);

@@ -21,7 +21,8 @@ public class WalkingTests
         world.Put(State.BridgeIncline, "jetty", 50.5f, 29.5f);
         world.Put(State.BridgeIncline, "jetty", 50.5f, 31.5f);
         world.Put(State.Building, "hut", 45, 10);
-        for (var z = 5; z < 15; z++) world.Put(State.Fence, "", 55, z);
+        for (var z = 0; z < 25; z++) world.Put(State.Fence, "", 55, z);
+        for (var z = 8; z < 12; z++) world.Put(State.Fence, "", 65, z);
         world.Load();
         var ana = AddWalker(world, new(40, 0, 20));
 
@@ -43,7 +44,8 @@ public class WalkingTests
             ("against the edge of the world", new(45, -0.42f, 37), new(45, 0, 45), new(45, -0.42f, 39.2f)),
             ("against a house", new(45, 0, 5), new(45, 0, 10), new(45, 0, 8.2f)),
             ("onto a doorstep", new(44.45f, 0, 15), new(44.45f, 0, 10), new(44.45f, 0.15f, 12)),
-            ("against a fence", new(52, 0, 10), new(58, 0, 10), new(54.6f, 0, 10)),
+            ("against a long fence", new(52, 0, 10), new(58, 0, 10), new(54.6f, 0, 10)),
+            ("round a short fence", new(63, 0, 10), new(67, 0, 10), new(67, 0, 10)),
         ];
         Assert.All(walks, walk =>
         {

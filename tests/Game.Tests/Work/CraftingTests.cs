@@ -121,7 +121,7 @@ public class CraftingTests
     public void Behind_a_wall_the_next_click_chooses_another_spot()
     {
         using var world = new WorkWorld("wood*2");
-        world.AddBlock(new Vector3(0, 1, 2), new Vector3(9, 2, 0.5f), Layers.Structure);
+        world.AddBlock(new Vector3(0, 1, 2), new Vector3(90, 2, 0.5f), Layers.Structure);
         world.Crafting.StartCraftingOrBuilding(ConstructionData.Get("fence")!);
         world.Play(0.6f);
 

@@ -7,7 +7,7 @@ namespace KorvelEngine;
 // Walking by itself: to a point that was clicked, or to a thing in order to use it.
 public partial class PlayerCharacter
 {
-    /// <summary>Goes round obstacles, where the scene has baked its ways. Otherwise it walks straight.</summary>
+    /// <summary>Takes the ways that the scene has baked. Otherwise it looks for one only where something stands in the way.</summary>
     public bool use_navmesh;
 
     private const float InteractKeyReach = 4f;
@@ -202,14 +202,32 @@ public partial class PlayerCharacter
     {
         auto_move_target_next = auto_move_target;
         path_found = false;
-        if (auto_move && use_navmesh) NavMeshTool.CalculatePath(Position, auto_move_target, Navigation.Walkable, FinishCalculateNavmesh);
+        if (!auto_move) return;
+
+        if (use_navmesh) NavMeshTool.CalculatePath(Position, auto_move_target, Navigation.Walkable, FinishCalculateNavmesh);
+        else if (IsWayBlocked() && Detour.Find(Position, auto_move_target) is { } way) FollowPath(way);
     }
 
     public void FinishCalculateNavmesh(NavMeshToolPath path)
     {
+        FollowPath(path.path);
         path_found = path.success;
-        nav_paths = path.path;
+    }
+
+    private void FollowPath(Vector3[] corners)
+    {
+        path_found = true;
+        nav_paths = corners;
         path_index = 0;
+    }
+
+    // By something that the goal does not stand in.
+    private bool IsWayBlocked()
+    {
+        var way = auto_move_target - Position;
+        var waist = Position + Vector3.UnitY * 0.5f;
+        return Physics.SweepSphere(waist, 0.2f, way.Flat().Normalized(), out var hit, way.Flat().Length(), 1 << Layers.Structure)
+            && Angles.Between(hit.Normal, Vector3.UnitY) > slope_angle_max && !hit.Collider.Bounds.Contains(auto_move_target);
     }
 
     private void FollowAutoTarget()
@@ -233,7 +251,7 @@ public partial class PlayerCharacter
     private Vector3 SteerToTarget()
     {
         var way = (auto_move_target_next - Position).Normalized().Flat() * MathF.Min(Vector3.Distance(Position, auto_move_target), 1f);
-        var heading = way.Length() > 0.9f ? SteerAroundObstacle(way.Normalized()) : way.Normalized();
+        var heading = way.Length() > 0.9f && !path_found ? SteerAroundObstacle(way.Normalized()) : way.Normalized();
         return heading * MathF.Min(GetMoveSpeed(), way.Length() * 10f);
     }
 
