@@ -10,7 +10,8 @@ namespace KorvelEngine;
 public static class Detour
 {
     private const float CellSize = 0.5f;
-    private const float Clearance = 0.3f;
+    private const float Clearance = 0.36f;
+    private const float BodyRadius = 0.3f;
     private const float ChestHeight = 0.55f;
     private const float HighestStep = 0.45f;
     private const float Reach = 0.5f;
@@ -92,6 +93,10 @@ public static class Detour
 
     private static bool IsStraight((int X, int Z) from, (int X, int Z) to)
     {
+        var start = s_places[from].Feet!.Value + Vector3.UnitY * ChestHeight;
+        var way = s_places[to].Feet!.Value + Vector3.UnitY * ChestHeight - start;
+        if (Physics.SweepSphere(start, BodyRadius, way.Normalized(), out _, way.Length(), Obstacles)) return false;
+
         var steps = 2 * Math.Max(Math.Abs(to.X - from.X), Math.Abs(to.Z - from.Z));
         for (var i = 1; i < steps; i++)
         {
