@@ -58,10 +58,14 @@ public sealed class Tools : Family
         return Handle(-0.10f, 0.335f).Add(head.Paint(Iron).Coat(Finish.Metal)).Add(socket);
     }
 
+    // A thin neck carries the blade clear of the handle; without that gap it would look like a hammer.
     private static Mesh Hoe()
     {
-        var blade = Shapes.Box(0.130f, 0.020f, 0.088f, 0.007f).Move(0, 0, 0.085f).Turn(28, 0, 0).Move(0, 0.385f, 0.010f);
-        var neck = Shapes.Tube(6, [(new(0, 0.365f, 0), 0.016f), (new(0, 0.392f, 0.030f), 0.014f), (new(0, 0.372f, 0.070f), 0.013f)]);
+        var blade = Shapes.Board(Outline.Of((-0.052f, 0), (0.052f, 0), (0.078f, 0.130f), (-0.078f, 0.130f)).Rounded(0.012f), 0.016f, 0.005f)
+            .Turn(125, 0, 0).Move(0, 0.408f, 0.078f);
+        var neck = Shapes.Tube(6, Curve.Through(3,
+            (new(0, 0.365f, 0), 0.014f), (new(0, 0.412f, 0.020f), 0.012f),
+            (new(0, 0.418f, 0.060f), 0.012f), (new(0, 0.396f, 0.092f), 0.013f)));
         return Handle(-0.12f, 0.375f).Add(blade.Add(neck).Paint(Iron).Coat(Finish.Metal));
     }
 

@@ -7,7 +7,7 @@ public partial class TheGame
 {
     private const string DayEndedKey = "clock_ended_day";
 
-    // So much later a tree tries again to grow where somebody has built.
+    // So much later a tree tries again to grow where somebody stands or has built.
     private const float RegrowthPauseHours = 0.02f;
 
     private readonly List<string> _due = [];
@@ -79,7 +79,7 @@ public partial class TheGame
         foreach (var uid in _due)
         {
             var regrowth = game.GetWorldRegrowth(uid)!;
-            if (Regrowth.IsBuiltOver(regrowth))
+            if (Regrowth.IsPlaceTaken(regrowth))
             {
                 regrowth.time = RegrowthPauseHours;
                 continue;

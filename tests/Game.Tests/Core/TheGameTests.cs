@@ -143,6 +143,7 @@ public class TheGameTests
                 data_id = GameWorld.Palm.id,
                 uid = uid,
                 scene = "Island",
+                pos = new Vector3(5, 0, 0),
                 scale = 1,
                 time = 1.5f,
                 probability = chance,
@@ -159,6 +160,21 @@ public class TheGameTests
         Assert.Empty(world.Game.dropped_items);
         Assert.Empty(world.Player.Data.timed_bonus_effects);
         Assert.Empty(world.Game.world_regrowth);
+        Assert.Single(Find.All<Spawnable>());
+    }
+
+    [Fact]
+    public void Nothing_grows_back_through_a_player()
+    {
+        using var world = new GameWorld().Enter();
+        world.Manager.SetGameSpeedMultiplier(3600);
+        Regrowth.CreateRegrowthData("felled", GameWorld.Palm.id, "Island", world.Player.Position, Quaternion.Identity, 1, 0.1f, 1);
+
+        world.Play(seconds: 1);
+        Assert.Empty(Find.All<Spawnable>());
+
+        world.Player.Position += new Vector3(3, 0, 0);
+        world.Play(seconds: 1);
         Assert.Single(Find.All<Spawnable>());
     }
 

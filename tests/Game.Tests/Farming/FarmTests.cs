@@ -115,6 +115,17 @@ public sealed class FarmTests : IDisposable
     }
 
     [Fact]
+    public void Watering_what_is_wet_costs_nothing()
+    {
+        Sow("carrot_plant");
+        Hold("watering_can");
+
+        for (var i = 0; i < 2; i++) Use(s_bed);
+
+        Assert.Equal(1, ToolWear);
+    }
+
+    [Fact]
     public void With_a_full_backpack_the_fruit_stays()
     {
         Sow("tomato_plant", stage: 3);

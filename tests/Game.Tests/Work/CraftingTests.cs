@@ -118,6 +118,23 @@ public class CraftingTests
     }
 
     [Fact]
+    public void Behind_a_wall_the_next_click_chooses_another_spot()
+    {
+        using var world = new WorkWorld("wood*2");
+        world.AddBlock(new Vector3(0, 1, 2), new Vector3(90, 2, 0.5f), Layers.Structure);
+        world.Crafting.StartCraftingOrBuilding(ConstructionData.Get("fence")!);
+        world.Play(0.6f);
+
+        world.Crafting.TryBuildAt(new Vector3(0, 0, 6));
+        world.PlayUntil(() => !world.Player.IsAutoMove(), "the walk to end at the wall");
+        world.Play(0.1f);
+        world.Player.OnClickFloor(new Vector3(-3, 0, 0));
+        world.PlayUntil(() => Construction.GetAll().Any(built => built.IsBuilt()), "the fence");
+
+        Assert.Equal(-3, Construction.GetAll()[0].Position.X, 0.1f);
+    }
+
+    [Fact]
     public void A_hammer_gives_back_the_chest_and_all_that_was_in_it()
     {
         using var world = new WorkWorld(holds: "hammer");

@@ -24,6 +24,24 @@ public class TradeTests
     }
 
     [Fact]
+    public void Goods_keep_their_place_when_a_neighbour_is_sold_out_or_bought()
+    {
+        using var world = Visit("market_stall", "wood stone");
+        world.Player.Data.gold = 9;
+        var place = WorkWorld.Named("Sell stone").ScreenArea;
+
+        world.Press("Sell wood");
+        world.Press("Deal");
+        Assert.Equal("- stone", world.Carried);
+        Assert.Equal(place, WorkWorld.Named("Sell stone").ScreenArea);
+
+        world.Press("Buy wood");
+        world.Press("Deal");
+        Assert.Equal("wood stone", world.Carried);
+        Assert.Equal(place, WorkWorld.Named("Sell stone").ScreenArea);
+    }
+
+    [Fact]
     public void What_a_full_backpack_cannot_hold_falls_to_the_ground()
     {
         using var world = Visit("market_stall", "");

@@ -14,7 +14,9 @@ public static class ModelPicture
     private const float Distance = 8f;
 
     private const float Slender = 1.3f;
-    private const float LeanDegrees = 40f;
+
+    // To the right: at the top left a slot says how worn a tool is, and would hide its head.
+    private const float LeanDegrees = -40f;
 
     private static readonly Quality s_quality = new()
     {
@@ -34,7 +36,8 @@ public static class ModelPicture
 
         var pose = Matrix4x4.CreateFromQuaternion(turn ?? Quaternion.Identity);
         var view = Viewpoint.LookingAt(
-            BestSide(model.Outline(pose).Size) * Distance, Vector3.Zero, Viewpoint.Orthographic(Radius / Filling, 1, 1, Distance * 2));
+            BestSide(model.Outline(pose).Size, mayLean) * Distance, Vector3.Zero,
+            Viewpoint.Orthographic(Radius / Filling, 1, 1, Distance * 2));
         view.HasClearGround = true;
 
         var fit = Fit(model, pose, view.Turn, mayLean);
@@ -48,9 +51,9 @@ public static class ModelPicture
     }
 
     /// <summary>From the front, a little from the side and above. An axe or a cow shows its flank instead, and a shell its top.</summary>
-    private static Vector3 BestSide(Vector3 size)
+    private static Vector3 BestSide(Vector3 size, bool isFromLeft)
     {
-        var around = size.Z > size.X * 1.25f ? 62 : 20;
+        var around = (size.Z > size.X * 1.25f ? 62 : 20) * (isFromLeft ? -1 : 1);
         var above = size.Y * 2.5f < MathF.Min(size.X, size.Z) ? 50 : 24;
         return Vector3.Transform(Vector3.UnitZ, Angles.FromEuler(-above, around, 0));
     }

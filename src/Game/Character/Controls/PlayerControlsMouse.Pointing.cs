@@ -87,7 +87,11 @@ public partial class PlayerControlsMouse
         RaycastFloorPos();
     }
 
-    private void OutlinePointedThing() => Outline(has_mouse && !Cursor.IsLocked && !joystick_active ? GetPointedThing() : null);
+    private void OutlinePointedThing() =>
+        Outline(has_mouse && !Cursor.IsLocked && !joystick_active && TakesClicks ? GetPointedThing() : null);
+
+    // Behind the open backpack nothing can be clicked.
+    private static bool TakesClicks => !PlayerCharacter.GetFirst().IsAlive(out var player) || player.IsControlsEnabled();
 
     private void Outline(Selectable? thing)
     {

@@ -168,6 +168,15 @@ public partial class PlayerCharacterCraft
         return true;
     }
 
+    // Something was in the way, or the player steers elsewhere: the next click chooses again.
+    private void ReleaseUnreachedSpot()
+    {
+        if (!clicked_build || !IsBuildMode() || character.IsAutoMove() || IsCrafting()) return;
+
+        clicked_build = false;
+        current_buildable!.ReleaseBuildPosition();
+    }
+
     private void AnswerBuildKeys()
     {
         var keys = PlayerControls.Get();

@@ -67,6 +67,7 @@ public partial class PlayerCharacterCraft : Script
 
         build_timer += Time.Delta;
         craft_timer += Time.Delta;
+        ReleaseUnreachedSpot();
         if (IsBuildMode()) AnswerBuildKeys();
         if (current_crafting == null) return;
 

@@ -76,10 +76,25 @@ public class UsePrompt : Script
     private static string VerbFor(Selectable thing, PlayerCharacter player)
     {
         if (thing.FindAutoAction(player) is { title: not "" } auto) return auto.localizedTitle;
-        if (thing.actions is [{ title: not "" } only]) return only.localizedTitle;
+        if (FindOnlyAction(thing, player) is { title: not "" } only) return only.localizedTitle;
 
         if (thing.Object.Has<PlayerCharacter>()) return Languages.Translate("Greet");
 
         return Languages.Translate(thing.Object.Has<Item>() || thing.Object.Has<ItemProvider>() ? "Take" : "Use");
+    }
+
+    // Null when its menu would have several rows, or none.
+    private static SAction? FindOnlyAction(Selectable thing, PlayerCharacter player)
+    {
+        SAction? only = null;
+        foreach (var action in thing.actions)
+        {
+            if (!action.CanDoAction(player, thing)) continue;
+            if (only != null) return null;
+
+            only = action;
+        }
+
+        return only;
     }
 }

@@ -16,6 +16,9 @@ public partial class ShopPanel : UISlotPanel, IKeyListener
     private GroupData? sell_group;
     private ShopSlot? selected;
 
+    // The places in the inventory, in the order of the grid.
+    private readonly List<int> _stacks = [];
+
     public static ShopPanel? Get() => _instance == null ? null : _instance;
     public static bool IsAnyVisible() => _instance != null && _instance.visible;
 
@@ -51,6 +54,7 @@ public partial class ShopPanel : UISlotPanel, IKeyListener
         current_player = player;
         buy_items = items;
         sell_group = sell_items;
+        _stacks.Clear();
         shop_title.Text = Languages.Translate(name);
         _buys.Text = sell_items == null ? "" : $"{Languages.Translate("Wanted")}: {Languages.Translate(sell_items.title)}";
         Select(null);
@@ -114,27 +118,31 @@ public partial class ShopPanel : UISlotPanel, IKeyListener
         return !item.IsBag() || !InventoryData.Exists(uid) || InventoryData.Get(InventoryType.Bag, uid)!.items.Count == 0;
     }
 
-    // What the keeper takes comes first. The stacks move up when one is sold out, so a selection would otherwise pass to its neighbour.
+    // Everything keeps its place while the shop is open, or a quick second click would meet the neighbour of what was sold out.
     private void ShowBackpack(InventoryData backpack)
     {
-        var shown = 0;
-        foreach (var wanted in (ReadOnlySpan<bool>)[true, false])
-            for (var index = 0; index < backpack.size && shown < sell_slots.Length; index++)
-            {
-                if (backpack.GetItem(index) is not { } entry || entry.GetItem() is not { } item || IsWanted(item, index) != wanted)
-                    continue;
-
-                var slot = sell_slots[shown++];
-                if (slot == selected && (slot.InventorySlot != index || slot.GetItem() != item)) Select(null);
-                slot.InventorySlot = index;
-                slot.SetSellSlot(item, item.sell_cost, entry.quantity, wanted);
-            }
-
-        foreach (var slot in sell_slots.AsSpan(shown))
+        AddNewStacks(backpack);
+        for (var place = 0; place < sell_slots.Length; place++)
         {
-            if (slot == selected) Select(null);
-            slot.Hide();
+            var slot = sell_slots[place];
+            var index = place < _stacks.Count ? _stacks[place] : -1;
+            var entry = index < 0 ? null : backpack.GetItem(index);
+            var item = entry?.GetItem();
+            if (slot == selected && (item == null || slot.GetItem() != item)) Select(null);
+
+            slot.InventorySlot = index;
+            if (index < 0) slot.Hide();
+            else slot.SetSellSlot(item, item?.sell_cost ?? 0, entry?.quantity ?? 0, item == null || IsWanted(item, index));
         }
+    }
+
+    // What the keeper takes comes first.
+    private void AddNewStacks(InventoryData backpack)
+    {
+        foreach (var wanted in (ReadOnlySpan<bool>)[true, false])
+            for (var index = 0; index < backpack.size && _stacks.Count < sell_slots.Length; index++)
+                if (!_stacks.Contains(index) && backpack.GetItem(index)?.GetItem() is { } item && IsWanted(item, index) == wanted)
+                    _stacks.Add(index);
     }
 
     private void ShowDetails()

@@ -32,7 +32,7 @@ public class ShopSlot : UISlot
     }
 
     public void SetBuySlot(ItemData shown, int price) => SetSlot(shown, price, 1, sell: false, active: true);
-    public void SetSellSlot(ItemData shown, int price, int quantity, bool active) => SetSlot(shown, price, quantity, sell: true, active);
+    public void SetSellSlot(ItemData? shown, int price, int quantity, bool active) => SetSlot(shown, price, quantity, sell: true, active);
 
     /// <param name="active">False shows it grey and without a price.</param>
     public void SetSlot(ItemData? shown, int price, int quantity, bool sell, bool active)

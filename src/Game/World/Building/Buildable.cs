@@ -105,6 +105,9 @@ public partial class Buildable : Script
         SetBuildVisible(true);
     }
 
+    /// <summary>The ghost follows the pointer again.</summary>
+    public void ReleaseBuildPosition() => position_set = false;
+
     public void RotateManually(float angle_y)
     {
         if (building_mode) manual_rotate += angle_y;

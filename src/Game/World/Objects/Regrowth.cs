@@ -31,6 +31,7 @@ public class Regrowth : Script
 
     private const int Tries = 10;
     private const float RoomForTrunk = 0.3f;
+    private const float RoomForPlayer = 1f;
 
     private bool IsInPlace => range <= 0;
 
@@ -87,9 +88,12 @@ public class Regrowth : Script
         return record;
     }
 
-    /// <summary>A player has built where it would grow.</summary>
-    public static bool IsBuiltOver(RegrowthData data)
+    /// <summary>A player stands or has built where it would grow.</summary>
+    public static bool IsPlaceTaken(RegrowthData data)
     {
+        foreach (var player in PlayerCharacter.GetAll())
+            if (Vector3.Distance(player.Position, data.pos) < RoomForPlayer) return true;
+
         foreach (var built in Construction.GetAll())
             if (built.IsBuilt() && built.GetSelectable().IsAlive(out var thing)
                 && Vector3.Distance(thing.GetClosestPoint(data.pos), data.pos) < RoomForTrunk)

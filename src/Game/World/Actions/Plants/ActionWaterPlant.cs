@@ -14,8 +14,7 @@ public class ActionWaterPlant : AAction
     public ActionWaterPlant() => title = "Water it";
 
     public override bool CanDoAction(PlayerCharacter character, Selectable select) =>
-        character.HasEnergy(energy) && (select.Object.Has<Plant>() || select.Object.Has<Soil>())
-        && character.EquipData.HasItemInGroup(required_item);
+        character.HasEnergy(energy) && IsDry(select) && character.EquipData.HasItemInGroup(required_item);
 
     public override void DoAction(PlayerCharacter character, Selectable select)
     {
@@ -25,6 +24,9 @@ public class ActionWaterPlant : AAction
         character.TriggerAnim(movement, select.Position, Seconds + Pouring.AfterSeconds);
         character.TriggerProgressAction(Seconds, () => Finish(character, select));
     }
+
+    private static bool IsDry(Selectable select) =>
+        select.Get<Plant>().IsAlive(out var plant) ? !plant.HasWater() : select.Get<Soil>().IsAlive(out var soil) && !soil.IsWatered();
 
     private void Finish(PlayerCharacter character, Selectable select)
     {
