@@ -1,3 +1,4 @@
+using KorvelEngine.Analytics;
 using KorvelEngine.Game;
 using Quorrin.Engine;
 using Quorrin.Engine.Interface;
@@ -26,5 +27,8 @@ public class LoginScene : Scene
         }).At(Spot.BottomLeft, 64, 40);
         canvas.Object.Add<Translation>();
         QuitCanvas.Add();
+
+        // The event banners arrive while the hub loads. Later ones would open over what the player is doing there.
+        EventBus.Listen<SceneChangeEvent>(canvas, static _ => EventListCanvas.Ensure());
     }
 }
