@@ -11,7 +11,7 @@ public sealed class Stations : Family
         Add("workbench", () => new(Workbench()));
         Add("furnace", () => Furnace(), new Spot("Fire", new(0, 0.36f, 0.30f)), new Spot("Smoke", new(0, 1.75f, -0.12f)),
             new Spot("Product", new(0, 0.1f, 0.95f)));
-        Add("cooking_pot", () => CookingPot(), new Spot("Fire", new(0, 0.10f, 0)), new Spot("Smoke", new(0, 0.75f, 0)));
+        Add("cooking_pot", () => CookingPot(), new Spot("Fire", new(0, 0.10f, 0)), new Spot("Steam", new(0, 0.75f, 0)));
         Add("sawmill", () => new(Sawmill()), new Spot("Product", new(1.15f, 0.1f, 0.3f)));
         Add("anvil", () => new(Anvil()));
         Add("loom", () => new(Loom()));

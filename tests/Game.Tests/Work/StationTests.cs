@@ -88,7 +88,7 @@ public class StationTests
     }
 
     [Theory]
-    [InlineData("carrot water tomato carrot", "field_soup", "-")]
+    [InlineData("carrot water tomato carrot", "bottle field_soup", "-")]
     [InlineData("carrot water tomato", "-", "carrot water tomato")]
     [InlineData("apple wheat egg wheat apple", "apple_pie", "-")]
     public void The_pot_mixes_a_recipe_or_keeps_the_ingredients(string ingredients, string carried, string left)

@@ -141,6 +141,7 @@ public class MixingPanel : ItemSlotPanel, IKeyListener
             var stack = pot.GetItem(index)!.quantity;
             pot.RemoveItemAt(index, stack);
             quantity -= stack;
+            if (item.container_data != null && GetPlayer().IsAlive(out var player)) player.Inventory.GainItem(item.container_data, stack);
         }
     }
 

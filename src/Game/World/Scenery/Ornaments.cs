@@ -27,6 +27,18 @@ public static class Ornaments
         Colors = new([(0, Color.Parse("FFF8EE"))]),
     };
 
+    private static readonly ParticleLook s_steam = new()
+    {
+        Loops = true,
+        PerSecond = 3,
+        LifeSeconds = (0.9f, 1.3f),
+        Size = (0.09f, 0.15f),
+        Speed = (0.35f, 0.45f),
+        Spread = 0.15f,
+        StartRadius = 0.12f,
+        Colors = new([(0, Color.Parse("FFF8EE"))]),
+    };
+
     private static readonly ParticleLook s_flames = new()
     {
         Shape = ParticleShapes.Spark,
@@ -104,6 +116,7 @@ public static class Ornaments
             var spot = copy.GetChild(i);
             if (spot.Name.StartsWith("Light")) AddLamp(spot, isWeak: areWeak || spot.Transform.LocalPosition.Y < 1);
             else if (spot.Name == "Smoke") spot.Add<ParticleEffect>(smoke => smoke.Look = s_smoke);
+            else if (spot.Name == "Steam") spot.Add<ParticleEffect>(steam => steam.Look = s_steam);
             else if (spot.Name == "Spray") spot.Add<ParticleEffect>(spray => spray.Look = s_spray);
             else if (spot.Name == "Fire") AddFire(spot);
         }
