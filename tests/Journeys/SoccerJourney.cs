@@ -14,14 +14,12 @@ public sealed class SoccerJourney
     {
         using var ben = new Game(player: "ben", size: Size, environment: new() { ["QUORRIN_FOLK"] = "on" });
         Arrive(ben);
-        Shoot(ben, fromX: 67.5, toX: 73);
-        WaitForScore(ben, "1:0");
+        Shoot(ben, toEast: true, "1:0");
         using (var ana = new Game(size: Size, player: "ana", beside: ben))
         {
             Arrive(ana);
             WaitForScore(ana, "1:0");
-            Shoot(ana, fromX: 71.5, toX: 66);
-            WaitForScore(ana, "1:1");
+            Shoot(ana, toEast: false, "1:1");
             WaitForScore(ben, "1:1");
             ana.Picture("one all").Dispose();
 
@@ -32,18 +30,36 @@ public sealed class SoccerJourney
                 && Vector3.Distance(now, PlaceOf(ben, "Walker 10")) < 0.5f);
         }
 
-        Shoot(ben, fromX: 67.5, toX: 73);
-        WaitForScore(ben, "2:1");
+        Shoot(ben, toEast: true, "2:1");
     }
 
     private static void Arrive(Game game) =>
         game.WaitUntil("the island", () => game.Shows("Item bar") && !game.Shows("Loading cover"), limitSeconds: 90);
 
-    private static void Shoot(Game game, double fromX, double toX)
+    private static void Shoot(Game game, bool toEast, string score)
     {
         game.WaitUntil("the ball on the spot", () => Vector3.Distance(PlaceOf(game, "Soccer ball"), s_centerSpot) < 0.6f);
-        game.Ask(FormattableString.Invariant($"put {fromX} 29"));
-        game.Ask(FormattableString.Invariant($"walk {toX} 29"));
+        var nextKick = DateTime.UtcNow;
+        game.WaitUntil($"a goal for {score}", () =>
+        {
+            if (game.Ask("score").GetString() == score) return true;
+            if (DateTime.UtcNow < nextKick) return false;
+
+            Kick(game, s_centerSpot with { X = s_centerSpot.X + (toEast ? 5.5f : -5.5f) });
+            nextKick = DateTime.UtcNow.AddSeconds(5);
+            return false;
+        });
+        WaitForScore(game, score);
+    }
+
+    private static void Kick(Game game, Vector3 goal)
+    {
+        var ball = PlaceOf(game, "Soccer ball");
+        var way = Vector3.Normalize((goal - ball) with { Y = 0 });
+        var start = ball - way * 2;
+        var end = ball + way * 3.5f;
+        game.Ask(FormattableString.Invariant($"put {start.X} {start.Z}"));
+        game.Ask(FormattableString.Invariant($"walk {end.X} {end.Z}"));
     }
 
     private static void WaitForScore(Game game, string score)

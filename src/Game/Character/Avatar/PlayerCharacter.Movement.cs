@@ -36,6 +36,7 @@ public partial class PlayerCharacter
     private const float FrontReach = 0.5f;
     private const float KneeHeight = 0.35f;
     private const float ShoulderReach = 0.15f;
+    private const int Fixed = 1 << Layers.Default | 1 << Layers.Structure | 1 << Layers.Wall;
 
     // Both are missing on a figure that only stands for show.
     private Body? rigid;
@@ -182,10 +183,11 @@ public partial class PlayerCharacter
         return (heading + (isRightHeld ? -toRight : toRight)).Normalized() * walk.Length();
     }
 
+    // Only by what stands fast. A ball is pushed, not passed, or a kick would go wide.
     private bool IsBlocked(Vector3 heading, Vector3 side)
     {
         var knee = Position + Vector3.UnitY * KneeHeight + side * (GetColliderRadius() * 0.9f);
-        return PhysicsTool.RaycastCollision(knee, heading * (GetColliderRadius() + ShoulderReach), out _);
+        return Physics.Ray(knee, heading, out _, GetColliderRadius() + ShoulderReach, Fixed);
     }
 
     /// <summary>Where keys or joystick point in the world, at most 1 long.</summary>
