@@ -38,26 +38,29 @@ public sealed class SoccerJourney
 
     private static void Shoot(Game game, bool toEast, string score)
     {
-        game.WaitUntil("the ball on the spot", () => Vector3.Distance(PlaceOf(game, "Soccer ball"), s_centerSpot) < 0.6f);
-        var nextKick = DateTime.UtcNow;
+        game.WaitUntil("the ball on the spot", () => IsOnSpot(game));
+        var nextTry = DateTime.UtcNow;
         game.WaitUntil($"a goal for {score}", () =>
         {
             if (game.Ask("score").GetString() == score) return true;
-            if (DateTime.UtcNow < nextKick) return false;
+            if (DateTime.UtcNow < nextTry) return false;
 
-            Kick(game, s_centerSpot with { X = s_centerSpot.X + (toEast ? 5.5f : -5.5f) });
-            nextKick = DateTime.UtcNow.AddSeconds(5);
+            // A shot that went wide is taken again from the centre.
+            if (IsOnSpot(game)) Kick(game, toEast ? Vector3.UnitX : -Vector3.UnitX);
+            else game.Ask("respot");
+            nextTry = DateTime.UtcNow.AddSeconds(5);
             return false;
-        });
+        }, limitSeconds: 60);
         WaitForScore(game, score);
     }
 
-    private static void Kick(Game game, Vector3 goal)
+    private static bool IsOnSpot(Game game) => Vector3.Distance(PlaceOf(game, "Soccer ball"), s_centerSpot) < 0.6f;
+
+    private static void Kick(Game game, Vector3 way)
     {
         var ball = PlaceOf(game, "Soccer ball");
-        var way = Vector3.Normalize((goal - ball) with { Y = 0 });
         var start = ball - way * 2;
-        var end = ball + way * 3.5f;
+        var end = ball + way * 4.5f;
         game.Ask(FormattableString.Invariant($"put {start.X} {start.Z}"));
         game.Ask(FormattableString.Invariant($"walk {end.X} {end.Z}"));
     }
