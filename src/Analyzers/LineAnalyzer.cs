@@ -15,9 +15,12 @@ public sealed class LineAnalyzer : DiagnosticAnalyzer
     private static readonly DiagnosticDescriptor s_tuple = Rule(
         "QRN006", "Write one assignment a line. Tuples are for swaps, and for true pairs such as 'var (row, column) = ...'.");
 
+    private static readonly DiagnosticDescriptor s_chain = Rule(
+        "QRN010", "'{0}' is set inside another assignment. Give it a line of its own.");
+
     private static readonly DiagnosticDescriptor s_length = Rule("QRN007", "This line has {0} columns; break it before column 140.");
 
-    public override ImmutableArray<DiagnosticDescriptor> SupportedDiagnostics { get; } = [s_tuple, s_length];
+    public override ImmutableArray<DiagnosticDescriptor> SupportedDiagnostics { get; } = [s_tuple, s_chain, s_length];
 
     public override void Initialize(AnalysisContext context)
     {
@@ -30,12 +33,21 @@ public sealed class LineAnalyzer : DiagnosticAnalyzer
     private static void CheckAssignment(SyntaxNodeAnalysisContext context)
     {
         var assignment = (AssignmentExpressionSyntax)context.Node;
+        if (IsValueOfAnother(assignment))
+            context.ReportDiagnostic(Diagnostic.Create(s_chain, assignment.GetLocation(), assignment.Left.ToString()));
         if (assignment.Right is not TupleExpressionSyntax values || assignment.Parent is ForStatementSyntax) return;
 
         var isRefused = assignment.Left is TupleExpressionSyntax targets
             ? !IsSwap(targets, values)
             : assignment.Left is DeclarationExpressionSyntax && values.Arguments.Count > 2;
         if (isRefused) context.ReportDiagnostic(Diagnostic.Create(s_tuple, assignment.GetLocation()));
+    }
+
+    private static bool IsValueOfAnother(AssignmentExpressionSyntax assignment)
+    {
+        SyntaxNode value = assignment;
+        while (value.Parent is ParenthesizedExpressionSyntax) value = value.Parent;
+        return value.Parent is EqualsValueClauseSyntax || (value.Parent is AssignmentExpressionSyntax outer && outer.Right == value);
     }
 
     // A later value or target reads what an earlier target held, so separate lines would mean something else.

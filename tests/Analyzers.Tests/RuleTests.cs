@@ -18,6 +18,8 @@ public class RuleTests
     [InlineData("if (duck is Component same) same.Destroy();", "QRN009", "duck.IsAlive(out var same)")]
     [InlineData("if (duck is not Component { Enabled: true }) return;", "QRN009", "duck.IsAlive(")]
     [InlineData("(duck, name) = (pond, \"Ana\");", "QRN006", "one assignment a line")]
+    [InlineData("duck = pond = null;", "QRN010", "'pond' is set inside another assignment")]
+    [InlineData("var other = (duck = pond);", "QRN010", "'duck' is set inside another assignment")]
     [InlineData("work.Wait();", "QRN004", "await")]
     [InlineData("var two = work.Result;", "QRN004", "await")]
     [InlineData("work.GetAwaiter().GetResult();", "QRN004", "await")]

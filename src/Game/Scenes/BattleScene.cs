@@ -113,7 +113,8 @@ public class BattleScene : Scene
         zone.narrowInterval = 4;
         zone.narrowDurationEachPhase = 2;
         zone.narrowRadiusEachPhase = 40;
-        damage.MinDamageCaused = damage.MaxDamageCaused = 15;
+        damage.MinDamageCaused = 15;
+        damage.MaxDamageCaused = 15;
     }
 
     private static void AddLoot(BattleArena arena)

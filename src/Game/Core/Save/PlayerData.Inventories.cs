@@ -18,7 +18,12 @@ public partial class PlayerData
             return null;
         }
 
-        if (!inventories.TryGetValue(inventory_uid, out var inventory)) inventories[inventory_uid] = inventory = new(type, inventory_uid);
+        if (!inventories.TryGetValue(inventory_uid, out var inventory))
+        {
+            inventory = new(type, inventory_uid);
+            inventories[inventory_uid] = inventory;
+        }
+
         return inventory;
     }
 

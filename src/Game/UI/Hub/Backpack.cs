@@ -85,7 +85,8 @@ public partial class Backpack : Script, IKeyListener
     public void FilterItem(int index)
     {
         CloseMenus();
-        Inventory.Filter = Gift.Filter = index == 0 ? null : item => item.type == ItemType.Equipment && (int)item.equip_slot == index * 10;
+        Gift.Filter = index == 0 ? null : item => item.type == ItemType.Equipment && (int)item.equip_slot == index * 10;
+        Inventory.Filter = Gift.Filter;
     }
 
     public void OnInventoryActiveButtonClick()

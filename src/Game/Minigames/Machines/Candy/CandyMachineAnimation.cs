@@ -31,7 +31,8 @@ public class CandyMachineAnimation : Script
     protected override void OnLateFrame()
     {
         var (state, time) = animator.GetNextState(0);
-        bulbs.IsRunning = globe.IsMixing = state == NameHash.Of(OnPlay);
+        globe.IsMixing = state == NameHash.Of(OnPlay);
+        bulbs.IsRunning = globe.IsMixing;
 
         if (globe.IsMixing) Rattle();
         else if (state == NameHash.Of(ShowPrize)) Drop(MathF.Min(time, 1));
