@@ -63,8 +63,7 @@ public partial class PlayerData
         var worn = GetEquipInventory(InventoryType.Equipment, player_id);
         var gifts = GetGiftInventory(InventoryType.Gift, player_id);
         var before = FindServerItems([bag, worn, gifts], takeOut: true);
-        var putAway = FindServerItems(
-            inventories.Values.Where(CanBeOpened), takeOut: false);
+        var putAway = FindServerItems(inventories.Values.Where(CanBeOpened), takeOut: false);
         var homeless = new List<InventoryItemData>();
 
         foreach (var (item, wornAt, isGift) in owned)

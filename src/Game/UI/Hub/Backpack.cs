@@ -136,10 +136,11 @@ public partial class Backpack : Script, IKeyListener
         _tab = tab;
         _tabs.Value = tab;
         CloseMenus();
-        (ItemSlotPanel shown, ItemSlotPanel hidden) = tab == GiftsTab ? ((ItemSlotPanel)Gift, (ItemSlotPanel)Inventory) : (Inventory, Gift);
-        hidden.Hide(instant: true);
-        shown.Show(instant: true);
-        TakeAllButton.Object.SetActive(tab == GiftsTab);
+        var isGifts = tab == GiftsTab;
+        if (isGifts) Inventory.Hide(instant: true);
+        else Gift.Hide(instant: true);
+        currentActivePanel!.Show(instant: true);
+        TakeAllButton.Object.SetActive(isGifts);
         _keyHint.Object.SetActive(tab == ItemsTab && !TheGame.IsMobile());
     }
 
