@@ -105,7 +105,11 @@ public class BattleScene : Scene
         zone.narrowDurationEachPhase = 12;
         zone.warningBeforeNarrowTime = 15;
         zone.scaleUnitPerRadiusUnit = 6;
-        zone.OnNarrowRestrictedArea.Add((_, _) => damage.MinDamageCaused = damage.MaxDamageCaused += 2);
+        zone.OnNarrowRestrictedArea.Add((_, _) =>
+        {
+            damage.MinDamageCaused += 2;
+            damage.MaxDamageCaused += 2;
+        });
         ring.Add<NetworkRing>();
         ZoneLook.AddTo(ring, () => zone.Position, () => zone.RingRadius);
         if (!App.HasArgument("--quick-battle")) return;

@@ -70,7 +70,8 @@ public class CandyMachineAnimation : Script
 
     private void Rattle()
     {
-        if ((_untilRattle -= Time.Delta) > 0) return;
+        _untilRattle -= Time.Delta;
+        if (_untilRattle > 0) return;
 
         _untilRattle = 0.5f;
         GameSounds.Play("arcade_mix");
