@@ -145,7 +145,7 @@ public partial class Character
         if (!Flies)
         {
             // The island may have been rebuilt since it was saved here.
-            if (Landing.IsNeeded(Position, swims: Layers.Contains(ground_layer, Layers.Water), out var land)) Position = land;
+            if (NearestLand.TryRescue(Position, swims: Layers.Contains(ground_layer, Layers.Water), out var land)) Position = land;
             DetectGround();
         }
 

@@ -326,7 +326,7 @@ public class Pet : Script
             character.Stop();
             character.FaceTorward(action_target.Position);
             look.Play("Dig");
-            Earshot.Play("paws", "scrape", Position);
+            PositionalSound.Play("paws", "scrape", Position);
         }
     }
 
