@@ -38,7 +38,7 @@ public partial class Backpack : Script, IKeyListener
 
     protected override void OnFrame()
     {
-        if (_count != null && _count.HasChanged()) Show(_count);
+        if (_count != null && _count.TryRefresh()) Show(_count);
     }
 
     public bool OnKey(Key key)
