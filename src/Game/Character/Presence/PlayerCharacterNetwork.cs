@@ -144,14 +144,14 @@ public class PlayerCharacterNetwork : NetworkComponent, INetworkAuthoritative
     {
         var message = UpdatePlayerStateMessage.Read(reader);
         if (message.Type == MessageType.RequestMessage) Run(BroadcastPlayerState);
-        if (IsSoundAnswer(message)) Run(() => HearAnswer(message));
+        if (IsSoundAnswer(message)) Run(() => ReceiveAnswer(message));
     }
 
     internal static bool IsSoundAnswer(UpdatePlayerStateMessage message) => message.Type == MessageType.ResponseMessage
         && message.PlayerId is { Length: > 0 and <= LongestId } and not PlayerCharacter.NoAccount
         && message.JsonPlayerEquippedItem is not { Length: > LongestList };
 
-    private void HearAnswer(UpdatePlayerStateMessage answer)
+    private void ReceiveAnswer(UpdatePlayerStateMessage answer)
     {
         // Nobody else says who the local player is.
         if (networkAuthority.Authority) return;
