@@ -27,14 +27,13 @@ public sealed class LineAnalyzer : DiagnosticAnalyzer
         context.EnableConcurrentExecution();
         context.ConfigureGeneratedCodeAnalysis(GeneratedCodeAnalysisFlags.None);
         context.RegisterSyntaxNodeAction(CheckAssignment, SyntaxKind.SimpleAssignmentExpression);
+        context.RegisterSyntaxNodeAction(CheckChain, SyntaxKind.SimpleAssignmentExpression, SyntaxKind.EqualsValueClause);
         context.RegisterSyntaxTreeAction(CheckLengths);
     }
 
     private static void CheckAssignment(SyntaxNodeAnalysisContext context)
     {
         var assignment = (AssignmentExpressionSyntax)context.Node;
-        if (IsValueOfAnother(assignment))
-            context.ReportDiagnostic(Diagnostic.Create(s_chain, assignment.GetLocation(), assignment.Left.ToString()));
         if (assignment.Right is not TupleExpressionSyntax values || assignment.Parent is ForStatementSyntax) return;
 
         var isRefused = assignment.Left is TupleExpressionSyntax targets
@@ -43,11 +42,13 @@ public sealed class LineAnalyzer : DiagnosticAnalyzer
         if (isRefused) context.ReportDiagnostic(Diagnostic.Create(s_tuple, assignment.GetLocation()));
     }
 
-    private static bool IsValueOfAnother(AssignmentExpressionSyntax assignment)
+    // "a = b ??= c" passes: it reads a value that is made when it is first needed.
+    private static void CheckChain(SyntaxNodeAnalysisContext context)
     {
-        SyntaxNode value = assignment;
-        while (value.Parent is ParenthesizedExpressionSyntax) value = value.Parent;
-        return value.Parent is EqualsValueClauseSyntax || (value.Parent is AssignmentExpressionSyntax outer && outer.Right == value);
+        var value = context.Node is AssignmentExpressionSyntax outer ? outer.Right : ((EqualsValueClauseSyntax)context.Node).Value;
+        while (value is ParenthesizedExpressionSyntax brackets) value = brackets.Expression;
+        if (value is AssignmentExpressionSyntax inner && !inner.IsKind(SyntaxKind.CoalesceAssignmentExpression))
+            context.ReportDiagnostic(Diagnostic.Create(s_chain, inner.GetLocation(), inner.Left.ToString()));
     }
 
     // A later value or target reads what an earlier target held, so separate lines would mean something else.

@@ -20,6 +20,7 @@ public class RuleTests
     [InlineData("(duck, name) = (pond, \"Ana\");", "QRN006", "one assignment a line")]
     [InlineData("duck = pond = null;", "QRN010", "'pond' is set inside another assignment")]
     [InlineData("var other = (duck = pond);", "QRN010", "'duck' is set inside another assignment")]
+    [InlineData("string both; both = name += name;", "QRN010", "'name' is set inside another assignment")]
     [InlineData("work.Wait();", "QRN004", "await")]
     [InlineData("var two = work.Result;", "QRN004", "await")]
     [InlineData("work.GetAwaiter().GetResult();", "QRN004", "await")]
