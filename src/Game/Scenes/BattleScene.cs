@@ -95,8 +95,15 @@ public class BattleScene : Scene
         damage.MinDamageCaused = 3;
         damage.MaxDamageCaused = 3;
         damage.RepeatSeconds = 1;
+        var zone = AddShrinkingArea(ring, damage);
+        ring.Add<NetworkRing>();
+        ZoneLook.AddTo(ring, () => zone.Position, () => zone.RingRadius);
+        if (App.HasArgument("--quick-battle")) Quicken(zone, damage);
+    }
 
-        // 80, 65, 50, 35, 20 and 5 metres, one step every 57 seconds; each makes the outside worse.
+    // 80, 65, 50, 35, 20 and 5 metres, one step every 57 seconds; each makes the outside worse.
+    private static RestrictedArea AddShrinkingArea(SceneObject ring, RingDamageOnTouch damage)
+    {
         var zone = ring.Add<RestrictedArea>();
         zone.initialAreaRadius = 80;
         zone.minAreaRadius = 5;
@@ -110,10 +117,11 @@ public class BattleScene : Scene
             damage.MinDamageCaused += 2;
             damage.MaxDamageCaused += 2;
         });
-        ring.Add<NetworkRing>();
-        ZoneLook.AddTo(ring, () => zone.Position, () => zone.RingRadius);
-        if (!App.HasArgument("--quick-battle")) return;
+        return zone;
+    }
 
+    private static void Quicken(RestrictedArea zone, RingDamageOnTouch damage)
+    {
         zone.narrowInterval = 4;
         zone.narrowDurationEachPhase = 2;
         zone.narrowRadiusEachPhase = 40;
