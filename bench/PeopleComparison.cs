@@ -72,7 +72,8 @@ public sealed class PeopleComparison : Comparison
     private static PlayerCharacter AddPerson(int number)
     {
         var person = AvatarTemplates.Player.Make(new Vector3(number % 8 - 3.5f, 0, number / 8 - 2f) * 1.2f).Get<PlayerCharacter>()!;
-        person.Object.Name = person.player_id = $"player {number}";
+        person.player_id = $"player {number}";
+        person.Object.Name = person.player_id;
         person.Inventory.ShowExactly([.. s_outfits[number % s_outfits.Length]]);
 
         var animator = person.GetBelow<Animator>()!;

@@ -37,7 +37,8 @@ internal sealed class TransportNetcode : TransportLink
     public override void Send(int client, byte[] message, bool isReliable)
     {
         _message.Bytes = message;
-        _message.Reliable = _message.Ordered = isReliable;
+        _message.Reliable = isReliable;
+        _message.Ordered = isReliable;
         _peers[client].Send(_message);
     }
 

@@ -15,15 +15,19 @@ public sealed class LineAnalyzer : DiagnosticAnalyzer
     private static readonly DiagnosticDescriptor s_tuple = Rule(
         "QRN006", "Write one assignment a line. Tuples are for swaps, and for true pairs such as 'var (row, column) = ...'.");
 
+    private static readonly DiagnosticDescriptor s_chain = Rule(
+        "QRN010", "'{0}' is set inside another assignment. Give it a line of its own.");
+
     private static readonly DiagnosticDescriptor s_length = Rule("QRN007", "This line has {0} columns; break it before column 140.");
 
-    public override ImmutableArray<DiagnosticDescriptor> SupportedDiagnostics { get; } = [s_tuple, s_length];
+    public override ImmutableArray<DiagnosticDescriptor> SupportedDiagnostics { get; } = [s_tuple, s_chain, s_length];
 
     public override void Initialize(AnalysisContext context)
     {
         context.EnableConcurrentExecution();
         context.ConfigureGeneratedCodeAnalysis(GeneratedCodeAnalysisFlags.None);
         context.RegisterSyntaxNodeAction(CheckAssignment, SyntaxKind.SimpleAssignmentExpression);
+        context.RegisterSyntaxNodeAction(CheckChain, SyntaxKind.SimpleAssignmentExpression, SyntaxKind.EqualsValueClause);
         context.RegisterSyntaxTreeAction(CheckLengths);
     }
 
@@ -36,6 +40,15 @@ public sealed class LineAnalyzer : DiagnosticAnalyzer
             ? !IsSwap(targets, values)
             : assignment.Left is DeclarationExpressionSyntax && values.Arguments.Count > 2;
         if (isRefused) context.ReportDiagnostic(Diagnostic.Create(s_tuple, assignment.GetLocation()));
+    }
+
+    // "a = b ??= c" passes: it reads a value that is made when it is first needed.
+    private static void CheckChain(SyntaxNodeAnalysisContext context)
+    {
+        var value = context.Node is AssignmentExpressionSyntax outer ? outer.Right : ((EqualsValueClauseSyntax)context.Node).Value;
+        while (value is ParenthesizedExpressionSyntax brackets) value = brackets.Expression;
+        if (value is AssignmentExpressionSyntax inner && !inner.IsKind(SyntaxKind.CoalesceAssignmentExpression))
+            context.ReportDiagnostic(Diagnostic.Create(s_chain, inner.GetLocation(), inner.Left.ToString()));
     }
 
     // A later value or target reads what an earlier target held, so separate lines would mean something else.

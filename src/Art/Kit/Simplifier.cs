@@ -97,7 +97,8 @@ internal sealed class Simplifier
             if (sides.TryGetValue((b, a), out var other) && other == (_mesh.Corners[Next(i)], _mesh.Corners[i])) continue;
 
             _borders.Add(Key(a, b));
-            _isOnBorder[a] = _isOnBorder[b] = true;
+            _isOnBorder[a] = true;
+            _isOnBorder[b] = true;
             HoldBorder(i / 3, a, b);
         }
     }
@@ -273,7 +274,12 @@ internal sealed class Simplifier
 
         public int Of(int vertex)
         {
-            while (_parents[vertex] != vertex) vertex = _parents[vertex] = _parents[_parents[vertex]];
+            while (_parents[vertex] != vertex)
+            {
+                _parents[vertex] = _parents[_parents[vertex]];
+                vertex = _parents[vertex];
+            }
+
             return vertex;
         }
     }

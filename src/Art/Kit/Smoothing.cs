@@ -25,7 +25,8 @@ public static class Smoothing
             var (x, y, z) = Rounded(vertex.Normal, 0.002f);
             if (!known.TryGetValue((mesh.Corners[i], x, y, z), out var place))
             {
-                place = known[(mesh.Corners[i], x, y, z)] = result.Vertices.Count;
+                place = result.Vertices.Count;
+                known[(mesh.Corners[i], x, y, z)] = place;
                 result.Vertices.Add(vertex);
             }
 
@@ -53,7 +54,12 @@ public static class Smoothing
         {
             var angle = MathF.Acos(Math.Clamp(Vector3.Dot((next - at).Normalized(), (last - at).Normalized()), -1, 1));
             var key = Rounded(at, 1e-4f);
-            if (!around.TryGetValue(key, out var list)) around[key] = list = [];
+            if (!around.TryGetValue(key, out var list))
+            {
+                list = [];
+                around[key] = list;
+            }
+
             list.Add((face, angle));
         }
     }

@@ -49,7 +49,8 @@ public sealed class TextureLayout
             {
                 var vertex = mesh.Vertices[mesh.Corners[i]];
                 result.Vertices.Add(vertex with { Texture = pieces[i / 3].PlaceOf(vertex.Position) });
-                place = known[key] = result.Vertices.Count - 1;
+                known[key] = result.Vertices.Count - 1;
+                place = known[key];
             }
 
             result.Corners.Add(place);

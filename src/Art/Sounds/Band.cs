@@ -39,7 +39,11 @@ internal sealed class Band(int beatsAMinute, int beatsInBar, float swing = 0)
     public void Play(Instrument instrument, int key, float beat, float beats, float volume, float side = 0)
     {
         if (!_notes.TryGetValue((instrument, key, beats), out var samples))
-            _notes[(instrument, key, beats)] = samples = instrument(Notes.PitchOf(key), beats * BeatSeconds);
+        {
+            samples = instrument(Notes.PitchOf(key), beats * BeatSeconds);
+            _notes[(instrument, key, beats)] = samples;
+        }
+
         Play(samples, beat, volume, side);
     }
 

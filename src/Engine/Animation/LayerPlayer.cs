@@ -45,7 +45,8 @@ internal sealed class LayerPlayer
     public void Move(float seconds)
     {
         MoveTime(seconds);
-        if ((_fadedSeconds += seconds) >= _fadeSeconds) Last = null;
+        _fadedSeconds += seconds;
+        if (_fadedSeconds >= _fadeSeconds) Last = null;
 
         if (FindChange() is not { } change) return;
         change.Take(_values);

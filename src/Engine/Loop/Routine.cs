@@ -34,7 +34,9 @@ public sealed class Routine
         if (_end != null) return _end.Task;
         if (_task.IsCompleted) return _task;
         if (_context.HasEnded) return Task.FromCanceled(new CancellationToken(true));
-        return (_end = new TaskCompletionSource()).Task;
+
+        _end = new TaskCompletionSource();
+        return _end.Task;
     }
 
     /// <summary>What follows the present wait never runs.</summary>

@@ -21,7 +21,12 @@ internal static class Names
 
     private static LinkedListNode<SceneObject> Add(Dictionary<string, LinkedList<SceneObject>> index, string key, SceneObject item)
     {
-        if (!index.TryGetValue(key, out var list)) index.Add(key, list = []);
+        if (!index.TryGetValue(key, out var list))
+        {
+            list = [];
+            index.Add(key, list);
+        }
+
         return list.AddLast(item);
     }
 

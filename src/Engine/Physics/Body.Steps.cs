@@ -48,8 +48,8 @@ public sealed partial class Body : ITransformListener
         }
 
         foreach (var shape in _shapes) ContactPairs.NoteRestless(shape);
-        if (moved) _before = _now = new Pose(position, _now.Rotation);
-        if (turned) _before = _now = new Pose(_now.Position, rotation);
+        _now = new Pose(moved ? position : _now.Position, turned ? rotation : _now.Rotation);
+        _before = _now;
         _shown = new Pose(position, rotation);
         Write(_now);
     }

@@ -57,7 +57,9 @@ public sealed partial class Body : Component
     protected internal override void OnEnable()
     {
         Transform.Listen(this);
-        _before = _now = _shown = new Pose(Transform.Position, Transform.Rotation);
+        _now = new Pose(Transform.Position, Transform.Rotation);
+        _before = _now;
+        _shown = _now;
         _solved = PhysicsWorld.World.CreateRigidBody();
         _solved.Tag = this;
         Write(_now);

@@ -99,7 +99,8 @@ internal sealed class ContactMaker(World world) : IBroadPhaseFilter
         world.GetOrCreateArbiter(a.ShapeId, b.ShapeId, bodyA, bodyB, out var contact);
         contact.Handle.Data.Friction = MathF.Min(FrictionOf(a), FrictionOf(b));
         contact.Handle.Data.Restitution = MathF.Max(BouncinessOf(a), BouncinessOf(b));
-        a.WasTouched = b.WasTouched = true;
+        a.WasTouched = true;
+        b.WasTouched = true;
         ContactPairs.NoteContact(a, b);
         return contact;
     }

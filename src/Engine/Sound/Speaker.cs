@@ -56,7 +56,12 @@ public static unsafe class Speaker
         lock (s_lock)
         {
             var voice = s_pool.Find(static voice => voice.HasEnded);
-            if (voice == null) s_pool.Add(voice = new Voice(sound));
+            if (voice == null)
+            {
+                voice = new Voice(sound);
+                s_pool.Add(voice);
+            }
+
             voice.Volume = volume;
             Start(voice, sound);
         }

@@ -60,7 +60,12 @@ public class UniqueID : Script
     public string GetSubUID(string sub_tag)
     {
         if (!HasUID()) return "";
-        if (!sub_dict.TryGetValue(sub_tag, out var uid)) sub_dict[sub_tag] = uid = $"{unique_id}_{sub_tag}";
+        if (!sub_dict.TryGetValue(sub_tag, out var uid))
+        {
+            uid = $"{unique_id}_{sub_tag}";
+            sub_dict[sub_tag] = uid;
+        }
+
         return uid;
     }
 

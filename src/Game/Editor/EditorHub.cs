@@ -135,7 +135,11 @@ public class EditorHub : ControlManager
     public bool LoadFile(string path) => TryLoad(SerializationManager.Load(path));
 
     /// <summary>Loads an island file that somebody else has read.</summary>
-    public bool LoadWebGL(byte[] bytes) => TryLoad(SerializationManager.Load(loadbytes = bytes));
+    public bool LoadWebGL(byte[] bytes)
+    {
+        loadbytes = bytes;
+        return TryLoad(SerializationManager.Load(bytes));
+    }
 
     public void ReadMapWebGL(Texture? newMapTex)
     {

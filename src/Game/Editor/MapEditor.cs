@@ -22,7 +22,8 @@ public sealed class MapEditor
         PlayerCamera = playerCamera;
         var root = new SceneObject("Island");
         Hub = root.Add<EditorHub>();
-        Grid = Hub.mg = Island.AddGrid(root);
+        Hub.mg = Island.AddGrid(root);
+        Grid = Hub.mg;
         Grid.ground.FarFrom = CoarseGroundFrom;
         Grid.fakewaterMat = FlatMesh.MakeMaterial("Pending water", Color.Parse("2FA9D6").WithAlpha(0.75f));
         Grid.stencilMat =

@@ -95,8 +95,15 @@ public class BattleScene : Scene
         damage.MinDamageCaused = 3;
         damage.MaxDamageCaused = 3;
         damage.RepeatSeconds = 1;
+        var zone = AddShrinkingArea(ring, damage);
+        ring.Add<NetworkRing>();
+        ZoneLook.AddTo(ring, () => zone.Position, () => zone.RingRadius);
+        if (App.HasArgument("--quick-battle")) Quicken(zone, damage);
+    }
 
-        // 80, 65, 50, 35, 20 and 5 metres, one step every 57 seconds; each makes the outside worse.
+    // 80, 65, 50, 35, 20 and 5 metres, one step every 57 seconds; each makes the outside worse.
+    private static RestrictedArea AddShrinkingArea(SceneObject ring, RingDamageOnTouch damage)
+    {
         var zone = ring.Add<RestrictedArea>();
         zone.initialAreaRadius = 80;
         zone.minAreaRadius = 5;
@@ -105,15 +112,21 @@ public class BattleScene : Scene
         zone.narrowDurationEachPhase = 12;
         zone.warningBeforeNarrowTime = 15;
         zone.scaleUnitPerRadiusUnit = 6;
-        zone.OnNarrowRestrictedArea.Add((_, _) => damage.MinDamageCaused = damage.MaxDamageCaused += 2);
-        ring.Add<NetworkRing>();
-        ZoneLook.AddTo(ring, () => zone.Position, () => zone.RingRadius);
-        if (!App.HasArgument("--quick-battle")) return;
+        zone.OnNarrowRestrictedArea.Add((_, _) =>
+        {
+            damage.MinDamageCaused += 2;
+            damage.MaxDamageCaused += 2;
+        });
+        return zone;
+    }
 
+    private static void Quicken(RestrictedArea zone, RingDamageOnTouch damage)
+    {
         zone.narrowInterval = 4;
         zone.narrowDurationEachPhase = 2;
         zone.narrowRadiusEachPhase = 40;
-        damage.MinDamageCaused = damage.MaxDamageCaused = 15;
+        damage.MinDamageCaused = 15;
+        damage.MaxDamageCaused = 15;
     }
 
     private static void AddLoot(BattleArena arena)

@@ -20,7 +20,11 @@ public class MenuScene : Scene
     private static void AddRules()
     {
         var rules = Add("Game");
-        rules.Add<TheGameplay>(switches => switches.isMenuScene = switches.itemDurabilityEnabled = true);
+        rules.Add<TheGameplay>(switches =>
+        {
+            switches.isMenuScene = true;
+            switches.itemDurabilityEnabled = true;
+        });
         rules.Add<TheData>();
         rules.Add<TheGame>();
     }

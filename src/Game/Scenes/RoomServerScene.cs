@@ -31,8 +31,10 @@ public class RoomServerScene : Scene
         if (ReadNumber("--computers-fall") is { } seconds) Scenes.Loaded.Add(_ => Routine.Start(() => DropComputers(seconds)));
 
         var config = network.Get<NetworkHost>()!.HostConfiguration;
-        config.SimulatorIncomingLoss = config.SimulatorOutgoingLoss = (ReadNumber("--loss") ?? 0) / 100;
-        config.SimulatorIncomingLatency = config.SimulatorOutgoingLatency = (ReadNumber("--delay") ?? 0) / 2;
+        config.SimulatorIncomingLoss = (ReadNumber("--loss") ?? 0) / 100;
+        config.SimulatorOutgoingLoss = config.SimulatorIncomingLoss;
+        config.SimulatorIncomingLatency = (ReadNumber("--delay") ?? 0) / 2;
+        config.SimulatorOutgoingLatency = config.SimulatorIncomingLatency;
         config.SimulatorEnabled = config.SimulatorIncomingLoss > 0 || config.SimulatorIncomingLatency > 0;
     }
 

@@ -47,7 +47,11 @@ public static class AvatarTemplates
         root.Add<PlayerCharacterEmotions>();
         root.Add<PlayerCharacterAttribute>();
         AddWork(root);
-        root.Add<Selectable>(selectable => selectable.dont_optimize = selectable.generate_outline = true);
+        root.Add<Selectable>(selectable =>
+        {
+            selectable.dont_optimize = true;
+            selectable.generate_outline = true;
+        });
 
         var model = AddModel(new SceneObject("Model", root));
         AvatarOutfit.Add(root, model);

@@ -5,7 +5,11 @@ namespace KorvelEngine;
 /// <summary>Switches that only tests and the bench turn. The game leaves them as they are.</summary>
 public static class TestHooks
 {
-    static TestHooks() => Statics.OnReset(static () => SkipsOwnProcess = LoadsHorizon = true);
+    static TestHooks() => Statics.OnReset(static () =>
+    {
+        SkipsOwnProcess = true;
+        LoadsHorizon = true;
+    });
 
     /// <summary>
     /// Two sides in one process share their components, so ownership, spawns and states are not told between them. Tests that play the

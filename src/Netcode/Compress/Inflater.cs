@@ -25,7 +25,8 @@ internal ref struct Inflater
         _allocator = allocator;
         _input = input;
         _output = output;
-        _start = _position = offset;
+        _start = offset;
+        _position = offset;
     }
 
     /// <inheritdoc cref="ICompressor.Decompress"/>

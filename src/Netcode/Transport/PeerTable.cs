@@ -26,7 +26,8 @@ internal sealed class PeerTable(AddressFamily family)
         {
             old = Find(address);
             if (old is { IsLeaving: false }) return old;
-            _peers[address] = peer = make(remote);
+            peer = make(remote);
+            _peers[address] = peer;
         }
 
         old?.MakeWay();

@@ -42,7 +42,8 @@ public partial class Reader : IDisposable
     internal void Open(ArraySegment<byte> segment)
     {
         Buffer = segment.Array!;
-        First = Position = segment.Offset;
+        First = segment.Offset;
+        Position = segment.Offset;
         Last = segment.Offset + segment.Count;
         Disposed = false;
     }

@@ -64,20 +64,24 @@ internal sealed record RegionSettings
         config.BindAddress = Address;
         config.PrivateKey = RegionKey.Find(Folder);
         config.AllocatorMaxLength = 128 * 1024;   // what a small datagram may unfold to
-        config.SendBufferSize = config.ReceiveBufferSize = 4 * 1024 * 1024;
+        config.SendBufferSize = 4 * 1024 * 1024;
+        config.ReceiveBufferSize = 4 * 1024 * 1024;
         config.SimulatorEnabled = Loss > 0 || Delay > 0;
-        config.SimulatorIncomingLoss = config.SimulatorOutgoingLoss = Loss / 100f;
-        config.SimulatorIncomingLatency = config.SimulatorOutgoingLatency = Delay / 2f;
+        config.SimulatorIncomingLoss = Loss / 100f;
+        config.SimulatorOutgoingLoss = Loss / 100f;
+        config.SimulatorIncomingLatency = Delay / 2f;
+        config.SimulatorOutgoingLatency = Delay / 2f;
         return config;
     }
 
     public static PeerConfig CreatePeerConfig()
     {
         var config = RegionConnection.CreatePeerConfig();
-        config.SendPause = config.SendDelay = 2 * Relay.LongestPause;   // the relay says when datagrams leave
-        config.DisconnectDelay = 50;                                    // others see at once that somebody has left
+        config.SendPause = 2 * Relay.LongestPause;   // the relay says when datagrams leave
+        config.SendDelay = 2 * Relay.LongestPause;
+        config.DisconnectDelay = 50;                 // others see at once that somebody has left
         config.HighestChannel = RegionConnection.HighestChannel;
-        config.TimeStability = 0.9f;                                    // a restless clock shows as restless walking
+        config.TimeStability = 0.9f;                 // a restless clock shows as restless walking
         return config;
     }
 }

@@ -52,7 +52,8 @@ public class CameraTests
         using var world = new TestWorld();
         var editor = world.Add<Camera>();
         var player = world.Add<Camera>();
-        editor.IsMain = player.IsMain = true;
+        player.IsMain = true;
+        editor.IsMain = true;
 
         editor.Object.SetActive(false);
 

@@ -17,7 +17,8 @@ public class AvatarWorld : TestWorld
         GameModels.OpenWorks();
         new SceneObject("Switches").Add<TheGameplay>(all =>
         {
-            all.isMetaverseScene = all.dropItemActionEnabled = true;
+            all.isMetaverseScene = true;
+            all.dropItemActionEnabled = true;
             rules?.Invoke(all);
         });
         Add<TheData>();

@@ -15,7 +15,8 @@ public class GameWorld : TestWorld
     /// <param name="folder">That of an earlier world, to go on with its saves.</param>
     public GameWorld(string? folder = null)
     {
-        App.DataFolder = Folder = folder ?? Directory.CreateTempSubdirectory("quorrin-").FullName;
+        Folder = folder ?? Directory.CreateTempSubdirectory("quorrin-").FullName;
+        App.DataFolder = Folder;
         Time.Device = Clock;
         s_rules = Rules;
         Scenes.Add<Island>("Island");

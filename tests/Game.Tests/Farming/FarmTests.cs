@@ -16,7 +16,11 @@ public sealed class FarmTests : IDisposable
     public FarmTests()
     {
         GameTemplates.Register();
-        _world = new AvatarWorld(rules => rules.playerAttributesEnabled = rules.itemDurabilityEnabled = true);
+        _world = new AvatarWorld(rules =>
+        {
+            rules.playerAttributesEnabled = true;
+            rules.itemDurabilityEnabled = true;
+        });
         Time.Device = _clock;
         _world.Play(0.1f);
     }

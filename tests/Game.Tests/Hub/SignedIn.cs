@@ -111,7 +111,11 @@ internal sealed class SignedIn : IDisposable
     {
         protected override void Build()
         {
-            Add("Switches").Add<TheGameplay>(all => all.isMetaverseScene = all.playerAttributesEnabled = true);
+            Add("Switches").Add<TheGameplay>(all =>
+            {
+                all.isMetaverseScene = true;
+                all.playerAttributesEnabled = true;
+            });
             Add<TheData>("Data").assets.action_selector = ActionSelector.Template;
             Add<TheGame>("Game");
             Outdoors.Add();

@@ -107,7 +107,10 @@ public class MovementTests
         {
             sync.Object.Add<SphereCollider>();
             sync.Object.Add<Body>().UsesGravity = false;
-            sync.SyncRotation = sync.SyncScale = sync.SyncVelocity = sync.SyncAngularVelocity = NetworkSyncModeVector3.None;
+            sync.SyncRotation = NetworkSyncModeVector3.None;
+            sync.SyncScale = NetworkSyncModeVector3.None;
+            sync.SyncVelocity = NetworkSyncModeVector3.None;
+            sync.SyncAngularVelocity = NetworkSyncModeVector3.None;
             sync.Authority = true;
             sync.ReceiveDelay = 60;
             sync.ReceiveDuration = 120;

@@ -62,7 +62,8 @@ public sealed class GamepadTests : IDisposable
     public void Links_that_lead_round_through_hidden_panels_leave_the_ring_where_it_is()
     {
         UISlot chest = StoragePanel.Get()!.slots[0], pot = MixingPanel.Get()!.slots[0];
-        _world.Bar.slots[0].right = pot.right = chest;
+        _world.Bar.slots[0].right = chest;
+        pot.right = chest;
         chest.right = pot;
         Tap(GamepadButton.Down, GamepadButton.Right);
         Assert.Equal(0, _navigation.GetSelectedIndex());

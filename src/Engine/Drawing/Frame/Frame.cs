@@ -66,7 +66,7 @@ internal sealed class Frame
         if (quality.HasRichLight) Features |= ShaderFeatures.Rich | LensFeatures;
         if (Numbers.LampLights[0].W > 0) Features |= ShaderFeatures.Lamps;
 
-        Seen.Gather(scenery, new Gathering
+        Seen.Gather(scenery, new CullingOptions
         {
             Frustum = new Frustum(WorldToClip),
             LayerMask = view.LayerMask,

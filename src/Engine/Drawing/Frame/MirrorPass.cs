@@ -26,7 +26,7 @@ internal sealed class MirrorPass(GraphicsDevice device, int width, int height) :
         _target.Color!.Bind(TextureUnits.Mirror);
     }
 
-    private void Gather(Frame frame, in Matrix4x4 worldToClip) => _mirrored.Gather(frame.Scenery, new Gathering
+    private void Gather(Frame frame, in Matrix4x4 worldToClip) => _mirrored.Gather(frame.Scenery, new CullingOptions
     {
         Frustum = new Frustum(worldToClip),
         LayerMask = frame.View.LayerMask,

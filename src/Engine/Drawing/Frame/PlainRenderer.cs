@@ -19,7 +19,8 @@ internal sealed class PlainRenderer(GraphicsDevice device)
     {
         var worldToClip = view.View * view.Projection;
         _seen.Gather(
-            scenery, new Gathering { Frustum = new Frustum(worldToClip), LayerMask = view.LayerMask, Eye = view.Eye, DistanceScale = 1 });
+            scenery,
+            new CullingOptions { Frustum = new Frustum(worldToClip), LayerMask = view.LayerMask, Eye = view.Eye, DistanceScale = 1 });
         _block.Set(new FrameUniforms { WorldToClip = worldToClip, EyeAndTime = new Vector4(view.Eye, 0) });
         _drawer.Upload(_seen);
 

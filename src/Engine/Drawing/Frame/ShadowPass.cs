@@ -56,7 +56,7 @@ internal sealed class ShadowPass : FramePass
         return view;
     }
 
-    private void Gather(Frame frame) => _casters.Gather(frame.Scenery, new Gathering
+    private void Gather(Frame frame) => _casters.Gather(frame.Scenery, new CullingOptions
     {
         Frustum = new Frustum(frame.Numbers.WorldToShadow),
         LayerMask = frame.View.LayerMask,

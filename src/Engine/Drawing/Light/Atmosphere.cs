@@ -74,7 +74,11 @@ public sealed class Atmosphere
         _sunDirection = null;
     }
 
-    public void Set(in Daylight light) => _hour = _light = light;
+    public void Set(in Daylight light)
+    {
+        _hour = light;
+        _light = light;
+    }
 
     private static float Brightness(Vector3 light) => Vector3.Dot(light, new Vector3(0.299f, 0.587f, 0.114f));
 }

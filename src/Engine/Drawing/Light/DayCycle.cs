@@ -36,8 +36,8 @@ public static class DayCycle
 
         var (a, b) = (s_sunWay[next - 1], s_sunWay[next]);
         var share = Vectors.InverseLerp(a.Hour, b.Hour, hour);
-        light.SunDirection = light.DiscDirection = Daylight.Towards(
-            Vectors.Lerp(a.Azimuth, b.Azimuth, share), Vectors.Lerp(a.Height, b.Height, share));
+        light.SunDirection = Daylight.Towards(Vectors.Lerp(a.Azimuth, b.Azimuth, share), Vectors.Lerp(a.Height, b.Height, share));
+        light.DiscDirection = light.SunDirection;
         return light;
     }
 

@@ -26,7 +26,8 @@ public sealed class ParticleEffect : Component
     public void Play()
     {
         IsPlaying = true;
-        _playedSeconds = _untilNext = 0;
+        _playedSeconds = 0;
+        _untilNext = 0;
         for (var i = 0; i < Look.Burst; i++) AddParticle();
     }
 

@@ -2,8 +2,8 @@ using System.Numerics;
 
 namespace Quorrin.Engine.Drawing;
 
-/// <summary>What is gathered, and for whom.</summary>
-internal struct Gathering
+/// <summary>Which pieces a <see cref="VisibleSet"/> takes, and for whom.</summary>
+internal struct CullingOptions
 {
     public Frustum Frustum;
     public int LayerMask;
@@ -41,7 +41,7 @@ internal sealed class VisibleSet
     public int Count { get; private set; }
     public ReadOnlySpan<Instance> Instances => _instances.AsSpan(0, Count);
 
-    public void Gather(Scenery scenery, in Gathering how)
+    public void Gather(Scenery scenery, in CullingOptions how)
     {
         Count = 0;
         Solid.Clear();
@@ -54,7 +54,7 @@ internal sealed class VisibleSet
         Blended.Sort(static (a, b) => CompareBlended(a, b));
     }
 
-    private static bool IsWanted(Batch batch, in Gathering how)
+    private static bool IsWanted(Batch batch, in CullingOptions how)
     {
         var kind = batch.Kind;
         if ((how.LayerMask >> kind.Layer & 1) == 0) return false;
@@ -63,7 +63,7 @@ internal sealed class VisibleSet
         return !how.CastersOnly || kind.CastsShadows && kind.Material.State.CastsShadows;
     }
 
-    private void Gather(Batch batch, in Gathering how)
+    private void Gather(Batch batch, in CullingOptions how)
     {
         var mesh = batch.Kind.Mesh;
         var changesWithDistance = mesh.FarMesh != null || float.IsFinite(mesh.GoneFrom);
@@ -97,7 +97,7 @@ internal sealed class VisibleSet
         if (far > 0) AddCalls(batch, mesh.FarMesh!, first, how);
     }
 
-    private void AddCalls(Batch batch, Mesh mesh, int first, in Gathering how)
+    private void AddCalls(Batch batch, Mesh mesh, int first, in CullingOptions how)
     {
         if (Count == first) return;
 
@@ -107,7 +107,7 @@ internal sealed class VisibleSet
         else AddBlended(batch, mesh, first, how);
     }
 
-    private void AddBlended(Batch batch, Mesh mesh, int first, in Gathering how)
+    private void AddBlended(Batch batch, Mesh mesh, int first, in CullingOptions how)
     {
         var together = batch.IsSwarm ? Count - first : 1;
         for (var i = first; i < Count; i += together)
@@ -120,7 +120,7 @@ internal sealed class VisibleSet
         if (more > _farOnes.Length) Array.Resize(ref _farOnes, more);
     }
 
-    private static float DistanceTo(Vector4 ball, in Gathering how) =>
+    private static float DistanceTo(Vector4 ball, in CullingOptions how) =>
         Vector3.Distance(how.Eye, new Vector3(ball.X, ball.Y, ball.Z)) * how.DistanceScale;
 
     private static int CompareBlended(in DrawCall a, in DrawCall b)

@@ -91,7 +91,12 @@ public static class Languages
     private static void Add(Language file)
     {
         var language = s_all.Find(known => known.code == file.code);
-        if (language == null) s_all.Add(language = new Language { code = file.code });
+        if (language == null)
+        {
+            language = new Language { code = file.code };
+            s_all.Add(language);
+        }
+
         if (file.name != "") language.name = file.name;
         foreach (var (table, texts) in file.texts)
         {

@@ -42,7 +42,9 @@ public sealed class Glide(Widget owner, Action<float>? changed = null)
 
     public void Set(float value)
     {
-        Value = Target = _from = value;
+        Value = value;
+        Target = value;
+        _from = value;
         _time = _seconds;
         Tell();
     }

@@ -23,7 +23,12 @@ internal static class ColliderPointer
     {
         // Most scenes have no listener, and pay for no ray.
         var pointed = Find.First<IColliderPointerListener>() == null ? null : FindPointed();
-        if (Input.IsPressed(Key.Mouse0)) Tell(s_pressed = pointed, static listener => listener.OnPress());
+        if (Input.IsPressed(Key.Mouse0))
+        {
+            s_pressed = pointed;
+            Tell(pointed, static listener => listener.OnPress());
+        }
+
         Tell(pointed, static listener => listener.OnHover());
         if (!Input.IsReleased(Key.Mouse0)) return;
 

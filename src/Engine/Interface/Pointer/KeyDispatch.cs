@@ -54,7 +54,8 @@ internal static class KeyDispatch
         Press(GamepadButton.West, Key.Space);
         Press(GamepadButton.East, Key.Escape);
         var direction = StickDirection();
-        if (direction == s_stick && (direction == Vector2.Zero || (s_untilRepeat -= Time.UnscaledDelta) > 0)) return;
+        s_untilRepeat -= Time.UnscaledDelta;
+        if (direction == s_stick && (direction == Vector2.Zero || s_untilRepeat > 0)) return;
 
         s_untilRepeat = direction == s_stick ? NextRepeats : FirstRepeat;
         s_stick = direction;

@@ -14,7 +14,12 @@ internal static class SystemTypefaces
     /// <summary>Null when no typeface has the letter.</summary>
     public static Typeface? Find(int letter)
     {
-        if (!s_byLetter.TryGetValue(letter, out var found)) s_byLetter.Add(letter, found = Search(letter));
+        if (!s_byLetter.TryGetValue(letter, out var found))
+        {
+            found = Search(letter);
+            s_byLetter.Add(letter, found);
+        }
+
         return found;
     }
 

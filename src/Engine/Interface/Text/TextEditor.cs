@@ -35,7 +35,8 @@ internal sealed class TextEditor
     public void Reset(string text)
     {
         Text = text;
-        Caret = Anchor = text.Length;
+        Caret = text.Length;
+        Anchor = text.Length;
         _undos.Clear();
         _redos.Clear();
     }
@@ -85,7 +86,8 @@ internal sealed class TextEditor
 
         if (taken.Length > 0 && char.IsHighSurrogate(taken[^1])) taken.Length--;
         Text = before + taken + after;
-        Caret = Anchor = before.Length + taken.Length;
+        Anchor = before.Length + taken.Length;
+        Caret = Anchor;
     }
 
     /// <summary>Deletes the selection, or else a letter or word beside the caret.</summary>
@@ -95,7 +97,8 @@ internal sealed class TextEditor
         if (!HasSelection) Caret = Next(direction, byWord);
         var start = Start;
         Text = Text.Remove(start, End - start);
-        Caret = Anchor = start;
+        Caret = start;
+        Anchor = start;
     }
 
     public void Undo() => Restore(_undos, _redos);

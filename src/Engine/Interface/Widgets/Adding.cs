@@ -151,7 +151,8 @@ public static class Adding
         card.Shade = Shade.Window;
         card.Corner = 32;
         card.Padding = padding ?? 44;
-        card.IsTarget = card.TakesKeys = true;
+        card.IsTarget = true;
+        card.TakesKeys = true;
         card.Width = width;
         if (height > 0) card.Height = height;
         return card;

@@ -49,7 +49,8 @@ public class Popup : Panel, IPointerListener
         if (_isClosing) return;
 
         _isClosing = true;
-        IsTarget = TakesKeys = false;
+        IsTarget = false;
+        TakesKeys = false;
         _opening.Arrived = Object.Destroy;
         _opening.GoTo(0, OpenSeconds, Curve.Even);
         if (_focusBefore != null && _focusBefore.IsActiveAndEnabled) Focus.Set(_focusBefore);

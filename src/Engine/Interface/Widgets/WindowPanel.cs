@@ -29,7 +29,8 @@ public class WindowPanel : Column
         Shade = Shade.Window;
         Corner = 32;
         Padding = new Sides(36, TitleHeight, 36, 32);
-        IsTarget = TakesKeys = true;
+        IsTarget = true;
+        TakesKeys = true;
     }
 
     /// <summary>A small button in the title row; later ones stand further left.</summary>

@@ -51,7 +51,11 @@ public class AvatarFace : Script
 
     private void Switch(string mood, bool on)
     {
-        if (!_parts.TryGetValue(mood, out var parts)) _parts[mood] = parts = FindParts(mood);
+        if (!_parts.TryGetValue(mood, out var parts))
+        {
+            parts = FindParts(mood);
+            _parts[mood] = parts;
+        }
 
         foreach (var part in parts)
             if (part != null) part.SetActive(on);

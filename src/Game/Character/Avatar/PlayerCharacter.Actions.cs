@@ -34,7 +34,8 @@ public partial class PlayerCharacter
         action_routine?.Stop();
         action_routine = Delay(duration, () =>
         {
-            is_action = can_cancel_action = false;
+            is_action = false;
+            can_cancel_action = false;
             callback?.Invoke();
         });
     }

@@ -65,8 +65,10 @@ public partial class PlayerCharacter
     {
         StopAutoMove();
         auto_move = true;
-        auto_move_target = auto_move_target_next = pos;
-        calculating_path = path_found = false;
+        auto_move_target = pos;
+        auto_move_target_next = pos;
+        calculating_path = false;
+        path_found = false;
     }
 
     /// <summary>Walks to a thing and uses it, if it can be used.</summary>

@@ -194,6 +194,10 @@ public partial class PlayerCharacter : Wearer
         TriggerAnim(anim, duration);
     }
 
+    /// <summary>Plays one of the movements that the avatar's <see cref="PlayerCharacterAnim"/> names.</summary>
+    public void TriggerAnim(Func<PlayerCharacterAnim, string> movement, Vector3 face_at, float duration = 0f) =>
+        TriggerAnim(Animation == null ? "" : movement(Animation), face_at, duration);
+
     /// <summary>The body follows in the next steps. A point straight above or below changes nothing.</summary>
     public void FaceTorward(Vector3 pos)
     {

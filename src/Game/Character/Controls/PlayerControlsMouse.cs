@@ -118,7 +118,8 @@ public partial class PlayerControlsMouse : Script
         hold_start_ray = PointerRay();
         hold_timer = 0;
         hold_total_timer = 0;
-        is_holding = can_long_click = true;
+        is_holding = true;
+        can_long_click = true;
         ClickAtPointer();
     }
 

@@ -31,7 +31,8 @@ public partial class TheCamera
     {
         if (locked == is_locked) return;
 
-        Cursor.IsLocked = is_locked = locked;
+        Cursor.IsLocked = locked;
+        is_locked = locked;
         Cursor.IsVisible = !locked;
     }
 

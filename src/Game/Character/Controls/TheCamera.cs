@@ -76,7 +76,8 @@ public partial class TheCamera : Script
     {
         instance = this;
         cam = Get<Camera>();
-        rotated_offset = current_offset = follow_offset;
+        rotated_offset = follow_offset;
+        current_offset = follow_offset;
         _targetPosition = Position;
         _targetRotation = Rotation;
         default_cam_target_pos = Position;
@@ -115,7 +116,8 @@ public partial class TheCamera : Script
     /// <summary>Jumps there, without a flight across the island.</summary>
     public void MoveToTarget(Vector3 target)
     {
-        Position = _targetPosition = target + current_offset;
+        _targetPosition = target + current_offset;
+        Position = _targetPosition;
         current_vel = Vector3.Zero;
     }
 

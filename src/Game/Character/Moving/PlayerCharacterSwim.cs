@@ -111,7 +111,7 @@ public class PlayerCharacterSwim : Script
         if (!swims) return;
 
         if (swim_start_fx != null) swim_start_fx.Make(Position).Destroy(SplashSeconds);
-        Earshot.Play(character.Enabled ? "character" : "other swimmers", swim_start_audio, Position);
+        PositionalSound.Play(character.Enabled ? "character" : "other swimmers", swim_start_audio, Position);
     }
 
     private void Sink(Transform holder)

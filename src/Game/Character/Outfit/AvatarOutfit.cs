@@ -86,7 +86,8 @@ public static class AvatarOutfit
         var hair = new SceneObject("Own hair", point.Object);
         point.default_item = hair;
         WornTemplates.AddSkinnedParts(hair, GameModels.Get("bob")!);
-        character.hairMeshes = character.defaultHairMeshes = PartsOf(hair, HairParts);
+        character.defaultHairMeshes = PartsOf(hair, HairParts);
+        character.hairMeshes = character.defaultHairMeshes;
         foreach (var part in character.hairMeshes)
         {
             part!.Object.Layer = point.Object.Layer;

@@ -12,7 +12,11 @@ public static class AvatarPresence
         avatar.Add<NetworkPrefab>();
         avatar.Add<NetworkAuthority>().Authority = false;
         avatar.Add<NetworkTransform>(movement =>
-            movement.SyncScale = movement.SyncVelocity = movement.SyncAngularVelocity = NetworkSyncModeVector3.None);
+        {
+            movement.SyncScale = NetworkSyncModeVector3.None;
+            movement.SyncVelocity = NetworkSyncModeVector3.None;
+            movement.SyncAngularVelocity = NetworkSyncModeVector3.None;
+        });
         avatar.Add<NetworkAnimator>();
         avatar.Add<PlayerCharacterNetwork>();
         avatar.Add<PlayerCharacterDespawner>();

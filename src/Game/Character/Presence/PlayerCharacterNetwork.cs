@@ -89,7 +89,9 @@ public class PlayerCharacterNetwork : NetworkComponent, INetworkAuthoritative
     // A copy goes where its owner says, so nothing here may push it.
     private void SwitchParts(bool on)
     {
-        playerCharacter.Enabled = playerCharacterAnim.Enabled = playerCharacterInventory.Enabled = on;
+        playerCharacterInventory.Enabled = on;
+        playerCharacterAnim.Enabled = on;
+        playerCharacter.Enabled = on;
         Get<Body>()!.IsKinematic = !on;
     }
 
@@ -110,7 +112,11 @@ public class PlayerCharacterNetwork : NetworkComponent, INetworkAuthoritative
         }
     }
 
-    private void TakeId(string id) => PlayerNetworkId = playerCharacter.player_id = id;
+    private void TakeId(string id)
+    {
+        playerCharacter.player_id = id;
+        PlayerNetworkId = id;
+    }
 
     /// <summary>The owner tells everybody at the end of this frame, or as soon as the account is known.</summary>
     public void BroadcastPlayerState() => _isAnswerDue = networkAuthority.Authority && !IsMenu;
@@ -138,14 +144,14 @@ public class PlayerCharacterNetwork : NetworkComponent, INetworkAuthoritative
     {
         var message = UpdatePlayerStateMessage.Read(reader);
         if (message.Type == MessageType.RequestMessage) Run(BroadcastPlayerState);
-        if (IsSoundAnswer(message)) Run(() => HearAnswer(message));
+        if (IsSoundAnswer(message)) Run(() => ReceiveAnswer(message));
     }
 
     internal static bool IsSoundAnswer(UpdatePlayerStateMessage message) => message.Type == MessageType.ResponseMessage
         && message.PlayerId is { Length: > 0 and <= LongestId } and not PlayerCharacter.NoAccount
         && message.JsonPlayerEquippedItem is not { Length: > LongestList };
 
-    private void HearAnswer(UpdatePlayerStateMessage answer)
+    private void ReceiveAnswer(UpdatePlayerStateMessage answer)
     {
         // Nobody else says who the local player is.
         if (networkAuthority.Authority) return;

@@ -73,7 +73,7 @@ public class CustomPlayerCharacterNetwork : NetworkComponent, INetworkAuthoritat
     {
         var message = UpdatePlayerStateMessage.Read(reader);
         if (message.Type == MessageType.RequestMessage) Run(BroadcastPlayerStateAsync);
-        else if (PlayerCharacterNetwork.IsSoundAnswer(message)) Run(() => HearAnswer(message));
+        else if (PlayerCharacterNetwork.IsSoundAnswer(message)) Run(() => ReceiveAnswer(message));
     }
 
     /// <summary>Everybody may ask, but only the owner's answers go on.</summary>
@@ -87,7 +87,7 @@ public class CustomPlayerCharacterNetwork : NetworkComponent, INetworkAuthoritat
         CustomPlayerCharacter.SetFirst(playerCharacter);
     }
 
-    private void HearAnswer(UpdatePlayerStateMessage answer)
+    private void ReceiveAnswer(UpdatePlayerStateMessage answer)
     {
         if (networkAuthority.IsOwner) return;
 

@@ -40,7 +40,7 @@ public class PlayerCharacterHoe : Script
         if (!CanHoe() || character.IsDoingAction()) return;
 
         var cell = new Vector3(MathF.Round(pos.X), pos.Y, MathF.Round(pos.Z));
-        character.TriggerAnim(character.Animation != null ? character.Animation.hoe_anim : "", cell);
+        character.TriggerAnim(static named => named.hoe_anim, cell);
         character.TriggerProgressAction(Seconds, () =>
         {
             if (!CanHoe()) return;

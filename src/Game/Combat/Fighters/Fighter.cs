@@ -58,7 +58,7 @@ public class Fighter : Script
     {
         if (Time.Delta <= 0 || IsDead) return;
 
-        if (_conditionSeconds > 0 && (_conditionSeconds -= Time.Delta) <= 0) Condition.Change(FighterCondition.Normal);
+        CountDownCondition();
         foreach (var ability in _abilities)
         {
             if (!ability.IsPermitted) continue;
@@ -99,6 +99,14 @@ public class Fighter : Script
         Movement.Change(MovementState.Idle);
         Body.Stop();
         foreach (var ability in _abilities) ability.ResetAbility();
+    }
+
+    private void CountDownCondition()
+    {
+        if (_conditionSeconds <= 0) return;
+
+        _conditionSeconds -= Time.Delta;
+        if (_conditionSeconds <= 0) Condition.Change(FighterCondition.Normal);
     }
 }
 

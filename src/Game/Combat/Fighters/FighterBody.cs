@@ -48,7 +48,11 @@ public class FighterBody : Script
     public void ResetForces() => _impact = Vector3.Zero;
 
     /// <summary>Without speeding up or slowing down.</summary>
-    public void SetVelocity(Vector3 velocity) => _walking = WantedVelocity = velocity;
+    public void SetVelocity(Vector3 velocity)
+    {
+        _walking = velocity;
+        WantedVelocity = velocity;
+    }
 
     public void Stop()
     {

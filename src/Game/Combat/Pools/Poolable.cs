@@ -17,7 +17,8 @@ public class Poolable : Script
 
     protected override void OnFrame()
     {
-        if (LifeTime > 0 && (_age += Time.Delta) >= LifeTime) Release();
+        _age += Time.Delta;
+        if (LifeTime > 0 && _age >= LifeTime) Release();
     }
 
     public void Release() => Object.SetActive(false);

@@ -51,7 +51,12 @@ public class ScenePool : Script
 
     private static List<SceneObject> CopiesOf(Template template)
     {
-        if (!s_copies.TryGetValue(template, out var copies)) s_copies[template] = copies = [];
+        if (!s_copies.TryGetValue(template, out var copies))
+        {
+            copies = [];
+            s_copies[template] = copies;
+        }
+
         return copies;
     }
 }

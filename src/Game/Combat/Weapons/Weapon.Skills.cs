@@ -127,10 +127,12 @@ public abstract partial class Weapon
                 WaitFor(SecondSkill, WeaponState.WeaponWaitUntilSecondSkillFinish);
                 break;
             case WeaponState.WeaponWaitUntilFirstSkillFinish:
-                if ((_timeUntilFirstSkillFinishCounter -= Time.Delta) <= 0) TurnOff();
+                _timeUntilFirstSkillFinishCounter -= Time.Delta;
+                if (_timeUntilFirstSkillFinishCounter <= 0) TurnOff();
                 break;
             case WeaponState.WeaponWaitUntilSecondSkillFinish:
-                if ((_timeUntilSecondSkillFinishCounter -= Time.Delta) <= 0) TurnOff();
+                _timeUntilSecondSkillFinishCounter -= Time.Delta;
+                if (_timeUntilSecondSkillFinishCounter <= 0) TurnOff();
                 break;
         }
     }

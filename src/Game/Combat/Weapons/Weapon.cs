@@ -129,7 +129,12 @@ public abstract partial class Weapon : Script
             State.Change(WeaponState.DelayBeforeUse);
         }
 
-        if (State.Current == WeaponState.DelayBeforeUse && (_untilUse -= Time.Delta) <= 0) State.Change(WeaponState.Use);
+        if (State.Current == WeaponState.DelayBeforeUse)
+        {
+            _untilUse -= Time.Delta;
+            if (_untilUse <= 0) State.Change(WeaponState.Use);
+        }
+
         if (State.Current == WeaponState.Use)
         {
             WeaponUse();
@@ -149,7 +154,12 @@ public abstract partial class Weapon : Script
             State.Change(WeaponState.Reload);
         }
 
-        if (State.Current == WeaponState.Reload && (_untilReloaded -= Time.Delta) <= 0) State.Change(WeaponState.ReloadStop);
+        if (State.Current == WeaponState.Reload)
+        {
+            _untilReloaded -= Time.Delta;
+            if (_untilReloaded <= 0) State.Change(WeaponState.ReloadStop);
+        }
+
         if (State.Current == WeaponState.ReloadStop) State.Change(WeaponState.Idle);
     }
 }

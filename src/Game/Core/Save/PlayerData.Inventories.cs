@@ -18,7 +18,12 @@ public partial class PlayerData
             return null;
         }
 
-        if (!inventories.TryGetValue(inventory_uid, out var inventory)) inventories[inventory_uid] = inventory = new(type, inventory_uid);
+        if (!inventories.TryGetValue(inventory_uid, out var inventory))
+        {
+            inventory = new(type, inventory_uid);
+            inventories[inventory_uid] = inventory;
+        }
+
         return inventory;
     }
 
@@ -58,8 +63,7 @@ public partial class PlayerData
         var worn = GetEquipInventory(InventoryType.Equipment, player_id);
         var gifts = GetGiftInventory(InventoryType.Gift, player_id);
         var before = FindServerItems([bag, worn, gifts], takeOut: true);
-        var putAway = FindServerItems(
-            inventories.Values.Where(CanBeOpened), takeOut: false);
+        var putAway = FindServerItems(inventories.Values.Where(CanBeOpened), takeOut: false);
         var homeless = new List<InventoryItemData>();
 
         foreach (var (item, wornAt, isGift) in owned)

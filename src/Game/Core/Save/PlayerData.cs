@@ -80,7 +80,12 @@ public partial class PlayerData
     /// <summary>The player's record, made when it is missing.</summary>
     public PlayerCharacterData GetPlayerCharacter(string player_id)
     {
-        if (!player_characters.TryGetValue(player_id, out var player)) player_characters[player_id] = player = new(player_id);
+        if (!player_characters.TryGetValue(player_id, out var player))
+        {
+            player = new(player_id);
+            player_characters[player_id] = player;
+        }
+
         return player;
     }
 

@@ -35,7 +35,12 @@ public class SettingsController : Script
         mainCamera = Cameras.Main;
         volume = Find.First<PostProcessing>(inactiveToo: true);
         qualityLevel = Settings.GetText(QUALITY_LEVEL_PARAMETTER);
-        if (qualityLevel == "") Settings.Set(QUALITY_LEVEL_PARAMETTER, qualityLevel = FirstLevel);
+        if (qualityLevel == "")
+        {
+            qualityLevel = FirstLevel;
+            Settings.Set(QUALITY_LEVEL_PARAMETTER, qualityLevel);
+        }
+
         if (Quality.Named(qualityLevel) is not { } quality) return;
 
         Cameras.Quality = quality;

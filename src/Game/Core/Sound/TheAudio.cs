@@ -96,7 +96,12 @@ public class TheAudio : Script
 
     private SoundSource GetOrCreate(Dictionary<string, SoundSource> channels, string channel)
     {
-        if (!channels.TryGetValue(channel, out var source)) channels[channel] = source = CreateChannel(channel)!;
+        if (!channels.TryGetValue(channel, out var source))
+        {
+            source = CreateChannel(channel)!;
+            channels[channel] = source;
+        }
+
         return source;
     }
 

@@ -30,7 +30,12 @@ public class CustomPlayerData
             return null;
         }
 
-        if (!inventories.TryGetValue(inventory_uid, out var inventory)) inventories[inventory_uid] = inventory = new(type, inventory_uid);
+        if (!inventories.TryGetValue(inventory_uid, out var inventory))
+        {
+            inventory = new(type, inventory_uid);
+            inventories[inventory_uid] = inventory;
+        }
+
         return inventory;
     }
 
@@ -45,7 +50,11 @@ public class CustomPlayerData
     public CustomPlayerCharacterData GetPlayerCharacter(string player_id)
     {
         if (!player_characters.TryGetValue(player_id, out var player))
-            player_characters[player_id] = player = new(player_id);
+        {
+            player = new(player_id);
+            player_characters[player_id] = player;
+        }
+
         return player;
     }
 }

@@ -11,13 +11,13 @@ internal sealed record FileChoice(string Path, byte[]? Bytes)
         if (FileDialogs.IsOpen) return null;
 
         var answer = new TaskCompletionSource<FileChoice?>();
-        FileDialogs.Opened.Add(Hear);
+        FileDialogs.Opened.Add(OnOpened);
         FileDialogs.Open("Open File", IslandFile.Folder, "", filter);
         return await answer.Task;
 
-        void Hear(bool isRead, string path)
+        void OnOpened(bool isRead, string path)
         {
-            FileDialogs.Opened.Remove(Hear);
+            FileDialogs.Opened.Remove(OnOpened);
             answer.TrySetResult(path == "" ? null : new(path, isRead ? FileDialogs.OpenedBytes : null));
         }
     }

@@ -44,7 +44,8 @@ public class SaveData
         if (cubedata.Length != rows * columns)
         {
             cubedata = new CubeData?[rows * columns];
-            fence = tree = null;
+            fence = null;
+            tree = null;
             fenceState = null;
         }
         islandRow = rows;

@@ -22,7 +22,8 @@ public static class MapImport
         var levels = new int[grid.rows, grid.columns];
         foreach (var cell in grid.cubeArray)
         {
-            var found = classes[cell.Row, cell.Column] = Classify(pixels, cell.Row, cell.Column);
+            var found = Classify(pixels, cell.Row, cell.Column);
+            classes[cell.Row, cell.Column] = found;
             levels[cell.Row, cell.Column] = found <= HighestClass ? found : 0;
         }
         while (SmoothOnce(levels)) { }

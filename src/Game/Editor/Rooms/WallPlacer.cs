@@ -8,7 +8,11 @@ public class WallPlacer : InteriorPlacer
     private int _shownMode;
 
     // At first on the far side, with its face to the camera.
-    public WallPlacer() => rotation = rotatePerPress = 2;
+    public WallPlacer()
+    {
+        rotation = 2;
+        rotatePerPress = 2;
+    }
 
     protected override bool TellsRefusals => false;
 

@@ -23,7 +23,8 @@ public sealed class ForeignTint : Script
 
     private void Clear()
     {
-        _veil.Mesh = _border.Mesh = null;
+        _veil.Mesh = null;
+        _border.Mesh = null;
         _isFinal = true;
     }
 

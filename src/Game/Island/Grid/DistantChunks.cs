@@ -20,7 +20,12 @@ internal sealed class DistantChunks
     {
         foreach (var holder in _changed)
         {
-            if (!_pieces.TryGetValue(holder, out var pieces)) _pieces[holder] = pieces = [];
+            if (!_pieces.TryGetValue(holder, out var pieces))
+            {
+                pieces = [];
+                _pieces[holder] = pieces;
+            }
+
             Hide(pieces);
             if (!holder.IsActive) Show(holder, pieces);
         }

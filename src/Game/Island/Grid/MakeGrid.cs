@@ -229,7 +229,8 @@ public partial class MakeGrid : Script
 
     private void MakeChunk(int x, int y, bool isAwake)
     {
-        var holder = cubeHolderArray[x, y] = new SceneObject($"{x},{y}", exterior);
+        var holder = new SceneObject($"{x},{y}", exterior);
+        cubeHolderArray[x, y] = holder;
         holder.Position = new(chunksize * x, (x + y) % 2 * 0.25f, chunksize * y);
         holder.SetActive(isAwake);
         for (var row = x * chunksize; row < Math.Min(rows, (x + 1) * chunksize); row++)
@@ -239,7 +240,8 @@ public partial class MakeGrid : Script
     private void MakeCell(int row, int column, SceneObject holder)
     {
         var place = PlaceOfCell(row, column);
-        var cell = cubeArray[row, column] = cube.Make(place, CubeInfoHolder.TurnedBy(0), holder).Get<CubeInfoHolder>()!;
+        var cell = cube.Make(place, CubeInfoHolder.TurnedBy(0), holder).Get<CubeInfoHolder>()!;
+        cubeArray[row, column] = cell;
         cell.uid = $"Cube_{row}_{column}";
         cell.originalPos = place;
         cell.isBorder = row == 0 || row == rows - 1 || column == 0 || column == columns - 1;

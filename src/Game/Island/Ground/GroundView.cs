@@ -75,7 +75,8 @@ public sealed class GroundView : Script
         while (_grid.Streamer.RangesUnderWay > 0 && Time.UnscaledNow < latest) await Wait.NextFrame();
 
         var readsAll = _readsAll;
-        _hasChanged = _readsAll = false;
+        _hasChanged = false;
+        _readsAll = false;
         var loaded = _grid.AllChunks.Chunks.Where(chunk => !_grid.Streamer.IsOn || _grid.cubeHolderLoaded[chunk.X, chunk.Y]).ToHashSet();
         var undrawn = loaded.Where(chunk => !HasDrawn(chunk.X, chunk.Y)).ToList();
         var map = readsAll ? await ReadChunks(loaded) : ReadChangedCells(loaded);
@@ -185,7 +186,8 @@ public sealed class GroundView : Script
 
             if (FarFrom is { } farFrom) mesh.FarFrom = farFrom;
             if (_chunks[x, y] != null) _chunks[x, y]!.DestroyNow();
-            var chunk = _chunks[x, y] = new SceneObject(mesh.Name, Object) { Layer = Layers.Floor };
+            var chunk = new SceneObject(mesh.Name, Object) { Layer = Layers.Floor };
+            _chunks[x, y] = chunk;
             if (mesh.Indices.Length > 0) chunk.Add<MeshRenderer>(renderer =>
             {
                 renderer.Mesh = mesh;

@@ -43,7 +43,12 @@ public sealed class Waters : Script
     private List<Water> MakeSurfaces(GroundMap map, Coast coast, CellArea changed)
     {
         _sea ??= new(WaterMesher.MakeSea(map.Rows, map.Columns), Waterline.MakeShoreMap(map.Rows, map.Columns), Coast.SeaLevel);
-        if (!_room.TryGetTarget(out var room)) _room.SetTarget(room = new float[_sea.Shore.Columns * _sea.Shore.Rows]);
+        if (!_room.TryGetTarget(out var room))
+        {
+            room = new float[_sea.Shore.Columns * _sea.Shore.Rows];
+            _room.SetTarget(room);
+        }
+
         new Waterline(map, coast).Measure(_sea.Shore, changed, room);
 
         List<Water> surfaces = [_sea];

@@ -36,7 +36,12 @@ public class MaterialManager : Script
     public void SetmainTextures(string materialName, Texture texture)
     {
         for (var i = 0; i < materials.Count; i++)
-            if (materials[i].Name == materialName) materials[i].MainTexture = mainTextures[i] = texture;
+        {
+            if (materials[i].Name != materialName) continue;
+
+            mainTextures[i] = texture;
+            materials[i].MainTexture = texture;
+        }
     }
 
     public void SetFloatValuesForMaterial(string materialName, ModelHandle currentModel, int position)

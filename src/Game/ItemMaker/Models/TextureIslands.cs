@@ -69,7 +69,12 @@ public sealed class TextureIslands
     private static Vector2 RootOf(Dictionary<Vector2, Vector2> parents, Vector2 spot)
     {
         parents.TryAdd(spot, spot);
-        while (parents[spot] != spot) spot = parents[spot] = parents[parents[spot]];
+        while (parents[spot] != spot)
+        {
+            parents[spot] = parents[parents[spot]];
+            spot = parents[spot];
+        }
+
         return spot;
     }
 

@@ -43,7 +43,11 @@ public partial class LiveryCreator
     }
 
     /// <summary>Of both cursors. Below full alpha a mark deepens while the button stays down.</summary>
-    public void SetBrushColor(Color color) => brushCursor.Color = mirrorBrush.Color = color;
+    public void SetBrushColor(Color color)
+    {
+        brushCursor.Color = color;
+        mirrorBrush.Color = color;
+    }
 
     private void ReadBrushShape()
     {

@@ -92,11 +92,13 @@ public partial class LiveryCreator : Script
         Model.Shape.Show(locatonCreate.Position);
         Model.LoadTexturesOfModel();
 
-        canvasCam.Target = canvasTexture = new RenderTarget(CanvasSide, CanvasSide, "Canvas");
+        canvasTexture = new RenderTarget(CanvasSide, CanvasSide, "Canvas");
+        canvasCam.Target = canvasTexture;
         canvasMaterial = Model.material;
         canvasMaterial.MainTexture = canvasTexture.Texture;
         canvasMaterial.Color = s_unpainted;
-        WorkingTexture = texTest = new Texture(new Picture(CanvasSide, CanvasSide, s_blank)) { HasSmallCopies = false };
+        texTest = new Texture(new Picture(CanvasSide, CanvasSide, s_blank)) { HasSmallCopies = false };
+        WorkingTexture = texTest;
         SetBrushColor(new Color(1, 1, 1, 0.5f));
     }
 

@@ -57,8 +57,10 @@ public class CameraTargetManager : Script
 
     protected override void OnFirstFrame()
     {
-        rotationYAxis = anglesY = Angles.Difference(0, Transform.Euler.Y);
-        rotationXAxis = anglesX = Angles.Difference(0, Transform.Euler.X);
+        anglesY = Angles.Difference(0, Transform.Euler.Y);
+        anglesX = Angles.Difference(0, Transform.Euler.X);
+        rotationYAxis = anglesY;
+        rotationXAxis = anglesX;
         smoothdist = distance;
         cameraPhoto = Find.First<CameraPhoto>();
     }

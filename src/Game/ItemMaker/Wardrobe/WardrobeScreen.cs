@@ -17,7 +17,8 @@ public sealed class WardrobeScreen
         _wardrobe = _edges.Object.Add<ModelEditManager>();
         mannequin.HandTo(_wardrobe);
         _wardrobe.materialManager = materials;
-        _textures = _wardrobe.listTextureManager = _edges.Object.Add<ListTextureManager>();
+        _wardrobe.listTextureManager = _edges.Object.Add<ListTextureManager>();
+        _textures = _wardrobe.listTextureManager;
         _textures.modelEditManager = _wardrobe;
         _textures.materialManager = materials;
 

@@ -72,13 +72,25 @@ public class MinigameHandler : Script
 
     public void UpdateMinigameNameState(bool shown) => MinigameName.Enabled = shown;
 
-    public void UpdateBackgroundState(bool shown) => BackGround.Enabled = Picture.Enabled = shown;
+    public void UpdateBackgroundState(bool shown)
+    {
+        BackGround.Enabled = shown;
+        Picture.Enabled = shown;
+    }
 
     public void SetMinigameNameSizeToDefault() => MinigameName.Size = new Vector2(500, 80);
 
     public void SetMinigameNameSizeToSmall() => MinigameName.Size = new Vector2(280, 50);
 
-    public void SetColorToGray() => BackGround.Tint = Picture.Tint = new Color(0.5f, 0.5f, 0.5f);
+    public void SetColorToGray()
+    {
+        BackGround.Tint = new Color(0.5f, 0.5f, 0.5f);
+        Picture.Tint = new Color(0.5f, 0.5f, 0.5f);
+    }
 
-    public void SetColorToDefault() => BackGround.Tint = Picture.Tint = Color.White;
+    public void SetColorToDefault()
+    {
+        BackGround.Tint = Color.White;
+        Picture.Tint = Color.White;
+    }
 }

@@ -48,7 +48,12 @@ public class UITurtorialManager : Script
 
     public void OnCloseTurtorial() => OnCLoseTurtorialEvent.Trigger();
 
-    public void UpdateHightLightButton() => IntroductionTab.Kind = PlayTab.Kind = PrizeTab.Kind = ButtonKind.Quiet;
+    public void UpdateHightLightButton()
+    {
+        IntroductionTab.Kind = ButtonKind.Quiet;
+        PlayTab.Kind = ButtonKind.Quiet;
+        PrizeTab.Kind = ButtonKind.Quiet;
+    }
 
     public void UpdateTurtorialContent()
     {

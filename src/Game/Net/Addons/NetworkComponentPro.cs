@@ -34,7 +34,10 @@ public abstract class NetworkComponentPro : NetworkComponent, IMessageSource
 
     protected override void OnFrame()
     {
-        if (syncInterval < 0 || (_syncTimer -= Time.Delta) > 0) return;
+        if (syncInterval < 0) return;
+
+        _syncTimer -= Time.Delta;
+        if (_syncTimer > 0) return;
 
         DoSync();
         _syncTimer = syncInterval;

@@ -93,19 +93,19 @@ public abstract class SyncVarProperty<T>(SyncVarType<T> type) : IMessage, IDispo
         var sequence = NetworkManager.SequenceOf(reader);
         _target.Run(() =>
         {
-            if (!IsStale(peer, sequence)) Take(value);
+            if (TryAccept(peer, sequence)) Take(value);
         });
     }
 
-    /// <summary>A value that was lost may come again behind a newer one.</summary>
-    private bool IsStale(Peer peer, ushort sequence)
+    /// <summary>False for an old value: one that was lost may come again behind a newer one.</summary>
+    private bool TryAccept(Peer peer, ushort sequence)
     {
         if (_newest is { } newest && newest.Peer == peer && newest.Time.Elapsed.Seconds < OvertakingSeconds
             && (short)(newest.Sequence - sequence) is > 0 and < LongestOvertaking)
-            return true;
+            return false;
 
         _newest = (peer, sequence, Host.Now);
-        return false;
+        return true;
     }
 
     // It is not sent on: two who change a value at once would swap it forever.

@@ -12,19 +12,19 @@ internal sealed class LateMessageFilter
 {
     private readonly Dictionary<int, (ushort Sequence, HostTimestamp Time)> _newest = [];
 
-    /// <summary>On any thread.</summary>
+    /// <summary>Remembers a message as the newest about its subject. False when it comes too late for that. On any thread.</summary>
     /// <param name="subject">Which value the message is about.</param>
-    public bool IsLate(int subject, Reader message, in MessageReceived info)
+    public bool TryAccept(int subject, Reader message, in MessageReceived info)
     {
         var sequence = NetworkManager.SequenceOf(message);
         lock (_newest)
         {
             // Each alone may mislead: a new owner counts from elsewhere, and times are only estimated.
             if (_newest.TryGetValue(subject, out var newest) && (short)(sequence - newest.Sequence) < 0 && info.Timestamp < newest.Time)
-                return true;
+                return false;
 
             _newest[subject] = (sequence, info.Timestamp);
-            return false;
+            return true;
         }
     }
 }

@@ -38,7 +38,7 @@ public sealed class NetworkAnimation : NetworkSync
     protected override void SyncUpdate()
     {
         if (Animation == null) GiveUp("Animation removed.");
-        else if (Authority) TellChanges();
+        else if (Authority) SendChanges();
     }
 
     protected override void SendNetworkState(Peer? peer)
@@ -56,7 +56,7 @@ public sealed class NetworkAnimation : NetworkSync
             Kind.Name => new(0, reader.ReadString() ?? ""),
             _ => new(reader.ReadSingle()),
         };
-        if (header >= _told.Length || !double.IsFinite(value.Number) || _lateFilter.IsLate(header, reader, info)) return;
+        if (header >= _told.Length || !double.IsFinite(value.Number) || !_lateFilter.TryAccept(header, reader, info)) return;
 
         var age = Math.Max((float)info.Timestamp.Elapsed.Seconds, 0);
         Run(() => Show(_states[header / Kinds], KindOf(header), value, age), SecondsUntilShown(info.Timestamp));
@@ -64,7 +64,7 @@ public sealed class NetworkAnimation : NetworkSync
 
     private static Kind KindOf(int header) => (Kind)(header % Kinds);
 
-    private void TellChanges()
+    private void SendChanges()
     {
         // The others let their clips run on, and so do we in their place.
         for (var i = 0; i < _states.Length; i++)

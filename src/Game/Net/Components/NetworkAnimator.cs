@@ -65,8 +65,8 @@ public sealed class NetworkAnimator : NetworkSync
         if (Animator == null) GiveUp("Animator removed.");
         if (!Authority || Animator == null || _sent.Elapsed.Seconds < SendIntervalMin) return;
 
-        if (SyncStates) TellNewStates(Animator);
-        if (SyncParameters) TellNewValues(Animator);
+        if (SyncStates) SendNewStates(Animator);
+        if (SyncParameters) SendNewValues(Animator);
     }
 
     protected override void SendNetworkState(Peer? peer)
@@ -80,13 +80,13 @@ public sealed class NetworkAnimator : NetworkSync
     {
         var header = reader.ReadByte();
         if (header == TriggerHeader) ReadTrigger(reader, info);
-        else if (_lateFilter.IsLate(header, reader, info)) return;
+        else if (!_lateFilter.TryAccept(header, reader, info)) return;
         else if (header < _states.Length) ReadState(header, reader, info);
         else if (header - _states.Length < _parameters.Length) ReadValue(_parameters[header - _states.Length], reader, info);
         else WarnOnce(peer, $"Recieved update from {peer.Remote} with invalid header {header}. Ignoring.");
     }
 
-    private void TellNewStates(Animator animator)
+    private void SendNewStates(Animator animator)
     {
         for (var layer = 0; layer < _states.Length; layer++)
         {
@@ -99,7 +99,7 @@ public sealed class NetworkAnimator : NetworkSync
         }
     }
 
-    private void TellNewValues(Animator animator)
+    private void SendNewValues(Animator animator)
     {
         for (var i = 0; i < _parameters.Length; i++)
         {

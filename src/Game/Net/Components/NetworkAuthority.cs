@@ -43,7 +43,7 @@ public sealed class NetworkAuthority : NetworkComponent, INetworkAuthoritative
         if (Authority && !IsOwner && Owner == null)
         {
             Change(true, null, Host.Now);
-            if (IsRegisteredOnNetwork) TellAll();
+            if (IsRegisteredOnNetwork) SyncAll();
         }
 
         base.OnFirstFrame();
@@ -79,7 +79,7 @@ public sealed class NetworkAuthority : NetworkComponent, INetworkAuthoritative
         if (Locked) RevokeFromOwner();
         var isOurs = NetworkManager.IsLocal(peer);
         Note($"Ownership granted {(isOurs ? "locally " : "")}to {peer.Remote}.");
-        if (!isOurs) Say(AuthorityHeader.Grant, peer);
+        if (!isOurs) Send(AuthorityHeader.Grant, peer);
         Change(isOurs, isOurs ? null : peer, Host.Now);
     }
 
@@ -91,7 +91,7 @@ public sealed class NetworkAuthority : NetworkComponent, INetworkAuthoritative
         Note($"Authority {(authority ? "gained" : "lost")}.");
         Authority = authority;
         if (authority) _authorityPeer = null;
-        if (IsRegisteredOnNetwork) TellAll();
+        if (IsRegisteredOnNetwork) SyncAll();
     }
 
     void INetworkAuthoritative.OnNetworkAuthorityUpdate(bool authority, HostTimestamp timestamp) => SetAuthority(authority);
@@ -107,14 +107,14 @@ public sealed class NetworkAuthority : NetworkComponent, INetworkAuthoritative
 
         if (_components.Length > 0) Note("Components changed.");
         _components = [.. found];
-        TellComponents();
+        NotifyComponents();
     }
 
-    public override void OnNetworkRegister() => TellAll();
+    public override void OnNetworkRegister() => SyncAll();
 
     public override void OnNetworkConnect(Peer peer) => Run(() => SyncNetworkState(peer, requestAuthority: true));
 
-    public override void OnNetworkDisconnect(Peer peer) => Run(() => Lose(peer));
+    public override void OnNetworkDisconnect(Peer peer) => Run(() => HandleDisconnect(peer));
 
     public override void OnNetworkMessage(Peer peer, Reader reader, MessageReceived info)
     {
@@ -129,7 +129,7 @@ public sealed class NetworkAuthority : NetworkComponent, INetworkAuthoritative
         var (priority, seconds) = header == AuthorityHeader.Claim ? (reader.ReadUInt32(), reader.ReadSingle()) : (0, 0);
         if (seconds is not (>= 0 and < 1e6f)) return;
 
-        Run(() => Hear(peer, header, info.Timestamp, priority, HostTimespan.FromSeconds(seconds)));
+        Run(() => Receive(peer, header, info.Timestamp, priority, HostTimespan.FromSeconds(seconds)));
     }
 
     /// <summary>Grants and revokes are meant for the neighbour alone.</summary>
@@ -141,19 +141,19 @@ public sealed class NetworkAuthority : NetworkComponent, INetworkAuthoritative
             _ => false,
         };
 
-    private void Hear(Peer peer, AuthorityHeader header, HostTimestamp time, uint priority, HostTimespan age)
+    private void Receive(Peer peer, AuthorityHeader header, HostTimestamp time, uint priority, HostTimespan age)
     {
         switch (header)
         {
             case AuthorityHeader.Request when Locked ? Authority : IsOwner: SyncNetworkState(peer); break;
             case AuthorityHeader.Request: break;
-            case AuthorityHeader.Claim: HearClaim(peer, priority, time - age, time); break;
-            case AuthorityHeader.Grant or AuthorityHeader.Revoke: Obey(peer, header == AuthorityHeader.Grant, time); break;
+            case AuthorityHeader.Claim: ReceiveClaim(peer, priority, time - age, time); break;
+            case AuthorityHeader.Grant or AuthorityHeader.Revoke: ReceiveGrantOrRevoke(peer, header == AuthorityHeader.Grant, time); break;
             default: WarnOnce(peer, $"Received invalid header {(byte)header} from {peer.Remote}. Ignoring."); break;
         }
     }
 
-    private void HearClaim(Peer peer, uint priority, HostTimestamp claimed, HostTimestamp time)
+    private void ReceiveClaim(Peer peer, uint priority, HostTimestamp claimed, HostTimestamp time)
     {
         if (Locked) WarnOnce(peer, $"Ownership claimed by {peer.Remote} but authority is locked. Ignoring.");
         if (Locked || !IsOwner) return;
@@ -176,7 +176,7 @@ public sealed class NetworkAuthority : NetworkComponent, INetworkAuthoritative
     }
 
     /// <summary>Somebody gave us the object or took it away.</summary>
-    private void Obey(Peer peer, bool isOurs, HostTimestamp time)
+    private void ReceiveGrantOrRevoke(Peer peer, bool isOurs, HostTimestamp time)
     {
         if (Locked && Authority)
         {
@@ -197,17 +197,17 @@ public sealed class NetworkAuthority : NetworkComponent, INetworkAuthoritative
     {
         var former = _authorityPeer;
         _authorityPeer = peer;
-        if (former is { Connected: true } && former != peer) Say(AuthorityHeader.Request, former);
+        if (former is { Connected: true } && former != peer) Send(AuthorityHeader.Request, former);
     }
 
-    private void Lose(Peer peer)
+    private void HandleDisconnect(Peer peer)
     {
         if (NetworkManager.IsLocal(peer)) return;
 
         if (_authorityPeer == peer)
         {
             _authorityPeer = null;
-            if (Locked && !Authority) TellAll();
+            if (Locked && !Authority) SyncAll();
         }
 
         if (Owner != peer) return;
@@ -216,10 +216,10 @@ public sealed class NetworkAuthority : NetworkComponent, INetworkAuthoritative
 
         Warn($"Owner {peer.Remote} disconnected. {(Locked ? "Ownership revoked" : "Reclaiming ownership")}.");
         Change(true, null, Host.Now);
-        TellAll();
+        SyncAll();
     }
 
-    private void TellAll()
+    private void SyncAll()
     {
         foreach (var peer in GetNetworkPeers()) SyncNetworkState(peer);
     }
@@ -230,12 +230,12 @@ public sealed class NetworkAuthority : NetworkComponent, INetworkAuthoritative
     {
         if (NetworkManager.IsLocal(peer)) return;
 
-        if (Locked && Authority) Say(peer == Owner ? AuthorityHeader.Grant : AuthorityHeader.Revoke, peer);
+        if (Locked && Authority) Send(peer == Owner ? AuthorityHeader.Grant : AuthorityHeader.Revoke, peer);
         else if (!Locked && IsOwner) SendNetworkMessage(new NetworkMessageClaim(_priority, Age, SyncChannel), peer);
-        else if (!Locked || requestAuthority || _authorityPeer == null) Say(AuthorityHeader.Request, peer);
+        else if (!Locked || requestAuthority || _authorityPeer == null) Send(AuthorityHeader.Request, peer);
     }
 
-    private void Say(AuthorityHeader header, Peer peer) => SendNetworkMessage(new NetworkMessageAuthority(header, SyncChannel), peer);
+    private void Send(AuthorityHeader header, Peer peer) => SendNetworkMessage(new NetworkMessageAuthority(header, SyncChannel), peer);
 
     private void AnnounceClaim(uint priority)
     {
@@ -248,7 +248,7 @@ public sealed class NetworkAuthority : NetworkComponent, INetworkAuthoritative
         if (Owner is not { Connected: true } owner) return;
 
         Note($"Ownership revoked from {owner.Remote}.");
-        Say(AuthorityHeader.Revoke, owner);
+        Send(AuthorityHeader.Revoke, owner);
     }
 
     private void Change(bool isOurs, Peer? owner, HostTimestamp time, uint priority = 0)
@@ -257,10 +257,10 @@ public sealed class NetworkAuthority : NetworkComponent, INetworkAuthoritative
         Owner = owner;
         Timestamp = time;
         _priority = priority;
-        TellComponents();
+        NotifyComponents();
     }
 
-    private void TellComponents()
+    private void NotifyComponents()
     {
         foreach (var component in _components)
         {

@@ -60,10 +60,10 @@ public abstract class NetworkSync : NetworkComponent, INetworkAuthoritative
         Note($"Authority {(authority ? "gained" : "lost")}.");
         Authority = authority;
         _authorityPeer = null;
-        if (IsRegisteredOnNetwork) TellOrAsk();
+        if (IsRegisteredOnNetwork) SyncOrRequest();
     }
 
-    public override void OnNetworkRegister() => TellOrAsk();
+    public override void OnNetworkRegister() => SyncOrRequest();
 
     public override void OnNetworkConnect(Peer peer)
     {
@@ -127,7 +127,7 @@ public abstract class NetworkSync : NetworkComponent, INetworkAuthoritative
         ReadNetworkState(peer, reader, info);
     }
 
-    private void TellOrAsk()
+    private void SyncOrRequest()
     {
         if (Authority) SendNetworkState(null);
         else Ask([.. GetNetworkSendPeers()]);

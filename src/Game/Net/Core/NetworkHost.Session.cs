@@ -81,7 +81,7 @@ public sealed partial class NetworkHost
         {
             if (_isOver) return;
 
-            Tell(() => _owner.HostEvents.OnHostReceiveRequest(request, reader));
+            Notify(() => _owner.HostEvents.OnHostReceiveRequest(request, reader));
             if (request.Disposed || request.Rejected) return;
 
             if (request.Accepted) TakeOver(request.Peer!);
@@ -92,7 +92,7 @@ public sealed partial class NetworkHost
         {
             // Strays and nonsense come to every open port.
             if (exception is not FormatException) NetworkManager.Report(exception, _owner);
-            Tell(() => _owner.HostEvents.OnHostException(remote, exception));
+            Notify(() => _owner.HostEvents.OnHostException(remote, exception));
         }
 
         public void OnHostShutdown()
@@ -103,7 +103,7 @@ public sealed partial class NetworkHost
             // Somebody ended the transport's host itself.
             Interlocked.CompareExchange(ref _owner._session, null, this);
             End();
-            Tell(_owner.HostEvents.OnHostShutdown);
+            Notify(_owner.HostEvents.OnHostShutdown);
         }
 
         public void OnPeerConnect(Peer peer)
@@ -113,7 +113,7 @@ public sealed partial class NetworkHost
             NetworkManager.Note($"[Host] Connection to '{peer.Remote}' established.", _owner);
             lock (_lock) _listeners.TryAdd(peer, null);
             if (_owner.AutoRegister) NetworkManager.Register(peer, true);
-            Tell(peer, listener => listener.OnPeerConnect(peer));
+            Notify(peer, listener => listener.OnPeerConnect(peer));
         }
 
         public void OnPeerReceive(Peer peer, Reader reader, MessageReceived info)
@@ -127,7 +127,7 @@ public sealed partial class NetworkHost
 
         public void OnPeerUpdateRTT(Peer peer, ushort rtt)
         {
-            if (!_isOver) Tell(peer, listener => listener.OnPeerUpdateRTT(peer, rtt));
+            if (!_isOver) Notify(peer, listener => listener.OnPeerUpdateRTT(peer, rtt));
         }
 
         public void OnPeerDisconnect(Peer peer, Reader? reader, DisconnectReason reason, Exception? exception)
@@ -136,7 +136,7 @@ public sealed partial class NetworkHost
 
             if (exception != null) NetworkManager.Report(exception, _owner);
             NetworkManager.Note($"[Host] Disconnected from '{peer.Remote}': {reason}", _owner);
-            Tell(peer, listener => listener.OnPeerDisconnect(peer, reader, reason, exception));
+            Notify(peer, listener => listener.OnPeerDisconnect(peer, reader, reason, exception));
             lock (_lock) _listeners.Remove(peer);
             NetworkManager.Unregister(peer);
         }
@@ -147,7 +147,7 @@ public sealed partial class NetworkHost
 
             // So do damaged datagrams, and a slow host answers each request that we made while we waited.
             if (exception is not (FormatException or RepeatedRequestException)) NetworkManager.Report(exception, _owner);
-            Tell(peer, listener => listener.OnPeerException(peer, exception));
+            Notify(peer, listener => listener.OnPeerException(peer, exception));
         }
 
         private void Answer(ConnectionRequest request)
@@ -178,10 +178,10 @@ public sealed partial class NetworkHost
         }
 
         /// <summary>First the peer's own listener, then those who hear about all peers.</summary>
-        private void Tell(Peer peer, Action<IPeerListener> call)
+        private void Notify(Peer peer, Action<IPeerListener> call)
         {
-            if (FindListener(peer) is { } own) Tell(() => call(own));
-            Tell(() => call(_owner.PeerEvents));
+            if (FindListener(peer) is { } own) Notify(() => call(own));
+            Notify(() => call(_owner.PeerEvents));
         }
 
         // Written out, since it runs for every message.
@@ -203,7 +203,7 @@ public sealed partial class NetworkHost
             lock (_lock) return _listeners.GetValueOrDefault(peer);
         }
 
-        private void Tell(Action call)
+        private void Notify(Action call)
         {
             try
             {

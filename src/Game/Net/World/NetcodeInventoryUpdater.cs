@@ -29,7 +29,8 @@ public class NetcodeInventoryUpdater : NetworkComponent
     public void EquipItem(InventoryData inventory, int slotIndex, EquipSlot equipSlot)
     {
         var item = inventory.GetItem(slotIndex) ?? throw new InvalidOperationException($"Slot {slotIndex} of '{inventory.uid}' is empty.");
-        Log.Info($"<color=green>Equip: {Tell(item, equipped: true, equipSlot, (int)equipSlot)}</color>");
+        var sent = SendUpdate(item, equipped: true, equipSlot, (int)equipSlot);
+        Log.Info($"<color=green>Equip: {sent}</color>");
     }
 
     /// <summary>Call it while the item is still worn; it goes to <paramref name="slotIndex"/> of the bag.</summary>
@@ -40,7 +41,8 @@ public class NetcodeInventoryUpdater : NetworkComponent
     {
         var item = equipment.GetEquippedItem(equipSlot)
             ?? throw new InvalidOperationException($"'{equipment.uid}' wears nothing as {equipSlot}.");
-        Log.Info($"<color=red>Unequip: {Tell(item, equipped: false, equipSlot, slotIndex)}</color>");
+        var sent = SendUpdate(item, equipped: false, equipSlot, slotIndex);
+        Log.Info($"<color=red>Unequip: {sent}</color>");
     }
 
     /// <summary>
@@ -59,7 +61,7 @@ public class NetcodeInventoryUpdater : NetworkComponent
     /// <summary>
     /// Other players need the place on the body, the master server the slot that the item has from now on. Gives what was sent.
     /// </summary>
-    private string Tell(InventoryItemData item, bool equipped, EquipSlot equipSlot, int newSlot)
+    private string SendUpdate(InventoryItemData item, bool equipped, EquipSlot equipSlot, int newSlot)
     {
         var request = new ClientRequestInventoryUpdateItem { inventoryItemId = item.uid, equipped = equipped, slot = newSlot };
         if (SingletonNetwork.IsConnected)

@@ -19,12 +19,12 @@ public class PlayerChatSystemListener : Script
     {
         chatBubbleManager = Find.First<UIChatBubbleManager>();
         playerNetworkAuthority = GetAbove<NetworkAuthority>()!;
-        NetcodeChat.Listen(this, Hear);
+        NetcodeChat.Listen(this, OnMessage);
     }
 
     protected override void OnDestroy() => Hide();
 
-    private void Hear(IChatMessage message)
+    private void OnMessage(IChatMessage message)
     {
         if (chatBubbleManager == null || !NetcodeVoice.IsAbout(message.NetworkID, playerNetworkAuthority)) return;
 

@@ -7,32 +7,32 @@ namespace KorvelEngine.UsernameSystem;
 /// <summary>Shows the name of this avatar's player over its head, from the moment it is heard.</summary>
 public class PlayerUsernameListener : Script
 {
-    private UIPlayerUsernameDisplayManager? displayManager;
+    private UIPlayerUsernameDisplayManager? _displayManager;
     private NetworkAuthority playerNetworkAuthority = null!;
 
     public UIPlayerUsernameDisplayItem? currentUsedUsernameDisplayItem { get; private set; }
 
     protected override void OnCreate()
     {
-        displayManager = Find.First<UIPlayerUsernameDisplayManager>();
+        _displayManager = Find.First<UIPlayerUsernameDisplayManager>();
         playerNetworkAuthority = GetAbove<NetworkAuthority>()!;
         if (Find.First<UIPlayerUsername>().IsAlive(out var own)) own.OnConnect_GetUsername();
         if (!NetcodeComponentManager.GetNetcodeComponent<NetcodeUsername>().IsAlive(out var names)) return;
 
-        names.OnBroadcastUsernameMessage.Add(this, Hear);
-        names.OnReceiveUsernameMessage.Add(this, Hear);
+        names.OnBroadcastUsernameMessage.Add(this, OnMessage);
+        names.OnReceiveUsernameMessage.Add(this, OnMessage);
     }
 
     protected override void OnDestroy()
     {
-        if (displayManager != null && currentUsedUsernameDisplayItem != null) displayManager.Release(currentUsedUsernameDisplayItem);
+        if (_displayManager != null && currentUsedUsernameDisplayItem != null) _displayManager.Release(currentUsedUsernameDisplayItem);
     }
 
-    private void Hear(IUsernameMessage message)
+    private void OnMessage(IUsernameMessage message)
     {
-        if (displayManager == null || !NetcodeVoice.IsAbout(message.NetworkID, playerNetworkAuthority)) return;
+        if (_displayManager == null || !NetcodeVoice.IsAbout(message.NetworkID, playerNetworkAuthority)) return;
 
-        if (currentUsedUsernameDisplayItem == null) currentUsedUsernameDisplayItem = displayManager.Take(Object);
+        if (currentUsedUsernameDisplayItem == null) currentUsedUsernameDisplayItem = _displayManager.Take(Object);
         currentUsedUsernameDisplayItem.textUsername.Text = message.Username ?? "";
     }
 }

@@ -33,7 +33,7 @@ public partial class NetcodeRoom
             {
                 if (ReadCommand<NetcodeMMJoinRoomMessage>(reader) is { } request) Context.Run(() => Join(peer, request));
             }
-            else if (ReadMemberCommand(channel, reader) is { } command) Context.Run(() => Obey(peer, command));
+            else if (ReadMemberCommand(channel, reader) is { } command) Context.Run(() => RunCommand(peer, command));
         }
 
         public void OnNetworkConnect(Peer peer) => Context.Run(() =>
@@ -107,7 +107,7 @@ public partial class NetcodeRoom
             if (Context.IsHost(member) && !Context.IsGameRunning) command();
         };
 
-        private void Obey(Peer peer, Action<NetcodeRoomPlayer> command)
+        private void RunCommand(Peer peer, Action<NetcodeRoomPlayer> command)
         {
             if (Context.GetRoomPlayerByPeer(peer) is not { } member) return;
 

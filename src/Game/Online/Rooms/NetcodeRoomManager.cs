@@ -42,7 +42,8 @@ public class NetcodeRoomManager : NetworkBehaviour
     {
         if (findMatchCancelTokenSource != null) return;
 
-        var token = (findMatchCancelTokenSource = new()).Token;
+        findMatchCancelTokenSource = new();
+        var token = findMatchCancelTokenSource.Token;
         OnQueueMatchmakingSuccess.Raise();
         StartRoutine(async () =>
         {

@@ -25,10 +25,10 @@ public class NetcodeAction : NetworkComponent
     public override void OnNetworkMessage(Peer peer, Reader reader, MessageReceived info)
     {
         var message = ServerActionMessage.Read(reader);
-        Run(() => Hear(message));
+        Run(() => Receive(message));
     }
 
-    private void Hear(IActionMessage message)
+    private void Receive(IActionMessage message)
     {
         var sender = PlayerActionSystemListener.Named(message.Sender);
         var receiver = PlayerActionSystemListener.Named(message.Receiver);

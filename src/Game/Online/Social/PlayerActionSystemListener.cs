@@ -59,8 +59,8 @@ public class PlayerActionSystemListener : Script
         var playerActionSystem = NetcodeComponentManager.GetNetcodeComponent<NetcodeAction>();
         if (playerActionSystem == null) return;
 
-        playerActionSystem.OnActionBroadcastMessage.Add(this, Hear);
-        playerActionSystem.OnReceiveActionMessage.Add(this, Hear);
+        playerActionSystem.OnActionBroadcastMessage.Add(this, OnMessage);
+        playerActionSystem.OnReceiveActionMessage.Add(this, OnMessage);
     }
 
     /// <summary>Plays the animation when the partners have had time to meet. Its player has no controls for so many seconds.</summary>
@@ -78,7 +78,7 @@ public class PlayerActionSystemListener : Script
     private bool IsFree(double when) =>
         when >= _busyUntil && !character.IsDead() && !character.IsRiding() && !character.IsSwimming() && !character.IsClimbing();
 
-    private void Hear(IActionMessage message)
+    private void OnMessage(IActionMessage message)
     {
         var isSender = IsActionMessageSentFromSelf(message);
         if (!isSender && !IsActionMessageSentToSelf(message) || SocialAction.Of(message) is not { } action) return;

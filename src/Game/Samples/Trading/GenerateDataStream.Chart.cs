@@ -81,7 +81,9 @@ public partial class GenerateDataStream
     public void setMarker_oc(int px, float pyo, float pyc)
     {
         Place(goOpenClose[px], px, pyo, pyc, M_width);
-        goOpenClose[px].Color = goMaxMin[px].Color = pyo < pyc ? colUP : colDOWN;
+        var color = pyo < pyc ? colUP : colDOWN;
+        goOpenClose[px].Color = color;
+        goMaxMin[px].Color = color;
     }
 
     /// <summary>Gives a candle's wick another low and high.</summary>
@@ -89,8 +91,10 @@ public partial class GenerateDataStream
 
     private void ForgetChart()
     {
-        xmax = ymax = -1e8f;
-        xmin = ymin = 1e8f;
+        xmax = -1e8f;
+        ymax = -1e8f;
+        xmin = 1e8f;
+        ymin = 1e8f;
         goMaxMin = new OverLine[arraySize];
         goOpenClose = new OverLine[arraySize];
     }
@@ -140,7 +144,8 @@ public partial class GenerateDataStream
 
     private void PlaceLines()
     {
-        lineH.Size = tradingLine.Size = new Vector2(a, 3);
+        lineH.Size = new Vector2(a, 3);
+        tradingLine.Size = new Vector2(a, 3);
         lineH.AnchoredPosition = ToChart(0, y_value) with { X = 0 };
         lineH.GetBelow<Label>()!.Text = Money(y_value, decimals: 0);
 

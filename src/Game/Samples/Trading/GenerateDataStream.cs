@@ -185,7 +185,9 @@ public partial class GenerateDataStream : Script
     private void BeginCandle()
     {
         x_value[nb_initial_Ticks] = nb_initial_Ticks;
-        y_Open_value[nb_initial_Ticks] = y_min_value[nb_initial_Ticks] = y_Max_value[nb_initial_Ticks] = y_value;
+        y_Open_value[nb_initial_Ticks] = y_value;
+        y_min_value[nb_initial_Ticks] = y_value;
+        y_Max_value[nb_initial_Ticks] = y_value;
     }
 }
 

@@ -63,6 +63,20 @@ public static class FighterTemplates
             authority.Locked = true;
             authority.Authority = false;
         });
+        AddRigidBody(root);
+        root.Add<CustomCharacter>(fighter =>
+        {
+            fighter.Type = type;
+            fighter.Model = new SceneObject("Model", root);
+        });
+        root.Add<FighterBody>();
+        AddHealth(root);
+        root.Add<Exp>();
+        root.Add<CharacterUsername>();
+    }
+
+    private static void AddRigidBody(SceneObject root)
+    {
         root.Add<CapsuleCollider>(capsule =>
         {
             capsule.Radius = 0.4f;
@@ -75,23 +89,16 @@ public static class FighterTemplates
             body.NeverSleeps = true;
             body.Friction = 0;
         });
-        root.Add<CustomCharacter>(fighter =>
-        {
-            fighter.Type = type;
-            fighter.Model = new SceneObject("Model", root);
-        });
-        root.Add<FighterBody>();
-        root.Add<CustomHealth>(health =>
-        {
-            health.InitialShield = 25;
-            health.ExpWhenDestroyed = 150;
-            health.HPWhenDestroyed = 25;
-            health.layerRing = 1 << Layers.SafeZone;
-            health.SecondsBeforeDestruction = 2.5f;
-        });
-        root.Add<Exp>();
-        root.Add<CharacterUsername>();
     }
+
+    private static void AddHealth(SceneObject root) => root.Add<CustomHealth>(health =>
+    {
+        health.InitialShield = 25;
+        health.ExpWhenDestroyed = 150;
+        health.HPWhenDestroyed = 25;
+        health.layerRing = 1 << Layers.SafeZone;
+        health.SecondsBeforeDestruction = 2.5f;
+    });
 
     private static void AddAbilities(SceneObject root)
     {

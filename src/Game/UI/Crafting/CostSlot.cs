@@ -41,7 +41,8 @@ public class CostSlot : ItemSlot
         _owned.Text = cost.IsPlace ? Languages.Translate(cost.IsMet ? "near" : "far") : $"{cost.Owned}";
         _needed.Text = cost.IsPlace ? "" : $"/ {cost.Needed}";
         _mark.Icon = cost.IsMet ? Icons.Check : Icons.Close;
-        _mark.Color = _owned.Color = cost.IsMet ? Palette.Good : Palette.Bad;
+        _owned.Color = cost.IsMet ? Palette.Good : Palette.Bad;
+        _mark.Color = _owned.Color;
     }
 }
 

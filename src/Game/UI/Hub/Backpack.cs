@@ -38,7 +38,7 @@ public partial class Backpack : Script, IKeyListener
 
     protected override void OnFrame()
     {
-        if (_count != null && _count.HasChanged()) Show(_count);
+        if (_count != null && _count.TryRefresh()) Show(_count);
     }
 
     public bool OnKey(Key key)
@@ -85,7 +85,8 @@ public partial class Backpack : Script, IKeyListener
     public void FilterItem(int index)
     {
         CloseMenus();
-        Inventory.Filter = Gift.Filter = index == 0 ? null : item => item.type == ItemType.Equipment && (int)item.equip_slot == index * 10;
+        Gift.Filter = index == 0 ? null : item => item.type == ItemType.Equipment && (int)item.equip_slot == index * 10;
+        Inventory.Filter = Gift.Filter;
     }
 
     public void OnInventoryActiveButtonClick()
@@ -135,10 +136,11 @@ public partial class Backpack : Script, IKeyListener
         _tab = tab;
         _tabs.Value = tab;
         CloseMenus();
-        (ItemSlotPanel shown, ItemSlotPanel hidden) = tab == GiftsTab ? ((ItemSlotPanel)Gift, (ItemSlotPanel)Inventory) : (Inventory, Gift);
-        hidden.Hide(instant: true);
-        shown.Show(instant: true);
-        TakeAllButton.Object.SetActive(tab == GiftsTab);
+        var isGifts = tab == GiftsTab;
+        if (isGifts) Inventory.Hide(instant: true);
+        else Gift.Hide(instant: true);
+        currentActivePanel!.Show(instant: true);
+        TakeAllButton.Object.SetActive(isGifts);
         _keyHint.Object.SetActive(tab == ItemsTab && !TheGame.IsMobile());
     }
 

@@ -11,7 +11,7 @@ public sealed class BackpackCount(PlayerCharacter player)
     public int Slots => _items.size;
 
     /// <summary>True at the first call, and once after every change.</summary>
-    public bool HasChanged()
+    public bool TryRefresh()
     {
         var before = _told;
         _told = (Items, Gifts);

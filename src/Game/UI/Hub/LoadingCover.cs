@@ -46,7 +46,8 @@ public class LoadingCover : Panel
     public void Show(string text, float from, float to, float seconds)
     {
         Object.SetActive(true);
-        IsTarget = TakesKeys = true;
+        IsTarget = true;
+        TakesKeys = true;
         _fade.Set(1);
         Cameras.IsCovered = true;
         _text.Text = Languages.Translate(text);
@@ -57,7 +58,8 @@ public class LoadingCover : Panel
 
     public void Hide()
     {
-        IsTarget = TakesKeys = false;
+        IsTarget = false;
+        TakesKeys = false;
         Cameras.IsCovered = false;
         _fade.GoTo(0, FadeSeconds, Curve.Even);
         _fade.Arrived = () => Object.SetActive(false);

@@ -47,7 +47,7 @@ public partial class MenuCanvas : Script
 
     protected override void OnFrame()
     {
-        if (_count != null && _count.HasChanged()) ShowCounts();
+        if (_count != null && _count.TryRefresh()) ShowCounts();
         if (Input.IsPressed(Key.I) && MenuPanel.canvas_group!.Contains(Focus.Current)) OnInventoryButtonClick();
     }
 

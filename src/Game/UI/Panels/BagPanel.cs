@@ -24,7 +24,12 @@ public class BagPanel : ItemSlotPanel
         strip.AddSpace(2);
         var panel = strip.Object.Add<BagPanel>();
         panel.slots = [.. Enumerable.Range(0, MostSlots).Select(index => ItemSlot.AddTo<ItemSlot>(strip, 68, $"Bag slot {index}"))];
-        foreach (var slot in panel.slots.Cast<ItemSlot>()) slot.View.IsOnGlass = slot.View.IsInBar = true;
+        foreach (var slot in panel.slots.Cast<ItemSlot>())
+        {
+            slot.View.IsOnGlass = true;
+            slot.View.IsInBar = true;
+        }
+
         return panel;
     });
 

@@ -140,7 +140,12 @@ public class KeyControlsUI : Script, IKeyListener
     {
         if (panel == null || !panel.IsVisible()) return;
 
-        if (!panel.canvas_group!.TakesKeys) LetIn(_entered = panel, true);
+        if (!panel.canvas_group!.TakesKeys)
+        {
+            _entered = panel;
+            LetIn(panel, true);
+        }
+
         _hasOpenedMenu = false;
         panel.Focus();
     }

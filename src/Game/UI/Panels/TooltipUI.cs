@@ -54,17 +54,11 @@ public class TooltipUI : UIPanel
         base.OnFrame();
         if (!PlayerControlsMouse.Get().IsAlive(out var mouse)) return;
 
-        if (Input.IsPressed(Key.Mouse0) || Input.IsReleased(Key.Mouse0)) NoteClick();
-        else if (Vector2.Distance(Input.PointerPosition, _clickedAt) > RestPixels) _restsOnClick = false;
-
-        var mayTell = mouse.HasMouse() && !Focus.IsInWindow && !_restsOnClick && !IsPlayerBusy() && !IsEmoteWheelOpen();
-        var pointed = mayTell ? mouse.GetPointedThing() : null;
+        FollowClicks();
+        var mayShow = mouse.HasMouse() && !Focus.IsInWindow && !_restsOnClick && !IsPlayerBusy() && !IsEmoteWheelOpen();
+        var pointed = mayShow ? mouse.GetPointedThing() : null;
         if (visible && (pointed == null || pointed != _target || mouse.IsMovingMouse(MovedSeconds))) Hide();
-        if (visible || pointed == null || mouse.IsMovingMouse(RestSeconds) || !pointed.Get<TooltipTarget>().IsAlive(out var told))
-            return;
-
-        var (title, text, icon) = told.Describe();
-        Set(pointed, title, text, icon);
+        if (!visible && pointed != null && !mouse.IsMovingMouse(RestSeconds)) Describe(pointed);
     }
 
     public void Set(Selectable target, CraftData data) => Set(target, data.title, data.desc, ItemIcons.Get(data));
@@ -79,7 +73,7 @@ public class TooltipUI : UIPanel
         _desc.Object.SetActive(desc != "");
 
         var glass = canvas_group!;
-        var around = canvas_group!.Parent!;
+        var around = glass.Parent!;
         var size = glass.Measure(float.PositiveInfinity);
         var most = Vector2.Max(Vector2.Zero, around.Size / 2 - new Vector2(size.X / 2 + 16, size.Y + 16));
         glass.AnchoredPosition = Vector2.Clamp(
@@ -96,10 +90,25 @@ public class TooltipUI : UIPanel
     /// <summary>Unseen, it stays awake.</summary>
     public override void AfterHide() { }
 
-    private void NoteClick()
+    private void FollowClicks()
     {
-        _restsOnClick = true;
-        _clickedAt = Input.PointerPosition;
+        if (Input.IsPressed(Key.Mouse0) || Input.IsReleased(Key.Mouse0))
+        {
+            _restsOnClick = true;
+            _clickedAt = Input.PointerPosition;
+        }
+        else if (Vector2.Distance(Input.PointerPosition, _clickedAt) > RestPixels)
+        {
+            _restsOnClick = false;
+        }
+    }
+
+    private void Describe(Selectable pointed)
+    {
+        if (!pointed.Get<TooltipTarget>().IsAlive(out var told)) return;
+
+        var (title, text, icon) = told.Describe();
+        Set(pointed, title, text, icon);
     }
 
     private static bool IsEmoteWheelOpen() => EmotionSelector.Get().IsAlive(out var wheel) && wheel.Object.IsActive;

@@ -38,7 +38,8 @@ public abstract class SavedGameMenu : UISlotPanel
     protected Column AddMenu(string title)
     {
         var root = Get<Widget>()!;
-        root.IsTarget = root.TakesKeys = true;
+        root.IsTarget = true;
+        root.TakesKeys = true;
         root.AddWidget<Image>("World").Fill().Object.Add<BlurredWorld>();
         root.AddWidget<Panel>("Veil").Fill().Look = new Look(Palette.Veil, default, 0);
 

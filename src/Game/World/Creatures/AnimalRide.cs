@@ -16,7 +16,7 @@ public class AnimalRide : Script
     private static readonly List<AnimalRide> animal_list = Statics.List<AnimalRide>();
 
     private Character character = null!;
-    private CreatureLook look = null!;
+    private CreatureLook _look = null!;
     private PlayerCharacter? rider;
     private float regular_speed;
     private bool default_avoid, default_navmesh;
@@ -38,7 +38,7 @@ public class AnimalRide : Script
     {
         animal_list.Add(this);
         character = Get<Character>()!;
-        look = Get<CreatureLook>()!;
+        _look = Get<CreatureLook>()!;
         regular_speed = character.move_speed;
         default_avoid = character.avoid_obstacles;
         default_navmesh = character.use_navmesh;
@@ -61,7 +61,7 @@ public class AnimalRide : Script
         var way = rider!.GetSteering() * ride_speed;
         if (way.Length() > 0.1f) character.DirectMoveToward(way);
         else if (character.IsStuck()) character.Stop();
-        look.SetRunning(IsMoving());
+        _look.SetRunning(IsMoving());
     }
 
     protected override void OnDestroy()
@@ -80,7 +80,7 @@ public class AnimalRide : Script
         character.use_navmesh = use_navmesh;
         character.Stop();
         SwitchOwnWill(false);
-        look.Call();
+        _look.Call();
     }
 
     public void StopRide()
@@ -98,7 +98,7 @@ public class AnimalRide : Script
     public void StopMove()
     {
         character.Stop();
-        look.SetRunning(false);
+        _look.SetRunning(false);
     }
 
     /// <summary>Makes the rider get off.</summary>

@@ -104,7 +104,7 @@ public class Bird : Script
 
     private void TakeOff()
     {
-        Earshot.Play("wings", "wings", Position);
+        PositionalSound.Play("wings", "wings", Position);
         Get<CreatureLook>()!.Call();
         ChangeState(BirdState.Fly);
         Show(isFlying: true);

@@ -145,7 +145,7 @@ public partial class Character
         if (!Flies)
         {
             // The island may have been rebuilt since it was saved here.
-            if (Landing.IsNeeded(Position, swims: Layers.Contains(ground_layer, Layers.Water), out var land)) Position = land;
+            if (NearestLand.TryRescue(Position, swims: Layers.Contains(ground_layer, Layers.Water), out var land)) Position = land;
             DetectGround();
         }
 
@@ -180,17 +180,19 @@ public partial class Character
 
         var ahead = (move_target_avoid - Position).Normalized() * (2 * destruct.hit_range);
         var hits = 0;
-        is_fronted_center = IsBlocked(ahead, ref hits);
-        is_fronted_left = IsBlocked(Turned(ahead, -45), ref hits);
-        is_fronted_right = IsBlocked(Turned(ahead, 45), ref hits);
-        if (hits > 0) front_dist /= hits;
+        var distances = 0f;
+        is_fronted_center = IsBlocked(ahead, ref hits, ref distances);
+        is_fronted_left = IsBlocked(Turned(ahead, -45), ref hits, ref distances);
+        is_fronted_right = IsBlocked(Turned(ahead, 45), ref hits, ref distances);
+        if (hits > 0) front_dist = distances / hits;
     }
 
-    private bool IsBlocked(Vector3 way, ref int hits)
+    /// <summary>Also counts what the ray has hit, walkable or not, and adds up how far away that was.</summary>
+    private bool IsBlocked(Vector3 way, ref int hits, ref float distances)
     {
         if (!PhysicsTool.RaycastCollision(destruct.GetCenter(), way, out var hit)) return false;
 
-        front_dist += hit.Distance;
+        distances += hit.Distance;
         hits++;
         var isWalkable = Angles.Between(hit.Normal, Vector3.UnitY) <= slope_angle_max;
         return hit.Object != target && !isWalkable && Physics.DoLayersCollide(Object.Layer, hit.Layer);

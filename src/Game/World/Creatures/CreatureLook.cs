@@ -77,7 +77,7 @@ public class CreatureLook : Script
 
     public void SetRunning(bool isRunning) => animator.Set("Run", isRunning);
 
-    public void Call() => Earshot.Play(voice, voice, Position);
+    public void Call() => PositionalSound.Play(voice, voice, Position);
 
     // However large the herd, there is some quiet between two calls.
     private void Chatter()
@@ -107,13 +107,13 @@ public class CreatureLook : Script
 
     private void OnMark(string mark)
     {
-        if (mark == "step") Earshot.Play("hooves", step_sound, Position, range: 10, volume: 0.5f);
+        if (mark == "step") PositionalSound.Play("hooves", step_sound, Position, range: 10, volume: 0.5f);
     }
 
     private void OnDamaged()
     {
         Play("Damaged");
-        Earshot.Play("hurt animal", hurt_voice, Position);
+        PositionalSound.Play("hurt animal", hurt_voice, Position);
     }
 
     // The blow that killed it has asked for a flinch, which would lift it up again.

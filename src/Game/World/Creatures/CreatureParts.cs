@@ -92,16 +92,7 @@ internal static class CreatureParts
             thing.use_range = capsule.Radius + 1;
             thing.generate_outline = true;
         });
-        root.Add<Destructible>(life =>
-        {
-            life.attack_group = AttackGroup.Ally;
-            life.attack_melee_only = false;
-            life.shake_on_hit = false;
-            life.hit_range = capsule.Radius + 0.25f;
-            life.destroy_delay = 2.5f;
-            life.attack_center = new SceneObject("Centre", root);
-            life.attack_center.Transform.LocalPosition = Vector3.UnitY * MathF.Min(capsule.Center.Y, 0.4f);
-        });
+        AddLife(root, capsule);
         return root.Add<Character>(body =>
         {
             body.rotate_speed = capsule.Radius > 0.35f ? 160 : 480;
@@ -111,6 +102,17 @@ internal static class CreatureParts
             body.ground_layer = Walkable;
         });
     }
+
+    private static void AddLife(SceneObject root, CapsuleCollider capsule) => root.Add<Destructible>(life =>
+    {
+        life.attack_group = AttackGroup.Ally;
+        life.attack_melee_only = false;
+        life.shake_on_hit = false;
+        life.hit_range = capsule.Radius + 0.25f;
+        life.destroy_delay = 2.5f;
+        life.attack_center = new SceneObject("Centre", root);
+        life.attack_center.Transform.LocalPosition = Vector3.UnitY * MathF.Min(capsule.Center.Y, 0.4f);
+    });
 
     public static Pet AddPet(Character body)
     {

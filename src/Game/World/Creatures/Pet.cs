@@ -32,7 +32,7 @@ public class Pet : Script
     private const float KeyHandicap = 3f;
 
     private Character character = null!;
-    private CreatureLook look = null!;
+    private CreatureLook _look = null!;
     private PetState state;
     private Vector3 start_pos;
     private Destructible? attack_target;
@@ -75,7 +75,7 @@ public class Pet : Script
     protected override void OnCreate()
     {
         character = Get<Character>()!;
-        look = Get<CreatureLook>()!;
+        _look = Get<CreatureLook>()!;
         _topSpeed = character.move_speed;
         Rotation = Angles.FromEuler(0, Chance.Shared.Range(0f, 360f), 0);
 
@@ -153,8 +153,8 @@ public class Pet : Script
     {
         StopAction();
         ChangeState(PetState.Pet);
-        look.Play("Pet");
-        look.Call();
+        _look.Play("Pet");
+        _look.Call();
         onPet.Raise();
     }
 
@@ -280,7 +280,7 @@ public class Pet : Script
             else if (can_dig && thing.Get<DigSpot>().IsAlive(out var spot)) GoDigging(spot);
             else continue;
 
-            look.Call();
+            _look.Call();
             return;
         }
     }
@@ -325,8 +325,8 @@ public class Pet : Script
             state_timer = 0;
             character.Stop();
             character.FaceTorward(action_target.Position);
-            look.Play("Dig");
-            Earshot.Play("paws", "scrape", Position);
+            _look.Play("Dig");
+            PositionalSound.Play("paws", "scrape", Position);
         }
     }
 

@@ -22,7 +22,12 @@ public class ItemIcons : Script
     /// <summary>By the name of a model or picture. What nobody made gets a clear one, so that its slot still looks filled.</summary>
     public static Sprite Get(string name, CraftData? of = null)
     {
-        if (!s_drawn.TryGetValue(name, out var icon)) s_drawn[name] = icon = Draw(name, Pixels, of);
+        if (!s_drawn.TryGetValue(name, out var icon))
+        {
+            icon = Draw(name, Pixels, of);
+            s_drawn[name] = icon;
+        }
+
         return icon;
     }
 

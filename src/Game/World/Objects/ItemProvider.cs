@@ -58,7 +58,7 @@ public class ItemProvider : Script
     {
         if (!HasItem()) return;
 
-        player.TriggerAnim(player.Animation == null ? "" : player.Animation.take_anim, Position, TakeSeconds);
+        player.TriggerAnim(static named => named.take_anim, Position, TakeSeconds);
         player.TriggerAction(TakeSeconds, () =>
         {
             if (IsDestroyed) return;

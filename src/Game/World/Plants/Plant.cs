@@ -102,7 +102,8 @@ public partial class Plant : Craftable
 
     protected override void OnFrame()
     {
-        if ((update_timer += Time.Delta) <= SlowSeconds) return;
+        update_timer += Time.Delta;
+        if (update_timer <= SlowSeconds) return;
 
         update_timer = 0;
         if (!TheGame.IsPausedNow() && IsBuilt()) SlowUpdate();

@@ -41,7 +41,8 @@ public class Soil : Script
 
     protected override void OnFrame()
     {
-        if ((update_timer += Time.Delta) <= SlowSeconds) return;
+        update_timer += Time.Delta;
+        if (update_timer <= SlowSeconds) return;
 
         update_timer = 0;
         if (IsWatered() || !Sprinkler.IsWaterFallingOn(Position)) return;

@@ -19,7 +19,7 @@ public class Furnace : Script
     /// <summary>Has an <see cref="ActionProgress"/>.</summary>
     public Template? progress_template;
 
-    private const float Earshot = 10f;
+    private const float HearingRange = 10f;
     private const float ShortestBarSeconds = 0.1f;
 
     private static readonly List<Furnace> furnace_list = Statics.List<Furnace>();
@@ -166,6 +166,6 @@ public class Furnace : Script
 
     private void Play(string sound)
     {
-        if (Get<Selectable>()!.IsNearCamera(Earshot)) TheAudio.SFX("furnace", GameSounds.Get(sound));
+        if (Get<Selectable>()!.IsNearCamera(HearingRange)) TheAudio.SFX("furnace", GameSounds.Get(sound));
     }
 }

@@ -68,7 +68,8 @@ public class WeatherSystem : Script
 
     protected override void OnFrame()
     {
-        if ((update_timer += Time.Delta) <= CheckSeconds || _isFixed) return;
+        update_timer += Time.Delta;
+        if (update_timer <= CheckSeconds || _isFixed) return;
 
         update_timer = 0;
         var game = PlayerData.LoadLast();

@@ -79,7 +79,8 @@ internal sealed class TrialProvider
 
         var accessToken = NewToken();
         var idToken = $"{Encode(new { alg = "none" })}.{Encode(new { sub = Ids.Of(grant.Email), email = grant.Email })}.{NewToken()}";
-        _emailOfToken[accessToken] = _emailOfToken[idToken] = grant.Email;
+        _emailOfToken[accessToken] = grant.Email;
+        _emailOfToken[idToken] = grant.Email;
         await http.Response.WriteAsJsonAsync(new { access_token = accessToken, id_token = idToken, token_type = "Bearer" });
     }
 

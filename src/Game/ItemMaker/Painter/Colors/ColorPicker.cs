@@ -105,7 +105,8 @@ public abstract class ColorPicker : PainterTool
         resultColor = Color.Lerp(dark, Color.Lerp(light, hue, _saturationValue.X), _saturationValue.Y);
 
         var corners = _squareTexture.Picture!;
-        corners[0, 0] = corners[1, 0] = dark;
+        corners[0, 0] = dark;
+        corners[1, 0] = dark;
         corners[0, 1] = light;
         corners[1, 1] = hue;
         _squareTexture.Apply();

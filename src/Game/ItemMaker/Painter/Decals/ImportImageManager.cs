@@ -69,7 +69,8 @@ public class ImportImageManager : PainterTool
         Decode(file, texture =>
         {
             currentDataEdit = file;
-            liveryCreator.WorkingTexture = _editTexture = texture;
+            _editTexture = texture;
+            liveryCreator.WorkingTexture = texture;
         });
     }
 

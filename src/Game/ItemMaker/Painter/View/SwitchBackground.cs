@@ -10,7 +10,11 @@ public class SwitchBackground : Script
 
     protected override void OnCreate() => ShowOnly(background, 0);
 
-    public void SwitchBg() => ShowOnly(background, iterator = (iterator + 1) % background.Count);
+    public void SwitchBg()
+    {
+        iterator = (iterator + 1) % background.Count;
+        ShowOnly(background, iterator);
+    }
 
     public static void ShowOnly(List<SceneObject> objects, int shown)
     {

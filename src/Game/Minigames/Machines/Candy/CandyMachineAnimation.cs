@@ -31,7 +31,8 @@ public class CandyMachineAnimation : Script
     protected override void OnLateFrame()
     {
         var (state, time) = animator.GetNextState(0);
-        bulbs.IsRunning = globe.IsMixing = state == NameHash.Of(OnPlay);
+        globe.IsMixing = state == NameHash.Of(OnPlay);
+        bulbs.IsRunning = globe.IsMixing;
 
         if (globe.IsMixing) Rattle();
         else if (state == NameHash.Of(ShowPrize)) Drop(MathF.Min(time, 1));
@@ -69,7 +70,8 @@ public class CandyMachineAnimation : Script
 
     private void Rattle()
     {
-        if ((_untilRattle -= Time.Delta) > 0) return;
+        _untilRattle -= Time.Delta;
+        if (_untilRattle > 0) return;
 
         _untilRattle = 0.5f;
         GameSounds.Play("arcade_mix");

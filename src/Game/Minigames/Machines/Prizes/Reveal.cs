@@ -56,7 +56,8 @@ public class Reveal : Modal
         var opened = Curve.Pop.At((time - BurstTime) / (1 - BurstTime));
         Fly(FirstHalf, -opened);
         Fly(SecondHalf, opened);
-        Rays.Transform.LocalScale = Amount.Parent!.Transform.LocalScale = new Vector3(0.05f + 0.95f * opened);
+        Rays.Transform.LocalScale = new Vector3(0.05f + 0.95f * opened);
+        Amount.Parent!.Transform.LocalScale = Rays.Transform.LocalScale;
     }
 
     private void Burst()

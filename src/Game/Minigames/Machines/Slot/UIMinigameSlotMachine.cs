@@ -58,7 +58,10 @@ public partial class UIMinigameSlotMachine : MachineScreen
 
     protected override void OnFrame()
     {
-        if (tweenSlotRolls is not [.., { HasEnded: false } last] || (_untilTick -= Time.Delta * last.TimeScale) > 0) return;
+        if (tweenSlotRolls is not [.., { HasEnded: false } last]) return;
+
+        _untilTick -= Time.Delta * last.TimeScale;
+        if (_untilTick > 0) return;
 
         _untilTick = 0.06f;
         PlaySound("arcade_tick");

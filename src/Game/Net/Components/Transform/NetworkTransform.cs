@@ -57,8 +57,19 @@ public sealed partial class NetworkTransform : NetworkSync, INetworkRollbackable
     {
         if (Rigidbody == null) Rigidbody = Get<Body>();
         if (RectTransform == null) RectTransform = Get<Widget>();
-        if (!HasRigidbody) _velocity.Axes = _angularVelocity.Axes = SyncAxes.None;
-        if (!HasRectTransform) _rectAnchors.Axes = _rectSizeDelta.Axes = _rectPivot.Axes = SyncAxes.None;
+        if (!HasRigidbody)
+        {
+            _velocity.Axes = SyncAxes.None;
+            _angularVelocity.Axes = SyncAxes.None;
+        }
+
+        if (!HasRectTransform)
+        {
+            _rectAnchors.Axes = SyncAxes.None;
+            _rectSizeDelta.Axes = SyncAxes.None;
+            _rectPivot.Axes = SyncAxes.None;
+        }
+
         _quantities = [.. _all.Where(quantity => quantity.Axes != SyncAxes.None)];
     }
 

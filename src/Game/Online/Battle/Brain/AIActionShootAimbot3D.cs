@@ -37,7 +37,8 @@ public class AIActionShootAimbot3D : AIActionShoot
         if (ShootForSkill && timeExecute > 0 && !Fighter.IsDead)
         {
             Move();
-            if ((timeExecute -= Time.Delta) <= 0) OnExitStateMoveTowrad();
+            timeExecute -= Time.Delta;
+            if (timeExecute <= 0) OnExitStateMoveTowrad();
         }
 
         base.OnFrame();

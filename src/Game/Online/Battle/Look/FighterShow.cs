@@ -14,6 +14,10 @@ public class FighterShow : Script
     // Below the label, whose numbers have to stay readable.
     private static readonly Vector3 s_besideBody = new(0.9f, 0.6f, 0);
 
+    private static readonly Color s_absorbed = Color.Parse("#BFE6FF");
+    private static readonly Color s_ownLoss = Color.Parse("#FF6B5E");
+    private static readonly Color s_loss = Color.Parse("#FFC53D");
+
     private Fighter _fighter = null!;
     private CustomHealth _health = null!;
     private FloatingTextFeedback _damageNumber = null!;
@@ -79,7 +83,7 @@ public class FighterShow : Script
         Look.Flash(_health.LastFlickerDuration);
         if (!isRing) Look.Play(FighterMove.Hurt);
 
-        _damageNumber.Color = Color.Parse(isAbsorbed ? "#BFE6FF" : _fighter.Input != null ? "#FF6B5E" : "#FFC53D");
+        _damageNumber.Color = isAbsorbed ? s_absorbed : _fighter.Input != null ? s_ownLoss : s_loss;
         _damageNumber.Play(Position, MathF.Round(_health.LastDamage));
     }
 

@@ -38,7 +38,12 @@ public class Potions : Script
         if (loot.Owner != _character) return;
 
         var type = loot.Potion.Type;
-        if (!potions.TryGetValue(type, out var stored)) potions[type] = stored = new PotionData { Potion = loot.Potion };
+        if (!potions.TryGetValue(type, out var stored))
+        {
+            stored = new PotionData { Potion = loot.Potion };
+            potions[type] = stored;
+        }
+
         stored.Count = Math.Clamp(stored.Count + loot.Count, 0, loot.Potion.MaxStack);
         if (_character.IsPlayer) ChangedPotionCountEvent.Trigger(type, stored.Count, stored.Potion.MaxStack);
     }

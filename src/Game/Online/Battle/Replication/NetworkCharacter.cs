@@ -84,10 +84,10 @@ public class NetworkCharacter : ServerState
     protected override void RpcSync()
     {
         _sent = Present;
-        Tell(GetSyncMessage());
+        SendFromServer(GetSyncMessage());
     }
 
-    protected override void TargetRpcSync(Peer? peer) => Tell(GetSyncMessage(), peer);
+    protected override void TargetRpcSync(Peer? peer) => SendFromServer(GetSyncMessage(), peer);
 
     protected override IMessage? ReadSyncUpdate(Peer peer, Reader reader, MessageReceived info)
     {

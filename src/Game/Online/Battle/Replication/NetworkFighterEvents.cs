@@ -24,15 +24,15 @@ public class NetworkFighterEvents : ServerState
         _health = Get<CustomHealth>()!;
         if (!IsServer) return;
 
-        _health.Healed.Add(this, amount => Tell(new Message(Kind.Heal) { Amount = amount }));
-        _health.Shielded.Add(this, amount => Tell(new Message(Kind.Shield) { Amount = amount }));
-        EventBus.Listen<WeaponUseEvent>(this, use => TellIfOwn(use.Weapon.Owner, Kind.Attack));
-        EventBus.Listen<WeaponSkillUseEvent>(this, use => TellIfOwn(use.Weapon.Owner, use.Index == 1 ? Kind.FirstSkill : Kind.SecondSkill));
-        EventBus.Listen<UseDashSkillEvent>(this, dash => TellIfOwn(dash.Owner, Kind.Dash));
-        EventBus.Listen<CharacterDeathEvent>(this, death => TellIfOwn(death.Owner, Kind.Death, death.Instigator));
-        EventBus.Listen<DamageTakenEvent>(this, TellHit);
+        _health.Healed.Add(this, amount => SendFromServer(new Message(Kind.Heal) { Amount = amount }));
+        _health.Shielded.Add(this, amount => SendFromServer(new Message(Kind.Shield) { Amount = amount }));
+        EventBus.Listen<WeaponUseEvent>(this, use => SendIfOwn(use.Weapon.Owner, Kind.Attack));
+        EventBus.Listen<WeaponSkillUseEvent>(this, use => SendIfOwn(use.Weapon.Owner, use.Index == 1 ? Kind.FirstSkill : Kind.SecondSkill));
+        EventBus.Listen<UseDashSkillEvent>(this, dash => SendIfOwn(dash.Owner, Kind.Dash));
+        EventBus.Listen<CharacterDeathEvent>(this, death => SendIfOwn(death.Owner, Kind.Death, death.Instigator));
+        EventBus.Listen<DamageTakenEvent>(this, SendHit);
         EventBus.Listen<MatchEvent>(
-            this, match => TellIfOwn(match.Type == MatchEventType.LevelComplete ? match.Origin : null, Kind.Victory));
+            this, match => SendIfOwn(match.Type == MatchEventType.LevelComplete ? match.Origin : null, Kind.Victory));
     }
 
     // There is no state to tell or to ask for.
@@ -61,16 +61,16 @@ public class NetworkFighterEvents : ServerState
     private static uint IdOf(SceneObject? fighter) =>
         fighter != null && fighter.Get<NetworkFighterEvents>().IsAlive(out var events) ? (uint)events.NetworkID : 0;
 
-    private void TellIfOwn(Fighter? fighter, Kind what, Fighter? other = null)
+    private void SendIfOwn(Fighter? fighter, Kind what, Fighter? other = null)
     {
-        if (fighter == _fighter) Tell(new Message(what) { Other = IdOf(other != null ? other.Object : null) });
+        if (fighter == _fighter) SendFromServer(new Message(what) { Other = IdOf(other != null ? other.Object : null) });
     }
 
-    private void TellHit(DamageTakenEvent hit)
+    private void SendHit(DamageTakenEvent hit)
     {
         if (hit.Affected != _fighter) return;
 
-        Tell(new Message(Layers.Contains(_health.layerRing, hit.Instigator!.Layer) ? Kind.RingHit : Kind.Hit)
+        SendFromServer(new Message(Layers.Contains(_health.layerRing, hit.Instigator!.Layer) ? Kind.RingHit : Kind.Hit)
         {
             Other = IdOf(hit.Instigator),
             Amount = hit.Damage,

@@ -44,7 +44,7 @@ public class NetworkPickableItem : ServerState
 
     protected override void TargetRpcSync(Peer? peer)
     {
-        if (IsPickedUp) Tell(new SyncMessage(IsPickedUp), peer);
+        if (IsPickedUp) SendFromServer(new SyncMessage(IsPickedUp), peer);
     }
 
     protected override IMessage? ReadSyncUpdate(Peer peer, Reader reader, MessageReceived info) => new SyncMessage(reader.ReadBoolean());

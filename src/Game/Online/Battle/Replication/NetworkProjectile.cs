@@ -32,7 +32,7 @@ public class NetworkProjectile : ServerState
         base.OnNetworkRegister();
     }
 
-    protected override void TargetRpcSync(Peer? peer) => Tell(
+    protected override void TargetRpcSync(Peer? peer) => SendFromServer(
         new SyncMessage(
             Object.IsActive, damageOnTouchComponent.MinDamageCaused, Position, projectileComponent.Direction * projectileComponent.Speed)
         {

@@ -23,7 +23,7 @@ public class NetworkRing : ServerState
 
     protected override void TargetRpcSync(Peer? peer)
     {
-        if (_lastNarrowing is { } narrowing) Tell(new Message(narrowing), peer);
+        if (_lastNarrowing is { } narrowing) SendFromServer(new Message(narrowing), peer);
     }
 
     protected override IMessage? ReadSyncUpdate(Peer peer, Reader reader, MessageReceived info)
@@ -45,7 +45,7 @@ public class NetworkRing : ServerState
     private void Announce(RestrictedAreaEvent zone)
     {
         if (zone.restrictedAreaState == RestrictedAreaState.OnNarrow) _lastNarrowing = zone;
-        Tell(new Message(zone));
+        SendFromServer(new Message(zone));
     }
 
     private sealed class Message(RestrictedAreaEvent zone) : BattleMessage

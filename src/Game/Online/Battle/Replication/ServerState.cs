@@ -24,7 +24,7 @@ public abstract class ServerState : NetworkBehaviour
     public override bool OnNetworkResend(Peer origin, Peer peer, Reader reader, MessageReceived info) => false;
 
     /// <summary>To one peer, or with null to all; only from the server.</summary>
-    protected void Tell(IMessage message, Peer? peer = null)
+    protected void SendFromServer(IMessage message, Peer? peer = null)
     {
         if (IsServer && IsRegisteredOnNetwork) Send(message, peer);
     }

@@ -38,7 +38,12 @@ public class LabelLayout : Script
     public Slot SlotOf(Fighter fighter)
     {
         var slot = _slots.Find(known => known.Fighter == fighter);
-        if (slot == null) _slots.Add(slot = new Slot(fighter));
+        if (slot == null)
+        {
+            slot = new Slot(fighter);
+            _slots.Add(slot);
+        }
+
         return slot;
     }
 

@@ -21,7 +21,7 @@ public class ActionDrinkPond : SAction
 
     public override void DoAction(PlayerCharacter character, Selectable select)
     {
-        character.TriggerAnim(character.Animation == null ? "" : character.Animation.take_anim, select.Position);
+        character.TriggerAnim(static named => named.take_anim, select.Position);
         character.TriggerAction(Seconds, () => Drink(character.Attributes!));
     }
 

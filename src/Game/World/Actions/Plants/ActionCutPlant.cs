@@ -14,7 +14,7 @@ public class ActionCutPlant : AAction
         var plant = select.Get<Plant>();
         if (plant == null || character.IsDoingAction()) return;
 
-        character.TriggerAnim(character.Animation != null ? character.Animation.take_anim : "", plant.Position);
+        character.TriggerAnim(static named => named.take_anim, plant.Position);
         character.TriggerAction(Seconds, () =>
         {
             if (plant == null || plant.IsDead()) return;

@@ -24,7 +24,7 @@ public class ActionDig : SAction
     {
         if (character.IsDoingAction()) return;
 
-        character.TriggerAnim(character.Animation != null ? character.Animation.dig_anim : "", place);
+        character.TriggerAnim(static named => named.dig_anim, place);
         character.TriggerProgressAction(Seconds, finished);
         TheAudio.SFX("plant", GameSounds.Get("shovel"));
     }

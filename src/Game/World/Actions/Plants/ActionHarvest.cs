@@ -25,7 +25,7 @@ public class ActionHarvest : AAction
             return;
         }
 
-        character.TriggerAnim(character.Animation != null ? character.Animation.take_anim : "", plant.Position);
+        character.TriggerAnim(static named => named.take_anim, plant.Position);
         character.TriggerAction(Seconds, () =>
         {
             if (plant == null) return;

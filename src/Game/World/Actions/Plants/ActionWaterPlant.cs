@@ -20,8 +20,7 @@ public class ActionWaterPlant : AAction
     {
         if (!CanDoAction(character, select) || character.IsDoingAction()) return;
 
-        var movement = character.Animation != null ? character.Animation.water_anim : "";
-        character.TriggerAnim(movement, select.Position, Seconds + Pouring.AfterSeconds);
+        character.TriggerAnim(static named => named.water_anim, select.Position, Seconds + Pouring.AfterSeconds);
         character.TriggerProgressAction(Seconds, () => Finish(character, select));
     }
 

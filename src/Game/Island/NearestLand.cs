@@ -4,12 +4,12 @@ using Quorrin.Engine;
 namespace KorvelEngine.Editor;
 
 /// <summary>Finds firm ground for somebody who has ended up in the water or inside a hill.</summary>
-public static class Landing
+public static class NearestLand
 {
     private const int FarthestCells = 30;
 
     /// <summary>False where the place is fine, and in scenes without an island.</summary>
-    public static bool IsNeeded(Vector3 place, bool swims, out Vector3 land)
+    public static bool TryRescue(Vector3 place, bool swims, out Vector3 land)
     {
         land = place;
         var grid = MakeGrid.current;

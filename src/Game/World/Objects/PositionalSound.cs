@@ -3,7 +3,7 @@ using System.Numerics;
 namespace KorvelEngine;
 
 /// <summary>Plays sounds of the world, the quieter the farther they are from the local player.</summary>
-public static class Earshot
+public static class PositionalSound
 {
     public static void Play(string channel, string sound, Vector3 place, float range = 14f, float volume = 0.8f)
     {
