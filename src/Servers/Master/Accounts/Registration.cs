@@ -3,8 +3,9 @@ namespace Quorrin.Servers.Master;
 /// <summary>Makes accounts for new players: with a password, or after Google, Facebook or Apple vouched for them.</summary>
 internal sealed class Registration(MasterServer server)
 {
+    public const int LongestName = 20;
+
     private const int ShortestName = 3;
-    private const int LongestName = 20;
 
     private readonly TryLimit _accountsFromAddress = new(server, server.Settings.MostRegistrations, TimeSpan.FromHours(1));
 
