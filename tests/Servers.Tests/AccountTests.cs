@@ -29,6 +29,7 @@ public class AccountTests
     [Theory]
     [InlineData("ANA", "b@example.org", "long enough", null, HttpStatusCode.Conflict)]       // the name is taken, capitals or not
     [InlineData("ben", "Ana@Example.org", "long enough", null, HttpStatusCode.Conflict)]     // so is the address
+    [InlineData("server_announcement", "b@example.org", "long enough", null, HttpStatusCode.Conflict)]
     [InlineData("ben", "b@example.org", "short", null, HttpStatusCode.BadRequest)]
     [InlineData("ben", "no address", "long enough", null, HttpStatusCode.BadRequest)]
     [InlineData("<b>", "b@example.org", "long enough", null, HttpStatusCode.BadRequest)]
@@ -96,6 +97,35 @@ public class AccountTests
         await ben.SignInAsync();
         server.Pass(TimeSpan.FromMinutes(4));
         await ana.SignInAsync();
+    }
+
+    [Fact]
+    public async Task Whoever_signs_in_while_the_password_changes_does_not_stay_in()
+    {
+        await using var server = await TestServer.StartAsync(settings => settings with { PasswordRounds = 100_000 });
+        var ana = await server.AddPlayerAsync("ana");
+        var thief = new TestPlayer(server, "ana");
+
+        var change = ana.PostAsync("/set_password", new { oldPassword = Password, newPassword = "battery staple" });
+        while (!change.IsCompleted) await Record.ExceptionAsync(() => thief.SignInAsync());
+
+        await change;
+        await RefusalAsync(thief.GetAsync("/account"), HttpStatusCode.Unauthorized);
+        await ana.GetAsync("/account");
+    }
+
+    [Fact]
+    public async Task Sign_ins_without_end_leave_only_the_newest()
+    {
+        await using var server = await TestServer.StartAsync();
+        var ana = await server.AddPlayerAsync();
+        var first = ana.Token;
+        server.Pass(TimeSpan.FromMinutes(1));
+        for (var i = 0; i < 100; i++) await ana.SignInAsync();
+
+        await ana.GetAsync("/account");
+        ana.Token = first;
+        await RefusalAsync(ana.GetAsync("/account"), HttpStatusCode.Unauthorized);
     }
 
     [Fact]
