@@ -115,6 +115,28 @@ public sealed partial class RegionTests
     }
 
     [Fact]
+    public async Task An_avatar_cannot_be_taken_in_a_region_that_its_owner_has_not_reached()
+    {
+        await _master.RestartAsync(settings => settings with { Regions = ["127.0.0.1:5212", "127.0.0.1:5213"] });
+        await Open(settings => settings);
+        await using var second = new RegionServer(new() { Folder = _master.Folder, Master = _master.Url });
+        var cleo = Enter(await _master.AddPlayerAsync(), second.Address);
+        var thief = Enter(await _master.AddPlayerAsync(), second.Address);
+        thief.WaitUntilHeardBy(cleo);
+
+        thief.Say(Avatars, new NetworkMessageDespawn(Ana));
+        thief.Spawn(Ana);
+        thief.Spawn(30_000);
+        Assert.Equal(30_000u, NetworkMessageSpawn.Read(cleo.WaitAt(Avatars).Open()).PrefabID.Value);
+
+        var ana = Enter(_anasAccount, second.Address);
+        ana.Spawn(Ana);
+        ana.Say(Ana + Animator, new Bytes(1, 1));
+        Assert.Equal(Ana, NetworkMessageSpawn.Read(cleo.WaitAt(Avatars, 2).Open()).PrefabID.Value);
+        cleo.WaitAt(Ana + Animator);
+    }
+
+    [Fact]
     public async Task A_prize_pet_is_spawned_only_by_its_owner_even_when_it_was_won_a_moment_ago()
     {
         const uint Mice = NetworkIds.FirstEquipmentSpawner;

@@ -25,6 +25,7 @@ internal sealed class MasterServer : IAsyncDisposable
         Island = IslandFile.Read(settings.Content);
         Passwords = new(settings.PasswordRounds);
         Regions = new(this);
+        CopyClaims = new(this);
         LocalRooms = new(this);
         Folk = new(this);
         Providers = new(() => settings.TrialSignIn ? ProviderSettings.ForTrials(new Uri(Url).Port) : settings.Providers);
@@ -53,6 +54,7 @@ internal sealed class MasterServer : IAsyncDisposable
     public Island Island { get; }
     public PasswordHash Passwords { get; }
     public RegionServers Regions { get; }
+    public CopyClaims CopyClaims { get; }
     public LocalRooms LocalRooms { get; }
 
     public FolkProcess Folk { get; }

@@ -3,6 +3,7 @@ using System.Text.Json;
 using Corvane.Netcode.Messages;
 using Corvane.Netcode.Transport;
 using Corvane.Netcode.Util;
+using Corvane.Scene.Components;
 using Corvane.Scene.Core;
 using KorvelEngine;
 using Quorrin.Servers.Master;
@@ -110,8 +111,9 @@ internal sealed class Connections(RegionSettings settings, Relay relay, MasterLi
         try
         {
             if (message.Address == NetworkIds.PlayerAuthenticator) HearToken(player, message);
-            else if (player.Account == null) player.Hold(message);
+            else if (player.Account == null || player.IsClaiming) player.Hold(message);
             else if (player.FindForeignPet(message) is { } pet) HearPrizePet(player, pet, message.Copy());
+            else if (player.SharesIsland && Copies.IsSpawn(message)) HearSharedSpawn(player, message.Copy());
             else _router.Route(player, message);
         }
         catch (Exception error) when (error is ArgumentException or JsonException)
@@ -133,6 +135,31 @@ internal sealed class Connections(RegionSettings settings, Relay relay, MasterLi
             lock (_lock)
                 if (!player.IsGone) Hear(player, spawn);
         });
+    }
+
+    /// <summary>What the player says after it is about the copy, and waits with it.</summary>
+    private void HearSharedSpawn(Player player, Envelope spawn)
+    {
+        if (Copies.FindIdentities(NetworkMessageSpawn.Read(spawn.Open())) is not { } identities) return;
+        if (!player.Claims.TryUse(1, Host.Now)) return;
+
+        player.IsClaiming = true;
+        Task.Run(async () =>
+        {
+            var isGranted = await master.ClaimCopies(player.Account!.id!, [.. identities]);
+            lock (_lock)
+            {
+                player.IsClaiming = false;
+                if (isGranted && !player.IsGone) _router.Route(player, spawn);
+                HearHeld(player);
+            }
+        });
+    }
+
+    private void HearHeld(Player player)
+    {
+        foreach (var message in player.TakeHeld())
+            if (!player.IsGone) Hear(player, message);
     }
 
     private void HearToken(Player player, in Envelope message)
@@ -173,10 +200,10 @@ internal sealed class Connections(RegionSettings settings, Relay relay, MasterLi
             player.Account = account;
             player.MovesFolk = rights.movesFolk;
             player.Pets = rights.pets;
+            player.SharesIsland = rights.sharesIsland;
             _byAccount[account.id!] = player;
             relay.Add(player);
-            foreach (var message in player.TakeHeld())
-                if (!player.IsGone) Hear(player, message);
+            HearHeld(player);
         }
     }
 
