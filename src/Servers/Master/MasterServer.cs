@@ -55,6 +55,7 @@ internal sealed class MasterServer : IAsyncDisposable
     public PasswordHash Passwords { get; }
     public RegionServers Regions { get; }
     public CopyClaims CopyClaims { get; }
+    public Turns Turns { get; } = new();
     public LocalRooms LocalRooms { get; }
 
     public FolkProcess Folk { get; }

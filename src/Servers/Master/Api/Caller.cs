@@ -10,11 +10,27 @@ internal sealed class Caller(MasterServer server, HttpContext http)
     /// <summary>What the caller proves itself with, or empty text.</summary>
     public string Token { get; } = ReadToken(http);
 
+    /// <summary>Null for somebody who is not signed in.</summary>
+    public string? FindAccount() => server.Data.Read(data => Sessions.Find(data, Token, server.Now)?.Account);
+
     /// <summary>Looks something up for the signed-in player.</summary>
     public T Read<T>(Func<Visit, T> look) => server.Data.Read(data => look(Enter(data)));
 
+    /// <summary>The same when it is the player's turn, for what may take long.</summary>
+    public async Task<T> ReadInTurnAsync<T>(Func<Visit, T> look)
+    {
+        using var turn = await TakeTurnAsync();
+        return Read(look);
+    }
+
     /// <summary>Changes something for the signed-in player.</summary>
-    public Task<T> ChangeAsync<T>(Func<Visit, T> step) => server.Data.ChangeAsync(data => step(Enter(data)));
+    public async Task<T> ChangeAsync<T>(Func<Visit, T> step)
+    {
+        using var turn = await TakeTurnAsync();
+        return await server.Data.ChangeAsync(data => step(Enter(data)));
+    }
+
+    private Task<Turns.Turn> TakeTurnAsync() => server.Turns.TakeAsync(Read(visit => visit.AccountId), http.RequestAborted);
 
     private Visit Enter(DatabaseConnection data)
     {

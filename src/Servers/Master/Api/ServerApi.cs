@@ -16,7 +16,7 @@ internal sealed class ServerApi
     private ServerApi(Routes routes, MasterServer server)
     {
         _server = server;
-        _endpoints = new(routes, server, "/v1/dev");
+        _endpoints = new(routes, server, "/v1/dev", caller => IsServer(caller) ? "server" : null);
         _token = Encoding.UTF8.GetBytes(ServerToken.Read(server.Settings.Folder));
     }
 
@@ -41,9 +41,10 @@ internal sealed class ServerApi
     private void Post<TRequest>(string path, Func<DatabaseConnection, Caller, TRequest, object> answer) =>
         _endpoints.PostSlow<TRequest>(path, async (caller, request) =>
         {
-            if (!CryptographicOperations.FixedTimeEquals(Encoding.UTF8.GetBytes(caller.Token), _token))
-                throw Refusal.NotProven("The server's token is wrong.");
+            if (!IsServer(caller)) throw Refusal.NotProven("The server's token is wrong.");
 
             return await _server.Data.ChangeAsync(data => answer(data, caller, request));
         });
+
+    private bool IsServer(Caller caller) => CryptographicOperations.FixedTimeEquals(Encoding.UTF8.GetBytes(caller.Token), _token);
 }
