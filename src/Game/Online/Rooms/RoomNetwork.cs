@@ -31,6 +31,7 @@ public class RoomNetwork : Script
         var network = Add();
         network._helper.AutoStartAsDedicatedServer = true;
         network.Object.Add<NetworkServer>();
+        network.Object.Add<RoomDoor>();
         NetworkManager.RelaysUnknownIds = false;
         return network;
     }
