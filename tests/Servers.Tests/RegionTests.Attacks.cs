@@ -45,6 +45,16 @@ public sealed partial class RegionTests
     }
 
     [Fact]
+    public void A_movement_from_the_future_counts_as_one_of_now()
+    {
+        // the clocks are compared
+        Visitor.Wait(() => _ana.Peer.Statistics.MessageReceivePing > 1 && _ben.Peer.Statistics.MessageSendPing > 1);
+        _ana.Say(NetworkIds.BallTransform, Bytes.Movement(3, 4, secondsAgo: -20));
+
+        Assert.InRange(_ben.WaitAt(NetworkIds.BallTransform).Travel.Timestamp.Elapsed.Seconds, -0.4, 5);
+    }
+
+    [Fact]
     public async Task A_false_request_does_not_displace_a_true_one()
     {
         var cleo = Enter(await _master.AddPlayerAsync());

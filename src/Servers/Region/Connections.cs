@@ -19,6 +19,7 @@ internal sealed class Connections(RegionSettings settings, Relay relay, MasterLi
     // About what a connection holds without any backlog: its tables, keys and buffers.
     private const int ConnectionBytes = 16 * 1024;
 
+    private static readonly HostTimespan s_clockError = HostTimespan.FromMilliseconds(100);
     private static readonly TimeSpan s_goodbyeTimeout = TimeSpan.FromSeconds(5);
 
     private readonly Lock _lock = new();
@@ -79,7 +80,7 @@ internal sealed class Connections(RegionSettings settings, Relay relay, MasterLi
         if (reader.Available < NetworkMessageHeader.Length) return;
 
         var whole = new ArraySegment<byte>(reader.Buffer, reader.Position, reader.Available);
-        var message = new Envelope(NetworkMessageHeader.Read(reader), whole[NetworkMessageHeader.Length..], Unordered(info));
+        var message = new Envelope(NetworkMessageHeader.Read(reader), whole[NetworkMessageHeader.Length..], Correct(info));
         if (message.Header.Hops > 0 || message.Header.NetworkID.IsInvalid) return;
 
         lock (_lock)
@@ -102,9 +103,15 @@ internal sealed class Connections(RegionSettings settings, Relay relay, MasterLi
             settings.Console.WriteLine($"{peer.Remote}: {exception}");
     }
 
-    // After one ordered message, everything to its receiver would need a number, and no packet could be shared any more.
-    private static MessageReceived Unordered(in MessageReceived info) =>
-        info.Ordered ? info with { Flags = info.Flags & ~MessageFlags.Ordered | MessageFlags.Unique } : info;
+    private static MessageReceived Correct(MessageReceived info)
+    {
+        // After one ordered message, everything to its receiver would need a number, and no packet could be shared any more.
+        if (info.Ordered) info = info with { Flags = info.Flags & ~MessageFlags.Ordered | MessageFlags.Unique };
+
+        // Games drop what is older than the newest movement, so one from the future would stop the ball for all.
+        var latest = Host.Now + s_clockError;
+        return info.Timestamp > latest ? info with { Timestamp = latest } : info;
+    }
 
     private void Hear(Player player, in Envelope message)
     {
