@@ -248,6 +248,27 @@ public class AccountTests
     }
 
     [Fact]
+    public async Task Codes_are_limited_for_each_line_and_for_each_mailbox()
+    {
+        await using var server = await TestServer.StartAsync(settings => settings with { Proxies = [IPAddress.Loopback] });
+        var thief = new TestPlayer(server, "thief");
+        async Task<int> CountCodesAsync(Func<int, string> sender)
+        {
+            for (var codes = 0; ; codes++)
+            {
+                server.Http.DefaultRequestHeaders.Remove("X-Forwarded-For");
+                server.Http.DefaultRequestHeaders.Add("X-Forwarded-For", sender(codes));
+                var refusal = await Record.ExceptionAsync(
+                    () => thief.PostAsync("/forgotten_password_send_email", new { email = "ana@example.org" }));
+                if (refusal != null) return codes;
+            }
+        }
+
+        Assert.Equal(5, await CountCodesAsync(i => $"2001:db8::{i + 1}"));
+        Assert.Equal(5, await CountCodesAsync(i => $"203.0.113.{i + 1}"));   // with those before
+    }
+
+    [Fact]
     public async Task A_server_with_a_new_folder_takes_over_the_accounts_of_the_old_one()
     {
         await using var former = await TestServer.StartAsync();

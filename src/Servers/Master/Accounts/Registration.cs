@@ -12,7 +12,7 @@ internal sealed class Registration(MasterServer server)
     public async Task<object> RegisterAsync(Caller caller, ClientRequestRegister request)
     {
         GameAccess.RefuseSignIn(server, request.version);
-        var address = caller.Address.ToString();
+        var address = caller.Sender;
         _accountsFromAddress.Count(address);
         try
         {

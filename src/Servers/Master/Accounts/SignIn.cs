@@ -14,7 +14,7 @@ internal sealed class SignIn(MasterServer server)
         var name = Accounts.KeyOf(request.username ?? "");
         if (name.Length > Registration.LongestName) throw WrongPassword();   // each name is remembered for a while
 
-        var address = caller.Address.ToString();
+        var address = caller.Sender;
         var nameFromAddress = name + " " + address;
         _triesFromAddress.Count(address);
         _triesForName.Count(nameFromAddress);

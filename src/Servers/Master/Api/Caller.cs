@@ -1,11 +1,19 @@
 using System.Net;
+using System.Net.Sockets;
 
 namespace Quorrin.Servers.Master;
 
 /// <summary>Whoever sent a request that takes longer than one transaction: slow hashes, questions to other servers.</summary>
 internal sealed class Caller(MasterServer server, HttpContext http)
 {
+    private const int BytesOfNetwork = 8;
+
     public IPAddress Address => http.Connection.RemoteIpAddress ?? IPAddress.None;
+
+    /// <summary>Whose tries are counted together. With IPv6 everybody has more addresses than there are tries.</summary>
+    public string Sender => Address is { AddressFamily: AddressFamily.InterNetworkV6, IsIPv4MappedToIPv6: false }
+        ? Convert.ToHexString(Address.GetAddressBytes().AsSpan(0, BytesOfNetwork))
+        : Address.ToString();
 
     /// <summary>What the caller proves itself with, or empty text.</summary>
     public string Token { get; } = ReadToken(http);
