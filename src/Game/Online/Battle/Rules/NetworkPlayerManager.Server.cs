@@ -71,6 +71,11 @@ public partial class NetworkPlayerManager
 
         public void OnPlayerDead(Fighter character) => context.spawnedPlayers.Remove(character.Name);
 
+        public void OnMatchEnd() => context.Delay(context.resultSeconds, () =>
+        {
+            foreach (var peer in _seats.Keys) peer.Disconnect();
+        });
+
         public void OnMessage(Peer peer, MemberMessage message)
         {
             if (!_seats.TryGetValue(peer, out var seat) || seat.Fighter == null) return;
