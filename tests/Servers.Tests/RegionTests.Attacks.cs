@@ -93,13 +93,27 @@ public sealed partial class RegionTests
         const uint Pets = NetworkIds.FirstEquipmentSpawner;
         var start = Host.Now;
         for (var i = 0; i < 500; i++) _ben.Say(Avatars, new NetworkMessageSpawnRequest());
-        for (var i = 0u; i < 100; i++) _ben.Spawn(50_000 + i * 10, spawner: Pets);
+        for (var id = 50_000u; id < 51_000; id += 10)
+        {
+            _ben.Spawn(id, spawner: Pets);
+            _ben.Say(Pets, new NetworkMessageDespawn(id));
+        }
         _ben.WaitUntilHeardBy(_ana);
         _ana.WaitUntilHeardBy(_ben);
 
         var seconds = (int)start.Elapsed.Seconds + 1;
         Assert.InRange(_ben.At(Avatars).Length, 2, 2 + seconds);
-        Assert.InRange(_ana.At(Pets).Length, 19, 20 + 5 * seconds);
+        Assert.InRange(_ana.At(Pets).Count(heard => heard.Body[0] == (byte)SpawnerHeader.Spawn), 9, 20 + 5 * seconds);
+    }
+
+    [Fact]
+    public void Nobody_fills_the_island_with_pets()
+    {
+        const uint Pets = NetworkIds.FirstEquipmentSpawner;
+        for (var id = 50_000u; id < 50_100; id += 10) _ben.Spawn(id, spawner: Pets);
+        _ben.WaitUntilHeardBy(_ana);
+
+        Assert.Equal(3, _ana.At(Pets).Length);
     }
 
     [Fact]

@@ -10,8 +10,8 @@ namespace Quorrin.Servers.Region;
 /// <summary>What lives in the region: every avatar and every other copy that a game has spawned, and whose it is.</summary>
 internal sealed class Copies(Relay relay)
 {
-    private const int MostForEachPlayer = 32;
-    private const int MostAvatars = 3;   // the next one's spawn may overtake the despawn of the last
+    private const int MostFolk = 32;
+    private const int MostAvatars = 3, MostPets = 3;   // the next one's spawn may overtake the despawn of the last
     private const int MostComponents = 16;
 
     private static readonly HostTimespan s_tombstoneLifetime = HostTimespan.FromSeconds(60);
@@ -122,9 +122,10 @@ internal sealed class Copies(Relay relay)
     private bool HasRoom(Player player, uint spawner)
     {
         var owned = ListIn(_byOwner, player);
-        return spawner == NetworkIds.AvatarSpawner
-            ? owned.Count(copy => copy.Spawner == spawner) < MostAvatars
-            : owned.Count < MostForEachPlayer;
+        if (player.MovesFolk) return owned.Count < MostFolk;
+
+        var avatars = owned.Count(copy => copy.Spawner == NetworkIds.AvatarSpawner);
+        return spawner == NetworkIds.AvatarSpawner ? avatars < MostAvatars : owned.Count - avatars < MostPets;
     }
 
     private void Add(Copy copy)
