@@ -32,6 +32,7 @@ public class AccountTests
     [InlineData("server_announcement", "b@example.org", "long enough", null, HttpStatusCode.Conflict)]
     [InlineData("ben", "b@example.org", "short", null, HttpStatusCode.BadRequest)]
     [InlineData("ben", "no address", "long enough", null, HttpStatusCode.BadRequest)]
+    [InlineData("ana\u3164", "b@example.org", "long enough", null, HttpStatusCode.BadRequest)]
     [InlineData("<b>", "b@example.org", "long enough", null, HttpStatusCode.BadRequest)]
     [InlineData(null, null, null, null, HttpStatusCode.BadRequest)]
     [InlineData("ben", "b@example.org", "long enough", "NOBODY", HttpStatusCode.NotFound)]

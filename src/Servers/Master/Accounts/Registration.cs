@@ -7,6 +7,9 @@ internal sealed class Registration(MasterServer server)
 
     private const int ShortestName = 3;
 
+    // Unicode counts these blanks as letters. With one of them, a name looks like another player's.
+    private const string InvisibleLetters = "\u115F\u1160\u3164\uFFA0";
+
     private readonly TryLimit _accountsFromAddress = new(server, server.Settings.MostRegistrations, TimeSpan.FromHours(1));
 
     public async Task<object> RegisterAsync(Caller caller, ClientRequestRegister request)
@@ -64,7 +67,8 @@ internal sealed class Registration(MasterServer server)
     private static string CheckName(string? name)
     {
         name = (name ?? "").Trim();
-        var isReadable = name.All(letter => char.IsLetterOrDigit(letter) || letter is '_' or '-' or '.' or ' ');
+        var isReadable = name.All(letter => char.IsLetterOrDigit(letter) || letter is '_' or '-' or '.' or ' ')
+            && !name.AsSpan().ContainsAny(InvisibleLetters);
         if (isReadable && name.Length is >= ShortestName and <= LongestName) return name;
 
         throw new Refusal($"Please choose a name of {ShortestName} to {LongestName} letters and digits.");
