@@ -107,6 +107,22 @@ public sealed partial class RegionTests
     }
 
     [Fact]
+    public void Who_changes_clothes_all_the_time_is_seen_in_the_last_ones_after_a_few()
+    {
+        for (var i = 0; i < 200; i++)
+        {
+            var worn = i == 199 ? "cap" : $"hat{i}";
+            _ana.Say(
+                Ana + State, new UpdatePlayerStateMessage(
+                    UpdatePlayerStateMessage.MessageType.ResponseMessage, "ana", $$"""[{"item_id":"{{worn}}"}]"""));
+        }
+
+        Visitor.Wait(() => _ben.At(Ana + State) is [.., var last]
+            && UpdatePlayerStateMessage.Read(last.Open()).JsonPlayerEquippedItem!.Contains("cap"));
+        Assert.InRange(_ben.At(Ana + State).Length, 2, 20);
+    }
+
+    [Fact]
     public void Nobody_fills_the_island_with_pets()
     {
         const uint Pets = NetworkIds.FirstEquipmentSpawner;
