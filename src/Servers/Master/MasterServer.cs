@@ -55,7 +55,12 @@ internal sealed class MasterServer : IAsyncDisposable
     public PasswordHash Passwords { get; }
     public RegionServers Regions { get; }
     public CopyClaims CopyClaims { get; }
-    public Turns Turns { get; } = new();
+
+    /// <summary>A game that enters the island asks for several parts of it at once.</summary>
+    public Turns ReadTurns { get; } = new(atOnce: 4);
+
+    public Turns ChangeTurns { get; } = new(atOnce: 1);
+
     public LocalRooms LocalRooms { get; }
 
     public FolkProcess Folk { get; }

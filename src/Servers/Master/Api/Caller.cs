@@ -24,21 +24,21 @@ internal sealed class Caller(MasterServer server, HttpContext http)
     /// <summary>Looks something up for the signed-in player.</summary>
     public T Read<T>(Func<Visit, T> look) => server.Data.Read(data => look(Enter(data)));
 
-    /// <summary>The same when it is the player's turn, for what may take long.</summary>
+    /// <summary>The same when it is the player's turn.</summary>
     public async Task<T> ReadInTurnAsync<T>(Func<Visit, T> look)
     {
-        using var turn = await TakeTurnAsync();
+        using var turn = await TakeAsync(server.ReadTurns);
         return Read(look);
     }
 
     /// <summary>Changes something for the signed-in player.</summary>
     public async Task<T> ChangeAsync<T>(Func<Visit, T> step)
     {
-        using var turn = await TakeTurnAsync();
+        using var turn = await TakeAsync(server.ChangeTurns);
         return await server.Data.ChangeAsync(data => step(Enter(data)));
     }
 
-    private Task<Turns.Turn> TakeTurnAsync() => server.Turns.TakeAsync(Read(visit => visit.AccountId), http.RequestAborted);
+    private Task<Turns.Turn> TakeAsync(Turns turns) => turns.TakeAsync(Read(visit => visit.AccountId), http.RequestAborted);
 
     private Visit Enter(DatabaseConnection data)
     {

@@ -10,7 +10,7 @@ internal sealed class Endpoints(Routes routes, MasterServer server, string root,
     // Only lists are longer.
     private const int LongestForm = 64 * 1024;
 
-    private readonly Turns _longRequests = new();
+    private readonly Turns _longRequests = new(atOnce: 1);
 
     /// <summary>A GET of a signed-in player, which changes nothing.</summary>
     public void Get(string path, Func<Visit, object> answer) =>

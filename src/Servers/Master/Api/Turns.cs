@@ -1,12 +1,12 @@
 namespace Quorrin.Servers.Master;
 
-/// <summary>Lets the requests of one player run one after the other, so that a thousand of them hold up nobody else.</summary>
-internal sealed class Turns
+/// <summary>Lets a few requests of each player run at once, so that a thousand of them hold up nobody else.</summary>
+internal sealed class Turns(int atOnce)
 {
     // Two players who share a place wait for each other, which few ever notice.
     private const int Places = 1024;
 
-    private readonly SemaphoreSlim[] _places = [.. Enumerable.Range(0, Places).Select(_ => new SemaphoreSlim(1))];
+    private readonly SemaphoreSlim[] _places = [.. Enumerable.Range(0, Places).Select(_ => new SemaphoreSlim(atOnce))];
 
     public async Task<Turn> TakeAsync(string player, CancellationToken stop)
     {
