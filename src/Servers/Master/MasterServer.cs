@@ -10,6 +10,8 @@ internal sealed class MasterServer : IAsyncDisposable
     private const int DaysBeforeFirstStart = 3;   // a new server has a few days that players can make up
     private const string FirstDay = "first day";
 
+    private static readonly TimeSpan s_second = TimeSpan.FromSeconds(1);
+
     private readonly FileStream _lock;
     private readonly WebApplication _web;
     private DateTime _firstDay;
@@ -80,6 +82,8 @@ internal sealed class MasterServer : IAsyncDisposable
     {
         await using var server = await StartAsync(MasterSettings.From(options));
         var serving = WebServer.ServeAsync(server._web, "master", server.Games);
+        var trimmer = new MemoryTrimmer(leastWorthTrimming: 32 * 1024 * 1024);
+        await using var trimming = new Timer(_ => trimmer.Tick(), null, s_second, s_second);
         using var region = server.Settings.StartsRegion ? LocalRegion.Start(server) : null;
         await serving;
     }
