@@ -7,7 +7,7 @@ namespace Quorrin.Servers;
 /// <summary>What the servers that speak HTTP share: opening the port, saying so, and ending with the game that started them.</summary>
 internal static class WebServer
 {
-    private const int LargestRequest = 16 * 1024 * 1024;   // a whole island of changed cells takes about 3 MB
+    private const int LargestRequest = 6 * 1024 * 1024;   // a whole island of changed cells takes about 3 MB
 
     /// <summary>A web application with nothing but a port: everything else would cost time at the start.</summary>
     public static WebApplication Create(IPAddress address, int port)

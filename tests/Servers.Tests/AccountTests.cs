@@ -29,8 +29,10 @@ public class AccountTests
     [Theory]
     [InlineData("ANA", "b@example.org", "long enough", null, HttpStatusCode.Conflict)]       // the name is taken, capitals or not
     [InlineData("ben", "Ana@Example.org", "long enough", null, HttpStatusCode.Conflict)]     // so is the address
+    [InlineData("server_announcement", "b@example.org", "long enough", null, HttpStatusCode.Conflict)]
     [InlineData("ben", "b@example.org", "short", null, HttpStatusCode.BadRequest)]
     [InlineData("ben", "no address", "long enough", null, HttpStatusCode.BadRequest)]
+    [InlineData("ana\u3164", "b@example.org", "long enough", null, HttpStatusCode.BadRequest)]
     [InlineData("<b>", "b@example.org", "long enough", null, HttpStatusCode.BadRequest)]
     [InlineData(null, null, null, null, HttpStatusCode.BadRequest)]
     [InlineData("ben", "b@example.org", "long enough", "NOBODY", HttpStatusCode.NotFound)]
@@ -96,6 +98,35 @@ public class AccountTests
         await ben.SignInAsync();
         server.Pass(TimeSpan.FromMinutes(4));
         await ana.SignInAsync();
+    }
+
+    [Fact]
+    public async Task Whoever_signs_in_while_the_password_changes_does_not_stay_in()
+    {
+        await using var server = await TestServer.StartAsync(settings => settings with { PasswordRounds = 100_000 });
+        var ana = await server.AddPlayerAsync("ana");
+        var thief = new TestPlayer(server, "ana");
+
+        var change = ana.PostAsync("/set_password", new { oldPassword = Password, newPassword = "battery staple" });
+        while (!change.IsCompleted) await Record.ExceptionAsync(() => thief.SignInAsync());
+
+        await change;
+        await RefusalAsync(thief.GetAsync("/account"), HttpStatusCode.Unauthorized);
+        await ana.GetAsync("/account");
+    }
+
+    [Fact]
+    public async Task Sign_ins_without_end_leave_only_the_newest()
+    {
+        await using var server = await TestServer.StartAsync();
+        var ana = await server.AddPlayerAsync();
+        var first = ana.Token;
+        server.Pass(TimeSpan.FromMinutes(1));
+        for (var i = 0; i < 100; i++) await ana.SignInAsync();
+
+        await ana.GetAsync("/account");
+        ana.Token = first;
+        await RefusalAsync(ana.GetAsync("/account"), HttpStatusCode.Unauthorized);
     }
 
     [Fact]
@@ -215,6 +246,27 @@ public class AccountTests
         ComeFrom("203.0.113.2");
         if (isTrusted) await server.AddPlayerAsync();
         else await RefusalAsync(server.AddPlayerAsync(), HttpStatusCode.TooManyRequests);
+    }
+
+    [Fact]
+    public async Task Codes_are_limited_for_each_line_and_for_each_mailbox()
+    {
+        await using var server = await TestServer.StartAsync(settings => settings with { Proxies = [IPAddress.Loopback] });
+        var thief = new TestPlayer(server, "thief");
+        async Task<int> CountCodesAsync(Func<int, string> sender)
+        {
+            for (var codes = 0; ; codes++)
+            {
+                server.Http.DefaultRequestHeaders.Remove("X-Forwarded-For");
+                server.Http.DefaultRequestHeaders.Add("X-Forwarded-For", sender(codes));
+                var refusal = await Record.ExceptionAsync(
+                    () => thief.PostAsync("/forgotten_password_send_email", new { email = "ana@example.org" }));
+                if (refusal != null) return codes;
+            }
+        }
+
+        Assert.Equal(5, await CountCodesAsync(i => $"2001:db8::{i + 1}"));
+        Assert.Equal(5, await CountCodesAsync(i => $"203.0.113.{i + 1}"));   // with those before
     }
 
     [Fact]

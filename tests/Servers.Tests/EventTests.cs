@@ -42,6 +42,16 @@ public class EventTests
     }
 
     [Fact]
+    public async Task A_missed_day_is_not_paid_with_its_own_reward()
+    {
+        await using var server = await TestServer.StartAsync();
+        var ana = await server.AddPlayerAsync();
+        await ana.PostAsync("/minigame_egg_grab_machine_buyturn?requestTurnToBuy=59");
+
+        Assert.Equal("This costs 150 points, and you have 50.", await RefusalAsync(ana.PostAsync("/late_check_in", new { index = 0 })));
+    }
+
+    [Fact]
     public async Task A_new_season_begins_when_one_ends()
     {
         await using var server = await TestServer.StartAsync();

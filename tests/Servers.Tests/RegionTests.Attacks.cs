@@ -45,6 +45,16 @@ public sealed partial class RegionTests
     }
 
     [Fact]
+    public void A_movement_from_the_future_counts_as_one_of_now()
+    {
+        // the clocks are compared
+        Visitor.Wait(() => _ana.Peer.Statistics.MessageReceivePing > 1 && _ben.Peer.Statistics.MessageSendPing > 1);
+        _ana.Say(NetworkIds.BallTransform, Bytes.Movement(3, 4, secondsAgo: -20));
+
+        Assert.InRange(_ben.WaitAt(NetworkIds.BallTransform).Travel.Timestamp.Elapsed.Seconds, -0.4, 5);
+    }
+
+    [Fact]
     public async Task A_false_request_does_not_displace_a_true_one()
     {
         var cleo = Enter(await _master.AddPlayerAsync());
@@ -83,13 +93,43 @@ public sealed partial class RegionTests
         const uint Pets = NetworkIds.FirstEquipmentSpawner;
         var start = Host.Now;
         for (var i = 0; i < 500; i++) _ben.Say(Avatars, new NetworkMessageSpawnRequest());
-        for (var i = 0u; i < 100; i++) _ben.Spawn(50_000 + i * 10, spawner: Pets);
+        for (var id = 50_000u; id < 51_000; id += 10)
+        {
+            _ben.Spawn(id, spawner: Pets);
+            _ben.Say(Pets, new NetworkMessageDespawn(id));
+        }
         _ben.WaitUntilHeardBy(_ana);
         _ana.WaitUntilHeardBy(_ben);
 
         var seconds = (int)start.Elapsed.Seconds + 1;
         Assert.InRange(_ben.At(Avatars).Length, 2, 2 + seconds);
-        Assert.InRange(_ana.At(Pets).Length, 19, 20 + 5 * seconds);
+        Assert.InRange(_ana.At(Pets).Count(heard => heard.Body[0] == (byte)SpawnerHeader.Spawn), 9, 20 + 5 * seconds);
+    }
+
+    [Fact]
+    public void Who_changes_clothes_all_the_time_is_seen_in_the_last_ones_after_a_few()
+    {
+        for (var i = 0; i < 200; i++)
+        {
+            var worn = i == 199 ? "cap" : $"hat{i}";
+            _ana.Say(
+                Ana + State, new UpdatePlayerStateMessage(
+                    UpdatePlayerStateMessage.MessageType.ResponseMessage, "ana", $$"""[{"item_id":"{{worn}}"}]"""));
+        }
+
+        Visitor.Wait(() => _ben.At(Ana + State) is [.., var last]
+            && UpdatePlayerStateMessage.Read(last.Open()).JsonPlayerEquippedItem!.Contains("cap"));
+        Assert.InRange(_ben.At(Ana + State).Length, 2, 20);
+    }
+
+    [Fact]
+    public void Nobody_fills_the_island_with_pets()
+    {
+        const uint Pets = NetworkIds.FirstEquipmentSpawner;
+        for (var id = 50_000u; id < 50_100; id += 10) _ben.Spawn(id, spawner: Pets);
+        _ben.WaitUntilHeardBy(_ana);
+
+        Assert.Equal(3, _ana.At(Pets).Length);
     }
 
     [Fact]
@@ -112,6 +152,28 @@ public sealed partial class RegionTests
 
         Enter(await _master.AddPlayerAsync()).WaitUntilHeardBy(_ben);
         Assert.False(Connect().Peer.Connected);
+    }
+
+    [Fact]
+    public async Task An_avatar_cannot_be_taken_in_a_region_that_its_owner_has_not_reached()
+    {
+        await _master.RestartAsync(settings => settings with { Regions = ["127.0.0.1:5212", "127.0.0.1:5213"] });
+        await Open(settings => settings);
+        await using var second = new RegionServer(new() { Folder = _master.Folder, Master = _master.Url });
+        var cleo = Enter(await _master.AddPlayerAsync(), second.Address);
+        var thief = Enter(await _master.AddPlayerAsync(), second.Address);
+        thief.WaitUntilHeardBy(cleo);
+
+        thief.Say(Avatars, new NetworkMessageDespawn(Ana));
+        thief.Spawn(Ana);
+        thief.Spawn(30_000);
+        Assert.Equal(30_000u, NetworkMessageSpawn.Read(cleo.WaitAt(Avatars).Open()).PrefabID.Value);
+
+        var ana = Enter(_anasAccount, second.Address);
+        ana.Spawn(Ana);
+        ana.Say(Ana + Animator, new Bytes(1, 1));
+        Assert.Equal(Ana, NetworkMessageSpawn.Read(cleo.WaitAt(Avatars, 2).Open()).PrefabID.Value);
+        cleo.WaitAt(Ana + Animator);
     }
 
     [Fact]

@@ -1,3 +1,4 @@
+using System.Net;
 using System.Numerics;
 using System.Text.Json.Nodes;
 using Corvane.Netcode.Crypto;
@@ -305,16 +306,16 @@ public sealed partial class RegionTests : IAsyncLifetime
         _ana.WaitAt(Avatars);
     }
 
-    private Visitor Enter(TestPlayer account)
+    private Visitor Enter(TestPlayer account, IPEndPoint? region = null)
     {
-        var visitor = Connect();
+        var visitor = Connect(region: region);
         visitor.ShowToken(account.Token);
         return visitor;
     }
 
-    private Visitor Connect(string? publicKey = null)
+    private Visitor Connect(string? publicKey = null, IPEndPoint? region = null)
     {
-        _visitors.Add(new(_region.Address, publicKey));
+        _visitors.Add(new(region ?? _region.Address, publicKey));
         return _visitors[^1];
     }
 }

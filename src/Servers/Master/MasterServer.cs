@@ -10,6 +10,8 @@ internal sealed class MasterServer : IAsyncDisposable
     private const int DaysBeforeFirstStart = 3;   // a new server has a few days that players can make up
     private const string FirstDay = "first day";
 
+    private static readonly TimeSpan s_second = TimeSpan.FromSeconds(1);
+
     private readonly FileStream _lock;
     private readonly WebApplication _web;
     private DateTime _firstDay;
@@ -25,6 +27,7 @@ internal sealed class MasterServer : IAsyncDisposable
         Island = IslandFile.Read(settings.Content);
         Passwords = new(settings.PasswordRounds);
         Regions = new(this);
+        CopyClaims = new(this);
         LocalRooms = new(this);
         Folk = new(this);
         Providers = new(() => settings.TrialSignIn ? ProviderSettings.ForTrials(new Uri(Url).Port) : settings.Providers);
@@ -53,6 +56,13 @@ internal sealed class MasterServer : IAsyncDisposable
     public Island Island { get; }
     public PasswordHash Passwords { get; }
     public RegionServers Regions { get; }
+    public CopyClaims CopyClaims { get; }
+
+    /// <summary>A game that enters the island asks for several parts of it at once.</summary>
+    public Turns ReadTurns { get; } = new(atOnce: 4);
+
+    public Turns ChangeTurns { get; } = new(atOnce: 1);
+
     public LocalRooms LocalRooms { get; }
 
     public FolkProcess Folk { get; }
@@ -72,6 +82,8 @@ internal sealed class MasterServer : IAsyncDisposable
     {
         await using var server = await StartAsync(MasterSettings.From(options));
         var serving = WebServer.ServeAsync(server._web, "master", server.Games);
+        var trimmer = new MemoryTrimmer(leastWorthTrimming: 32 * 1024 * 1024);
+        await using var trimming = new Timer(_ => trimmer.Tick(), null, s_second, s_second);
         using var region = server.Settings.StartsRegion ? LocalRegion.Start(server) : null;
         await serving;
     }

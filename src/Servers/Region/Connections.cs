@@ -3,6 +3,7 @@ using System.Text.Json;
 using Corvane.Netcode.Messages;
 using Corvane.Netcode.Transport;
 using Corvane.Netcode.Util;
+using Corvane.Scene.Components;
 using Corvane.Scene.Core;
 using KorvelEngine;
 using Quorrin.Servers.Master;
@@ -18,6 +19,7 @@ internal sealed class Connections(RegionSettings settings, Relay relay, MasterLi
     // About what a connection holds without any backlog: its tables, keys and buffers.
     private const int ConnectionBytes = 16 * 1024;
 
+    private static readonly HostTimespan s_clockError = HostTimespan.FromMilliseconds(100);
     private static readonly TimeSpan s_goodbyeTimeout = TimeSpan.FromSeconds(5);
 
     private readonly Lock _lock = new();
@@ -78,7 +80,7 @@ internal sealed class Connections(RegionSettings settings, Relay relay, MasterLi
         if (reader.Available < NetworkMessageHeader.Length) return;
 
         var whole = new ArraySegment<byte>(reader.Buffer, reader.Position, reader.Available);
-        var message = new Envelope(NetworkMessageHeader.Read(reader), whole[NetworkMessageHeader.Length..], Unordered(info));
+        var message = new Envelope(NetworkMessageHeader.Read(reader), whole[NetworkMessageHeader.Length..], Correct(info));
         if (message.Header.Hops > 0 || message.Header.NetworkID.IsInvalid) return;
 
         lock (_lock)
@@ -101,17 +103,24 @@ internal sealed class Connections(RegionSettings settings, Relay relay, MasterLi
             settings.Console.WriteLine($"{peer.Remote}: {exception}");
     }
 
-    // After one ordered message, everything to its receiver would need a number, and no packet could be shared any more.
-    private static MessageReceived Unordered(in MessageReceived info) =>
-        info.Ordered ? info with { Flags = info.Flags & ~MessageFlags.Ordered | MessageFlags.Unique } : info;
+    private static MessageReceived Correct(MessageReceived info)
+    {
+        // After one ordered message, everything to its receiver would need a number, and no packet could be shared any more.
+        if (info.Ordered) info = info with { Flags = info.Flags & ~MessageFlags.Ordered | MessageFlags.Unique };
+
+        // Games drop what is older than the newest movement, so one from the future would stop the ball for all.
+        var latest = Host.Now + s_clockError;
+        return info.Timestamp > latest ? info with { Timestamp = latest } : info;
+    }
 
     private void Hear(Player player, in Envelope message)
     {
         try
         {
             if (message.Address == NetworkIds.PlayerAuthenticator) HearToken(player, message);
-            else if (player.Account == null) player.Hold(message);
+            else if (player.Account == null || player.IsClaiming) player.Hold(message);
             else if (player.FindForeignPet(message) is { } pet) HearPrizePet(player, pet, message.Copy());
+            else if (player.SharesIsland && Copies.IsSpawn(message)) HearSharedSpawn(player, message.Copy());
             else _router.Route(player, message);
         }
         catch (Exception error) when (error is ArgumentException or JsonException)
@@ -133,6 +142,31 @@ internal sealed class Connections(RegionSettings settings, Relay relay, MasterLi
             lock (_lock)
                 if (!player.IsGone) Hear(player, spawn);
         });
+    }
+
+    /// <summary>What the player says after it is about the copy, and waits with it.</summary>
+    private void HearSharedSpawn(Player player, Envelope spawn)
+    {
+        if (Copies.FindIdentities(NetworkMessageSpawn.Read(spawn.Open())) is not { } identities) return;
+        if (!player.Claims.TryUse(1, Host.Now)) return;
+
+        player.IsClaiming = true;
+        Task.Run(async () =>
+        {
+            var isGranted = await master.ClaimCopies(player.Account!.id!, [.. identities]);
+            lock (_lock)
+            {
+                player.IsClaiming = false;
+                if (isGranted && !player.IsGone) _router.Route(player, spawn);
+                HearHeld(player);
+            }
+        });
+    }
+
+    private void HearHeld(Player player)
+    {
+        foreach (var message in player.TakeHeld())
+            if (!player.IsGone) Hear(player, message);
     }
 
     private void HearToken(Player player, in Envelope message)
@@ -173,10 +207,10 @@ internal sealed class Connections(RegionSettings settings, Relay relay, MasterLi
             player.Account = account;
             player.MovesFolk = rights.movesFolk;
             player.Pets = rights.pets;
+            player.SharesIsland = rights.sharesIsland;
             _byAccount[account.id!] = player;
             relay.Add(player);
-            foreach (var message in player.TakeHeld())
-                if (!player.IsGone) Hear(player, message);
+            HearHeld(player);
         }
     }
 

@@ -10,8 +10,8 @@ namespace Quorrin.Servers.Region;
 /// <summary>What lives in the region: every avatar and every other copy that a game has spawned, and whose it is.</summary>
 internal sealed class Copies(Relay relay)
 {
-    private const int MostForEachPlayer = 32;
-    private const int MostAvatars = 3;   // the next one's spawn may overtake the despawn of the last
+    private const int MostFolk = 32;
+    private const int MostAvatars = 3, MostPets = 3;   // the next one's spawn may overtake the despawn of the last
     private const int MostComponents = 16;
 
     private static readonly HostTimespan s_tombstoneLifetime = HostTimespan.FromSeconds(60);
@@ -20,6 +20,14 @@ internal sealed class Copies(Relay relay)
     private readonly Dictionary<uint, List<Copy>> _bySpawner = [];
     private readonly Dictionary<Player, List<Copy>> _byOwner = [];
     private readonly Dictionary<uint, Tombstone> _tombstones = [];
+
+    public static bool IsSpawn(in Envelope message) =>
+        NetworkLayouts.OfSpawner(message.Address) != null
+        && message.Body.AsSpan() is [(byte)SpawnerHeader.Spawn or (byte)SpawnerHeader.Prespawn, ..];
+
+    /// <summary>The copy's own identity, then those of its components. Null when there are too many.</summary>
+    public static uint[]? FindIdentities(NetworkMessageSpawn spawn) =>
+        spawn.Components.Count <= MostComponents ? [spawn.PrefabID.Value, .. spawn.Components.Select(id => id.Value)] : null;
 
     /// <summary>The copy that has this identity, or a component with it.</summary>
     public Copy? Find(uint id) => _byIdentity.GetValueOrDefault(id);
@@ -33,11 +41,8 @@ internal sealed class Copies(Relay relay)
     {
         if (message.Address is >= NetworkIds.FirstNpcSpawner and <= NetworkIds.LastNpcSpawner && !player.MovesFolk) return;
 
-        switch (message.Body.AsSpan())
-        {
-            case [(byte)SpawnerHeader.Spawn or (byte)SpawnerHeader.Prespawn, ..]: Spawn(player, message); break;
-            case [(byte)SpawnerHeader.Despawn, _, _, _, _]: Despawn(player, message); break;
-        }
+        if (IsSpawn(message)) Spawn(player, message);
+        else if (message.Body.AsSpan() is [(byte)SpawnerHeader.Despawn, _, _, _, _]) Despawn(player, message);
     }
 
     /// <summary>Tells everybody that all copies of a player have gone.</summary>
@@ -75,10 +80,8 @@ internal sealed class Copies(Relay relay)
 
         var spawn = NetworkMessageSpawn.Read(message.Open());
         if (!spawn.IsValid || !ComponentMessages.IsNear(spawn.Position)) return;
-        if (spawn.Components.Count > MostComponents || IsLate(player, spawn.PrefabID.Value, message.Header.Sequence))
-            return;
+        if (FindIdentities(spawn) is not { } identities || IsLate(player, spawn.PrefabID.Value, message.Header.Sequence)) return;
 
-        uint[] identities = [spawn.PrefabID.Value, .. spawn.Components.Select(id => id.Value)];
         var copy = new Copy(player, message.Address, message.Info.Channel, identities, message.Body.ToArray());
         var former = Find(copy.Id);
         if (former != null && (former.Owner != player || former.Spawner != copy.Spawner || former.Id != copy.Id)) return;
@@ -97,7 +100,8 @@ internal sealed class Copies(Relay relay)
         var tombstone = new Tombstone(player, Host.Now, message.Header.Sequence);
         if (Find(id) is not { } copy)
         {
-            if (player.Spawns.TryUse(1, Host.Now)) _tombstones.TryAdd(id, tombstone);   // it may have overtaken its spawn
+            // It may have overtaken its spawn. Others can name an identity too, but not keep its owner from using it.
+            if (player.Spawns.TryUse(1, Host.Now)) _tombstones.TryAdd(id, tombstone with { IsGuess = true });
             return;
         }
 
@@ -111,14 +115,17 @@ internal sealed class Copies(Relay relay)
     /// <summary>Only its owner brings a copy back: with a later word, or on a new connection after a walk through another region.</summary>
     private bool IsLate(Player player, uint id, ushort sequence) =>
         _tombstones.TryGetValue(id, out var tombstone)
-        && (tombstone.Owner == player ? (short)(sequence - tombstone.Sequence) < 0 : tombstone.Owner.Account!.id != player.Account!.id);
+        && (tombstone.Owner == player
+            ? (short)(sequence - tombstone.Sequence) < 0
+            : !tombstone.IsGuess && tombstone.Owner.Account!.id != player.Account!.id);
 
     private bool HasRoom(Player player, uint spawner)
     {
         var owned = ListIn(_byOwner, player);
-        return spawner == NetworkIds.AvatarSpawner
-            ? owned.Count(copy => copy.Spawner == spawner) < MostAvatars
-            : owned.Count < MostForEachPlayer;
+        if (player.MovesFolk) return owned.Count < MostFolk;
+
+        var avatars = owned.Count(copy => copy.Spawner == NetworkIds.AvatarSpawner);
+        return spawner == NetworkIds.AvatarSpawner ? avatars < MostAvatars : owned.Count - avatars < MostPets;
     }
 
     private void Add(Copy copy)
@@ -139,7 +146,8 @@ internal sealed class Copies(Relay relay)
     private static List<Copy> ListIn<TKey>(Dictionary<TKey, List<Copy>> lists, TKey key) where TKey : notnull =>
         CollectionsMarshal.GetValueRefOrAddDefault(lists, key, out _) ??= [];
 
-    private readonly record struct Tombstone(Player Owner, HostTimestamp Time, ushort Sequence);
+    /// <param name="IsGuess">Nobody has seen the copy alive.</param>
+    private readonly record struct Tombstone(Player Owner, HostTimestamp Time, ushort Sequence, bool IsGuess = false);
 }
 
 /// <summary>One object that all games show.</summary>

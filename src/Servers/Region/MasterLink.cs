@@ -12,6 +12,7 @@ internal sealed class MasterLink(RegionSettings settings) : IDisposable
     private const int Tries = 4;
 
     private static readonly TimeSpan s_pause = TimeSpan.FromSeconds(1);
+    private static readonly TimeSpan s_longestClaim = TimeSpan.FromSeconds(2);
 
     private readonly HttpClient _http = new(new SocketsHttpHandler { MaxConnectionsPerServer = 16, UseProxy = false })
     {
@@ -29,6 +30,14 @@ internal sealed class MasterLink(RegionSettings settings) : IDisposable
         Ask<List<string>>("foreign_prizes", new AccountQuestion(account), Tries);
 
     public Task<PlayerRights?> FindRights(string account) => Ask<PlayerRights>("player_rights", new AccountQuestion(account), Tries);
+
+    /// <summary>Whether a player may have copies with these identities. A silent master server keeps nobody out for long.</summary>
+    public async Task<bool> ClaimCopies(string account, List<uint> identities)
+    {
+        var answer = Ask<CopyClaimAnswer>("claim_copies", new CopyClaim(account, identities));
+        await Task.WhenAny(answer, Task.Delay(s_longestClaim));
+        return !answer.IsCompleted || await answer is not { isGranted: false };
+    }
 
     public Task<MongoInventoryItem?> UpdateItem(string account, ClientRequestInventoryUpdateItem item) =>
         Ask<MongoInventoryItem>("inventory_update", new PlayerItemUpdate(account, item), Tries);

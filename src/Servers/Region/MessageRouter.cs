@@ -18,6 +18,7 @@ internal sealed class MessageRouter
     private readonly Throttle<uint> _requests;
     private readonly Throttle<(Player Asker, uint Spawner)> _spawnerRequests;
     private readonly Throttle<Player> _nameTags;
+    private readonly Throttle<uint> _playerStates;
     private readonly Dictionary<Player, Envelope> _earlyNameTags = [];
 
     public MessageRouter(Relay relay, EquipmentUpdates equipment)
@@ -27,7 +28,10 @@ internal sealed class MessageRouter
         _equipment = equipment;
         _requests = new(HostTimespan.FromMilliseconds(100), PassRequest);
         _spawnerRequests = new(HostTimespan.FromSeconds(1), (asker, request) => _copies.List(request.Address, asker));
-        _nameTags = new(HostTimespan.FromMilliseconds(250), PassNameTag);
+        _nameTags = new(HostTimespan.FromMilliseconds(250), PassOn);
+
+        // Each has every game dress an avatar anew.
+        _playerStates = new(HostTimespan.FromMilliseconds(250), PassOn);
     }
 
     /// <summary>Throws an <see cref="ArgumentException"/> when the message is shorter than it claims.</summary>
@@ -57,6 +61,7 @@ internal sealed class MessageRouter
         _requests.PassDue();
         _spawnerRequests.PassDue();
         _nameTags.PassDue();
+        _playerStates.PassDue();
         _copies.ExpireTombstones();
     }
 
@@ -77,7 +82,7 @@ internal sealed class MessageRouter
         else _earlyNameTags[player] = tag;   // it may have overtaken the avatar's spawn
     }
 
-    private void PassNameTag(Player player, Envelope message) => _relay.Pass(message, player);
+    private void PassOn(Player player, Envelope message) => _relay.Pass(message, player);
 
     private void HearGesture(Player player, in Envelope message)
     {
@@ -114,7 +119,7 @@ internal sealed class MessageRouter
 
         if (!ComponentMessages.IsState(kind, message.Body)) return;
 
-        if (kind == ComponentKind.PlayerState) _relay.Pass(WithTrueState(message, player), player);
+        if (kind == ComponentKind.PlayerState) _playerStates.Offer(message.Address, player, WithTrueState(message, player));
         else if (kind != ComponentKind.Transform || copy.Spawner != NetworkIds.AvatarSpawner || TryMove(copy, message))
             _relay.Pass(message, player);
     }

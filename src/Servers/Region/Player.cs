@@ -2,7 +2,6 @@ using System.Collections.Concurrent;
 using System.Numerics;
 using Corvane.Netcode.Messages;
 using Corvane.Netcode.Transport;
-using Corvane.Scene.Components;
 using Corvane.Scene.Core;
 
 namespace Quorrin.Servers.Region;
@@ -29,6 +28,12 @@ internal sealed class Player(Peer peer)
     /// <summary>It has the account that the master server made for the process that moves the island's walkers.</summary>
     public bool MovesFolk { get; set; }
 
+    /// <summary>Other region servers share the island, so the master server has to say whose each copy is.</summary>
+    public bool SharesIsland { get; set; }
+
+    /// <summary>It waits for the master server's word about a copy. What it says meanwhile is held.</summary>
+    public bool IsClaiming { get; set; }
+
     public bool HasShownToken { get; set; }
     public bool IsGone { get; set; }
 
@@ -43,6 +48,9 @@ internal sealed class Player(Peer peer)
 
     /// <summary>Copies that it makes.</summary>
     public RateLimit Spawns { get; } = new(perSecond: 5, mostSaved: 20);
+
+    /// <summary>Copies that the master server is asked about.</summary>
+    public RateLimit Claims { get; } = new(perSecond: 5, mostSaved: 20);
 
     /// <summary>Messages that cannot be read, each of which costs an exception.</summary>
     public RateLimit Errors { get; } = new(perSecond: 1, mostSaved: 20);
@@ -67,13 +75,12 @@ internal sealed class Player(Peer peer)
     public string? FindForeignPet(in Envelope message)
     {
         var number = message.Address - NetworkIds.FirstEquipmentSpawner;
-        if (number >= Pets.Count || message.Body.AsSpan() is not [(byte)SpawnerHeader.Spawn or (byte)SpawnerHeader.Prespawn, ..])
-            return null;
+        if (number >= Pets.Count || !Copies.IsSpawn(message)) return null;
 
         return ForeignPrizes.ContainsKey(Pets[(int)number]) ? Pets[(int)number] : null;
     }
 
-    /// <summary>Keeps a message until it is known who sent it.</summary>
+    /// <summary>Keeps a message until it is known who sent it, or whose the copy before it is.</summary>
     public void Hold(in Envelope message)
     {
         _heldBytes += NetworkMessageHeader.Length + message.Body.Count;
@@ -84,6 +91,7 @@ internal sealed class Player(Peer peer)
     {
         var held = _held.ToArray();
         _held.Clear();
+        _heldBytes = 0;
         return held;
     }
 }

@@ -45,7 +45,8 @@ internal sealed class RegionServer : IAsyncDisposable
     {
         var settings = RegionSettings.From(options);
         await using var server = new RegionServer(settings);
-        var trimming = server.Repeat(1, new MemoryTrimmer(server._host, server._connections).Tick);
+        var trimmer = new MemoryTrimmer(512 * 1024, () => server._connections.ReleasedBytes, server._host.ClearPools);
+        var trimming = server.Repeat(1, trimmer.Tick);
         Console.WriteLine($"region listens on {server.Address}");
         if (settings.ParentProcess == 0) new Thread(server.AnnounceTypedLines) { IsBackground = true }.Start();
 

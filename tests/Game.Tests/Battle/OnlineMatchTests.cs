@@ -157,8 +157,9 @@ public sealed class OnlineMatchTests : IDisposable
     }
 
     [Fact]
-    public void When_one_of_two_quits_their_fighter_goes_and_the_other_hears_of_the_victory()
+    public void When_one_of_two_quits_their_fighter_goes_and_the_other_wins_and_cannot_stay_for_good()
     {
+        NetworkPlayerManager.Instance.resultSeconds = 6;
         var quitter = FighterOf(_ben);
         var events = quitter.Get<NetworkFighterEvents>()!.NetworkID;
         Enter(_ana);
@@ -168,6 +169,10 @@ public sealed class OnlineMatchTests : IDisposable
         _ana.Hear(FighterOf(_ana).Get<NetworkFighterEvents>()!.NetworkID, "09");
         _world.Play(3);
         Assert.True(quitter == null);
+        Assert.False(_ana.HasLeft);
+
+        _world.Play(4);
+        _world.PlayUntil(() => _ana.HasLeft, "the goodbye");
     }
 
     public void Dispose()

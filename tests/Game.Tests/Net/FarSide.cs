@@ -2,6 +2,7 @@ using System.Collections.Concurrent;
 using Corvane.Netcode.Messages;
 using Corvane.Netcode.Transport;
 using Corvane.Netcode.Util;
+using Corvane.Scene.Components;
 using Corvane.Scene.Core;
 
 namespace Quorrin.Game.Tests.Net;
@@ -22,7 +23,9 @@ internal sealed class FarSide : PeerEvents, IDisposable
         _world = world;
         var before = NetworkManager.GetPeers();
         _peer = _host.Connect(host.GetLoopbackAddress(), listener: this);
-        world.PlayUntil(() => _peer.Connected && NetworkManager.GetSendPeers().Except(before).Any(), "a connection");
+        world.PlayUntil(() => _peer.Connected, "a connection");
+        if (!host.AutoRegister) Say(NetworkIds.Room, new NetworkMessageRequest());
+        world.PlayUntil(() => NetworkManager.GetSendPeers().Except(before).Any(), "somebody to speak to");
         InWorld = NetworkManager.GetPeers().Except(before).Single();
     }
 

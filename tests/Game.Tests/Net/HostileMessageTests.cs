@@ -1,5 +1,7 @@
 using Corvane.Addon;
+using Corvane.Netcode.Crypto;
 using Corvane.Netcode.Messages;
+using Corvane.Netcode.Transport;
 using Corvane.Netcode.Util;
 using Corvane.Scene.Components;
 using KorvelEngine;
@@ -38,6 +40,25 @@ public class HostileMessageTests
 
         for (var i = 0; i < 50; i++) ana.Say(7, new Hex("04"));
         WaitUntilHeard(world, ana);
+
+        Log.Written -= Count;
+        world.ExpectError("");
+        Assert.Equal(1, logged);
+    }
+
+    [Fact]
+    public void Requests_that_cannot_be_answered_do_not_fill_the_log()
+    {
+        using var world = new NetworkWorld();
+        using var key = new CryptoRSA();
+        using var stranger = new Host(RegionConnection.CreateHostConfig());
+        var logged = 0;
+        void Count(LogEntry entry) => logged += entry.Level > LogLevel.Warning ? 1 : 0;
+        Log.Written += Count;
+
+        var config = new PeerConfig { RemotePublicKey = key.ExportPublicKey(), ConnectAttempts = 30, ConnectDelay = 10 };
+        var peer = stranger.Connect(world.Host.GetLoopbackAddress(), config);
+        world.PlayUntil(() => !peer.Connecting, "the end of thirty requests");
 
         Log.Written -= Count;
         world.ExpectError("");

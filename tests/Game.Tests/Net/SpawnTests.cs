@@ -44,6 +44,23 @@ public class SpawnTests
         Assert.StartsWith("04", ana.Hear(100).Hex);
     }
 
+    [Fact]
+    public void Whoever_asks_for_the_copies_without_end_is_answered_once_a_second()
+    {
+        using var world = new NetworkWorld();
+        using var ana = new FarSide(world);
+        AddSpawner(world).Spawn(Vector3.Zero, Quaternion.Identity);
+        ana.Hear(100, "02");
+
+        for (var i = 0; i < 500; i++) ana.Say(100, new NetworkMessageSpawnRequest());
+        ana.Hear(100, "02");
+        world.Play(3);
+        ana.Say(100, new NetworkMessageSpawnRequest());
+        ana.Hear(100, "02");
+
+        Assert.InRange(ana.HeardSince(100).Count, 0, 3);
+    }
+
     [Theory]
     [InlineData(float.NaN, 1f, 500)]
     [InlineData(0f, 0f, 500)]

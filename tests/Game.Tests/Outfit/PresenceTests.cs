@@ -5,6 +5,7 @@ using Corvane.Scene.Components;
 using Corvane.Scene.Core;
 using KorvelEngine;
 using KorvelEngine.Game;
+using Quorrin.Maths;
 using Quorrin.Game.Tests.Master;
 using Quorrin.Game.Tests.Net;
 using static KorvelEngine.UpdatePlayerStateMessage.MessageType;
@@ -110,6 +111,23 @@ public sealed class PresenceTests : IDisposable
 
         Assert.Equal(shown, string.Join(' ', copy.Inventory.ShownItems.Order()));
         Assert.False(copy.Enabled || PlayerData.LoadLast().HasEquipInventory("ben"));
+    }
+
+    [Theory]
+    [InlineData(0x71000001)]
+    [InlineData(0xF1000001)]
+    public void A_copy_keeps_its_shape_whatever_its_owner_says_about_its_movement(uint bits)
+    {
+        var copy = MeetBen("[]");
+        for (byte header = 1; header < 4; header++)
+            _ben.Say(BensAvatar + 3, new Number(header, BitConverter.UInt32BitsToSingle(bits)));
+        _ben.Say(BensPresence, new UpdatePlayerStateMessage(ResponseMessage, "benno", "[]"));
+        _world.PlayUntil(() => copy.player_id == "benno", "the last word");
+        _world.Play(1);
+
+        static IEnumerable<SceneObject> PartsOf(SceneObject whole) =>
+            Enumerable.Range(0, whole.ChildCount).Select(whole.GetChild).SelectMany(PartsOf).Prepend(whole);
+        Assert.DoesNotContain(PartsOf(copy.Object), part => !part.Position.IsFinite());
     }
 
     [Fact]
@@ -235,5 +253,15 @@ public sealed class PresenceTests : IDisposable
         using var reader = new Reader(_ben.Hear(AnasPresence, "01").Body);
         var answer = UpdatePlayerStateMessage.Read(reader);
         return (answer.PlayerId, answer.JsonPlayerEquippedItem);
+    }
+
+    /// <summary>A parameter of an animator.</summary>
+    private sealed class Number(byte header, float value) : ComponentMessage
+    {
+        public override void Write(Writer writer)
+        {
+            writer.Write(header);
+            writer.Write(value);
+        }
     }
 }

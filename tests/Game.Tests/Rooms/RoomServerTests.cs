@@ -124,6 +124,24 @@ public sealed class RoomServerTests : IDisposable
     }
 
     [Fact]
+    public void Connections_that_stay_silent_are_told_nothing_and_make_room()
+    {
+        var host = NetworkHostHelper.Instance!.NetworkHost;
+        Find.First<RoomDoor>()!.MostSilent = 2;
+        host.MaxConnections = 5;
+        var hosts = Enumerable.Range(0, 12).Select(_ => new Host(RegionConnection.CreateHostConfig())).ToList();
+        foreach (var silent in hosts)
+        {
+            var peer = silent.Connect(host.GetLoopbackAddress());
+            _world.PlayUntil(() => !peer.Connecting, "an answer");
+        }
+
+        Assert.Empty(Corvane.Scene.Core.NetworkManager.GetPeers());
+        Join("ana");
+        hosts.ForEach(silent => silent.Dispose());
+    }
+
+    [Fact]
     public void Nobody_commands_for_another_or_for_the_host_and_nothing_is_relayed()
     {
         var ana = Join("ana");

@@ -81,6 +81,24 @@ public sealed class SocialActionTests : IDisposable
         Assert.True(_ana.controls_enabled);
     }
 
+    [Fact]
+    public void Nobody_is_held_by_one_push_after_the_other()
+    {
+        void Push() => _server.Say(NetworkIds.Action, new ServerActionMessage("12", "Push", "Pushed", "7"));
+        Push();
+        _world.PlayUntil(() => !_ana.controls_enabled, "the push");
+        for (var second = 0; second < 9; second++)
+        {
+            Push();
+            _world.Play(1);
+        }
+
+        Assert.True(_ana.controls_enabled);
+        _world.Play(3);
+        Push();
+        _world.PlayUntil(() => !_ana.controls_enabled, "another push");
+    }
+
     private static bool Plays(PlayerCharacter who, string state) => who.GetBelow<Animator>()!.GetNextState(0).Hash == NameHash.Of(state);
 
     private PlayerCharacter AddAvatar(uint id, Vector3 at)

@@ -12,6 +12,9 @@ public sealed class NetworkAnimator : NetworkSync
     private const byte TriggerHeader = 255;
     private const float SmallestStep = 0.001f;
 
+    // Speeds and directions are far below. Motions that blend by a huge one bend the bones to NaN.
+    private const float LargestValue = 1000;
+
     /// <summary>Null takes the first on the object or below.</summary>
     public Animator? Animator;
 
@@ -154,7 +157,7 @@ public sealed class NetworkAnimator : NetworkSync
             ParameterKind.Flag => reader.ReadBoolean() ? 1 : 0,
             _ => reader.ReadSingle(),
         };
-        if (SyncParameters && float.IsFinite(value)) Show(info, animator => animator.Set(parameter.Hash, value));
+        if (SyncParameters && MathF.Abs(value) <= LargestValue) Show(info, animator => animator.Set(parameter.Hash, value));
     }
 
     private void Show(MessageReceived info, Action<Animator> change) => Run(() =>

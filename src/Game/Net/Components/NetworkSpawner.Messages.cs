@@ -9,6 +9,11 @@ public sealed partial class NetworkSpawner
 {
     private const float DoubtSeconds = 2f;
 
+    // An answer may be hundreds of messages. Whoever asks again meanwhile gets the next one then.
+    private const float AnswerPause = 1f;
+
+    private readonly Dictionary<Peer, bool> _hasAskedAgain = [];
+
     public override void OnNetworkRegister() => TellAll();
 
     public override void OnNetworkConnect(Peer peer) => Run(() => SyncNetworkState(peer, requestAuthority: true));
@@ -24,7 +29,7 @@ public sealed partial class NetworkSpawner
         switch ((SpawnerHeader)header)
         {
             case SpawnerHeader.Request:
-                Run(() => TellCopies(peer));
+                Run(() => Answer(peer));
                 break;
             case SpawnerHeader.Spawn or SpawnerHeader.Prespawn:
                 reader.Reset(reader.Position - 1);
@@ -62,6 +67,22 @@ public sealed partial class NetworkSpawner
     }
 
     private void Ask(Peer peer) => SendNetworkMessage(new NetworkMessageSpawnRequest(SyncChannel), peer);
+
+    private void Answer(Peer peer)
+    {
+        if (_hasAskedAgain.ContainsKey(peer))
+        {
+            _hasAskedAgain[peer] = true;
+            return;
+        }
+
+        TellCopies(peer);
+        _hasAskedAgain[peer] = false;
+        Run(() =>
+        {
+            if (_hasAskedAgain.Remove(peer, out var isWaiting) && isWaiting) Answer(peer);
+        }, AnswerPause);
+    }
 
     /// <summary>Everybody speaks for the copies that they made; on a locked spawner the side that decides speaks for all.</summary>
     private void TellCopies(Peer peer)

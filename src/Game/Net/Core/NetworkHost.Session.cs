@@ -9,9 +9,12 @@ public sealed partial class NetworkHost
     /// <summary>The time from one start to its end, with everybody connected in it. What comes after the end counts no more.</summary>
     private sealed class Session : IHostListener, IPeerListener
     {
+        private static readonly HostTimespan s_betweenReports = HostTimespan.FromSeconds(10);
+
         private readonly NetworkHost _owner;
         private readonly Lock _lock = new();
         private readonly Dictionary<Peer, IPeerListener?> _listeners = [];
+        private HostTimestamp _nextReport;
         private volatile bool _isOver;
 
         public Session(NetworkHost owner)
@@ -91,7 +94,7 @@ public sealed partial class NetworkHost
         public void OnHostException(IPEndPoint? remote, Exception exception)
         {
             // Strays and nonsense come to every open port.
-            if (exception is not FormatException) NetworkManager.Report(exception, _owner);
+            if (exception is not FormatException) ReportSeldom(exception);
             Notify(() => _owner.HostEvents.OnHostException(remote, exception));
         }
 
@@ -146,8 +149,21 @@ public sealed partial class NetworkHost
             if (_isOver) return;
 
             // So do damaged datagrams, and a slow host answers each request that we made while we waited.
-            if (exception is not (FormatException or RepeatedRequestException)) NetworkManager.Report(exception, _owner);
+            if (exception is not (FormatException or RepeatedRequestException)) ReportSeldom(exception);
             Notify(peer, listener => listener.OnPeerException(peer, exception));
+        }
+
+        // Any datagram can cause one, and anybody can send thousands a second.
+        private void ReportSeldom(Exception exception)
+        {
+            lock (_lock)
+            {
+                if (Host.Now < _nextReport) return;
+
+                _nextReport = Host.Now + s_betweenReports;
+            }
+
+            NetworkManager.Report(exception, _owner);
         }
 
         private void Answer(ConnectionRequest request)

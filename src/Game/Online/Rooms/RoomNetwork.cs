@@ -31,6 +31,7 @@ public class RoomNetwork : Script
         var network = Add();
         network._helper.AutoStartAsDedicatedServer = true;
         network.Object.Add<NetworkServer>();
+        network.Object.Add<RoomDoor>();
         NetworkManager.RelaysUnknownIds = false;
         return network;
     }
@@ -62,7 +63,11 @@ public class RoomNetwork : Script
 
         // Before the next scene is built, so that it finds the game offline.
         EventBus.Listen<SceneChangeEvent>(this, _ => Object.DestroyNow());
-        _helper.OnPeerDisconnected.Add(this, peer => NetworkManager.Run(() => OnDisconnected(peer)));
+        _helper.NetworkHost.PeerEvents.OnDisconnect += (peer, reader, _, _) =>
+        {
+            var dismissal = Dismissal.Read(reader);
+            NetworkManager.Run(() => OnDisconnected(peer, dismissal));
+        };
     }
 
     protected override void OnFirstFrame()
@@ -114,16 +119,16 @@ public class RoomNetwork : Script
         _match = null;
     }
 
-    private void OnDisconnected(Peer peer)
+    private void OnDisconnected(Peer peer, string? dismissal)
     {
         if (this == null || IsPendingDestroy || peer != _helper.Peer || Room == null || Room.GetLocalRoomPlayer() == null) return;
 
         SceneChangeEvent.Trigger(Scenes.ActiveName, SceneNameConfig.MENU_MOBILE_SCENE);
-        Routine.Start(static async () =>
+        Routine.Start(async () =>
         {
             await Scenes.LoadAwaitable(SceneNameConfig.MENU_MOBILE_SCENE);
             await Wait.Until(static () => Find.First<LoadingCover>() == null);
-            Toasts.ShowBad("The connection to the battle was lost.").Seconds = NoticeSeconds;
+            Toasts.ShowBad(dismissal ?? "The connection to the battle was lost.").Seconds = NoticeSeconds;
         });
     }
 

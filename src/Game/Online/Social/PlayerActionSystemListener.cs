@@ -17,6 +17,9 @@ public class PlayerActionSystemListener : Script
 
     private const float FarthestPartner = 5f;
     private const float ReceiverSeconds = 6.5f;
+
+    // Enough to walk away from somebody who would push again and again.
+    private const float RespiteSeconds = 5f;
     private const float SettleSeconds = 0.3f;
     private const float LongestSettle = 0.9f;
 
@@ -26,6 +29,7 @@ public class PlayerActionSystemListener : Script
     private NetworkAuthority playerNetworkAuthority = null!;
     private PlayerCharacter character = null!;
     private double _busyUntil = double.NegativeInfinity;
+    private double _respiteUntil = double.NegativeInfinity;
 
     public bool IsOwn => character == PlayerCharacter.GetFirst();
 
@@ -41,11 +45,11 @@ public class PlayerActionSystemListener : Script
         return null;
     }
 
-    /// <summary>Two different avatars that are near each other and free.</summary>
+    /// <summary>Two different avatars that are near each other and free. The other one may want to be left alone.</summary>
     public static bool CanMeet(PlayerActionSystemListener? one, PlayerActionSystemListener? other, bool isHeard = false)
     {
         var when = Time.Now + (isHeard ? JitterSeconds : 0);
-        return one != null && other != null && one != other && one.IsFree(when) && other.IsFree(when)
+        return one != null && other != null && one != other && one.IsFree(when) && other.IsFree(when) && when >= other._respiteUntil
             && Vector3.Distance(one.Position, other.Position) <= FarthestPartner;
     }
 
@@ -85,7 +89,11 @@ public class PlayerActionSystemListener : Script
 
         _busyUntil = Time.Now + action.Seconds;
         if (isSender) PerformAction(action.SenderAction, action.Seconds);
-        else PerformAction(action.ReceiverAction);
+        else
+        {
+            _respiteUntil = Time.Now + ReceiverSeconds + RespiteSeconds;
+            PerformAction(action.ReceiverAction);
+        }
 
         var partner = isSender && IsOwn ? Named(message.Receiver) : null;
         if (partner != null) StartRoutine(() => WalkUp(partner));

@@ -19,7 +19,10 @@ public interface IChatMessage
 /// <summary>The server speaks to everybody.</summary>
 public sealed class ServerAnnouncement(string? content) : ComponentMessage, IChatMessage
 {
-    public string Sender => "Server Announcement";
+    /// <summary>No player may be called so.</summary>
+    public const string Name = "Server Announcement";
+
+    public string Sender => Name;
     public string? MessageContent => content;
     public string? NetworkID => null;
     public override byte Channel => (byte)MessageChannel.ServerAnnouncement;

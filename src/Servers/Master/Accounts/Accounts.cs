@@ -1,4 +1,5 @@
 using System.Security.Cryptography;
+using KorvelEngine.ChatSystem;
 
 namespace Quorrin.Servers.Master;
 
@@ -61,7 +62,8 @@ internal static class Accounts
     /// <summary>Says no when somebody else has the name or the e-mail address.</summary>
     public static void RefuseTaken(DatabaseConnection data, NewAccount account)
     {
-        if (data.Number("SELECT count(*) FROM accounts WHERE username_key = ?1", KeyOf(account.Username)) > 0)
+        if (IsServersOwn(account.Username)
+            || data.Number("SELECT count(*) FROM accounts WHERE username_key = ?1", KeyOf(account.Username)) > 0)
             throw Refusal.Taken($"The name {account.Username} is taken. Please choose another one.");
 
         if (account.Email != null) EmailAddresses.RefuseTaken(data, account.Email);
@@ -74,6 +76,11 @@ internal static class Accounts
         visit.Run("UPDATE accounts SET minutes_played = minutes_played + ?2 WHERE id = ?1", minutes);
         return new();
     }
+
+    // However it is parted: "server_announcement" looks the same in a hurry.
+    private static bool IsServersOwn(string name) => LettersOf(name) == LettersOf(ServerAnnouncement.Name);
+
+    private static string LettersOf(string name) => KeyOf(string.Concat(name.Where(char.IsLetterOrDigit)));
 }
 
 /// <summary>What has to be known before an account can be made. Without a password, a provider vouches for the player.</summary>

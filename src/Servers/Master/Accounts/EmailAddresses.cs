@@ -5,7 +5,8 @@ namespace Quorrin.Servers.Master;
 /// <summary>The e-mail addresses of accounts: each belongs to one account, and a code can confirm it.</summary>
 internal sealed class EmailAddresses(MasterServer server)
 {
-    private const int Longest = 254;
+    public const int Longest = 254;
+
     private const string ConfirmPurpose = "confirm the address";
 
     private readonly TryLimit _codesAsked = new(server, tries: 5, TimeSpan.FromMinutes(10));

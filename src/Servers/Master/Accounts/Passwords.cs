@@ -8,6 +8,7 @@ internal sealed class Passwords(MasterServer server)
     private const string ResetPurpose = "reset password";
 
     private readonly TryLimit _codesAsked = new(server, tries: 5, TimeSpan.FromMinutes(10));
+    private readonly TryLimit _codesForMailbox = new(server, tries: 10, TimeSpan.FromHours(1));
     private readonly TryLimit _oldPasswordsTried = new(server, tries: 5, TimeSpan.FromMinutes(3));
 
     /// <summary>Returns the password when it is good enough for a new one.</summary>
@@ -32,7 +33,11 @@ internal sealed class Passwords(MasterServer server)
 
     public async Task<object> SendResetCodeAsync(Caller caller, ClientRequestForgottenPasswordSendEmail request)
     {
-        _codesAsked.Count(caller.Address.ToString());
+        _codesAsked.Count(caller.Sender);
+        if (request.email is not { Length: <= EmailAddresses.Longest }) return new Done();
+
+        // Each code may be guessed at a few times, and somebody may ask from many addresses.
+        _codesForMailbox.Count(Accounts.KeyOf(request.email));
 
         // One answer for every address, so that nobody learns which of them have an account.
         if (FindByEmail(request.email) is var (account, email)) await EmailCodes.SendAsync(server, account, email, ResetPurpose);

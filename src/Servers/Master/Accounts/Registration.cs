@@ -3,15 +3,19 @@ namespace Quorrin.Servers.Master;
 /// <summary>Makes accounts for new players: with a password, or after Google, Facebook or Apple vouched for them.</summary>
 internal sealed class Registration(MasterServer server)
 {
+    public const int LongestName = 20;
+
     private const int ShortestName = 3;
-    private const int LongestName = 20;
+
+    // Unicode counts these blanks as letters. With one of them, a name looks like another player's.
+    private const string InvisibleLetters = "\u115F\u1160\u3164\uFFA0";
 
     private readonly TryLimit _accountsFromAddress = new(server, server.Settings.MostRegistrations, TimeSpan.FromHours(1));
 
     public async Task<object> RegisterAsync(Caller caller, ClientRequestRegister request)
     {
         GameAccess.RefuseSignIn(server, request.version);
-        var address = caller.Address.ToString();
+        var address = caller.Sender;
         _accountsFromAddress.Count(address);
         try
         {
@@ -63,7 +67,8 @@ internal sealed class Registration(MasterServer server)
     private static string CheckName(string? name)
     {
         name = (name ?? "").Trim();
-        var isReadable = name.All(letter => char.IsLetterOrDigit(letter) || letter is '_' or '-' or '.' or ' ');
+        var isReadable = name.All(letter => char.IsLetterOrDigit(letter) || letter is '_' or '-' or '.' or ' ')
+            && !name.AsSpan().ContainsAny(InvisibleLetters);
         if (isReadable && name.Length is >= ShortestName and <= LongestName) return name;
 
         throw new Refusal($"Please choose a name of {ShortestName} to {LongestName} letters and digits.");

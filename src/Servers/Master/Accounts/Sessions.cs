@@ -10,6 +10,8 @@ namespace Quorrin.Servers.Master;
 /// </summary>
 internal static class Sessions
 {
+    private const int MostTokens = 100;
+
     private static readonly TimeSpan Life = TimeSpan.FromDays(2);
 
     // A game whose new token got lost on the way goes on with the old one and asks again after ten minutes.
@@ -18,7 +20,13 @@ internal static class Sessions
     /// <summary>Signs an account in and returns the token.</summary>
     public static string Begin(DatabaseConnection data, string account, DateTime now)
     {
-        data.Run("DELETE FROM tokens WHERE account_id = ?1 AND ends_at < ?2", account, now);
+        // Of a game that signs in without end, the newest tokens stay.
+        data.Run(
+            """
+            DELETE FROM tokens WHERE account_id = ?1 AND (ends_at < ?2 OR hash NOT IN (
+                SELECT hash FROM tokens WHERE account_id = ?1 ORDER BY ends_at DESC LIMIT ?3))
+            """,
+            account, now, MostTokens - 1);
         return AddToken(data, account, session: Ids.New(), now);
     }
 

@@ -12,17 +12,28 @@ internal sealed class SignIn(MasterServer server)
 
         // Counted by name and address together, so that nobody can lock somebody else out.
         var name = Accounts.KeyOf(request.username ?? "");
-        var address = caller.Address.ToString();
+        if (name.Length > Registration.LongestName) throw WrongPassword();   // each name is remembered for a while
+
+        var address = caller.Sender;
         var nameFromAddress = name + " " + address;
         _triesFromAddress.Count(address);
         _triesForName.Count(nameFromAddress);
 
         var (account, password) = server.Data.Read(data => data.First(
             "SELECT id, password FROM accounts WHERE username_key = ?1", row => (row.GetString(0), row.TextOrNull(1)), name));
-        if (!await server.Passwords.MatchesAsync(request.password ?? "", password)) throw Refusal.NotProven("Wrong user name or password.");
+        if (!await server.Passwords.MatchesAsync(request.password ?? "", password)) throw WrongPassword();
 
+        var token = await server.Data.ChangeAsync(data => Enter(data, account, password));
         _triesForName.Forgive(nameFromAddress);
         _triesFromAddress.Forgive(address);
-        return new ClientResponseLogin { token = await server.Data.ChangeAsync(data => Sessions.Begin(data, account, server.Now)) };
+        return new ClientResponseLogin { token = token };
     }
+
+    /// <summary>The password may have been changed while the slow hash ran, to keep this very caller out.</summary>
+    private string Enter(DatabaseConnection data, string account, string? checkedPassword) =>
+        data.Text("SELECT password FROM accounts WHERE id = ?1", account) == checkedPassword
+            ? Sessions.Begin(data, account, server.Now)
+            : throw WrongPassword();
+
+    private static Refusal WrongPassword() => Refusal.NotProven("Wrong user name or password.");
 }

@@ -7,7 +7,7 @@ internal static class ClientApi
 
     public static void Map(Routes routes, MasterServer server)
     {
-        var api = new Endpoints(routes, server, Root);
+        var api = new Endpoints(routes, server, Root, caller => caller.FindAccount());
 
         MapStart(api, server);
         MapAccounts(api, server);

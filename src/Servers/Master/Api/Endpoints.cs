@@ -1,13 +1,20 @@
 using System.Text.Json;
+using Microsoft.AspNetCore.Http.Features;
 
 namespace Quorrin.Servers.Master;
 
 /// <summary>Puts methods behind paths: reads the JSON that came, runs the method in a transaction, writes the JSON it returns.</summary>
-internal sealed class Endpoints(Routes routes, MasterServer server, string root)
+/// <param name="identify">Says who a caller is, or null for a stranger.</param>
+internal sealed class Endpoints(Routes routes, MasterServer server, string root, Func<Caller, string?> identify)
 {
+    // Only lists are longer.
+    private const int LongestForm = 64 * 1024;
+
+    private readonly Turns _longRequests = new(atOnce: 1);
+
     /// <summary>A GET of a signed-in player, which changes nothing.</summary>
     public void Get(string path, Func<Visit, object> answer) =>
-        Map("GET", path, http => Task.FromResult(new Caller(server, http).Read(answer)));
+        Map("GET", path, http => new Caller(server, http).ReadInTurnAsync(answer));
 
     /// <summary>A POST without a body that changes something.</summary>
     public void Post(string path, Func<Visit, object> answer) =>
@@ -17,31 +24,54 @@ internal sealed class Endpoints(Routes routes, MasterServer server, string root)
     public void Post<TRequest>(string path, Func<Visit, TRequest, object> answer) =>
         Map("POST", path, async http =>
         {
-            var request = await ReadAsync<TRequest>(http);
-            return await new Caller(server, http).ChangeAsync(visit => answer(visit, request));
+            var caller = new Caller(server, http);
+            var request = await ReadAsync<TRequest>(http, caller);
+            return await caller.ChangeAsync(visit => answer(visit, request));
         });
 
     /// <summary>A POST that only asks, with or without a body. It runs beside others instead of after them.</summary>
     public void Ask(string path, Func<Visit, object> answer) =>
-        Map("POST", path, http => Task.FromResult(new Caller(server, http).Read(answer)));
+        Map("POST", path, http => new Caller(server, http).ReadInTurnAsync(answer));
 
     public void Ask<TRequest>(string path, Func<Visit, TRequest, object> answer) =>
         Map("POST", path, async http =>
         {
-            var request = await ReadAsync<TRequest>(http);
-            return new Caller(server, http).Read(visit => answer(visit, request));
+            var caller = new Caller(server, http);
+            var request = await ReadAsync<TRequest>(http, caller);
+            return await caller.ReadInTurnAsync(visit => answer(visit, request));
         });
 
     /// <summary>A POST that opens its own transactions, and may come from somebody who is not signed in.</summary>
     public void PostSlow<TRequest>(string path, Func<Caller, TRequest, Task<object>> answer) =>
-        Map("POST", path, async http => await answer(new(server, http), await ReadAsync<TRequest>(http)));
+        Map("POST", path, async http =>
+        {
+            var caller = new Caller(server, http);
+            return await answer(caller, await ReadAsync<TRequest>(http, caller));
+        });
 
     /// <summary>The plainest form: anybody may call, and the method sees the request as it came.</summary>
     public void Map(string verb, string path, Func<HttpContext, Task<object>> answer) =>
         routes.Add(verb, root + path, http => AnswerAsync(http, answer));
 
+    /// <summary>Nobody fills the memory before it is known who they are, nor with many long requests at once.</summary>
+    private async Task<TRequest> ReadAsync<TRequest>(HttpContext http, Caller caller)
+    {
+        if (http.Request.ContentLength <= LongestForm) return await ReadAsync<TRequest>(http);
+
+        if (identify(caller) is { } sender)
+        {
+            using var turn = await _longRequests.TakeAsync(sender, http.RequestAborted);
+            return await ReadAsync<TRequest>(http);
+        }
+
+        if (http.Request.ContentLength != null) throw Refusal.SignedOut();
+
+        http.Features.GetRequiredFeature<IHttpMaxRequestBodySizeFeature>().MaxRequestBodySize = LongestForm;
+        return await ReadAsync<TRequest>(http);
+    }
+
     private static async Task<TRequest> ReadAsync<TRequest>(HttpContext http) =>
-        await JsonSerializer.DeserializeAsync<TRequest>(http.Request.Body, ProtocolJson.Options, http.RequestAborted)
+        await JsonSerializer.DeserializeAsync<TRequest>(http.Request.Body, RequestList.Options, http.RequestAborted)
         ?? throw new JsonException("The request is empty.");
 
     public static Task WriteErrorAsync(HttpContext http, int status, string message) =>

@@ -16,7 +16,7 @@ internal sealed class ServerApi
     private ServerApi(Routes routes, MasterServer server)
     {
         _server = server;
-        _endpoints = new(routes, server, "/v1/dev");
+        _endpoints = new(routes, server, "/v1/dev", caller => IsServer(caller) ? "server" : null);
         _token = Encoding.UTF8.GetBytes(ServerToken.Read(server.Settings.Folder));
     }
 
@@ -32,7 +32,8 @@ internal sealed class ServerApi
         api.Post<PlayerQuestion>("/find_player", (data, _, question) => Players.Find(server, data, question));
         api.Post<AccountQuestion>("/foreign_prizes", (data, _, question) => server.Prizes.FindForeign(data, question.accountId));
         api.Post<AccountQuestion>("/player_rights", (data, _, question) => Players.FindRights(server, data, question));
-        api.Post<PlayerPlaces>("/update_places", (data, _, places) => Players.Move(data, places));
+        api.Post<PlayerPlaces>("/update_places", (data, _, places) => Players.Move(server, data, places));
+        api.Post<CopyClaim>("/claim_copies", (_, _, claim) => server.CopyClaims.Claim(claim));
         api.Post<PlayerItemUpdate>("/inventory_update", (data, _, update) => Players.UpdateItem(server, data, update));
         api.Post<MapChangesQuestion>("/map_changes", (data, _, question) => MapObjects.ChangesAfter(server, data, question.after));
     }
@@ -40,9 +41,10 @@ internal sealed class ServerApi
     private void Post<TRequest>(string path, Func<DatabaseConnection, Caller, TRequest, object> answer) =>
         _endpoints.PostSlow<TRequest>(path, async (caller, request) =>
         {
-            if (!CryptographicOperations.FixedTimeEquals(Encoding.UTF8.GetBytes(caller.Token), _token))
-                throw Refusal.NotProven("The server's token is wrong.");
+            if (!IsServer(caller)) throw Refusal.NotProven("The server's token is wrong.");
 
             return await _server.Data.ChangeAsync(data => answer(data, caller, request));
         });
+
+    private bool IsServer(Caller caller) => CryptographicOperations.FixedTimeEquals(Encoding.UTF8.GetBytes(caller.Token), _token);
 }

@@ -34,6 +34,7 @@ internal static class CheckIn
     public static ClientResponseCheckIn ClaimToday(Visit visit)
     {
         Claim(visit, visit.Season.DayOf(visit.Now), madeUp: false);
+        WonPoints.Add(visit, visit.Server.Rewards.Arcade.daily_points);
         return Show(visit);
     }
 
@@ -46,6 +47,7 @@ internal static class CheckIn
         var price = rules.first_make_up_price + rules.make_up_price_rise * Show(visit).makeupCount;
         Claim(visit, request.index, madeUp: true);
         WonPoints.Spend(visit, price);
+        WonPoints.Add(visit, rules.daily_points);
         return new();
     }
 
@@ -72,7 +74,5 @@ internal static class CheckIn
         var claimed = visit.Run(
             "INSERT OR IGNORE INTO check_ins (account_id, season, day, made_up) VALUES (?1, ?2, ?3, ?4)", visit.Season.Number, day, madeUp);
         if (claimed == 0) throw new Refusal("You have already received the reward of this day.");
-
-        WonPoints.Add(visit, visit.Server.Rewards.Arcade.daily_points);
     }
 }

@@ -14,11 +14,14 @@ internal static class Players
     }
 
     public static PlayerRights FindRights(MasterServer server, DatabaseConnection data, AccountQuestion question) =>
-        new(movesFolk: FolkProcess.FindAccount(data) is { } folk && folk == question.accountId, pets: server.Items.Pets);
+        new(
+            movesFolk: FolkProcess.FindAccount(data) is { } folk && folk == question.accountId, pets: server.Items.Pets,
+            sharesIsland: server.Settings.Regions.Count > 1);
 
     /// <summary>Keeps where players stand, so that they find themselves there next time.</summary>
-    public static ClientResponseUpdate Move(DatabaseConnection data, PlayerPlaces places)
+    public static ClientResponseUpdate Move(MasterServer server, DatabaseConnection data, PlayerPlaces places)
     {
+        foreach (var place in places.places) server.CopyClaims.Renew(place.accountId);
         var known = places.places.Sum(place => data.Run(
             "UPDATE accounts SET x = ?2, y = ?3, z = ?4 WHERE id = ?1", place.accountId, place.x, place.y, place.z));
         return Updated.Count(known, known);
@@ -36,7 +39,10 @@ internal sealed record PlayerQuestion(string? token);
 
 internal sealed record AccountQuestion(string accountId);
 
-internal sealed record PlayerRights(bool movesFolk, IReadOnlyList<string> pets);
+/// <param name="movesFolk">The account is that of the process that moves the island's walkers.</param>
+/// <param name="pets">The item that each equipment spawner makes.</param>
+/// <param name="sharesIsland">There are other region servers, so that each copy has to be claimed.</param>
+internal sealed record PlayerRights(bool movesFolk, IReadOnlyList<string> pets, bool sharesIsland);
 
 internal sealed record PlayerPlaces(List<PlayerPlace> places);
 

@@ -17,6 +17,9 @@ public interface INetworkPlayerManagerBehaviour
     void OnNetworkDisconnect(Peer peer);
     void OnPlayerDead(Fighter character);
 
+    /// <summary>Somebody has won, a player or the computer.</summary>
+    void OnMatchEnd() { }
+
     /// <summary>On the main thread.</summary>
     void OnMessage(Peer peer, MemberMessage message);
 }

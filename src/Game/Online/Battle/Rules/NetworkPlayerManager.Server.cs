@@ -1,5 +1,6 @@
 using Combat;
 using Combat.Addons;
+using Corvane.Netcode.Messages;
 using Corvane.Netcode.Transport;
 using Corvane.Scene.Components;
 using Quorrin.Engine;
@@ -70,6 +71,11 @@ public partial class NetworkPlayerManager
         });
 
         public void OnPlayerDead(Fighter character) => context.spawnedPlayers.Remove(character.Name);
+
+        public void OnMatchEnd() => context.Delay(context.resultSeconds, () =>
+        {
+            foreach (var peer in _seats.Keys) peer.Disconnect(new Dismissal("The battle is over."));
+        });
 
         public void OnMessage(Peer peer, MemberMessage message)
         {

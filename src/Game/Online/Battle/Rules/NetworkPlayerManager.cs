@@ -24,6 +24,9 @@ public partial class NetworkPlayerManager : SingletonNetworkComponentPro<Network
 
     public PlayerSpawnSetupData playerSpawnSetup = new();
 
+    /// <summary>On a server: how long members may look at the result. The next players wait for the last of them to go.</summary>
+    public float resultSeconds = 120;
+
     private readonly Dictionary<string, NetworkPrefab> spawnedPlayers = [];
     private readonly List<Transform> spawnPoints = [];
     private Arena levelManager = null!;
@@ -90,6 +93,7 @@ public partial class NetworkPlayerManager : SingletonNetworkComponentPro<Network
         // Neither the ring nor an arrow that is still in the air may undo the result.
         Winner = winner;
         winner.Health.IsImmune = true;
+        playerManagerBehaviour!.OnMatchEnd();
         if (hasPlayerWon) GameEnd(winner);
     }
 

@@ -1,25 +1,31 @@
 using System.Runtime.InteropServices;
 using Corvane.Netcode.Transport;
 
-namespace Quorrin.Servers.Region;
+namespace Quorrin.Servers;
 
 /// <summary>
-/// Gives memory back to the system when a burst is over. Relaying allocates nothing, so no collection would come by itself for a long time,
-/// and without one the runtime keeps its native memory too.
+/// Gives memory back to the system when a burst is over. A quiet server allocates next to nothing, so no collection would come by itself
+/// for a long time, and without one the runtime keeps its native memory too.
 /// </summary>
-internal sealed class MemoryTrimmer(Host host, Connections connections)
+/// <param name="leastWorthTrimming">Bytes that have to be allocated or released in between.</param>
+/// <param name="countReleased">Native memory that was released so far, if that is known.</param>
+/// <param name="clearPools">Empties what the server keeps for later use.</param>
+internal sealed class MemoryTrimmer(long leastWorthTrimming, Func<long>? countReleased = null, Action? clearPools = null)
 {
-    private const long LeastWorthTrimming = 512 * 1024;
     private const long QuietBytes = 128 * 1024;   // between two ticks
 
     // A collection stops the relay, the longer the more players there are. It gets one part in so many of the time.
     private const int TimeShare = 200;
 
-    private long _worthTrimming = LeastWorthTrimming;
+    // The runtime lets go of large pooled arrays at a collection that comes a minute after another one.
+    private static readonly HostTimespan s_untilSecond = HostTimespan.FromSeconds(65);
+
+    private long _worthTrimming;
     private long _allocated;
     private long _allocatedAtTrim;
     private long _releasedAtTrim;
     private HostTimestamp _earliest;
+    private HostTimestamp? _second;
 
     /// <summary>About once a second.</summary>
     public void Tick()
@@ -28,12 +34,16 @@ internal sealed class MemoryTrimmer(Host host, Connections connections)
         _allocated = GC.GetTotalAllocatedBytes();
         if (_allocated - before > QuietBytes || Host.Now < _earliest) return;
 
-        var released = connections.ReleasedBytes - _releasedAtTrim;
-        if (_allocated - _allocatedAtTrim + released < _worthTrimming) return;
+        var released = (countReleased?.Invoke() ?? 0) - _releasedAtTrim;
+        var worth = Math.Max(_worthTrimming, leastWorthTrimming);
+        var isWorthIt = _allocated - _allocatedAtTrim + released >= worth;
+        var isSecondDue = _second is { } due && Host.Now >= due;
+        if (!isWorthIt && !isSecondDue) return;
 
-        if (released >= _worthTrimming) host.ClearPools();
+        if (released >= worth) clearPools?.Invoke();
         _releasedAtTrim += released;
         _allocatedAtTrim = _allocated;
+        _second = isWorthIt ? Host.Now + s_untilSecond : null;
         Trim();
     }
 
@@ -42,7 +52,7 @@ internal sealed class MemoryTrimmer(Host host, Connections connections)
         var paused = GC.GetTotalPauseDuration();
         GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
         _earliest = Host.Now + HostTimespan.FromTimeSpan((GC.GetTotalPauseDuration() - paused) * TimeShare);
-        _worthTrimming = Math.Max(GC.GetTotalMemory(forceFullCollection: false) / 4, LeastWorthTrimming);   // rarely, in a crowd
+        _worthTrimming = GC.GetTotalMemory(forceFullCollection: false) / 4;   // rarely, in a crowd
         GC.WaitForPendingFinalizers();
         TrimNativeHeap();
     }

@@ -1,0 +1,68 @@
+using Corvane.Netcode.Transport;
+using Corvane.Netcode.Util;
+using Corvane.Scene.Core;
+using Quorrin.Engine;
+
+namespace KorvelEngine.MatchmakingSystem;
+
+/// <summary>
+/// Keeps those who connect to a room server and do not join from blocking it. A request may come in anybody's name, so components speak to
+/// a peer only once it has spoken; and when many stay silent, the oldest makes room.
+/// </summary>
+public class RoomDoor : Script
+{
+    public int MostSilent = 64;
+    public float SilenceSeconds = 15;
+
+    private readonly Lock _lock = new();
+
+    // The oldest first.
+    private readonly List<(Peer Peer, double Arrival)> _silent = [];
+
+    protected override void OnCreate()
+    {
+        var host = Get<NetworkHost>()!;
+        host.AutoRegister = false;
+        host.MaxConnections = NetcodeRoom.MostPlayers + 2 * MostSilent;   // whoever makes room leaves in the background
+        host.PeerEvents.OnConnect += Admit;
+        host.PeerEvents.OnReceive += Hear;
+        host.PeerEvents.OnDisconnect += (peer, _, _, _) => Forget(peer);
+        Repeat(1, 1, () => DropSilent(before: Time.UnscaledNow - SilenceSeconds));
+    }
+
+    private void Admit(Peer peer)
+    {
+        lock (_lock) _silent.Add((peer, Time.UnscaledNow));
+        DropSilent(before: double.NegativeInfinity);
+    }
+
+    // The components have missed this first message.
+    private void Hear(Peer peer, Reader reader, MessageReceived info)
+    {
+        if (NetworkManager.IsRegistered(peer)) return;
+
+        Forget(peer);
+        NetworkManager.Register(peer, send: true);
+        NetworkManager.Receive(peer, reader, info);
+    }
+
+    private void Forget(Peer peer)
+    {
+        lock (_lock) _silent.RemoveAll(silent => silent.Peer == peer);
+    }
+
+    private void DropSilent(double before)
+    {
+        List<Peer> dropped = [];
+        lock (_lock)
+        {
+            while (_silent.Count > MostSilent || _silent is [var oldest, ..] && oldest.Arrival < before)
+            {
+                dropped.Add(_silent[0].Peer);
+                _silent.RemoveAt(0);
+            }
+        }
+
+        dropped.ForEach(peer => peer.Dispose());
+    }
+}

@@ -1,0 +1,43 @@
+using System.Net;
+using System.Net.Sockets;
+using System.Text;
+
+namespace Quorrin.Servers.Tests;
+
+/// <summary>Nobody keeps the master server from the others by asking much at once.</summary>
+public class FloodTests
+{
+    [Theory]
+    [InlineData("client/login")]
+    [InlineData("client/update_map_cubes")]
+    [InlineData("dev/update_places")]
+    public async Task A_stranger_is_refused_before_a_long_request_has_arrived(string path)
+    {
+        await using var server = await TestServer.StartAsync();
+        using var connection = new TcpClient();
+        await connection.ConnectAsync(IPAddress.Loopback, new Uri(server.Url).Port);
+        var stream = connection.GetStream();
+
+        await stream.WriteAsync(Encoding.ASCII.GetBytes($"POST /v1/{path} HTTP/1.1\r\nHost: quorrin\r\nContent-Length: 9000000\r\n\r\n"));
+
+        using var answer = new StreamReader(stream);
+        Assert.Equal("HTTP/1.1 401 Unauthorized", await answer.ReadLineAsync().WaitAsync(TimeSpan.FromSeconds(4)));
+    }
+
+    [Fact]
+    public async Task Many_requests_of_one_player_hold_up_nobody_else()
+    {
+        await using var server = await TestServer.StartAsync();
+        var greedy = await server.AddPlayerAsync();
+        var ben = await server.AddPlayerAsync();
+        var inventoryItemId = (await greedy.ListItemsAsync()).First(item => !item.Is("equipped")).Text("inventoryItemId");
+        var items = Enumerable.Range(0, 1000).Select(i => new { inventoryItemId, slot = i % 2 }).ToList();
+
+        var flood = Enumerable.Range(0, 50).Select(_ => greedy.PostAsync("/inventory_update", new { items })).ToList();
+        await Task.WhenAny(flood);
+        await ben.PostAsync("/daily_check_in");
+
+        Assert.InRange(flood.Count(request => request.IsCompleted), 1, 15);
+        await Task.WhenAll(flood);
+    }
+}
