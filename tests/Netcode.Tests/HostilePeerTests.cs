@@ -1,6 +1,8 @@
 using System.Collections.Concurrent;
 using System.Diagnostics;
 using System.Net;
+using System.Net.Sockets;
+using Corvane.Netcode.Crypto;
 using Corvane.Netcode.Transport;
 
 namespace Quorrin.Netcode.Tests;
@@ -85,6 +87,42 @@ public class HostilePeerTests
             GC.Collect();
             return dropped is { IsAlive: false };
         }, "the peer to be collected");
+    }
+
+    [Fact]
+    public void What_comes_back_to_its_sender_changes_nothing()
+    {
+        using var pair = new Pair();
+        var client = pair.Connect(new() { ConnectDelay = 60000 });
+
+        void SendBack(byte[] datagram)
+        {
+            var errors = pair.AtClient.Errors.Count;
+            pair.Server.SendDatagram(pair.Other(client).Address, datagram);
+            Pair.Wait(() => pair.AtClient.Errors.Count > errors, "the refusal");
+        }
+
+        SendBack(pair.AtServer.Datagrams.First());
+        client.Send(new Message([1]) { Reliable = true });
+        Pair.Wait(() => !pair.AtServer.Received.IsEmpty, "the message after the request");
+        SendBack(pair.AtServer.Datagrams.Last());
+        Assert.Empty(pair.AtClient.Received);
+    }
+
+    [Fact]
+    public void A_server_that_has_to_prove_itself_cannot_do_without_by_asking_first()
+    {
+        using var keys = new CryptoRSA();
+        using var pair = new Pair();
+        using var stranger = new UdpClient(new IPEndPoint(IPAddress.Loopback, 0));
+        var from = new IPEndPoint(IPAddress.Any, 0);
+        var client = pair.Client.Connect(
+            (IPEndPoint)stranger.Client.LocalEndPoint!, new() { RemotePublicKey = keys.ExportPublicKey() }, pair.AtClient);
+
+        stranger.Send(stranger.Receive(ref from), from);
+
+        Pair.Wait(() => !pair.AtClient.Errors.IsEmpty, "the refusal");
+        Assert.True(client.Connecting);
     }
 
     [Fact]
