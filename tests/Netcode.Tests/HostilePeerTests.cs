@@ -126,6 +126,37 @@ public class HostilePeerTests
     }
 
     [Fact]
+    public void An_old_copy_of_a_request_does_not_end_a_connection_with_a_poor_line()
+    {
+        using var pair = new Pair();
+        pair.AtServer.Config = new() { ConnectDelay = 60000, ResendDelayMin = 100, ResendDelayMax = 100 };
+        var isCut = false;
+        byte[] request = [];
+        using var postman = new Postman(pair.ServerAddress, datagram =>
+        {
+            if (request.Length == 0) request = datagram;
+            return [datagram];
+        }, answer => Volatile.Read(ref isCut) ? [] : [answer]);
+        var client = pair.Client.Connect(postman.Address, new() { ConnectDelay = 60000 }, pair.AtClient);
+        Pair.Wait(() => client.Connected, "the connection");
+        client.Send(new Message([1]));
+        Pair.Wait(() => !pair.AtServer.Received.IsEmpty, "the first message");
+
+        Volatile.Write(ref isCut, true);
+        var server = pair.Server.Peers.Single();
+        server.Send(new Message([2]) { Reliable = true });
+        Pair.Wait(() => server.Statistics.MessageSendDuplicated >= 5, "the resends");
+        pair.Client.SendDatagram(client.Address, request);
+        Pair.Wait(() => pair.AtServer.Errors.Any(error => error is RepeatedRequestException), "the copy");
+        var resends = server.Statistics.MessageSendDuplicated;
+        Pair.Wait(() => server.Statistics.MessageSendDuplicated > resends, "one more resend");
+        Volatile.Write(ref isCut, false);
+
+        Pair.Wait(() => !pair.AtClient.Received.IsEmpty, "the message");
+        Assert.True(server.Connected);
+    }
+
+    [Fact]
     public void A_request_alone_gets_one_answer_and_no_pings()
     {
         using var pair = new Pair();
