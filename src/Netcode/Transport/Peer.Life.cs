@@ -59,11 +59,12 @@ public partial class Peer
 
     /// <summary>
     /// Somebody at the same address wants to connect. They may have lost this connection, which then stands in
-    /// their way, or their request is an old copy. A ping will tell: it and three resends have the time to bring any message.
+    /// their way, or their request is an old copy. A ping will tell. Poor lines lose several in a row, and any message will do.
     /// </summary>
     internal void Doubt()
     {
-        Interlocked.CompareExchange(ref _doubtEnd, Alarm.Now + Alarm.Milliseconds(4 * ResendDelay), Alarm.Never);
+        var patience = Math.Min(8 * ResendDelay, 4 * Config.ResendDelayMax);
+        Interlocked.CompareExchange(ref _doubtEnd, Alarm.Now + Alarm.Milliseconds(patience), Alarm.Never);
         _pinger.Hurry();
     }
 
