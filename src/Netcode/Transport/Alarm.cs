@@ -23,7 +23,10 @@ internal sealed class Alarm(Func<long, long> ring)
 
     public static long Milliseconds(int count) => count * TicksPerMillisecond;
 
-    /// <summary>Rings at that time at the latest.</summary>
+    /// <summary>
+    /// Rings at that time at the latest. What the alarm will look at has to be written before with a full fence, such as the end of a
+    /// lock: an alarm that is about to ring might else miss it and still look set from here.
+    /// </summary>
     public void SetBy(long time)
     {
         if (Volatile.Read(ref _time) <= time) return;
@@ -53,6 +56,7 @@ internal sealed class Alarm(Func<long, long> ring)
         while (true)
         {
             var alarm = WaitForNext();
+            Interlocked.MemoryBarrier();   // the other half of the fence in SetBy
             var now = Now;
             var next = alarm._ring?.Invoke(now) ?? Never;
             alarm.SetBy(Math.Max(next, now));   // one that stayed in the past would always be first

@@ -141,6 +141,8 @@ internal sealed class ReliableQueue(Peer peer)
                 _bytesWaiting -= next.Message.Bytes.Length;
                 peer.Outbox.Add(next.Message.Bytes.Span, attempt: 0, next.Message.SendWatcher, now);
             }
+
+        peer.Alarm.SetBy(now + Alarm.Milliseconds(peer.ResendDelay));
     }
 
     /// <summary>Pings and goodbyes do not wait for the window, and an idle connection takes a message of any length.</summary>
