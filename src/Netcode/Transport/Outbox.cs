@@ -19,6 +19,7 @@ internal sealed class Outbox(Peer peer)
 
     private List<Batch> _waiting = [];
     private List<Batch> _leaving = [];
+    private int _unsent;   // batches in both lists
     private int _acknowledges;
     private long _deadline;
     private long _lastMessage;
@@ -61,7 +62,8 @@ internal sealed class Outbox(Peer peer)
 
             try
             {
-                foreach (var message in messages) AddAcknowledge(message, now);
+                var ticks = (ushort)new HostTimestamp(now).GetTicks(1000);
+                foreach (var message in messages) AddAcknowledge(message, now, ticks);
             }
             catch (FormatException)
             {
@@ -82,9 +84,12 @@ internal sealed class Outbox(Peer peer)
         return Volatile.Read(ref _leavesAt);
     }
 
-    /// <summary>Sends all that waits, now.</summary>
+    /// <summary>Sends all that waits, now. What another thread is about to send has left, too, when this returns.</summary>
     public void Flush()
     {
+        // A server flushes everybody after each round, and most have nothing of their own in it.
+        if (Volatile.Read(ref _unsent) == 0) return;
+
         lock (_wire)
         {
             lock (_gate)
@@ -97,6 +102,7 @@ internal sealed class Outbox(Peer peer)
             }
 
             foreach (var batch in _leaving) Send(batch);
+            Interlocked.Add(ref _unsent, -_leaving.Count);
             _leaving.Clear();
         }
     }
@@ -143,10 +149,10 @@ internal sealed class Outbox(Peer peer)
         }
     }
 
-    private void AddAcknowledge(ReadOnlySpan<byte> message, long now)
+    private void AddAcknowledge(ReadOnlySpan<byte> message, long now, ushort ticks)
     {
         Span<byte> answer = stackalloc byte[AcknowledgeMessage.Length];
-        if (!AcknowledgeMessage.TryWrite(answer, message, now, out var attempt)) return;
+        if (!AcknowledgeMessage.TryWrite(answer, message, ticks, out var attempt)) return;
 
         BatchFor(answer.Length, now).Add(answer);
         peer.Statistics.CountSentMessage(answer[0], attempt, answer.Length);
@@ -162,6 +168,7 @@ internal sealed class Outbox(Peer peer)
 
         var batch = peer.Host.RentBatch();
         _waiting.Add(batch);
+        Interlocked.Increment(ref _unsent);
         return batch;
     }
 
