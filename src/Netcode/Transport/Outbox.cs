@@ -21,10 +21,17 @@ internal sealed class Outbox(Peer peer)
     private List<Batch> _leaving = [];
     private int _unsent;   // batches in both lists
     private int _acknowledges;
+    private long _commonTime;   // of the messages that wait; 0 while each needs its own
     private long _deadline;
     private long _lastMessage;
     private long _leavesAt = Alarm.Never;
     private bool _disposed;
+
+    /// <summary>
+    /// The present, for the next message. Reading the clock takes as long as the rest of adding one, so those that cannot change any more
+    /// when their datagrams leave share a time.
+    /// </summary>
+    public long Now => Volatile.Read(ref _commonTime) is not 0 and var time ? time : Alarm.Now;
 
     public void Add(ReadOnlySpan<byte> message, byte attempt, SendWatcher? watcher, long now)
     {
@@ -38,7 +45,7 @@ internal sealed class Outbox(Peer peer)
             peer.Statistics.CountSentMessage(message[0], attempt, message.Length);
             if (EndsSilence(now)) _leavesAt = Math.Min(_leavesAt, now);
             else Hurry(now);
-            _lastMessage = now;
+            _lastMessage = _commonTime == 0 ? now : _deadline;
         }
 
         peer.Alarm.SetBy(Volatile.Read(ref _leavesAt));
@@ -99,6 +106,7 @@ internal sealed class Outbox(Peer peer)
                 (_waiting, _leaving) = (_leaving, _waiting);
                 _acknowledges = 0;
                 _leavesAt = Alarm.Never;
+                Volatile.Write(ref _commonTime, 0);
             }
 
             foreach (var batch in _leaving) Send(batch);
@@ -165,6 +173,7 @@ internal sealed class Outbox(Peer peer)
 
         if (_waiting.Count == 0) _deadline = now + Alarm.Milliseconds(peer.Config.SendDelay);
         else if (_waiting.Count == 1) _deadline = Math.Min(_deadline, now + Alarm.Milliseconds(peer.Config.SendPause));
+        if (_waiting.Count == 1 || !HasPause) Volatile.Write(ref _commonTime, now);
 
         var batch = peer.Host.RentBatch();
         _waiting.Add(batch);
@@ -172,8 +181,11 @@ internal sealed class Outbox(Peer peer)
         return batch;
     }
 
+    /// <summary>Without a pause messages wait for a flush, or for the longest delay.</summary>
+    private bool HasPause => peer.Config.SendPause < peer.Config.SendDelay;
+
     private bool EndsSilence(long now) =>
-        peer.Config.SendPause < peer.Config.SendDelay && now - _lastMessage > Alarm.Milliseconds(peer.Config.SendPause);
+        HasPause && now - _lastMessage > Alarm.Milliseconds(peer.Config.SendPause);
 
     /// <summary>Waits a little for more to come. What should have left already does not wait again.</summary>
     private void Hurry(long now)
