@@ -80,6 +80,30 @@ public class DeliveryTests
     }
 
     [Fact]
+    public void A_copy_of_one_message_does_not_stand_in_for_another()
+    {
+        using var pair = new Pair();
+        var count = 0;
+        using var postman = new Postman(pair.ServerAddress, datagram => datagram[0] == 0x50 ? [datagram] : ++count switch
+        {
+            1 => [datagram, datagram],
+            2 => [],
+            _ => [datagram],
+        }, answer => [answer]);
+        var client = pair.Client.Connect(postman.Address, new() { ConnectDelay = 60000, ResendDelayMax = 100 }, pair.AtClient);
+        Pair.Wait(() => client.Connected, "the connection");
+
+        for (var i = 0; i < 3; i++)
+        {
+            client.Send(new Message(i) { Reliable = true, Ordered = true });
+            client.Flush();
+        }
+
+        Pair.Wait(() => pair.AtServer.Received.Count == 3, "all messages");
+        Assert.Equal([0, 1, 2], pair.AtServer.Received.Select(bytes => BitConverter.ToInt32(bytes)));
+    }
+
+    [Fact]
     public void Messages_of_every_length_arrive_whole()
     {
         using var pair = new Pair();

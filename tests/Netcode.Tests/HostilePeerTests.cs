@@ -1,6 +1,8 @@
 using System.Collections.Concurrent;
 using System.Diagnostics;
 using System.Net;
+using System.Net.Sockets;
+using Corvane.Netcode.Crypto;
 using Corvane.Netcode.Transport;
 
 namespace Quorrin.Netcode.Tests;
@@ -85,6 +87,73 @@ public class HostilePeerTests
             GC.Collect();
             return dropped is { IsAlive: false };
         }, "the peer to be collected");
+    }
+
+    [Fact]
+    public void What_comes_back_to_its_sender_changes_nothing()
+    {
+        using var pair = new Pair();
+        var client = pair.Connect(new() { ConnectDelay = 60000 });
+
+        void SendBack(byte[] datagram)
+        {
+            var errors = pair.AtClient.Errors.Count;
+            pair.Server.SendDatagram(pair.Other(client).Address, datagram);
+            Pair.Wait(() => pair.AtClient.Errors.Count > errors, "the refusal");
+        }
+
+        SendBack(pair.AtServer.Datagrams.First());
+        client.Send(new Message([1]) { Reliable = true });
+        Pair.Wait(() => !pair.AtServer.Received.IsEmpty, "the message after the request");
+        SendBack(pair.AtServer.Datagrams.Last());
+        Assert.Empty(pair.AtClient.Received);
+    }
+
+    [Fact]
+    public void A_server_that_has_to_prove_itself_cannot_do_without_by_asking_first()
+    {
+        using var keys = new CryptoRSA();
+        using var pair = new Pair();
+        using var stranger = new UdpClient(new IPEndPoint(IPAddress.Loopback, 0));
+        var from = new IPEndPoint(IPAddress.Any, 0);
+        var client = pair.Client.Connect(
+            (IPEndPoint)stranger.Client.LocalEndPoint!, new() { RemotePublicKey = keys.ExportPublicKey() }, pair.AtClient);
+
+        stranger.Send(stranger.Receive(ref from), from);
+
+        Pair.Wait(() => !pair.AtClient.Errors.IsEmpty, "the refusal");
+        Assert.True(client.Connecting);
+    }
+
+    [Fact]
+    public void An_old_copy_of_a_request_does_not_end_a_connection_with_a_poor_line()
+    {
+        using var pair = new Pair();
+        pair.AtServer.Config = new() { ConnectDelay = 60000, ResendDelayMin = 100, ResendDelayMax = 100 };
+        var isCut = false;
+        byte[] request = [];
+        using var postman = new Postman(pair.ServerAddress, datagram =>
+        {
+            if (request.Length == 0) request = datagram;
+            return [datagram];
+        }, answer => Volatile.Read(ref isCut) ? [] : [answer]);
+        var client = pair.Client.Connect(postman.Address, new() { ConnectDelay = 60000 }, pair.AtClient);
+        Pair.Wait(() => client.Connected, "the connection");
+        client.Send(new Message([1]));
+        Pair.Wait(() => !pair.AtServer.Received.IsEmpty, "the first message");
+
+        Volatile.Write(ref isCut, true);
+        var server = pair.Server.Peers.Single();
+        server.Send(new Message([2]) { Reliable = true });
+        Pair.Wait(() => server.Statistics.MessageSendDuplicated >= 5, "the resends");
+        pair.Client.SendDatagram(client.Address, request);
+        Pair.Wait(() => pair.AtServer.Errors.Any(error => error is RepeatedRequestException), "the copy");
+        var resends = server.Statistics.MessageSendDuplicated;
+        Pair.Wait(() => server.Statistics.MessageSendDuplicated > resends, "one more resend");
+        Volatile.Write(ref isCut, false);
+
+        Pair.Wait(() => !pair.AtClient.Received.IsEmpty, "the message");
+        Assert.True(server.Connected);
     }
 
     [Fact]

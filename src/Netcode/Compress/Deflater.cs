@@ -1,4 +1,5 @@
 using System.Buffers.Binary;
+using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 
 namespace Corvane.Netcode.Compress;
@@ -35,6 +36,7 @@ internal ref struct Deflater
         return fits && length <= limit;
     }
 
+    [SkipLocalsInit]   // or the table would be cleared twice
     private bool TryPack(ReadOnlySpan<byte> input, int limit)
     {
         Span<ushort> seen = stackalloc ushort[1 << HashBits];

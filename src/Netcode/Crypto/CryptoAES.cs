@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using System.Security.Cryptography;
 using Corvane.Netcode.Util;
 
@@ -13,11 +14,15 @@ public sealed class CryptoAES : ICryptoEncryptor, IDisposable
     private readonly ICryptoTransform _encrypt;
     private readonly ICryptoTransform _decrypt;
     private readonly byte[] _scratch = new byte[Block];
+    private readonly byte[] _lastEncrypted = new byte[Block];
+    private readonly byte[] _lastDecrypted = new byte[Block];
 
-    // Both are made for the first packet, which a bare request never brings.
-    private byte[] _random = [];
-    private byte[] _plain = [];
-    private int _randomUsed;
+    // Each vector is the cipher of a count and of this mark, which nobody else knows: random to everybody, but never used twice, and we
+    // know our own when they come back.
+    private readonly ulong _mark = BitConverter.ToUInt64(RandomNumberGenerator.GetBytes(sizeof(ulong)));
+    private ulong _count;
+
+    private byte[] _plain = [];   // made for the first packet, which a bare request never brings
     private bool _disposed;
 
     /// <param name="key">32 bytes. The encryptor keeps no reference to them.</param>
@@ -32,6 +37,12 @@ public sealed class CryptoAES : ICryptoEncryptor, IDisposable
         _encrypt = aes.CreateEncryptor(key, new byte[Block]);
         _decrypt = aes.CreateDecryptor(key, new byte[Block]);
     }
+
+    /// <summary>
+    /// Whether packets that this object encrypted are errors for it. Both directions of a connection share one key, so whatever is sent
+    /// back to its sender would else pass for an answer.
+    /// </summary>
+    public bool RefusesOwn { get; set; }
 
     public void Dispose()
     {
@@ -69,13 +80,15 @@ public sealed class CryptoAES : ICryptoEncryptor, IDisposable
         {
             ObjectDisposedException.ThrowIf(_disposed, this);
 
-            // A random block comes out of the cipher as a random block: it is the vector of what follows.
+            // What comes out of the cipher for the first block is the vector of what follows.
             if (_plain.Length < length) _plain = new byte[Math.Max(length, 2048)];
-            NextRandom().CopyTo(_plain);
+            Halves(_plain)[0] = Halves(_lastEncrypted)[0] ^ _count++;
+            Halves(_plain)[1] = Halves(_lastEncrypted)[1] ^ _mark;
             input.AsSpan().CopyTo(_plain.AsSpan(Block));
             var padding = length - Block - input.Count;
             _plain.AsSpan(length - padding, padding).Fill((byte)padding);
             _encrypt.TransformBlock(_plain, 0, length, output, offset);
+            output.AsSpan(offset + length - Block, Block).CopyTo(_lastEncrypted);
             return length;
         }
     }
@@ -90,11 +103,16 @@ public sealed class CryptoAES : ICryptoEncryptor, IDisposable
         {
             ObjectDisposedException.ThrowIf(_disposed, this);
             _decrypt.TransformBlock(input.Array!, input.Offset, Block, _scratch, 0);
+            var isOwn = (Halves(_scratch)[1] ^ Halves(_lastDecrypted)[1]) == _mark;
+            input[^Block..].CopyTo(_lastDecrypted);
             _decrypt.TransformBlock(input.Array!, input.Offset + Block, length, output, offset);
+            if (isOwn && RefusesOwn) throw new CryptographicException("The packet came back to its sender.");
         }
 
         return length - PaddingOf(output.AsSpan(offset, length));
     }
+
+    private static Span<ulong> Halves(byte[] block) => MemoryMarshal.Cast<byte, ulong>(block.AsSpan(0, Block));
 
     private static int PaddingOf(ReadOnlySpan<byte> plain)
     {
@@ -112,19 +130,5 @@ public sealed class CryptoAES : ICryptoEncryptor, IDisposable
         if (output.Length - offset < length)
             throw new ArgumentOutOfRangeException(
                 nameof(output), $"Output {action} length {output.Length} from {offset} is less than {length}");
-    }
-
-    /// <summary>A random block that was never used.</summary>
-    private ReadOnlySpan<byte> NextRandom()
-    {
-        if (_randomUsed == _random.Length)
-        {
-            if (_random.Length == 0) _random = new byte[64 * Block];
-            RandomNumberGenerator.Fill(_random);
-            _randomUsed = 0;
-        }
-
-        _randomUsed += Block;
-        return _random.AsSpan(_randomUsed - Block, Block);
     }
 }

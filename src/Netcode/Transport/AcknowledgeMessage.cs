@@ -11,7 +11,8 @@ internal static class AcknowledgeMessage
         | (byte)(MessageFlags.Timed | MessageFlags.Sequenced | MessageFlags.Channeled);
 
     /// <summary>False for a message that needs no answer, or has none because it is cut short.</summary>
-    public static bool TryWrite(Span<byte> answer, ReadOnlySpan<byte> message, long now, out byte attempt)
+    /// <param name="ticks">The present, in milliseconds.</param>
+    public static bool TryWrite(Span<byte> answer, ReadOnlySpan<byte> message, ushort ticks, out byte attempt)
     {
         attempt = 0;
         if (message.IsEmpty) return false;
@@ -25,7 +26,7 @@ internal static class AcknowledgeMessage
 
         attempt = message[sequenceAt + 2];
         answer[0] = Header;
-        BinaryPrimitives.WriteUInt16LittleEndian(answer[1..], (ushort)new HostTimestamp(now).GetTicks(1000));
+        BinaryPrimitives.WriteUInt16LittleEndian(answer[1..], ticks);
         message.Slice(sequenceAt, 2).CopyTo(answer[3..]);
         answer[5] = hasChannel ? message[sequenceAt + 3] : (byte)0;
         return true;

@@ -10,10 +10,18 @@ internal sealed class Alarm(Func<long, long> ring)
 {
     public const long Never = long.MaxValue;
 
+    // Waking the thread takes longer than sending a message, and whoever sets an alarm would wait for it. So while alarms are set, the
+    // thread looks by itself: often enough for all that lie a little ahead, such as the end of a batch that a flush is about to send.
+    private const int LookMilliseconds = 10;
+    private const int KeepLookingMilliseconds = 100;
+
+    private const int LongestSleep = 60000;
+
     private static readonly PriorityQueue<Alarm, long> Queue = new();
     private static readonly long TicksPerMillisecond = Stopwatch.Frequency / 1000;
     private static bool _isRunning;
     private static long _sleepsUntil;
+    private static long _lastSet;
 
     // Gets the current time and answers when to ring next.
     private volatile Func<long, long>? _ring = ring;
@@ -23,7 +31,10 @@ internal sealed class Alarm(Func<long, long> ring)
 
     public static long Milliseconds(int count) => count * TicksPerMillisecond;
 
-    /// <summary>Rings at that time at the latest.</summary>
+    /// <summary>
+    /// Rings at that time at the latest. What the alarm will look at has to be written before with a full fence, such as the end of a
+    /// lock: an alarm that is about to ring might else miss it and still look set from here.
+    /// </summary>
     public void SetBy(long time)
     {
         if (Volatile.Read(ref _time) <= time) return;
@@ -33,6 +44,7 @@ internal sealed class Alarm(Func<long, long> ring)
             if (_time <= time) return;
 
             _time = time;
+            _lastSet = Now;
             Queue.Enqueue(this, time);
             if (!_isRunning) Start();
             else if (time < _sleepsUntil) Monitor.Pulse(Queue);
@@ -53,6 +65,7 @@ internal sealed class Alarm(Func<long, long> ring)
         while (true)
         {
             var alarm = WaitForNext();
+            Interlocked.MemoryBarrier();   // the other half of the fence in SetBy
             var now = Now;
             var next = alarm._ring?.Invoke(now) ?? Never;
             alarm.SetBy(Math.Max(next, now));   // one that stayed in the past would always be first
@@ -66,9 +79,9 @@ internal sealed class Alarm(Func<long, long> ring)
             while (true)
             {
                 var now = Now;
-                if (!Queue.TryPeek(out var alarm, out var time)) Sleep(Never, -1);
-                else if (time > now) Sleep(time, (int)Math.Min((time - now) / TicksPerMillisecond + 1, 60000));
-                else if (TryTake(alarm, time)) return alarm;
+                if (!Queue.TryPeek(out var alarm, out var time)) time = Never;
+                if (time > now) Sleep(now, time);
+                else if (TryTake(alarm!, time)) return alarm!;
             }
         }
     }
@@ -83,10 +96,12 @@ internal sealed class Alarm(Func<long, long> ring)
         return true;
     }
 
-    private static void Sleep(long until, int milliseconds)
+    private static void Sleep(long now, long until)
     {
+        if (now - _lastSet < Milliseconds(KeepLookingMilliseconds)) until = Math.Min(until, now + Milliseconds(LookMilliseconds));
+
         _sleepsUntil = until;
-        Monitor.Wait(Queue, milliseconds);
+        Monitor.Wait(Queue, (int)Math.Min((until - now) / TicksPerMillisecond + 1, LongestSleep));
         _sleepsUntil = 0;
     }
 }

@@ -19,6 +19,7 @@ internal sealed class Handshake(Peer peer)
     private byte[]? _request;
     private HostTimestamp _started;
     private volatile bool _isAnswered;
+    private bool _wasAccepted;
 
     /// <summary>Null for a connection in clear text.</summary>
     public ICryptoEncryptor? Encryptor => _encryptor;
@@ -57,7 +58,9 @@ internal sealed class Handshake(Peer peer)
         {
             if (peer.Disposed) return;   // dropped while it waited for its turn
 
-            if (peer.Statistics.MessageReceiveTotal > 0)
+            // Whoever answered our own request has proved more than a stranger with another key, who would cut the two of us off.
+            var isStranger = _wasAccepted && !request.Key.AsSpan().SequenceEqual(_remoteKey);
+            if (isStranger || peer.Statistics.MessageReceiveTotal > 0)
             {
                 peer.Doubt();
                 throw new RepeatedRequestException(
@@ -71,8 +74,7 @@ internal sealed class Handshake(Peer peer)
             {
                 _exchanger ??= Host.Exchanger();
                 key = ExportKey(_exchanger);
-                if (!request.Key.AsSpan().SequenceEqual(_remoteKey)) _encryptor = _exchanger.DeriveEncryptor(request.Key);
-                _remoteKey = request.Key;
+                if (!request.Key.AsSpan().SequenceEqual(_remoteKey)) UseKey(request.Key);
             }
 
             var signature = new byte[request.Random.Length];
@@ -211,12 +213,21 @@ internal sealed class Handshake(Peer peer)
         {
             if (_exchanger == null)
                 throw new InvalidOperationException($"Connection accept from {peer.Remote} has encryption but key exchanger is missing");
-            _encryptor = _exchanger.DeriveEncryptor(answer.Key.ToArray());
+            UseKey(answer.Key.ToArray());
         }
 
         StopAsking();
+        _wasAccepted = true;
         peer.OnConnected(hasAccepted: false);
         _isAnswered = true;
+    }
+
+    private void UseKey(byte[] remoteKey)
+    {
+        var encryptor = _exchanger!.DeriveEncryptor(remoteKey);
+        if (encryptor is CryptoAES aes) aes.RefusesOwn = true;
+        _encryptor = encryptor;
+        _remoteKey = remoteKey;
     }
 
     private byte[] ExportKey(ICryptoExchanger exchanger)

@@ -40,6 +40,10 @@ public partial class Host
         using var request = new ConnectionRequest(this, remote, packet.Key.ToArray(), packet.Proof.ToArray());
         if (FindPeer(remote) is { IsLeaving: false } peer)
         {
+            // Its key would pass without the signature that we wait for.
+            if (!string.IsNullOrEmpty(peer.Config.RemotePublicKey))
+                throw new FormatException($"Connection request from {remote} cannot be authenticated");
+
             Answer(peer, request);
             return;
         }

@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using Corvane.Netcode.Util;
 
 namespace Corvane.Netcode.Transport;
@@ -86,6 +87,7 @@ internal sealed class Inbox(Peer peer)
     }
 
     /// <summary>One message that goes wrong does not stop the others; many do.</summary>
+    [SkipLocalsInit]   // clearing the room for acknowledgements takes longer than reading a short message
     private void DeliverMessages(PackedMessages messages, ushort? sent, long now)
     {
         var reader = peer.Host.RentReader();

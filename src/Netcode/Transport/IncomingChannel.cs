@@ -27,11 +27,11 @@ internal sealed class IncomingChannel
         lock (_lock)
         {
             lost = Count(message.Sequence);
-            _missing += lost;
             if (message.Sequence is not { } number) return Verdict.Deliver;
 
             if (_held.Count == 0 && ReceiveWindow.Distance(_next, number) > OldGap) _next = number;
             var isNew = _numbers.Add(number);
+            if (isNew) _missing = Math.Max(_missing + lost, 0);   // a copy fills no gap
             if (!message.Ordered || message.Type != MessageType.Custom)
                 return isNew || !message.Unique || config.DuplicateTimeout <= 0 ? Verdict.Deliver : Verdict.Duplicate;
 

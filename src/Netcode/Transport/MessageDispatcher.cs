@@ -106,10 +106,10 @@ internal sealed class MessageDispatcher(Peer peer)
         var copy = peer.Host.Allocator.CreateMessage(payload.Count);
         payload.CopyTo(copy);
         channel.Hold(info.Sequence!.Value, new HeldMessage(copy, payload.Count, info, now));
-        peer.Alarm.SetBy(now + LongestWait);
 
         // Memory ends some time: rather out of order than out of bounds.
         if (Interlocked.Add(ref _heldBytes, copy.Length) > peer.Host.Allocator.MaxLength) channel.SkipGap();
+        peer.Alarm.SetBy(now + LongestWait);
     }
 
     private void SkipGap(IncomingChannel channel)

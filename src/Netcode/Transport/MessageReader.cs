@@ -1,4 +1,5 @@
 using System.Net;
+using System.Numerics;
 using Corvane.Netcode.Util;
 
 namespace Corvane.Netcode.Transport;
@@ -7,6 +8,16 @@ namespace Corvane.Netcode.Transport;
 internal static class MessageReader
 {
     private const MessageFlags NeedsNumber = MessageFlags.Reliable | MessageFlags.Ordered | MessageFlags.Unique;
+    private const MessageFlags TwoByteFields = MessageFlags.Timed | MessageFlags.Sequenced;
+    private const MessageFlags OneByteFields = MessageFlags.Reliable | MessageFlags.Channeled;
+
+    private static readonly (MessageFlags Flag, int Bytes, string Name)[] s_fields =
+    [
+        (MessageFlags.Timed, 2, "ticks"),
+        (MessageFlags.Sequenced, 2, "sequence"),
+        (MessageFlags.Reliable, 1, "send count"),
+        (MessageFlags.Channeled, 1, "channel"),
+    ];
 
     /// <summary>Gives the payload.</summary>
     public static ArraySegment<byte> Read(
@@ -16,7 +27,7 @@ internal static class MessageReader
 
         var type = (MessageType)message[0] & MessageType.Mask;
         var flags = (MessageFlags)message[0] & MessageFlags.Mask;
-        CheckLength(type, flags, message.Count, remote);
+        if (!IsWhole(type, flags, message.Count)) throw DescribeFault(type, flags, message.Count, remote);
 
         var bytes = message.Array!;
         var at = message.Offset + 1;
@@ -35,27 +46,31 @@ internal static class MessageReader
 
         var attempt = (flags & MessageFlags.Reliable) != 0 ? bytes[at++] : (byte)0;
         var channel = (flags & MessageFlags.Channeled) != 0 ? bytes[at++] : (byte)0;
-        info = new MessageReceived(type, flags, channel, attempt, sequence, created, arrival.Sent, clock.WhenCreated(created, arrival.Now));
+
+        // An acknowledgement reaches no listener, and there is one for every reliable message.
+        var timestamp = type == MessageType.Acknowledge ? default : clock.WhenCreated(created, arrival.Now);
+        info = new MessageReceived(type, flags, channel, attempt, sequence, created, arrival.Sent, timestamp);
         return new ArraySegment<byte>(bytes, at, message.Offset + message.Count - at);
     }
 
-    private static void CheckLength(MessageType type, MessageFlags flags, int length, IPEndPoint remote)
+    private static bool IsWhole(MessageType type, MessageFlags flags, int length)
     {
-        var needed = 1;
-        void Need(MessageFlags flag, int bytes, string field)
+        var needed = 1 + 2 * BitOperations.PopCount((uint)(flags & TwoByteFields)) + BitOperations.PopCount((uint)(flags & OneByteFields));
+        var needsNumber = (flags & NeedsNumber) != 0 || type == MessageType.Acknowledge;
+        return length >= needed && (!needsNumber || (flags & MessageFlags.Sequenced) != 0);
+    }
+
+    private static FormatException DescribeFault(MessageType type, MessageFlags flags, int length, IPEndPoint remote)
+    {
+        var left = length - 1;
+        foreach (var (field, bytes, name) in s_fields)
         {
-            if ((flags & flag) == 0) return;
-            if (length - needed < bytes)
-                throw new FormatException($"Message {type} ({flags}) from {remote} with length {length - needed} is too short for {field}");
-            needed += bytes;
+            if ((flags & field) == 0) continue;
+            if (left < bytes) return new($"Message {type} ({flags}) from {remote} with length {left} is too short for {name}");
+            left -= bytes;
         }
 
-        Need(MessageFlags.Timed, 2, "ticks");
-        Need(MessageFlags.Sequenced, 2, "sequence");
-        Need(MessageFlags.Reliable, 1, "send count");
-        Need(MessageFlags.Channeled, 1, "channel");
-        if ((flags & MessageFlags.Sequenced) == 0 && ((flags & NeedsNumber) != 0 || type == MessageType.Acknowledge))
-            throw new FormatException($"{NameOf(type, flags)} from {remote} with length {length - needed} without sequence");
+        return new($"{NameOf(type, flags)} from {remote} with length {left} without sequence");
     }
 
     /// <summary>Names a message by what it needs a number for.</summary>

@@ -19,11 +19,19 @@ internal sealed class Outbox(Peer peer)
 
     private List<Batch> _waiting = [];
     private List<Batch> _leaving = [];
+    private int _unsent;   // batches in both lists
     private int _acknowledges;
+    private long _commonTime;   // of the messages that wait; 0 while each needs its own
     private long _deadline;
     private long _lastMessage;
     private long _leavesAt = Alarm.Never;
     private bool _disposed;
+
+    /// <summary>
+    /// The present, for the next message. Reading the clock takes as long as the rest of adding one, so those that cannot change any more
+    /// when their datagrams leave share a time.
+    /// </summary>
+    public long Now => Volatile.Read(ref _commonTime) is not 0 and var time ? time : Alarm.Now;
 
     public void Add(ReadOnlySpan<byte> message, byte attempt, SendWatcher? watcher, long now)
     {
@@ -37,7 +45,7 @@ internal sealed class Outbox(Peer peer)
             peer.Statistics.CountSentMessage(message[0], attempt, message.Length);
             if (EndsSilence(now)) _leavesAt = Math.Min(_leavesAt, now);
             else Hurry(now);
-            _lastMessage = now;
+            _lastMessage = _commonTime == 0 ? now : _deadline;
         }
 
         peer.Alarm.SetBy(Volatile.Read(ref _leavesAt));
@@ -61,7 +69,8 @@ internal sealed class Outbox(Peer peer)
 
             try
             {
-                foreach (var message in messages) AddAcknowledge(message, now);
+                var ticks = (ushort)new HostTimestamp(now).GetTicks(1000);
+                foreach (var message in messages) AddAcknowledge(message, now, ticks);
             }
             catch (FormatException)
             {
@@ -82,9 +91,12 @@ internal sealed class Outbox(Peer peer)
         return Volatile.Read(ref _leavesAt);
     }
 
-    /// <summary>Sends all that waits, now.</summary>
+    /// <summary>Sends all that waits, now. What another thread is about to send has left, too, when this returns.</summary>
     public void Flush()
     {
+        // A server flushes everybody after each round, and most have nothing of their own in it.
+        if (Volatile.Read(ref _unsent) == 0) return;
+
         lock (_wire)
         {
             lock (_gate)
@@ -94,9 +106,11 @@ internal sealed class Outbox(Peer peer)
                 (_waiting, _leaving) = (_leaving, _waiting);
                 _acknowledges = 0;
                 _leavesAt = Alarm.Never;
+                Volatile.Write(ref _commonTime, 0);
             }
 
             foreach (var batch in _leaving) Send(batch);
+            Interlocked.Add(ref _unsent, -_leaving.Count);
             _leaving.Clear();
         }
     }
@@ -143,10 +157,10 @@ internal sealed class Outbox(Peer peer)
         }
     }
 
-    private void AddAcknowledge(ReadOnlySpan<byte> message, long now)
+    private void AddAcknowledge(ReadOnlySpan<byte> message, long now, ushort ticks)
     {
         Span<byte> answer = stackalloc byte[AcknowledgeMessage.Length];
-        if (!AcknowledgeMessage.TryWrite(answer, message, now, out var attempt)) return;
+        if (!AcknowledgeMessage.TryWrite(answer, message, ticks, out var attempt)) return;
 
         BatchFor(answer.Length, now).Add(answer);
         peer.Statistics.CountSentMessage(answer[0], attempt, answer.Length);
@@ -159,14 +173,19 @@ internal sealed class Outbox(Peer peer)
 
         if (_waiting.Count == 0) _deadline = now + Alarm.Milliseconds(peer.Config.SendDelay);
         else if (_waiting.Count == 1) _deadline = Math.Min(_deadline, now + Alarm.Milliseconds(peer.Config.SendPause));
+        if (_waiting.Count == 1 || !HasPause) Volatile.Write(ref _commonTime, now);
 
         var batch = peer.Host.RentBatch();
         _waiting.Add(batch);
+        Interlocked.Increment(ref _unsent);
         return batch;
     }
 
+    /// <summary>Without a pause messages wait for a flush, or for the longest delay.</summary>
+    private bool HasPause => peer.Config.SendPause < peer.Config.SendDelay;
+
     private bool EndsSilence(long now) =>
-        peer.Config.SendPause < peer.Config.SendDelay && now - _lastMessage > Alarm.Milliseconds(peer.Config.SendPause);
+        HasPause && now - _lastMessage > Alarm.Milliseconds(peer.Config.SendPause);
 
     /// <summary>Waits a little for more to come. What should have left already does not wait again.</summary>
     private void Hurry(long now)

@@ -10,7 +10,7 @@ public partial class Peer
     private int _state;
     private int _disposed;
     private byte[]? _disconnectPayload;
-    private volatile bool _isDoubted;
+    private long _doubtEnd = Alarm.Never;
     private Task _closing = Task.CompletedTask;
 
     private enum State { Connecting, Connected, Closing, Ended }
@@ -57,22 +57,23 @@ public partial class Peer
         GC.SuppressFinalize(this);
     }
 
-    /// <summary>How often a message is sent before the other side counts as gone.</summary>
-    internal int MaxTransmissions => _isDoubted ? Math.Min((int)Config.ResendCount, 4) : Config.ResendCount;
-
     /// <summary>
     /// Somebody at the same address wants to connect. They may have lost this connection, which then stands in
-    /// their way, or their request is an old copy. A ping will tell.
+    /// their way, or their request is an old copy. A ping will tell. Poor lines lose several in a row, and any message will do.
     /// </summary>
     internal void Doubt()
     {
-        _isDoubted = true;
+        var patience = Math.Min(8 * ResendDelay, 4 * Config.ResendDelayMax);
+        Interlocked.CompareExchange(ref _doubtEnd, Alarm.Now + Alarm.Milliseconds(patience), Alarm.Never);
         _pinger.Hurry();
     }
 
+    /// <summary>Whether somebody else at the same address has waited long enough.</summary>
+    internal bool HasToMakeWay(long now) => now >= Volatile.Read(ref _doubtEnd);
+
     internal void OnMessage()
     {
-        if (_isDoubted) _isDoubted = false;
+        if (Volatile.Read(ref _doubtEnd) != Alarm.Never) Volatile.Write(ref _doubtEnd, Alarm.Never);
         Handshake.OnMessage();
         _pinger.OnMessage();
     }

@@ -114,8 +114,8 @@ public partial class Peer : IDisposable
             var watcher = listener != null || finished != null || type == MessageType.Ping
                 ? new SendWatcher(sent, listener, finished)
                 : null;
-            if (isReliable) Reliables.Send(writer, sent, watcher, Alarm.Now);
-            else Outbox.Add(writer.Bytes, 0, watcher, Alarm.Now);
+            if (isReliable) Reliables.Send(writer, sent, watcher, Outbox.Now);
+            else Outbox.Add(writer.Bytes, 0, watcher, Outbox.Now);
             Outbox.FlushOverfull();
         }
         catch (Exception error)

@@ -17,7 +17,7 @@ internal sealed class Pinger(Peer peer)
     {
         _firstPing = Alarm.Now + Alarm.Milliseconds(peer.Config.ConnectDelay);
         var end = _firstPing + Alarm.Milliseconds(peer.Config.ResendCount * peer.Config.ResendDelayMax);
-        Volatile.Write(ref _silenceEnd, end);
+        Interlocked.Exchange(ref _silenceEnd, end);
         peer.Alarm.SetBy(end);
     }
 
@@ -25,7 +25,7 @@ internal sealed class Pinger(Peer peer)
     {
         if (Volatile.Read(ref _silenceEnd) == Alarm.Never || Interlocked.Exchange(ref _silenceEnd, Alarm.Never) == Alarm.Never) return;
 
-        Volatile.Write(ref _next, _firstPing);
+        Interlocked.Exchange(ref _next, _firstPing);
         peer.Alarm.SetBy(_firstPing);
     }
 
@@ -55,7 +55,7 @@ internal sealed class Pinger(Peer peer)
     private void Schedule(int delay)
     {
         var next = Alarm.Now + Alarm.Milliseconds(delay);
-        Volatile.Write(ref _next, next);
+        Interlocked.Exchange(ref _next, next);
         peer.Alarm.SetBy(next);
     }
 }

@@ -20,9 +20,8 @@ internal sealed class ReceiveWorker
     private readonly Host _host;
     private readonly Socket _socket;
     private readonly Alarm _watch;
-    private volatile Thread? _thread;
     private volatile bool _isStopped;
-    private long _busySince;
+    private long _busySince;   // when the datagram in hand came; 0 without one
     private int _threads;
 
     public ReceiveWorker(Host host, Socket socket)
@@ -39,9 +38,7 @@ internal sealed class ReceiveWorker
     private void Start()
     {
         Interlocked.Increment(ref _threads);
-        var thread = new Thread(Run) { IsBackground = true, Name = "Netcode receive" };
-        _thread = thread;
-        thread.Start();
+        new Thread(Run) { IsBackground = true, Name = "Netcode receive" }.Start();
     }
 
     private void Run()
@@ -50,16 +47,17 @@ internal sealed class ReceiveWorker
         var from = new SocketAddress(_socket.AddressFamily);
         var singles = 0;
         var idleSince = 0L;
-        while (_thread == Thread.CurrentThread && !_isStopped)
+        while (!_isStopped)
         {
             if (!TryReceive(buffer, from, out var length)) continue;
 
             var now = Alarm.Now;
             singles = CountSingles(singles, now - idleSince);
-            Volatile.Write(ref _busySince, now);
+            Interlocked.Exchange(ref _busySince, now);
             _watch.SetBy(now + Alarm.Milliseconds(LongMilliseconds));
             _host.OnDatagram(from, buffer, length, now);
-            if (_thread == Thread.CurrentThread) Volatile.Write(ref _busySince, 0);
+            if (Interlocked.CompareExchange(ref _busySince, 0, now) != now) break;   // another thread has taken over
+
             if (singles >= SinglesBeforeSleep) Thread.Sleep(1);
             idleSince = Alarm.Now;
         }
@@ -103,8 +101,8 @@ internal sealed class ReceiveWorker
         if (end > now) return end;
         if (Volatile.Read(ref _threads) >= _host.Config.ReceiveCount) return now + Alarm.Milliseconds(LongMilliseconds);
 
-        Volatile.Write(ref _busySince, 0);
-        Start();
+        // Not when it has just finished: both threads would go on receiving.
+        if (Interlocked.CompareExchange(ref _busySince, 0, since) == since) Start();
         return Alarm.Never;
     }
 }

@@ -28,7 +28,7 @@ internal sealed class ReliableQueue(Peer peer)
 
     public void Send(MessageWriter writer, in MessageSent sent, SendWatcher? watcher, long now)
     {
-        if (peer.MaxTransmissions == 0)
+        if (peer.Config.ResendCount == 0)
         {
             peer.End(DisconnectReason.Timeout);
             return;
@@ -80,7 +80,7 @@ internal sealed class ReliableQueue(Peer peer)
 
                 _transmissions.Dequeue();
                 ref var message = ref _channels[oldest.Channel].PlaceOf(oldest.Sequence);
-                if (message.Transmissions >= peer.MaxTransmissions) break;
+                if (message.Transmissions >= peer.Config.ResendCount || peer.HasToMakeWay(now)) break;
 
                 if (now - _lastLoss > delay)
                 {
@@ -141,6 +141,8 @@ internal sealed class ReliableQueue(Peer peer)
                 _bytesWaiting -= next.Message.Bytes.Length;
                 peer.Outbox.Add(next.Message.Bytes.Span, attempt: 0, next.Message.SendWatcher, now);
             }
+
+        peer.Alarm.SetBy(now + Alarm.Milliseconds(peer.ResendDelay));
     }
 
     /// <summary>Pings and goodbyes do not wait for the window, and an idle connection takes a message of any length.</summary>
