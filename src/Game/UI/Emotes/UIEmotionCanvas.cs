@@ -39,8 +39,9 @@ public class UIEmotionCanvas : Script
         emotes.emotionSelector = EmotionSelector.AddTo(screen, emotes);
         if (!TheGame.IsMobile()) return;
 
+        // The faces around it just fit between the map and the buttons in the corner.
         emotes.emotionSelectorButton = screen.AddButton("", emotes.OnEmotionSelectorButtonClick, icon: Icons.Smile)
-            .Named("Emote button").Sized(112, 112).At(Spot.Right, 32, -20);
+            .Named("Emote button").Sized(112, 112).At(Spot.Right, 32, 115);
     });
 
     protected override void OnCreate()
