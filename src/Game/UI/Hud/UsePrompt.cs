@@ -13,7 +13,7 @@ public class UsePrompt : Script
     // Nearer than the key reaches, or a walk through the village would never be without one.
     private const float Range = 2.5f;
     private const float LookSeconds = 0.2f;
-    private const float BelowThing = 10;
+    private const float BelowThing = 4;
     private const float AboveItemBar = 212;
     private const float GlideRate = 14;
 
