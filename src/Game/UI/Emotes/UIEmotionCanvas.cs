@@ -35,6 +35,9 @@ public class UIEmotionCanvas : Script
         var screen = emotes.Get<Widget>()!;
         emotes._veil = screen.AddWidget<Panel>("Veil").Fill();
         emotes._veil.Look = new Look(Palette.ThinVeil, default, 0);
+
+        // A tap that only closes the faces must not send the avatar there.
+        emotes._veil.IsTarget = TheGame.IsMobile();
         emotes._hint = emotes._veil.AddPill("").At(Spot.Bottom, 0, 150);
         emotes.emotionSelector = EmotionSelector.AddTo(screen, emotes);
         if (!TheGame.IsMobile()) return;
