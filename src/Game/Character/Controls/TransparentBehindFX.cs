@@ -39,6 +39,7 @@ public class TransparentBehindFX : Script
 
     // Nobody finds a fire behind a crown. Of berries and branches there are so many that a forest would never come to rest.
     private const float ThingReach = 4f;
+    private const float Towering = 0.8f;
     private const int HiddenThingSpots = 2;
 
     // Hat, head, chest and both arms, to the right and up. A post across the middle hides two of them, and so does an awning.
@@ -97,15 +98,17 @@ public class TransparentBehindFX : Script
     {
         _nextLook = Time.UnscaledNow + refresh_rate;
         var feet = player.Position;
+        var worked = player.GetAutoAttackTarget();
         FindThings(feet);
+        if (worked != null && worked.Get<Selectable>().IsAlive(out var goal) && !_things.Contains(goal)) _things.Add(goal);
+
         var way = Position - feet;
         var halfSize = new Vector3(_things.Count > 0 ? ThingReach : 0, MathF.Abs(way.Y), way.Flat().Length()) / 2 + new Vector3(Overhang);
         Physics.OverlapBox(feet + way / 2, halfSize, Angles.FromEuler(0, Transform.Euler.Y, 0), _near, 1 << Layers.Structure);
 
-        // The player wants to see the tree that they are felling.
-        var worked = player.GetAutoAttackTarget();
         foreach (var collider in _near)
         {
+            // The player wants to see the tree that they are felling.
             if (worked != null && collider.Object == worked.Object) continue;
             if (Vector3.Distance(collider.Position, feet) >= distance) continue;
 
@@ -153,15 +156,18 @@ public class TransparentBehindFX : Script
 
     private Selectable? FindHiddenThing(SceneObject tree)
     {
+        var top = float.NegativeInfinity;
+        foreach (var part in _parts) top = MathF.Max(top, part.Bounds.Max.Y);
         foreach (var thing in _things)
-            if (thing.Object != tree && IsHidden(thing)) return thing;
+            if (thing.Object != tree && IsHidden(thing, top)) return thing;
 
         return null;
     }
 
-    private bool IsHidden(Selectable thing)
+    // One chest does not fade for the next: only what towers above a thing hides it for good.
+    private bool IsHidden(Selectable thing, float top)
     {
-        if (!thing.Get<Collider>().IsAlive(out var body)) return false;
+        if (!thing.Get<Collider>().IsAlive(out var body) || top < body.Bounds.Max.Y + Towering) return false;
 
         var middle = body.Bounds.Center;
         var aside = Transform.Right * (MathF.Min(body.Bounds.Extents.X, body.Bounds.Extents.Z) * 0.7f);

@@ -82,8 +82,10 @@ public class UsePrompt : Script
 
     private Vector2 PlaceOf(Vector3 foot, Camera camera)
     {
+        // On whole pixels it is not painted anew while an animal only breathes.
         var pixel = camera.ToScreen(foot);
-        return _pill.Parent!.ToLocalPoint(new Vector2(pixel.X, pixel.Y)) - Vector2.UnitY * BelowThing;
+        var place = _pill.Parent!.ToLocalPoint(new Vector2(MathF.Round(pixel.X), MathF.Round(pixel.Y)));
+        return place - Vector2.UnitY * BelowThing;
     }
 
     // Who stands before the thing sees the words below their own feet.
