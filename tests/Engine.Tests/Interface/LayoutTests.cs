@@ -5,6 +5,8 @@ namespace Quorrin.Engine.Tests.Interface;
 
 public class LayoutTests
 {
+    private const string Words = "Clear, cold, and free at every well.";
+
     [Fact]
     public void Rows_share_what_is_left_and_columns_fit_their_content()
     {
@@ -64,6 +66,25 @@ public class LayoutTests
         // Two thirds of the size: it keeps its place in its parent.
         Assert.Equal(640 + (300 - 960) * 2 / 3f, child.Position.X, 0.01f);
         Assert.Equal(360 + (700 - 540) * 2 / 3f, child.Position.Y, 0.01f);
+    }
+
+    [Theory]
+    [InlineData(1920, 15)]
+    [InlineData(1280, 16.5f)]
+    [InlineData(960, 20)]
+    public void Small_letters_grow_in_small_windows_unless_their_box_is_narrow(int width, float size)
+    {
+        using var world = new InterfaceWorld();
+        var expected = WidthOf(TextStyle.Note with { Size = size });
+        var roomAtLeast = WidthOf(TextStyle.Note with { Size = TextStyle.SmallestSize }) + 1;
+
+        Window.Size = new Vector2(width, width * 9 / 16);
+        world.Frame();
+        Assert.Equal(expected, WidthOf(TextStyle.Note), 1f);
+        var narrow = world.Canvas.AddLabel(Words, TextStyle.Note).Wide(roomAtLeast).At(0, 0);
+        Assert.False(narrow.IsCut);
+
+        float WidthOf(TextStyle style) => world.Canvas.AddLabel(Words, style).Measure(float.PositiveInfinity).X;
     }
 
     [Theory]

@@ -174,6 +174,28 @@ public class CameraTests
         Assert.False(TransparentBehindFX.IsFaded(trunk));
     }
 
+    [Theory]
+    [InlineData(-2.4f, true)]
+    [InlineData(-6f, false)]
+    public void A_crown_shows_and_hands_its_clicks_to_the_chest_behind_it_that_is_near_the_player(float x, bool fades)
+    {
+        using var world = new AvatarWorld();
+        var chest = world.AddThing(new Vector3(x, 0, 1), new ActionSleep());
+        chest.Object.Layer = Layers.Structure;
+        var tree = world.AddBlock(new Vector3(x * 0.65f, 0.5f, -2.6f), new Vector3(0.3f, 1, 0.3f), Layers.Structure);
+        tree.Add<SphereCollider>(crown => crown.Center = new Vector3(0, 1.6f, 0)).IsTrigger = true;
+        tree.Get<SphereCollider>()!.Radius = 1;
+        tree.Add<Selectable>();
+        tree.Add<Destructible>();
+        var look = GameModels.Get("tree")!.AddTo(tree);
+        look.Transform.Position = tree.Position with { Y = 0 };
+        world.Play(1);
+        Assert.Equal(fades, look.GetBelow<Renderer>()!.Opacity < 1);
+
+        world.PointAt(chest.Position + Vector3.UnitY * 0.7f);
+        Assert.Same(fades ? chest : tree.Get<Selectable>(), PlayerControlsMouse.Get()!.GetPointedThing());
+    }
+
     private static void AssertWholeAvatarIsSeen(AvatarWorld world)
     {
         foreach (var height in (float[])[0, 1.5f])

@@ -122,6 +122,22 @@ public class PanelTests
     }
 
     [Fact]
+    public void The_use_prompt_stands_clear_of_player_and_thing_and_gives_way_to_an_item_in_the_hand()
+    {
+        using var world = new ItemWorld();
+        UsePrompt.AddTo(world.Screen);
+        world.Fill(world.Own, "wood");
+        var thing = world.AddThing(new Vector3(0, 0, 0.8f), new ActionSleep());
+        world.Play(1);
+
+        var prompt = Find.Object("Prompt")!.Get<Widget>()!;
+        Assert.True(prompt.Object.IsActive);
+        Assert.True(prompt.ScreenArea.Bottom < world.At(world.Player.Position).Y);
+
+        world.Drag(ItemWorld.At(world.Bar, 0), world.At(thing.Position), () => Assert.False(prompt.Object.IsActive));
+    }
+
+    [Fact]
     public void A_board_names_itself_under_a_resting_pointer_and_is_read_through_its_menu()
     {
         using var world = new ItemWorld();

@@ -25,8 +25,8 @@ public sealed class FingerTests : IDisposable
         _game.Click("Emote button");
         Assert.True(faces.Object.IsActive);
 
-        Tap(new Vector2(Window.Width, Window.Height) / 2);
-        Assert.False(faces.Object.IsActive);
+        Tap(new Vector2(Window.Width * 0.4f, Window.Height * 0.4f));
+        Assert.False(faces.Object.IsActive || SignedIn.Player.IsAutoMove());
 
         _game.Click("Emote button");
         Tap(Find.Object("Happy"));

@@ -73,7 +73,14 @@ internal static class ScreenSurface
         surface.Clear();
         s_painter.Canvas = surface;
         for (var i = 0; i < Canvas.All.Count; i++)
-            if (Canvas.All[i].IsOnScreenSurface) Canvas.All[i].PaintTree(s_painter, damage);
+        {
+            if (!Canvas.All[i].IsOnScreenSurface) continue;
+
+            s_painter.PixelsPerUnit = Canvas.All[i].Scale;
+            Canvas.All[i].PaintTree(s_painter, damage);
+        }
+
+        s_painter.PixelsPerUnit = 1;
         ScreenLabels.Paint(s_painter);
         surface.Restore();
     }

@@ -24,6 +24,9 @@ public partial class Widget : Component
         }
     }
 
+    /// <summary>On the screen; a canvas in the world has no fixed number, and counts as one to one.</summary>
+    private protected float PixelsPerUnit => Canvas.IsAlive(out var canvas) ? canvas.Scale : 1;
+
     /// <summary>The canvas it is painted on; null while it hangs on none.</summary>
     public Canvas? Canvas
     {

@@ -23,11 +23,14 @@ public sealed class Painter
     private readonly SKPaint _paint = new() { IsAntialias = true };
     private readonly SKPaint _layer = new();
     private readonly Dictionary<float, SKMaskFilter> _blurs = [];
-    private readonly Dictionary<(string, TextStyle, float), TextBlock> _texts = [];
+    private readonly Dictionary<(string, TextStyle, float, float), TextBlock> _texts = [];
     private SKCanvas? _canvas;
 
     /// <summary>For shapes that have no method here. Leave its state as it was.</summary>
     public SKCanvas Canvas { get => _canvas!; internal set => _canvas = value; }
+
+    /// <summary>Of the canvas that it paints: small letters grow where a unit has few pixels.</summary>
+    internal float PixelsPerUnit { get; set; } = 1;
 
     public void Fill(Rect area, float corner, Color color)
     {
@@ -138,11 +141,11 @@ public sealed class Painter
         Color? outlineColor = null)
     {
         if (text.Length == 0) return;
-        if (!_texts.TryGetValue((text, style, area.Width), out var block))
+        if (!_texts.TryGetValue((text, style, area.Width, PixelsPerUnit), out var block))
         {
             if (_texts.Count > MostTexts) _texts.Clear();
-            block = TextLayout.Fit(text, style, area.Width);
-            _texts.Add((text, style, area.Width), block);
+            block = TextLayout.Fit(text, style.ReadableAt(PixelsPerUnit), area.Width);
+            _texts.Add((text, style, area.Width, PixelsPerUnit), block);
         }
 
         Text(block, area, align, color, outline, outlineColor ?? Palette.Outline);

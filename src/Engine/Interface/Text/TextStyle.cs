@@ -40,8 +40,22 @@ public sealed record TextStyle(float Size, float Line, Weight Weight, bool IsSof
     public static readonly TextStyle Note = new(15, 20, Weight.SemiBold);
     public static readonly TextStyle StrongNote = new(15, 20, Weight.Bold);
 
-    /// <summary>Smaller letters cannot be read: in the smallest window they are 11 pixels high.</summary>
+    /// <summary>Letters that lack room never shrink below this: in a window of 1280 x 720 they are 11 pixels high.</summary>
     public const float SmallestSize = 16.5f;
+
+    // Small letters grow to so many pixels on the screen, but no further than the lines that they stand in.
+    private const float ReadablePixels = 11f, HighestInLine = 20f;
+
+    /// <summary>The size that small letters take to be readable on a screen where a canvas unit has so many pixels.</summary>
+    internal static float ReadableSize(float size, float pixelsPerUnit) =>
+        MathF.Max(size, MathF.Min(ReadablePixels / pixelsPerUnit, HighestInLine));
+
+    /// <inheritdoc cref="ReadableSize"/>
+    internal TextStyle ReadableAt(float pixelsPerUnit)
+    {
+        var size = ReadableSize(Size, pixelsPerUnit);
+        return size > Size ? this with { Size = size } : this;
+    }
 
     public TextStyle WithSize(float size) => this with { Size = size, Line = MathF.Round(size * 1.35f) };
     public TextStyle WithWeight(Weight weight) => this with { Weight = weight };

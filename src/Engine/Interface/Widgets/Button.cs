@@ -209,6 +209,7 @@ public class Button : Panel, IPointerListener
     private TextBlock BlockFor(float height)
     {
         var size = Kind == ButtonKind.Link ? LinkSize : height < 56 ? 18 : height <= NormalHeight ? 21 : MathF.Round(5 + height * 0.28f);
+        size = TextStyle.ReadableSize(size, PixelsPerUnit);
         if (_block.Text != Text || _block.Style.Size != size) _block = TextLayout.Set(Text, TextStyle.Button.WithSize(size));
         return _block;
     }

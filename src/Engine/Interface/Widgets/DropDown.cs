@@ -105,7 +105,7 @@ public class DropDown : Widget, IPointerListener
     protected override Vector2 OnMeasure(float room)
     {
         var widest = 0f;
-        foreach (var option in _options) widest = MathF.Max(widest, TextLayout.Set(option, Style).Width);
+        foreach (var option in _options) widest = MathF.Max(widest, TextLayout.Set(option, Style.ReadableAt(PixelsPerUnit)).Width);
         widest = MathF.Ceiling(widest) + (Icon == null ? 0 : 38);
         return IsGlass ? new Vector2(widest + 68, 48) : new Vector2(widest + Inset * 2 + 40, FieldHeight);
     }

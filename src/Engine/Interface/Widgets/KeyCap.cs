@@ -24,7 +24,7 @@ public class KeyCap : Widget
 
     private string Plain => Gamepad.IsInUse ? GamepadText ?? Text : Text;
 
-    protected override Vector2 OnMeasure(float room) => App.IsMobile ? Vector2.Zero : new Vector2(WidthOf(Shown), CapHeight);
+    protected override Vector2 OnMeasure(float room) => App.IsMobile ? Vector2.Zero : new Vector2(WidthOf(Shown, PixelsPerUnit), CapHeight);
     protected override float Overhang => 4;
 
     protected override void OnPaint(Painter painter)
@@ -34,7 +34,7 @@ public class KeyCap : Widget
 
     internal static void Paint(Painter painter, string text, Vector2 at, Align align, bool isOnGlass)
     {
-        var width = WidthOf(text);
+        var width = WidthOf(text, painter.PixelsPerUnit);
         var left = at.X - (align == Align.End ? width : align == Align.Center ? width / 2 : 0);
         var area = new Rect(left, at.Y - CapHeight / 2 - 1, width, CapHeight);
         if (isOnGlass) painter.Fill(area, 8, Color.White.WithAlpha(0.2f));
@@ -48,5 +48,6 @@ public class KeyCap : Widget
         Repaint();
     }
 
-    private static float WidthOf(string text) => MathF.Max(CapHeight, MathF.Ceiling(TextLayout.Set(text, TextStyle.StrongNote).Width) + 18);
+    private static float WidthOf(string text, float pixelsPerUnit) =>
+        MathF.Max(CapHeight, MathF.Ceiling(TextLayout.Set(text, TextStyle.StrongNote.ReadableAt(pixelsPerUnit)).Width) + 18);
 }

@@ -6,9 +6,6 @@ namespace Quorrin.Engine.Interface;
 /// <summary>A text. It is shown as typed unless it is told to read tags.</summary>
 public class Label : Widget
 {
-    // Small letters grow to this. Below the smallest window they shrink with their boxes, which have no more room.
-    private const float SmallestPixels = 11f;
-
     private TextBlock _block = TextBlock.Empty;
     private float _blockRoom = float.NaN;
     private float _blockScale;
@@ -74,7 +71,7 @@ public class Label : Widget
     public void Follow(string english) => Follow(new TextKey(Languages.InterfaceTable, english), english);
 
     /// <summary>How high a text would be at a width, with every line that it needs.</summary>
-    public float HeightAt(float width) => TextLayout.Set(Text, Style, width, int.MaxValue, ReadsTags).Height;
+    public float HeightAt(float width) => TextLayout.Set(Text, Style.ReadableAt(PixelsPerUnit), width, int.MaxValue, ReadsTags).Height;
 
     protected override float Overhang => Outline + Style.Size * 0.15f;
 
@@ -94,15 +91,14 @@ public class Label : Widget
 
     private TextBlock BlockFor(float room)
     {
-        var scale = Canvas.IsAlive(out var canvas) ? canvas.Scale : 1;
+        var scale = PixelsPerUnit;
         if (_blockRoom == room && _blockScale == scale) return _block;
 
         // A text that has all the room it needs looks the same with more.
-        var size = MathF.Max(Style.Size, MathF.Min(SmallestPixels / scale, TextStyle.SmallestSize));
-        var isWhole = _blockRoom >= _block.Width && !_block.IsCut && _block.Style.Size == size;
+        var isWhole = _blockRoom >= _block.Width && !_block.IsCut && _block.Style.Size == TextStyle.ReadableSize(Style.Size, scale);
         if (isWhole && room >= _block.Width && MaxLines == 1) return _block;
 
-        _block = TextLayout.Fit(Text, size == Style.Size ? Style : Style with { Size = size }, room, MaxLines, ReadsTags, Indent);
+        _block = TextLayout.Fit(Text, Style.ReadableAt(scale), room, MaxLines, ReadsTags, Indent);
         _blockRoom = room;
         _blockScale = scale;
         return _block;

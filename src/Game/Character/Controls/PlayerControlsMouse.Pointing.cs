@@ -27,10 +27,18 @@ public partial class PlayerControlsMouse
 
     /// <summary>What a click would take: the foremost thing under the pointer that can be clicked, or null.</summary>
     /// <remarks>With an item in hand, what takes that item comes first: wood is meant for the fire, not for the crown before it.</remarks>
-    public Selectable? GetPointedThing() =>
-        raycast_list.Find(static thing => thing != null && thing.CanBeClicked() && thing.TakesSelectedItem()).IsAlive(out var taker)
-            ? taker
-            : raycast_list.Find(static thing => thing != null && thing.CanBeClicked());
+    public Selectable? GetPointedThing()
+    {
+        var taker = raycast_list.Find(static thing => thing != null && thing.CanBeClicked() && thing.TakesSelectedItem());
+        if (taker != null) return taker;
+
+        var first = raycast_list.Find(static thing => thing != null && thing.CanBeClicked());
+        if (first == null) return null;
+
+        // A crown of glass shows the fire behind it, and only beside that it is the tree that was meant.
+        var behind = TransparentBehindFX.GetThingBehind(first.Object);
+        return behind != null && behind.CanBeClicked() && raycast_list.Contains(behind) ? behind : first;
+    }
 
     /// <summary>Of the things under the pointer that can be clicked, the one nearest to a point; null without any.</summary>
     public Selectable? GetNearestRaycastList(Vector3 pos) => Nearest.Among(raycast_list, Reach, pos,

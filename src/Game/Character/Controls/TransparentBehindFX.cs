@@ -6,7 +6,8 @@ using Quorrin.Maths;
 namespace KorvelEngine;
 
 /// <summary>
-/// On the following camera: trees and houses turn to glass while they hide the player or stand right in front of the lens.
+/// On the following camera: trees and houses turn to glass while they hide the player or a thing of use beside them, and while they stand
+/// right in front of the lens.
 /// </summary>
 [HookOrder(10)]
 public class TransparentBehindFX : Script
@@ -33,17 +34,27 @@ public class TransparentBehindFX : Script
     // So many hidden spots of the body are too many. A tree that the player stands at may hide a few more.
     private const int HiddenSpots = 2, HiddenSpotsBeside = 6;
 
+    // Metres from the player towards the lens: nearer than this the player stands at a tree, and farther back it is behind them.
+    private const float BesideTree = 0.3f, BehindTree = -0.5f;
+
+    // Nobody finds a fire behind a crown. Of berries and branches there are so many that a forest would never come to rest.
+    private const float ThingReach = 4f;
+    private const float Towering = 0.8f;
+    private const int HiddenThingSpots = 2;
+
     // Hat, head, chest and both arms, to the right and up. A post across the middle hides two of them, and so does an awning.
     private static readonly Vector2[] s_bodySpots =
     [
         new(0, 1.4f), new(-0.15f, 1.3f), new(0.15f, 1.3f), new(0, 1f),
         new(-0.15f, 0.7f), new(0.15f, 0.7f), new(-0.3f, 1f), new(0.3f, 1f),
     ];
+
     private static readonly List<TransparentBehindFX> see_list = Statics.List<TransparentBehindFX>();
     private static readonly List<Veiled> s_veiled = Statics.List<Veiled>();
 
     private readonly List<Collider> _near = [];
     private readonly List<Renderer> _parts = [];
+    private readonly List<Selectable> _things = [];
     private double _nextLook;
 
     public static List<TransparentBehindFX> GetAll() => see_list;
@@ -52,16 +63,19 @@ public class TransparentBehindFX : Script
     public static bool IsFaded(SceneObject thing)
     {
         for (var at = thing; at != null && s_veiled.Count > 0; at = at.Parent)
-            if (FindVeiled(at) is { IsBeside: false }) return true;
+            if (FindVeiled(at) is { TakesClicks: false }) return true;
         return false;
     }
+
+    /// <summary>The thing that this one turned to glass for, although it still takes clicks itself; null for none.</summary>
+    public static Selectable? GetThingBehind(SceneObject glass) => FindVeiled(glass)?.Hidden;
 
     protected override void OnCreate() => see_list.Add(this);
 
     protected override void OnLateFrame()
     {
         var player = PlayerCharacter.GetFirst();
-        if (player != null && Time.UnscaledNow >= _nextLook) LookAt(player.Position, player.GetAutoAttackTarget());
+        if (player != null && Time.UnscaledNow >= _nextLook) LookAt(player);
 
         for (var i = s_veiled.Count - 1; i >= 0; i--)
         {
@@ -80,41 +94,88 @@ public class TransparentBehindFX : Script
 
     protected override void OnDestroy() => see_list.Remove(this);
 
-    /// <param name="worked">Stays whole: the player wants to see the tree that they are felling.</param>
-    private void LookAt(Vector3 feet, Destructible? worked)
+    private void LookAt(PlayerCharacter player)
     {
         _nextLook = Time.UnscaledNow + refresh_rate;
+        var feet = player.Position;
+        var worked = player.GetAutoAttackTarget();
+        FindThings(feet);
+        if (worked != null && worked.Get<Selectable>().IsAlive(out var goal) && !_things.Contains(goal)) _things.Add(goal);
+
         var way = Position - feet;
-        var halfSize = new Vector3(0, MathF.Abs(way.Y), way.Flat().Length()) / 2 + new Vector3(Overhang);
+        var halfSize = new Vector3(_things.Count > 0 ? ThingReach : 0, MathF.Abs(way.Y), way.Flat().Length()) / 2 + new Vector3(Overhang);
         Physics.OverlapBox(feet + way / 2, halfSize, Angles.FromEuler(0, Transform.Euler.Y, 0), _near, 1 << Layers.Structure);
 
         foreach (var collider in _near)
         {
+            // The player wants to see the tree that they are felling.
             if (worked != null && collider.Object == worked.Object) continue;
             if (Vector3.Distance(collider.Position, feet) >= distance) continue;
 
-            // Who stands at a trunk wants to click the tree. A crown over the hat is no reason to fade it, only the skirt of a fir is.
-            var inFront = Vector3.Dot(collider.Position - feet, way.Flat().Normalized());
-            var isTree = collider.Object.Has<Destructible>();
-            if (isTree && inFront < -0.5f) continue;
-            var isBeside = isTree && inFront < 0.3f;
-
             _parts.Clear();
             collider.Object.GetAllBelow(_parts);
-            if (isBeside ? CountHidden(feet) < HiddenSpotsBeside : !IsAtLens() && CountHidden(feet) < HiddenSpots) continue;
-
-            var veiled = FindVeiled(collider.Object);
-            if (veiled == null)
-            {
-                veiled = new Veiled(collider.Object, collider.Object.GetAllBelow<Renderer>(inactiveToo: true));
-                s_veiled.Add(veiled);
-            }
-
-            // From inside or right behind, even faint walls would lie as bands over the whole picture.
-            veiled.Goal = FillsThePicture() ? 0 : opacity;
-            veiled.IsBeside = isBeside;
-            veiled.Until = Time.UnscaledNow + Time.UnscaledDelta + LingerSeconds;
+            var isTree = collider.Object.Has<Destructible>();
+            var inFront = isTree ? Vector3.Dot(collider.Position - feet, way.Flat().Normalized()) : float.PositiveInfinity;
+            if (HidesPlayer(feet, inFront)) Veil(collider.Object, takesClicks: inFront < BesideTree, null);
+            else if (isTree && FindHiddenThing(collider.Object).IsAlive(out var thing)) Veil(collider.Object, takesClicks: true, thing);
         }
+    }
+
+    // Who stands at a trunk wants to click the tree. A crown over the hat is no reason to fade it, only the skirt of a fir is.
+    private bool HidesPlayer(Vector3 feet, float inFront)
+    {
+        if (inFront < BehindTree) return false;
+        if (inFront < BesideTree) return CountHidden(feet) >= HiddenSpotsBeside;
+        return IsAtLens() || CountHidden(feet) >= HiddenSpots;
+    }
+
+    private void Veil(SceneObject thing, bool takesClicks, Selectable? hidden)
+    {
+        var veiled = FindVeiled(thing);
+        if (veiled == null)
+        {
+            veiled = new Veiled(thing, thing.GetAllBelow<Renderer>(inactiveToo: true));
+            s_veiled.Add(veiled);
+        }
+
+        // From inside or right behind, even faint walls would lie as bands over the whole picture.
+        veiled.Goal = FillsThePicture() ? 0 : opacity;
+        veiled.TakesClicks = takesClicks;
+        veiled.Hidden = hidden;
+        veiled.Until = Time.UnscaledNow + Time.UnscaledDelta + LingerSeconds;
+    }
+
+    // Fires, pots, chests and the like, but nothing that grows.
+    private void FindThings(Vector3 feet)
+    {
+        _things.Clear();
+        foreach (var thing in Selectable.GetAllActive())
+            if (thing.Object.Layer == Layers.Structure && Vector3.Distance(thing.Position, feet) < ThingReach
+                && thing.CanAutoInteract() && !thing.Object.Has<Spawnable>()) _things.Add(thing);
+    }
+
+    private Selectable? FindHiddenThing(SceneObject tree)
+    {
+        var top = float.NegativeInfinity;
+        foreach (var part in _parts) top = MathF.Max(top, part.Bounds.Max.Y);
+        foreach (var thing in _things)
+            if (thing.Object != tree && IsHidden(thing, top)) return thing;
+
+        return null;
+    }
+
+    // One chest does not fade for the next: only what towers above a thing hides it for good.
+    private bool IsHidden(Selectable thing, float top)
+    {
+        if (!thing.Get<Collider>().IsAlive(out var body) || top < body.Bounds.Max.Y + Towering) return false;
+
+        var middle = body.Bounds.Center;
+        var aside = Transform.Right * (MathF.Min(body.Bounds.Extents.X, body.Bounds.Extents.Z) * 0.7f);
+        var hidden = IsCrossed(middle) ? 1 : 0;
+        if (IsCrossed(middle with { Y = body.Bounds.Max.Y })) hidden++;
+        if (IsCrossed(middle - aside)) hidden++;
+        if (IsCrossed(middle + aside)) hidden++;
+        return hidden >= HiddenThingSpots;
     }
 
     private bool IsAtLens()
@@ -166,8 +227,11 @@ public class TransparentBehindFX : Script
         public double Until;
         public float Goal;
 
-        /// <summary>The player stands at it, and may still click it.</summary>
-        public bool IsBeside;
+        /// <summary>The player does not look for themselves behind it, and may want to fell it.</summary>
+        public bool TakesClicks;
+
+        /// <summary>What it would hide, other than the player.</summary>
+        public Selectable? Hidden;
 
         public SceneObject Thing => thing;
         public float Opacity { get; private set; } = 1f;

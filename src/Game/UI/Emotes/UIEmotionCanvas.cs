@@ -35,12 +35,16 @@ public class UIEmotionCanvas : Script
         var screen = emotes.Get<Widget>()!;
         emotes._veil = screen.AddWidget<Panel>("Veil").Fill();
         emotes._veil.Look = new Look(Palette.ThinVeil, default, 0);
+
+        // A tap that only closes the faces must not send the avatar there.
+        emotes._veil.IsTarget = TheGame.IsMobile();
         emotes._hint = emotes._veil.AddPill("").At(Spot.Bottom, 0, 150);
         emotes.emotionSelector = EmotionSelector.AddTo(screen, emotes);
         if (!TheGame.IsMobile()) return;
 
+        // The faces around it just fit between the map and the buttons in the corner.
         emotes.emotionSelectorButton = screen.AddButton("", emotes.OnEmotionSelectorButtonClick, icon: Icons.Smile)
-            .Named("Emote button").Sized(112, 112).At(Spot.Right, 32, -20);
+            .Named("Emote button").Sized(112, 112).At(Spot.Right, 32, 115);
     });
 
     protected override void OnCreate()

@@ -2,6 +2,7 @@ using System.Numerics;
 using Quorrin.Engine;
 using Quorrin.Engine.Drawing;
 using Quorrin.Engine.Interface;
+using Quorrin.Maths;
 
 namespace KorvelEngine;
 
@@ -12,13 +13,18 @@ public class UsePrompt : Script
     // Nearer than the key reaches, or a walk through the village would never be without one.
     private const float Range = 2.5f;
     private const float LookSeconds = 0.2f;
-    private const float BelowThing = 24;
+    private const float BelowThing = 4;
     private const float AboveItemBar = 212;
+    private const float GlideRate = 14;
+
+    // Metres. A pond or a long counter has no foot that one could stand before.
+    private const float WidestFoot = 1.5f, PlayerHeight = 1.45f;
 
     private Row _pill = null!;
     private KeyCap _key = null!;
     private Label _verb = null!;
     private Transform? _target;
+    private float _drop;
 
     public static void AddTo(Widget display)
     {
@@ -42,13 +48,55 @@ public class UsePrompt : Script
     protected override void OnLateFrame()
     {
         var camera = Cameras.Main;
-        _pill.Object.SetActive(_target != null && camera != null);
-        if (_target == null || camera == null) return;
+        var isShown = _target != null && camera != null && !IsSpokenFor;
+        _pill.Object.SetActive(isShown);
+        if (!isShown) return;
 
-        var pixel = camera.ToScreen(_target.Position);
-        var place = _pill.Parent!.ToLocalPoint(new Vector2(pixel.X, pixel.Y));
-        var lowest = _pill.Parent.ToLocalPoint(Vector2.Zero).Y + AboveItemBar;
-        _pill.AnchoredPosition = place with { Y = MathF.Max(place.Y - BelowThing, lowest) };
+        var place = PlaceOf(FootOf(_target!, camera!), camera!);
+        var drop = MathF.Max(0, place.Y - HighestClearOfPlayer(place, camera!));
+        var isThere = MathF.Abs(_drop - drop) < 1;
+        _drop = isThere ? drop : float.Lerp(_drop, drop, MathF.Min(1, GlideRate * Time.UnscaledDelta));
+
+        var lowest = _pill.Parent!.ToLocalPoint(Vector2.Zero).Y + AboveItemBar;
+        _pill.AnchoredPosition = place with { Y = MathF.Max(place.Y - _drop, lowest) };
+        _pill.Alpha = IsUnderTooltip ? 0 : 1;
+    }
+
+    // An item in the hand says beside the pointer what it would do to the thing.
+    private static bool IsSpokenFor => !Gamepad.IsInUse && ItemSlotPanel.GetSelectedSlotInAllPanels() != null;
+
+    private bool IsUnderTooltip =>
+        TooltipUI.Get().IsAlive(out var tooltip) && tooltip.IsVisible() && tooltip.canvas_group!.ScreenArea.Overlaps(_pill.ScreenArea);
+
+    // On the side that the player sees, or the words would lie on a well instead of under it.
+    private static Vector3 FootOf(Transform thing, Camera camera)
+    {
+        if (!thing.Object.Get<Collider>().IsAlive(out var body)) return thing.Position;
+
+        var extents = body.Bounds.Extents;
+        if (MathF.Max(extents.X, extents.Z) > WidestFoot) return thing.Position;
+
+        var towardsLens = (camera.Position - thing.Position).Flat().Normalized();
+        return thing.Position + towardsLens * Vector3.Dot(Vector3.Abs(towardsLens), extents);
+    }
+
+    private Vector2 PlaceOf(Vector3 foot, Camera camera)
+    {
+        // On whole pixels it is not painted anew while an animal only breathes.
+        var pixel = camera.ToScreen(foot);
+        var place = _pill.Parent!.ToLocalPoint(new Vector2(MathF.Round(pixel.X), MathF.Round(pixel.Y)));
+        return place - Vector2.UnitY * BelowThing;
+    }
+
+    // Who stands before the thing sees the words below their own feet.
+    private float HighestClearOfPlayer(Vector2 place, Camera camera)
+    {
+        if (!PlayerCharacter.GetFirst().IsAlive(out var player)) return place.Y;
+
+        var feet = PlaceOf(player.Position, camera);
+        var head = PlaceOf(player.Position + Vector3.UnitY * PlayerHeight, camera);
+        var isBeside = MathF.Abs(place.X - feet.X) > (_pill.Width + (head.Y - feet.Y) / 2) / 2;
+        return isBeside || place.Y - _pill.Height > head.Y ? place.Y : feet.Y;
     }
 
     private void LookAround()
@@ -75,6 +123,9 @@ public class UsePrompt : Script
 
     private static string VerbFor(Selectable thing, PlayerCharacter player)
     {
+        if (ItemSlotPanel.GetSelectedSlotInAllPanels().IsAlive(out var held) && ItemMergeFX.ActionOn(thing, held) is { } merge)
+            return merge.localizedTitle;
+
         if (thing.FindAutoAction(player) is { title: not "" } auto) return auto.localizedTitle;
         if (FindOnlyAction(thing, player) is { title: not "" } only) return only.localizedTitle;
 

@@ -13,6 +13,9 @@ public class ItemMergeFX : Script
     public Selectable? target;
 
     private const float Above = 1.3f;
+    private const float Gap = 6;
+
+    private static readonly List<ItemMergeFX> s_all = Statics.List<ItemMergeFX>();
 
     private Row icon_group = null!;
     private Image icon = null!;
@@ -41,6 +44,10 @@ public class ItemMergeFX : Script
         });
     }
 
+    protected override void OnCreate() => s_all.Add(this);
+
+    protected override void OnDestroy() => s_all.Remove(this);
+
     protected override void OnLateFrame()
     {
         var slot = ItemSlotPanel.GetSelectedSlotInAllPanels();
@@ -52,9 +59,25 @@ public class ItemMergeFX : Script
 
         var pixel = Cameras.Main.ToScreen(target.Position + Vector3.UnitY * Above);
         icon_group.Alpha = pixel.Z > 0 ? 1 : 0;
-        icon_group.AnchoredPosition = icon_group.Parent!.ToLocalPoint(new Vector2(pixel.X, pixel.Y));
+        icon_group.AnchoredPosition = ClearOfOlderOnes(icon_group.Parent!.ToLocalPoint(new Vector2(pixel.X, pixel.Y)));
         icon.Sprite = slot.View.Sprite;
         title.Text = action.localizedTitle;
+    }
+
+    // Over cows that stand together, one hint rises above the other.
+    private Vector2 ClearOfOlderOnes(Vector2 place)
+    {
+        foreach (var other in s_all)
+        {
+            if (other == this) break;
+
+            var taken = other.icon_group.AnchoredPosition;
+            var isBeside = MathF.Abs(taken.X - place.X) >= (other.icon_group.Width + icon_group.Width) / 2 + Gap;
+            var step = icon_group.Height + Gap;
+            if (!isBeside && MathF.Abs(taken.Y - place.Y) < step) place.Y = taken.Y + step;
+        }
+
+        return place;
     }
 }
 
