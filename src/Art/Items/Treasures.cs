@@ -35,11 +35,11 @@ public sealed class Treasures : Family
     private static Mesh Coins()
     {
         var coins = new Mesh();
-        var disc = Shapes.Lathe(14, [(0, 0), (0.072f, 0), (0.078f, 0.007f), (0.078f, 0.019f), (0.072f, 0.026f), (0, 0.026f)], crease: 35)
+        var disc = Shapes.Lathe(19, [(0.076f, 0), (0.078f, 0.019f), (0.071f, 0.026f), (0, 0.026f)], crease: 35)
             .Paint(Palette.Gold).Coat(Finish.Metal);
-        foreach (var (x, z, count) in new[] { (-0.07f, 0, 4), (0.085f, 0.04f, 2), (0.03f, -0.09f, 3) })
+        foreach (var (x, z, count) in new[] { (-0.07f, 0, 3), (0.085f, 0.04f, 2), (0.03f, -0.09f, 3) })
             for (var i = 0; i < count; i++)
-                coins.Add(disc.Copy().Turn(0, i * 40, 0).Move(x + Scatter.Between(-0.008f, 0.008f, i, count), i * 0.027f, z
+                coins.Add(disc.Copy().Move(x + Scatter.Between(-0.008f, 0.008f, i, count), i * 0.027f, z
                     + Scatter.Between(-0.008f, 0.008f, i, count, 3)));
         return coins.DropHidden();
     }
