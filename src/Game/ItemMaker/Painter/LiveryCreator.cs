@@ -64,6 +64,9 @@ public partial class LiveryCreator : Script
 
     public UndoHistory undoTex { get; } = new();
 
+    /// <summary>There is paint that would be lost on leaving.</summary>
+    public bool HasUnsavedPaint { get; private set; }
+
     public bool isMouseOverUI => Pointer.IsOverInterface;
 
     public ModelHandle Model => modelManager.modelList[indexModel];
@@ -77,6 +80,7 @@ public partial class LiveryCreator : Script
             if (before != value && before != texTest) before?.Dispose();
             baseMaterial.MainTexture = value;
             _isLastHidden |= value != texTest;
+            HasUnsavedPaint |= value != texTest;
             _staleAreas.Clear();
             _staleAreas.Add(new Rect(0, 0, CanvasSide, CanvasSide));
         }
@@ -169,6 +173,7 @@ public partial class LiveryCreator : Script
         _isLastHidden = false;
         before.Pixels.CopyTo(texTest.Picture!.Pixels);
         ShowCanvas();
+        HasUnsavedPaint = true;
     }
 
     /// <summary>The history stays as it is.</summary>
@@ -177,6 +182,7 @@ public partial class LiveryCreator : Script
         texTest.Picture!.Fill(s_blank);
         ShowCanvas();
         _isLastHidden = true;
+        HasUnsavedPaint = false;
     }
 
     private void NotePress()
@@ -233,6 +239,7 @@ public partial class LiveryCreator : Script
     {
         undoTex.Add(canvas);
         _isLastHidden = false;
+        HasUnsavedPaint = true;
     }
 
     /// <summary>The working texture as a picture of the canvas's size that may be changed.</summary>
