@@ -86,6 +86,10 @@ public partial class LiveryCreator : Script
         }
     }
 
+    // The last frame counts too: a quick hand moves far in it.
+    private bool IsPainting =>
+        (Input.IsHeld(Key.Mouse0) || Input.IsReleased(Key.Mouse0)) && !IsShapingBrush && !_isPressOnInterface;
+
     private static bool IsShapingBrush => Input.IsHeld(Key.LeftShift) || Input.IsHeld(Key.LeftControl);
 
     protected override void OnFirstFrame()
@@ -112,7 +116,7 @@ public partial class LiveryCreator : Script
         if (!Focus.IsInWindow) ReadKeys();
 
         ShapeCursors();
-        if (Input.IsHeld(Key.Mouse0) && !IsShapingBrush && !_isPressOnInterface) Stroke();
+        if (IsPainting) Stroke();
         else PlaceCursors(Input.PointerPosition);
 
         if (Input.IsReleased(Key.Mouse0) && !IsShapingBrush && !isMouseOverUI) Release();
