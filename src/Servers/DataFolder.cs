@@ -16,10 +16,13 @@ internal sealed class DataFolder
 
     public string Path { get; }
 
-    public static DataFolder From(StartOptions options)
+    public static DataFolder From(StartOptions options) => new(PathFrom(options));
+
+    /// <summary>For those who only look: makes no folder.</summary>
+    public static string PathFrom(StartOptions options)
     {
         var home = Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify);
-        return new(options.Text("data", System.IO.Path.Combine(home, "Quorrin", "Server")));
+        return System.IO.Path.GetFullPath(options.Text("data", System.IO.Path.Combine(home, "Quorrin", "Server")));
     }
 
     public string File(string name) => System.IO.Path.Combine(Path, name);

@@ -55,6 +55,15 @@ public sealed class ProcessTests : IDisposable
     }
 
     [Fact]
+    public async Task An_export_from_a_wrong_folder_says_so_and_does_not_make_it()
+    {
+        var wrong = Path.Combine(_folder, "wrong");
+        using var export = Start("export", "--data", wrong, "--account", "Ana");
+        Assert.Contains(wrong, await export.StandardError.ReadToEndAsync());
+        Assert.False(Directory.Exists(wrong));
+    }
+
+    [Fact]
     public async Task A_server_ends_with_the_game_that_started_it_and_frees_its_folder()
     {
         using var game = Process.Start("sleep", "60");
@@ -86,7 +95,7 @@ public sealed class ProcessTests : IDisposable
     private Process Start(params string[] arguments)
     {
         var program = Path.Combine(AppContext.BaseDirectory, "Quorrin.Servers" + (OperatingSystem.IsWindows() ? ".exe" : ""));
-        var start = new ProcessStartInfo(program, [.. arguments, "--data", _folder])
+        var start = new ProcessStartInfo(program, [arguments[0], "--data", _folder, .. arguments[1..]])
         {
             RedirectStandardOutput = true,
             RedirectStandardError = true,

@@ -7,7 +7,7 @@ public sealed class Treasures : Family
 {
     public Treasures()
     {
-        Add("coin", () => Coin().Turn(-78, 20, 0).Move(0, 0.105f, 0));
+        Add("coin", () => Coin().Turn(78, 20, 0).Move(0, 0.105f, 0));
         Add("coins", () => Coins());
         Add("diamond", () => Diamond(Color.Parse("7FD6EE")));
         Add("ruby", () => Diamond(Color.Parse("EE6A78")));
@@ -22,25 +22,24 @@ public sealed class Treasures : Family
     private void Add(string name, Func<Mesh> build) => Add(name, () => new Model(build()))
         .UpTo(780).Far(from: 16, upTo: 420).GoneFrom(50).Shade(new Occlusion(0.15f, 0.4f));
 
-    /// <summary>Heads a hen. It lies flat.</summary>
+    /// <summary>A star within a rim. It lies flat.</summary>
     private static Mesh Coin()
     {
-        var coin = Shapes.Lathe(18, [(0, -0.016f), (0.092f, -0.016f), (0.10f, -0.008f), (0.10f, 0.008f), (0.092f, 0.016f),
+        var coin = Shapes.Lathe(26, [(0, -0.016f), (0.092f, -0.016f), (0.10f, -0.008f), (0.10f, 0.008f), (0.092f, 0.016f),
             (0.078f, 0.016f), (0.074f, 0.010f), (0, 0.010f)], crease: 35).Paint(Palette.Gold);
-        foreach (var (x, z, halfX, halfZ) in new[] { (0, -0.006f, 0.040f, 0.028f), (0.024f, 0.024f, 0.017f, 0.018f),
-            (-0.038f, 0.008f, 0.020f, 0.011f) })
-            coin.Add(Shapes.Ball(halfX, 0.008f, halfZ, 2).Move(x, 0.010f, z).Paint(Color.Parse("FFDD8A")));
-        return coin.Coat(Finish.Metal);
+        var star = Shapes.Board(StarOutline(0.064f), 0.016f, 0.003f).Turn(0, 0, 180).Turn(90, 0, 0).Move(0, 0.010f, 0);
+        star.Paint(Palette.Gold.Toned(0.78f));
+        return coin.Add(star).Coat(Finish.Metal);
     }
 
     private static Mesh Coins()
     {
         var coins = new Mesh();
-        var disc = Shapes.Lathe(14, [(0, 0), (0.072f, 0), (0.078f, 0.007f), (0.078f, 0.019f), (0.072f, 0.026f), (0, 0.026f)], crease: 35)
+        var disc = Shapes.Lathe(19, [(0.076f, 0), (0.078f, 0.019f), (0.071f, 0.026f), (0, 0.026f)], crease: 35)
             .Paint(Palette.Gold).Coat(Finish.Metal);
-        foreach (var (x, z, count) in new[] { (-0.07f, 0, 4), (0.085f, 0.04f, 2), (0.03f, -0.09f, 3) })
+        foreach (var (x, z, count) in new[] { (-0.07f, 0, 3), (0.085f, 0.04f, 2), (0.03f, -0.09f, 3) })
             for (var i = 0; i < count; i++)
-                coins.Add(disc.Copy().Turn(0, i * 40, 0).Move(x + Scatter.Between(-0.008f, 0.008f, i, count), i * 0.027f, z
+                coins.Add(disc.Copy().Move(x + Scatter.Between(-0.008f, 0.008f, i, count), i * 0.027f, z
                     + Scatter.Between(-0.008f, 0.008f, i, count, 3)));
         return coins.DropHidden();
     }
@@ -88,11 +87,15 @@ public sealed class Treasures : Family
     private static Mesh Heart() => Field.Join(0.02f, Field.Limb(new(0.054f, 0.175f, 0), new(0, 0.055f, 0), 0.066f, 0.022f).OnBothSides())
         .ToMesh(0.018f, 220).PaintSoftly(Palette.Coral).Coat(Finish.Glazed);
 
-    private static Mesh Star()
+    private static Mesh Star() =>
+        Shapes.Board(StarOutline(0.15f), 0.085f, 0.018f).Move(0, 0.13f, 0)
+            .PaintSoftly(Palette.Gold).Coat(Finish.Metal with { Glow = 0.3f });
+
+    private static Vector2[] StarOutline(float size)
     {
-        var outline = Outline.Of([.. Enumerable.Range(0, 10).Select(i => MathF.SinCos(i * MathF.Tau / 10 + MathF.PI / 2))
-            .Select((at, i) => (at.Cos * (i % 2 == 0 ? 0.15f : 0.075f), at.Sin * (i % 2 == 0 ? 0.15f : 0.075f)))]).Rounded(0.02f);
-        return Shapes.Board(outline, 0.075f, 0.024f).Move(0, 0.13f, 0).PaintSoftly(Palette.Gold).Coat(Finish.Metal with { Glow = 0.3f });
+        var corners = Enumerable.Range(0, 10).Select(i => (Way: MathF.SinCos((i + 2.5f) * MathF.Tau / 10), Reach: size / (1 + i % 2)));
+        return Outline.Of([.. corners.Select(corner => (corner.Way.Cos * corner.Reach, corner.Way.Sin * corner.Reach))])
+            .Rounded(size * 0.2f, steps: 3);
     }
 
     private static Mesh Letter()

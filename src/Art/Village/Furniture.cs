@@ -168,7 +168,7 @@ public sealed class Furniture : Family
 
     private static Mesh Rug()
     {
-        var rug = Shapes.Lathe(26, [(0, 0), (0.90f, 0), (0.92f, 0.012f), (0.90f, 0.022f), (0, 0.024f)], crease: 40).Paint(Palette.Teal);
+        var rug = Shapes.Lathe(44, [(0, 0), (0.92f, 0), (0.92f, 0.012f), (0.90f, 0.022f), (0, 0.024f)], crease: 40).Paint(Palette.Teal);
         return rug.PaintWhere(p => p.Flat().Length() - 0.76f, Palette.Cream).PaintWhere(p => p.Flat().Length() - 0.62f, Palette.Coral)
             .PaintWhere(p => p.Flat().Length() - 0.26f, Palette.Mustard);
     }

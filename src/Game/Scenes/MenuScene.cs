@@ -32,6 +32,7 @@ public class MenuScene : Scene
     private static void AddEvents(MenuCanvas hub)
     {
         hub.CheckInWanted.Add(CheckInCanvas.Add().Show);
+        CheckInReminder.AddTo(hub.DailyQuestButton, hub.DailyQuestNote);
         hub.EventsWanted.Add(EventListCanvas.Ensure().Show);
     }
 

@@ -133,6 +133,23 @@ public sealed class PainterTests : IDisposable
     }
 
     [Fact]
+    public void Leaving_warns_of_lost_paint_only_until_it_is_saved()
+    {
+        const string warning = "What you have not saved is lost.";
+        _world.Drag(StudioWorld.OnModel(0, 0.1f));
+        _world.Click("Back");
+        Assert.True(_world.Shows(warning));
+
+        _world.Click("Keep painting");
+        _world.ChosenFile = StudioWorld.PathOf("hat.png");
+        _world.Click("Save");
+        _world.PlayUntil(() => _world.Painter.Model.GetLengthByteLoad() == 2, "the export");
+        _world.Click("Back");
+        Assert.True(_world.Shows("Stop painting?"));
+        Assert.False(_world.Shows(warning));
+    }
+
+    [Fact]
     public void Imports_tell_pictures_by_their_bytes_and_a_cancel_or_a_text_changes_nothing()
     {
         var imports = Find.First<ImportImageManager>()!;

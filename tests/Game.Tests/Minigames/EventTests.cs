@@ -52,6 +52,18 @@ public sealed class EventTests : IDisposable
     }
 
     [Fact]
+    public void The_hub_says_whether_the_present_of_today_still_waits()
+    {
+        _game.Server.Answer("/fetch_event_data", 200, $$"""{{{Dates}}}""");
+        _game.Server.Answer("/fetch_check_in_data", 200, """{"checkInData":[true,true,false,false]}""");
+        _game.EnterHub().WaitFor("Day 3 is ready for you");
+
+        _game.Server.Answer("/fetch_check_in_data", 200, """{"checkInData":[true,true,true,false]}""");
+        WonPointUpdateEvent.Trigger();
+        _game.WaitFor("Today's present is yours");
+    }
+
+    [Fact]
     public void A_click_on_a_calendar_without_dates_asks_for_them_again()
     {
         _game.World.ExpectError("No error");

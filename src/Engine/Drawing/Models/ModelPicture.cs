@@ -25,6 +25,7 @@ public static class ModelPicture
         HasBloom = false,
         HasSmoothEdges = false,
         ShadowMapSize = 512,
+        FarModelBias = 0,
     };
 
     /// <summary>Draws the model so that it fills the square. Without a graphics device the picture is clear.</summary>

@@ -89,7 +89,7 @@ public static class EditorScreen
         var minimap = HideMinimap.AddTo(edges, editor).At(Spot.TopRight, Edge, Below);
         var gear = AddTitle(edges, files);
         UIInteriorEdit.AddTo(files.Buttons, editor, outside, inside, [files.OnlyOutside, minimap.Parent!.Object]);
-        UIModeChanger.AddTo(files.Buttons, editor, [tools.Object]);
+        UIModeChanger.AddTo(edges, files.Buttons, editor, [tools.Object]);
         files.AddSave();
         PlayerMessages.AddTo(edges);
         gear.Clicked.Add(SettingsPanel.AddOver(canvas).OnSettingsButtonClick);

@@ -9,8 +9,9 @@ public class UIModeChanger : Script
     private MapEditor _editor = null!;
     private Button _playerModeButton = null!, _mapEditorModeButton = null!;
     private SceneObject[] _onlyBuilding = [];
+    private SceneObject _startPrompt = null!;
 
-    public static void AddTo(Row buttons, MapEditor editor, SceneObject[] onlyBuilding)
+    public static void AddTo(Widget screen, Row buttons, MapEditor editor, SceneObject[] onlyBuilding)
     {
         var changer = buttons.Object.Add<UIModeChanger>();
         changer._editor = editor;
@@ -18,10 +19,15 @@ public class UIModeChanger : Script
         changer._playerModeButton = buttons.AddButton("Walk around", changer.ButtonToggle, icon: Icons.Walk);
         changer._mapEditorModeButton = buttons.AddButton("Back to building", changer.ButtonToggle, ButtonKind.Chosen, Icons.Hammer);
         changer._mapEditorModeButton.Object.SetActive(false);
+
+        // Until the click: a message would fade, and leave a bare island.
+        changer._startPrompt = screen.AddPill("Choose where you want to start walking.", Icons.Walk).At(Spot.Bottom, 0, 64).Object;
+        changer._startPrompt.SetActive(false);
     }
 
     protected override void OnFrame()
     {
+        _startPrompt.SetActive(!InfoHolder.isMapEditorMode && _editor.Cursor.player.player == null);
         if (!InfoHolder.isMapEditorMode && !Focus.IsInWindow && Input.IsPressed(Key.Escape)) ButtonToggle();
     }
 
@@ -44,7 +50,6 @@ public class UIModeChanger : Script
     {
         InfoHolder.GetControlManager()!.Get<UIMoveController>()!.ToggleSubMenu(false);
         _editor.Cursor.ActivePlayerMode();
-        _editor.Hub.SendGoodNews("Choose where you want to start walking.");
     }
 
     private void ReturnToBuilding(FollowTime cursor)

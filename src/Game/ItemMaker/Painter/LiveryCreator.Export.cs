@@ -33,6 +33,7 @@ public partial class LiveryCreator
         if (savedTexture == null || _isExporting || FileDialogs.IsOpen) return;
 
         _isExporting = true;
+        HasUnsavedPaint = false;
         var picture = savedTexture.Picture!.Copy();
         bytes = await Task.Run(() => PictureFile.ToPng(picture));
         await Wait.Until(() => !FileDialogs.IsOpen);
@@ -49,7 +50,11 @@ public partial class LiveryCreator
         modelManager.SetByteLoad(bytes, canvasMaterial.GetNumber(ModelHandle.Metallic), canvasMaterial.GetNumber(ModelHandle.Smoothness));
         var isStored = SaveModelSystem.SaveTexturesOfModelEditNew(
             canvasMaterial.Name, modelManager.bytesLoad, modelManager.metallicValues, modelManager.smoothValues);
-        if (!isStored) return;
+        if (!isStored)
+        {
+            HasUnsavedPaint = true;
+            return;
+        }
 
         Model.LoadTexturesOfModel();
         listTexReplay.SetActive(false);

@@ -64,6 +64,9 @@ public partial class LiveryCreator : Script
 
     public UndoHistory undoTex { get; } = new();
 
+    /// <summary>There is paint that would be lost on leaving.</summary>
+    public bool HasUnsavedPaint { get; private set; }
+
     public bool isMouseOverUI => Pointer.IsOverInterface;
 
     public ModelHandle Model => modelManager.modelList[indexModel];
@@ -77,10 +80,15 @@ public partial class LiveryCreator : Script
             if (before != value && before != texTest) before?.Dispose();
             baseMaterial.MainTexture = value;
             _isLastHidden |= value != texTest;
+            HasUnsavedPaint |= value != texTest;
             _staleAreas.Clear();
             _staleAreas.Add(new Rect(0, 0, CanvasSide, CanvasSide));
         }
     }
+
+    // The last frame counts too: a quick hand moves far in it.
+    private bool IsPainting =>
+        (Input.IsHeld(Key.Mouse0) || Input.IsReleased(Key.Mouse0)) && !IsShapingBrush && !_isPressOnInterface;
 
     private static bool IsShapingBrush => Input.IsHeld(Key.LeftShift) || Input.IsHeld(Key.LeftControl);
 
@@ -110,7 +118,7 @@ public partial class LiveryCreator : Script
         if (!Focus.IsInWindow) ReadKeys();
 
         ShapeCursors();
-        if (Input.IsHeld(Key.Mouse0) && !IsShapingBrush && !_isPressOnInterface) Stroke();
+        if (IsPainting) Stroke();
         else PlaceCursors(Input.PointerPosition);
 
         if (Input.IsReleased(Key.Mouse0) && !IsShapingBrush && !isMouseOverUI) Release();
@@ -171,6 +179,7 @@ public partial class LiveryCreator : Script
         _isLastHidden = false;
         before.Pixels.CopyTo(texTest.Picture!.Pixels);
         ShowCanvas();
+        HasUnsavedPaint = true;
     }
 
     /// <summary>The history stays as it is.</summary>
@@ -179,6 +188,7 @@ public partial class LiveryCreator : Script
         texTest.Picture!.Fill(s_blank);
         ShowCanvas();
         _isLastHidden = true;
+        HasUnsavedPaint = false;
     }
 
     private void NotePress()
@@ -235,6 +245,7 @@ public partial class LiveryCreator : Script
     {
         undoTex.Add(canvas);
         _isLastHidden = false;
+        HasUnsavedPaint = true;
     }
 
     /// <summary>The working texture as a picture of the canvas's size that may be changed.</summary>

@@ -276,8 +276,9 @@ public sealed class PainterScreen
                 answers.AddButton("Save it", _painter.SaveTexReplay, ButtonKind.Primary);
                 answers.AddButton("Cancel", _painter.DontSaveTexReplay);
             });
-        _panels.pausePanel = _edges.AddQuestion("Stop painting?", "What you have not saved is lost.", Icons.Leave, answers =>
+        _panels.pausePanel = _edges.AddQuestion("Stop painting?", "", Icons.Leave, answers =>
         {
+            _panels.unsavedWarning = answers.AddQuestionText("What you have not saved is lost.");
             answers.AddButton("Keep painting", _panels.OnNoButtonClick, ButtonKind.Primary);
             answers.AddButton("Choose another model", _panels.OnYesButtonClick2);
             answers.AddButton("To the menu", _panels.OnYesButtonClick);

@@ -157,13 +157,19 @@ public static class StudioScreen
         disc.AddSymbol(sign, 36).At(Spot.Center).Color = Accent.Goods.Base;
 
         card.AddLabel(title, TextStyle.Heading3).After(14).TextAlign = TextAlign.Center;
-        var body = card.AddNote(text, TextStyle.Body).After(10);
-        body.TextAlign = TextAlign.Center;
-        body.MaxLines = 4;
+        if (text != "") card.AddQuestionText(text).After(10);
         card.AddColumn(16, answers).After(24);
 
         veil.Object.SetActive(false);
         return veil.Object;
+    }
+
+    public static Label AddQuestionText(this Widget card, string text)
+    {
+        var label = card.AddNote(text, TextStyle.Body);
+        label.TextAlign = TextAlign.Center;
+        label.MaxLines = 4;
+        return label;
     }
 
     private static void Dress(Panel panel, Sides padding)

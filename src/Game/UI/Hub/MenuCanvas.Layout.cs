@@ -98,7 +98,7 @@ public partial class MenuCanvas
         card.Corner = 28;
         card.Padding = new Sides(26, 24);
         card.Accent = Accent.Play;
-        AddTexts(card, "Daily check-in", "A present for every day you come", TextStyle.Heading3);
+        DailyQuestNote = AddTexts(card, "Daily check-in", "", TextStyle.Heading3);
         card.AddRow(8, presents =>
         {
             foreach (var model in (string[])["coin", "star", "gift", "diamond"])
@@ -109,7 +109,7 @@ public partial class MenuCanvas
                 cell.AddWidget<Image>().Fill(12).Sprite = ItemIcons.Get(model);
             }
         }).After(14);
-        DailyQuestButton = card.AddButton("Check in", OnDailyRewardButtonClick, ButtonKind.Chosen, Icons.Gift).After(18);
+        DailyQuestButton = card.AddButton("", OnDailyRewardButtonClick, ButtonKind.Chosen, Icons.Gift).Named("Check in").After(18);
     }
 
     private static (Button Tile, Label Note) AddLine(Widget news, string name, string about, Icon icon, Action clicked)

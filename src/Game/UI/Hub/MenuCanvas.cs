@@ -22,6 +22,9 @@ public partial class MenuCanvas : Script
     public Button DailyQuestButton = null!, InventoryButton = null!, LeaderboardButton = null!, EventsButton = null!;
     public Button SettingButton = null!, LogoutButton = null!;
 
+    /// <summary>On the card of the check-in.</summary>
+    public Label DailyQuestNote = null!;
+
     /// <summary>Why the last way to the island has failed.</summary>
     public Label Error = null!;
 

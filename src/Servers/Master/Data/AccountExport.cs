@@ -11,7 +11,7 @@ internal static class AccountExport
     /// <summary>Prints the record of the account named with --account; the server may be running meanwhile.</summary>
     public static void Print(StartOptions options)
     {
-        var file = DataFolder.From(options).File(MasterServer.DatabaseName);
+        var file = Path.Combine(DataFolder.PathFrom(options), MasterServer.DatabaseName);
         var name = options.Text("account");
         options.RefuseOthers();
         if (!File.Exists(file)) throw new StartRefusedException($"There is no {file}. Name the server's folder with --data.");

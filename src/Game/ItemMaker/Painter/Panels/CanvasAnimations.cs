@@ -14,6 +14,7 @@ public class CanvasAnimations : PainterTool
     public Widget dpp = null!;
     public SceneObject decalScrollView = null!;
     public SceneObject pausePanel = null!;
+    public Widget unsavedWarning = null!;
     public SceneObject bodyPainter = null!;
     public SceneObject decalPainter = null!;
     public Choice bodyPaintButtonHighLight = null!;
@@ -64,7 +65,11 @@ public class CanvasAnimations : PainterTool
 
     public void DecalPaintShowUp() => decalScrollView.SetActive(!decalScrollView.IsActive);
 
-    public void OnPauseButtonClick() => pausePanel.SetActive(!pausePanel.IsActive);
+    public void OnPauseButtonClick()
+    {
+        unsavedWarning.Object.SetActive(liveryCreator.HasUnsavedPaint);
+        pausePanel.SetActive(!pausePanel.IsActive);
+    }
 
     public void OnNoButtonClick() => pausePanel.SetActive(false);
 

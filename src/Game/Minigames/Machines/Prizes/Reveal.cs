@@ -19,6 +19,7 @@ public class Reveal : Modal
 
     private Halo _halo = null!;
     private Widget _prize = null!;
+    private Label _comfort = null!;
     private Vector2 _apart;
     private float _posed;
 
@@ -63,6 +64,7 @@ public class Reveal : Modal
     private void Burst()
     {
         _halo.IsLit = IsWin;
+        _comfort.Object.SetActive(!IsWin);
         GameSounds.Play("arcade_pop");
         GameSounds.Play(IsWin ? "arcade_win" : "failure");
     }
@@ -89,6 +91,8 @@ public class Reveal : Modal
         plate.Padding = new Sides(26, 0, 40, 0);
         plate.AddWidget<Symbol>().Sized(76, 76).Artwork = Coins.Star;
         Amount = plate.AddLabel("", TextStyle.Title).Named("Won");
+        _comfort = this.AddLabel("Better luck next time!", TextStyle.Heading2).At(Spot.Center, 0, 310);
+        _comfort.Color = Color.White;
 
         Confirm = this.AddButton("OK", closed, ButtonKind.Primary).Sized(300, 84).At(Spot.Center, 0, 400);
         FirstFocus = Confirm;

@@ -90,23 +90,17 @@ public partial class UIMinigameSlotMachine
     private void AddTabs()
     {
         var tabs = Window.AddRow(10).Wide(SideWidth).At(SideLeft, 236);
-        buttonTabPrizeInfo = AddTab(tabs, "Prizes", OnButtonTabPrizeInfo_Clicked);
-        buttonTabBuyTurn = AddTab(tabs, "Turns", OnButtonTabBuyTurn_Clicked);
-        buttonTabLeaderboard = AddTab(tabs, "Top ten", OnButtonTabLeaderboard_Clicked);
+        buttonTabPrizeInfo = AddTab(tabs, "Prizes", Icons.Gift, OnButtonTabPrizeInfo_Clicked);
+        buttonTabBuyTurn = AddTab(tabs, "Turns", Icons.Ticket, OnButtonTabBuyTurn_Clicked);
+        buttonTabLeaderboard = AddTab(tabs, "Top ten", Icons.Trophy, OnButtonTabLeaderboard_Clicked);
 
         uiPrizeInfo = PrizeList.AddTo(AddPage("Prize page"), Kind.Table).Parent!.Object.Add<UIMinigameSlotMachine_UIPrizeInfo>();
         uiBuyTurn = UIMinigameSlotMachine_UIBuyTurn.AddTo(AddPage("Turn page"), this);
         uiLeaderboard = UIMinigameSlotMachine_UILeaderboard.AddTo(AddPage("Leaderboard page"));
     }
 
-    private static Button AddTab(Row tabs, string text, Action clicked)
-    {
-        var tab = tabs.AddButton(text, clicked).Named($"{text} tab").Tall(Button.SmallHeight).Growing();
-        var lamp = tab.AddWidget<Glow>("Lamp").Sized(10, 10).At(Spot.Left, 14);
-        lamp.Corner = 5;
-        lamp.Thickness = 5;
-        return tab;
-    }
+    private static Button AddTab(Row tabs, string text, Icon icon, Action clicked) =>
+        tabs.AddButton(text, clicked, icon: icon).Named($"{text} tab").Tall(Button.SmallHeight).Growing();
 
     private Column AddPage(string name)
     {

@@ -14,8 +14,6 @@ public partial class UIMinigameSlotMachine : MachineScreen
     // A reel begins to brake this far before its symbol.
     private const float BrakingWay = 16;
 
-    private static readonly Color s_closedTab = Color.FromBytes(80, 80, 80);
-
     public SceneObject panelBlockClick = null!;
     public Button buttonPlay = null!;
     public Transform slotMachineHandle = null!;
@@ -192,10 +190,7 @@ public partial class UIMinigameSlotMachine : MachineScreen
     private void OpenTab(Button open)
     {
         foreach (var tab in (Button[])[buttonTabPrizeInfo, buttonTabBuyTurn, buttonTabLeaderboard])
-        {
             tab.Kind = tab == open ? ButtonKind.Chosen : ButtonKind.Quiet;
-            tab.GetBelow<Glow>(inactiveToo: true)!.Color = tab == open ? Color.White : s_closedTab;
-        }
 
         if (open == buttonTabPrizeInfo) uiPrizeInfo.Show();
         else uiPrizeInfo.Hide();

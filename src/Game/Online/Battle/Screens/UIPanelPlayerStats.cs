@@ -17,13 +17,14 @@ public class UIPanelPlayerStats : ScreenController<UIPanelPlayerStats.PayloadDat
     private PayloadData? _properties;
     private Fighter? model;
     private int _shownLevel;
+    private Column _plate = null!;
 
     public int playerKillStats { get; private set; }
     public int numberOfAlivePlayers { get; private set; }
 
     public void Compose(Widget sheet)
     {
-        var plate = sheet.AddEdges().AddColumn(12).Named("Stats").Wide(430).At(BattleScreens.Margin, BattleScreens.Margin);
+        var plate = _plate = sheet.AddEdges().AddColumn(12).Named("Stats").Wide(430).At(BattleScreens.Margin, BattleScreens.Margin);
         plate.Look = Look.Glass;
         plate.Corner = 28;
         plate.Padding = new Sides(22, 18);
@@ -37,6 +38,9 @@ public class UIPanelPlayerStats : ScreenController<UIPanelPlayerStats.PayloadDat
         textPlayerKillStats = counts.AddLabel("", TextStyle.Body.WithWeight(Weight.SemiBold));
         counts.AddSymbol(Icons.Friends).After(16);
         textNumberOfAlivePlayers = counts.AddLabel("", TextStyle.Body.WithWeight(Weight.SemiBold));
+
+        // Before the match there is nothing to count.
+        plate.Object.SetActive(false);
     }
 
     protected override void OnCreate()
@@ -75,6 +79,7 @@ public class UIPanelPlayerStats : ScreenController<UIPanelPlayerStats.PayloadDat
 
     private void OnSpawned(PlayerSpawnedEvent spawned)
     {
+        _plate.Object.SetActive(true);
         CountAlive(+1);
         if (spawned.isLocalPlayer) model = spawned.newlySpawnedPlayer.Get<Fighter>();
     }

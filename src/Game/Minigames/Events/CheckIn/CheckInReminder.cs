@@ -1,0 +1,48 @@
+using Quorrin.Engine;
+using Quorrin.Engine.Interface;
+
+namespace KorvelEngine.Game;
+
+/// <summary>Says on the hub's card whether today's present still waits. While the server is silent it only invites.</summary>
+public class CheckInReminder : Script
+{
+    private Button _button = null!;
+    private Label _note = null!;
+
+    // From 0; null until it is known, and when the event is over.
+    private int? _today;
+    private bool _isCollected;
+
+    public static void AddTo(Button button, Label note) => button.Object.Add<CheckInReminder>(reminder =>
+    {
+        reminder._button = button;
+        reminder._note = note;
+    });
+
+    protected override void OnCreate()
+    {
+        Languages.Changed.Add(this, Show);
+        EventBus.Listen<WonPointUpdateEvent>(this, _ => StartRoutine(AskForToday));
+        Show();
+        StartRoutine(AskForToday);
+    }
+
+    private async Task AskForToday()
+    {
+        if ((await SingletonMasterClient.FetchEventData()).Result is not { } dates) return;
+        if ((await SingletonMasterClient.FetchCheckInData()).Result is not { checkInData: { } days }) return;
+
+        var today = (Time.Universal - dates.eventStartDate.Date).Days;
+        _today = today >= 0 && today < days.Count ? today : null;
+        _isCollected = _today != null && days[today];
+        Show();
+    }
+
+    private void Show()
+    {
+        _button.Text = Languages.Translate(_isCollected ? "See the calendar" : "Check in");
+        _note.Text = _isCollected ? Languages.Translate("Today's present is yours")
+            : _today is { } day ? string.Format(Languages.Translate("Day {0} is ready for you"), day + 1)
+            : Languages.Translate("A present for every day you come");
+    }
+}
