@@ -17,7 +17,10 @@ public class UsingTests
         var apple = ItemData.Get("apple")!;
         world.PointAt(s_crown);
         Assert.True(tree.GetBelow<Renderer>()!.IsOutlined);
+        Assert.NotNull(Selectable.GetNearestAutoInteract(s_spot, 1));
 
+        var told = new List<string>();
+        EventBus.Listen<PlayerMessage>(world.Player, message => told.Add(message.Text));
         for (var click = 0; click < 4; click++)
         {
             world.Click(s_crown);
@@ -26,6 +29,8 @@ public class UsingTests
 
         Assert.InRange(Vector3.Distance(world.Player.Position, s_spot), 0.5f, 1.5f);
         Assert.Equal(3, world.Player.Inventory.CountItem(apple));
+        Assert.Equal(["+1 Apple", "+1 Apple", "+1 Apple"], told);
+        Assert.Null(Selectable.GetNearestAutoInteract(s_spot, 1));
         Assert.Single(tree.GetAllBelow<Renderer>());
 
         world.PointAt(world.Player.Position - Vector3.UnitX * 3);
@@ -161,15 +166,17 @@ public class UsingTests
         Assert.False(world.Player.IsFishing());
     }
 
-    [Fact]
-    public void Sleep_hurries_the_clock_until_the_sleeper_moves()
+    [Theory]
+    [InlineData(Key.S)]
+    [InlineData(Key.Space)]
+    public void Sleep_hurries_the_clock_until_the_sleeper_moves_or_gets_up(Key key)
     {
         using var world = new AvatarWorld();
         world.Player.Sleep(new ActionSleep());
         world.Play(1);
         Assert.Equal(8, world.Game.GetGameTimeSpeed());
 
-        world.Hold(Key.S, 0.2f);
+        world.Hold(key, 0.2f);
         Assert.Equal(1, world.Game.GetGameTimeSpeed());
     }
 

@@ -8,6 +8,8 @@ namespace Quorrin.Engine.Drawing;
 /// </summary>
 public sealed class ParticleEffect : Component
 {
+    private static readonly Vector3 Faraway = new(0, 1e6f, 0);
+
     private readonly ParticlePool _swarm = new();
     private Batch? _batch;
     private float _untilNext, _playedSeconds;
@@ -90,12 +92,15 @@ public sealed class ParticleEffect : Component
     {
         _batch ??= Scenery.Main.AddSwarm(Look.Shape, Look.Material ?? Material.Paint, Object.Layer);
         var world = Look.StaysBehind ? Matrix4x4.Identity : Transform.WorldMatrix;
+        var camera = Cameras.Main;
+        var eye = camera != null ? camera.Position : Faraway;
         var alive = _swarm.Alive;
         _batch.Resize(alive.Length);
         for (var i = 0; i < alive.Length; i++)
         {
             ref readonly var particle = ref alive[i];
             var size = particle.Size * Look.SizeOverLife.At(particle.Age);
+            size *= Clearance(Vector3.Distance(Vector3.Transform(particle.Place, world), eye) / particle.Size);
             var turn = Quaternion.CreateFromAxisAngle(particle.Axis, particle.Angle + particle.Spin * particle.Age * particle.LifeSeconds);
             var color = Look.Colors.At(particle.Age);
             _batch.SetTint(i, new Vector4(color.ToLinear(), color.A));
@@ -103,6 +108,9 @@ public sealed class ParticleEffect : Component
                 Matrix4x4.CreateScale(size) * Matrix4x4.CreateFromQuaternion(turn) * Matrix4x4.CreateTranslation(particle.Place) * world);
         }
     }
+
+    // Close to the camera it shrinks away, or the smoke of a chimney would cover half the picture.
+    private static float Clearance(float distanceInSizes) => Math.Clamp((distanceInSizes - 6) / 8, 0, 1);
 
     private void RemoveBatch()
     {

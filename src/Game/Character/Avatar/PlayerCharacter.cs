@@ -150,7 +150,13 @@ public partial class PlayerCharacter : Wearer
 
         if (keys.IsPressAction() && IsControlsEnabled() && !is_action && !IsClimbing()) InteractWithNearest();
         if (keys.IsPressAttack() && IsControlsEnabled() && IsMovementEnabled()) AttackNearest();
-        if (keys.IsPressJump() && IsControlsEnabled() && Jumping != null) Jumping.Jump();
+        if (keys.IsPressJump() && IsControlsEnabled()) GetUpOrJump();
+    }
+
+    private void GetUpOrJump()
+    {
+        if (IsSleeping()) StopSleep();
+        else if (Jumping != null) Jumping.Jump();
     }
 
     protected override void OnDestroy() => players_list.Remove(this);

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Quorrin.Engine;
+using Quorrin.Engine.Interface;
 
 namespace KorvelEngine;
 
@@ -45,6 +46,7 @@ public partial class PlayerCharacterInventory
         var slot = inventory.AddItem(data.id, item.quantity, durability, item.was_spawned ? item.GetUID() : UniqueID.GenerateUniqueID());
         EventBus.Raise(new ItemTaken(item.Position, data, inventory.type, slot));
         item.TakeItem();
+        TellGain(data, item.quantity);
     }
 
     private static bool Fits(InventoryData inventory, Item item) =>
@@ -71,7 +73,10 @@ public partial class PlayerCharacterInventory
         if (item is not { isNFT: false }) return;
 
         var slot = inventory.type == InventoryType.Equipment ? WearNew(item) : AddOrDrop(inventory, item, quantity);
-        if (slot >= 0) EventBus.Raise(new ItemTaken(source_pos, item, inventory.type, slot));
+        if (slot < 0) return;
+
+        EventBus.Raise(new ItemTaken(source_pos, item, inventory.type, slot));
+        TellGain(item, quantity);
     }
 
     private int WearNew(ItemData item)
@@ -148,6 +153,9 @@ public partial class PlayerCharacterInventory
             _ => crafting.CraftCharacter((CharacterData)what, pay_craft_cost: false),
         };
     }
+
+    private static void TellGain(ItemData item, int quantity) =>
+        PlayerMessages.Show($"+{quantity} {Languages.Translate(item.title)}", ItemIcons.Get(item));
 
     /// <summary>Says why nothing has happened.</summary>
     public static void TellFull() => PlayerMessages.ShowBad("Your backpack is full");

@@ -6,7 +6,7 @@ using Quorrin.Maths;
 
 namespace KorvelEngine;
 
-/// <summary>The action key and what it would do, under the nearest usable thing. Riders and climbers read how to get off.</summary>
+/// <summary>The action key and what it would do, under the nearest usable thing. Riders and sleepers read how to get off.</summary>
 [HookOrder(20)]
 public class UsePrompt : Script
 {
@@ -109,6 +109,8 @@ public class UsePrompt : Script
             Show(animal.Transform, "Space", "B", Languages.Translate("Get off"));
         else if (player.IsClimbing())
             Show(player.Transform, "Space", "B", Languages.Translate("Let go"));
+        else if (player.IsSleeping())
+            Show(player.Transform, "Space", "B", Languages.Translate("Get up"));
         else if (!player.IsDoingAction() && Selectable.GetNearestAutoInteract(player.Position, Range).IsAlive(out var thing))
             Show(thing.Transform, "Ctrl", "A", VerbFor(thing, player));
     }
@@ -131,7 +133,17 @@ public class UsePrompt : Script
 
         if (thing.Object.Has<PlayerCharacter>()) return Languages.Translate("Greet");
 
-        return Languages.Translate(thing.Object.Has<Item>() || thing.Object.Has<ItemProvider>() ? "Take" : "Use");
+        return Languages.Translate(PlainVerbFor(thing.Object));
+    }
+
+    private static string PlainVerbFor(SceneObject thing)
+    {
+        if (thing.Has<Item>() || thing.Has<ItemProvider>()) return "Take";
+        if (thing.Has<Ladder>()) return "Climb";
+        if (thing.Has<MixingPot>()) return "Cook";
+        if (thing.Has<CraftStation>()) return "Craft";
+        if (thing.Has<Door>()) return thing.Get<Door>()!.opened ? "Close" : "Open";
+        return "Use";
     }
 
     // Null when its menu would have several rows, or none.

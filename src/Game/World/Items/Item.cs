@@ -1,7 +1,6 @@
 using System.Numerics;
 using Quorrin.Engine;
 using Quorrin.Engine.Animation;
-using Quorrin.Engine.Interface;
 using Quorrin.Maths;
 
 namespace KorvelEngine;
@@ -156,7 +155,6 @@ public class Item : Craftable
         onTake.Raise();
         DestroyItem();
         TheAudio.SFX("item", GameSounds.Get(take_audio));
-        PlayerMessages.Show($"+{quantity} {Languages.Translate(data.title)}", ItemIcons.Get(data));
         take_fx?.Make(Position);
     }
 

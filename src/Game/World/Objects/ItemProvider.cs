@@ -42,7 +42,6 @@ public class ItemProvider : Script
         var game = PlayerData.LoadLast();
         if (game.HasCustomInt(AmountKey)) nb_item = game.GetCustomInt(AmountKey);
         ShowAmount();
-        if (auto_take) Get<Selectable>()!.onUse.Add(OnUse);
     }
 
     protected override void OnFrame()
@@ -88,5 +87,11 @@ public class ItemProvider : Script
     private void ShowAmount()
     {
         for (var i = 0; i < item_models.Count; i++) item_models[i].SetActive(i < nb_item);
+        if (!auto_take) return;
+
+        // The action key passes over a thing that does nothing when it is used.
+        var use = Get<Selectable>()!.onUse;
+        use.Remove(OnUse);
+        if (HasItem()) use.Add(OnUse);
     }
 }

@@ -25,6 +25,15 @@ public static class Farmland
         if (IsField(pos) && HasRoomForSoil(pos) && ConstructionData.Get("soil") is { } soil) Construction.Create(soil, pos);
     }
 
+    /// <summary>Flowers, ferns and grass of the island make way for soil, and are back when it is levelled.</summary>
+    public static void ShowFlowers(Vector3 pos, bool shown)
+    {
+        if (!CellAt(pos).IsAlive(out var cell) || !MakeGrid.current!.treeArray[cell.Row, cell.Column].IsAlive(out var growing)) return;
+
+        var control = growing.Get<MapObjectControl>()!;
+        if (control.entry is { solid: Solid.None, template: "" }) control.look.SetActive(shown);
+    }
+
     private static bool IsField(Vector3 pos) => CellAt(pos).IsAlive(out var cell) && cell.state == State.Path
         && MakeGrid.current!.catalogues.Path.ElementAtOrDefault(cell.pathType) is { cover: GroundCover.Soil };
 

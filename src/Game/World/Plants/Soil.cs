@@ -45,6 +45,9 @@ public class Soil : Script
         if (update_timer <= SlowSeconds) return;
 
         update_timer = 0;
+
+        // Not once and for all: the island may arrive after the farm.
+        Farmland.ShowFlowers(Position, shown: false);
         if (IsWatered() || !Sprinkler.IsWaterFallingOn(Position)) return;
 
         // Through the plant, or its wait would count from when it was last dry.
@@ -81,6 +84,7 @@ public class Soil : Script
     private void OnRemoved()
     {
         RemoveWater();
+        Farmland.ShowFlowers(Position, shown: true);
         soil_list.Remove(this);
     }
 
