@@ -24,7 +24,12 @@ internal sealed class CopyClaims(MasterServer server)
             ForgetAbsent();
             if (claim.identities.Exists(id => _owners.TryGetValue(id, out var owner) && owner != claim.accountId)) return new(false);
 
-            if (!_byAccount.TryGetValue(claim.accountId, out var claims)) _byAccount[claim.accountId] = claims = new();
+            if (!_byAccount.TryGetValue(claim.accountId, out var claims))
+            {
+                claims = new();
+                _byAccount.Add(claim.accountId, claims);
+            }
+
             claims.LastSeen = server.Now;
             foreach (var id in claim.identities)
                 if (_owners.TryAdd(id, claim.accountId)) claims.Identities.Enqueue(id);

@@ -24,23 +24,23 @@ public class UIPanelPlayerStats : ScreenController<UIPanelPlayerStats.PayloadDat
 
     public void Compose(Widget sheet)
     {
-        var plate = _plate = sheet.AddEdges().AddColumn(12).Named("Stats").Wide(430).At(BattleScreens.Margin, BattleScreens.Margin);
-        plate.Look = Look.Glass;
-        plate.Corner = 28;
-        plate.Padding = new Sides(22, 18);
-        textPlayerExp = plate.AddLabel("", TextStyle.Heading3);
-        playerExpBar = plate.AddWidget<Bar>("Experience").Tall(22);
+        _plate = sheet.AddEdges().AddColumn(12).Named("Stats").Wide(430).At(BattleScreens.Margin, BattleScreens.Margin);
+        _plate.Look = Look.Glass;
+        _plate.Corner = 28;
+        _plate.Padding = new Sides(22, 18);
+        textPlayerExp = _plate.AddLabel("", TextStyle.Heading3);
+        playerExpBar = _plate.AddWidget<Bar>("Experience").Tall(22);
         playerExpBar.Color = Palette.Experience;
         playerExpBar.FillAmount = 0;
 
-        var counts = plate.AddRow(8);
+        var counts = _plate.AddRow(8);
         counts.AddSymbol(Icons.Skull);
         textPlayerKillStats = counts.AddLabel("", TextStyle.Body.WithWeight(Weight.SemiBold));
         counts.AddSymbol(Icons.Friends).After(16);
         textNumberOfAlivePlayers = counts.AddLabel("", TextStyle.Body.WithWeight(Weight.SemiBold));
 
         // Before the match there is nothing to count.
-        plate.Object.SetActive(false);
+        _plate.Object.SetActive(false);
     }
 
     protected override void OnCreate()
