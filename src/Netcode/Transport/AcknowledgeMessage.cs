@@ -10,9 +10,15 @@ internal static class AcknowledgeMessage
     private const byte Header = (byte)MessageType.Acknowledge
         | (byte)(MessageFlags.Timed | MessageFlags.Sequenced | MessageFlags.Channeled);
 
+    /// <summary>What all answers to one packet have in common.</summary>
+    public static void Begin(Span<byte> answer, HostTimestamp now)
+    {
+        answer[0] = Header;
+        BinaryPrimitives.WriteUInt16LittleEndian(answer[1..], (ushort)now.GetTicks(1000));
+    }
+
     /// <summary>False for a message that needs no answer, or has none because it is cut short.</summary>
-    /// <param name="ticks">The present, in milliseconds.</param>
-    public static bool TryWrite(Span<byte> answer, ReadOnlySpan<byte> message, ushort ticks, out byte attempt)
+    public static bool TryComplete(Span<byte> answer, ReadOnlySpan<byte> message, out byte attempt)
     {
         attempt = 0;
         if (message.IsEmpty) return false;
@@ -25,8 +31,6 @@ internal static class AcknowledgeMessage
         if (message.Length < sequenceAt + (hasChannel ? 4 : 3)) return false;
 
         attempt = message[sequenceAt + 2];
-        answer[0] = Header;
-        BinaryPrimitives.WriteUInt16LittleEndian(answer[1..], ticks);
         message.Slice(sequenceAt, 2).CopyTo(answer[3..]);
         answer[5] = hasChannel ? message[sequenceAt + 3] : (byte)0;
         return true;

@@ -69,8 +69,10 @@ internal sealed class Outbox(Peer peer)
 
             try
             {
-                var ticks = (ushort)new HostTimestamp(now).GetTicks(1000);
-                foreach (var message in messages) AddAcknowledge(message, now, ticks);
+                Span<byte> answer = stackalloc byte[AcknowledgeMessage.Length];
+                AcknowledgeMessage.Begin(answer, new HostTimestamp(now));
+                foreach (var message in messages)
+                    if (AcknowledgeMessage.TryComplete(answer, message, out var attempt)) AddAcknowledge(answer, attempt, now);
             }
             catch (FormatException)
             {
@@ -157,11 +159,8 @@ internal sealed class Outbox(Peer peer)
         }
     }
 
-    private void AddAcknowledge(ReadOnlySpan<byte> message, long now, ushort ticks)
+    private void AddAcknowledge(ReadOnlySpan<byte> answer, byte attempt, long now)
     {
-        Span<byte> answer = stackalloc byte[AcknowledgeMessage.Length];
-        if (!AcknowledgeMessage.TryWrite(answer, message, ticks, out var attempt)) return;
-
         BatchFor(answer.Length, now).Add(answer);
         peer.Statistics.CountSentMessage(answer[0], attempt, answer.Length);
         _acknowledges++;
