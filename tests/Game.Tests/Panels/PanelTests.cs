@@ -134,6 +134,13 @@ public class PanelTests
         Assert.True(prompt.Object.IsActive);
         Assert.True(prompt.ScreenArea.Bottom < world.At(world.Player.Position).Y);
 
+        thing.Object.Destroy();
+        world.Play(0.05f);
+        Assert.False(prompt.Object.IsActive);
+
+        thing = world.AddThing(new Vector3(0, 0, 0.8f), new ActionSleep());
+        world.Play(0.5f);
+        Assert.True(prompt.Object.IsActive);
         world.Drag(ItemWorld.At(world.Bar, 0), world.At(thing.Position), () => Assert.False(prompt.Object.IsActive));
     }
 

@@ -40,7 +40,6 @@ public class TransparentBehindFX : Script
     // Nobody finds a fire behind a crown. Of berries and branches there are so many that a forest would never come to rest.
     private const float ThingReach = 4f;
     private const float Towering = 0.8f;
-    private const int HiddenThingSpots = 2;
 
     // Hat, head, chest and both arms, to the right and up. A post across the middle hides two of them, and so does an awning.
     private static readonly Vector2[] s_bodySpots =
@@ -171,11 +170,7 @@ public class TransparentBehindFX : Script
 
         var middle = body.Bounds.Center;
         var aside = Transform.Right * (MathF.Min(body.Bounds.Extents.X, body.Bounds.Extents.Z) * 0.7f);
-        var hidden = IsCrossed(middle) ? 1 : 0;
-        if (IsCrossed(middle with { Y = body.Bounds.Max.Y })) hidden++;
-        if (IsCrossed(middle - aside)) hidden++;
-        if (IsCrossed(middle + aside)) hidden++;
-        return hidden >= HiddenThingSpots;
+        return IsCrossed(middle) || IsCrossed(middle - aside) || IsCrossed(middle + aside);
     }
 
     private bool IsAtLens()

@@ -201,10 +201,10 @@ public class CraftPanel : UISlotPanel, IKeyListener
         hints.Padding = new Sides(20, 0);
         hints.AddKeyCap("C").GamepadText = "Y";
         hints.AddLabel("Close", TextStyle.FieldLabel);
-        hints.AddKeyCap("←").After(20);
+        hints.AddKeyCap("←").After(12);
         hints.AddKeyCap("→");
         hints.AddLabel("Panel", TextStyle.FieldLabel);
-        hints.AddKeyCap("Enter").After(20).GamepadText = "A";
+        hints.AddKeyCap("Enter").After(12).GamepadText = "A";
         hints.AddLabel("Craft", TextStyle.FieldLabel);
         hints.Object.SetActive(false);
         return hints;

@@ -23,7 +23,7 @@ public class UsePrompt : Script
     private Row _pill = null!;
     private KeyCap _key = null!;
     private Label _verb = null!;
-    private Transform? _target;
+    private SceneObject? _target;
     private float _drop;
 
     public static void AddTo(Widget display)
@@ -69,15 +69,16 @@ public class UsePrompt : Script
         TooltipUI.Get().IsAlive(out var tooltip) && tooltip.IsVisible() && tooltip.canvas_group!.ScreenArea.Overlaps(_pill.ScreenArea);
 
     // On the side that the player sees, or the words would lie on a well instead of under it.
-    private static Vector3 FootOf(Transform thing, Camera camera)
+    private static Vector3 FootOf(SceneObject thing, Camera camera)
     {
-        if (!thing.Object.Get<Collider>().IsAlive(out var body)) return thing.Position;
+        var foot = thing.Transform.Position;
+        if (!thing.Get<Collider>().IsAlive(out var body)) return foot;
 
         var extents = body.Bounds.Extents;
-        if (MathF.Max(extents.X, extents.Z) > WidestFoot) return thing.Position;
+        if (MathF.Max(extents.X, extents.Z) > WidestFoot) return foot;
 
-        var towardsLens = (camera.Position - thing.Position).Flat().Normalized();
-        return thing.Position + towardsLens * Vector3.Dot(Vector3.Abs(towardsLens), extents);
+        var towardsLens = (camera.Position - foot).Flat().Normalized();
+        return foot + towardsLens * Vector3.Dot(Vector3.Abs(towardsLens), extents);
     }
 
     private Vector2 PlaceOf(Vector3 foot, Camera camera)
@@ -106,16 +107,16 @@ public class UsePrompt : Script
         if (Focus.IsInWindow || Focus.IsTyping || player.IsBuildMode() || player.IsFishing()) return;
 
         if (player.Riding != null && player.Riding.GetAnimal().IsAlive(out var animal))
-            Show(animal.Transform, "Space", "B", Languages.Translate("Get off"));
+            Show(animal.Object, "Space", "B", Languages.Translate("Get off"));
         else if (player.IsClimbing())
-            Show(player.Transform, "Space", "B", Languages.Translate("Let go"));
+            Show(player.Object, "Space", "B", Languages.Translate("Let go"));
         else if (player.IsSleeping())
-            Show(player.Transform, "Space", "B", Languages.Translate("Get up"));
+            Show(player.Object, "Space", "B", Languages.Translate("Get up"));
         else if (!player.IsDoingAction() && Selectable.GetNearestAutoInteract(player.Position, Range).IsAlive(out var thing))
-            Show(thing.Transform, "Ctrl", "A", VerbFor(thing, player));
+            Show(thing.Object, "Ctrl", "A", VerbFor(thing, player));
     }
 
-    private void Show(Transform target, string key, string gamepadButton, string verb)
+    private void Show(SceneObject target, string key, string gamepadButton, string verb)
     {
         _target = target;
         _key.Text = key;

@@ -27,7 +27,7 @@ public class InventoryPanel : OwnItemsPanel
         panel.unfocus_when_out = true;
         panel.slots[0].left = panel.slots[^1];
         panel.slots[^1].right = panel.slots[0];
-        bar.AddKeyCap("↓").At(16, 5).ForGamepad();
+        bar.AddKeyCap("↓").At(9, 6).ForGamepad();
         return panel;
     });
 
