@@ -142,6 +142,18 @@ public sealed class RoomServerTests : IDisposable
     }
 
     [Fact]
+    public void Who_talks_without_end_is_not_heard_to_the_end()
+    {
+        var parrot = new SceneObject("Parrot").Add<Parrot>(added => added.NetworkIDSerialized = 900);
+        var ana = Join("ana");
+        for (var i = 0; i < 20_000; i++) ana.Say(900, new Word($"{i}"));
+        _world.PlayUntil(() => parrot.Words.Count >= 5000, "the first words");
+        _world.Play(2);
+
+        Assert.InRange(parrot.Words.Count, 5000, 16_000);
+    }
+
+    [Fact]
     public void Nobody_commands_for_another_or_for_the_host_and_nothing_is_relayed()
     {
         var ana = Join("ana");

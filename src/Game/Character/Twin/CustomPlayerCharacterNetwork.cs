@@ -21,6 +21,9 @@ public class CustomPlayerCharacterNetwork : NetworkComponent, INetworkAuthoritat
     /// <summary>The account that this avatar shows; null until it is known.</summary>
     public string? PlayerNetworkId { get; private set; }
 
+    /// <summary>It passes on what players wear and shows nobody.</summary>
+    private bool IsServer => networkAuthority.Locked && networkAuthority.Authority;
+
     protected override void OnCreate() => Init();
 
     public void Init()
@@ -46,7 +49,7 @@ public class CustomPlayerCharacterNetwork : NetworkComponent, INetworkAuthoritat
         StopRoutines();
 
         // A server takes over the fighter of a player who has left, and is nobody itself.
-        if (networkAuthority.Locked && networkAuthority.Authority) return;
+        if (IsServer) return;
 
         if (authority)
         {
@@ -73,7 +76,7 @@ public class CustomPlayerCharacterNetwork : NetworkComponent, INetworkAuthoritat
     {
         var message = UpdatePlayerStateMessage.Read(reader);
         if (message.Type == MessageType.RequestMessage) Run(BroadcastPlayerStateAsync);
-        else if (PlayerCharacterNetwork.IsSoundAnswer(message)) Run(() => ReceiveAnswer(message));
+        else if (!IsServer && PlayerCharacterNetwork.IsSoundAnswer(message)) Run(() => ReceiveAnswer(message));
     }
 
     /// <summary>Everybody may ask, but only the owner's answers go on.</summary>

@@ -121,7 +121,7 @@ public sealed partial class NetworkHost
 
         public void OnPeerReceive(Peer peer, Reader reader, MessageReceived info)
         {
-            if (_isOver) return;
+            if (_isOver || _owner.Admits is { } admits && !admits(peer, reader.Available)) return;
 
             NetworkManager.Receive(peer, reader, info);
             if (FindListener(peer) is { } own) Pass(own, peer, reader, info);

@@ -28,6 +28,9 @@ public sealed partial class NetworkHost : Component
     /// <summary>Its destruction is a <see cref="Shutdown"/>, with a goodbye, and not a <see cref="Dispose"/>.</summary>
     public bool ShutdownOnDestroy;
 
+    /// <summary>Whether a message of so many bytes is heard; null hears them all. Asked on threads of the network.</summary>
+    public Func<Peer, int, bool>? Admits;
+
     public HostConfig HostConfiguration = new();
     public PeerConfig PeerConfiguration = new();
 

@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+using Corvane.Netcode.Messages;
 using Corvane.Netcode.Transport;
 using Corvane.Netcode.Util;
 using Corvane.Scene.Core;
@@ -7,7 +9,7 @@ namespace KorvelEngine.MatchmakingSystem;
 
 /// <summary>
 /// Keeps those who connect to a room server and do not join from blocking it. A request may come in anybody's name, so components speak to
-/// a peer only once it has spoken; and when many stay silent, the oldest makes room.
+/// a peer only once it has spoken; and when many stay silent, the oldest makes room. Nor is anybody heard who talks without end.
 /// </summary>
 public class RoomDoor : Script
 {
@@ -15,6 +17,8 @@ public class RoomDoor : Script
     public float SilenceSeconds = 15;
 
     private readonly Lock _lock = new();
+    private readonly ConditionalWeakTable<Peer, Allowance> _allowances = [];
+    private readonly ReportedPeers _loud = new();
 
     // The oldest first.
     private readonly List<(Peer Peer, double Arrival)> _silent = [];
@@ -23,6 +27,7 @@ public class RoomDoor : Script
     {
         var host = Get<NetworkHost>()!;
         host.AutoRegister = false;
+        host.Admits = Admits;
         host.MaxConnections = NetcodeRoom.MostPlayers + 2 * MostSilent;   // whoever makes room leaves in the background
         host.PeerEvents.OnConnect += Admit;
         host.PeerEvents.OnReceive += Hear;
@@ -34,6 +39,13 @@ public class RoomDoor : Script
     {
         lock (_lock) _silent.Add((peer, Time.UnscaledNow));
         DropSilent(before: double.NegativeInfinity);
+    }
+
+    private bool Admits(Peer peer, int bytes)
+    {
+        var isAdmitted = _allowances.GetOrCreateValue(peer).TryUse(bytes);
+        if (!isAdmitted && _loud.IsFirst(peer)) Log.Warning($"{peer.Remote} says more than any game would. Part of it is dropped.");
+        return isAdmitted;
     }
 
     // The components have missed this first message.
@@ -64,5 +76,17 @@ public class RoomDoor : Script
         }
 
         dropped.ForEach(peer => peer.Dispose());
+    }
+
+    // A player in a match says a quarter of this. At its start each game asks hundreds of copies how they are.
+    private sealed class Allowance
+    {
+        private readonly RateLimit _messages = new(perSecond: 400, mostSaved: 6000);
+        private readonly RateLimit _bytes = new(perSecond: 32 * 1024, mostSaved: 512 * 1024);
+
+        public bool TryUse(int bytes)
+        {
+            lock (_messages) return _messages.TryUse(1, Host.Now) && _bytes.TryUse(bytes, Host.Now);
+        }
     }
 }

@@ -10,10 +10,14 @@ internal static class RoomServers
     private static readonly TimeSpan s_longestStart = TimeSpan.FromSeconds(25);
     private static readonly TimeSpan s_pause = TimeSpan.FromMilliseconds(100);
 
+    // Each asks the database ten times a second.
+    private static readonly Turns s_searches = new(atOnce: 1);
+
     /// <summary>When no room is open and this server can start one, the answer waits for it.</summary>
     public static async Task<object> ShowAsync(MasterServer server, HttpContext http)
     {
         var caller = new Caller(server, http);
+        using var turn = await s_searches.TakeAsync(caller.Read(visit => visit.AccountId), http.RequestAborted);
         var open = caller.Read(FindOpen);
         for (var waited = TimeSpan.Zero; open.Count == 0 && waited < s_longestStart && server.LocalRooms.TryProvide(); waited += s_pause)
         {

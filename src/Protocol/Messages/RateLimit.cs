@@ -1,9 +1,9 @@
 using Corvane.Netcode.Transport;
 
-namespace Quorrin.Servers.Region;
+namespace Corvane.Netcode.Messages;
 
 /// <summary>How much of something one player may use: a steady amount each second, of which some can be saved up.</summary>
-internal sealed class RateLimit(double perSecond, double mostSaved)
+public sealed class RateLimit(double perSecond, double mostSaved)
 {
     private double _used;
     private HostTimestamp _lastUse;
