@@ -21,6 +21,9 @@ public class TransparentBehindFX : Script
     /// <summary>Whatever is nearer to the lens would fill the picture.</summary>
     public float lens_room = 1.8f;
 
+    /// <summary>What the camera has turned to. It stays whole, with all that it belongs to.</summary>
+    public SceneObject? shown;
+
     /// <summary>Seconds between two looks.</summary>
     public float refresh_rate = 0.25f;
 
@@ -90,7 +93,7 @@ public class TransparentBehindFX : Script
 
         foreach (var collider in _near)
         {
-            if (worked != null && collider.Object == worked.Object) continue;
+            if (worked != null && collider.Object == worked.Object || IsShown(collider.Object)) continue;
             if (Vector3.Distance(collider.Position, feet) >= distance) continue;
 
             // Who stands at a trunk wants to click the tree. A crown over the hat is no reason to fade it, only the skirt of a fir is.
@@ -115,6 +118,13 @@ public class TransparentBehindFX : Script
             veiled.IsBeside = isBeside;
             veiled.Until = Time.UnscaledNow + Time.UnscaledDelta + LingerSeconds;
         }
+    }
+
+    private bool IsShown(SceneObject thing)
+    {
+        for (var at = shown; at != null; at = at.Parent)
+            if (at == thing) return true;
+        return false;
     }
 
     private bool IsAtLens()
