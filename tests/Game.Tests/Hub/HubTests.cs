@@ -24,16 +24,31 @@ public class HubTests
     }
 
     [Fact]
-    public void The_avatar_turns_when_it_is_dragged()
+    public void The_avatar_turns_when_it_is_dragged_but_not_through_a_window()
     {
         using var game = new SignedIn().EnterHub();
-        var before = Player.Transform.Forward;
-        InputFeed.MovePointer(Window.Size / 2);
-        InputFeed.Press(Key.Mouse0);
-        game.World.Frame();
-        InputFeed.MovePointer(Window.Size / 2 + new Vector2(120, 0));
-        game.World.Play(0.1f);
-        Assert.InRange(Vector3.Dot(before, Player.Transform.Forward), -1, 0.9f);
+        Home.SettingPanel.Open();
+        game.World.Play(0.5f);
+        Assert.Equal(1, TurnByDrag(), 0.001f);
+
+        Home.SettingPanel.Close();
+        game.World.Play(0.5f);
+        Assert.InRange(TurnByDrag(), -1, 0.9f);
+
+        // The cosine of the turn.
+        float TurnByDrag()
+        {
+            var before = Player.Transform.Forward;
+            InputFeed.MovePointer(Window.Size / 2);
+            game.World.Frame();
+            InputFeed.Press(Key.Mouse0);
+            game.World.Frame();
+            InputFeed.MovePointer(Window.Size / 2 + new Vector2(120, 0));
+            game.World.Play(0.1f);
+            InputFeed.Release(Key.Mouse0);
+            game.World.Frame();
+            return Vector3.Dot(before, Player.Transform.Forward);
+        }
     }
 
     [Fact]

@@ -24,6 +24,7 @@ public partial class PlayerControlsMouse : Script
     private float hold_timer, hold_total_timer;
     private bool is_holding, has_mouse, can_long_click;
     private Ray hold_start_ray;
+    private bool _isHoldOnWindow;
 
     /// <summary>Every left press, with the place of the thing that was clicked or else the point on the floor.</summary>
     public Signal<Vector3> onClick { get; } = new();
@@ -55,8 +56,11 @@ public partial class PlayerControlsMouse : Script
     /// <summary>The left button is down, over the interface or not.</summary>
     public bool IsMouseHoldUI() => Input.IsHeld(Key.Mouse0);
 
-    /// <summary>A press that began on an avatar is held over the interface, as when it is turned round in a menu.</summary>
-    public bool IsMouseHoldPlayer() => mouse_hold_left_ui && Physics.Ray(hold_start_ray, out _, Reach, player_layer, triggersToo: true);
+    /// <summary>
+    /// A press that began on an avatar is held over the interface, as when it is turned round in a menu. Not one on a window before it.
+    /// </summary>
+    public bool IsMouseHoldPlayer() =>
+        mouse_hold_left_ui && !_isHoldOnWindow && Physics.Ray(hold_start_ray, out _, Reach, player_layer, triggersToo: true);
 
     public float GetMouseHoldDuration() => hold_total_timer;
     public float GetMouseScroll() => mouse_scroll;
@@ -116,6 +120,7 @@ public partial class PlayerControlsMouse : Script
     {
         hold_start = Input.PointerPosition;
         hold_start_ray = PointerRay();
+        _isHoldOnWindow = TheUI.Get().IsAlive(out var ui) && Pointer.FindTarget(hold_start) != ui.gameplay_ui;
         hold_timer = 0;
         hold_total_timer = 0;
         is_holding = true;

@@ -22,6 +22,9 @@ public class TransparentBehindFX : Script
     /// <summary>Whatever is nearer to the lens would fill the picture.</summary>
     public float lens_room = 1.8f;
 
+    /// <summary>What the camera has turned to. It stays whole, with all that it belongs to.</summary>
+    public SceneObject? shown;
+
     /// <summary>Seconds between two looks.</summary>
     public float refresh_rate = 0.25f;
 
@@ -108,7 +111,7 @@ public class TransparentBehindFX : Script
         foreach (var collider in _near)
         {
             // The player wants to see the tree that they are felling.
-            if (worked != null && collider.Object == worked.Object) continue;
+            if (worked != null && collider.Object == worked.Object || IsShown(collider.Object)) continue;
             if (Vector3.Distance(collider.Position, feet) >= distance) continue;
 
             _parts.Clear();
@@ -171,6 +174,13 @@ public class TransparentBehindFX : Script
         var middle = body.Bounds.Center;
         var aside = Transform.Right * (MathF.Min(body.Bounds.Extents.X, body.Bounds.Extents.Z) * 0.7f);
         return IsCrossed(middle) || IsCrossed(middle - aside) || IsCrossed(middle + aside);
+    }
+
+    private bool IsShown(SceneObject thing)
+    {
+        for (var at = shown; at != null; at = at.Parent)
+            if (at == thing) return true;
+        return false;
     }
 
     private bool IsAtLens()

@@ -59,6 +59,7 @@ public partial class ShopPanel
         // The customers stand right between the camera and the keeper.
         _isLooking = true;
         camera.GetCam()!.LayerMask &= ~(1 << Layers.Player);
+        KeepWhole(keeper.Object);
         camera.DisableFollow();
         camera.SetToTarget(keeper.view, true);
     }
@@ -70,8 +71,15 @@ public partial class ShopPanel
 
         _isLooking = false;
         camera.GetCam()!.LayerMask |= 1 << Layers.Player;
+        KeepWhole(null);
         camera.RestoreDefaultTarget(true);
         camera.EnableFollow();
+    }
+
+    // To a player behind the stall, the keeper too is something in the way.
+    private static void KeepWhole(SceneObject? keeper)
+    {
+        foreach (var effect in TransparentBehindFX.GetAll()) effect.shown = keeper;
     }
 
     private void AddWindow(Widget stage)
