@@ -78,7 +78,8 @@ public sealed class Houses : Family
         porch.Move(style.DoorX, house.Top, style.Depth / 2);
 
         var z = style.Depth / 2 + Reach - 0.12f;
-        var post = Wood.Beam(new(0.15f, house.Top - 0.05f, 0.15f), new(0.94f, house.Top / 2, z), style.Beams, 0.03f);
+        var height = house.Top - 0.16f;
+        var post = Wood.Beam(new(0.15f, height, 0.15f), new(0.94f, height / 2, z), style.Beams, 0.03f);
         post.Add(Wood.Beam(new(0.26f, 0.16f, 0.26f), new(0.94f, 0.08f, z), Palette.Stone, 0.04f));
         return porch.Add(post.WithMirror().Move(style.DoorX, 0, 0));
     }

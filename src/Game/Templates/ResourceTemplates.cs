@@ -31,10 +31,10 @@ public static class ResourceTemplates
         root.Add<Spawnable>().data = data;
         var thing = AddSelectable(root, data.title, data.desc, data.radius + 0.9f);
         if (data.is_picked) thing.actions = [new ActionDestroy { animation = "Take" }];
-        if (data.tool != null) root.Add<ToolHint>();
-
         AddHitPoints(root, data);
         if (data.is_buried) AddDigSpot(root, data, thing);
+        else if (data.tool != null) root.Add<ToolHint>();
+
         root.Add<Collapse>(collapse =>
         {
             collapse.looks = looks.Transform;
@@ -53,7 +53,7 @@ public static class ResourceTemplates
         var spot = root.Get<Destructible>()!;
         spot.attack_group = AttackGroup.CantAttack;
         spot.death_fx = WorkEffects.Clods;
-        thing.actions = [new ActionDigAuto { required_item = data.tool }];
+        thing.actions = [new ActionDigAuto { required_item = data.tool }, new ActionExplain { text = data.desc }];
         root.Add<DigSpot>();
     }
 

@@ -145,6 +145,26 @@ public class GridTests
     }
 
     [Fact]
+    public void Flowers_make_way_for_soil_and_are_back_when_it_is_levelled()
+    {
+        using var world = new IslandWorld();
+        world.Add<TheData>();
+        world.Put(State.NaturalFeature, "daisies", 40, 20);
+        world.Put(State.NaturalFeature, "oak", 40, 21);
+        var grid = world.Load();
+        var soil = Construction.Create(ConstructionData.Get("soil")!, new(40, 0, 20));
+
+        world.Play(0.6f);
+        Assert.Equal([false, true], AreShown());
+
+        soil.Kill();
+        world.Frame();
+        Assert.Equal([true, true], AreShown());
+
+        bool[] AreShown() => [.. new[] { 20, 21 }.Select(z => grid.treeArray[40, z]!.Get<MapObjectControl>()!.look.IsActive)];
+    }
+
+    [Fact]
     public void Every_entry_of_the_catalogues_can_be_made()
     {
         using var world = new IslandWorld();

@@ -10,6 +10,9 @@ public static class Farmland
     /// <summary>Nearer than this to the middle of a cell, a soil or plant stands in it.</summary>
     public const float CellRadius = 0.5f;
 
+    // A bunch of flowers is as wide as a cell and stands anywhere in its own.
+    private const float FlowerReach = 1f;
+
     /// <summary>Lawn, or the earth of a field; no path, paving or sand.</summary>
     public static bool CanTill(Vector3 pos) => !CellAt(pos).IsAlive(out var cell) || cell.state == State.Ground || IsField(pos);
 
@@ -26,12 +29,24 @@ public static class Farmland
     }
 
     /// <summary>Flowers, ferns and grass of the island make way for soil, and are back when it is levelled.</summary>
-    public static void ShowFlowers(Vector3 pos, bool shown)
+    public static void ShowFlowers(Vector3 soil, bool shown)
     {
-        if (!CellAt(pos).IsAlive(out var cell) || !MakeGrid.current!.treeArray[cell.Row, cell.Column].IsAlive(out var growing)) return;
+        for (var neighbour = 0; neighbour < 9; neighbour++)
+        {
+            var cell = soil + new Vector3(neighbour / 3 - 1, 0, neighbour % 3 - 1);
+            if (!FlowersAt(cell).IsAlive(out var flowers) || Vector3.Distance(flowers.Position, soil) > FlowerReach) continue;
+
+            flowers.SetActive(shown && Soil.GetNearest(flowers.Position, FlowerReach) == null);
+        }
+    }
+
+    private static SceneObject? FlowersAt(Vector3 pos)
+    {
+        if (!CellAt(pos).IsAlive(out var cell)) return null;
+        if (!MakeGrid.current!.treeArray[cell.Row, cell.Column].IsAlive(out var growing)) return null;
 
         var control = growing.Get<MapObjectControl>()!;
-        if (control.entry is { solid: Solid.None, template: "" }) control.look.SetActive(shown);
+        return control.entry is { solid: Solid.None, template: "" } ? control.look : null;
     }
 
     private static bool IsField(Vector3 pos) => CellAt(pos).IsAlive(out var cell) && cell.state == State.Path

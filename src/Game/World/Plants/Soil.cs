@@ -1,5 +1,6 @@
 using System.Numerics;
 using System.Runtime.CompilerServices;
+using KorvelEngine.Editor;
 using Quorrin.Engine;
 using Quorrin.Engine.Drawing;
 using Quorrin.Maths;
@@ -19,6 +20,7 @@ public class Soil : Script
     private UniqueID unique_id = null!;
     private Material? original_mat;
     private Plant? _plant;
+    private bool _isCleared;
     private float update_timer = Chance.Shared.Range(0f, SlowSeconds);
 
     public static List<Soil> GetAll() => soil_list;
@@ -45,9 +47,7 @@ public class Soil : Script
         if (update_timer <= SlowSeconds) return;
 
         update_timer = 0;
-
-        // Not once and for all: the island may arrive after the farm.
-        Farmland.ShowFlowers(Position, shown: false);
+        if (!_isCleared && Island.IsWhole) ClearFlowers();
         if (IsWatered() || !Sprinkler.IsWaterFallingOn(Position)) return;
 
         // Through the plant, or its wait would count from when it was last dry.
@@ -81,11 +81,17 @@ public class Soil : Script
         if (ReferenceEquals(_plant, plant)) Hold(null);
     }
 
+    private void ClearFlowers()
+    {
+        _isCleared = true;
+        Farmland.ShowFlowers(Position, shown: false);
+    }
+
     private void OnRemoved()
     {
         RemoveWater();
-        Farmland.ShowFlowers(Position, shown: true);
         soil_list.Remove(this);
+        if (_isCleared) Farmland.ShowFlowers(Position, shown: true);
     }
 
     private void ShowWater()
