@@ -185,6 +185,28 @@ public class WalkingTests
     }
 
     [Fact]
+    public void A_newcomer_who_has_to_wait_for_the_houses_steps_aside_all_the_way()
+    {
+        using var world = new IslandWorld();
+        var late = new TaskCompletionSource();
+        world.Serve(thingsWaitFor: late.Task);
+        world.Add<ElbowRoom>();
+        var ana = AddWalker(world, new(25, 0, 15));
+        SceneObject ben = null!;
+        SceneObject.Compose(() => ben = s_walker.Make(ana.Position));
+        ben.Get<PlayerCharacter>()!.Enabled = false;
+        ben.Get<Body>()!.IsKinematic = true;
+        world.PlayUntil(() => world.Grid.HasGroundAt(ana.Position), "the ground");
+        world.Play(2);
+        Assert.Equal(0, Vector3.Distance(ben.Position, ana.Position), 0.4f);
+
+        late.SetResult();
+        world.Load();
+        world.Play(1.5f);
+        Assert.True(Vector3.Distance(ben.Position, ana.Position) > 0.9f, $"{ana.Position}");
+    }
+
+    [Fact]
     public void Who_slips_through_the_ground_is_put_back_where_they_stood()
     {
         using var world = new IslandWorld();

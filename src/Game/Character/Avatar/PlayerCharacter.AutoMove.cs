@@ -124,6 +124,9 @@ public partial class PlayerCharacter
 
     public void ResumeAutoMove() => auto_move |= auto_move_select != null || auto_move_attack != null;
 
+    /// <summary>It was put back to wait for the ground. A walk is not stuck for that, and goes on afterwards.</summary>
+    public void ExcuseStandstill() => auto_move_timer = 0;
+
     private void CancelCrafting()
     {
         if (Crafting != null) Crafting.CancelCrafting();
