@@ -28,7 +28,7 @@ internal sealed class IslandWorld : TestWorld, IDisposable
     public TheGameplay Rules { get; }
     public MakeGrid Grid { get; private set; } = null!;
 
-    public void Serve(Func<ChunkRange, Task>? cellsWaitFor = null)
+    public void Serve(Func<ChunkRange, Task>? cellsWaitFor = null, Task? thingsWaitFor = null)
     {
         Master.Answer("/load_map_cubes", async body =>
         {
@@ -38,12 +38,13 @@ internal sealed class IslandWorld : TestWorld, IDisposable
             var found = Cells.FindAll(cell => range.Contains(cell.chunkX, cell.chunkY));
             return Json.Write(new ClientRequestUpdateMapCubes { mapCubes = found });
         });
-        Master.Answer("/load_map_objects", body =>
+        Master.Answer("/load_map_objects", async body =>
         {
+            if (thingsWaitFor != null) await thingsWaitFor;
             var asked = Json.Read<ClientRequestLoadMapObjects>(body)!;
             var range = new ChunkRange(asked.minX, asked.maxX, asked.minY, asked.maxY);
             var found = Things.FindAll(thing => asked.itemTypes!.Contains(thing.itemType!) && range.Contains(thing.x / 40, thing.z / 40));
-            return Task.FromResult(Json.Write(new ClientRequestUpdateMapObjects { mapObjects = found }));
+            return Json.Write(new ClientRequestUpdateMapObjects { mapObjects = found });
         });
     }
 

@@ -1,6 +1,7 @@
 using System.Numerics;
 using KorvelEngine;
 using KorvelEngine.Editor;
+using Quorrin.Maths;
 
 namespace Quorrin.Game.Tests.Grid;
 
@@ -116,6 +117,66 @@ public class WalkingTests
     }
 
     [Fact]
+    public void A_far_goal_is_reached_round_what_sleeps_on_the_way()
+    {
+        using var world = new IslandWorld();
+        for (var z = 0; z < 36; z++) world.Put(State.Fence, "", 35, z);
+        world.Draw(50, 0, string.Join(' ', Enumerable.Repeat("~~~", 40)));
+        world.Put(State.BridgeIncline, "bridge", 51, 5.5f);
+        world.Draw(65, 10, string.Join(' ', Enumerable.Repeat("1111111111", 20)));
+        world.Put(State.BridgeIncline, "stairs", 70.5f, 30.5f);
+        world.Load();
+        var ana = AddWalker(world, new(5, 0, 20));
+        world.Play(0.5f);
+
+        ana.MoveTo(new(70, 1.5f, 20));
+        for (var frame = 0; frame < 60 * 60 && ana.IsAutoMove(); frame++)
+        {
+            world.Frame();
+            Assert.False(ana.IsSwimming(), $"{ana.Position}");
+        }
+
+        Assert.Equal(0, Vector3.Distance(new(70, 1.5f, 20), ana.Position), 0.4f);
+    }
+
+    [Theory]
+    [InlineData(46, 11)]
+    [InlineData(44, 9)]
+    public void A_click_on_a_roof_leads_to_the_nearest_place_beside_the_house(float x, float z)
+    {
+        using var world = new IslandWorld();
+        world.Put(State.Building, "hut", 45, 10);
+        world.Load();
+        var ana = AddWalker(world, new(45, 0, 18));
+        world.Play(0.5f);
+
+        ana.MoveTo(new(x, 2.5f, z));
+        for (var frame = 0; frame < 600 && ana.IsAutoMove(); frame++) world.Frame();
+        Assert.True(Vectors.FlatDistance(new(x, 0, z), ana.Position) < 1.8f, $"{ana.Position}");
+    }
+
+    [Theory]
+    [InlineData(40, 2.5f, 36)]
+    [InlineData(30, 1.5f, 34)]
+    public void A_click_on_a_house_or_hill_that_sleeps_means_its_place(float x, float y, float z)
+    {
+        using var world = new IslandWorld();
+        world.Put(State.Building, "hut", 40, 36);
+        world.Draw(28, 33, "11111 11111 11111");
+        world.Load();
+        var ana = AddWalker(world, new(40, 0, 2));
+        world.Play(0.5f);
+
+        var pixel = TheCamera.GetCamera()!.ToScreen(new(x, y, z));
+        InputFeed.MovePointer(new(pixel.X, pixel.Y));
+        world.Frame();
+        InputFeed.Press(Key.Mouse0);
+        world.Frame();
+        InputFeed.Release(Key.Mouse0);
+        Assert.Equal(0, Vector3.Distance(new(x, y, z), ana.GetAutoMoveTarget()), 2f);
+    }
+
+    [Fact]
     public void A_chest_is_set_up_only_where_one_can_get_at_it()
     {
         using var world = new IslandWorld();
@@ -182,6 +243,28 @@ public class WalkingTests
         world.Load();
         world.Play(0.5f);
         Assert.Equal(3, ana.Position.Y, 0.05f);
+    }
+
+    [Fact]
+    public void A_newcomer_who_has_to_wait_for_the_houses_steps_aside_all_the_way()
+    {
+        using var world = new IslandWorld();
+        var late = new TaskCompletionSource();
+        world.Serve(thingsWaitFor: late.Task);
+        world.Add<ElbowRoom>();
+        var ana = AddWalker(world, new(25, 0, 15));
+        SceneObject ben = null!;
+        SceneObject.Compose(() => ben = s_walker.Make(ana.Position));
+        ben.Get<PlayerCharacter>()!.Enabled = false;
+        ben.Get<Body>()!.IsKinematic = true;
+        world.PlayUntil(() => world.Grid.HasGroundAt(ana.Position), "the ground");
+        world.Play(2);
+        Assert.Equal(0, Vector3.Distance(ben.Position, ana.Position), 0.4f);
+
+        late.SetResult();
+        world.Load();
+        world.Play(1.5f);
+        Assert.True(Vector3.Distance(ben.Position, ana.Position) > 0.9f, $"{ana.Position}");
     }
 
     [Fact]

@@ -10,14 +10,15 @@ namespace KorvelEngine;
 /// </summary>
 internal sealed class AvatarPathfinder
 {
+    public const int MostSpots = 3000;
+
     private const float Spacing = 0.5f;
     private const int Side = 100;
-    private const int MostSpots = 3000;
 
     // Above 1, it looks at far fewer spots for a way that is hardly longer.
     private const float Haste = 1.5f;
 
-    private const int SpotsAStep = 200;
+    private const int SpotsAStep = 10;
 
     // Wide enough that nothing thin fits between two neighbouring spots, and narrow enough for the middle of a gap of one metre.
     private const float SpotRadius = 0.36f;
@@ -30,7 +31,8 @@ internal sealed class AvatarPathfinder
     private const float SteepestNormal = 0.7f;
     private const float GoalMargin = 1.2f;
 
-    private const int Obstacles = Layers.Ground | 1 << Layers.Default | 1 << Layers.Wall | 1 << Layers.WaterObstacle;
+    private const int Obstacles =
+        Layers.Ground | 1 << Layers.Default | 1 << Layers.Wall | 1 << Layers.WaterObstacle | 1 << Layers.Creature;
     private const int Ground = Layers.Ground | 1 << Layers.Default | 1 << Layers.Water;
 
     private static readonly (int X, int Z)[] s_ways = [(1, 0), (-1, 0), (0, 1), (0, -1), (1, 1), (1, -1), (-1, 1), (-1, -1)];
@@ -38,13 +40,12 @@ internal sealed class AvatarPathfinder
 
     private readonly Spot[] _spots = new Spot[Side * Side];
     private readonly PriorityQueue<int, float> _open = new();
-    private readonly List<Vector3> _corners = [];
     private Vector3 _origin, _from, _to;
     private float _reach;
-    private int _search, _start, _visited;
+    private int _search, _start, _visited, _patience;
 
-    /// <summary>The corners of the way that was found, with the goal at the end.</summary>
-    public Vector3[] Corners => [.. _corners];
+    /// <summary>The corners of the way that was found. At its end is the goal, or the free place beside it.</summary>
+    public List<Vector3> Corners { get; } = [];
 
     /// <summary>Whether one can walk straight until the goal is within reach.</summary>
     public static bool IsStraightFree(Vector3 from, Vector3 to, float reach)
@@ -63,17 +64,34 @@ internal sealed class AvatarPathfinder
         return true;
     }
 
+    public static bool HasRoomAt(Vector3 place) => TryStand(place, LineRadius, out _);
+
+    /// <summary>As far as one can go straight from a place towards a goal that is out of reach.</summary>
+    public static Vector3 Approach(Vector3 place, Vector3 goal)
+    {
+        var step = (goal - place).Flat().Normalized() * LineSpacing;
+        for (var steps = (int)(Vectors.FlatDistance(place, goal) / LineSpacing); steps > 0; steps--)
+        {
+            if (!TryStand(place + step, SpotRadius, out var foothold)) break;
+            place = foothold.Point;
+        }
+
+        return place;
+    }
+
     /// <summary>Begins a search; <see cref="Continue"/> does the work.</summary>
     /// <param name="reach">So near to the goal is near enough.</param>
-    public void Begin(Vector3 from, Vector3 to, float reach)
+    /// <param name="patience">After so many spots it gives up.</param>
+    public void Begin(Vector3 from, Vector3 to, float reach, int patience = MostSpots)
     {
         _search++;
         _visited = 0;
         _open.Clear();
-        _corners.Clear();
+        Corners.Clear();
         _from = from;
         _to = to;
         _reach = reach;
+        _patience = patience;
         var middle = (from + to) / 2 / Spacing;
         _origin = new Vector3(MathF.Round(middle.X) - Side / 2, 0, MathF.Round(middle.Z) - Side / 2) * Spacing;
 
@@ -84,11 +102,11 @@ internal sealed class AvatarPathfinder
         if (_open.Count == 0 && FindNearest(to) is >= 0 and var goal) Reach(goal, goal, 0);
     }
 
-    /// <summary>Searches for about a millisecond. True when it is over; without corners, there is no way.</summary>
+    /// <summary>Searches a little. True when it is over; without corners, there is no way.</summary>
     public bool Continue()
     {
         var pause = _visited + SpotsAStep;
-        while (_open.TryDequeue(out var spot, out _) && _visited < MostSpots)
+        while (_open.TryDequeue(out var spot, out _) && _visited < _patience)
         {
             if (spot == _start)
             {
@@ -213,15 +231,15 @@ internal sealed class AvatarPathfinder
             var turn = _spots[next].Foothold.Point;
             if (!IsStraightFree(anchor, turn, 0))
             {
-                _corners.Add(last);
+                Corners.Add(last);
                 anchor = last;
             }
 
             last = turn;
         }
 
-        if (!IsStraightFree(anchor, _to, _reach)) _corners.Add(last);
-        _corners.Add(_to);
+        if (!IsStraightFree(anchor, _to, _reach)) Corners.Add(last);
+        if (_reach > 0 || Corners.Count == 0 || HasRoom(_to, LineRadius, Obstacles & ~(1 << Layers.WaterObstacle))) Corners.Add(_to);
     }
 
     private static bool TryStand(Vector3 point, float radius, out Foothold foothold)
@@ -230,9 +248,18 @@ internal sealed class AvatarPathfinder
         foothold = new Foothold(hit.Point, hit.Normal);
         if (!isFound || hit.Layer == Layers.Water || hit.Normal.Y < SteepestNormal) return false;
 
-        Physics.OverlapSphere(hit.Point + Vector3.UnitY * WaistHeight, radius, s_near, Obstacles);
-        return s_near.TrueForAll(static collider => collider.IsTrigger);
+        return HasRoom(hit.Point, radius, Obstacles);
     }
+
+    private static bool HasRoom(Vector3 feet, float radius, int obstacles)
+    {
+        Physics.OverlapSphere(feet + Vector3.UnitY * WaistHeight, radius, s_near, obstacles);
+        return s_near.TrueForAll(static collider => collider.IsTrigger || IsPushedAside(collider));
+    }
+
+    // Tame animals are light.
+    private static bool IsPushedAside(Collider collider) =>
+        collider.Object.Layer == Layers.Creature && collider.Body.IsAlive(out var body) && body.Mass < 1;
 
     // Ground without a step rises by what the slopes at both ends say, or by something in between.
     private static bool IsLevel(in Foothold a, in Foothold b)

@@ -16,11 +16,17 @@ public partial class PlayerCharacter
     private const float CornerReach = 0.2f;
     private const float WidestObstacle = 2.5f;
 
-    private Vector3[] nav_paths = [];
+    private const int MostWays = 3;
+
+    // So far before the end of a leg it searches the next one.
+    private const float Foresight = 5f;
+
+    private readonly List<Vector3> nav_paths = [];
     private int path_index;
     private bool calculating_path, path_found;
-    private AvatarPathfinder? _pathfinder;
+    private AvatarNavigator? _navigator;
     private bool _isSearching;
+    private int _waysToTry;
     private bool auto_move;
     private Vector3 auto_move_target, auto_move_target_next;
     private Selectable? auto_move_select;
@@ -57,6 +63,7 @@ public partial class PlayerCharacter
     {
         UpdateMoveTo(pos);
         auto_move_timer = 0;
+        _waysToTry = use_navmesh ? 0 : MostWays;
         CalculateNavmesh();
     }
 
@@ -69,6 +76,8 @@ public partial class PlayerCharacter
         auto_move_target_next = pos;
         calculating_path = false;
         path_found = false;
+        _isSearching = false;
+        _waysToTry = 0;
     }
 
     /// <summary>Walks to a thing and uses it, if it can be used.</summary>
@@ -125,6 +134,9 @@ public partial class PlayerCharacter
     public void PauseAutoMove() => auto_move = false;
 
     public void ResumeAutoMove() => auto_move |= auto_move_select != null || auto_move_attack != null;
+
+    /// <summary>It was put back to wait for the ground. A walk is not stuck for that, and goes on afterwards.</summary>
+    public void ExcuseStandstill() => auto_move_timer = 0;
 
     private void CancelCrafting()
     {
@@ -211,12 +223,21 @@ public partial class PlayerCharacter
         if (auto_move && use_navmesh) NavMeshTool.CalculatePath(Position, auto_move_target, Navigation.Walkable, FinishCalculateNavmesh);
     }
 
-    public void FinishCalculateNavmesh(NavMeshToolPath path)
+    public void FinishCalculateNavmesh(NavMeshToolPath path) => TakePath(path.success, path.path);
+
+    private void TakePath(bool isFound, IEnumerable<Vector3> corners)
     {
         calculating_path = false;
-        path_found = path.success;
-        nav_paths = path.path;
+        path_found = isFound;
+        nav_paths.Clear();
+        nav_paths.AddRange(corners);
         path_index = 0;
+    }
+
+    private void PrepareToWalk()
+    {
+        _navigator = new AvatarNavigator();
+        _navigator.WarmUp(Position);
     }
 
     // It stands still while it searches, or it would be in the river before it knows of the bridge.
@@ -229,14 +250,25 @@ public partial class PlayerCharacter
             if (!calculating_path) return;
 
             _isSearching = true;
-            _pathfinder ??= new AvatarPathfinder();
-            _pathfinder.Begin(Position, auto_move_target, reach);
+            _navigator ??= new AvatarNavigator();
+            _navigator.Begin(Position, auto_move_target, reach);
+            return;
         }
 
-        if (!_pathfinder!.Continue()) return;
+        if (!_navigator!.Continue()) return;
 
-        var corners = _pathfinder.Corners;
-        FinishCalculateNavmesh(new NavMeshToolPath { path = corners, success = corners.Length > 0 });
+        _isSearching = false;
+        if (_navigator.Corners.Count == 0) _waysToTry = 0;
+        TakePath(_navigator.Corners.Count > 0, _navigator.Corners);
+    }
+
+    private void SearchNextLeg(AvatarNavigator navigator)
+    {
+        if (Vectors.FlatDistance(Position, nav_paths[^1]) > Foresight || !(_isSearching || navigator.HasNextLeg)) return;
+
+        if (!_isSearching) navigator.BeginLeg(nav_paths[^1]);
+        _isSearching = !navigator.Continue();
+        if (!_isSearching) nav_paths.AddRange(navigator.Corners);
     }
 
     // From how far away it can do what it walks there for.
@@ -257,20 +289,26 @@ public partial class PlayerCharacter
         }
 
         if (calculating_path) SearchPath();
-        if (!path_found || path_index >= nav_paths.Length) return;
+        if (!path_found || nav_paths.Count == 0) return;
+
+        if (!use_navmesh) SearchNextLeg(_navigator!);
+        if (path_index == nav_paths.Count) return;
 
         auto_move_target_next = nav_paths[path_index];
         if (Vectors.FlatDistance(Position, auto_move_target_next) < CornerReach) path_index++;
     }
+
+    // The goal, or the reachable place nearest to it.
+    private Vector3 WalkEnd => path_found && !use_navmesh ? _navigator!.End : auto_move_target;
 
     private bool IsInReach => auto_move_select != null && Vector3.Distance(Position, auto_move_target) < auto_move_select.use_range;
 
     // Full speed up to the last hand's breadths. Between two frames lie several steps, which would lead on into a friend.
     private Vector3 SteerToTarget()
     {
-        if (IsInReach || calculating_path) return Vector3.Zero;
+        if (IsInReach || calculating_path || (_isSearching && path_index == nav_paths.Count)) return Vector3.Zero;
 
-        var way = (auto_move_target_next - Position).Normalized().Flat() * MathF.Min(Vector3.Distance(Position, auto_move_target), 1f);
+        var way = (auto_move_target_next - Position).Normalized().Flat() * MathF.Min(Vector3.Distance(Position, WalkEnd), 1f);
         var heading = way.Length() > 0.9f && !path_found ? SteerAroundObstacle(way.Normalized()) : way.Normalized();
         return heading * MathF.Min(GetMoveSpeed(), way.Length() * 10f);
     }
@@ -321,11 +359,20 @@ public partial class PlayerCharacter
             auto_move = false;
             Crafting.StartCraftBuilding(auto_move_target);
         }
-        else if (distance < moving_threshold * 2 && auto_move_attack == null)
+        else if (Vector3.Distance(Position, WalkEnd) < moving_threshold * 2 && auto_move_attack == null)
         {
             DropWhatIsCarried();
             StopAutoMove();
         }
+    }
+
+    // An animal may have stepped into the way since it was found.
+    private void FindAnotherWayOrGiveUp()
+    {
+        auto_move = _waysToTry-- > 0;
+        auto_move_timer = 0;
+        if (auto_move) CalculateNavmesh();
+        else DropWhatIsCarried();
     }
 
     // At the goal, or where something was in the way. The slot may hold something else by then.

@@ -243,8 +243,7 @@ public partial class PlayerCharacter
         var mouse = PlayerControlsMouse.Get();
         var isSteered = (keys != null && keys.IsMoving()) || (mouse != null && mouse.IsJoystickActive() && !IsBuildMode());
 
-        if (IsStuck && auto_move) DropWhatIsCarried();
-        if (IsStuck) auto_move = false;
+        if (IsStuck && auto_move) FindAnotherWayOrGiveUp();
         if (isSteered || (mouse != null && mouse.IsDoubleTouch())) StopAutoMove();
         if (is_action && can_cancel_action && (auto_move || isSteered)) CancelAction();
         if (is_action || IsMoving()) StopSleep();

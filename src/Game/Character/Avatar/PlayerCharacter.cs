@@ -126,6 +126,7 @@ public partial class PlayerCharacter : Wearer
     protected override void OnFirstFrame()
     {
         ListenToPointer();
+        if (!controls_menu_enabled) PrepareToWalk();
         Repeat(0, BonusRefreshSeconds, SumSpeedBonus);
         var game = TheGame.Find();
         if (game == null) return;

@@ -20,6 +20,7 @@ public partial class PlayerControlsMouse
     private readonly List<Selectable> raycast_list = [];
     private readonly List<Hit> _hits = [];
     private Vector3 floor_pos;
+    private float _floorDistance;
     private Selectable? _outlined;
 
     public Vector3 GetPointingPos() => floor_pos;
@@ -76,6 +77,7 @@ public partial class PlayerControlsMouse
         var ray = PointerRay();
         Physics.RayAll(ray.Origin, ray.Direction, _hits, FloorReach, floor_layer);
         var seen = _hits.FindIndex(static hit => !TransparentBehindFX.IsFaded(hit.Object) && !IsInBuildersWay(hit.Object));
+        _floorDistance = seen >= 0 ? _hits[seen].Distance : float.PositiveInfinity;
         if (seen >= 0) floor_pos = _hits[seen].Point;
         else if (ray.Origin.Y * ray.Direction.Y < 0) floor_pos = ray.At(-ray.Origin.Y / ray.Direction.Y);
     }

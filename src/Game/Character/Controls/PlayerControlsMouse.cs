@@ -110,6 +110,7 @@ public partial class PlayerControlsMouse : Script
 
         LookUnderPointer();
         var target = GetPointedThing();
+        if (target == null && IslandSight.TryFind(PointerRay(), _floorDistance, out var far)) floor_pos = far;
         onClick.Raise(target == null ? floor_pos : target.Position);
         if (target == null) onClickFloor.Raise(floor_pos);
         else onClickObject.Raise(target, floor_pos);

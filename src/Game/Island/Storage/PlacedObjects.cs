@@ -25,6 +25,9 @@ public sealed class PlacedObjects : Script
     /// <summary>Everything that was loaded or placed in this scene, so that what two ranges bring stands once.</summary>
     public HashSet<MapPlace> Places { get; } = [];
 
+    /// <summary>All that stands on the island, in sleeping chunks too.</summary>
+    public Dictionary<MapPlace, MapObjectControl>.ValueCollection Standing => _standing.Values;
+
     public bool IsLoading => _objectLoads.Count > 0;
 
     public bool IsLoadingChunk(int x, int y)

@@ -17,7 +17,6 @@ public class ElbowRoom : Script
         [new(1.3f, 0, 0), new(-1.3f, 0, 0), new(1.1f, 0, 1.3f), new(-1.1f, 0, 1.3f), new(1.1f, 0, -1.3f), new(-1.1f, 0, -1.3f)];
 
     private float _watched;
-    private bool _hasStepped;
 
     protected override void OnFrame()
     {
@@ -25,12 +24,10 @@ public class ElbowRoom : Script
         if (player == null || !player.IsGrounded()) return;
 
         _watched += Time.Delta;
-        var isWalking = player.IsMoving() || player.IsAutoMove();
-        Enabled = _watched < WatchSeconds && (_hasStepped || !isWalking);
-        if (!Enabled || isWalking || !IsTaken(player.Position, player)) return;
+        Enabled = _watched < WatchSeconds && !player.IsMoving() && !player.IsAutoMove();
+        if (!Enabled || !IsTaken(player.Position, player)) return;
 
-        // The step may be cut short while the scene still settles; then there is another.
-        _hasStepped = true;
+        Enabled = false;
         var free = s_steps.Select(step => player.Position + step).Where(place => !IsTaken(place, player)).ToList();
         if (free.Count > 0) player.MoveTo(free[Chance.Shared.Range(0, free.Count)]);
     }
