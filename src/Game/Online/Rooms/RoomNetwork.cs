@@ -128,7 +128,8 @@ public class RoomNetwork : Script
         {
             await Scenes.LoadAwaitable(SceneNameConfig.MENU_MOBILE_SCENE);
             await Wait.Until(static () => Find.First<LoadingCover>() == null);
-            Toasts.ShowBad(dismissal ?? "The connection to the battle was lost.").Seconds = NoticeSeconds;
+            var notice = dismissal == null ? Toasts.ShowBad("The connection to the battle was lost.") : Toasts.Show(dismissal);
+            notice.Seconds = NoticeSeconds;
         });
     }
 
