@@ -45,7 +45,10 @@ internal sealed class AvatarNavigator
         _from = from;
         _to = to;
         _reach = reach;
-        _isPlanning = _isOnRoute = _isStraight = _isLegNew = false;
+        _isPlanning = false;
+        _isOnRoute = false;
+        _isStraight = false;
+        _isLegNew = false;
         End = to;
         _lastFrame = Time.FrameCount;
         if (HasIsland && (Vectors.FlatDistance(from, to) > FarthestNear || !Footing.IsReadyAt(to))) Plan();
@@ -120,7 +123,12 @@ internal sealed class AvatarNavigator
     private void FeelLeg()
     {
         _isLegNew = false;
-        if (!HasNextLeg) End = _legEnd = _route.IsWhole ? _legEnd : AvatarPathfinder.Approach(_legEnd, _to);
+        if (!HasNextLeg)
+        {
+            if (!_route.IsWhole) _legEnd = AvatarPathfinder.Approach(_legEnd, _to);
+            End = _legEnd;
+        }
+
         _isStraight |= AvatarPathfinder.IsStraightFree(_from, _legEnd, LegReach);
         if (!_isStraight) _pathfinder.Begin(_from, _legEnd, LegReach);
     }

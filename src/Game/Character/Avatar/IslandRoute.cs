@@ -90,7 +90,8 @@ internal sealed class IslandRoute
     /// <param name="swims">There is no ground to feel for.</param>
     public Vector3 TakeLeg(Vector3 from, out bool swims)
     {
-        var next = _legBegin = _at;
+        var next = _at;
+        _legBegin = next;
         swims = _map.IsWater(_way[next]) || (next > 0 && _map.IsWater(_way[next - 1]));
         if (_map.IsStairs(_way[next]))
         {
