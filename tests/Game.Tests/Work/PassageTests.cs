@@ -26,6 +26,17 @@ public class PassageTests
     }
 
     [Fact]
+    public void A_visit_that_ended_in_a_shop_goes_on_at_its_door()
+    {
+        using var world = new WorkWorld();
+        var shop = world.Put("shop").GetBelow<ShopHandler>()!;
+        world.Player.Position = shop.PointToGetIn.Position;
+        world.Play(1);
+
+        Assert.InRange(Vector3.Distance(world.Player.Position, shop.PointToGetOut.Position), 0, 0.5f);
+    }
+
+    [Fact]
     public void A_door_into_another_scene_leads_to_its_exit_of_that_number()
     {
         using var world = new GameWorld().Enter(extras: AddExit);

@@ -95,7 +95,9 @@ public class Minimap : Widget
         camera.Far = Altitude * 2;
         camera.FocusDistance = Altitude;
         camera.LayerMask = ~(1 << Layers.Player | 1 << Layers.UI);
-        camera.Transform.SetPose(around + Vector3.UnitY * Altitude, Angles.FromEuler(90, 0, 0));
+
+        // Not above the player: who comes back into a shop's room stands far over the island at first.
+        camera.Transform.SetPose(around with { Y = Altitude }, Angles.FromEuler(90, 0, 0));
         _land.Take();
         _drawnAround = around;
         Repaint();

@@ -15,6 +15,8 @@ public class ShopHandler : Script
     public Transform PointToGetIn = null!;
     public Transform PointToGetOut = null!;
 
+    private const float RoomReach = 6, LookSeconds = 0.3f;
+
     private float alphaValue;
     private bool isNavigating;
     private bool isGetIn;
@@ -26,6 +28,7 @@ public class ShopHandler : Script
         Init();
         var game = TheGame.Get();
         if (game != null) game.beforeSave.Add(this, _ => SaveAtDoor());
+        Repeat(0, LookSeconds, CatchLateVisitor);
     }
 
     protected override void OnPhysicsStep()
@@ -68,14 +71,26 @@ public class ShopHandler : Script
         Inside.SetActive(isGetIn);
         if (character == null) return;
 
-        var point = isGetIn ? PointToGetIn : PointToGetOut;
+        Put(character, isGetIn ? PointToGetIn : PointToGetOut);
+        character.EnableControls(this);
+    }
+
+    private static void Put(PlayerCharacter character, Transform point)
+    {
         character.StopMove();
         character.Transform.SetPose(point.Position, point.Rotation);
         character.FaceTorward(point.Position + point.Forward);
-        character.EnableControls(this);
 
         var camera = TheCamera.Get();
         if (camera != null) camera.MoveToTarget(point.Position);
+    }
+
+    // The master server remembers the room as the place where the last visit ended, and there is only air now.
+    private void CatchLateVisitor()
+    {
+        if (Inside.IsActive || !PlayerCharacter.GetFirst().IsAlive(out var player)) return;
+
+        if (Vector3.Distance(player.Position, PointToGetIn.Position) < RoomReach) Put(player, PointToGetOut);
     }
 
     // The next visit begins with the room switched off, and nothing but air under somebody who stood in it.
