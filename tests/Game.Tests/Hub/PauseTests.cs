@@ -72,8 +72,7 @@ public class PauseTests
         Assert.True(Shows("You fainted"));
 
         game.Press(Key.Return);
-        game.World.Play(1.2f);
-        Assert.Equal((5, false), (Player.Data.gold, Player.IsDead()));
+        game.World.PlayUntil(() => PlayerCharacter.GetFirst() is { Data.gold: 5 } player && !player.IsDead(), "the game as it was saved");
         Assert.Equal(new Vector3(3, 0, 4), SingletonNetwork.GetSpawnLocation());
     }
 

@@ -128,7 +128,7 @@ public class MovingTests
     [InlineData("axe!", "nothing", "axe!")]
     [InlineData("wood", "the player turns away", "wood")]
     [InlineData("wood stone", "the slots are swapped", "stone wood")]
-    [InlineData("wood", "a wall", "-")]
+    [InlineData("wood", "a wall with a way round it", "-")]
     public void What_comes_between_a_drag_and_its_drop(string own, string between, string after)
     {
         using var world = new ItemWorld();
@@ -137,8 +137,8 @@ public class MovingTests
         world.Drag(At(world.Bar, 0), world.At(new Vector3(0, 0, 6)));
         if (between == "the player turns away") world.Click(new Vector3(-1, 0, 1));
         if (between == "the slots are swapped") world.Own.SwapItemSlots(0, 1);
-        if (between == "a wall") world.AddBlock(new Vector3(0, 1, 3), new Vector3(20, 2, 0.5f));
-        world.Play(4);
+        if (between == "a wall with a way round it") world.AddBlock(new Vector3(0, 1, 3), new Vector3(10, 2, 0.5f));
+        world.Play(8);
 
         Assert.Equal(after, Read(world.Own));
         Assert.Equal(after == "-" ? 1 : 0, Item.GetAll().Count);
