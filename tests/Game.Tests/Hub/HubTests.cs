@@ -9,6 +9,21 @@ namespace Quorrin.Game.Tests.Hub;
 public class HubTests
 {
     [Fact]
+    public void Escape_closes_the_quit_question_when_the_hub_arrives_under_it()
+    {
+        using var game = new SignedIn();
+        SceneNav.Leave(SceneNameConfig.MENU_MOBILE_SCENE);
+        game.World.PlayUntil(() => Find.First<LoadingCover>() != null, "the loading cover");
+        game.Press(Key.Escape);
+        Assert.True(QuitCanvas.IsOpen);
+        game.World.Play(3);
+
+        game.Press(Key.Escape);
+        Assert.False(QuitCanvas.IsOpen);
+        game.World.PlayUntil(() => Find.First<LoadingCover>() == null, "the hub");
+    }
+
+    [Fact]
     public void The_hub_shows_the_account_and_what_it_owns_in_the_servers_order()
     {
         using var game = new SignedIn().EnterHub();

@@ -25,10 +25,12 @@ public sealed class LeaderboardTests
         game.Server.Answer("/minigame_leaderboard" + Fifty, 200, """[{"playerName":"ben","wonPoint":40}]""");
         game.Click("Leaderboard tile");
         late.SetResult();
+        game.WaitFor("dan");
         game.WaitFor("61");
         Assert.Equal(["1 cleo 1,234,567 Points", "2 dan 0 Points"], Rows());
 
         Find.First<BattleRoyaleLeaderboardPanel>()!.OnButtonTopRichestClick();
+        game.WaitFor("ben");
         Assert.Equal(["1 ben 40 Points"], Rows());
         Find.First<BattleRoyaleLeaderboardPanel>()!.OnButtonTopVictoriesClick();
         Assert.Empty(Rows());

@@ -14,6 +14,7 @@ public class TextBox : Script
     private Label _name = null!, _note = null!;
     private Widget? _button;
     private double _from, _until;
+    private bool _isBelow;
 
     /// <summary>Empty while it is hidden.</summary>
     public string Text => _panel.Object.IsActive ? _name.Text : "";
@@ -37,17 +38,21 @@ public class TextBox : Script
 
         var isShown = _button != null && Time.UnscaledNow >= _from && !Focus.IsInWindow;
         _panel.Object.SetActive(isShown);
-        if (isShown) StandAbove(_button!);
+        if (isShown) StandBeside(_button!);
     }
 
     /// <summary>After a moment, and for as long as the pointer rests on the button.</summary>
-    public void Show(Widget button, string name, string note) =>
-        Begin(button, name, note, Time.UnscaledNow + RestSeconds, double.PositiveInfinity);
+    /// <param name="isBelow">It covers the button's own caption, and not what stands above the button.</param>
+    public void Show(Widget button, string name, string note, bool isBelow) =>
+        Begin(button, name, note, isBelow, Time.UnscaledNow + RestSeconds, double.PositiveInfinity);
 
     /// <summary>For a button that has just been chosen, unless the pointer rests on one.</summary>
-    public void ShowBriefly(Widget button, string name, string note)
+    public void ShowBriefly(Widget button, string name, string note, bool isBelow)
     {
-        if (!IsPointedAt) Begin(button, name, note, Time.UnscaledNow, Time.UnscaledNow + BriefSeconds + note.Length * SecondsForLetter);
+        if (IsPointedAt) return;
+
+        var until = Time.UnscaledNow + BriefSeconds + note.Length * SecondsForLetter;
+        Begin(button, name, note, isBelow, Time.UnscaledNow, until);
     }
 
     public void Hide(Widget button)
@@ -55,9 +60,10 @@ public class TextBox : Script
         if (button == _button) _button = null;
     }
 
-    private void Begin(Widget button, string name, string note, double from, double until)
+    private void Begin(Widget button, string name, string note, bool isBelow, double from, double until)
     {
         _button = button;
+        _isBelow = isBelow;
         _from = from;
         _until = until;
         _name.Text = Languages.Translate(name);
@@ -65,17 +71,19 @@ public class TextBox : Script
         _note.Object.SetActive(note != "");
     }
 
-    private void StandAbove(Widget button)
+    private void StandBeside(Widget button)
     {
         var screen = Get<Widget>()!;
         var area = button.ScreenArea;
-        var top = screen.ToLocalPoint(new(area.Center.X, area.Y + area.Height));
+        var edge = screen.ToLocalPoint(new(area.Center.X, _isBelow ? area.Y : area.Y + area.Height));
         var half = _panel.Measure(float.PositiveInfinity).X / 2;
         var reach = MathF.Max(0, screen.Size.X / 2 - half - Edge);
-        var x = MathF.Round(Math.Clamp(top.X, -reach, reach));
-        _panel.AnchoredPosition = new Vector2(x, MathF.Round(top.Y + Gap));
+        var x = MathF.Round(Math.Clamp(edge.X, -reach, reach));
+        _panel.Pivot = new(0.5f, _isBelow ? 1 : 0);
+        _panel.AnchoredPosition = new Vector2(x, MathF.Round(edge.Y + (_isBelow ? -Gap : Gap)));
 
-        var tip = MathF.Round(half + top.X - x);
-        if (_panel.Tail?.At != tip) _panel.Tail = new(Spot.Bottom, tip, 0.5f);
+        var side = _isBelow ? Spot.Top : Spot.Bottom;
+        var tip = MathF.Round(half + edge.X - x);
+        if (_panel.Tail?.At != tip || _panel.Tail.Side != side) _panel.Tail = new(side, tip, 0.5f);
     }
 }

@@ -63,7 +63,7 @@ public class UIHover : Script, IPointerListener
         if (happened.Act == PointerAct.Enter) InfoHolder.GetSound(InfoHolder.HoverSound).Play();
         if (textbutton == null) return;
 
-        if (happened.Act == PointerAct.Enter) textbutton.Show(buttonPrefab.bgImage, GetName(), note);
+        if (happened.Act == PointerAct.Enter) textbutton.Show(buttonPrefab.bgImage, GetName(), note, isBelow: subbutton);
         else textbutton.Hide(buttonPrefab.bgImage);
     }
 
@@ -105,7 +105,7 @@ public class UIHover : Script, IPointerListener
     /// <summary>Names it in the text box for a moment.</summary>
     public void ShowName()
     {
-        if (textbutton != null && IsActiveAndEnabled) textbutton.ShowBriefly(buttonPrefab.bgImage, GetName(), note);
+        if (textbutton != null && IsActiveAndEnabled) textbutton.ShowBriefly(buttonPrefab.bgImage, GetName(), note, isBelow: subbutton);
     }
 
     protected virtual void SubStateChange()

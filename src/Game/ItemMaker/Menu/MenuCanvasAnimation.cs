@@ -15,11 +15,6 @@ public class MenuCanvasAnimation : Script
 
     protected override void OnFirstFrame() => ANMtor.Play("StartScene");
 
-    protected override void OnFrame()
-    {
-        if (Input.IsPressed(Key.Escape)) OnQuit();
-    }
-
     public void OnWardrobe() => LeaveFor(SceneNameConfig.WARDROBE_SCENE, () => { });
 
     public void OnItemEditor() => LeaveFor(SceneNameConfig.MODEL_SELECTION, () =>

@@ -25,7 +25,7 @@ public sealed class PainterScreen
         _panels = AddTool<CanvasAnimations>(_edges);
         _panels.canvasManager = _edges.Object.Add<CanvasManager>(canvas => canvas.modelManager = models);
 
-        _edges.AddTitle("Item maker", _panels.OnPauseButtonClick);
+        _edges.AddTitle("Item maker", _panels.OnPauseButtonClick, hearsEscape: false);
         AddPickers();
         AddTabs();
         AddTools(view, backdrops, restart);
@@ -231,6 +231,7 @@ public sealed class PainterScreen
     private void AddFiles()
     {
         var import = _edges.Object.Add<CanvasAnimation2>();
+        _panels.importMenu = import;
         _edges.AddTopButtons(row =>
         {
             import.dropDownButton = AddTab(row, "Import picture", Icons.Image, import.OnDropDownButtonClick).Tall(60).Growing(0);

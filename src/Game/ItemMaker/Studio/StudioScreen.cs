@@ -34,8 +34,10 @@ public static class StudioScreen
 
     public static string NameOf(ModelType kind) => s_kinds[(int)kind].Name;
 
-    public static void AddTitle(this Widget edges, string title, Action back) => edges.AddRow(12, row =>
+    /// <param name="hearsEscape">Escape goes back too; a screen that uses the key otherwise says no.</param>
+    public static void AddTitle(this Widget edges, string title, Action back, bool hearsEscape = true) => edges.AddRow(12, row =>
     {
+        if (hearsEscape) row.Object.Add<BackKey>(key => key.back = back);
         row.AddButton("", back, icon: Icons.ArrowLeft).Named("Back");
         var plate = row.AddRow().Tall(60);
         plate.Look = Look.Glass;

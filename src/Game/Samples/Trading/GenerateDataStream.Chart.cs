@@ -52,7 +52,7 @@ public partial class GenerateDataStream
         }
 
         plotChart();
-        subtitle.Text = $"{nb_initial_Ticks} ticks";
+        subtitle.Text = string.Format(Languages.Translate("{0} ticks"), nb_initial_Ticks);
     }
 
     public void clearChart()

@@ -100,6 +100,7 @@ public class FileList : Script
         row.Across = Align.Start;
         _name = row.AddField("", hint: "File name").Named("File name").Growing();
         _name.Text = _request.Name;
+        _name.LeavesEscape = true;
         _name.Submitted.Add(this, _ => Confirm());
         row.AddButton("Cancel", _popup.Close);
         row.AddButton(_request.IsSaving ? "Save" : "Open", Confirm, ButtonKind.Primary).Wide(170).Named("Choose file");

@@ -99,6 +99,9 @@ public partial class MenuCanvas : Script
         }
 
         if (account is { id.Length: > 0 }) await Welcome(account, account.id);
+
+        // The hub would take the keys from the question, and lay the event banners under it.
+        await Wait.Until(() => !QuitCanvas.IsOpen);
         LoadPanel.Hide();
         MenuPanel.Show(instant: true);
         Focus.Set(MetaverseButton);

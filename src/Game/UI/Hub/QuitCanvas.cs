@@ -11,6 +11,9 @@ public class QuitCanvas : Script
 
     private bool _isAsking;
 
+    /// <summary>The question is open in this scene.</summary>
+    public static bool IsOpen => Find.All<QuitCanvas>().Exists(quit => quit._isAsking);
+
     public static void Add()
     {
         var canvas = new SceneObject("Quit") { Layer = Layers.UI }.Add<Canvas>();

@@ -40,7 +40,7 @@ public class BattleRoyaleLeaderboardPanel : Script
     {
         Hide();
         Focus.Set(_pages[_tabs.Value].Button);
-        StartRoutine(UpdateUI);
+        UpdateUI();
     }
 
     public void Hide()
@@ -63,7 +63,7 @@ public class BattleRoyaleLeaderboardPanel : Script
         _tabs = window.AddWidget<Tabs>("Rankings");
         buttonTopRichest = _tabs.AddTab("Richest", Icons.Coin).Growing();
         buttonTopVictories = _tabs.AddTab("Victories", Icons.Trophy).Growing();
-        buttonTopPoints = _tabs.AddTab("Points", Icons.Star).Growing();
+        buttonTopPoints = _tabs.AddTab("Battle points", Icons.Star).Growing();
         _tabs.Changed.Add(Open);
     }
 
@@ -93,28 +93,42 @@ public class BattleRoyaleLeaderboardPanel : Script
         scrollRect.Offset = 0;
     }
 
-    private async Task UpdateUI()
+    // All at once: one after the other, the tab that is open first would fill last.
+    private void UpdateUI()
     {
-        if ((await SingletonMasterClient.SlotMachineGetLeaderboard(TopPlayerCount)).Result is { } richest)
-        {
-            _pages[0].Fill(richest, static (row, best, rank) => row.SetDataWithPoints(best.playerName, best.wonPoint, rank));
-            AskOwn(SingletonMasterClient.GetSlotMachineUserRanking(),
-                own => itemPlayerRankingTopRichest.SetDataWithPoints(Username, own.wonPoint, own.rank));
-        }
+        StartRoutine(FillRichest);
+        StartRoutine(FillVictories);
+        StartRoutine(FillPoints);
+    }
 
-        if ((await SingletonMasterClient.BattleRoyaleGetLeaderboardVictories(TopPlayerCount)).Result is { } victors)
-        {
-            _pages[1].Fill(victors, static (row, best, rank) => row.SetDataWithVictories(best.playerName, best.numberOfVictories, rank));
-            AskOwn(SingletonMasterClient.GetBattleRoyaleUserRankingVictories(),
-                own => itemPlayerRankingTopVictories.SetDataWithVictories(Username, own.numberOfVictories, own.rank));
-        }
+    private async Task FillRichest()
+    {
+        var richest = (await SingletonMasterClient.SlotMachineGetLeaderboard(TopPlayerCount)).Result;
+        _pages[0].Fill(richest, static (row, best, rank) => row.SetDataWithPoints(best.playerName, best.wonPoint, rank));
+        if (richest == null) return;
 
-        if ((await SingletonMasterClient.BattleRoyaleGetLeaderboardWonPoints(TopPlayerCount)).Result is { } scorers)
-        {
-            _pages[2].Fill(scorers, static (row, best, rank) => row.SetDataWithPoints(best.playerName, best.wonPoint, rank));
-            AskOwn(SingletonMasterClient.GetBattleRoyaleUserRankingWonPoints(),
-                own => itemPlayerRankingTopPoints.SetDataWithPoints(Username, own.wonPoint, own.rank));
-        }
+        AskOwn(SingletonMasterClient.GetSlotMachineUserRanking(),
+            own => itemPlayerRankingTopRichest.SetDataWithPoints(Username, own.wonPoint, own.rank));
+    }
+
+    private async Task FillVictories()
+    {
+        var victors = (await SingletonMasterClient.BattleRoyaleGetLeaderboardVictories(TopPlayerCount)).Result;
+        _pages[1].Fill(victors, static (row, best, rank) => row.SetDataWithVictories(best.playerName, best.numberOfVictories, rank));
+        if (victors == null) return;
+
+        AskOwn(SingletonMasterClient.GetBattleRoyaleUserRankingVictories(),
+            own => itemPlayerRankingTopVictories.SetDataWithVictories(Username, own.numberOfVictories, own.rank));
+    }
+
+    private async Task FillPoints()
+    {
+        var scorers = (await SingletonMasterClient.BattleRoyaleGetLeaderboardWonPoints(TopPlayerCount)).Result;
+        _pages[2].Fill(scorers, static (row, best, rank) => row.SetDataWithPoints(best.playerName, best.wonPoint, rank));
+        if (scorers == null) return;
+
+        AskOwn(SingletonMasterClient.GetBattleRoyaleUserRankingWonPoints(),
+            own => itemPlayerRankingTopPoints.SetDataWithPoints(Username, own.wonPoint, own.rank));
     }
 
     private void AskOwn<T>(Task<ResultWrapper<T>> request, Action<T> show) where T : class => StartRoutine(async () =>
@@ -125,7 +139,11 @@ public class BattleRoyaleLeaderboardPanel : Script
     /// <summary>What the three tabs do alike.</summary>
     private sealed class Page(Tab button, Column container, ItemBattleRoyaleRanking own, List<ItemBattleRoyaleRanking> rows)
     {
-        private readonly Label _empty = AddEmptyNote(container);
+        private const string Loading = "Loading...";
+        private const string Nobody = "Nobody is listed yet. Be the first!";
+        private const string Failed = "The list did not arrive. Please open it again later.";
+
+        private readonly Label _note = AddNote(container);
 
         public Tab Button => button;
         public Column Container { get; } = container;
@@ -136,9 +154,13 @@ public class BattleRoyaleLeaderboardPanel : Script
             own.Object.SetActive(shown);
         }
 
-        public void Fill<T>(List<T> best, Action<ItemBattleRoyaleRanking, T, int> show)
+        /// <param name="best">Null when the request failed.</param>
+        public void Fill<T>(List<T>? best, Action<ItemBattleRoyaleRanking, T, int> show)
         {
-            _empty.Object.SetActive(best.Count == 0);
+            _note.Text = best == null ? Failed : Nobody;
+            _note.Object.SetActive(best is not { Count: > 0 });
+            if (best == null) return;
+
             foreach (var entry in best.Take(TopPlayerCount))
             {
                 rows.Add(ItemBattleRoyaleRanking.AddTo(Container));
@@ -148,14 +170,15 @@ public class BattleRoyaleLeaderboardPanel : Script
 
         public void Clear()
         {
-            _empty.Object.SetActive(false);
+            _note.Text = Loading;
+            _note.Object.SetActive(true);
             foreach (var row in rows) row.Object.Destroy();
             rows.Clear();
         }
 
-        private static Label AddEmptyNote(Column list)
+        private static Label AddNote(Column list)
         {
-            var note = list.AddNote("Nobody is listed yet. Be the first!", TextStyle.Body).Tall(200);
+            var note = list.AddNote(Loading, TextStyle.Body).Tall(200);
             note.TextAlign = TextAlign.Center;
             return note;
         }

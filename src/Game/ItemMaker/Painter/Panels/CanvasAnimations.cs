@@ -20,6 +20,7 @@ public class CanvasAnimations : PainterTool
     public Choice bodyPaintButtonHighLight = null!;
     public Choice decalPaintButtonHighLight = null!;
     public CanvasManager canvasManager = null!;
+    public CanvasAnimation2 importMenu = null!;
 
     /// <summary>How much of a slide passes in a sixtieth of a second.</summary>
     public float animationSpeed = 0.03f;
@@ -39,7 +40,12 @@ public class CanvasAnimations : PainterTool
 
     protected override void OnFrame()
     {
-        if (Input.IsPressed(Key.Escape) && !Focus.IsInWindow) OnPauseButtonClick();
+        if (!Input.IsPressed(Key.Escape) || Focus.IsInWindow) return;
+
+        // What is open closes first.
+        if (importMenu.isOpenMenu) importMenu.OnDropDownButtonClick();
+        else if (liveryCreator.listTexReplay.IsActive && !pausePanel.IsActive) liveryCreator.listTexReplay.SetActive(false);
+        else OnPauseButtonClick();
     }
 
     public void ShowBodyPaint()
