@@ -145,7 +145,7 @@ public sealed class EventTests : IDisposable
             [new(picture, "https://example.org/", true, true), new(picture, "file:///etc/passwd", true, true)]);
         _game.World.Play(0.3f);
 
-        Tell("Banner", "This event has no page to open.");
+        Tell("Banner", "The page of this event can't be opened.");
         _game.Click("Hide banner");
         _game.Click("Banner");
         _game.Click("Hide banner");

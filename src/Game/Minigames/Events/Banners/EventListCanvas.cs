@@ -149,6 +149,6 @@ public class EventListCanvas : Script
         imageBlurBackground.FirstFocus = buttonHide;
 
         panelError = MessageCard.AddError(imageBlurBackground);
-        panelError.Text.Text = "This event has no page to open.";
+        panelError.Text.Text = "The page of this event can't be opened.";
     }
 }
