@@ -23,6 +23,7 @@ public class BattleScene : Scene
         AddRules(arena);
         var camera = BattleArena.AddCamera().Object;
         camera.Add<FollowCamera>().Offset = BattleArena.CameraOffset;
+        camera.Add<SeeThroughTrees>().Watch(arena.Scenery);
         camera.Add<DestroyIfIsServer>();
         AddSpawning();
         AddZone();

@@ -2,6 +2,7 @@ using System.Numerics;
 using Combat;
 using KorvelEngine;
 using KorvelEngine.Multiplayer;
+using Quorrin.Engine.Drawing;
 
 namespace Quorrin.Game.Tests.Battle;
 
@@ -34,6 +35,23 @@ public class MatchTests
         world.Play(4);
 
         Assert.True(Vector3.Distance(walker.Position, world.Player.Position) < 1.2f);
+    }
+
+    [Fact]
+    public void A_tree_before_the_own_fighter_turns_to_glass_until_they_step_out()
+    {
+        using var world = new BattleWorld();
+        var tree = GameModels.Get("tree")!.AddTo(new SceneObject("Arena"));
+        tree.Position = new Vector3(0, 0, -2);
+        var camera = BattleArena.AddCamera().Object;
+        camera.Add<FollowCamera>(follow => follow.Offset = BattleArena.CameraOffset).Follow(world.Player);
+        camera.Add<SeeThroughTrees>().Watch([tree]);
+        world.Play(1);
+        Assert.True(tree.GetBelow<Renderer>()!.Opacity < 0.5f);
+
+        world.Player.Position = new Vector3(4, 0, 0);
+        world.Play(1);
+        Assert.Equal(1, tree.GetBelow<Renderer>()!.Opacity);
     }
 
     [Fact]

@@ -96,6 +96,17 @@ public sealed class ChatTests : IDisposable
     }
 
     [Fact]
+    public void A_line_of_somebody_at_the_side_of_the_picture_can_be_read()
+    {
+        var ben = AddAvatar(Ben, new Vector3(0, 0, 8));
+        while (Cameras.Main!.ToScreen(ben.Position).X < Window.Width - 30) ben.Position += 0.05f * Vector3.UnitX;
+        Hear(new ServerChatMessage("Ben", "Come over here, I have found a carrot!", $"{Ben}"));
+        _world.Play(seconds: 1);
+        var bubble = Find.First<UIChatBubbleItem>()!.Frame.ScreenArea;
+        Assert.InRange(bubble.X, -0.5f, Window.Width - bubble.Width + 0.5f);
+    }
+
+    [Fact]
     public void Friends_who_stand_together_can_read_each_other()
     {
         AddAvatar(Ana, new Vector3(-0.5f, 0, 8));

@@ -22,4 +22,19 @@ public class ArrivalTests
         Assert.True(
             stepsAside ? world.Player.Position.Flat().Length() > 0.9f : world.Player.Position.Length() < 0.05f, $"{world.Player.Position}");
     }
+
+    [Fact]
+    public void Two_newcomers_who_step_to_the_same_side_step_again()
+    {
+        using var world = new OutfitWorld();
+        world.Add<ElbowRoom>();
+        var ben = world.AddPlayer(Vector3.Zero, "ben");
+        ben.Enabled = false;
+        ben.Get<Body>()!.IsKinematic = true;
+        world.Play(2);
+
+        ben.Position = world.Player.Position;
+        world.Play(2);
+        Assert.True(Vector3.Distance(world.Player.Position, ben.Position) > 0.9f, $"{world.Player.Position} and {ben.Position}");
+    }
 }

@@ -145,6 +145,21 @@ public class PanelTests
     }
 
     [Fact]
+    public void The_use_prompt_names_a_friend_only_while_there_is_something_to_do_with_them()
+    {
+        using var world = new ItemWorld();
+        UsePrompt.AddTo(world.Screen);
+        var ben = world.AddPlayer(new Vector3(0, 0, 0.8f), "ben").Get<Selectable>()!;
+        ben.actions.Add(new ActionHug());
+        world.Play(1);
+        Assert.Null(Find.Object("Prompt"));
+
+        ben.actions.Add(new ActionSleep());
+        world.Play(0.5f);
+        Assert.NotNull(Find.Object("Prompt"));
+    }
+
+    [Fact]
     public void A_board_names_itself_under_a_resting_pointer_and_is_read_through_its_menu()
     {
         using var world = new ItemWorld();

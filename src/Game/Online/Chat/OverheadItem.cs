@@ -14,4 +14,7 @@ public abstract class OverheadItem : Script
 
     /// <summary>The widget that is moved.</summary>
     public abstract Widget Frame { get; }
+
+    /// <param name="head">Where the head is, in canvas units from the left end of the frame.</param>
+    internal virtual void PointAt(float head) { }
 }

@@ -85,9 +85,23 @@ public abstract class OverheadPool<T> : Script where T : OverheadItem
 
             // On whole pixels it is not painted anew while its owner only breathes.
             var place = new Vector2(MathF.Round(pixel.X), MathF.Round(pixel.Y)) / scale;
+            var half = item.Frame.Size.X / 2;
+            var middle = MoveIntoView(place.X, half);
+            item.PointAt(half + place.X - middle);
+            place.X = middle;
             if (KeepsApart) place.Y += Rise(i, place + Vector2.UnitY * Lift);
             Place(item.Frame, place);
         }
+    }
+
+    // Whole for as long as the head is in the picture. Then it leaves with the head.
+    private float MoveIntoView(float head, float half)
+    {
+        var width = _sheet.Size.X;
+        if (width < 2 * half) return head;
+
+        var seen = Math.Clamp(head, 0, width);
+        return Math.Clamp(seen, half, width - half) + head - seen;
     }
 
     // Over a head near the upper edge it slides down, so that all of it can be read.

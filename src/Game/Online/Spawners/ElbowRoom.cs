@@ -17,19 +17,32 @@ public class ElbowRoom : Script
         [new(1.3f, 0, 0), new(-1.3f, 0, 0), new(1.1f, 0, 1.3f), new(-1.1f, 0, 1.3f), new(1.1f, 0, -1.3f), new(-1.1f, 0, -1.3f)];
 
     private float _watched;
+    private bool _isStepping;
 
     protected override void OnFrame()
     {
         var player = PlayerCharacter.GetFirst();
         if (player == null || !player.IsGrounded()) return;
 
-        _watched += Time.Delta;
-        Enabled = _watched < WatchSeconds && !player.IsMoving() && !player.IsAutoMove();
-        if (!Enabled || !IsTaken(player.Position, player)) return;
+        var isWalking = player.IsMoving() || player.IsAutoMove();
+        if (_isStepping && isWalking) return;
 
-        Enabled = false;
+        // Two who arrive together may step to the same side.
+        if (_isStepping) _watched = 0;
+        _isStepping = false;
+        _watched += Time.Delta;
+        Enabled = _watched < WatchSeconds && !isWalking;
+        if (Enabled && IsTaken(player.Position, player)) StepAside(player);
+    }
+
+    private void StepAside(PlayerCharacter player)
+    {
         var free = s_steps.Select(step => player.Position + step).Where(place => !IsTaken(place, player)).ToList();
-        if (free.Count > 0) player.MoveTo(free[Chance.Shared.Range(0, free.Count)]);
+        Enabled = free.Count > 0;
+        if (!Enabled) return;
+
+        _isStepping = true;
+        player.MoveTo(free[Chance.Shared.Range(0, free.Count)]);
     }
 
     private static bool IsTaken(Vector3 place, PlayerCharacter newcomer) =>

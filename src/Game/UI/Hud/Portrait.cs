@@ -15,6 +15,14 @@ public class Portrait : Script
     // Clothes are put on in the frames after the record has changed.
     private const int DressingFrames = 3;
 
+    private const string HeadBone = "Root/Hips/Spine/Chest/Neck/Head";
+
+    // The cosine of 14 degrees.
+    private const float LevelEnough = 0.97f;
+
+    // Nearer people would be in the picture.
+    private const float RoomAround = 1f;
+
     private static readonly Vector3 s_face = new(0, 1.09f, 0);
 
     private Snapshot? _snapshot;
@@ -49,14 +57,22 @@ public class Portrait : Script
             _outfit = outfit;
             _framesToWait = DressingFrames;
         }
-        else if (_framesToWait > 0 && IsSmiling(player) && --_framesToWait == 0) Take(player.GetBelow<AvatarFace>()!.Transform);
+        else if (_framesToWait > 0 && IsPosing(player) && --_framesToWait == 0) Take(player.GetBelow<AvatarFace>()!.Transform);
     }
 
     protected override void OnDestroy() => _snapshot?.Dispose();
 
-    // Nobody wants to be remembered blinking.
-    private static bool IsSmiling(PlayerCharacter player) =>
-        (!player.GetBelow<AvatarFace>().IsAlive(out var face) || face.Mood == AvatarFace.Usual);
+    // Nobody wants to be remembered blinking, stretching or behind a friend's face.
+    private static bool IsPosing(PlayerCharacter player) =>
+        (!player.GetBelow<AvatarFace>().IsAlive(out var face) || face.Mood == AvatarFace.Usual && LooksAhead(face)) && !IsCrowded(player);
+
+    private static bool LooksAhead(AvatarFace face) =>
+        !face.Object.FindChild(HeadBone).IsAlive(out var head)
+        || Vector3.Dot(head.Transform.Up, face.Transform.Up) > LevelEnough
+        && Vector3.Dot(head.Transform.Forward, face.Transform.Forward) > LevelEnough;
+
+    private static bool IsCrowded(PlayerCharacter player) =>
+        PlayerCharacter.GetAll().Exists(other => other != player && Vector3.Distance(other.Position, player.Position) < RoomAround);
 
     private static int OutfitOf(InventoryData worn)
     {

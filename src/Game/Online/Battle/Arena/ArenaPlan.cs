@@ -26,6 +26,9 @@ internal sealed class ArenaPlan
     public List<Vector3> WeaponPlaces { get; } = [];
     public List<Vector3> BoxPlaces { get; } = [];
 
+    /// <summary>Everything that stands on the ground.</summary>
+    public List<SceneObject> Scenery { get; } = [];
+
     public ArenaPlan(SceneObject root)
     {
         Root = root;
@@ -104,6 +107,7 @@ internal sealed class ArenaPlan
         copy.Transform.SetPose(new Vector3(at.X, CellAt(at).Height * LevelHeight, at.Y), Angles.FromEuler(0, 180 + turn, 0));
         copy.Transform.LocalScale = new Vector3(size);
         Ornaments.Add(copy);
+        Scenery.Add(copy);
         return copy;
     }
 

@@ -35,6 +35,9 @@ public class BattleArena : Script
 
     public Vector3[] BoxPlaces { get; private set; } = [];
 
+    /// <summary>Trees, walls and all else that stands on the ground.</summary>
+    public IReadOnlyList<SceneObject> Scenery => _plan.Scenery;
+
     /// <summary>Adds ground, cover, light and music to the scene. Paths are not baked yet.</summary>
     public static BattleArena Build()
     {
