@@ -47,7 +47,13 @@ public class OnlineBattleJourney
         ana.Picture("match");
 
         ben.Ask("warp 0 -40");
-        ben.WaitFor("Defeat", limitSeconds: 60);
+        foreach (var game in both)
+        {
+            game.WaitFor("<color=#cfcfcf>ben</color> is defeated", limitSeconds: 60);
+            game.Picture("kill feed");
+        }
+
+        ben.WaitFor("Defeat");
         ana.WaitFor("Victory!");
         foreach (var game in both)
         {
