@@ -47,12 +47,14 @@ public class OnlineBattleJourney
         ana.Picture("match");
 
         ben.Ask("warp 0 -40");
-        foreach (var game in both)
-        {
-            game.WaitFor("<color=#cfcfcf>ben</color> is defeated", limitSeconds: 60);
-            game.Picture("kill feed");
-        }
 
+        // The line stands for some seconds only.
+        var told = new HashSet<Game>();
+        ana.WaitUntil("the end of Ben in both kill feeds", () =>
+        {
+            told.UnionWith(both.Where(game => game.Shows("<color=#cfcfcf>ben</color> is defeated")));
+            return told.Count == both.Length;
+        }, limitSeconds: 60);
         ben.WaitFor("Defeat");
         ana.WaitFor("Victory!");
         foreach (var game in both)

@@ -81,7 +81,7 @@ public partial class NetworkPlayerManager
         {
             if (!_seats.TryGetValue(peer, out var seat) || seat.Fighter == null) return;
 
-            if (message.What == MemberMessage.Kind.SceneLoaded && seat.Input == null) SpawnInputManagerForPlayer(peer, seat);
+            if (message.What == MemberMessage.Kind.SceneLoaded) Welcome(peer, seat);
             if (message.What == MemberMessage.Kind.ChooseSkill) Learn(seat, message.Skill);
         }
 
@@ -101,13 +101,20 @@ public partial class NetworkPlayerManager
             }
         }
 
+        // A game says that it is there until it has our welcome, so the welcome is repeated as often.
+        private void Welcome(Peer peer, Seat seat)
+        {
+            if (seat.Input == null) SpawnInputManagerForPlayer(peer, seat);
+            else NetworkSpawnerHelper.Instance.Tell(seat.Input.Get<NetworkPrefab>()!, context.templateInputManager!, peer);
+            context.SendNetworkMessage(new MemberMessage(MemberMessage.Kind.Welcome) { PlayerID = seat.Fighter.PlayerID }, peer);
+        }
+
         private void SpawnInputManagerForPlayer(Peer peer, Seat seat)
         {
             seat.Input = NetworkSpawnerHelper.Instance.SpawnOnSpecificPeer(context.templateInputManager!, peer)!.Object;
             seat.Input.Get<NetworkInputManager>()!.Player = peer;
             seat.Input.Get<FighterInput>()!.PlayerID = seat.Fighter.PlayerID;
             seat.Fighter.BindInput();
-            context.SendNetworkMessage(new MemberMessage(MemberMessage.Kind.Welcome) { PlayerID = seat.Fighter.PlayerID }, peer);
 
             // It was over before they had loaded.
             if (context.Winner == seat.Fighter) context.Delay(1, () => context.GameEnd(seat.Fighter));

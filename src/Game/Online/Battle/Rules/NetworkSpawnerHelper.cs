@@ -41,9 +41,16 @@ public class NetworkSpawnerHelper : SingletonNetworkComponentPro<NetworkSpawnerH
 
         var instance = template.Make().Get<NetworkPrefab>()!;
         NetworkManager.Register(instance);
-        uint[] ids = [.. instance.Components.Select(component => (uint)NetworkManager.Register(component))];
-        SendNetworkMessage(new NetworkMessageSpawn(default, default, template.Name, ids), peer);
+        foreach (var component in instance.Components) NetworkManager.Register(component);
+        Tell(instance, template, peer);
         return instance;
+    }
+
+    /// <summary>Tells that peer of its copy. It makes no second one when it hears this again.</summary>
+    public void Tell(NetworkPrefab copy, Template template, Peer peer)
+    {
+        uint[] ids = [.. copy.Components.Select(component => (uint)component.NetworkID)];
+        SendNetworkMessage(new NetworkMessageSpawn(default, default, template.Name, ids), peer);
     }
 
     public bool Despawn(NetworkPrefab instance) => Match.RunsRules && _networkSpawners.Values.Any(spawner => spawner.Despawn(instance));
@@ -61,6 +68,8 @@ public class NetworkSpawnerHelper : SingletonNetworkComponentPro<NetworkSpawnerH
 
     private void Receive(NetworkMessageSpawn spawn)
     {
+        if (Array.Exists(spawn.ComponentIds, id => NetworkManager.FindComponent(id) != null)) return;
+
         var instance = _networkSpawners.Keys.First(template => template.Name == spawn.TemplateID).Make().Get<NetworkPrefab>()!;
         NetworkManager.Register(instance);
         for (var i = 0; i < spawn.ComponentIds.Length; i++) NetworkManager.Register(instance.Components[i], spawn.ComponentIds[i]);
