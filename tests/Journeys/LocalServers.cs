@@ -59,13 +59,19 @@ internal sealed class LocalServers(string data)
     /// <summary>They go a moment after their last game, and only then leave its folder alone.</summary>
     public void WaitForEnd() => SpinWait.SpinUntil(() => !IsRunning, TimeSpan.FromSeconds(10));
 
+    // That of a game which has just ended may hold the folder for a moment.
     private Process StartMaster()
     {
-        var master = Process.Start(new ProcessStartInfo(Project.ServersProgram, ["master", "--port", $"{Port}", "--data", data])
+        for (var end = DateTime.UtcNow.AddSeconds(20); DateTime.UtcNow < end; Thread.Sleep(200))
         {
-            RedirectStandardOutput = true,
-        })!;
-        return master.StandardOutput.ReadLine() != null ? master : throw new InvalidOperationException("The master server does not start.");
+            var master = Process.Start(new ProcessStartInfo(Project.ServersProgram, ["master", "--port", $"{Port}", "--data", data])
+            {
+                RedirectStandardOutput = true,
+            })!;
+            if (master.StandardOutput.ReadLine() != null) return master;
+        }
+
+        throw new InvalidOperationException("The master server does not start.");
     }
 
     // Below the ports that the system hands out by itself.

@@ -48,13 +48,7 @@ public class OnlineBattleJourney
 
         ben.Ask("warp 0 -40");
 
-        // The line stands for some seconds only.
-        var told = new HashSet<Game>();
-        ana.WaitUntil("the end of Ben in both kill feeds", () =>
-        {
-            told.UnionWith(both.Where(game => game.Shows("<color=#cfcfcf>ben</color> is defeated")));
-            return told.Count == both.Length;
-        }, limitSeconds: 60);
+        ana.WaitUntil("the end of Ben in both kill feeds", () => both.All(IsBenDefeated), limitSeconds: 60);
         ben.WaitFor("Defeat");
         ana.WaitFor("Victory!");
         foreach (var game in both)
@@ -70,6 +64,9 @@ public class OnlineBattleJourney
     private static Game Start(string player, string scene, Game? beside = null, Dictionary<string, string>? environment = null) =>
         new(size: "640x360", arguments: ["--scene", scene], beside: beside, player: player, environment: environment,
             journey: nameof(OnlineBattleJourney));
+
+    private static bool IsBenDefeated(Game game) =>
+        game.Ask("feed").EnumerateArray().Any(line => line.GetString() == "<color=#cfcfcf>ben</color> is defeated");
 
     private static (string? Name, Vector2 Place, float Strength)[] Alive(Game game) =>
     [

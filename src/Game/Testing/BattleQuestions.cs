@@ -19,6 +19,12 @@ internal static class BattleQuestions
     [Question("fighters")]
     private static List<Sighting> Fighters() => [.. Fighter.All.Select(fighter => new Sighting(fighter))];
 
+    /// <summary>The last lines of the kill feed, those that have gone again too: the window of the result hides the last within a moment.
+    /// </summary>
+    [Question("feed")]
+    private static List<string> KillFeed() =>
+        [.. Find.All<UIItemDeathNotification>(inactiveToo: true).Select(line => line.notificationMessage)];
+
     /// <summary>Puts the player on the nearest loot whose name begins like this.</summary>
     [Question("stand")]
     private static bool TryStandOn(string loot)
