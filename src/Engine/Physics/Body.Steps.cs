@@ -22,6 +22,12 @@ public sealed partial class Body : ITransformListener
     private Vector3 _pivot;
     private float _slimmest;
 
+    private bool HasOwnGravity => UsesGravity && GravityScale != 1f;
+
+    // Scripts may turn an upright body, and so may the steps of a kinematic one.
+    private MotionAxes AllowedMotion =>
+        (IsFlat ? MotionAxes.PlaneXY : MotionAxes.All) & (IsUpright && !IsKinematic ? MotionAxes.Linear : MotionAxes.All);
+
     void ITransformListener.TransformChanged()
     {
         if (!_isShowing) PhysicsWorld.NoteMove(this);
@@ -93,7 +99,10 @@ public sealed partial class Body : ITransformListener
         if (_solved!.IsActive)
             foreach (var shape in _shapes) ContactPairs.NoteRestless(shape);
         if (_moves || _turns) SetOff();
-        if (!IsKinematic) FlyToNextWall();
+        if (IsKinematic) return;
+
+        if (HasOwnGravity) _solved.AddForce(PhysicsWorld.World.Gravity * (GravityScale * Mass), wakeup: false);
+        FlyToNextWall();
     }
 
     private void SetOff()
@@ -179,8 +188,8 @@ public sealed partial class Body : ITransformListener
     private void SetUp(RigidBody solved)
     {
         solved.MotionType = IsKinematic ? MotionType.Kinematic : MotionType.Dynamic;
-        solved.AffectedByGravity = UsesGravity;
-        solved.AllowedMotion = IsUpright && !IsKinematic ? MotionAxes.Linear : MotionAxes.All;
+        solved.AffectedByGravity = UsesGravity && !HasOwnGravity;
+        solved.AllowedMotion = AllowedMotion;
         solved.Damping = (0f, 0.001f);
         solved.DeactivationTime = NeverSleeps ? TimeSpan.MaxValue : TimeSpan.FromSeconds(1);
         Balance();

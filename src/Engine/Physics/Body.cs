@@ -30,6 +30,11 @@ public sealed partial class Body : Component
     /// <summary>0 stays where it lands, 1 comes back as fast as it came.</summary>
     public float Bounciness { get; set => Set(ref field, value); }
 
+    /// <summary>Moves along X and Y and turns around Z only.</summary>
+    internal bool IsFlat { get; set => Set(ref field, value); }
+
+    internal float GravityScale { get; set => Set(ref field, value); } = 1f;
+
     /// <summary>In metres a second.</summary>
     public Vector3 Velocity
     {

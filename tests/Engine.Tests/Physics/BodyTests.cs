@@ -140,6 +140,44 @@ public class BodyTests
     }
 
     [Fact]
+    public void A_flat_body_keeps_to_its_plane_and_falls_as_it_is_told()
+    {
+        using var world = new TestWorld();
+        Body2D Add(Vector3 at, float gravity)
+        {
+            var body = world.AddBlock(at).Object.Add<Body2D>();
+            body.GravityScale = gravity;
+            return body;
+        }
+
+        var stone = Add(new Vector3(-9, 0, 5), gravity: 1);
+        var feather = Add(new Vector3(-6, 0, 5), gravity: 0.25f);
+        var wheel = Add(new Vector3(0, 0, 5), gravity: 0);
+        wheel.Velocity = new Vector2(1, 2);
+        wheel.AngularVelocity = 90;
+        world.Play(seconds: 1);
+
+        Assert.Equal(stone.Position.Y / 4, feather.Position.Y, 0.05f);
+        Assert.Equal(new Vector3(1, 2, 5), wheel.Position, (a, b) => Vector3.Distance(a, b) < 0.1f);
+        Assert.Equal(90f, wheel.Transform.Euler.Z, 5f);   // turning wears off slowly
+
+        var ball = world.Add<SphereCollider>(at: wheel.Position - new Vector3(0, 0, 3)).Object.Add<Body>();
+        ball.UsesGravity = false;
+        ball.Velocity = new Vector3(0, 0, 20);
+        wheel.Velocity = default;
+        world.Play(seconds: 0.5f);
+        Assert.True(ball.Velocity.Z < 10, "The ball missed.");
+        Assert.Equal(5f, wheel.Position.Z);
+
+        wheel.IsKinematic = true;
+        wheel.MoveTo(new Vector2(7, 8));
+        wheel.TurnTo(30);
+        world.Play(seconds: 0.1f);
+        Assert.Equal(new Vector3(7, 8, 5), wheel.Position);
+        Assert.Equal(30f, wheel.Transform.Euler.Z, 0.01f);
+    }
+
+    [Fact]
     public void Things_that_are_sent_nowhere_do_not_harm_the_others()
     {
         using var world = new TestWorld();
