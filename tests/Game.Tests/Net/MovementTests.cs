@@ -79,6 +79,32 @@ public class MovementTests
     }
 
     [Fact]
+    public void A_flat_body_follows_in_its_plane()
+    {
+        using var world = new NetworkWorld();
+        using var ana = new FarSide(world);
+        var coin = world.Add<NetworkTransform>(7, sync =>
+        {
+            sync.SyncMethod = NetworkSyncModeMethod.PhysicsStep;
+            sync.Object.Add<Body2D>().IsKinematic = true;
+        });
+        var body = coin.Get<Body2D>()!;
+
+        const SyncHeader told = SyncHeader.Rotation | SyncHeader.Position | SyncHeader.Velocity | SyncHeader.AngularVelocity;
+        ana.Say(7, new State(told, 0, 0, 90, 4, 5, 6, 1, 2, 0, 30, 0, 0));
+        world.PlayUntil(() => coin.Position == new Vector3(4, 5, 0), "a coin in its place");
+        Assert.Equal(90, coin.Transform.Euler.Z, 0.01f);
+        Assert.Equal((new Vector2(1, 2), 30f), (body.Velocity, MathF.Round(body.AngularVelocity, 3)));
+
+        body.AngularVelocity = 45;
+        coin.SetAuthority(true);
+        using var reader = new Reader(ana.Hear(7, "FF").Body);
+        reader.Skip(1 + 9 * sizeof(float));
+        Assert.Equal(new Vector3(1, 2, 0), reader.ReadVector3());
+        Assert.Equal(45, reader.ReadSingle(), 0.01f);
+    }
+
+    [Fact]
     public void A_widget_follows_its_owner_too()
     {
         using var world = new NetworkWorld();

@@ -2,6 +2,7 @@ using System.Numerics;
 using Corvane.Netcode.Transport;
 using Quorrin.Engine;
 using Quorrin.Engine.Interface;
+using Quorrin.Maths;
 
 namespace Corvane.Scene.Components;
 
@@ -18,6 +19,11 @@ public sealed partial class NetworkTransform
         {
             state.Values[_velocity.Index] = new(Rigidbody.Velocity, 0);
             state.Values[_angularVelocity.Index] = new(Rigidbody.AngularVelocity, 0);
+        }
+        else if (Rigidbody2D != null)
+        {
+            state.Values[_velocity.Index] = new(Rigidbody2D.Velocity, 0, 0);
+            state.Values[_angularVelocity.Index] = new(Rigidbody2D.AngularVelocity, 0, 0, 0);
         }
 
         if (RectTransform != null)
@@ -47,12 +53,13 @@ public sealed partial class NetworkTransform
         if ((state.Header & SyncHeader.Scale) != 0 && state.Values[_scale.Index] != present.Values[_scale.Index])
             Transform.LocalScale = state.Values[_scale.Index].AsVector3();
         if (Rigidbody != null) Show(state, Rigidbody);
+        else if (Rigidbody2D != null) Show(state, Rigidbody2D);
         if (RectTransform != null) Show(state, RectTransform);
     }
 
     private void Move(Vector3 place, Quaternion turn)
     {
-        if (SyncMethod != NetworkSyncModeMethod.PhysicsStep || Rigidbody == null)
+        if (SyncMethod != NetworkSyncModeMethod.PhysicsStep || !HasRigidbody)
         {
             if (SyncLocalTransform) Transform.SetLocalPose(place, turn);
             else Transform.SetPose(place, turn);
@@ -65,14 +72,29 @@ public sealed partial class NetworkTransform
             place = parent.ToWorldPoint(place);
             turn = parent.Rotation * turn;
         }
-        Rigidbody.MoveTo(place);
-        Rigidbody.TurnTo(turn);
+
+        if (Rigidbody != null)
+        {
+            Rigidbody.MoveTo(place);
+            Rigidbody.TurnTo(turn);
+        }
+        else
+        {
+            Rigidbody2D!.MoveTo(place.AsVector2());
+            Rigidbody2D.TurnTo(Angles.ToEuler(turn).Z);
+        }
     }
 
     private void Show(in SyncState state, Body body)
     {
         if ((state.Header & SyncHeader.Velocity) != 0) body.Velocity = state.Values[_velocity.Index].AsVector3();
         if ((state.Header & SyncHeader.AngularVelocity) != 0) body.AngularVelocity = state.Values[_angularVelocity.Index].AsVector3();
+    }
+
+    private void Show(in SyncState state, Body2D body)
+    {
+        if ((state.Header & SyncHeader.Velocity) != 0) body.Velocity = state.Values[_velocity.Index].AsVector2();
+        if ((state.Header & SyncHeader.AngularVelocity) != 0) body.AngularVelocity = state.Values[_angularVelocity.Index].X;
     }
 
     private void Show(in SyncState state, Widget widget)

@@ -14,8 +14,11 @@ public enum NetworkSyncModeVector2 : byte { None = 0, X = 1, Y = 2, XY = 3 }
 // What is kept the same, and how exactly. The axes are set before the creation hook, alike on all machines.
 public sealed partial class NetworkTransform
 {
-    /// <summary>Null takes that of this object, if it has one. Without it no velocity travels.</summary>
+    /// <summary>Null takes that of this object, if it has one. Without a body no velocity travels.</summary>
     public Body? Rigidbody;
+
+    /// <summary>The same for an object that moves in a plane; ignored beside a <see cref="Rigidbody"/>.</summary>
+    public Body2D? Rigidbody2D;
 
     /// <summary>Null takes that of this object, if it has one. Without it no anchor, size or pivot travels.</summary>
     public Widget? RectTransform;
@@ -32,7 +35,7 @@ public sealed partial class NetworkTransform
     /// <summary>What is moved; that of this object unless another is set.</summary>
     public new Transform Transform { get => field ?? base.Transform; set; }
 
-    public bool HasRigidbody => Rigidbody != null;
+    public bool HasRigidbody => Rigidbody != null || Rigidbody2D != null;
     public bool HasRectTransform => RectTransform != null;
 
     public NetworkSyncModeVector3 SyncRotation { get => (NetworkSyncModeVector3)_rotation.Axes; set => _rotation.Axes = (SyncAxes)value; }

@@ -55,7 +55,8 @@ public sealed partial class NetworkTransform : NetworkSync, INetworkRollbackable
 
     protected override void OnCreate()
     {
-        if (Rigidbody == null) Rigidbody = Get<Body>();
+        if (Rigidbody2D == null) Rigidbody2D = Get<Body2D>();
+        if (Rigidbody == null && Rigidbody2D == null) Rigidbody = Get<Body>();
         if (RectTransform == null) RectTransform = Get<Widget>();
         if (!HasRigidbody)
         {
