@@ -7,7 +7,8 @@ namespace Quorrin.Engine.Storage;
 /// Builds the objects of one graph from its records. The file chooses among listed classes only, and only where a field of that kind is
 /// declared.
 /// </summary>
-internal sealed class GraphReader(StoredTypes types, int maxDepth, int maxEntries)
+/// <param name="copies">What is referred to twice is built twice, and counts twice as entries.</param>
+internal sealed class GraphReader(StoredTypes types, int maxDepth, int maxEntries, bool copies)
 {
     private readonly Dictionary<SerializationRecordId, object> _built = [];
 
@@ -20,6 +21,10 @@ internal sealed class GraphReader(StoredTypes types, int maxDepth, int maxEntrie
     /// <summary>None when the graph begins with another class.</summary>
     public object? Read(SerializationRecord root, StoredType expected) =>
         root is ClassRecord record && expected.Type.IsAssignableFrom(LayoutOf(record, expected).type?.Type) ? Build(root, expected) : null;
+
+    /// <summary>The same for whatever may stand alone: an array, a text, a plain value.</summary>
+    public object ReadValue(SerializationRecord root, StoredType expected) =>
+        Build(root is PrimitiveTypeRecord plain ? plain.Value : root, expected)!;
 
     /// <summary>The listed class that a record names, with those of its members that the file has.</summary>
     private (StoredType? type, StoredMember[] members) LayoutOf(ClassRecord record, StoredType declared)
@@ -45,6 +50,7 @@ internal sealed class GraphReader(StoredTypes types, int maxDepth, int maxEntrie
         if (_built.TryGetValue(record.Id, out var known))
             return declared.Type.IsInstanceOfType(known) ? known : throw Wrong(declared, known);
 
+        if (copies) Count(1);
         if (++_depth > maxDepth) throw new InvalidDataException($"The graph is nested deeper than {maxDepth} levels.");
         var built = declared.Shape switch
         {
@@ -97,8 +103,9 @@ internal sealed class GraphReader(StoredTypes types, int maxDepth, int maxEntrie
     private Array EntriesOf(ArrayRecord? record, StoredType declared)
     {
         if (record == null) throw Wrong(declared, "nothing");
-        foreach (var length in record.Lengths) _entries = checked(_entries + length);
-        if (_entries > maxEntries) throw new InvalidDataException($"The graph has more than {maxEntries} entries.");
+        var length = 1;
+        foreach (var side in record.Lengths) length = checked(length * side);
+        Count(length);
 
         return record switch
         {
@@ -108,9 +115,15 @@ internal sealed class GraphReader(StoredTypes types, int maxDepth, int maxEntrie
         };
     }
 
+    private void Count(int entries)
+    {
+        _entries = checked(_entries + entries);
+        if (_entries > maxEntries) throw new InvalidDataException($"The graph has more than {maxEntries} entries.");
+    }
+
     private object Keep(SerializationRecord record, object built, StoredType type)
     {
-        if (!type.Type.IsValueType) _built[record.Id] = built;
+        if (!copies && !type.Type.IsValueType) _built[record.Id] = built;
         return built;
     }
 

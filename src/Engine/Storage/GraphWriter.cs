@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Runtime.InteropServices;
 using System.Text;
 
@@ -44,9 +45,34 @@ internal sealed class GraphWriter(Stream stream, StoredTypes types)
             case StoredShape.Array: WriteArray(id, (Array)value, type); break;
             case StoredShape.List: WriteList(id, type.Items!.ToArray(value), type); break;
             case StoredShape.Map: WriteMap(id, type.Items!.ToArray(value), type); break;
-            default: throw new ArgumentException($"{type.Name} cannot stand by itself in a graph.");
+            case StoredShape.Text: WriteText(id, (string)value); break;
+            default: WriteBoxed(id, value, type); break;
         }
     }
+
+    // A plain value that stands alone has the fields of its class.
+    private void WriteBoxed(int id, object value, StoredType type)
+    {
+        (string Name, object Number)[] fields = value switch
+        {
+            TimeSpan time => [("_ticks", time.Ticks)],
+            DateTime date => [("ticks", date.Ticks), ("dateData", BitsOf(date))],
+            decimal number => FieldsOf(decimal.GetBits(number)),
+            _ => [("m_value", value)],
+        };
+        var codes = Array.ConvertAll(fields, field => Enum.Parse<PrimitiveCode>(field.Number.GetType().Name));
+
+        _out.Write((byte)RecordCode.SystemClass);
+        _out.Write(id);
+        _out.Write(type.Name);
+        _out.Write(fields.Length);
+        foreach (var field in fields) _out.Write(field.Name);
+        foreach (var _ in fields) _out.Write((byte)MemberKind.Primitive);
+        foreach (var code in codes) _out.Write((byte)code);
+        for (var i = 0; i < fields.Length; i++) WritePrimitive(fields[i].Number, codes[i]);
+    }
+
+    private static (string, object)[] FieldsOf(int[] bits) => [("flags", bits[3]), ("hi", bits[2]), ("lo", bits[0]), ("mid", bits[1])];
 
     private void WriteRecord(int id, object value, StoredType type)
     {
@@ -132,7 +158,7 @@ internal sealed class GraphWriter(Stream stream, StoredTypes types)
     // Straight from memory: a list of pictures has hundreds of megabytes.
     private void WritePrimitives(Array array, StoredType element)
     {
-        if (element.Type == typeof(char) || element.Type == typeof(DateTime))
+        if (element.Type == typeof(char) || !element.Type.IsPrimitive)
         {
             foreach (var item in array) WritePrimitive(item, element.Primitive);
             return;
@@ -160,8 +186,13 @@ internal sealed class GraphWriter(Stream stream, StoredTypes types)
         }
 
         _texts[text] = ++_lastId;
+        WriteText(_lastId, text);
+    }
+
+    private void WriteText(int id, string text)
+    {
         _out.Write((byte)RecordCode.Text);
-        _out.Write(_lastId);
+        _out.Write(id);
         _out.Write(text);
     }
 
@@ -194,13 +225,15 @@ internal sealed class GraphWriter(Stream stream, StoredTypes types)
             case PrimitiveCode.Int64: _out.Write((long)value); break;
             case PrimitiveCode.UInt64: _out.Write((ulong)value); break;
             case PrimitiveCode.Double: _out.Write((double)value); break;
-            case PrimitiveCode.DateTime: WriteDate((DateTime)value); break;
+            case PrimitiveCode.Decimal: _out.Write(((decimal)value).ToString(CultureInfo.InvariantCulture)); break;
+            case PrimitiveCode.TimeSpan: _out.Write(((TimeSpan)value).Ticks); break;
+            case PrimitiveCode.DateTime: _out.Write(BitsOf((DateTime)value)); break;
             default: throw new ArgumentOutOfRangeException(nameof(code), code, "This plain value cannot be stored.");
         }
     }
 
     // The highest two bits tell universal time, local time or neither.
-    private void WriteDate(DateTime date) => _out.Write((ulong)date.Ticks | (ulong)date.Kind << 62);
+    private static ulong BitsOf(DateTime date) => (ulong)date.Ticks | (ulong)date.Kind << 62;
 
     private static MemberKind KindOf(StoredType type) => type switch
     {

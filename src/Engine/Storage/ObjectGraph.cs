@@ -10,13 +10,25 @@ namespace Quorrin.Engine.Storage;
 /// </summary>
 public sealed class ObjectGraph
 {
-    private const int EmptyEntries = 1 << 16;
-
     private readonly StoredTypes _types;
+
+    // Lists may have so much empty room at their ends, however short the file is.
+    private readonly int _emptyEntries = 1 << 16;
+
+    // What stands once and is referred to twice is read as two copies, so nothing can lead back to itself.
+    private readonly bool _readsCopies;
 
     /// <param name="library">Written beside the class names. Files are read whatever library they name.</param>
     /// <param name="classes">Every class of record that a file may hold, subclasses too.</param>
-    public ObjectGraph(string library, params Type[] classes) => _types = new StoredTypes(library, classes);
+    public ObjectGraph(string library, params Type[] classes) : this(new StoredTypes(library, classes, takesDeclared: false)) { }
+
+    private ObjectGraph(StoredTypes types) => _types = types;
+
+    private ObjectGraph(Type message, string library) : this(new StoredTypes(library, [message], takesDeclared: true))
+    {
+        _emptyEntries = 0;
+        _readsCopies = true;
+    }
 
     /// <summary>Larger files are refused before anything of them is read.</summary>
     public long MaxBytes { get; init; } = 64 << 20;
@@ -26,6 +38,12 @@ public sealed class ObjectGraph
 
     /// <summary>Of all lists, maps and arrays together. A few bytes can claim billions of empty entries.</summary>
     public int MaxEntries { get; init; } = 16 << 20;
+
+    /// <summary>
+    /// For messages from strangers: one value of a type, with records of all classes that its fields are declared as. How much can be
+    /// made of a message depends on its length.
+    /// </summary>
+    public static ObjectGraph ForMessages<T>(string library, int maxBytes) => new(typeof(T), library) { MaxBytes = maxBytes };
 
     /// <param name="stream">Written as it goes: a graph may be larger than what fits twice into memory.</param>
     /// <param name="root">A record of a listed class.</param>
@@ -44,24 +62,35 @@ public sealed class ObjectGraph
     /// </summary>
     public T? Read<T>(Stream stream) where T : class
     {
-        if (stream.Length - stream.Position > MaxBytes)
-            throw new InvalidDataException($"The file has {stream.Length} bytes, more than the {MaxBytes} that it may have.");
-
         var expected = _types.Of(typeof(T));
+        return (T?)Read(stream, (reader, root) => reader.Read(root, expected));
+    }
+
+    public T? Read<T>(byte[] bytes) where T : class => Read<T>(new MemoryStream(bytes));
+
+    /// <summary>The same for what is no record: a list, an array, a text or a plain value. Another class counts as damage.</summary>
+    public T ReadValue<T>(Stream stream)
+    {
+        var expected = _types.Of(typeof(T));
+        return (T)Read(stream, (reader, root) => reader.ReadValue(root, expected))!;
+    }
+
+    private object? Read(Stream stream, Func<GraphReader, SerializationRecord, object?> build)
+    {
+        var length = stream.Length - stream.Position;
+        if (length > MaxBytes) throw new InvalidDataException($"The file has {length} bytes, more than the {MaxBytes} that it may have.");
 
         // Every entry takes a byte at least, but for the empty room at the end of lists.
-        var mostEntries = (int)Math.Min(MaxEntries, EmptyEntries + 2 * (stream.Length - stream.Position));
+        var mostEntries = (int)Math.Min(MaxEntries, _emptyEntries + 2 * length);
         try
         {
-            return (T?)new GraphReader(_types, MaxDepth, mostEntries).Read(NrbfDecoder.Decode(stream, leaveOpen: true), expected);
+            return build(new GraphReader(_types, MaxDepth, mostEntries, _readsCopies), NrbfDecoder.Decode(stream, leaveOpen: true));
         }
         catch (Exception error) when (IsDamage(error))
         {
             throw new InvalidDataException($"The file is damaged: {error.Message}", error);
         }
     }
-
-    public T? Read<T>(byte[] bytes) where T : class => Read<T>(new MemoryStream(bytes));
 
     // What the decoder, a wrong member type, a repeated key or a senseless number throw.
     private static bool IsDamage(Exception error) => error is SerializationException or EndOfStreamException or DecoderFallbackException

@@ -30,7 +30,7 @@ internal sealed class StoredType
     public string FullName => $"[{Name}, {Library ?? "mscorlib"}]";
 
     private ConstructorInvoker? _constructor;
-    private bool _isConstructorKnown;
+    private volatile bool _isConstructorKnown;   // messages are read on several threads
 
     /// <summary>A record without a constructor of its own, or one that wants arguments, begins with zeros.</summary>
     public object Create()

@@ -11,13 +11,16 @@ internal sealed class StoredTypes
     public readonly string Library;
 
     private readonly HashSet<Type> _listed;
+    private readonly bool _takesDeclared;
     private readonly Dictionary<Type, StoredType> _types = [];
     private readonly Dictionary<string, StoredType> _records = [];
 
-    public StoredTypes(string library, Type[] listed)
+    /// <param name="takesDeclared">Records that a field is declared as need not be listed.</param>
+    public StoredTypes(string library, Type[] listed, bool takesDeclared)
     {
         Library = library;
         _listed = [.. listed];
+        _takesDeclared = takesDeclared;
         foreach (var type in listed) Describe(type);
     }
 
@@ -38,10 +41,18 @@ internal sealed class StoredTypes
         if (type.IsArray) return DescribeArray(type, Describe(type.GetElementType()!));
         if (IsGeneric(type, typeof(List<>))) return DescribeList(type, Describe(type.GetGenericArguments()[0]));
         if (FindInterface(type, typeof(IDictionary<,>)) is { } map) return DescribeMap(type, map.GetGenericArguments());
-        if (type.IsEnum || IsGeneric(type, typeof(KeyValuePair<,>)) || _listed.Contains(type)) return DescribeRecord(type);
+        if (type.IsEnum || IsGeneric(type, typeof(KeyValuePair<,>))) return DescribeRecord(type);
+        if (_takesDeclared ? IsRecord(type) : _listed.Contains(type)) return DescribeRecord(type);
 
         throw NotListed(type);
     }
+
+    // Small values of the platform are as good as our own. Its classes may hold files, tasks and the like.
+    private static bool IsRecord(Type type) => type.IsValueType
+        ? !type.IsPrimitive && Nullable.GetUnderlyingType(type) == null
+        : !type.IsAbstract && !type.IsPointer && !IsOfPlatform(type);
+
+    private static bool IsOfPlatform(Type type) => type.Namespace is { } name && (name == "System" || name.StartsWith("System."));
 
     private StoredType Keep(StoredType type) => _types[type.Type] = type;
 
@@ -76,7 +87,7 @@ internal sealed class StoredTypes
         {
             Type = type,
             Shape = StoredShape.Map,
-            Name = GenericName("Dictionary", keyAndValue),
+            Name = GenericName(typeof(Dictionary<,>), keyAndValue),
             Element = pair,
             Items = StoredItems.Of(pair.Type),
             Members =
@@ -98,23 +109,22 @@ internal sealed class StoredTypes
 
     private StoredType DescribeRecord(Type type)
     {
-        var isPair = type.IsGenericType;
         var record = Keep(new()
         {
             Type = type,
             Shape = StoredShape.Record,
-            Name = isPair ? GenericName("KeyValuePair", type.GetGenericArguments()) : type.FullName!,
-            Library = isPair ? null : Library,
+            Name = type.IsGenericType ? GenericName(type.GetGenericTypeDefinition(), type.GetGenericArguments()) : type.FullName!,
+            Library = IsOfPlatform(type) ? null : Library,
         });
-        if (!isPair) _records[record.Name] = record;
+        _records[record.Name] = record;
 
         // After the record is known: a class may hold others of its own kind.
         record.Members = MembersOf(type);
         return record;
     }
 
-    private string GenericName(string name, Type[] arguments) =>
-        $"System.Collections.Generic.{name}`{arguments.Length}[{string.Join(',', arguments.Select(a => Describe(a).FullName))}]";
+    private string GenericName(Type definition, Type[] arguments) =>
+        $"{definition.FullName}[{string.Join(',', arguments.Select(argument => Describe(argument).FullName))}]";
 
     // A class names its own fields first, then those that it inherits; private inherited ones carry the name of their class.
     private StoredMember[] MembersOf(Type type)
