@@ -54,8 +54,9 @@ public abstract class NetworkBehaviour : NetworkSync, IMessageSource
 
     public override void OnNetworkMessage(Peer peer, Reader reader, MessageReceived info)
     {
+        var isTrusted = MaySay(peer, reader);
         base.OnNetworkMessage(peer, reader, info);
-        OnNetworkMessageEvent?.Invoke(peer, reader, info);
+        if (isTrusted) OnNetworkMessageEvent?.Invoke(peer, reader, info);
     }
 
     protected override void SyncUpdate()

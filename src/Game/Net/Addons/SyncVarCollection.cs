@@ -1,18 +1,25 @@
-using Corvane.Netcode.Util;
 using Corvane.Scene.Core;
 
 namespace Corvane.Addon;
 
-/// <summary>A list that is the same everywhere. Every change sends the whole of it, so it is meant for short ones.</summary>
-public sealed class SyncVarCollection<T>(SyncVarType<T> type)
-    : SyncVarProperty<IReadOnlyList<T>>(new(4, reader => ReadList(reader, type), (writer, list) => WriteList(writer, list, type)))
+/// <summary>
+/// A list that is the same everywhere. Every change sends the whole of it, so it is meant for short ones; what comes from others replaces
+/// ours. Elements should be records or plain values, or those that come anew count as others.
+/// </summary>
+public sealed class SyncVarCollection<T>() : SyncVarProperty<IReadOnlyList<T>>(TypeOf(SyncVarGraph<List<T>>.Type))
 {
-    /// <summary>Binds an empty list to a component. The handlers hear of our own changes and of those that others made.</summary>
+    // Finding out what is new takes the square of it.
+    private const int MostElements = 1000;
+
+    /// <summary>
+    /// Binds an empty list to a component. It is sent with its first change; the handlers hear of our own changes and of those that others
+    /// made.
+    /// </summary>
     public void SubscribeSync(
         NetworkComponent targetObject, Action<int>? onElementCountChanged, Action<T>? onElementAdded, Action<T>? onElementRemoved)
     {
         IReadOnlyList<T> known = [];
-        SubscribeSync(targetObject, known, list =>
+        Bind(targetObject, known, list =>
         {
             var gone = known.ToList();
             var countBefore = known.Count;
@@ -35,16 +42,10 @@ public sealed class SyncVarCollection<T>(SyncVarType<T> type)
         return true;
     }
 
-    private static List<T> ReadList(Reader reader, SyncVarType<T> type)
-    {
-        var list = new List<T>();
-        for (var left = reader.ReadInt32(); left > 0; left--) list.Add(type.Read(reader));
-        return list;
-    }
+    private static SyncVarType<IReadOnlyList<T>> TypeOf(SyncVarType<List<T>> lists) =>
+        new(lists.LeastBytes, reader => Check(lists.Read(reader)), (writer, list) => lists.Write(writer, Check([.. list])));
 
-    private static void WriteList(Writer writer, IReadOnlyList<T> list, SyncVarType<T> type)
-    {
-        writer.Write(list.Count);
-        foreach (var item in list) type.Write(writer, item);
-    }
+    private static List<T> Check(List<T>? list) => list is { Count: <= MostElements }
+        ? list
+        : throw new InvalidDataException($"A shared list has up to {MostElements} elements, and not {list?.Count.ToString() ?? "none"}.");
 }

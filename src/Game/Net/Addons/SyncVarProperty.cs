@@ -10,7 +10,10 @@ namespace Corvane.Addon;
 /// A value that is the same everywhere: <c>_isOpen.SubscribeSync(this, false, ShowDoor)</c>. It travels in the messages of one component,
 /// and the side with authority over that component takes no value from others.
 /// </summary>
-public abstract class SyncVarProperty<T>(SyncVarType<T> type) : IMessage, IDisposable
+/// <remarks>
+/// A type without a class of its own below travels as an object graph. Others may leave out any reference in it, so look before use.
+/// </remarks>
+public class SyncVarProperty<T>(SyncVarType<T> type) : IMessage, IDisposable
 {
     // A lost message comes again within seconds, and in that time a sender's count does not move on by so much.
     private const int LongestOvertaking = 8192;
@@ -20,6 +23,8 @@ public abstract class SyncVarProperty<T>(SyncVarType<T> type) : IMessage, IDispo
     private NetworkComponent? _target;
     private Action<T>? _changed;
     private T _value = default!;
+
+    public SyncVarProperty() : this(SyncVarGraph<T>.Type) { }
 
     /// <summary>Several values on one component need channels of their own.</summary>
     public byte Channel { get; set; }
@@ -47,11 +52,7 @@ public abstract class SyncVarProperty<T>(SyncVarType<T> type) : IMessage, IDispo
     /// <summary>Binds the value to a component, sends it, and calls the handler with it as with every later one.</summary>
     public virtual void SubscribeSync(NetworkComponent targetObject, T initialValue, Action<T>? onValueChanged = null)
     {
-        UnsubscribeSync();
-        _target = targetObject;
-        _value = initialValue;
-        _changed = onValueChanged;
-        if (targetObject is IMessageSource source) source.OnNetworkMessageEvent += OnNetworkMessageFromTargetObject;
+        Bind(targetObject, initialValue, onValueChanged);
         DoSync();
         if (_changed != null) _changed(initialValue);
     }
@@ -80,6 +81,15 @@ public abstract class SyncVarProperty<T>(SyncVarType<T> type) : IMessage, IDispo
     public bool IsChannelCorrect(in MessageReceived info) => info.Channel == Channel;
 
     public virtual bool IsMessageReadable(Reader reader) => reader.Available >= type.LeastBytes;
+
+    private protected void Bind(NetworkComponent targetObject, T initialValue, Action<T>? onValueChanged)
+    {
+        UnsubscribeSync();
+        _target = targetObject;
+        _value = initialValue;
+        _changed = onValueChanged;
+        if (targetObject is IMessageSource source) source.OnNetworkMessageEvent += OnNetworkMessageFromTargetObject;
+    }
 
     /// <summary>On the thread that the message came on; the value is taken on the main thread.</summary>
     protected virtual T Read(Reader reader) => type.Read(reader);

@@ -119,7 +119,7 @@ public abstract class NetworkSync : NetworkComponent, INetworkAuthoritative
     protected float SecondsUntilShown(HostTimestamp sent) => Math.Clamp(ReceiveDelay - (float)sent.Elapsed.Seconds, 0, ReceiveDelay);
 
     // Everybody may ask.
-    private bool MaySay(Peer peer, Reader reader) => IsTrusted == null || reader.Available == 0 || IsTrusted(peer);
+    private protected bool MaySay(Peer peer, Reader reader) => IsTrusted == null || reader.Available == 0 || IsTrusted(peer);
 
     private void AcceptState(Peer peer, Reader reader, MessageReceived info)
     {
