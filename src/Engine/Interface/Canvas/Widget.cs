@@ -147,13 +147,13 @@ public partial class Widget : Component
     protected internal override void OnDisable()
     {
         Transform.StopListening(this);
-        Vanish();
+        Erase();
         Rearrange();
     }
 
     internal override void OnParentChanged()
     {
-        Vanish();
+        Erase();
         if (_parent) _parent.Rearrange();
         _parent = null;
         Rearrange();

@@ -53,16 +53,16 @@ internal sealed class PointerState(bool isTouch)
     {
         var grip = _grips[(int)button];
         _grips[(int)button] = default;
-        if (grip.Pressed) Tell(grip.Pressed, PointerAct.Up, button);
+        if (grip.Pressed) Notify(grip.Pressed, PointerAct.Up, button);
 
         if (_dragged)
         {
-            Tell(_dragged, PointerAct.DragEnd, button);
+            Notify(_dragged, PointerAct.DragEnd, button);
             _dragged = null;
         }
         else if (grip.Clickable && ReferenceEquals(FindListener(PointerAct.Click, _target), grip.Clickable))
         {
-            Tell(grip.Clickable, PointerAct.Click, button);
+            Notify(grip.Clickable, PointerAct.Click, button);
         }
     }
 
@@ -101,7 +101,7 @@ internal sealed class PointerState(bool isTouch)
 
             _over.RemoveAt(i);
             // What was switched off under the pointer hears nothing of it.
-            if (left != null && left.IsActiveInHierarchy) Tell(left, PointerAct.Exit, PointerButton.Left);
+            if (left != null && left.IsActiveInHierarchy) Notify(left, PointerAct.Exit, PointerButton.Left);
         }
 
         foreach (var entered in _nowOver)
@@ -109,7 +109,7 @@ internal sealed class PointerState(bool isTouch)
             if (_over.Contains(entered)) continue;
 
             _over.Add(entered);
-            Tell(entered, PointerAct.Enter, PointerButton.Left);
+            Notify(entered, PointerAct.Enter, PointerButton.Left);
         }
     }
 
@@ -117,7 +117,7 @@ internal sealed class PointerState(bool isTouch)
     {
         if (_dragged)
         {
-            Tell(_dragged, PointerAct.Drag, _dragButton);
+            Notify(_dragged, PointerAct.Drag, _dragButton);
             return;
         }
 
@@ -128,17 +128,17 @@ internal sealed class PointerState(bool isTouch)
         if (!_dragged) return;
 
         // A list that is pulled takes the press away from the button on it.
-        if (grip.Pressed && !ReferenceEquals(_dragged, grip.Pressed)) Tell(grip.Pressed, PointerAct.Up, _dragButton);
+        if (grip.Pressed && !ReferenceEquals(_dragged, grip.Pressed)) Notify(grip.Pressed, PointerAct.Up, _dragButton);
         grip = default;
-        Tell(_dragged, PointerAct.DragBegin, _dragButton);
+        Notify(_dragged, PointerAct.DragBegin, _dragButton);
     }
 
     private void Send(PointerAct act, Widget? target, PointerButton button)
     {
-        if (FindListener(act, target).IsAlive(out var listener)) Tell(listener, act, button);
+        if (FindListener(act, target).IsAlive(out var listener)) Notify(listener, act, button);
     }
 
-    private void Tell(SceneObject listener, PointerAct act, PointerButton button)
+    private void Notify(SceneObject listener, PointerAct act, PointerButton button)
     {
         if (listener == null) return;
 
