@@ -161,6 +161,15 @@ public partial class Widget : Component
 
     internal override void OnChildrenChanged() => Rearrange();
 
+    /// <summary>For properties that change how it looks, but not its size.</summary>
+    private protected void SetLook<T>(ref T field, T value)
+    {
+        if (EqualityComparer<T>.Default.Equals(field, value)) return;
+
+        field = value;
+        Repaint();
+    }
+
     private void RepaintAll()
     {
         if (Seen.IsListed && Canvas.IsAlive(out var canvas)) canvas.DirtyRegions.Damage(Seen.All);
