@@ -98,7 +98,7 @@ public class Button : Panel, IPointerListener
 
     protected internal override bool OnTyped(in Typed typed)
     {
-        if (typed.Kind != TypedKind.Key || typed.IsRepeat || typed.Key is not (Key.Return or Key.KeypadEnter or Key.Space)) return false;
+        if (!typed.IsPress) return false;
 
         if (IsInteractable) (_press ??= new Glide(this)).Set(1);
         Glide(ref _press, 0, 0.12f);
