@@ -32,7 +32,7 @@ public sealed class BattleComparison : Comparison
 
     private static double Load()
     {
-        BattleMatches.Prepare();
+        MatchesComparison.Prepare();
         Scenes.Add<Crowded>("Crowded battle");
         Scenes.Load("Crowded battle");
         return PlayFrame() + PlayFrame();
@@ -44,7 +44,7 @@ public sealed class BattleComparison : Comparison
         Player.Health.IsInvulnerable = true;
         Player.Position = FreePlace();
         var worst = 0.0;
-        while (NetworkPlayerManager.Instance.AliveCount > 2 && Time.SinceSceneLoad < BattleMatches.LongestSeconds)
+        while (NetworkPlayerManager.Instance.AliveCount > 2 && Time.SinceSceneLoad < MatchesComparison.LongestSeconds)
             worst = Math.Max(worst, PlayFrame());
         figures.Add("the worst frame of a whole match", worst, "ms", aim: 8);
     }

@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Net;
 using KorvelEngine;
 using KorvelEngine.Game;
 using Quorrin.Engine;
@@ -11,22 +12,26 @@ internal sealed class BenchMaster
     /// <param name="more">Further arguments for the server.</param>
     public BenchMaster(params string[] more)
     {
-        var program = Path.Combine(AppContext.BaseDirectory, "../../Servers/release/Quorrin.Servers");
-        string[] arguments = ["master", "--port", "0", "--data", Folder, "--password-rounds", "1000", "--registrations", "10000"];
-        var server = Process.Start(new ProcessStartInfo(program, [.. arguments, .. more]) { RedirectStandardOutput = true })!;
+        var server = Start(out var address, "master", ["--password-rounds", "1000", "--registrations", "10000", .. more]);
+        Address = address;
         AppDomain.CurrentDomain.ProcessExit += (_, _) =>
         {
             server.Kill();
             server.WaitForExit();
             Directory.Delete(Folder, recursive: true);
         };
-        var line = server.StandardOutput.ReadLine()
-            ?? throw new InvalidOperationException("The master server did not start; its own words stand above.");
-        Address = line.Split(' ')[^1];
     }
 
     public string Folder { get; } = Directory.CreateTempSubdirectory("quorrin-bench-").FullName;
     public string Address { get; }
+
+    /// <summary>Starts a region server of this master. It does not end by itself.</summary>
+    public Process StartRegion(out IPEndPoint address)
+    {
+        var server = Start(out var text, "region", ["--master", Address]);
+        address = IPEndPoint.Parse(text);
+        return server;
+    }
 
     /// <summary>Makes this program a game without a window and without a scene, signed in with a new account.</summary>
     public void SignIn(string name)
@@ -54,5 +59,20 @@ internal sealed class BenchMaster
             Loop.Frame(1 / 60f);
             Thread.Sleep(5);
         }
+    }
+
+    /// <param name="address">Where it listens.</param>
+    private Process Start(out string address, string job, string[] settings)
+    {
+        var program = Path.Combine(AppContext.BaseDirectory, "../../Servers/release/Quorrin.Servers");
+        var server = Process.Start(new ProcessStartInfo(program, [job, "--port", "0", "--data", Folder, .. settings])
+        {
+            RedirectStandardInput = true,
+            RedirectStandardOutput = true,
+        })!;
+        var line = server.StandardOutput.ReadLine()
+            ?? throw new InvalidOperationException($"The {job} server did not start; its own words stand above.");
+        address = line.Split(' ')[^1];
+        return server;
     }
 }

@@ -1,3 +1,5 @@
+using System.Diagnostics;
+
 namespace Quorrin.Bench;
 
 /// <summary>
@@ -17,4 +19,11 @@ public abstract class Comparison
 
     /// <summary>Measures everything once.</summary>
     public abstract void Run(Figures figures);
+
+    protected static double Milliseconds(Action work)
+    {
+        var start = Stopwatch.GetTimestamp();
+        work();
+        return Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+    }
 }

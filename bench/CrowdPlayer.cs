@@ -52,7 +52,7 @@ internal sealed class CrowdPlayer : PeerEvents, IDisposable
     }
 
     public bool IsCounted { get; set; }
-    public long BytesHeard => _host.Statistics.SocketReceiveBytes;
+    public long BytesReceived => _host.Statistics.SocketReceiveBytes;
 
     private uint Identity => FirstIdentity + (uint)_number * Identities;
 
@@ -89,11 +89,11 @@ internal sealed class CrowdPlayer : PeerEvents, IDisposable
 
     private void Enter()
     {
-        Say(NetworkIds.PlayerAuthenticator, new ClientAuthenticationRequestMessage(Interlocked.Exchange(ref _token, null)));
+        Send(NetworkIds.PlayerAuthenticator, new ClientAuthenticationRequestMessage(Interlocked.Exchange(ref _token, null)));
         NetworkIdentity[] components = [.. Enumerable.Range(1, 5).Select(i => Identity + (uint)i)];
-        Say(NetworkIds.AvatarSpawner,
+        Send(NetworkIds.AvatarSpawner,
             new NetworkMessageSpawn { PrefabID = Identity, Components = components, Rotation = Quaternion.Identity });
-        Say(NetworkIds.AvatarSpawner, new NetworkMessageSpawnRequest());
+        Send(NetworkIds.AvatarSpawner, new NetworkMessageSpawnRequest());
     }
 
     private void Move(int beat)
@@ -103,16 +103,16 @@ internal sealed class CrowdPlayer : PeerEvents, IDisposable
         if (beat >= Turn) _place += new Vector3(float.SinPi(_heading / 180), 0, float.CosPi(_heading / 180)) * Stride;
 
         if (beat is < 3 or (>= Turn and < Walk))
-            Say(Identity + Movement, new Words(isReliable: false, 3, 0, _heading, 0, _place.X, 0, _place.Z));
-        else if (beat % (beat < Turn ? 9 : 3) == 0) Say(Identity + Movement, new Words(isReliable: false, 2, _place.X, 0, _place.Z));
+            Send(Identity + Movement, new Words(isReliable: false, 3, 0, _heading, 0, _place.X, 0, _place.Z));
+        else if (beat % (beat < Turn ? 9 : 3) == 0) Send(Identity + Movement, new Words(isReliable: false, 2, _place.X, 0, _place.Z));
 
-        if (beat is 0 or Turn) Say(Identity + Animation, new Words(isReliable: true, 0, beat, 0));
-        if (beat is < 3 or (>= Turn and < Turn + 3)) Say(Identity + Animation, new Words(isReliable: true, 4, _chance.NextSingle()));
-        if (beat % 30 == 7) Say(Identity + SignOfLife, new PlayerCharacterDespawner.EmptyMessage());
-        if (_chance.Next(60 * 30) == 0) Say(NetworkIds.Chat, new ServerChatMessage("", "Has anybody seen my hat?", $"{Identity + 1}"));
+        if (beat is 0 or Turn) Send(Identity + Animation, new Words(isReliable: true, 0, beat, 0));
+        if (beat is < 3 or (>= Turn and < Turn + 3)) Send(Identity + Animation, new Words(isReliable: true, 4, _chance.NextSingle()));
+        if (beat % 30 == 7) Send(Identity + SignOfLife, new PlayerCharacterDespawner.EmptyMessage());
+        if (_chance.Next(60 * 30) == 0) Send(NetworkIds.Chat, new ServerChatMessage("", "Has anybody seen my hat?", $"{Identity + 1}"));
     }
 
-    private void Say(uint address, IMessage message)
+    private void Send(uint address, IMessage message)
     {
         var counts = IsCounted && address >= FirstIdentity;
         s_sent[_number, ++_sequence % Remembered] = counts ? Stopwatch.GetTimestamp() : 0;

@@ -158,13 +158,6 @@ public sealed class HomesteadComparison : Comparison
         figures.Add("a whole save on the main thread", Milliseconds(() => TheGame.Get()!.Save()), "ms");
     }
 
-    private static double Milliseconds(Action action)
-    {
-        var start = Stopwatch.GetTimestamp();
-        action();
-        return Stopwatch.GetElapsedTime(start).TotalMilliseconds;
-    }
-
     private static Vector3 PlaceOf(int number) => s_corner + new Vector3(number % Columns, 0, number / Columns) * 1.5f;
 
     /// <summary>For one frame, after some for warming up.</summary>

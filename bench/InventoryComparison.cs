@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using KorvelEngine;
 using Quorrin.Engine;
 using Quorrin.Engine.Drawing;
@@ -88,12 +87,5 @@ public sealed class InventoryComparison : Comparison
         var milliseconds = Milliseconds(static () => Loop.Frame(1 / 60f));
         GraphicsDevice.Current!.Finish();
         return milliseconds;
-    }
-
-    private static double Milliseconds(Action work)
-    {
-        var start = Stopwatch.GetTimestamp();
-        work();
-        return Stopwatch.GetElapsedTime(start).TotalMilliseconds;
     }
 }

@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using System.Numerics;
 using KorvelEngine;
 using Quorrin.Engine;
@@ -129,12 +128,5 @@ public sealed class PainterComparison : Comparison
     {
         Loop.Frame(1 / 60f);
         GraphicsDevice.Current!.Finish();
-    }
-
-    private static double Milliseconds(Action work)
-    {
-        var start = Stopwatch.GetTimestamp();
-        work();
-        return Stopwatch.GetElapsedTime(start).TotalMilliseconds;
     }
 }

@@ -70,13 +70,13 @@ public sealed class TourComparison : Comparison
             RedirectStandardError = true,
             Environment = { ["QUORRIN_DATA"] = Path.Combine(master.Folder, "player"), ["QUORRIN_PASSWORD"] = Password },
         })!;
-        _game.OutputDataReceived += (_, said) => Hear(said.Data ?? "");
-        _game.ErrorDataReceived += (_, said) => Hear(said.Data ?? "");
+        _game.OutputDataReceived += (_, line) => HandleLine(line.Data ?? "");
+        _game.ErrorDataReceived += (_, line) => HandleLine(line.Data ?? "");
         _game.BeginOutputReadLine();
         _game.BeginErrorReadLine();
     }
 
-    private void Hear(string line)
+    private void HandleLine(string line)
     {
         if (line.Split("witness: ") is ["", var answer]) _answers.Add(answer);
         if (!line.StartsWith("Error:") && !line.StartsWith("Exception:")) return;

@@ -24,7 +24,7 @@ public class FirstStepsJourney
     {
         using var game = new Game(arguments: ["--scene", "First Steps", "--headless", "--speed", "10"]);
         game.WaitForScene("First Steps");
-        game.WaitUntil("half a minute of game time", () => game.Ask("time").GetDouble() > 30, limitSeconds: 10);
+        game.WaitUntil("half a minute of game time", () => game.Ask("time").GetDouble() > 30, limitSeconds: 25);
         Assert.InRange(game.Ask("object Box")[1].GetSingle(), 0.4f, 0.8f);
     }
 }

@@ -15,6 +15,9 @@ internal sealed class Game : IDisposable
     /// <summary>Where a newcomer's first find goes: tools lie in the slots before it.</summary>
     public const int FreeSlot = 3;
 
+    // Only a journey that fails waits so long, so slow machines get all the time that they may need.
+    private const double UsualLimit = 60;
+
     private readonly VirtualScreen _screen;
     private readonly Process _process;
     private readonly ConcurrentQueue<string> _log = new();
@@ -63,7 +66,7 @@ internal sealed class Game : IDisposable
     public JsonElement Ask(string question) => TryAsk(question) ?? throw Trouble($"The game ended before it answered '{question}'");
 
     /// <summary>Waits for something to hold, looking ten times a second.</summary>
-    public void WaitUntil(string what, Func<bool> condition, double limitSeconds = 30)
+    public void WaitUntil(string what, Func<bool> condition, double limitSeconds = UsualLimit)
     {
         var end = DateTime.UtcNow.AddSeconds(limitSeconds);
         while (!condition())
@@ -73,7 +76,7 @@ internal sealed class Game : IDisposable
         }
     }
 
-    public void WaitForScene(string name, double limitSeconds = 60) =>
+    public void WaitForScene(string name, double limitSeconds = UsualLimit) =>
         WaitUntil($"scene '{name}'", () => Ask("scene").GetString() == name, limitSeconds);
 
     /// <summary>Waits for a scene, and for its loading cover to lift.</summary>
@@ -145,7 +148,7 @@ internal sealed class Game : IDisposable
 
     public bool Shows(string widget) => Ask($"widget {widget}").ValueKind != JsonValueKind.Null;
 
-    public void WaitFor(string widget, double limitSeconds = 30) =>
+    public void WaitFor(string widget, double limitSeconds = UsualLimit) =>
         WaitUntil($"'{widget}' on the screen", () => Shows(widget), limitSeconds);
 
     /// <summary>In pixels from the top left.</summary>
@@ -171,7 +174,7 @@ internal sealed class Game : IDisposable
     }
 
     /// <summary>Keeps a key down until something holds.</summary>
-    public void Hold(string key, string until, Func<bool> condition, double limitSeconds = 30)
+    public void Hold(string key, string until, Func<bool> condition, double limitSeconds = UsualLimit)
     {
         _screen.Do("keydown", key);
         try
@@ -198,7 +201,7 @@ internal sealed class Game : IDisposable
     public void ExpectError(string text) => _expected.Add(text);
 
     /// <summary>Waits for the game to end by itself and gives its exit code.</summary>
-    public int WaitForEnd(double limitSeconds = 15)
+    public int WaitForEnd(double limitSeconds = UsualLimit)
     {
         WaitUntil("the end of the game", () => _process.HasExited, limitSeconds);
         _process.WaitForExit();
@@ -215,7 +218,7 @@ internal sealed class Game : IDisposable
     {
         // Without its witness the game goes by itself, and takes along what it started.
         if (!_process.HasExited) _process.StandardInput.Close();
-        if (!_process.WaitForExit(TimeSpan.FromSeconds(10))) Kill();
+        if (!_process.WaitForExit(TimeSpan.FromSeconds(30))) Kill();
         _process.WaitForExit();
         _screen.Dispose();
         if (_ownsServers) Servers.WaitForEnd();
@@ -283,7 +286,7 @@ internal sealed class Game : IDisposable
             return null;
         }
 
-        for (var end = DateTime.UtcNow.AddSeconds(30); DateTime.UtcNow < end;)
+        for (var end = DateTime.UtcNow.AddSeconds(UsualLimit); DateTime.UtcNow < end;)
         {
             if (_answers.TryTake(out var answer, TimeSpan.FromMilliseconds(100))) return JsonDocument.Parse(answer).RootElement;
             if (_process.HasExited) return null;

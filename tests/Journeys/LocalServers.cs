@@ -57,12 +57,12 @@ internal sealed class LocalServers(string data)
     }
 
     /// <summary>They go a moment after their last game, and only then leave its folder alone.</summary>
-    public void WaitForEnd() => SpinWait.SpinUntil(() => !IsRunning, TimeSpan.FromSeconds(10));
+    public void WaitForEnd() => SpinWait.SpinUntil(() => !IsRunning, TimeSpan.FromSeconds(30));
 
     // That of a game which has just ended may hold the folder for a moment.
     private Process StartMaster()
     {
-        for (var end = DateTime.UtcNow.AddSeconds(20); DateTime.UtcNow < end; Thread.Sleep(200))
+        for (var end = DateTime.UtcNow.AddSeconds(60); DateTime.UtcNow < end; Thread.Sleep(200))
         {
             var master = Process.Start(new ProcessStartInfo(Project.ServersProgram, ["master", "--port", $"{Port}", "--data", data])
             {

@@ -26,7 +26,7 @@ public class RegionJourney
             ben.WaitUntil("one Ana", () => Others(ben).Length == 1);
         }
 
-        ben.WaitUntil("Ana gone", () => Others(ben).Length == 0, limitSeconds: 5);
+        ben.WaitUntil("Ana gone", () => Others(ben).Length == 0, limitSeconds: 8);
     }
 
     [Fact]

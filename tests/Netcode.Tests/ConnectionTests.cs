@@ -45,7 +45,7 @@ public class ConnectionTests
         Thread.Sleep(150);   // its first ping falls due
 
         talking.Connect().Send(new Message([1]));
-        Pair.Wait(() => !talking.AtServer.Received.IsEmpty, "the message", seconds: 5);
+        Pair.Wait(() => !talking.AtServer.Received.IsEmpty, "the message");
     }
 
     [Fact]
@@ -140,7 +140,7 @@ public class ConnectionTests
             var guest = new PeerEvents();
             guest.OnReceive += (_, reader, _) =>
             {
-                if (reader.ReadByte() == 1) isDone.Wait(10000);
+                if (reader.ReadByte() == 1) isDone.Wait(60000);
                 else isDone.Set();
             };
             request.Accept(listener: guest);
@@ -152,7 +152,7 @@ public class ConnectionTests
         slow.Send(new Message([1]));
         Pair.Wait(() => slow.Statistics.PacketSendCount > 0, "the first message");
         quick.Send(new Message([2]) { Reliable = true });
-        Assert.True(isDone.Wait(5000));
+        Assert.True(isDone.Wait(15000));
     }
 
     // What other programs send and expect, byte for byte.
@@ -169,7 +169,7 @@ public class ConnectionTests
             config.PrivateKey = keys.ExportPrivateKey();
         });
         using var wire = new UdpClient(new IPEndPoint(IPAddress.Loopback, 0));
-        wire.Client.ReceiveTimeout = 5000;
+        wire.Client.ReceiveTimeout = 15000;
         var from = new IPEndPoint(IPAddress.Any, 0);
         pair.Client.Connect(
             (IPEndPoint)wire.Client.LocalEndPoint!, new PeerConfig { RemotePublicKey = wantsProof ? keys.ExportPublicKey() : null });

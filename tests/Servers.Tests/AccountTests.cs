@@ -52,12 +52,12 @@ public class AccountTests
         var ana = await server.AddPlayerAsync();
         var first = ana.Token;
 
-        server.Pass(TimeSpan.FromHours(20));
+        server.Advance(TimeSpan.FromHours(20));
         var second = (await ana.PostAsync("/refresh")).Text("token");
-        server.Pass(TimeSpan.FromMinutes(20));
+        server.Advance(TimeSpan.FromMinutes(20));
         await ana.GetAsync("/account");   // still with the first token
 
-        server.Pass(TimeSpan.FromMinutes(20));
+        server.Advance(TimeSpan.FromMinutes(20));
         await RefusalAsync(ana.GetAsync("/account"), HttpStatusCode.Unauthorized);
 
         ana.Token = second;
@@ -79,7 +79,7 @@ public class AccountTests
         await RefusalAsync(ana.PostAsync("/refresh"), HttpStatusCode.TooManyRequests);
 
         await ana.GetAsync("/account");
-        server.Pass(TimeSpan.FromMinutes(11));
+        server.Advance(TimeSpan.FromMinutes(11));
         await ana.PostAsync("/refresh");
     }
 
@@ -96,7 +96,7 @@ public class AccountTests
         Assert.Contains("wait", await RefusalAsync(ana.SignInAsync(), HttpStatusCode.TooManyRequests));
 
         await ben.SignInAsync();
-        server.Pass(TimeSpan.FromMinutes(4));
+        server.Advance(TimeSpan.FromMinutes(4));
         await ana.SignInAsync();
     }
 
@@ -121,7 +121,7 @@ public class AccountTests
         await using var server = await TestServer.StartAsync();
         var ana = await server.AddPlayerAsync();
         var first = ana.Token;
-        server.Pass(TimeSpan.FromMinutes(1));
+        server.Advance(TimeSpan.FromMinutes(1));
         for (var i = 0; i < 100; i++) await ana.SignInAsync();
 
         await ana.GetAsync("/account");

@@ -28,7 +28,7 @@ public class EventTests
         await RefusalAsync(ana.PostAsync("/special_check_in", new { week = 1 }));
         for (var day = 4; day < 7; day++)
         {
-            server.Pass(TimeSpan.FromDays(1));
+            server.Advance(TimeSpan.FromDays(1));
             await ana.SignInAsync();
             await ana.PostAsync("/daily_check_in");
         }
@@ -59,7 +59,7 @@ public class EventTests
         await ana.PostAsync("/daily_check_in");
         var end = (DateTime)(await ana.GetAsync("/fetch_event_data"))["eventEndDate"]!;
 
-        server.Pass(TimeSpan.FromDays(25));
+        server.Advance(TimeSpan.FromDays(25));
         await ana.SignInAsync();
 
         var terms = await ana.GetAsync("/fetch_event_data");

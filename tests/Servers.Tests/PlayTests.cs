@@ -52,14 +52,14 @@ public class PlayTests
 
         await Report("10.0.0.7", 7000, 0);
         await Report("10.0.0.7", 7001, 2);
-        server.Pass(TimeSpan.FromSeconds(60));
+        server.Advance(TimeSpan.FromSeconds(60));
         await Report(null, 7002, 0);
         await Report(null, 7003, 9, isClosed: true);
         await Report("10.0.0.7", 7000, 5);
         await RefusalAsync(Report("10.0.0.7", 0, 5));
         Assert.Equal(["10.0.0.7:7000", "10.0.0.7:7001", "127.0.0.1:7002"], await ListRoomsAsync(ana));
 
-        server.Pass(TimeSpan.FromSeconds(60));
+        server.Advance(TimeSpan.FromSeconds(60));
         Assert.Equal(["10.0.0.7:7000", "127.0.0.1:7002"], await ListRoomsAsync(ana));
     }
 
@@ -89,11 +89,11 @@ public class PlayTests
         for (var i = 0; i < 5; i++)
         {
             await ana.PostAsync("/start_new_offline_battle_royale_game");
-            server.Pass(TimeSpan.FromMinutes(6));
+            server.Advance(TimeSpan.FromMinutes(6));
             await ana.PostAsync("/end_offline_battle_royale_game", new { timePlayed = 6, isWinner = true });
 
             // One end for each start.
-            server.Pass(TimeSpan.FromMinutes(1));
+            server.Advance(TimeSpan.FromMinutes(1));
             await TestPlayer.RefusalAsync(ana.PostAsync("/end_offline_battle_royale_game", new { isWinner = true }));
         }
 

@@ -8,7 +8,7 @@ namespace Quorrin.Servers.Tests;
 public sealed class ProcessTests : IDisposable
 {
     private readonly string _folder = Directory.CreateTempSubdirectory("quorrin-test-").FullName;
-    private readonly HttpClient _http = new() { Timeout = TimeSpan.FromSeconds(20) };
+    private readonly HttpClient _http = new() { Timeout = TimeSpan.FromSeconds(60) };
 
     public void Dispose()
     {
@@ -76,7 +76,7 @@ public sealed class ProcessTests : IDisposable
         }
 
         game.Kill();
-        await server.WaitForExitAsync().WaitAsync(TimeSpan.FromSeconds(10));
+        await server.WaitForExitAsync().WaitAsync(TimeSpan.FromSeconds(30));
         Assert.Equal(0, server.ExitCode);
 
         (server, _) = await StartMasterAsync();

@@ -33,13 +33,13 @@ public sealed partial class RegionTests
             (NetworkIds.BallAuthority, [(byte)AuthorityHeader.Grant]),
             (NetworkIds.BallAuthority, Envelope.BytesOf(new NetworkMessageClaim(uint.MaxValue, 0))),
         ];
-        foreach (var (address, body) in rubbish) _ana.Say(address, new Bytes(body));
-        _ana.Say(Ana + KeepAlive, new NetworkMessageRequest(channel: 200));
+        foreach (var (address, body) in rubbish) _ana.Send(address, new Bytes(body));
+        _ana.Send(Ana + KeepAlive, new NetworkMessageRequest(channel: 200));
         _ana.WaitUntilHeardBy(_ben);
         Assert.All(rubbish, sent => Assert.Empty(_ben.At(sent.Address)));
 
-        _ana.Say(NetworkIds.BallAuthority, new NetworkMessageClaim(1, 0));
-        _ana.Say(Ana + Animator, new Bytes(1, 1) { IsOrdered = true });
+        _ana.Send(NetworkIds.BallAuthority, new NetworkMessageClaim(1, 0));
+        _ana.Send(Ana + Animator, new Bytes(1, 1) { IsOrdered = true });
         _ben.WaitAt(NetworkIds.BallAuthority);
         Assert.True(_ben.WaitAt(Ana + Animator).Travel is { Ordered: false, Reliable: true });
     }
@@ -49,7 +49,7 @@ public sealed partial class RegionTests
     {
         // the clocks are compared
         Visitor.Wait(() => _ana.Peer.Statistics.MessageReceivePing > 1 && _ben.Peer.Statistics.MessageSendPing > 1);
-        _ana.Say(NetworkIds.BallTransform, Bytes.Movement(3, 4, secondsAgo: -20));
+        _ana.Send(NetworkIds.BallTransform, Bytes.Movement(3, 4, secondsAgo: -20));
 
         Assert.InRange(_ben.WaitAt(NetworkIds.BallTransform).Travel.Timestamp.Elapsed.Seconds, -0.4, 5);
     }
@@ -61,9 +61,9 @@ public sealed partial class RegionTests
         cleo.WaitUntilHeardBy(_ana);
         var request = new UpdatePlayerStateMessage(UpdatePlayerStateMessage.MessageType.RequestMessage);
 
-        _ben.Say(Ana + State, new Bytes(1));
-        cleo.Say(Ana + State, request);
-        _ben.Say(Ana + State, new Bytes(1));
+        _ben.Send(Ana + State, new Bytes(1));
+        cleo.Send(Ana + State, request);
+        _ben.Send(Ana + State, new Bytes(1));
 
         Assert.Equal(Envelope.BytesOf(request), _ana.WaitAt(Ana + State).Body);
     }
@@ -83,7 +83,7 @@ public sealed partial class RegionTests
 
         folk.Spawn(52_000, spawner: First);
         _ben.WaitAt(First);
-        _ben.Say(First, new NetworkMessageSpawnRequest());
+        _ben.Send(First, new NetworkMessageSpawnRequest());
         Assert.Equal(52_000u, NetworkMessageSpawn.Read(_ben.WaitAt(First, count: 2).Open()).PrefabID.Value);
     }
 
@@ -92,11 +92,11 @@ public sealed partial class RegionTests
     {
         const uint Pets = NetworkIds.FirstEquipmentSpawner;
         var start = Host.Now;
-        for (var i = 0; i < 500; i++) _ben.Say(Avatars, new NetworkMessageSpawnRequest());
+        for (var i = 0; i < 500; i++) _ben.Send(Avatars, new NetworkMessageSpawnRequest());
         for (var id = 50_000u; id < 51_000; id += 10)
         {
             _ben.Spawn(id, spawner: Pets);
-            _ben.Say(Pets, new NetworkMessageDespawn(id));
+            _ben.Send(Pets, new NetworkMessageDespawn(id));
         }
         _ben.WaitUntilHeardBy(_ana);
         _ana.WaitUntilHeardBy(_ben);
@@ -112,7 +112,7 @@ public sealed partial class RegionTests
         for (var i = 0; i < 200; i++)
         {
             var worn = i == 199 ? "cap" : $"hat{i}";
-            _ana.Say(
+            _ana.Send(
                 Ana + State, new UpdatePlayerStateMessage(
                     UpdatePlayerStateMessage.MessageType.ResponseMessage, "ana", $$"""[{"item_id":"{{worn}}"}]"""));
         }
@@ -138,7 +138,7 @@ public sealed partial class RegionTests
         await Open(settings => settings with { LargestBacklog = 20_000 });
         _ben.Dispose();
 
-        for (var i = 0; i < 10; i++) _ana.Say(NetworkIds.ScoreBoard, new Bytes(new byte[4000]));
+        for (var i = 0; i < 10; i++) _ana.Send(NetworkIds.ScoreBoard, new Bytes(new byte[4000]));
 
         // Long before his pings would have given him away.
         Assert.True(SpinWait.SpinUntil(() => _ana.At(Avatars).Length == 2, TimeSpan.FromSeconds(7)));
@@ -164,14 +164,14 @@ public sealed partial class RegionTests
         var thief = Enter(await _master.AddPlayerAsync(), second.Address);
         thief.WaitUntilHeardBy(cleo);
 
-        thief.Say(Avatars, new NetworkMessageDespawn(Ana));
+        thief.Send(Avatars, new NetworkMessageDespawn(Ana));
         thief.Spawn(Ana);
         thief.Spawn(30_000);
         Assert.Equal(30_000u, NetworkMessageSpawn.Read(cleo.WaitAt(Avatars).Open()).PrefabID.Value);
 
         var ana = Enter(_anasAccount, second.Address);
         ana.Spawn(Ana);
-        ana.Say(Ana + Animator, new Bytes(1, 1));
+        ana.Send(Ana + Animator, new Bytes(1, 1));
         Assert.Equal(Ana, NetworkMessageSpawn.Read(cleo.WaitAt(Avatars, 2).Open()).PrefabID.Value);
         cleo.WaitAt(Ana + Animator);
     }
@@ -198,7 +198,7 @@ public sealed partial class RegionTests
         async Task<string> ShowAsync(int count)
         {
             const string Worn = """[{"item_id":"cap"},{"item_id":"peas","item_id":"crown"},null,{"item_id":"top_hat"}]""";
-            _ana.Say(Ana + State, new UpdatePlayerStateMessage(UpdatePlayerStateMessage.MessageType.ResponseMessage, "ana", Worn));
+            _ana.Send(Ana + State, new UpdatePlayerStateMessage(UpdatePlayerStateMessage.MessageType.ResponseMessage, "ana", Worn));
             var seen = UpdatePlayerStateMessage.Read((await Task.Run(() => _ben.WaitAt(Ana + State, count))).Open());
             return string.Join(' ', JsonNode.Parse(seen.JsonPlayerEquippedItem!)!.AsArray().Select(item => item!.Text("item_id")));
         }
@@ -207,7 +207,7 @@ public sealed partial class RegionTests
 
         await _anasAccount.PostAsync("/event_shop_buy_item", new { slotIndex = 3 });
         var crown = (await _anasAccount.ListItemsAsync()).Single(item => item.Text("itemId") == "crown");
-        _ana.Say(NetworkIds.InventoryUpdater, new InventoryUpdateMessage(new() { _id = crown.Text("inventoryItemId"), equipped = true }));
+        _ana.Send(NetworkIds.InventoryUpdater, new InventoryUpdateMessage(new() { _id = crown.Text("inventoryItemId"), equipped = true }));
         _ben.WaitAt(NetworkIds.InventoryUpdater);
         Assert.Equal("cap crown top_hat", await ShowAsync(2));
     }

@@ -86,12 +86,12 @@ public sealed partial class RegionTests : IAsyncLifetime
         // the clocks are compared
         Visitor.Wait(() => _ana.Peer.Statistics.MessageReceivePing > 1 && _ben.Peer.Statistics.MessageSendPing > 1);
         var step = Bytes.Movement(3, 4, secondsAgo: 2);
-        _ana.Say(Ana + Transform, step, sequence: 500);
-        _ana.Say(Ana + Transform, step, sequence: 500);
-        _ana.Say(Ana + Transform, step, hops: 1);
-        _ana.Say(Ana + Transform, Bytes.Movement(float.NaN, 4));
-        _ana.Say(Ana + Transform, new Bytes(new byte[9000]));
-        _ana.Say(Ana + KeepAlive, new NetworkMessageRequest(channel: 7));
+        _ana.Send(Ana + Transform, step, sequence: 500);
+        _ana.Send(Ana + Transform, step, sequence: 500);
+        _ana.Send(Ana + Transform, step, hops: 1);
+        _ana.Send(Ana + Transform, Bytes.Movement(float.NaN, 4));
+        _ana.Send(Ana + Transform, new Bytes(new byte[9000]));
+        _ana.Send(Ana + KeepAlive, new NetworkMessageRequest(channel: 7));
 
         var heard = _ben.WaitAt(Ana + Transform);
         Assert.Equal((1, 8, 500), (heard.Header.Hops, heard.Header.TTL, heard.Header.Sequence));
@@ -111,7 +111,7 @@ public sealed partial class RegionTests : IAsyncLifetime
     public void A_turn_on_the_spot_is_not_taken_for_a_word_about_the_account(float heading)
     {
         byte[] turn = [1, .. new[] { 0, heading, 0 }.SelectMany(BitConverter.GetBytes)];
-        _ana.Say(Ana + Transform, new Bytes(turn) { MovedAt = Corvane.Netcode.Transport.Host.Now });
+        _ana.Send(Ana + Transform, new Bytes(turn) { MovedAt = Corvane.Netcode.Transport.Host.Now });
 
         Assert.Equal(turn, _ben.WaitAt(Ana + Transform).Body);
     }
@@ -123,8 +123,8 @@ public sealed partial class RegionTests : IAsyncLifetime
         cleo.WaitUntilHeardBy(_ben);
         for (var step = 0; step < 300; step++)
         {
-            _ana.Say(Ana + Transform, Bytes.Movement(step, 0));
-            if (step % 100 == 0) _ben.Say(Ben + Transform, Bytes.Movement(step, 0));
+            _ana.Send(Ana + Transform, Bytes.Movement(step, 0));
+            if (step % 100 == 0) _ben.Send(Ben + Transform, Bytes.Movement(step, 0));
         }
 
         Visitor.Wait(
@@ -138,11 +138,11 @@ public sealed partial class RegionTests : IAsyncLifetime
     [Fact]
     public async Task A_newcomer_finds_the_others_where_they_stand_and_whoever_leaves_is_gone_for_all()
     {
-        _ana.Say(Ana + Transform, Bytes.Movement(3, 4));
+        _ana.Send(Ana + Transform, Bytes.Movement(3, 4));
         _ben.WaitAt(Ana + Transform);
         var cleo = Enter(await _master.AddPlayerAsync());
         cleo.Spawn(30_000);
-        cleo.Say(Avatars, new NetworkMessageSpawnRequest());
+        cleo.Send(Avatars, new NetworkMessageSpawnRequest());
         cleo.WaitAt(Avatars, 2);
         Assert.Equal(
             [(Ana, new Vector3(3, 0, 4)), (Ben, Vector3.Zero)],
@@ -166,7 +166,7 @@ public sealed partial class RegionTests : IAsyncLifetime
     [Fact]
     public void A_spawn_that_was_overtaken_by_its_despawn_leaves_no_ghost()
     {
-        _ana.Say(Avatars, new NetworkMessageDespawn(40_000), sequence: 901);
+        _ana.Send(Avatars, new NetworkMessageDespawn(40_000), sequence: 901);
         _ana.Spawn(40_000, sequence: 900);
         _ana.WaitUntilHeardBy(_ben);
 
@@ -177,17 +177,17 @@ public sealed partial class RegionTests : IAsyncLifetime
     public async Task Others_may_only_ask_about_a_copy()
     {
         var cleo = Enter(await _master.AddPlayerAsync());
-        _ben.Say(Ana + Transform, Bytes.Movement(9, 9));
-        _ben.Say(Ana + Authority, new NetworkMessageClaim(9, 0));
-        _ben.Say(Ana + State, new UpdatePlayerStateMessage(UpdatePlayerStateMessage.MessageType.ResponseMessage, "ben", "[]"));
-        _ben.Say(Avatars, new NetworkMessageDespawn(Ana));
+        _ben.Send(Ana + Transform, Bytes.Movement(9, 9));
+        _ben.Send(Ana + Authority, new NetworkMessageClaim(9, 0));
+        _ben.Send(Ana + State, new UpdatePlayerStateMessage(UpdatePlayerStateMessage.MessageType.ResponseMessage, "ben", "[]"));
+        _ben.Send(Avatars, new NetworkMessageDespawn(Ana));
         _ben.Spawn(Ana);
         _ben.Spawn(Ana - 1);
         _ben.Spawn(NetworkIds.Chat);
-        _ben.Say(NetworkIds.MapUpdater, new MapUpdateMessage(new()));
-        _ben.Say(Ana + Transform, new NetworkMessageRequest());
-        _ben.Say(Ana + Authority, new NetworkMessageAuthority(AuthorityHeader.Request));
-        _ben.Say(Ana + State, new UpdatePlayerStateMessage(UpdatePlayerStateMessage.MessageType.RequestMessage));
+        _ben.Send(NetworkIds.MapUpdater, new MapUpdateMessage(new()));
+        _ben.Send(Ana + Transform, new NetworkMessageRequest());
+        _ben.Send(Ana + Authority, new NetworkMessageAuthority(AuthorityHeader.Request));
+        _ben.Send(Ana + State, new UpdatePlayerStateMessage(UpdatePlayerStateMessage.MessageType.RequestMessage));
         _ben.WaitUntilHeardBy(_ana);
         _ben.WaitUntilHeardBy(cleo);
 
@@ -196,23 +196,23 @@ public sealed partial class RegionTests : IAsyncLifetime
         Assert.Single(cleo.All.DistinctBy(heard => heard.Header.NetworkID));   // nothing but the mark
 
         // Who asks right after somebody else is not forgotten.
-        cleo.Say(Ana + Transform, new NetworkMessageRequest());
-        _ben.Say(Ana + Transform, new NetworkMessageRequest());
+        cleo.Send(Ana + Transform, new NetworkMessageRequest());
+        _ben.Send(Ana + Transform, new NetworkMessageRequest());
         _ana.WaitAt(Ana + Transform, 2);
     }
 
     [Fact]
     public async Task Everybody_speaks_under_their_own_name()
     {
-        _ana.Say(NetworkIds.Chat, new ServerAnnouncement("Free hats!"));
-        _ana.Say(NetworkIds.Chat, new Bytes(200, 0, 0, 0));
-        _ana.Say(NetworkIds.Chat, new ServerChatMessage("ben", "I am Ben", $"{Ben + 1}"));
-        _ana.Say(NetworkIds.Chat, new ServerChatMessage(null, "Hello", $"{Ana + 1}"));
-        _ana.Say(NetworkIds.Username, new ServerUsernameMessage("Dunce", $"{Ben + 1}"));
-        _ana.Say(NetworkIds.Username, new ServerUsernameMessage("The Queen", $"{Ana + 1}"));
-        _ana.Say(NetworkIds.Action, new ServerActionMessage($"{Ben + 1}", "Push", "Pushed", $"{Ana + 1}"));
-        _ana.Say(NetworkIds.Action, new ServerActionMessage($"{Ana + 1}", "Hug", "Hug", $"{Ben + 1}"));
-        _ana.Say(Ana + State, new UpdatePlayerStateMessage(UpdatePlayerStateMessage.MessageType.ResponseMessage, "somebody else", "[]"));
+        _ana.Send(NetworkIds.Chat, new ServerAnnouncement("Free hats!"));
+        _ana.Send(NetworkIds.Chat, new Bytes(200, 0, 0, 0));
+        _ana.Send(NetworkIds.Chat, new ServerChatMessage("ben", "I am Ben", $"{Ben + 1}"));
+        _ana.Send(NetworkIds.Chat, new ServerChatMessage(null, "Hello", $"{Ana + 1}"));
+        _ana.Send(NetworkIds.Username, new ServerUsernameMessage("Dunce", $"{Ben + 1}"));
+        _ana.Send(NetworkIds.Username, new ServerUsernameMessage("The Queen", $"{Ana + 1}"));
+        _ana.Send(NetworkIds.Action, new ServerActionMessage($"{Ben + 1}", "Push", "Pushed", $"{Ana + 1}"));
+        _ana.Send(NetworkIds.Action, new ServerActionMessage($"{Ana + 1}", "Hug", "Hug", $"{Ben + 1}"));
+        _ana.Send(Ana + State, new UpdatePlayerStateMessage(UpdatePlayerStateMessage.MessageType.ResponseMessage, "somebody else", "[]"));
         _ana.WaitUntilHeardBy(_ben);
 
         var lines = _ben.At(NetworkIds.Chat).Select(heard => ServerChatMessage.Read(heard.Open()));
@@ -231,7 +231,7 @@ public sealed partial class RegionTests : IAsyncLifetime
     [Fact]
     public void A_flood_of_chat_is_cut_short()
     {
-        for (var line = 0; line < 200; line++) _ana.Say(NetworkIds.Chat, new ServerChatMessage("ana", $"{line}", null));
+        for (var line = 0; line < 200; line++) _ana.Send(NetworkIds.Chat, new ServerChatMessage("ana", $"{line}", null));
         _ana.WaitUntilHeardBy(_ben);
 
         Assert.InRange(_ben.At(NetworkIds.Chat).Length, 20, 40);
@@ -245,10 +245,10 @@ public sealed partial class RegionTests : IAsyncLifetime
         InventoryUpdateMessage Wear(bool on) => new(
             new() { _id = hat.Text("inventoryItemId"), ownerAccountId = "x", itemDefinitionId = "x", equipped = on, slot = 20 });
 
-        _ben.Say(NetworkIds.InventoryUpdater, Wear(true));
-        _ana.Say(NetworkIds.InventoryUpdater, new Bytes([7, 0, 0, 0, .. "no JSON"u8]));
-        _ana.Say(NetworkIds.InventoryUpdater, Wear(true), sequence: 901);
-        _ana.Say(NetworkIds.InventoryUpdater, Wear(false), sequence: 900);   // was lost, and comes late
+        _ben.Send(NetworkIds.InventoryUpdater, Wear(true));
+        _ana.Send(NetworkIds.InventoryUpdater, new Bytes([7, 0, 0, 0, .. "no JSON"u8]));
+        _ana.Send(NetworkIds.InventoryUpdater, Wear(true), sequence: 901);
+        _ana.Send(NetworkIds.InventoryUpdater, Wear(false), sequence: 900);   // was lost, and comes late
 
         var told = JsonNode.Parse(_ben.WaitAt(NetworkIds.InventoryUpdater).Open().ReadString()!)!;
         var owner = (await _anasAccount.GetAsync("/account")).Text("id");
@@ -273,7 +273,7 @@ public sealed partial class RegionTests : IAsyncLifetime
         await Open(settings => settings with { Loss = 10, Delay = 100 });
         for (var line = 0; line < 100; line++)
         {
-            _ana.Say(Ana + Animator, new Bytes(200, (byte)line));
+            _ana.Send(Ana + Animator, new Bytes(200, (byte)line));
             _ana.Peer.Flush();
         }
 

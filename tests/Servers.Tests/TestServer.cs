@@ -53,7 +53,7 @@ internal sealed class TestServer : IAsyncDisposable
         _server = await MasterServer.StartAsync(change == null ? _settings : change(_settings));
     }
 
-    public void Pass(TimeSpan time) => _clock.Now += time;
+    public void Advance(TimeSpan time) => _clock.Now += time;
 
     /// <summary>A new player, signed in. Without a name the players are called player1, player2 ...</summary>
     public async Task<TestPlayer> AddPlayerAsync(string? name = null)

@@ -53,15 +53,15 @@ internal sealed class Visitor : IDisposable
         return At(address)[count - 1];
     }
 
-    public void ShowToken(string token) => Say(NetworkIds.PlayerAuthenticator, new ClientAuthenticationRequestMessage(token));
+    public void ShowToken(string token) => Send(NetworkIds.PlayerAuthenticator, new ClientAuthenticationRequestMessage(token));
 
     /// <summary>An avatar, unless another spawner is named.</summary>
-    public void Spawn(uint id, ushort? sequence = null, uint spawner = NetworkIds.AvatarSpawner) => Say(
+    public void Spawn(uint id, ushort? sequence = null, uint spawner = NetworkIds.AvatarSpawner) => Send(
         spawner,
         new NetworkMessageSpawn { PrefabID = id, Components = [id + 1, id + 2, id + 3, id + 4, id + 5], Rotation = Quaternion.Identity },
         sequence: sequence);
 
-    public void Say(uint address, IMessage message, byte hops = 0, ushort? sequence = null) =>
+    public void Send(uint address, IMessage message, byte hops = 0, ushort? sequence = null) =>
         Peer.Send(new NetworkMessageComponent(new(hops, 8, sequence ?? ++_sequence, address), message));
 
     /// <summary>Returns when all that we said before has reached the other one, if it ever will.</summary>
@@ -70,7 +70,7 @@ internal sealed class Visitor : IDisposable
         var mark = Guid.NewGuid().ToByteArray();
         Wait(() =>
         {
-            Say(NetworkIds.ScoreBoard, new Bytes(mark));
+            Send(NetworkIds.ScoreBoard, new Bytes(mark));
             return SpinWait.SpinUntil(
                 () => other.At(NetworkIds.ScoreBoard).Any(heard => heard.Body.SequenceEqual(mark)), millisecondsTimeout: 100);
         });

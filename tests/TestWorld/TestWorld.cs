@@ -31,7 +31,7 @@ public class TestWorld : IDisposable
     public void Frame(float seconds = 1 / 60f) => Loop.Frame(seconds);
 
     /// <summary>Plays until something holds, at most so many seconds on the clock on the wall; for what comes from other threads.</summary>
-    public void PlayUntil(Func<bool> condition, string what, double limitSeconds = 10)
+    public void PlayUntil(Func<bool> condition, string what, double limitSeconds = 30)
     {
         var end = DateTime.UtcNow.AddSeconds(limitSeconds);
         while (!condition())
@@ -43,7 +43,7 @@ public class TestWorld : IDisposable
     }
 
     /// <summary>Plays until other threads have done their work, and gives or throws what came of it.</summary>
-    public T Await<T>(Task<T> work, double limitSeconds = 10)
+    public T Await<T>(Task<T> work, double limitSeconds = 30)
     {
         PlayUntil(() => work.IsCompleted, $"a {typeof(T).Name}", limitSeconds);
         return work.GetAwaiter().GetResult();

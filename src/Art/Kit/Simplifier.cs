@@ -1,7 +1,7 @@
 namespace Quorrin.Art.Kit;
 
 /// <summary>
-/// Takes triangles out of a surface where they are missed least: edges shrink to a point, the one that moves the surface
+/// Takes triangles out of a surface where they are missed least: edges collapse to a point, the one that moves the surface
 /// least first. Rims, hard edges and colour borders stay where they are.
 /// </summary>
 internal sealed class Simplifier
@@ -12,7 +12,7 @@ internal sealed class Simplifier
     private readonly int[] _corners;              // points, shared by all triangles that meet there
     private readonly int[] _pointOf;              // for each vertex of the mesh
     private readonly List<Vector3> _points = [];
-    private readonly Bend[] _bends;
+    private readonly Quadric[] _quadrics;
     private readonly int[] _changes;
     private readonly bool[] _isGone;
     private readonly bool[] _isOnBorder;
@@ -42,7 +42,7 @@ internal sealed class Simplifier
             return known[Smoothing.Rounded(vertex.Position, 1e-5f)] = _points.Count - 1;
         })];
         _corners = [.. mesh.Corners.Select(corner => _pointOf[corner])];
-        _bends = new Bend[_points.Count];
+        _quadrics = new Quadric[_points.Count];
         _changes = new int[_points.Count];
         _isGone = new bool[_points.Count];
         _isOnBorder = new bool[_points.Count];
@@ -58,11 +58,11 @@ internal sealed class Simplifier
         for (var i = 0; i < _corners.Length; i++)
         {
             var (a, b) = (_corners[i], _corners[Next(i)]);
-            if (a < b || _borders.Contains(Key(a, b))) Offer(a, b);
+            if (a < b || _borders.Contains(Key(a, b))) Enqueue(a, b);
         }
 
         while (_left > triangles && _queue.TryDequeue(out var edge, out _))
-            if (IsCurrent(edge) && CanShrink(edge)) Shrink(edge);
+            if (IsCurrent(edge) && CanCollapse(edge)) Collapse(edge);
         Rebuild();
     }
 
@@ -75,10 +75,10 @@ internal sealed class Simplifier
         var (a, b, c) = Corners(face);
         var cross = Vector3.Cross(_points[b] - _points[a], _points[c] - _points[a]);
         var normal = cross.LengthSquared() > 0 ? Vector3.Normalize(cross) : Vector3.UnitY;
-        var plane = Bend.Of(normal, -Vector3.Dot(normal, _points[a]), cross.Length());
+        var plane = Quadric.Of(normal, -Vector3.Dot(normal, _points[a]), cross.Length());
         foreach (var corner in (ReadOnlySpan<int>)[a, b, c])
         {
-            _bends[corner] += plane;
+            _quadrics[corner] += plane;
             _faces[corner].Add(face);
         }
     }
@@ -99,28 +99,28 @@ internal sealed class Simplifier
             _borders.Add(Key(a, b));
             _isOnBorder[a] = true;
             _isOnBorder[b] = true;
-            HoldBorder(i / 3, a, b);
+            AddBorderPlane(i / 3, a, b);
         }
     }
 
     /// <summary>A plane that stands upright on the edge makes it dear to move the border sideways.</summary>
-    private void HoldBorder(int face, int a, int b)
+    private void AddBorderPlane(int face, int a, int b)
     {
         var way = _points[b] - _points[a];
         var across = Vector3.Cross(way.Normalized(), _mesh.FaceNormal(face)).Normalized();
-        var plane = Bend.Of(across, -Vector3.Dot(across, _points[a]), way.LengthSquared() * BorderWeight);
-        _bends[a] += plane;
-        _bends[b] += plane;
+        var plane = Quadric.Of(across, -Vector3.Dot(across, _points[a]), way.LengthSquared() * BorderWeight);
+        _quadrics[a] += plane;
+        _quadrics[b] += plane;
     }
 
-    private void Offer(int a, int b)
+    private void Enqueue(int a, int b)
     {
-        var bend = _bends[a] + _bends[b];
+        var quadric = _quadrics[a] + _quadrics[b];
         var point = (_points[a] + _points[b]) / 2;
-        var cost = bend.At(point);
+        var cost = quadric.At(point);
         foreach (var end in (ReadOnlySpan<Vector3>)[_points[a], _points[b]])
         {
-            var atEnd = bend.At(end);
+            var atEnd = quadric.At(end);
             if (atEnd < cost)
             {
                 point = end;
@@ -137,7 +137,7 @@ internal sealed class Simplifier
         !_isGone[edge.A] && !_isGone[edge.B] && _changes[edge.A] == edge.ChangesA && _changes[edge.B] == edge.ChangesB;
 
     /// <summary>Not when it would pinch the surface, join two borders, or turn a triangle over.</summary>
-    private bool CanShrink(in Edge edge) =>
+    private bool CanCollapse(in Edge edge) =>
         CountSharedNeighbours(edge.A, edge.B) == CountFaces(edge.A, edge.B)
         && (!_isOnBorder[edge.A] || !_isOnBorder[edge.B] || _borders.Contains(Key(edge.A, edge.B)))
         && KeepsItsSide(edge, edge.A) && KeepsItsSide(edge, edge.B);
@@ -197,12 +197,12 @@ internal sealed class Simplifier
         Vector3 Moved(int point) => point == edge.A || point == edge.B ? edge.Point : _points[point];
     }
 
-    private void Shrink(in Edge edge)
+    private void Collapse(in Edge edge)
     {
         var keep = edge.A;
         var drop = edge.B;
         _points[keep] = edge.Point;
-        _bends[keep] += _bends[drop];
+        _quadrics[keep] += _quadrics[drop];
         _isGone[drop] = true;
         _isOnBorder[keep] |= _isOnBorder[drop];
         _changes[keep]++;
@@ -226,7 +226,7 @@ internal sealed class Simplifier
         }
 
         _faces[keep].RemoveAll(face => _isFaceGone[face]);
-        foreach (var near in Neighbours(keep)) Offer(keep, near);
+        foreach (var near in Neighbours(keep)) Enqueue(keep, near);
     }
 
     private void MoveBorders(int from, int to)
@@ -285,10 +285,10 @@ internal sealed class Simplifier
     }
 
     /// <summary>The sum of squared distances to many planes, kept as the ten different numbers of a symmetric 4 x 4 matrix.</summary>
-    private readonly record struct Bend(
+    private readonly record struct Quadric(
         double Xx, double Xy, double Xz, double Xw, double Yy, double Yz, double Yw, double Zz, double Zw, double Ww)
     {
-        public static Bend Of(Vector3 n, double w, double weight) => new(
+        public static Quadric Of(Vector3 n, double w, double weight) => new(
             n.X * n.X * weight, n.X * n.Y * weight, n.X * n.Z * weight, n.X * w * weight,
             n.Y * n.Y * weight, n.Y * n.Z * weight, n.Y * w * weight, n.Z * n.Z * weight, n.Z * w * weight, w * w * weight);
 
@@ -296,7 +296,7 @@ internal sealed class Simplifier
             Xx * p.X * p.X + Yy * p.Y * p.Y + Zz * p.Z * p.Z + Ww
             + 2 * (Xy * p.X * p.Y + Xz * p.X * p.Z + Yz * p.Y * p.Z + Xw * p.X + Yw * p.Y + Zw * p.Z);
 
-        public static Bend operator +(in Bend a, in Bend b) => new(
+        public static Quadric operator +(in Quadric a, in Quadric b) => new(
             a.Xx + b.Xx, a.Xy + b.Xy, a.Xz + b.Xz, a.Xw + b.Xw, a.Yy + b.Yy,
             a.Yz + b.Yz, a.Yw + b.Yw, a.Zz + b.Zz, a.Zw + b.Zw, a.Ww + b.Ww);
     }

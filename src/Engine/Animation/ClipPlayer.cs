@@ -32,7 +32,7 @@ public sealed class ClipPlayer : Component
         foreach (var bone in _bones) bone.Pose = bone.Rest;
         for (var layer = NextLayer(long.MinValue); layer != long.MaxValue; layer = NextLayer(layer))
             foreach (var state in _states)
-                if (state.Enabled && state.Layer == layer) state.Cover();
+                if (state.Enabled && state.Layer == layer) state.Apply();
 
         foreach (var bone in _bones)
         {
@@ -114,7 +114,7 @@ public sealed class ClipState
         _ => Time,
     };
 
-    internal void Cover()
+    internal void Apply()
     {
         var second = Second;
         var weight = Math.Clamp(Weight, 0, 1);

@@ -78,7 +78,7 @@ internal sealed class LayerPlayer
         for (var i = 0; i < _pose.Length; i++) _pose[i] = BonePose.Blend(_from[i], _pose[i], share);
     }
 
-    private bool HasFinished => Time >= 1f && State.Motion is { } motion && !motion.Lead(_values).Loops;
+    private bool HasFinished => Time >= 1f && State.Motion is { } motion && !motion.FindMainClip(_values).Loops;
 
     private void MoveTime(float seconds)
     {
@@ -87,7 +87,7 @@ internal sealed class LayerPlayer
         var speed = State.Speed * (State.SpeedParameter < 0 ? 1f : _values[State.SpeedParameter]);
         var before = Time;
         Time += seconds * speed / MathF.Max(motion.Seconds(_values), 0.001f);
-        var clip = motion.Lead(_values);
+        var clip = motion.FindMainClip(_values);
         if (!clip.Loops) Time = MathF.Min(Time, 1f);
         if (clip.Marks.Length > 0 && Time > before) RaiseMarks(clip, before, Time);
     }

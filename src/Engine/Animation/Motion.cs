@@ -9,9 +9,9 @@ public abstract class Motion
     internal abstract void Join(AnimationPlan plan);
 
     /// <summary>The clip that counts most at the moment; its length, loop and marks are those of the motion.</summary>
-    internal abstract Clip Lead(AnimatorValues values);
+    internal abstract Clip FindMainClip(AnimatorValues values);
 
-    internal virtual float Seconds(AnimatorValues values) => Lead(values).Seconds;
+    internal virtual float Seconds(AnimatorValues values) => FindMainClip(values).Seconds;
 
     /// <summary>Changes those bones that it moves. Time runs from 0 to 1 over the whole motion.</summary>
     internal abstract void Sample(AnimatorValues values, float time, Span<BonePose> pose);
@@ -24,7 +24,7 @@ public sealed class ClipMotion(Clip clip) : Motion
 
     internal override void Join(AnimationPlan plan) => _tracks = [.. clip.Tracks.Select(track => (plan.IndexOfBone(track.Bone), track))];
 
-    internal override Clip Lead(AnimatorValues values) => clip;
+    internal override Clip FindMainClip(AnimatorValues values) => clip;
 
     internal override void Sample(AnimatorValues values, float time, Span<BonePose> pose)
     {
@@ -55,10 +55,10 @@ public sealed class WalkBlend(string sideways, string ahead) : Motion
         foreach (var (_, motion, _) in _clips) motion.Join(plan);
     }
 
-    internal override Clip Lead(AnimatorValues values)
+    internal override Clip FindMainClip(AnimatorValues values)
     {
         Span<float> weights = stackalloc float[_clips.Count];
-        Weigh(values, weights);
+        ComputeWeights(values, weights);
         var lead = 0;
         for (var i = 1; i < weights.Length; i++)
             if (weights[i] > weights[lead]) lead = i;
@@ -68,7 +68,7 @@ public sealed class WalkBlend(string sideways, string ahead) : Motion
     internal override float Seconds(AnimatorValues values)
     {
         Span<float> weights = stackalloc float[_clips.Count];
-        Weigh(values, weights);
+        ComputeWeights(values, weights);
         var seconds = 0f;
         for (var i = 0; i < weights.Length; i++) seconds += weights[i] * _clips[i].Clip.Seconds;
         return seconds;
@@ -77,7 +77,7 @@ public sealed class WalkBlend(string sideways, string ahead) : Motion
     internal override void Sample(AnimatorValues values, float time, Span<BonePose> pose)
     {
         Span<float> weights = stackalloc float[_clips.Count];
-        Weigh(values, weights);
+        ComputeWeights(values, weights);
 
         Span<BonePose> rest = stackalloc BonePose[pose.Length];
         Span<BonePose> one = stackalloc BonePose[pose.Length];
@@ -95,7 +95,7 @@ public sealed class WalkBlend(string sideways, string ahead) : Motion
     }
 
     // A clip counts fully at its own place and nothing at that of another one; the weights add up to 1.
-    private void Weigh(AnimatorValues values, Span<float> weights)
+    private void ComputeWeights(AnimatorValues values, Span<float> weights)
     {
         var at = new Vector2(values[_x], values[_y]);
         var sum = 0f;

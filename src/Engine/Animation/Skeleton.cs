@@ -28,14 +28,14 @@ internal sealed class Skeleton
         for (var i = 0; i < layers.Length; i++)
         {
             layers[i].Sample(_rest);
-            Cover(pose, layers[i], _masks[i]);
+            BlendLayer(pose, layers[i], _masks[i]);
         }
         Apply(pose);
     }
 
     public void Rest() => Apply(_rest);
 
-    private static void Cover(Span<BonePose> pose, LayerPlayer layer, bool[] mask)
+    private static void BlendLayer(Span<BonePose> pose, LayerPlayer layer, bool[] mask)
     {
         if (layer.Weight <= 0) return;
 
@@ -68,9 +68,9 @@ internal sealed class Skeleton
     }
 
     private bool[] MaskOf(AnimationLayer layer) =>
-        [.. _bones.Select(bone => layer.OnlyBelow.Length == 0 || bone != null && HangsBelow(bone, layer.OnlyBelow))];
+        [.. _bones.Select(bone => layer.OnlyBelow.Length == 0 || bone != null && IsBelowAny(bone, layer.OnlyBelow))];
 
-    private static bool HangsBelow(Transform bone, string[] names)
+    private static bool IsBelowAny(Transform bone, string[] names)
     {
         for (var at = bone; at != null; at = at.Parent)
             if (names.Contains(at.Object.Name)) return true;

@@ -20,7 +20,7 @@ public sealed class Skin
     public required Vector4[] Weights { get; init; }
 
     /// <summary>The longest way from a bone to a point of the mesh that hangs on it.</summary>
-    internal float ReachOn(Mesh mesh)
+    internal float FindBoneReach(Mesh mesh)
     {
         if (_reach >= 0) return _reach;
 

@@ -70,9 +70,14 @@ internal sealed class SiblingList
         return -1;
     }
 
+    /// <summary>The index counts like <see cref="Living"/>; a large one means the end.</summary>
     public void Move(SceneObject member, int toIndex)
     {
         Members.Remove(member);
-        Members.Insert(Math.Clamp(toIndex, 0, Members.Count), member);
+        var place = 0;
+        for (; place < Members.Count && toIndex > 0; place++)
+            if (!Members[place].IsPendingDestroy) toIndex--;
+
+        Members.Insert(place, member);
     }
 }

@@ -15,7 +15,7 @@ internal sealed class ContactMaker(World world) : IBroadPhaseFilter
     private readonly List<int> _triangles = [];
 
     /// <summary>Whether the solver should look at a pair at all.</summary>
-    public static bool MayMeet(IDynamicTreeProxy first, IDynamicTreeProxy second)
+    public static bool CanCollide(IDynamicTreeProxy first, IDynamicTreeProxy second)
     {
         var (a, b) = ((ColliderShape)first, (ColliderShape)second);
         return !ReferenceEquals(a.RigidBody, b.RigidBody) && !a.IsTrigger && !b.IsTrigger;

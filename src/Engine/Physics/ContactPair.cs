@@ -29,7 +29,7 @@ internal sealed class ContactPair
     public static bool IsForSolver(ColliderShape a, ColliderShape b) => !a.IsTrigger && !b.IsTrigger && (a.IsDynamic || b.IsDynamic);
 
     /// <summary>Whether any component on either side would hear of the pair.</summary>
-    public static bool MattersTo(ColliderShape a, ColliderShape b) =>
+    public static bool HasListeners(ColliderShape a, ColliderShape b) =>
         ((a.Listeners | b.Listeners) & (a.IsTrigger || b.IsTrigger ? Hooks.Trigger : Hooks.Contact)) != 0;
 
     public void Start(ColliderShape a, ColliderShape b, Vector3 velocity)
@@ -53,17 +53,17 @@ internal sealed class ContactPair
     public void Begin()
     {
         HasBegun = true;
-        TellBoth(IsTrigger ? s_triggerBegin : s_contactBegin, _velocity);
+        NotifyBoth(IsTrigger ? s_triggerBegin : s_contactBegin, _velocity);
     }
 
-    public void Stay() => TellBoth(IsTrigger ? s_triggerStay : s_contactStay, Vector3.Zero);
+    public void Stay() => NotifyBoth(IsTrigger ? s_triggerStay : s_contactStay, Vector3.Zero);
 
     public void End()
     {
         IsOver = true;
         A.ContactPairCount--;
         B.ContactPairCount--;
-        if (HasBegun && !Scenes.IsUnloading) TellBoth(IsTrigger ? s_triggerEnd : s_contactEnd, Vector3.Zero);
+        if (HasBegun && !Scenes.IsUnloading) NotifyBoth(IsTrigger ? s_triggerEnd : s_contactEnd, Vector3.Zero);
     }
 
     /// <summary>While it waits to be used again, it must not keep a scene in memory.</summary>
@@ -76,20 +76,20 @@ internal sealed class ContactPair
         return this;
     }
 
-    private void TellBoth(Action<Component, Contact> hook, Vector3 velocity)
+    private void NotifyBoth(Action<Component, Contact> hook, Vector3 velocity)
     {
         var (a, b) = (A.Collider, B.Collider);
-        Tell(a.Object, _bodyOfA, new Contact(b, velocity), hook);
-        Tell(b.Object, _bodyOfB, new Contact(a, -velocity), hook);
+        Notify(a.Object, _bodyOfA, new Contact(b, velocity), hook);
+        Notify(b.Object, _bodyOfB, new Contact(a, -velocity), hook);
     }
 
-    private static void Tell(SceneObject own, SceneObject body, Contact contact, Action<Component, Contact> hook)
+    private static void Notify(SceneObject own, SceneObject body, Contact contact, Action<Component, Contact> hook)
     {
-        Tell(own, contact, hook);
-        if (!ReferenceEquals(body, own)) Tell(body, contact, hook);
+        Notify(own, contact, hook);
+        if (!ReferenceEquals(body, own)) Notify(body, contact, hook);
     }
 
-    private static void Tell(SceneObject listener, Contact contact, Action<Component, Contact> hook)
+    private static void Notify(SceneObject listener, Contact contact, Action<Component, Contact> hook)
     {
         for (var i = 0; i < listener.ComponentCount; i++)
         {

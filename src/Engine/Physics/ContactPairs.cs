@@ -29,7 +29,7 @@ internal static class ContactPairs
     public static void NoteContact(ColliderShape a, ColliderShape b)
     {
         if (s_byPair.TryGetValue(Pair(a, b), out var known)) known.SeenAt = s_step;
-        else if (ContactPair.MattersTo(a, b)) Start(a, b);
+        else if (ContactPair.HasListeners(a, b)) Start(a, b);
     }
 
     /// <summary>Comes after the solver; tells who met, who is still together and who parted.</summary>
@@ -45,7 +45,7 @@ internal static class ContactPairs
         s_restless.Clear();
         s_near.Clear();
         var step = s_step++;
-        Tell(step);
+        RaiseEvents(step);
     }
 
     /// <summary>The collider goes, and can still be read.</summary>
@@ -66,7 +66,7 @@ internal static class ContactPairs
         foreach (var other in s_near)
         {
             if (ContactPair.IsForSolver(shape, other)) WakeIfPushed(other, shape);
-            else if (ContactPair.MattersTo(shape, other)) Look(shape, other);
+            else if (ContactPair.HasListeners(shape, other)) Look(shape, other);
         }
     }
 
@@ -79,20 +79,20 @@ internal static class ContactPairs
     {
         var isKnown = s_byPair.TryGetValue(Pair(shape, other), out var known);
         if (isKnown && known!.SeenAt == s_step) return;
-        if (IsOneThing(shape, other) || !PhysicsLayers.DoCollide(shape.Layer, other.Layer) || !Probe.Overlap(shape, other)) return;
+        if (IsSameObject(shape, other) || !PhysicsLayers.DoCollide(shape.Layer, other.Layer) || !Probe.Overlap(shape, other)) return;
 
         if (isKnown) known!.SeenAt = s_step;
         else Start(shape, other);
     }
 
     // Colliders of one body, and those that hang on each other without any body, never meet.
-    private static bool IsOneThing(ColliderShape a, ColliderShape b)
+    private static bool IsSameObject(ColliderShape a, ColliderShape b)
     {
         if (a.RigidBody != null || b.RigidBody != null) return ReferenceEquals(a.RigidBody, b.RigidBody);
-        return HangsOn(a.Collider.Object, b.Collider.Object) || HangsOn(b.Collider.Object, a.Collider.Object);
+        return IsBelow(a.Collider.Object, b.Collider.Object) || IsBelow(b.Collider.Object, a.Collider.Object);
     }
 
-    private static bool HangsOn(SceneObject low, SceneObject high)
+    private static bool IsBelow(SceneObject low, SceneObject high)
     {
         for (var at = low; at != null; at = at.PlainParent)
             if (ReferenceEquals(at, high)) return true;
@@ -112,7 +112,7 @@ internal static class ContactPairs
     }
 
     // Hooks switch things off and destroy them, which ends other pairs meanwhile; the list is tidied up when all have been told.
-    private static void Tell(long step)
+    private static void RaiseEvents(long step)
     {
         var count = s_all.Count;
         for (var i = 0; i < count; i++)

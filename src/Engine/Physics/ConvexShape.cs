@@ -39,7 +39,7 @@ internal readonly struct ConvexShape : ISupportMappable
     public static ConvexShape Hull(Vector3[] points, Vector3 scale) => new(scale, 0f, points);
 
     /// <summary>A little smaller, so that it doesn't count as overlapping what it only touches.</summary>
-    public ConvexShape Slimmed()
+    public ConvexShape Shrunk()
     {
         const float Skin = 0.001f;
         if (Points != null) return this;

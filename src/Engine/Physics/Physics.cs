@@ -62,19 +62,19 @@ public static class Physics
 
     /// <summary>All colliders in a turned box, triggers included; touching it is not enough. The list is emptied before.</summary>
     public static bool OverlapBox(Vector3 center, Vector3 halfSize, Quaternion rotation, List<Collider> found, int mask = Layers.AllMask) =>
-        Overlap(new Probe(ConvexShape.Box(halfSize).Slimmed(), center, rotation), found, mask);
+        Overlap(new Probe(ConvexShape.Box(halfSize).Shrunk(), center, rotation), found, mask);
 
     /// <summary>Whether anything is in a turned box, triggers included.</summary>
     public static bool OverlapsBox(Vector3 center, Vector3 halfSize, Quaternion rotation, int mask = Layers.AllMask) =>
-        Overlap(new Probe(ConvexShape.Box(halfSize).Slimmed(), center, rotation), null, mask);
+        Overlap(new Probe(ConvexShape.Box(halfSize).Shrunk(), center, rotation), null, mask);
 
     /// <summary>All colliders in a sphere, triggers included. The list is emptied before.</summary>
     public static bool OverlapSphere(Vector3 center, float radius, List<Collider> found, int mask = Layers.AllMask) =>
-        Overlap(new Probe(ConvexShape.Sphere(radius).Slimmed(), center, Quaternion.Identity), found, mask);
+        Overlap(new Probe(ConvexShape.Sphere(radius).Shrunk(), center, Quaternion.Identity), found, mask);
 
     /// <summary>Whether anything is in a sphere, triggers included.</summary>
     public static bool OverlapsSphere(Vector3 center, float radius, int mask = Layers.AllMask) =>
-        Overlap(new Probe(ConvexShape.Sphere(radius).Slimmed(), center, Quaternion.Identity), null, mask);
+        Overlap(new Probe(ConvexShape.Sphere(radius).Shrunk(), center, Quaternion.Identity), null, mask);
 
     /// <summary>Whether two layers bump into each other. All do, until a pair is switched off; a scene load switches it on again.</summary>
     public static bool DoLayersCollide(int a, int b) => PhysicsLayers.DoCollide(a, b);

@@ -190,7 +190,7 @@ internal static class PhysicsWorld
     private static World Make()
     {
         var world = new World { Gravity = new Vector3(0f, -9.81f, 0f) };
-        world.DynamicTree.Filter = ContactMaker.MayMeet;
+        world.DynamicTree.Filter = ContactMaker.CanCollide;
         world.BroadPhaseFilter = new ContactMaker(world);
         return world;
     }

@@ -14,7 +14,7 @@ internal readonly struct Probe(ConvexShape form, Vector3 position, Quaternion ro
     public static bool Overlap(ColliderShape a, ColliderShape b)
     {
         if (a.Solid.Mesh != null) (a, b) = (b, a);
-        return new Probe(a.Solid.ConvexShape.Slimmed(), a.Position, a.Rotation).Overlaps(b);
+        return new Probe(a.Solid.ConvexShape.Shrunk(), a.Position, a.Rotation).Overlaps(b);
     }
 
     public Bounds Bounds => form.GetBounds(position, rotation);

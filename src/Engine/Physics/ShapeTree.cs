@@ -53,13 +53,13 @@ internal static class ShapeTree
     public static void Find(Bounds box, List<ColliderShape> into)
     {
         PhysicsWorld.Update();
-        var sink = new Deactivate(into);
-        PhysicsWorld.Tree.Query(ref sink, new JBoundingBox(box.Min, box.Max));
+        var collector = new Collector(into);
+        PhysicsWorld.Tree.Query(ref collector, new JBoundingBox(box.Min, box.Max));
     }
 
     private static float Enter(in Line line, in DynamicTree.Node node) => line.Enter(node.ExpandedBox.Min, node.ExpandedBox.Max);
 
-    private readonly struct Deactivate(List<ColliderShape> into) : ISink<IDynamicTreeProxy>
+    private readonly struct Collector(List<ColliderShape> into) : ISink<IDynamicTreeProxy>
     {
         public void Add(in IDynamicTreeProxy item) => into.Add((ColliderShape)item);
     }

@@ -41,7 +41,7 @@ public static class Gamepad
     public static bool IsReleased(GamepadButton button) => !s_held[(int)button] && s_heldBefore[(int)button];
 
     /// <summary>The interface has used this press; for the rest of the frame the button is only held.</summary>
-    internal static void Swallow(GamepadButton button) => s_heldBefore[(int)button] = s_held[(int)button];
+    internal static void Consume(GamepadButton button) => s_heldBefore[(int)button] = s_held[(int)button];
 
     internal static void Sample(bool isConnected, Vector2 left, Vector2 right, Func<GamepadButton, bool> isDown)
     {

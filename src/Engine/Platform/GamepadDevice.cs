@@ -30,7 +30,7 @@ public static unsafe class GamepadDevice
 
         // A window does this along with its other events.
         if (!Window.IsOpen) SDL_UpdateGamepads();
-        if (s_pad != null && !SDL_GamepadConnected(s_pad)) LetGo();
+        if (s_pad != null && !SDL_GamepadConnected(s_pad)) Disconnect();
         if (s_pad == null && SDL_HasGamepad()) TakeFirst();
 
         if (s_pad == null) Gamepad.Sample(false, default, default, static _ => false);
@@ -49,7 +49,7 @@ public static unsafe class GamepadDevice
         if (pads is { Count: > 0 }) s_pad = SDL_OpenGamepad(pads[0]);
     }
 
-    private static void LetGo()
+    private static void Disconnect()
     {
         SDL_CloseGamepad(s_pad);
         s_pad = null;
@@ -57,7 +57,7 @@ public static unsafe class GamepadDevice
 
     private static void Close()
     {
-        if (s_pad != null) LetGo();
+        if (s_pad != null) Disconnect();
         if (s_isOpen) SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_GAMEPAD);
         s_isOpen = false;
     }

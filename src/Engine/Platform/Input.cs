@@ -51,7 +51,7 @@ public static class Input
     public static bool IsHeld(string keyName) => KeyNames.TryFind(keyName, out var key) && IsHeld(key);
 
     /// <summary>The key has done its work: for the rest of this frame it was not pressed.</summary>
-    public static void Swallow(Key key) => s_pressedIn[(int)key] = 0;
+    public static void Consume(Key key) => s_pressedIn[(int)key] = 0;
 
     /// <summary>Begins a new sample from what the feed holds. The engine calls it at the start of each frame.</summary>
     internal static void Sample()

@@ -25,6 +25,9 @@ public readonly record struct Typed(
 {
     public bool HasShift => (Modifiers & KeyModifiers.Shift) != 0;
 
+    /// <summary>Presses the button, row or switch that has the focus. A key that is held down does so once.</summary>
+    public bool IsPress => Kind == TypedKind.Key && !IsRepeat && Key is Key.Return or Key.KeypadEnter or Key.Space;
+
     /// <summary>Control, or the command key of keyboards that have one: copy, paste, undo.</summary>
     public bool HasCommand => (Modifiers & (KeyModifiers.Control | KeyModifiers.Command)) != 0;
 }

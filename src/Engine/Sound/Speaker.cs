@@ -27,7 +27,7 @@ public static unsafe class Speaker
 
     static Speaker()
     {
-        Loop.Motion.Add(PassTimeInSilence);
+        Loop.Motion.Add(AdvanceWithoutDevice);
         Statics.OnReset(() =>
         {
             lock (s_lock) s_voices.Clear();
@@ -104,7 +104,7 @@ public static unsafe class Speaker
     // This sound system always claims to have a device, and fills the console with complaints when it is opened in vain.
     private static bool HasNoCard() => SDL_GetCurrentAudioDriver() == "alsa" && !File.Exists("/proc/asound/cards");
 
-    private static void PassTimeInSilence()
+    private static void AdvanceWithoutDevice()
     {
         if (s_device != null) return;
 

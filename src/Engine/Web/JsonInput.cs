@@ -104,7 +104,7 @@ internal static class JsonInput
     {
         if (element.ValueKind != JsonValueKind.String
             || !DateTimeOffset.TryParse(element.GetString(), CultureInfo.InvariantCulture, DateTimeStyles.AssumeUniversal, out var date))
-            throw Misfit(element, place, "a date");
+            throw WrongKind(element, place, "a date");
         if (type == typeof(DateTimeOffset)) return date;
 
         // With an offset it is a moment, and all moments are kept in universal time; without one it is what a clock on some wall shows.
@@ -114,7 +114,7 @@ internal static class JsonInput
 
     private static object ReadNumber(JsonElement element, Type type, string? place)
     {
-        if (element.ValueKind is not (JsonValueKind.Number or JsonValueKind.String)) throw Misfit(element, place, type.Name);
+        if (element.ValueKind is not (JsonValueKind.Number or JsonValueKind.String)) throw WrongKind(element, place, type.Name);
         return Parse(element.ValueKind == JsonValueKind.String ? element.GetString()! : element.GetRawText(), type, place);
     }
 
@@ -138,10 +138,10 @@ internal static class JsonInput
 
     private static void Demand(JsonElement element, JsonValueKind kind, string? place, string wanted)
     {
-        if (element.ValueKind != kind) throw Misfit(element, place, wanted);
+        if (element.ValueKind != kind) throw WrongKind(element, place, wanted);
     }
 
-    private static JsonException Misfit(JsonElement element, string? place, string wanted) =>
+    private static JsonException WrongKind(JsonElement element, string? place, string wanted) =>
         new($"{element.ValueKind} at {Name(place)} is not {wanted}.");
 
     private static string Name(string? place) => place is null or "" ? "the top" : $"'{place.TrimStart('.')}'";

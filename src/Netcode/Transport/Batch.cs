@@ -42,7 +42,7 @@ internal sealed class Batch(Allocator allocator)
 
     public void Watch(SendWatcher watcher, byte attempt) => _watchers.Add((watcher, attempt));
 
-    public void TellWatchers(Peer peer)
+    public void NotifyWatchers(Peer peer)
     {
         if (_watchers.Count == 0) return;
 

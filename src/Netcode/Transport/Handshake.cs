@@ -62,7 +62,7 @@ internal sealed class Handshake(Peer peer)
             var isStranger = _wasAccepted && !request.Key.AsSpan().SequenceEqual(_remoteKey);
             if (isStranger || peer.Statistics.MessageReceiveTotal > 0)
             {
-                peer.Doubt();
+                peer.CheckAlive();
                 throw new RepeatedRequestException(
                     $"Connection request from {request.Remote} on peer {peer.Remote} after already received "
                     + $"{peer.Statistics.MessageReceiveTotal} messages");

@@ -35,9 +35,9 @@ internal sealed class IncomingChannel
             if (!message.Ordered || message.Type != MessageType.Custom)
                 return isNew || !message.Unique || config.DuplicateTimeout <= 0 ? Verdict.Deliver : Verdict.Duplicate;
 
-            if (!message.Reliable) return IsNewest(number) ? Verdict.Deliver : Verdict.Late;
+            if (!message.Reliable) return TryAdvance(number) ? Verdict.Deliver : Verdict.Late;
             if (!isNew || _held.ContainsKey(number)) return Verdict.Duplicate;
-            return config.OrderedDelayMax <= 0 || config.OrderedDelayTimeout <= 0 || IsTurnOf(number) ? Verdict.Deliver : Verdict.Hold;
+            return config.OrderedDelayMax <= 0 || config.OrderedDelayTimeout <= 0 || TryTakeTurn(number) ? Verdict.Deliver : Verdict.Hold;
         }
     }
 
@@ -93,7 +93,7 @@ internal sealed class IncomingChannel
         return change;
     }
 
-    private bool IsNewest(ushort number)
+    private bool TryAdvance(ushort number)
     {
         if (ReceiveWindow.Distance(_newestOrdered, number) <= 0) return false;
 
@@ -102,7 +102,7 @@ internal sealed class IncomingChannel
     }
 
     /// <summary>A message whose number was given up before has its turn whenever it comes.</summary>
-    private bool IsTurnOf(ushort number)
+    private bool TryTakeTurn(ushort number)
     {
         // Plain messages arrive without a number. When none is missing, the gap was theirs.
         if (_missing == 0 && _held.Count == 0 && number == (ushort)_counted) _next = number;
@@ -111,7 +111,7 @@ internal sealed class IncomingChannel
         var distance = ReceiveWindow.Distance(_next, number);
         if (distance > 0) return false;
         if (distance == 0) _next++;
-        IsNewest(number);
+        TryAdvance(number);
         return true;
     }
 }

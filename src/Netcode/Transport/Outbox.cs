@@ -43,8 +43,8 @@ internal sealed class Outbox(Peer peer)
             batch.Add(message);
             if (watcher != null) batch.Watch(watcher, attempt);
             peer.Statistics.CountSentMessage(message[0], attempt, message.Length);
-            if (EndsSilence(now)) _leavesAt = Math.Min(_leavesAt, now);
-            else Hurry(now);
+            if (IsFirstAfterPause(now)) _leavesAt = Math.Min(_leavesAt, now);
+            else ScheduleFlush(now);
             _lastMessage = _commonTime == 0 ? now : _deadline;
         }
 
@@ -79,7 +79,7 @@ internal sealed class Outbox(Peer peer)
                 // Whoever reads the messages next finds the same fault and reports it.
             }
 
-            if (_acknowledges >= ManyAcknowledges) Hurry(now);
+            if (_acknowledges >= ManyAcknowledges) ScheduleFlush(now);
             else if (_leavesAt == Alarm.Never && _waiting.Count > 0) _leavesAt = _deadline;
         }
 
@@ -146,7 +146,7 @@ internal sealed class Outbox(Peer peer)
     {
         try
         {
-            batch.TellWatchers(peer);
+            batch.NotifyWatchers(peer);
             peer.Wire.Send(batch.Body, batch.Count, batch.IsTimed);
         }
         catch (Exception error)
@@ -183,11 +183,11 @@ internal sealed class Outbox(Peer peer)
     /// <summary>Without a pause messages wait for a flush, or for the longest delay.</summary>
     private bool HasPause => peer.Config.SendPause < peer.Config.SendDelay;
 
-    private bool EndsSilence(long now) =>
+    private bool IsFirstAfterPause(long now) =>
         HasPause && now - _lastMessage > Alarm.Milliseconds(peer.Config.SendPause);
 
     /// <summary>Waits a little for more to come. What should have left already does not wait again.</summary>
-    private void Hurry(long now)
+    private void ScheduleFlush(long now)
     {
         if (now < _leavesAt) _leavesAt = Math.Min(_deadline, now + Alarm.Milliseconds(peer.Config.SendPause));
     }

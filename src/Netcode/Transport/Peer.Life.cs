@@ -10,7 +10,7 @@ public partial class Peer
     private int _state;
     private int _disposed;
     private byte[]? _disconnectPayload;
-    private long _doubtEnd = Alarm.Never;
+    private long _replaceAt = Alarm.Never;
     private Task _closing = Task.CompletedTask;
 
     private enum State { Connecting, Connected, Closing, Ended }
@@ -61,19 +61,19 @@ public partial class Peer
     /// Somebody at the same address wants to connect. They may have lost this connection, which then stands in
     /// their way, or their request is an old copy. A ping will tell. Poor lines lose several in a row, and any message will do.
     /// </summary>
-    internal void Doubt()
+    internal void CheckAlive()
     {
         var patience = Math.Min(8 * ResendDelay, 4 * Config.ResendDelayMax);
-        Interlocked.CompareExchange(ref _doubtEnd, Alarm.Now + Alarm.Milliseconds(patience), Alarm.Never);
-        _pinger.Hurry();
+        Interlocked.CompareExchange(ref _replaceAt, Alarm.Now + Alarm.Milliseconds(patience), Alarm.Never);
+        _pinger.PingNow();
     }
 
     /// <summary>Whether somebody else at the same address has waited long enough.</summary>
-    internal bool HasToMakeWay(long now) => now >= Volatile.Read(ref _doubtEnd);
+    internal bool IsReplaceable(long now) => now >= Volatile.Read(ref _replaceAt);
 
     internal void OnMessage()
     {
-        if (Volatile.Read(ref _doubtEnd) != Alarm.Never) Volatile.Write(ref _doubtEnd, Alarm.Never);
+        if (Volatile.Read(ref _replaceAt) != Alarm.Never) Volatile.Write(ref _replaceAt, Alarm.Never);
         Handshake.OnMessage();
         _pinger.OnMessage();
     }
@@ -107,7 +107,7 @@ public partial class Peer
     }
 
     /// <summary>Somebody at the same address starts anew: what is left to say leaves now.</summary>
-    internal void MakeWay()
+    internal void CloseForSuccessor()
     {
         Outbox.Flush();
         Leave();

@@ -30,7 +30,7 @@ internal sealed class PeerTable(AddressFamily family)
             _peers[address] = peer;
         }
 
-        old?.MakeWay();
+        old?.CloseForSuccessor();
         return peer;
     }
 

@@ -32,7 +32,7 @@ internal sealed class Pinger(Peer peer)
     public void OnAnswer() => Schedule(peer.Config.PingDelay);
 
     /// <summary>The next ping leaves now, if none is on its way.</summary>
-    public void Hurry()
+    public void PingNow()
     {
         if (Volatile.Read(ref _next) != Alarm.Never) Schedule(0);
     }

@@ -59,7 +59,7 @@ internal sealed class ReliableQueue(Peer peer)
         lock (_lock)
         {
             for (watcher = null; watcher == null && taken < acknowledges.Length; taken++) watcher = Forget(acknowledges[taken]);
-            PassOverAnswered();
+            SkipAcknowledged();
             hasMore = _waiting.Count > 0;
         }
 
@@ -74,13 +74,13 @@ internal sealed class ReliableQueue(Peer peer)
         lock (_lock)
             while (true)
             {
-                PassOverAnswered();
+                SkipAcknowledged();
                 if (!_transmissions.TryPeek(out var oldest)) return Alarm.Never;
                 if (oldest.SentAt + delay > now) return oldest.SentAt + delay;
 
                 _transmissions.Dequeue();
                 ref var message = ref _channels[oldest.Channel].PlaceOf(oldest.Sequence);
-                if (message.Transmissions >= peer.Config.ResendCount || peer.HasToMakeWay(now)) break;
+                if (message.Transmissions >= peer.Config.ResendCount || peer.IsReplaceable(now)) break;
 
                 if (now - _lastLoss > delay)
                 {
@@ -176,7 +176,7 @@ internal sealed class ReliableQueue(Peer peer)
         _transmissions.Enqueue((channel, message.Sequence, now));
     }
 
-    private void PassOverAnswered()
+    private void SkipAcknowledged()
     {
         while (_transmissions.TryPeek(out var oldest))
         {

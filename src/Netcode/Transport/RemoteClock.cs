@@ -43,12 +43,12 @@ internal sealed class RemoteClock(Peer peer)
         if (elapsed is < 0 or >= ushort.MaxValue || rtt < -1) return;
 
         rtt = Math.Max(rtt, 0);   // both times are cut to milliseconds, which on one machine is more than the way takes
-        Learn(now, rtt, (ushort)(now - (answer.TicksSent.Value + rtt / 2)));
+        AddSample(now, rtt, (ushort)(now - (answer.TicksSent.Value + rtt / 2)));
         peer.Listener?.OnPeerUpdateRTT(peer, (ushort)rtt);
     }
 
     /// <summary>The first sample counts alone; the weight of the past grows from there to the stability that is set.</summary>
-    private void Learn(long now, int rtt, ushort delta)
+    private void AddSample(long now, int rtt, ushort delta)
     {
         lock (_lock)
         {

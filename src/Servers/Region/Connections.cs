@@ -84,7 +84,7 @@ internal sealed class Connections(RegionSettings settings, Relay relay, MasterLi
         if (message.Header.Hops > 0 || message.Header.NetworkID.IsInvalid) return;
 
         lock (_lock)
-            if (_byPeer.TryGetValue(peer, out var player) && player.Admits(whole, Host.Now)) Hear(player, message);
+            if (_byPeer.TryGetValue(peer, out var player) && player.Admits(whole, Host.Now)) Handle(player, message);
     }
 
     public void OnPeerDisconnect(Peer peer, Reader? reader, DisconnectReason reason, Exception? exception)
@@ -113,14 +113,14 @@ internal sealed class Connections(RegionSettings settings, Relay relay, MasterLi
         return info.Timestamp > latest ? info with { Timestamp = latest } : info;
     }
 
-    private void Hear(Player player, in Envelope message)
+    private void Handle(Player player, in Envelope message)
     {
         try
         {
-            if (message.Address == NetworkIds.PlayerAuthenticator) HearToken(player, message);
+            if (message.Address == NetworkIds.PlayerAuthenticator) HandleToken(player, message);
             else if (player.Account == null || player.IsClaiming) player.Hold(message);
-            else if (player.FindForeignPet(message) is { } pet) HearPrizePet(player, pet, message.Copy());
-            else if (player.SharesIsland && Copies.IsSpawn(message)) HearSharedSpawn(player, message.Copy());
+            else if (player.FindForeignPet(message) is { } pet) HandlePrizePet(player, pet, message.Copy());
+            else if (player.SharesIsland && Copies.IsSpawn(message)) HandleSharedSpawn(player, message.Copy());
             else _router.Route(player, message);
         }
         catch (Exception error) when (error is ArgumentException or JsonException)
@@ -130,7 +130,7 @@ internal sealed class Connections(RegionSettings settings, Relay relay, MasterLi
     }
 
     /// <summary>It may have been won since the player came, so the master server has the last word.</summary>
-    private void HearPrizePet(Player player, string pet, Envelope spawn)
+    private void HandlePrizePet(Player player, string pet, Envelope spawn)
     {
         if (!player.Spawns.TryUse(1, Host.Now)) return;
 
@@ -140,12 +140,12 @@ internal sealed class Connections(RegionSettings settings, Relay relay, MasterLi
 
             player.ForeignPrizes.TryRemove(pet, out _);
             lock (_lock)
-                if (!player.IsGone) Hear(player, spawn);
+                if (!player.IsGone) Handle(player, spawn);
         });
     }
 
     /// <summary>What the player says after it is about the copy, and waits with it.</summary>
-    private void HearSharedSpawn(Player player, Envelope spawn)
+    private void HandleSharedSpawn(Player player, Envelope spawn)
     {
         if (Copies.FindIdentities(NetworkMessageSpawn.Read(spawn.Open())) is not { } identities) return;
         if (!player.Claims.TryUse(1, Host.Now)) return;
@@ -158,18 +158,18 @@ internal sealed class Connections(RegionSettings settings, Relay relay, MasterLi
             {
                 player.IsClaiming = false;
                 if (isGranted && !player.IsGone) _router.Route(player, spawn);
-                HearHeld(player);
+                HandleHeld(player);
             }
         });
     }
 
-    private void HearHeld(Player player)
+    private void HandleHeld(Player player)
     {
         foreach (var message in player.TakeHeld())
-            if (!player.IsGone) Hear(player, message);
+            if (!player.IsGone) Handle(player, message);
     }
 
-    private void HearToken(Player player, in Envelope message)
+    private void HandleToken(Player player, in Envelope message)
     {
         if (player.HasShownToken || message.Info.Channel != 0) return;
 
@@ -210,7 +210,7 @@ internal sealed class Connections(RegionSettings settings, Relay relay, MasterLi
             player.SharesIsland = rights.sharesIsland;
             _byAccount[account.id!] = player;
             relay.Add(player);
-            HearHeld(player);
+            HandleHeld(player);
         }
     }
 

@@ -37,7 +37,7 @@ internal sealed class Copies(Relay relay)
         uint.TryParse(digits, out var id) && Find(id) is { Spawner: NetworkIds.AvatarSpawner } copy && copy.Owner == player;
 
     /// <summary>A spawn or a despawn.</summary>
-    public void Hear(Player player, in Envelope message)
+    public void Handle(Player player, in Envelope message)
     {
         if (message.Address is >= NetworkIds.FirstNpcSpawner and <= NetworkIds.LastNpcSpawner && !player.MovesFolk) return;
 
@@ -54,7 +54,7 @@ internal sealed class Copies(Relay relay)
         {
             Remove(copy);
             _tombstones[copy.Id] = new(player, Host.Now, Sequence: 0);
-            relay.Say(copy.Spawner, new NetworkMessageDespawn(copy.Id, copy.Channel));
+            relay.Send(copy.Spawner, new NetworkMessageDespawn(copy.Id, copy.Channel));
         }
 
         _byOwner.Remove(player);
@@ -70,7 +70,7 @@ internal sealed class Copies(Relay relay)
     public void List(uint spawner, Player asker)
     {
         foreach (var copy in ListIn(_bySpawner, spawner))
-            if (copy.Owner != asker) relay.Say(spawner, copy.Channel, copy.Spawn, asker);
+            if (copy.Owner != asker) relay.Send(spawner, copy.Channel, copy.Spawn, asker);
     }
 
     private void Spawn(Player player, in Envelope message)
@@ -91,7 +91,7 @@ internal sealed class Copies(Relay relay)
         if (!HasRoom(player, copy.Spawner)) return;
 
         Add(copy);
-        relay.Pass(message, player);
+        relay.Forward(message, player);
     }
 
     private void Despawn(Player player, in Envelope message)
@@ -109,7 +109,7 @@ internal sealed class Copies(Relay relay)
 
         Remove(copy);
         _tombstones[id] = tombstone;
-        relay.Pass(message, player);
+        relay.Forward(message, player);
     }
 
     /// <summary>Only its owner brings a copy back: with a later word, or on a new connection after a walk through another region.</summary>

@@ -7,7 +7,9 @@ using KorvelEngine.UsernameSystem;
 
 namespace Quorrin.Servers.Region;
 
-/// <summary>Decides what becomes of each message of a signed-in player. Nobody speaks for somebody else, or for the server.</summary>
+/// <summary>
+/// Checks each message of a signed-in player and forwards it. Nobody can send one in the name of another player or of the server.
+/// </summary>
 internal sealed class MessageRouter
 {
     private const int MostWorn = 32;
@@ -26,12 +28,12 @@ internal sealed class MessageRouter
         _relay = relay;
         _copies = new(relay);
         _equipment = equipment;
-        _requests = new(HostTimespan.FromMilliseconds(100), PassRequest);
+        _requests = new(HostTimespan.FromMilliseconds(100), ForwardRequest);
         _spawnerRequests = new(HostTimespan.FromSeconds(1), (asker, request) => _copies.List(request.Address, asker));
-        _nameTags = new(HostTimespan.FromMilliseconds(250), PassOn);
+        _nameTags = new(HostTimespan.FromMilliseconds(250), Forward);
 
-        // Each has every game dress an avatar anew.
-        _playerStates = new(HostTimespan.FromMilliseconds(250), PassOn);
+        // Each makes every game rebuild an avatar's clothes.
+        _playerStates = new(HostTimespan.FromMilliseconds(250), Forward);
     }
 
     /// <summary>Throws an <see cref="ArgumentException"/> when the message is shorter than it claims.</summary>
@@ -39,13 +41,13 @@ internal sealed class MessageRouter
     {
         switch (message.Address)
         {
-            case NetworkIds.InventoryUpdater: _equipment.Hear(player, message); break;
-            case NetworkIds.Chat: HearChat(player, message); break;
-            case NetworkIds.Username: HearNameTag(player, message); break;
-            case NetworkIds.Action: HearGesture(player, message); break;
-            case var id when NetworkLayouts.OfSpawner(id) != null: HearSpawner(player, message); break;
-            case var id when _copies.Find(id) is { } copy: HearCopy(player, copy, message); break;
-            default: HearSceneObject(player, message); break;
+            case NetworkIds.InventoryUpdater: _equipment.Handle(player, message); break;
+            case NetworkIds.Chat: HandleChat(player, message); break;
+            case NetworkIds.Username: HandleNameTag(player, message); break;
+            case NetworkIds.Action: HandleAction(player, message); break;
+            case var id when NetworkLayouts.OfSpawner(id) != null: HandleSpawner(player, message); break;
+            case var id when _copies.Find(id) is { } copy: HandleCopyMessage(player, copy, message); break;
+            default: HandleSceneObject(player, message); break;
         }
     }
 
@@ -58,23 +60,23 @@ internal sealed class MessageRouter
     /// <summary>Several times a second.</summary>
     public void Tick()
     {
-        _requests.PassDue();
-        _spawnerRequests.PassDue();
-        _nameTags.PassDue();
-        _playerStates.PassDue();
+        _requests.ForwardDue();
+        _spawnerRequests.ForwardDue();
+        _nameTags.ForwardDue();
+        _playerStates.ForwardDue();
         _copies.ExpireTombstones();
     }
 
-    private void HearChat(Player player, in Envelope message)
+    private void HandleChat(Player player, in Envelope message)
     {
-        if (message.Info.Channel == (byte)MessageChannel.ServerAnnouncement || !player.Talk.TryUse(1, Host.Now)) return;
+        if (message.Info.Channel == (byte)MessageChannel.ServerAnnouncement || !player.ChatLines.TryUse(1, Host.Now)) return;
 
         var line = ServerChatMessage.Read(message.Open());
         var avatar = _copies.IsAvatarOf(player, line.NetworkID) ? line.NetworkID : null;
-        _relay.Pass(message.WithBody(new ServerChatMessage(player.Account!.username, line.MessageContent, avatar)), player);
+        _relay.Forward(message.WithBody(new ServerChatMessage(player.Account!.username, line.MessageContent, avatar)), player);
     }
 
-    private void HearNameTag(Player player, in Envelope message)
+    private void HandleNameTag(Player player, in Envelope message)
     {
         var avatar = ServerUsernameMessage.Read(message.Open()).NetworkID;
         var tag = message.WithBody(new ServerUsernameMessage(player.Account!.username, avatar));
@@ -82,33 +84,33 @@ internal sealed class MessageRouter
         else _earlyNameTags[player] = tag;   // it may have overtaken the avatar's spawn
     }
 
-    private void PassOn(Player player, Envelope message) => _relay.Pass(message, player);
+    private void Forward(Player player, Envelope message) => _relay.Forward(message, player);
 
-    private void HearGesture(Player player, in Envelope message)
+    private void HandleAction(Player player, in Envelope message)
     {
         var actor = ServerActionMessage.Read(message.Open()).Sender;
-        if (_copies.IsAvatarOf(player, actor) && player.Talk.TryUse(1, Host.Now)) _relay.Pass(message, player);
+        if (_copies.IsAvatarOf(player, actor) && player.ChatLines.TryUse(1, Host.Now)) _relay.Forward(message, player);
     }
 
-    private void HearSpawner(Player player, in Envelope message)
+    private void HandleSpawner(Player player, in Envelope message)
     {
         if (message.Body.AsSpan() is [(byte)SpawnerHeader.Request]) _spawnerRequests.Offer((player, message.Address), player, message);
-        else _copies.Hear(player, message);
+        else _copies.Handle(player, message);
 
-        if (_earlyNameTags.Remove(player, out var tag)) HearNameTag(player, tag);
+        if (_earlyNameTags.Remove(player, out var tag)) HandleNameTag(player, tag);
     }
 
-    private void HearSceneObject(Player player, in Envelope message)
+    private void HandleSceneObject(Player player, in Envelope message)
     {
         var kind = NetworkLayouts.OfSceneObject(message.Address);
         if (ComponentMessages.IsRequest(kind, message.Body)) _requests.Offer(message.Address, player, message);
         if (!ComponentMessages.IsState(kind, message.Body)) return;
 
         // With a higher claim than games make, nobody could take the object again.
-        if (kind != ComponentKind.Authority || ComponentMessages.PriorityOf(message.Body) <= 1) _relay.Pass(message, player);
+        if (kind != ComponentKind.Authority || ComponentMessages.PriorityOf(message.Body) <= 1) _relay.Forward(message, player);
     }
 
-    private void HearCopy(Player player, Copy copy, in Envelope message)
+    private void HandleCopyMessage(Player player, Copy copy, in Envelope message)
     {
         var kind = copy.KindOf(message.Address);
         if (copy.Owner != player)
@@ -121,16 +123,16 @@ internal sealed class MessageRouter
 
         if (kind == ComponentKind.PlayerState) _playerStates.Offer(message.Address, player, WithTrueState(message, player));
         else if (kind != ComponentKind.Transform || copy.Spawner != NetworkIds.AvatarSpawner || TryMove(copy, message))
-            _relay.Pass(message, player);
+            _relay.Forward(message, player);
     }
 
     /// <summary>
     /// In the server's own name, since it stands for everybody who asked: nothing that one of them sent can keep it from being answered.
     /// </summary>
-    private void PassRequest(Player asker, Envelope message)
+    private void ForwardRequest(Player asker, Envelope message)
     {
         var owner = _copies.Find(message.Address)?.Owner;
-        if (owner != null || NetworkIds.IsAgreed(message.Address)) _relay.Say(message.Address, channel: 0, [.. message.Body], owner);
+        if (owner != null || NetworkIds.IsAgreed(message.Address)) _relay.Send(message.Address, channel: 0, [.. message.Body], owner);
     }
 
     private static bool TryMove(Copy avatar, in Envelope message)

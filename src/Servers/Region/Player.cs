@@ -41,10 +41,10 @@ internal sealed class Player(Peer peer)
     public Vector3? Place { get; set; }
 
     /// <summary>Lines of chat and gestures, which all others have to look at.</summary>
-    public RateLimit Talk { get; } = new(perSecond: 2, mostSaved: 20);
+    public RateLimit ChatLines { get; } = new(perSecond: 2, mostSaved: 20);
 
     /// <summary>Changes of clothes, which the master server has to write down.</summary>
-    public RateLimit Dressing { get; } = new(perSecond: 10, mostSaved: 100);
+    public RateLimit EquipmentChanges { get; } = new(perSecond: 10, mostSaved: 100);
 
     /// <summary>Copies that it makes.</summary>
     public RateLimit Spawns { get; } = new(perSecond: 5, mostSaved: 20);

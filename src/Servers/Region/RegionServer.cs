@@ -58,7 +58,7 @@ internal sealed class RegionServer : IAsyncDisposable
     }
 
     /// <summary>A line in everybody's chat.</summary>
-    public void Announce(string text) => _relay.Say(NetworkIds.Chat, new ServerAnnouncement(text));
+    public void Announce(string text) => _relay.Send(NetworkIds.Chat, new ServerAnnouncement(text));
 
     /// <summary>Says goodbye to everybody, but waits for nobody who does not answer.</summary>
     public async ValueTask DisposeAsync()
@@ -103,7 +103,7 @@ internal sealed class RegionServer : IAsyncDisposable
         if (await _master.FindMapChanges(_lastMapChange) is not { } changes) return;
 
         _lastMapChange = changes.change;
-        foreach (var thing in changes.mapObjects) _relay.Say(NetworkIds.MapUpdater, new MapUpdateMessage(thing));
+        foreach (var thing in changes.mapObjects) _relay.Send(NetworkIds.MapUpdater, new MapUpdateMessage(thing));
     }
 
     private Task Report() =>

@@ -4,12 +4,12 @@ using Corvane.Scene.Core;
 namespace Quorrin.Servers.Region;
 
 /// <summary>
-/// Carries messages to the players, in rounds on a thread of its own. Among a few, each message leaves at once; the larger the crowd, the
-/// longer a round gathers, so that its datagrams are full.
+/// Sends messages to the players, in batches on a thread of its own. Among a few players, each message is sent at once; the more there are,
+/// the longer a batch is filled, so that its datagrams are full.
 /// </summary>
 internal sealed class Relay : IDisposable
 {
-    /// <summary>Milliseconds from the start of one round to that of the next, in the largest crowd.</summary>
+    /// <summary>Milliseconds from the start of one batch to that of the next, with the most players.</summary>
     public const int LongestPause = 15;
 
     private const int PlayersForEachMillisecond = 16;
@@ -39,17 +39,17 @@ internal sealed class Relay : IDisposable
     public void Remove(Player player) => _players = Array.FindAll(_players, other => other != player);
 
     /// <summary>To everybody else, or to one player alone.</summary>
-    public void Pass(in Envelope message, Player sender, Player? receiver = null) => Post(message, sender, receiver);
+    public void Forward(in Envelope message, Player sender, Player? receiver = null) => Post(message, sender, receiver);
 
     /// <summary>In the server's own name, to everybody or to one player alone.</summary>
-    public void Say(uint address, byte channel, byte[] body, Player? receiver = null)
+    public void Send(uint address, byte channel, byte[] body, Player? receiver = null)
     {
         var info = new MessageReceived { Flags = MessageFlags.Reliable | MessageFlags.Unique, Channel = channel, Timestamp = Host.Now };
         lock (_gate) Post(new(new NetworkMessageHeader(0, MostHops, ++_sequence, address), body, info), null, receiver);
     }
 
-    /// <inheritdoc cref="Say(uint, byte, byte[], Player)"/>
-    public void Say(uint address, IMessage message) => Say(address, message.Channel, Envelope.BytesOf(message));
+    /// <inheritdoc cref="Send(uint, byte, byte[], Player)"/>
+    public void Send(uint address, IMessage message) => Send(address, message.Channel, Envelope.BytesOf(message));
 
     /// <summary>What was posted before still leaves.</summary>
     public void Dispose()

@@ -19,7 +19,7 @@ internal sealed class Studio : TestWorld
     {
         if (s_window == null && !HiddenWindow.TryOpen(64, 64, out s_window, out var reason)) Assert.Skip(reason);
 
-        s_window.TakeUp();
+        s_window.MakeCurrent();
         _target = new RenderTarget(size, size);
         Cameras.Quality = new Quality { HasSamples = false };
         Camera = Add<Camera>(at: new Vector3(0, 0, -10));
@@ -38,7 +38,7 @@ internal sealed class Studio : TestWorld
         }
         finally
         {
-            s_window!.PutAside();
+            s_window!.ReleaseContext();
         }
     }
 

@@ -42,6 +42,20 @@ public class FocusTests
     }
 
     [Fact]
+    public void A_key_that_is_held_turns_a_switch_once()
+    {
+        using var world = new InterfaceWorld();
+        var toggle = world.Canvas.AddWidget<Toggle>();
+        world.Frame();
+        Focus.Set(toggle);
+
+        world.Type(Key.Space);
+        InputFeed.Type(new Typed(TypedKind.Key, Key.Space, KeyModifiers.None, IsRepeat: true));
+        world.Frame();
+        Assert.True(toggle.Value);
+    }
+
+    [Fact]
     public void A_dialog_keeps_the_keys_to_itself_and_gives_the_focus_back()
     {
         using var world = new InterfaceWorld();

@@ -37,6 +37,21 @@ public class TransformTests
     }
 
     [Fact]
+    public void The_place_among_siblings_counts_only_those_that_stay()
+    {
+        using var world = new TestWorld();
+        var row = new SceneObject("row");
+        var first = new SceneObject("first", row);
+        var second = new SceneObject("second", row);
+        var third = new SceneObject("third", row);
+        first.Destroy();
+        third.SiblingIndex = 1;
+        world.Frame();
+
+        Assert.Equal([second, third], [row.GetChild(0), row.GetChild(1)]);
+    }
+
+    [Fact]
     public void Listeners_hear_of_a_parents_move_once_until_they_look()
     {
         using var world = new TestWorld();

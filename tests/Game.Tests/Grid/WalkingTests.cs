@@ -251,7 +251,7 @@ public class WalkingTests
         using var world = new IslandWorld();
         var late = new TaskCompletionSource();
         world.Serve(thingsWaitFor: late.Task);
-        world.Add<ElbowRoom>();
+        world.Add<StepAsideOnArrival>();
         var ana = AddWalker(world, new(25, 0, 15));
         SceneObject ben = null!;
         SceneObject.Compose(() => ben = s_walker.Make(ana.Position));
@@ -263,8 +263,7 @@ public class WalkingTests
 
         late.SetResult();
         world.Load();
-        world.Play(1.5f);
-        Assert.True(Vector3.Distance(ben.Position, ana.Position) > 0.9f, $"{ana.Position}");
+        world.PlayUntil(() => Vector3.Distance(ben.Position, ana.Position) > 0.9f, "the step aside");
     }
 
     [Fact]

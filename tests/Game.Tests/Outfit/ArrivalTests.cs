@@ -12,7 +12,7 @@ public class ArrivalTests
     public void Of_two_on_one_spot_the_newcomer_steps_aside_and_the_other_is_not_pushed(float secondsThere, bool stepsAside)
     {
         using var world = new OutfitWorld();
-        world.Add<ElbowRoom>();
+        world.Add<StepAsideOnArrival>();
         world.Play(secondsThere);
 
         var ben = world.AddPlayer(Vector3.Zero, "ben");
@@ -27,7 +27,7 @@ public class ArrivalTests
     public void Two_newcomers_who_step_to_the_same_side_step_again()
     {
         using var world = new OutfitWorld();
-        world.Add<ElbowRoom>();
+        world.Add<StepAsideOnArrival>();
         var ben = world.AddPlayer(Vector3.Zero, "ben");
         ben.Enabled = false;
         ben.Get<Body>()!.IsKinematic = true;

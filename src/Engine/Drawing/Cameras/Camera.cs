@@ -73,7 +73,7 @@ public sealed class Camera : Component
     }
 
     /// <summary>The lens as 16 numbers, depth going from -1 to 1. One that was set stays, whatever else changes.</summary>
-    public Matrix4x4 Projection { get => _projection ?? LensFor(PixelWidth / (float)PixelHeight); set => _projection = value; }
+    public Matrix4x4 Projection { get => _projection ?? ProjectionFor(PixelWidth / (float)PixelHeight); set => _projection = value; }
 
     /// <summary>A world point in the picture: (0, 0) bottom left, (1, 1) top right, z in metres, negative behind the camera.</summary>
     public Vector3 ToViewport(Vector3 world)
@@ -136,7 +136,7 @@ public sealed class Camera : Component
     {
         Eye = Position,
         Turn = Rotation,
-        Projection = _projection ?? LensFor(aspect),
+        Projection = _projection ?? ProjectionFor(aspect),
         FocusDistance = FocusDistance > 0 ? FocusDistance : DistanceToGround(),
         FarBlur = FarBlur,
         LayerMask = layerMask,
@@ -145,7 +145,7 @@ public sealed class Camera : Component
 
     private Matrix4x4 View => new Viewpoint { Eye = Position, Turn = Rotation }.View;
 
-    private Matrix4x4 LensFor(float aspect)
+    private Matrix4x4 ProjectionFor(float aspect)
     {
         if (IsOrthographic) return Viewpoint.Orthographic(HalfHeight, aspect, Near, Far);
 

@@ -61,14 +61,14 @@ public static class Cameras
         if (GraphicsDevice.Current is not { } device) return;
 
         Renderer.PlaceMoved();
-        RunForeign(BeforeDrawing, device);
+        RunAndResetState(BeforeDrawing, device);
         s_active.Sort(static (a, b) => a.Order.CompareTo(b.Order));
         var onWindow = IsCovered ? null : s_active.FindLast(static camera => camera.Target == null);
         foreach (var camera in s_active)
             if (camera.Target != null || camera == onWindow) Draw(device, camera);
 
         if (onWindow == null) device.ClearWindow();
-        RunForeign(OverThePicture, device);
+        RunAndResetState(OverThePicture, device);
         device.EndFrame();
     }
 
@@ -79,7 +79,7 @@ public static class Cameras
     }
 
     // Whoever paints there leaves the context in a state of its own.
-    private static void RunForeign(Stage stage, GraphicsDevice device)
+    private static void RunAndResetState(Stage stage, GraphicsDevice device)
     {
         stage.Run();
         device.ResetState();

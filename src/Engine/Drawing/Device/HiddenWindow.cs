@@ -38,14 +38,14 @@ public sealed unsafe class HiddenWindow : IDisposable
         return window != null;
     }
 
-    /// <summary>Nothing is drawn until <see cref="TakeUp"/>, which another thread may call.</summary>
-    public void PutAside()
+    /// <summary>Nothing is drawn until <see cref="MakeCurrent"/>, which another thread may call.</summary>
+    public void ReleaseContext()
     {
         GraphicsDevice.Current = null;
         SDL_GL_MakeCurrent(_window, null);
     }
 
-    public void TakeUp()
+    public void MakeCurrent()
     {
         SDL_GL_MakeCurrent(_window, _context);
         GraphicsDevice.Current = Device;

@@ -20,7 +20,7 @@ internal sealed class ShaderLibrary(GraphicsDevice device)
     {
         if (_programs.TryGetValue((vertex, fragment, features), out var program)) return program;
 
-        var head = HeadFor(features);
+        var head = HeaderFor(features);
         program = new ShaderProgram(device, $"{fragment} [{features}]", head + Read(vertex), head + Read(fragment));
         _programs.Add((vertex, fragment, features), program);
         return program;
@@ -32,13 +32,13 @@ internal sealed class ShaderLibrary(GraphicsDevice device)
         var key = (material.Name, material.EffectCode ?? "", ShaderFeatures.None);
         if (_programs.TryGetValue(key, out var program)) return program;
 
-        var head = HeadFor(ShaderFeatures.None);
+        var head = HeaderFor(ShaderFeatures.None);
         program = new ShaderProgram(device, material.Name, head + Read("fullscreen.vert"), head + material.EffectCode);
         _programs.Add(key, program);
         return program;
     }
 
-    private static string HeadFor(ShaderFeatures features)
+    private static string HeaderFor(ShaderFeatures features)
     {
         var head = new StringBuilder("#version 330 core\n");
         foreach (var feature in Enum.GetValues<ShaderFeatures>())

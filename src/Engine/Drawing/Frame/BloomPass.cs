@@ -26,23 +26,23 @@ internal sealed class BloomPass : FramePass
     public override void Draw(Frame frame)
     {
         var source = frame.Light.Color!;
-        for (var i = 0; i < Steps; i++) source = Halve(source, _down[i], i == 0 ? frame.Scenery.Air.Light.BloomThreshold : 0);
-        for (var i = Steps - 2; i >= 0; i--) source = Widen(source, _down[i].Color!, _up[i]);
+        for (var i = 0; i < Steps; i++) source = Downsample(source, _down[i], i == 0 ? frame.Scenery.Air.Light.BloomThreshold : 0);
+        for (var i = Steps - 2; i >= 0; i--) source = Upsample(source, _down[i].Color!, _up[i]);
         source.Bind(TextureUnits.Second);
     }
 
-    private GpuTexture Halve(GpuTexture source, Framebuffer target, float threshold)
+    private GpuTexture Downsample(GpuTexture source, Framebuffer target, float threshold)
     {
-        var program = _device.Shaders.Effect("halve.frag", threshold > 0 ? ShaderFeatures.Threshold : ShaderFeatures.None);
+        var program = _device.Shaders.Effect("downsample.frag", threshold > 0 ? ShaderFeatures.Threshold : ShaderFeatures.None);
         program.Use();
         program.Set("texel", new Vector2(1f / source.Width, 1f / source.Height));
         program.Set("threshold", threshold);
         return Run(source, target);
     }
 
-    private GpuTexture Widen(GpuTexture source, GpuTexture added, Framebuffer target)
+    private GpuTexture Upsample(GpuTexture source, GpuTexture added, Framebuffer target)
     {
-        var program = _device.Shaders.Effect("widen.frag");
+        var program = _device.Shaders.Effect("upsample.frag");
         program.Use();
         program.Set("texel", new Vector2(1f / source.Width, 1f / source.Height));
         added.Bind(TextureUnits.Second);

@@ -10,7 +10,7 @@ internal sealed class FarBlurPass(GraphicsDevice device, int width, int height) 
 
     public override void Draw(Frame frame)
     {
-        var program = device.Shaders.Effect("halve.frag");
+        var program = device.Shaders.Effect("downsample.frag");
         program.Use();
         Blur(program, frame.Light.Color!, _half, 1.5f);
         Blur(program, _half.Color!, _quarter, 2f);

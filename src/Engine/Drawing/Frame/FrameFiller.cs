@@ -17,7 +17,7 @@ internal static class FrameFiller
     public static void Fill(Frame frame, ref FrameUniforms numbers)
     {
         SetLens(frame, ref numbers);
-        SetAir(frame, ref numbers);
+        SetAtmosphere(frame, ref numbers);
         SetLamps(frame, ref numbers);
     }
 
@@ -34,7 +34,7 @@ internal static class FrameFiller
         numbers.Pixel = new Vector4(1f / frame.Width, 1f / frame.Height, 0, 0);
     }
 
-    private static void SetAir(Frame frame, ref FrameUniforms numbers)
+    private static void SetAtmosphere(Frame frame, ref FrameUniforms numbers)
     {
         var air = frame.Scenery.Air;
         ref var light = ref air.Light;

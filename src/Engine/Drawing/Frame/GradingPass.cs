@@ -14,14 +14,14 @@ internal sealed class GradingPass : FramePass
         program.Use();
         frame.Light.Color!.Bind(TextureUnits.Source);
         frame.Light.Depth!.Bind(TextureUnits.Depths);
-        SetMood(program, frame);
+        SetGrading(program, frame);
         program.Set("farBlur", frame.View.FarBlur);
         program.Set("outlineWidth", OutlineWidthAt1080 * frame.Height / 1080f);
         program.Set("outlineColor", s_outlineColor);
         frame.Device.FullScreen.Draw();
     }
 
-    private static void SetMood(ShaderProgram program, Frame frame)
+    private static void SetGrading(ShaderProgram program, Frame frame)
     {
         ref var light = ref frame.Scenery.Air.Light;
         var isGraded = frame.Quality.HasGrading;

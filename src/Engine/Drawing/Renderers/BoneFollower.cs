@@ -23,7 +23,7 @@ internal sealed class BoneFollower
         _place = place;
         _bones = bones;
         _bindPoses = mesh.Skin!.BindPoses;
-        _reach = mesh.Skin.ReachOn(mesh);
+        _reach = mesh.Skin.FindBoneReach(mesh);
         _skinned = new SkinnedPose(mesh, FillMatrices);
     }
 

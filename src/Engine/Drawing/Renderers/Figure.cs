@@ -86,12 +86,12 @@ internal sealed class Figure : ITransformListener
         _isStale = false;
         if (_visible.Count == 0)
         {
-            TakeOff();
+            RemovePieces();
             return;
         }
 
         if (_mesh == null || !_mesh.HasAll(_visible)) Merge();
-        if (_piece == null) PutOn();
+        if (_piece == null) AddPiece();
         _mesh!.Show(_visible);
         ShowOutline();
         _hasMoved = true;
@@ -106,7 +106,7 @@ internal sealed class Figure : ITransformListener
         _follower = new BoneFollower(_mesh.Mesh, _root.Transform, _mesh.Bones);
     }
 
-    private void PutOn()
+    private void AddPiece()
     {
         _follower!.Follow(this);
         _root.Transform.Listen(this);
@@ -138,14 +138,14 @@ internal sealed class Figure : ITransformListener
     /// <summary>The next update makes a new mesh.</summary>
     private void Forget()
     {
-        TakeOff();
+        RemovePieces();
         _mesh = null;
         _follower = null;
         _isStale = true;
     }
 
     // The mesh is kept: somebody who steps out of the picture and back must not cost a new one.
-    private void TakeOff()
+    private void RemovePieces()
     {
         if (_piece == null) return;
 

@@ -38,7 +38,7 @@ public sealed class SkinnedRenderer : Renderer
         {
             var box = Bounds.Empty;
             foreach (var bone in _bones) box = box.With((bone ?? Transform).Position);
-            return box.IsEmpty ? new Bounds(Position, Position) : box.Grown(Mesh?.Skin?.ReachOn(Mesh) ?? 0);
+            return box.IsEmpty ? new Bounds(Position, Position) : box.Grown(Mesh?.Skin?.FindBoneReach(Mesh) ?? 0);
         }
     }
 

@@ -95,7 +95,7 @@ public partial class Canvas
 
         _ownPose ??= (Transform.LocalPosition, Transform.LocalRotation, Transform.LocalScale);
         if (_pixels != Window.Size) FitScreen();
-        if (Kind == CanvasKind.BeforeCamera && Eye.IsAlive(out var eye)) StandBefore(eye);
+        if (Kind == CanvasKind.BeforeCamera && Eye.IsAlive(out var eye)) PlaceInFrontOf(eye);
     }
 
     private void FitScreen()
@@ -117,7 +117,7 @@ public partial class Canvas
     }
 
     // One made in a living scene covers the screen until it is told to stand in the world.
-    private void StandWhereItStood()
+    private void RestoreOwnPose()
     {
         if (_ownPose is not { } pose) return;
 
@@ -125,7 +125,7 @@ public partial class Canvas
         Transform.LocalScale = pose.Scale;
     }
 
-    private void StandBefore(Camera eye)
+    private void PlaceInFrontOf(Camera eye)
     {
         var center = eye.ToWorld(new Vector3(_pixels / 2, Distance));
         var top = eye.ToWorld(new Vector3(_pixels.X / 2, _pixels.Y, Distance));

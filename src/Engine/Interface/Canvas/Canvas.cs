@@ -42,9 +42,9 @@ public partial class Canvas : Widget
         {
             if (field == value) return;
 
-            Vanish();
+            Erase();
             field = value;
-            if (!IsOnScreenSurface) StandWhereItStood();
+            if (!IsOnScreenSurface) RestoreOwnPose();
             Sort();
             _pixels = default;
             Rearrange();

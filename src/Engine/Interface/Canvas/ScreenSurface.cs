@@ -53,7 +53,7 @@ internal static class ScreenSurface
             DirtyRegions.Damage(new Rect(0, 0, s_size.X, s_size.Y));
         }
 
-        foreach (var damage in DirtyRegions.Damages) Mend(surface.Canvas, damage);
+        foreach (var damage in DirtyRegions.Damages) Repaint(surface.Canvas, damage);
         DirtyRegions.Clear();
     }
 
@@ -66,7 +66,7 @@ internal static class ScreenSurface
         ScreenLabels.AddCovered(covered);
     }
 
-    private static void Mend(SKCanvas surface, Rect damage)
+    private static void Repaint(SKCanvas surface, Rect damage)
     {
         surface.Save();
         surface.ClipRect(damage.ToSkia());

@@ -93,7 +93,7 @@ public partial class Widget
         if (IsSame(_children, s_found)) return;
 
         foreach (var old in _children)
-            if (old.IsPendingDestroy) old.Vanish();
+            if (old.IsPendingDestroy) old.Erase();
         for (var i = 1; i < s_found.Count; i++)
         {
             // Somebody has moved in front of a neighbour.

@@ -112,7 +112,7 @@ public partial class Widget : ITransformListener
         get
         {
             var parentPivot = Parent.IsAlive(out var parent) ? parent._pivot : Vector2.Zero;
-            return ParentSize * (Vector2.Lerp(_minAnchor, _maxAnchor, 0) + (_maxAnchor - _minAnchor) * _pivot - parentPivot);
+            return ParentSize * (_minAnchor + (_maxAnchor - _minAnchor) * _pivot - parentPivot);
         }
     }
 

@@ -115,7 +115,7 @@ public partial class Widget
     }
 
     /// <summary>It is gone from the picture, now.</summary>
-    private protected void Vanish()
+    private protected void Erase()
     {
         if (Seen.IsListed && Canvas.IsAlive(out var canvas)) canvas.DirtyRegions.Damage(Seen.All);
         Seen.IsListed = false;

@@ -147,19 +147,28 @@ public partial class Widget : Component
     protected internal override void OnDisable()
     {
         Transform.StopListening(this);
-        Vanish();
+        Erase();
         Rearrange();
     }
 
     internal override void OnParentChanged()
     {
-        Vanish();
+        Erase();
         if (_parent) _parent.Rearrange();
         _parent = null;
         Rearrange();
     }
 
     internal override void OnChildrenChanged() => Rearrange();
+
+    /// <summary>For properties that change how it looks, but not its size.</summary>
+    private protected void SetLook<T>(ref T field, T value)
+    {
+        if (EqualityComparer<T>.Default.Equals(field, value)) return;
+
+        field = value;
+        Repaint();
+    }
 
     private void RepaintAll()
     {

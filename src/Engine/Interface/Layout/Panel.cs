@@ -6,15 +6,15 @@ namespace Quorrin.Engine.Interface;
 public class Panel : Widget
 {
     /// <summary>What it is made of; null is an invisible panel.</summary>
-    public Look? Look { get; set => Change(ref field, value); }
+    public Look? Look { get; set => SetLayout(ref field, value); }
 
     /// <summary>The shadow it throws when it floats.</summary>
-    public Shade? Shade { get; set => Change(ref field, value); }
+    public Shade? Shade { get; set => SetLayout(ref field, value); }
 
-    public float Corner { get; set => Change(ref field, value); }
+    public float Corner { get; set => SetLayout(ref field, value); }
 
     /// <summary>The pointed end of bubbles, menus and tooltips.</summary>
-    public Tail? Tail { get; set => Change(ref field, value); }
+    public Tail? Tail { get; set => SetLayout(ref field, value); }
 
     /// <summary>Free room between its sides and what it lays out.</summary>
     public Sides Padding { get; set => SetLayout(ref field, value); }
@@ -35,13 +35,5 @@ public class Panel : Widget
 
         painter.Raised(area, MathF.Min(Corner, MathF.Min(area.Width, area.Height) / 2), look);
         Tail?.Paint(painter, Size, look.Color);
-    }
-
-    private protected void Change<T>(ref T field, T value)
-    {
-        if (EqualityComparer<T>.Default.Equals(field, value)) return;
-
-        field = value;
-        Rearrange();
     }
 }

@@ -98,7 +98,7 @@ public class RecyclingList : ScrollView
         foreach (var index in _left) Return(index);
 
         for (var i = first; i <= last; i++)
-            if (!_cells.ContainsKey(i)) Supply(i);
+            if (!_cells.ContainsKey(i)) AddCell(i);
     }
 
     private int IndexAt(float offset)
@@ -107,7 +107,7 @@ public class RecyclingList : ScrollView
         return found >= 0 ? found : ~found - 1;
     }
 
-    private void Supply(int index)
+    private void AddCell(int index)
     {
         if (SupplyCell == null) return;
 

@@ -46,7 +46,7 @@ public sealed class Glide(Widget owner, Action<float>? changed = null)
         Target = value;
         _from = value;
         _time = _seconds;
-        Tell();
+        NotifyChanged();
     }
 
     /// <summary>Stays where it is and calls nobody.</summary>
@@ -79,11 +79,11 @@ public sealed class Glide(Widget owner, Action<float>? changed = null)
         _time += seconds;
         var isThere = _time >= _seconds;
         Value = isThere ? Target : _from + (Target - _from) * _curve.At(_time / _seconds);
-        Tell();
+        NotifyChanged();
         return !isThere;
     }
 
-    private void Tell()
+    private void NotifyChanged()
     {
         if (changed != null) changed(Value);
         else _owner.Repaint();

@@ -26,13 +26,13 @@ internal static class ColliderPointer
         if (Input.IsPressed(Key.Mouse0))
         {
             s_pressed = pointed;
-            Tell(pointed, static listener => listener.OnPress());
+            Notify(pointed, static listener => listener.OnPress());
         }
 
-        Tell(pointed, static listener => listener.OnHover());
+        Notify(pointed, static listener => listener.OnHover());
         if (!Input.IsReleased(Key.Mouse0)) return;
 
-        Tell(s_pressed, static listener => listener.OnRelease());
+        Notify(s_pressed, static listener => listener.OnRelease());
         s_pressed = null;
     }
 
@@ -43,7 +43,7 @@ internal static class ColliderPointer
         return Physics.Ray(Cameras.Main.RayThrough(Input.PointerPosition), out var hit, triggersToo: true) ? hit.Object : null;
     }
 
-    private static void Tell(SceneObject? place, Action<IColliderPointerListener> call)
+    private static void Notify(SceneObject? place, Action<IColliderPointerListener> call)
     {
         for (var i = 0; place != null && place.IsActiveInHierarchy && i < place.ComponentCount; i++)
         {

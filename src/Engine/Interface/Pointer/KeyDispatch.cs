@@ -21,10 +21,10 @@ internal static class KeyDispatch
     {
         for (var at = Focus.Current ? Focus.Current : Focus.Topmost(); at; at = at.Parent)
         {
-            if (!at.OnTyped(typed) && !TellListeners(at, typed)) continue;
+            if (!at.OnTyped(typed) && !NotifyListeners(at, typed)) continue;
 
             // The key that pressed a button or wrote a letter must not open the chat, the pause or a slot as well.
-            if (typed.Kind == TypedKind.Key) Input.Swallow(typed.Key);
+            if (typed.Kind == TypedKind.Key) Input.Consume(typed.Key);
             return;
         }
 
@@ -34,7 +34,7 @@ internal static class KeyDispatch
         else if (Focus.DirectionOf(typed.Key) is var direction && direction != Vector2.Zero) Go(direction);
     }
 
-    private static bool TellListeners(Widget at, in Typed typed)
+    private static bool NotifyListeners(Widget at, in Typed typed)
     {
         if (typed.Kind != TypedKind.Key || typed.IsRepeat) return false;
 
@@ -69,7 +69,7 @@ internal static class KeyDispatch
     {
         if (!Gamepad.IsPressed(button)) return;
 
-        Gamepad.Swallow(button);
+        Gamepad.Consume(button);
         if (key == Key.Return && Focus.Current == null) Go(Focus.FindFirst());
         else Dispatch(new Typed(TypedKind.Key, key, KeyModifiers.None));
     }

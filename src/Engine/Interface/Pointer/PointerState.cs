@@ -11,7 +11,7 @@ internal sealed class PointerState(bool isTouch)
     private readonly List<SceneObject> _over = [];
     private readonly List<SceneObject> _nowOver = [];
     private readonly PointerEvent _event = new() { IsTouch = isTouch };
-    private readonly Grip[] _grips = new Grip[3];
+    private readonly PressState[] _presses = new PressState[3];
     private Widget? _target;
     private SceneObject? _dragged;
     private Vector2 _position;
@@ -19,7 +19,7 @@ internal sealed class PointerState(bool isTouch)
     private PointerButton _dragButton;
 
     /// <summary>What a button of the pointer went down on: who heard it, who would hear a click, and where a drag begins.</summary>
-    private record struct Grip(SceneObject? Pressed, SceneObject? Clickable, Widget? Target);
+    private record struct PressState(SceneObject? Pressed, SceneObject? Clickable, Widget? Target);
 
     public CursorShape Cursor => _target ? _target.Cursor : CursorShape.Arrow;
 
@@ -37,7 +37,7 @@ internal sealed class PointerState(bool isTouch)
         _pressedAt = _position;
         _dragButton = button;
         _dragged = null;
-        _grips[(int)button] = new Grip(FindListener(PointerAct.Down, _target), FindListener(PointerAct.Click, _target), _target);
+        _presses[(int)button] = new PressState(FindListener(PointerAct.Down, _target), FindListener(PointerAct.Click, _target), _target);
         var focusBefore = Focus.Current;
         Send(PointerAct.Down, _target, button);
         // What the press has opened keeps the keys that it took.
@@ -51,18 +51,18 @@ internal sealed class PointerState(bool isTouch)
 
     public void Release(PointerButton button)
     {
-        var grip = _grips[(int)button];
-        _grips[(int)button] = default;
-        if (grip.Pressed) Tell(grip.Pressed, PointerAct.Up, button);
+        var press = _presses[(int)button];
+        _presses[(int)button] = default;
+        if (press.Pressed) Notify(press.Pressed, PointerAct.Up, button);
 
         if (_dragged)
         {
-            Tell(_dragged, PointerAct.DragEnd, button);
+            Notify(_dragged, PointerAct.DragEnd, button);
             _dragged = null;
         }
-        else if (grip.Clickable && ReferenceEquals(FindListener(PointerAct.Click, _target), grip.Clickable))
+        else if (press.Clickable && ReferenceEquals(FindListener(PointerAct.Click, _target), press.Clickable))
         {
-            Tell(grip.Clickable, PointerAct.Click, button);
+            Notify(press.Clickable, PointerAct.Click, button);
         }
     }
 
@@ -82,7 +82,7 @@ internal sealed class PointerState(bool isTouch)
     public void Forget()
     {
         _over.Clear();
-        Array.Clear(_grips);
+        Array.Clear(_presses);
         _target = null;
         _dragged = null;
     }
@@ -101,7 +101,7 @@ internal sealed class PointerState(bool isTouch)
 
             _over.RemoveAt(i);
             // What was switched off under the pointer hears nothing of it.
-            if (left != null && left.IsActiveInHierarchy) Tell(left, PointerAct.Exit, PointerButton.Left);
+            if (left != null && left.IsActiveInHierarchy) Notify(left, PointerAct.Exit, PointerButton.Left);
         }
 
         foreach (var entered in _nowOver)
@@ -109,7 +109,7 @@ internal sealed class PointerState(bool isTouch)
             if (_over.Contains(entered)) continue;
 
             _over.Add(entered);
-            Tell(entered, PointerAct.Enter, PointerButton.Left);
+            Notify(entered, PointerAct.Enter, PointerButton.Left);
         }
     }
 
@@ -117,28 +117,28 @@ internal sealed class PointerState(bool isTouch)
     {
         if (_dragged)
         {
-            Tell(_dragged, PointerAct.Drag, _dragButton);
+            Notify(_dragged, PointerAct.Drag, _dragButton);
             return;
         }
 
-        ref var grip = ref _grips[(int)_dragButton];
-        if (!grip.Target || Vector2.Distance(_position, _pressedAt) < DragPixels) return;
+        ref var press = ref _presses[(int)_dragButton];
+        if (!press.Target || Vector2.Distance(_position, _pressedAt) < DragPixels) return;
 
-        _dragged = FindListener(PointerAct.Drag, grip.Target);
+        _dragged = FindListener(PointerAct.Drag, press.Target);
         if (!_dragged) return;
 
         // A list that is pulled takes the press away from the button on it.
-        if (grip.Pressed && !ReferenceEquals(_dragged, grip.Pressed)) Tell(grip.Pressed, PointerAct.Up, _dragButton);
-        grip = default;
-        Tell(_dragged, PointerAct.DragBegin, _dragButton);
+        if (press.Pressed && !ReferenceEquals(_dragged, press.Pressed)) Notify(press.Pressed, PointerAct.Up, _dragButton);
+        press = default;
+        Notify(_dragged, PointerAct.DragBegin, _dragButton);
     }
 
     private void Send(PointerAct act, Widget? target, PointerButton button)
     {
-        if (FindListener(act, target).IsAlive(out var listener)) Tell(listener, act, button);
+        if (FindListener(act, target).IsAlive(out var listener)) Notify(listener, act, button);
     }
 
-    private void Tell(SceneObject listener, PointerAct act, PointerButton button)
+    private void Notify(SceneObject listener, PointerAct act, PointerButton button)
     {
         if (listener == null) return;
 

@@ -27,13 +27,13 @@ public class Bar : Widget
         }
     } = 1;
 
-    public Color Color { get; set => Change(ref field, value); } = Palette.Health;
+    public Color Color { get; set => SetLook(ref field, value); } = Palette.Health;
 
     /// <summary>Stretched over the bar and tinted with its colour, in the place of the plain fill.</summary>
-    public Sprite? Sprite { get; set => Change(ref field, value); }
+    public Sprite? Sprite { get; set => SetLook(ref field, value); }
 
     /// <summary>A number in the middle.</summary>
-    public string Text { get; set => Change(ref field, value); } = "";
+    public string Text { get; set => SetLook(ref field, value); } = "";
 
     /// <summary>For health: what was just lost stays visible for a moment.</summary>
     public bool HasTrail { get; set; }
@@ -69,31 +69,23 @@ public class Bar : Widget
         painter.Canvas.RestoreToCount(saved);
         painter.Text(Text, TextStyle.StrongNote, area, Color.White, TextAlign.Center, outline: 5);
     }
-
-    private void Change<T>(ref T field, T value)
-    {
-        if (EqualityComparer<T>.Default.Equals(field, value)) return;
-
-        field = value;
-        Repaint();
-    }
 }
 
 /// <summary>Shows how much there is of something around a circle, from the top.</summary>
 public class Ring : Widget
 {
-    public float FillAmount { get; set => Change(ref field, Math.Clamp(value, 0, 1)); } = 1;
+    public float FillAmount { get; set => SetLook(ref field, Math.Clamp(value, 0, 1)); } = 1;
 
     /// <summary>Empties the way it filled when it runs anticlockwise.</summary>
-    public bool IsAnticlockwise { get; set => Change(ref field, value); }
+    public bool IsAnticlockwise { get; set => SetLook(ref field, value); }
 
-    public Color Color { get; set => Change(ref field, value); } = Palette.Sun;
-    public Icon? Icon { get; set => Change(ref field, value); }
-    public string Text { get; set => Change(ref field, value); } = "";
-    public float Thickness { get; set => Change(ref field, value); } = 7;
+    public Color Color { get; set => SetLook(ref field, value); } = Palette.Sun;
+    public Icon? Icon { get; set => SetLook(ref field, value); }
+    public string Text { get; set => SetLook(ref field, value); } = "";
+    public float Thickness { get; set => SetLook(ref field, value); } = 7;
 
     /// <summary>Lies on a dark disc of its own.</summary>
-    public bool HasGlass { get; set => Change(ref field, value); } = true;
+    public bool HasGlass { get; set => SetLook(ref field, value); } = true;
 
     protected override Vector2 OnMeasure(float room) => new(64);
 
@@ -108,13 +100,5 @@ public class Ring : Widget
         var area = new Rect(0, 0, Size.X, Size.Y);
         if (Icon != null) painter.Icon(Icon, area, outside * 0.75f, Color);
         painter.Text(Text, TextStyle.Label.WithSize(outside * 0.6f).WithWeight(Weight.Bold), area, Color.White, TextAlign.Center);
-    }
-
-    private void Change<T>(ref T field, T value)
-    {
-        if (EqualityComparer<T>.Default.Equals(field, value)) return;
-
-        field = value;
-        Repaint();
     }
 }

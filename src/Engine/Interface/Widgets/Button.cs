@@ -47,27 +47,27 @@ public class Button : Panel, IPointerListener
     /// <summary>Pressed and released here, by pointer, key or code.</summary>
     public Signal Clicked { get; } = new();
 
-    public string Text { get; set => Change(ref field, value ?? ""); } = "";
-    public Icon? Icon { get; set => Change(ref field, value); }
-    public ButtonKind Kind { get; set => Change(ref field, value); }
+    public string Text { get; set => SetLayout(ref field, value ?? ""); } = "";
+    public Icon? Icon { get; set => SetLayout(ref field, value); }
+    public ButtonKind Kind { get; set => SetLayout(ref field, value); }
 
     /// <summary>Off, it looks pale and ignores presses.</summary>
-    public bool IsInteractable { get; set => Change(ref field, value); } = true;
+    public bool IsInteractable { get; set => SetLayout(ref field, value); } = true;
 
     /// <summary>Shows a turning mark instead of its text and ignores presses, until the answer is there.</summary>
-    public bool IsWaiting { get; set => Change(ref field, value); }
+    public bool IsWaiting { get; set => SetLayout(ref field, value); }
 
     /// <summary>One of several below each other: icon and text begin at the left, and the text does not grow with the height.</summary>
-    public bool IsInList { get; set => Change(ref field, value); }
+    public bool IsInList { get; set => SetLayout(ref field, value); }
 
     /// <summary>Of the text of a link.</summary>
-    public float LinkSize { get; set => Change(ref field, value); } = 18;
+    public float LinkSize { get; set => SetLayout(ref field, value); } = 18;
 
     /// <summary>Another colour for its text and icon.</summary>
-    public Color? InkColor { get; set => Change(ref field, value); }
+    public Color? InkColor { get; set => SetLayout(ref field, value); }
 
     /// <summary>Another colour for its face.</summary>
-    public Color? FaceColor { get; set => Change(ref field, value); }
+    public Color? FaceColor { get; set => SetLayout(ref field, value); }
 
     public Button() => IsTarget = true;
 
@@ -98,7 +98,7 @@ public class Button : Panel, IPointerListener
 
     protected internal override bool OnTyped(in Typed typed)
     {
-        if (typed.Kind != TypedKind.Key || typed.IsRepeat || typed.Key is not (Key.Return or Key.KeypadEnter or Key.Space)) return false;
+        if (!typed.IsPress) return false;
 
         if (IsInteractable) (_press ??= new Glide(this)).Set(1);
         Glide(ref _press, 0, 0.12f);

@@ -96,9 +96,9 @@ public class DropDown : Widget, IPointerListener
 
     protected internal override bool OnTyped(in Typed typed)
     {
-        if (typed.Kind != TypedKind.Key || typed.Key is not (Key.Return or Key.KeypadEnter or Key.Space)) return false;
+        if (!typed.IsPress) return false;
 
-        Open();
+        if (IsInteractable) Open();
         return true;
     }
 

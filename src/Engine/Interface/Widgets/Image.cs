@@ -23,27 +23,27 @@ public class Image : Widget
         ColorFilter = SKColorFilter.CreateBlendMode(SKColors.White.WithAlpha(80), SKBlendMode.SrcATop),
     };
 
-    public Sprite? Sprite { get; set => Change(ref field, value); }
+    public Sprite? Sprite { get; set => SetLook(ref field, value); }
 
     /// <summary>Each pixel is multiplied with it.</summary>
-    public Color Tint { get; set => Change(ref field, value); } = Color.White;
+    public Color Tint { get; set => SetLook(ref field, value); } = Color.White;
 
-    public ImageFill Fill { get; set => Change(ref field, value); }
+    public ImageFill Fill { get; set => SetLook(ref field, value); }
 
     /// <summary>How much of it shows, from 0 to 1.</summary>
-    public float FillAmount { get; set => Change(ref field, Math.Clamp(value, 0, 1)); } = 1;
+    public float FillAmount { get; set => SetLook(ref field, Math.Clamp(value, 0, 1)); } = 1;
 
     /// <summary>Keeps its shape and leaves room at two sides; off, it is stretched.</summary>
-    public bool KeepsShape { get; set => Change(ref field, value); } = true;
+    public bool KeepsShape { get; set => SetLook(ref field, value); } = true;
 
     /// <summary>Rounds its corners.</summary>
-    public float Corner { get; set => Change(ref field, value); }
+    public float Corner { get; set => SetLook(ref field, value); }
 
     /// <summary>Moves the picture inside its rectangle, which hides what leaves it.</summary>
-    public Vector2 Shift { get; set => Change(ref field, value); }
+    public Vector2 Shift { get; set => SetLook(ref field, value); }
 
     /// <summary>A veil of light over the picture's own shape, as under the pointer.</summary>
-    public bool IsHighlighted { get; set => Change(ref field, value); }
+    public bool IsHighlighted { get; set => SetLook(ref field, value); }
 
     protected override Vector2 OnMeasure(float room) => Sprite == null ? new Vector2(64) : Sprite.Part.Size;
 
@@ -72,13 +72,5 @@ public class Image : Widget
         slice.Close();
         using var path = slice.Detach();
         canvas.ClipPath(path, antialias: true);
-    }
-
-    private void Change<T>(ref T field, T value)
-    {
-        if (EqualityComparer<T>.Default.Equals(field, value)) return;
-
-        field = value;
-        Repaint();
     }
 }

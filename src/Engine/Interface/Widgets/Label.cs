@@ -30,12 +30,12 @@ public class Label : Widget
     public TextStyle Style { get; set => ChangeText(ref field, value); } = TextStyle.Body;
 
     /// <summary>Null takes the ink that can be read on what lies behind it.</summary>
-    public Color? Color { get; set => ChangeLook(ref field, value); }
+    public Color? Color { get; set => SetLook(ref field, value); }
 
     /// <summary>Takes the paler ink of second lines, unless it has a colour of its own.</summary>
-    public bool IsSecond { get; set => ChangeLook(ref field, value); }
+    public bool IsSecond { get; set => SetLook(ref field, value); }
 
-    public TextAlign TextAlign { get; set => ChangeLook(ref field, value); }
+    public TextAlign TextAlign { get; set => SetLook(ref field, value); }
 
     /// <summary>A text that needs more grows a little smaller, and is then cut with "…".</summary>
     public int MaxLines { get; set => ChangeText(ref field, value); } = 1;
@@ -50,9 +50,9 @@ public class Label : Widget
     public bool ReadsTags { get; set => ChangeText(ref field, value); }
 
     /// <summary>A dark rim around the letters, for numbers on bars and names over the world.</summary>
-    public float Outline { get; set => ChangeLook(ref field, value); }
+    public float Outline { get; set => SetLook(ref field, value); }
 
-    public Color OutlineColor { get; set => ChangeLook(ref field, value); } = Palette.Outline;
+    public Color OutlineColor { get; set => SetLook(ref field, value); } = Palette.Outline;
 
     /// <summary>As it is laid out now, it ends in "…".</summary>
     public bool IsCut => BlockFor(Size.X).IsCut;
@@ -117,13 +117,5 @@ public class Label : Widget
         _blockRoom = float.NaN;
         _block = TextBlock.Empty;
         Rearrange();
-    }
-
-    private void ChangeLook<T>(ref T field, T value)
-    {
-        if (EqualityComparer<T>.Default.Equals(field, value)) return;
-
-        field = value;
-        Repaint();
     }
 }

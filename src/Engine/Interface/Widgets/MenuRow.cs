@@ -52,7 +52,7 @@ public class MenuRow : Widget, IPointerListener
 
     protected internal override bool OnTyped(in Typed typed)
     {
-        if (typed.Kind != TypedKind.Key || typed.Key is not (Key.Return or Key.KeypadEnter or Key.Space)) return false;
+        if (!typed.IsPress) return false;
 
         Click();
         return true;

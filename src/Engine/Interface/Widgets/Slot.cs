@@ -14,25 +14,25 @@ public class Slot : Widget
     private readonly Glide _gain;
 
     /// <summary>The item; null is an empty slot.</summary>
-    public Sprite? Sprite { get; set => Change(ref field, value); }
+    public Sprite? Sprite { get; set => SetLook(ref field, value); }
 
     /// <summary>What would lie in it: shown while it is empty.</summary>
-    public Icon? EmptyIcon { get; set => Change(ref field, value); }
+    public Icon? EmptyIcon { get; set => SetLook(ref field, value); }
 
     /// <summary>Shown from 2 up.</summary>
-    public int Quantity { get; set => Change(ref field, value); }
+    public int Quantity { get; set => SetLook(ref field, value); }
 
     /// <summary>From 0 to 1; shown below 1.</summary>
-    public float Durability { get; set => Change(ref field, value); } = 1;
+    public float Durability { get; set => SetLook(ref field, value); } = 1;
 
     /// <summary>The whole slot takes this colour.</summary>
-    public Color? Tint { get; set => Change(ref field, value); }
+    public Color? Tint { get; set => SetLook(ref field, value); }
 
     /// <summary>Ringed and lifted: selected, or its menu is open.</summary>
-    public bool IsChosen { get; set => Change(ref field, value); }
+    public bool IsChosen { get; set => SetLook(ref field, value); }
 
     /// <summary>Keys or gamepad are at it.</summary>
-    public bool IsKeyHovered { get; set => Change(ref field, value); }
+    public bool IsKeyHovered { get; set => SetLook(ref field, value); }
 
     /// <summary>Arrow keys and gamepad can walk onto it.</summary>
     public bool IsReachable { get; set; }
@@ -40,28 +40,28 @@ public class Slot : Widget
     public override bool CanFocus => IsReachable;
 
     /// <summary>Would take what is dragged over it.</summary>
-    public bool IsOffered { get; set => Change(ref field, value); }
+    public bool IsOffered { get; set => SetLook(ref field, value); }
 
     /// <summary>Its item is under way with the pointer.</summary>
-    public bool IsDragged { get; set => Change(ref field, value); }
+    public bool IsDragged { get; set => SetLook(ref field, value); }
 
     /// <summary>Can't be used now.</summary>
-    public bool IsForbidden { get; set => Change(ref field, value); }
+    public bool IsForbidden { get; set => SetLook(ref field, value); }
 
     /// <summary>Marks a forbidden item with a cross; shops leave it out.</summary>
-    public bool HasCross { get; set => Change(ref field, value); } = true;
+    public bool HasCross { get; set => SetLook(ref field, value); } = true;
 
     /// <summary>Lies on the world or on glass instead of a window.</summary>
-    public bool IsOnGlass { get; set => Change(ref field, value); }
+    public bool IsOnGlass { get; set => SetLook(ref field, value); }
 
     /// <summary>Empty, it is only a lighter spot in the dark glass of a bar.</summary>
-    public bool IsInBar { get; set => Change(ref field, value); }
+    public bool IsInBar { get; set => SetLook(ref field, value); }
 
     /// <summary>Only the picture, for what is shown and never pressed.</summary>
-    public bool IsBare { get; set => Change(ref field, value); }
+    public bool IsBare { get; set => SetLook(ref field, value); }
 
     /// <summary>The key that uses it, in the lower left corner.</summary>
-    public string KeyName { get; set => Change(ref field, value); } = "";
+    public string KeyName { get; set => SetLook(ref field, value); } = "";
 
     public Slot()
     {
@@ -167,13 +167,5 @@ public class Slot : Widget
         painter.Disc(center, 15, Palette.Milk);
         painter.Disc(center, 12, Palette.Bad);
         painter.Icon(Icons.Close, new Rect(center.X - 8, center.Y - 8, 16, 16), 16, Color.White);
-    }
-
-    private void Change<T>(ref T field, T value)
-    {
-        if (EqualityComparer<T>.Default.Equals(field, value)) return;
-
-        field = value;
-        Repaint();
     }
 }

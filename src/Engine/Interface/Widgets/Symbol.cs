@@ -8,11 +8,11 @@ public class Symbol : Widget
 {
     private const float NormalSize = 26;
 
-    public Icon? Icon { get; set => Change(ref field, value); }
-    public Artwork? Artwork { get; set => Change(ref field, value); }
+    public Icon? Icon { get; set => SetLook(ref field, value); }
+    public Artwork? Artwork { get; set => SetLook(ref field, value); }
 
     /// <summary>Null takes the ink that can be read on what lies behind it.</summary>
-    public Color? Color { get; set => Change(ref field, value); }
+    public Color? Color { get; set => SetLook(ref field, value); }
 
     protected override Vector2 OnMeasure(float room) => new(NormalSize);
 
@@ -21,11 +21,5 @@ public class Symbol : Widget
         var area = new Rect(0, 0, Size.X, Size.Y);
         if (Artwork != null) painter.Artwork(Artwork, area);
         if (Icon != null) painter.Icon(Icon, area, MathF.Min(Size.X, Size.Y), Color ?? Inks.First);
-    }
-
-    private void Change<T>(ref T field, T value)
-    {
-        field = value;
-        Repaint();
     }
 }

@@ -77,12 +77,12 @@ public class Tab : Widget, IPointerListener
 
     public void OnPointer(PointerEvent happened)
     {
-        if (happened.Act == PointerAct.Click) Clicked?.Invoke();
+        if (happened.Act == PointerAct.Click && happened.Button == PointerButton.Left) Clicked?.Invoke();
     }
 
     protected internal override bool OnTyped(in Typed typed)
     {
-        if (typed.Kind != TypedKind.Key || typed.Key is not (Key.Return or Key.KeypadEnter or Key.Space)) return false;
+        if (!typed.IsPress) return false;
 
         Clicked?.Invoke();
         return true;

@@ -48,14 +48,14 @@ public class Toggle : Widget, IPointerListener
 
     public void OnPointer(PointerEvent happened)
     {
-        if (happened.Act == PointerAct.Click && IsInteractable) Value = !Value;
+        if (happened.Act == PointerAct.Click && happened.Button == PointerButton.Left && IsInteractable) Value = !Value;
     }
 
     protected internal override bool OnTyped(in Typed typed)
     {
-        if (typed.Kind != TypedKind.Key || typed.Key is not (Key.Return or Key.KeypadEnter or Key.Space)) return false;
+        if (!typed.IsPress) return false;
 
-        Value = !Value;
+        if (IsInteractable) Value = !Value;
         return true;
     }
 

@@ -12,13 +12,13 @@ public class TouchButton : Widget, IPointerListener
     public Signal Pressed { get; } = new();
     public Signal Released { get; } = new();
 
-    public Icon? Icon { get; set => Change(ref field, value); }
+    public Icon? Icon { get; set => SetLook(ref field, value); }
 
     /// <summary>Seconds or a number instead of the icon.</summary>
-    public string Text { get; set => Change(ref field, value); } = "";
+    public string Text { get; set => SetLook(ref field, value); } = "";
 
     /// <summary>How far it is ready, from 0 to 1. Until then it is glass with a growing ring.</summary>
-    public float Readiness { get; set => Change(ref field, Math.Clamp(value, 0, 1)); } = 1;
+    public float Readiness { get; set => SetLook(ref field, Math.Clamp(value, 0, 1)); } = 1;
 
     public TouchButton() => IsTarget = true;
 
@@ -64,13 +64,5 @@ public class TouchButton : Widget, IPointerListener
         if (Text.Length > 0)
             painter.Text(Text, TextStyle.Label.WithSize(radius * 0.6f).WithWeight(Weight.Bold), area, ink, TextAlign.Center);
         else if (Icon != null) painter.Icon(Icon, area, radius * 0.9f, ink);
-    }
-
-    private void Change<T>(ref T field, T value)
-    {
-        if (EqualityComparer<T>.Default.Equals(field, value)) return;
-
-        field = value;
-        Repaint();
     }
 }

@@ -31,13 +31,13 @@ public class TouchStick : Widget, IPointerListener
     {
         var thumb = ToCornerPoint(happened.Position);
         if (happened.Act == PointerAct.Down) _center = IsArrowPad ? RestPlace : thumb;
-        if (happened.Act is PointerAct.Up or PointerAct.DragEnd) LetGo();
-        else Lean(thumb);
+        if (happened.Act is PointerAct.Up or PointerAct.DragEnd) Release();
+        else MoveThumb(thumb);
     }
 
     protected internal override void OnDisable()
     {
-        LetGo();
+        Release();
         base.OnDisable();
     }
 
@@ -57,7 +57,7 @@ public class TouchStick : Widget, IPointerListener
 
     private Vector2 RestPlace => new(BaseRadius, Size.Y - BaseRadius);
 
-    private void Lean(Vector2 thumb)
+    private void MoveThumb(Vector2 thumb)
     {
         var way = thumb - _center;
         var reach = BaseRadius - KnobRadius;
@@ -73,7 +73,7 @@ public class TouchStick : Widget, IPointerListener
         Set(value);
     }
 
-    private void LetGo()
+    private void Release()
     {
         _center = default;
         Set(default);

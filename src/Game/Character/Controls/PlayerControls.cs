@@ -127,7 +127,7 @@ public partial class PlayerControls : Script
         press_pause = false;
         press_ui_select = false;
         press_ui_cancel = false;
-        foreach (var key in (ReadOnlySpan<Key>)[ui_select, ui_cancel, menu_pause, emotion_key]) Input.Swallow(key);
+        foreach (var key in (ReadOnlySpan<Key>)[ui_select, ui_cancel, menu_pause, emotion_key]) Input.Consume(key);
     }
 
     private void SampleMove()

@@ -6,15 +6,15 @@ using Quorrin.Maths;
 namespace KorvelEngine;
 
 /// <summary>
-/// On the following camera: trees and houses turn to glass while they hide the player or a thing of use beside them, and while they stand
-/// right in front of the lens.
+/// On the following camera: trees and houses become see-through while they hide the player or a thing of use beside them, and while they
+/// stand right in front of the lens.
 /// </summary>
 [HookOrder(10)]
 public class TransparentBehindFX : Script
 {
     public float opacity = 0.5f;
 
-    /// <summary>Only what is nearer to the player turns to glass.</summary>
+    /// <summary>Only what is nearer to the player fades.</summary>
     public float distance = 5f;
 
     public float fade_seconds = 0.2f;
@@ -52,7 +52,7 @@ public class TransparentBehindFX : Script
     ];
 
     private static readonly List<TransparentBehindFX> see_list = Statics.List<TransparentBehindFX>();
-    private static readonly List<Veiled> s_veiled = Statics.List<Veiled>();
+    private static readonly List<FadedObject> s_faded = Statics.List<FadedObject>();
 
     private readonly List<Collider> _near = [];
     private readonly List<Renderer> _parts = [];
@@ -64,13 +64,13 @@ public class TransparentBehindFX : Script
     /// <summary>The player sees what is behind this object, so clicks should pass through it.</summary>
     public static bool IsFaded(SceneObject thing)
     {
-        for (var at = thing; at != null && s_veiled.Count > 0; at = at.Parent)
-            if (FindVeiled(at) is { TakesClicks: false }) return true;
+        for (var at = thing; at != null && s_faded.Count > 0; at = at.Parent)
+            if (FindFaded(at) is { TakesClicks: false }) return true;
         return false;
     }
 
-    /// <summary>The thing that this one turned to glass for, although it still takes clicks itself; null for none.</summary>
-    public static Selectable? GetThingBehind(SceneObject glass) => FindVeiled(glass)?.Hidden;
+    /// <summary>The thing that a faded object would hide, while that object still takes clicks itself; null for none.</summary>
+    public static Selectable? GetThingBehind(SceneObject faded) => FindFaded(faded)?.Hidden;
 
     protected override void OnCreate() => see_list.Add(this);
 
@@ -79,19 +79,19 @@ public class TransparentBehindFX : Script
         var player = PlayerCharacter.GetFirst();
         if (player != null && Time.UnscaledNow >= _nextLook) LookAt(player);
 
-        for (var i = s_veiled.Count - 1; i >= 0; i--)
+        for (var i = s_faded.Count - 1; i >= 0; i--)
         {
-            var veiled = s_veiled[i];
-            var goal = Time.UnscaledNow < veiled.Until ? veiled.Goal : 1f;
-            veiled.Show(Vectors.MoveToward(veiled.Opacity, goal, Time.UnscaledDelta / fade_seconds));
-            if (veiled.Opacity >= 1 && goal >= 1) s_veiled.RemoveAt(i);
+            var faded = s_faded[i];
+            var goal = Time.UnscaledNow < faded.Until ? faded.Goal : 1f;
+            faded.Show(Vectors.MoveToward(faded.Opacity, goal, Time.UnscaledDelta / fade_seconds));
+            if (faded.Opacity >= 1 && goal >= 1) s_faded.RemoveAt(i);
         }
     }
 
     protected override void OnDisable()
     {
-        foreach (var veiled in s_veiled) veiled.Show(1);
-        s_veiled.Clear();
+        foreach (var faded in s_faded) faded.Show(1);
+        s_faded.Clear();
     }
 
     protected override void OnDestroy() => see_list.Remove(this);
@@ -118,8 +118,8 @@ public class TransparentBehindFX : Script
             collider.Object.GetAllBelow(_parts);
             var isTree = collider.Object.Has<Destructible>();
             var inFront = isTree ? Vector3.Dot(collider.Position - feet, way.Flat().Normalized()) : float.PositiveInfinity;
-            if (HidesPlayer(feet, inFront)) Veil(collider.Object, takesClicks: inFront < BesideTree, null);
-            else if (isTree && FindHiddenThing(collider.Object).IsAlive(out var thing)) Veil(collider.Object, takesClicks: true, thing);
+            if (HidesPlayer(feet, inFront)) Fade(collider.Object, takesClicks: inFront < BesideTree, null);
+            else if (isTree && FindHiddenThing(collider.Object).IsAlive(out var thing)) Fade(collider.Object, takesClicks: true, thing);
         }
     }
 
@@ -127,24 +127,24 @@ public class TransparentBehindFX : Script
     private bool HidesPlayer(Vector3 feet, float inFront)
     {
         if (inFront < BehindTree) return false;
-        if (inFront < BesideTree) return CountHidden(feet) >= HiddenSpotsBeside;
-        return IsAtLens() || CountHidden(feet) >= HiddenSpots;
+        if (inFront < BesideTree) return _parts.CountHidden(Transform, feet, s_bodySpots) >= HiddenSpotsBeside;
+        return IsAtLens() || _parts.CountHidden(Transform, feet, s_bodySpots) >= HiddenSpots;
     }
 
-    private void Veil(SceneObject thing, bool takesClicks, Selectable? hidden)
+    private void Fade(SceneObject thing, bool takesClicks, Selectable? hidden)
     {
-        var veiled = FindVeiled(thing);
-        if (veiled == null)
+        var faded = FindFaded(thing);
+        if (faded == null)
         {
-            veiled = new Veiled(thing, thing.GetAllBelow<Renderer>(inactiveToo: true));
-            s_veiled.Add(veiled);
+            faded = new FadedObject(thing, thing.GetAllBelow<Renderer>(inactiveToo: true));
+            s_faded.Add(faded);
         }
 
         // From inside or right behind, even faint walls would lie as bands over the whole picture.
-        veiled.Goal = FillsThePicture() ? 0 : opacity;
-        veiled.TakesClicks = takesClicks;
-        veiled.Hidden = hidden;
-        veiled.Until = Time.UnscaledNow + Time.UnscaledDelta + LingerSeconds;
+        faded.Goal = FillsThePicture() ? 0 : opacity;
+        faded.TakesClicks = takesClicks;
+        faded.Hidden = hidden;
+        faded.Until = Time.UnscaledNow + Time.UnscaledDelta + LingerSeconds;
     }
 
     // Fires, pots, chests and the like, but nothing that grows.
@@ -173,7 +173,8 @@ public class TransparentBehindFX : Script
 
         var middle = body.Bounds.Center;
         var aside = Transform.Right * (MathF.Min(body.Bounds.Extents.X, body.Bounds.Extents.Z) * 0.7f);
-        return IsCrossed(middle) || IsCrossed(middle - aside) || IsCrossed(middle + aside);
+        return _parts.AreBetween(Transform, middle)
+            || _parts.AreBetween(Transform, middle - aside) || _parts.AreBetween(Transform, middle + aside);
     }
 
     private bool IsShown(SceneObject thing)
@@ -201,33 +202,15 @@ public class TransparentBehindFX : Script
         return false;
     }
 
-    private int CountHidden(Vector3 feet)
+    private static FadedObject? FindFaded(SceneObject thing)
     {
-        var hidden = 0;
-        foreach (var spot in s_bodySpots)
-            if (IsCrossed(feet + Transform.Right * spot.X + Vector3.UnitY * spot.Y)) hidden++;
-
-        return hidden;
-    }
-
-    // From the lens, which sees the outside of things. A roof has none below its eaves.
-    private bool IsCrossed(Vector3 spot)
-    {
-        foreach (var part in _parts)
-            if (part.IsCrossedBy(Position, spot)) return true;
-
-        return false;
-    }
-
-    private static Veiled? FindVeiled(SceneObject thing)
-    {
-        foreach (var veiled in s_veiled)
-            if (veiled.Thing == thing) return veiled;
+        foreach (var faded in s_faded)
+            if (faded.Thing == thing) return faded;
 
         return null;
     }
 
-    private sealed class Veiled(SceneObject thing, List<Renderer> parts)
+    private sealed class FadedObject(SceneObject thing, List<Renderer> parts)
     {
         public double Until;
         public float Goal;
@@ -246,8 +229,7 @@ public class TransparentBehindFX : Script
             if (opacity == Opacity) return;
 
             Opacity = opacity;
-            foreach (var part in parts)
-                if (part != null) part.Opacity = opacity;
+            parts.SetOpacity(opacity);
         }
     }
 }

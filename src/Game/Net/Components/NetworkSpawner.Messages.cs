@@ -4,21 +4,21 @@ using Corvane.Scene.Core;
 
 namespace Corvane.Scene.Components;
 
-// What spawners of different machines tell each other, and what becomes of copies whose maker has left.
+// The messages between the spawners of different machines, and what happens to copies when the peer that made them disconnects.
 public sealed partial class NetworkSpawner
 {
-    private const float DoubtSeconds = 2f;
+    private const float ConfirmationSeconds = 2f;
 
     // An answer may be hundreds of messages. Whoever asks again meanwhile gets the next one then.
     private const float AnswerPause = 1f;
 
     private readonly Dictionary<Peer, bool> _hasAskedAgain = [];
 
-    public override void OnNetworkRegister() => TellAll();
+    public override void OnNetworkRegister() => SyncAll();
 
     public override void OnNetworkConnect(Peer peer) => Run(() => SyncNetworkState(peer, requestAuthority: true));
 
-    public override void OnNetworkDisconnect(Peer peer) => Run(() => Lose(peer));
+    public override void OnNetworkDisconnect(Peer peer) => Run(() => HandleDisconnect(peer));
 
     public override void OnNetworkMessage(Peer peer, Reader reader, MessageReceived info)
     {
@@ -29,19 +29,19 @@ public sealed partial class NetworkSpawner
         switch ((SpawnerHeader)header)
         {
             case SpawnerHeader.Request:
-                Run(() => Answer(peer));
+                Run(() => HandleRequest(peer));
                 break;
             case SpawnerHeader.Spawn or SpawnerHeader.Prespawn:
                 reader.Reset(reader.Position - 1);
                 var spawn = NetworkMessageSpawn.Read(reader);
-                if (spawn.IsValid) Run(() => Hear(peer, spawn));
+                if (spawn.IsValid) Run(() => HandleSpawn(peer, spawn));
                 else
                     WarnOnce(
                         peer, $"Received spawn for invalid {(spawn.PrefabID.IsInvalid ? "ID" : "place")} from {peer.Remote}. Ignoring.");
                 break;
             case SpawnerHeader.Despawn:
                 var id = reader.ReadNetworkID();
-                Run(() => HearDespawn(peer, id, isTheirOwn));
+                Run(() => HandleDespawn(peer, id, isTheirOwn));
                 break;
             default:
                 WarnOnce(peer, $"Received invalid header {header} from {peer.Remote}. Ignoring.");
@@ -53,7 +53,7 @@ public sealed partial class NetworkSpawner
         !NetworkManager.IsLocal(peer) && (!Locked || !Authority) && reader.Available > 0
         && Enum.IsDefined((SpawnerHeader)reader.ReadByte());
 
-    private void TellAll()
+    private void SyncAll()
     {
         foreach (var peer in GetNetworkPeers()) SyncNetworkState(peer);
     }
@@ -62,13 +62,13 @@ public sealed partial class NetworkSpawner
     {
         if (NetworkManager.IsLocal(peer)) return;
 
-        TellCopies(peer);
-        if (!Locked || !Authority && (requestAuthority || _authorityPeer == null)) Ask(peer);
+        SendCopies(peer);
+        if (!Locked || !Authority && (requestAuthority || _authorityPeer == null)) RequestCopies(peer);
     }
 
-    private void Ask(Peer peer) => SendNetworkMessage(new NetworkMessageSpawnRequest(SyncChannel), peer);
+    private void RequestCopies(Peer peer) => SendNetworkMessage(new NetworkMessageSpawnRequest(SyncChannel), peer);
 
-    private void Answer(Peer peer)
+    private void HandleRequest(Peer peer)
     {
         if (_hasAskedAgain.ContainsKey(peer))
         {
@@ -76,16 +76,16 @@ public sealed partial class NetworkSpawner
             return;
         }
 
-        TellCopies(peer);
+        SendCopies(peer);
         _hasAskedAgain[peer] = false;
         Run(() =>
         {
-            if (_hasAskedAgain.Remove(peer, out var isWaiting) && isWaiting) Answer(peer);
+            if (_hasAskedAgain.Remove(peer, out var isWaiting) && isWaiting) HandleRequest(peer);
         }, AnswerPause);
     }
 
-    /// <summary>Everybody speaks for the copies that they made; on a locked spawner the side that decides speaks for all.</summary>
-    private void TellCopies(Peer peer)
+    /// <summary>Each side sends the copies that it made; on a locked spawner the side with authority sends all.</summary>
+    private void SendCopies(Peer peer)
     {
         if (!Decides) return;
 
@@ -93,7 +93,7 @@ public sealed partial class NetworkSpawner
             if (Locked || copy.Instance.Spawnee == null) SendNetworkMessage(copy.Describe(SyncChannel), peer);
     }
 
-    private void Hear(Peer peer, NetworkMessageSpawn spawn)
+    private void HandleSpawn(Peer peer, NetworkMessageSpawn spawn)
     {
         if (!MayDecide(peer, "spawn", spawn.PrefabID)) return;
         if (_copies.TryGetValue(spawn.PrefabID, out var known))
@@ -112,13 +112,13 @@ public sealed partial class NetworkSpawner
             if (spawn.Components[i].IsInvalid) WarnOnce(peer, $"Received spawn for invalid component {i} ID from {peer.Remote}. Ignoring.");
 
         var instance = TakePrespawned(spawn.Index);
-        if (instance == null) instance = Demand(MakeAt(spawn.Position, spawn.Rotation));
-        Keep(instance);
+        if (instance == null) instance = RequireNetworkPrefab(MakeAt(spawn.Position, spawn.Rotation));
+        Attach(instance);
         instance.OnSpawnRemote(this, peer, spawn.PrefabID, spawn.Components);
         Remember(instance, spawn.Index);
     }
 
-    private void HearDespawn(Peer peer, NetworkIdentity id, bool isTheirOwn)
+    private void HandleDespawn(Peer peer, NetworkIdentity id, bool isTheirOwn)
     {
         if (!MayDecide(peer, "despawn", id) || !_copies.TryGetValue(id, out var copy)) return;
 
@@ -131,7 +131,7 @@ public sealed partial class NetworkSpawner
 
         Note($"Received despawn for ID {id} from {peer.Remote}.");
         // A server that lost somebody says so in its own name. They may still be with its neighbour.
-        if (isTheirOwn && IsSharedBeside(peer)) Doubt([copy]);
+        if (isTheirOwn && IsSharedBeside(peer)) RemoveUnlessConfirmed([copy]);
         else Remove(copy);
     }
 
@@ -144,19 +144,19 @@ public sealed partial class NetworkSpawner
         return !Authority;
     }
 
-    private void Lose(Peer peer)
+    private void HandleDisconnect(Peer peer)
     {
         if (NetworkManager.IsLocal(peer)) return;
 
         if (_authorityPeer == peer)
         {
             _authorityPeer = null;
-            foreach (var other in GetNetworkPeers()) Ask(other);
+            foreach (var other in GetNetworkPeers()) RequestCopies(other);
         }
 
         var orphans = _copies.Values.Where(copy => copy.Instance.Spawnee == peer).ToArray();
         if (orphans.Length == 0) return;
-        if (NetworkManager.PeersShareWorld) Doubt(orphans);
+        if (NetworkManager.PeersShareWorld) RemoveUnlessConfirmed(orphans);
         else if (!Locked && Authority) foreach (var orphan in orphans) Adopt(orphan);
     }
 
@@ -169,17 +169,17 @@ public sealed partial class NetworkSpawner
 
     private bool IsSharedBeside(Peer peer) => NetworkManager.PeersShareWorld && GetNetworkPeers().Any(other => other != peer);
 
-    /// <summary>Keeps copies until another server of the world has had time to speak for them.</summary>
-    private void Doubt(IReadOnlyList<Copy> copies)
+    /// <summary>Removes copies after a moment, in which another server of the shared world can still confirm them.</summary>
+    private void RemoveUnlessConfirmed(IReadOnlyList<Copy> copies)
     {
-        var doubt = new object();
-        foreach (var copy in copies) copy.Doubt = doubt;
-        foreach (var peer in GetNetworkPeers()) Ask(peer);
+        var removal = new object();
+        foreach (var copy in copies) copy.PendingRemoval = removal;
+        foreach (var peer in GetNetworkPeers()) RequestCopies(peer);
         Run(() =>
         {
             foreach (var copy in copies)
-                if (copy.Doubt == doubt) Remove(copy);
-        }, DoubtSeconds);
+                if (copy.PendingRemoval == removal) Remove(copy);
+        }, ConfirmationSeconds);
     }
 
     private static void Confirm(Copy copy, Peer peer)
@@ -187,7 +187,7 @@ public sealed partial class NetworkSpawner
         if (copy.Instance.Spawnee == null) return;
 
         copy.Instance.Spawnee = peer;
-        copy.Doubt = null;
+        copy.PendingRemoval = null;
     }
 
     private void Remove(Copy copy)

@@ -50,13 +50,13 @@ public sealed partial class NetworkSpawner : NetworkComponent, INetworkAuthorita
 
     /// <summary>At this spawner's place, or at the template's own under the parent.</summary>
     public NetworkPrefab Spawn(bool relativeToSpawner) =>
-        Spawn(relativeToSpawner ? Demand().Make(Position, Rotation, Home) : Demand().MakeUnder(Home));
+        Spawn(relativeToSpawner ? RequirePrefab().Make(Position, Rotation, Home) : RequirePrefab().MakeUnder(Home));
 
     /// <param name="relativeToParent">The place is an offset from the parent, along the axes of the world; else one in the world.</param>
     public NetworkPrefab Spawn(Vector3 position, Quaternion rotation, bool relativeToParent = false) =>
         Spawn(relativeToParent
-            ? Demand().Make(Home.Position + position, Home.Rotation * rotation, Home)
-            : Demand().Make(position, rotation, Home));
+            ? RequirePrefab().Make(Home.Position + position, Home.Rotation * rotation, Home)
+            : RequirePrefab().Make(position, rotation, Home));
 
     /// <summary>Takes a copy that the caller made.</summary>
     public void Spawn(NetworkPrefab instance)
@@ -98,7 +98,7 @@ public sealed partial class NetworkSpawner : NetworkComponent, INetworkAuthorita
             SpawnPrespawned();
         }
 
-        if (IsRegisteredOnNetwork) TellAll();
+        if (IsRegisteredOnNetwork) SyncAll();
     }
 
     void INetworkAuthoritative.OnNetworkAuthorityUpdate(bool authority, HostTimestamp timestamp) => SetAuthority(authority);
@@ -118,7 +118,7 @@ public sealed partial class NetworkSpawner : NetworkComponent, INetworkAuthorita
 
     private NetworkPrefab Spawn(SceneObject made)
     {
-        var instance = Demand(made);
+        var instance = RequireNetworkPrefab(made);
         Add(instance, null);
         return instance;
     }
@@ -142,13 +142,13 @@ public sealed partial class NetworkSpawner : NetworkComponent, INetworkAuthorita
     {
         if (_copies.ContainsKey(instance.NetworkID)) return;
 
-        Keep(instance);
+        Attach(instance);
         instance.OnSpawnLocal(this);
         var copy = Remember(instance, index);
         SendNetworkMessage(copy.Describe(SyncChannel));
     }
 
-    private void Keep(NetworkPrefab instance)
+    private void Attach(NetworkPrefab instance)
     {
         instance.Object.SetParent(Home);
         instance.Object.SetActive(true);
@@ -170,11 +170,11 @@ public sealed partial class NetworkSpawner : NetworkComponent, INetworkAuthorita
     }
 
     private SceneObject MakeAt(Vector3 local, Quaternion rotation) =>
-        Demand().Make(Home.Transform.ToWorldPoint(local), Home.Rotation * rotation, Home);
+        RequirePrefab().Make(Home.Transform.ToWorldPoint(local), Home.Rotation * rotation, Home);
 
-    private Template Demand() => Prefab ?? throw new InvalidOperationException($"{this} has no template to copy; set its Prefab.");
+    private Template RequirePrefab() => Prefab ?? throw new InvalidOperationException($"{this} has no template to copy; set its Prefab.");
 
-    private static NetworkPrefab Demand(SceneObject made)
+    private static NetworkPrefab RequireNetworkPrefab(SceneObject made)
     {
         var instance = made.Get<NetworkPrefab>();
         return instance != null
@@ -186,8 +186,8 @@ public sealed partial class NetworkSpawner : NetworkComponent, INetworkAuthorita
     {
         public NetworkPrefab Instance => instance;
 
-        /// <summary>Set while nobody who is connected has said that it lives.</summary>
-        public object? Doubt { get; set; }
+        /// <summary>Identifies the check that removes this copy unless a connected peer confirms it; null when it is confirmed.</summary>
+        public object? PendingRemoval { get; set; }
 
         public NetworkMessageSpawn Describe(byte channel) => new(channel)
         {

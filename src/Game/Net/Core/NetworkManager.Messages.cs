@@ -49,7 +49,7 @@ public static partial class NetworkManager
 
         try
         {
-            Take(peer, reader, info);
+            Dispatch(peer, reader, info);
         }
         catch (Exception error)
         {
@@ -88,7 +88,7 @@ public static partial class NetworkManager
         return wrapped;
     }
 
-    private static void Take(Peer peer, Reader reader, MessageReceived info)
+    private static void Dispatch(Peer peer, Reader reader, MessageReceived info)
     {
         var header = NetworkMessageHeader.Read(reader);
         if (header.NetworkID.IsInvalid)
@@ -104,12 +104,12 @@ public static partial class NetworkManager
         if (component != null) component.InvokeNetworkMessage(peer, reader, info);
 
         if (PeersShareWorld || s_sendPeers.Length < 2 || component == null && !RelaysUnknownIds) return;
-        if (header.Hops < header.TTL) PassOn(peer, reader, body, info, component);
+        if (header.Hops < header.TTL) Forward(peer, reader, body, info, component);
         else if (s_warned.IsFirst(peer))
             Warn($"[Manager] Received message from {peer.Remote} exceeded TTL {header.TTL} with {header.Hops} hops. Ignoring.");
     }
 
-    private static void PassOn(Peer origin, Reader reader, int body, MessageReceived info, NetworkComponent? component)
+    private static void Forward(Peer origin, Reader reader, int body, MessageReceived info, NetworkComponent? component)
     {
         NetworkMessageCopy? copy = null;
         foreach (var peer in s_sendPeers)

@@ -29,7 +29,7 @@ public sealed class RegionGrid
             _max = new(_plan.max_x, _plan.max_z);
             Regions = new ServerRegion[_plan.size_x, _plan.size_z];
             foreach (var cell in Cells) Regions[cell.X, cell.Z] = MakeCell(cell.X, cell.Z);
-            foreach (var cell in Cells) Borrow(cell);
+            foreach (var cell in Cells) TakeServersFromNeighbour(cell);
             foreach (var region in Regions) region.Servers.Sort((a, b) => (a.Connections, a.Index).CompareTo((b.Connections, b.Index)));
         }
 
@@ -113,7 +113,7 @@ public sealed class RegionGrid
         return region;
     }
 
-    private void Borrow((int X, int Z) cell)
+    private void TakeServersFromNeighbour((int X, int Z) cell)
     {
         if (this[cell].Servers.Count > 0) return;
 

@@ -75,11 +75,11 @@ public class SingletonNetwork : Singleton
         _host = Object.Add<NetworkHost>();
         _host.AutoRegister = false;
         _host.MaxConnections = MostPeers;
-        _host.PeerEvents.OnConnect += peer => Hand(peer, () => OnPeerConnect(peer));
+        _host.PeerEvents.OnConnect += peer => RunForCurrentHost(peer, () => OnPeerConnect(peer));
         _host.PeerEvents.OnDisconnect += (peer, reader, _, _) =>
         {
             var dismissal = Dismissal.Read(reader);
-            Hand(peer, () => OnPeerDisconnect(peer, dismissal));
+            RunForCurrentHost(peer, () => OnPeerDisconnect(peer, dismissal));
         };
     }
 
@@ -186,7 +186,7 @@ public class SingletonNetwork : Singleton
     }
 
     /// <summary>From a thread of the network to ours. What an earlier stay still has to say counts no more.</summary>
-    private void Hand(Peer peer, Action notice) => NetworkManager.Run(() =>
+    private void RunForCurrentHost(Peer peer, Action notice) => NetworkManager.Run(() =>
     {
         if (peer.Host == _host.GetHost()) notice();
     });

@@ -29,13 +29,13 @@ public class RoomDoor : Script
         host.AutoRegister = false;
         host.Admits = Admits;
         host.MaxConnections = NetcodeRoom.MostPlayers + 2 * MostSilent;   // whoever makes room leaves in the background
-        host.PeerEvents.OnConnect += Admit;
-        host.PeerEvents.OnReceive += Hear;
-        host.PeerEvents.OnDisconnect += (peer, _, _, _) => Forget(peer);
+        host.PeerEvents.OnConnect += AddSilent;
+        host.PeerEvents.OnReceive += HandleFirstMessage;
+        host.PeerEvents.OnDisconnect += (peer, _, _, _) => RemoveSilent(peer);
         Repeat(1, 1, () => DropSilent(before: Time.UnscaledNow - SilenceSeconds));
     }
 
-    private void Admit(Peer peer)
+    private void AddSilent(Peer peer)
     {
         lock (_lock) _silent.Add((peer, Time.UnscaledNow));
         DropSilent(before: double.NegativeInfinity);
@@ -49,16 +49,16 @@ public class RoomDoor : Script
     }
 
     // The components have missed this first message.
-    private void Hear(Peer peer, Reader reader, MessageReceived info)
+    private void HandleFirstMessage(Peer peer, Reader reader, MessageReceived info)
     {
         if (NetworkManager.IsRegistered(peer)) return;
 
-        Forget(peer);
+        RemoveSilent(peer);
         NetworkManager.Register(peer, send: true);
         NetworkManager.Receive(peer, reader, info);
     }
 
-    private void Forget(Peer peer)
+    private void RemoveSilent(Peer peer)
     {
         lock (_lock) _silent.RemoveAll(silent => silent.Peer == peer);
     }

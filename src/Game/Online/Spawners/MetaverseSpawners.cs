@@ -23,7 +23,7 @@ public class MetaverseSpawners : NetworkComponent, INetworkPlayerSpawner
             added.Prefab = avatar;
         });
         players.Add<PlayerNetworkInventory>();
-        players.Add<ElbowRoom>();
+        players.Add<StepAsideOnArrival>();
         AddPetSpawners();
         return players.Add<MetaverseSpawners>(added =>
         {

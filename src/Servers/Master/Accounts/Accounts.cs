@@ -13,7 +13,7 @@ internal static class Accounts
     /// <summary>Names and addresses that differ only in capitals count as the same.</summary>
     public static string KeyOf(string text) => text.Trim().ToLowerInvariant();
 
-    public static ClientResponseAccount Show(Visit visit) => Read(visit.Server, visit.Data, visit.AccountId);
+    public static ClientResponseAccount Show(RequestContext context) => Read(context.Server, context.Data, context.AccountId);
 
     public static ClientResponseAccount Read(MasterServer server, DatabaseConnection data, string account)
     {
@@ -70,10 +70,10 @@ internal static class Accounts
         if (account.EnteredRefCode != null) ReferralCodes.RefuseUnknown(data, account.EnteredRefCode);
     }
 
-    public static Done AddPlayTime(Visit visit, ClientRequestSendAnalytics request)
+    public static Done AddPlayTime(RequestContext context, ClientRequestSendAnalytics request)
     {
         var minutes = Math.Clamp(request.timePlayed, 0, MostMinutesInOneReport);
-        visit.Run("UPDATE accounts SET minutes_played = minutes_played + ?2 WHERE id = ?1", minutes);
+        context.Run("UPDATE accounts SET minutes_played = minutes_played + ?2 WHERE id = ?1", minutes);
         return new();
     }
 

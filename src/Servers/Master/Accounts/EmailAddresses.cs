@@ -25,22 +25,22 @@ internal sealed class EmailAddresses(MasterServer server)
             throw Refusal.Taken("An account with this e-mail address exists already. If the password is lost, you can get a new one.");
     }
 
-    public static ClientResponseUpdate Change(Visit visit, ClientRequestSetEmail request)
+    public static ClientResponseUpdate Change(RequestContext context, ClientRequestSetEmail request)
     {
         var email = Check(request.email);
-        if (Accounts.KeyOf(email) == visit.Text("SELECT email_key FROM accounts WHERE id = ?1")) return Updated.Count(0, 1);
+        if (Accounts.KeyOf(email) == context.Text("SELECT email_key FROM accounts WHERE id = ?1")) return Updated.Count(0, 1);
 
-        RefuseTaken(visit.Data, email);
-        visit.Run("DELETE FROM codes WHERE account_id = ?1");   // they went to the old address
-        visit.Run(
+        RefuseTaken(context.Data, email);
+        context.Run("DELETE FROM codes WHERE account_id = ?1");   // they went to the old address
+        context.Run(
             "UPDATE accounts SET email = ?2, email_key = ?3, email_confirmed = ?4 WHERE id = ?1",
-            email, Accounts.KeyOf(email), !visit.Server.Settings.AskForCodes);
+            email, Accounts.KeyOf(email), !context.Server.Settings.AskForCodes);
         return Updated.Count(1, 1);
     }
 
     public async Task<object> SendCodeAsync(Caller caller)
     {
-        var (account, email) = caller.Read(visit => (visit.AccountId, visit.Text("SELECT email FROM accounts WHERE id = ?1")));
+        var (account, email) = caller.Read(context => (context.AccountId, context.Text("SELECT email FROM accounts WHERE id = ?1")));
         if (email == null) throw new Refusal("This account has no e-mail address.");
 
         _codesAsked.Count(account);
@@ -50,7 +50,7 @@ internal sealed class EmailAddresses(MasterServer server)
 
     public async Task<object> VerifyAsync(Caller caller, ClientRequestVerifyEmailCode request)
     {
-        return await EmailCodes.UseAsync(server, caller.Read(visit => visit.AccountId), request.code, ConfirmPurpose) switch
+        return await EmailCodes.UseAsync(server, caller.Read(context => context.AccountId), request.code, ConfirmPurpose) switch
         {
             true => new Done(),
             false => throw new Refusal("This code is wrong. Please look again."),

@@ -22,13 +22,13 @@ internal sealed class Passwords(MasterServer server)
     public async Task<object> ChangeAsync(Caller caller, ClientRequestSetPassword request)
     {
         var wanted = Check(request.newPassword);
-        var (account, old) = caller.Read(visit => (visit.AccountId, visit.Text("SELECT password FROM accounts WHERE id = ?1")));
+        var (account, old) = caller.Read(context => (context.AccountId, context.Text("SELECT password FROM accounts WHERE id = ?1")));
 
         _oldPasswordsTried.Count(account);
         if (!await server.Passwords.MatchesAsync(request.oldPassword ?? "", old)) throw new Refusal("The old password is wrong.");
 
         var hash = await server.Passwords.MakeAsync(wanted);
-        return await caller.ChangeAsync(visit => Set(visit.Data, account, hash, keepSession: visit.Session));
+        return await caller.ChangeAsync(context => Set(context.Data, account, hash, keepSession: context.Session));
     }
 
     public async Task<object> SendResetCodeAsync(Caller caller, ClientRequestForgottenPasswordSendEmail request)

@@ -3,20 +3,20 @@ namespace Quorrin.Servers.Master;
 /// <summary>Codes that players hand to their friends, to see how many came because of them.</summary>
 internal static class ReferralCodes
 {
-    public static ClientResponseGetRefCode Show(Visit visit)
+    public static ClientResponseGetRefCode Show(RequestContext context)
     {
-        var code = visit.Text("SELECT ref_code FROM accounts WHERE id = ?1")!;
-        var friends = (int)visit.Data.Number("SELECT count(*) FROM accounts WHERE entered_ref_code = ?1", code);
+        var code = context.Text("SELECT ref_code FROM accounts WHERE id = ?1")!;
+        var friends = (int)context.Data.Number("SELECT count(*) FROM accounts WHERE entered_ref_code = ?1", code);
         return new() { refCode = code, totalRefs = friends };
     }
 
-    public static Done Enter(Visit visit, ClientRequestUpdateRefCode request)
+    public static Done Enter(RequestContext context, ClientRequestUpdateRefCode request)
     {
         var code = (request.refCode ?? "").Trim();
-        RefuseUnknown(visit.Data, code);
-        if (code == Show(visit).refCode) throw new Refusal("This is your own code. Hand it to a friend!");
+        RefuseUnknown(context.Data, code);
+        if (code == Show(context).refCode) throw new Refusal("This is your own code. Hand it to a friend!");
 
-        if (visit.Run("UPDATE accounts SET entered_ref_code = ?2 WHERE id = ?1 AND entered_ref_code IS NULL", code) == 0)
+        if (context.Run("UPDATE accounts SET entered_ref_code = ?2 WHERE id = ?1 AND entered_ref_code IS NULL", code) == 0)
             throw new Refusal("You have entered a code already.");
         return new();
     }

@@ -39,16 +39,17 @@ internal static class Sessions
     }
 
     /// <param name="renewals">Each one leaves a token behind that lives on for a while, and the next has to look at all of them.</param>
-    public static ClientResponseRefresh Renew(Visit visit, TryLimit renewals)
+    public static ClientResponseRefresh Renew(RequestContext context, TryLimit renewals)
     {
-        renewals.Count(visit.Session);
-        visit.Data.Run("UPDATE tokens SET ends_at = min(ends_at, ?2) WHERE session = ?1", visit.Session, visit.Now + LifeAfterRenewal);
-        return new() { token = AddToken(visit.Data, visit.AccountId, visit.Session, visit.Now) };
+        renewals.Count(context.Session);
+        context.Data.Run(
+            "UPDATE tokens SET ends_at = min(ends_at, ?2) WHERE session = ?1", context.Session, context.Now + LifeAfterRenewal);
+        return new() { token = AddToken(context.Data, context.AccountId, context.Session, context.Now) };
     }
 
-    public static Done End(Visit visit)
+    public static Done End(RequestContext context)
     {
-        visit.Data.Run("DELETE FROM tokens WHERE session = ?1", visit.Session);
+        context.Data.Run("DELETE FROM tokens WHERE session = ?1", context.Session);
         return new();
     }
 

@@ -22,28 +22,28 @@ internal sealed class Caller(MasterServer server, HttpContext http)
     public string? FindAccount() => server.Data.Read(data => Sessions.Find(data, Token, server.Now)?.Account);
 
     /// <summary>Looks something up for the signed-in player.</summary>
-    public T Read<T>(Func<Visit, T> look) => server.Data.Read(data => look(Enter(data)));
+    public T Read<T>(Func<RequestContext, T> look) => server.Data.Read(data => look(Enter(data)));
 
     /// <summary>The same when it is the player's turn.</summary>
-    public async Task<T> ReadInTurnAsync<T>(Func<Visit, T> look)
+    public async Task<T> ReadInTurnAsync<T>(Func<RequestContext, T> look)
     {
         using var turn = await TakeAsync(server.ReadTurns);
         return Read(look);
     }
 
     /// <summary>Changes something for the signed-in player.</summary>
-    public async Task<T> ChangeAsync<T>(Func<Visit, T> step)
+    public async Task<T> ChangeAsync<T>(Func<RequestContext, T> step)
     {
         using var turn = await TakeAsync(server.ChangeTurns);
         return await server.Data.ChangeAsync(data => step(Enter(data)));
     }
 
-    private Task<Turns.Turn> TakeAsync(Turns turns) => turns.TakeAsync(Read(visit => visit.AccountId), http.RequestAborted);
+    private Task<Turns.Turn> TakeAsync(Turns turns) => turns.TakeAsync(Read(context => context.AccountId), http.RequestAborted);
 
-    private Visit Enter(DatabaseConnection data)
+    private RequestContext Enter(DatabaseConnection data)
     {
         var (account, session) = Sessions.Find(data, Token, server.Now) ?? throw Refusal.SignedOut();
-        GameAccess.RefuseVisit(server, data, account, http);
+        GameAccess.RefuseRequest(server, data, account, http);
         return new(server, http, data, account, session);
     }
 

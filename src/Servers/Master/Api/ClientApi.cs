@@ -18,7 +18,7 @@ internal static class ClientApi
         MapIsland(api);
         MapPlay(api, server);
 
-        routes.Add("GET", "/v1/client/facebook_auth_code/", ProviderSignIn.ReturnToGame);
+        routes.Add("GET", Root + "/facebook_auth_code/", ProviderSignIn.ReturnToGame);
     }
 
     private static void MapStart(Endpoints api, MasterServer server)
@@ -33,7 +33,7 @@ internal static class ClientApi
         var signIn = new SignIn(server);
         api.PostSlow<ClientRequestLogin>("/login", signIn.EnterAsync);
         var renewals = new TryLimit(server, tries: 30, TimeSpan.FromMinutes(10));
-        api.Post("/refresh", visit => Sessions.Renew(visit, renewals));
+        api.Post("/refresh", context => Sessions.Renew(context, renewals));
         api.Post("/logout", Sessions.End);
 
         var registration = new Registration(server);
@@ -69,7 +69,7 @@ internal static class ClientApi
 
     private static void MapItems(Endpoints api)
     {
-        api.Get("/inventory_definitions", visit => new ClientResponseInventoryDefinitions { definitions = visit.Server.Items.All });
+        api.Get("/inventory_definitions", context => new ClientResponseInventoryDefinitions { definitions = context.Server.Items.All });
         api.Get("/inventory_items", Inventory.Show);
         api.Post<ClientRequestInventoryUpdate>("/inventory_update", Inventory.Update);
         api.Post<ClientRequestLazyMint>("/lazy_mint", Inventory.Mint);
@@ -83,12 +83,14 @@ internal static class ClientApi
         MapMachine(api, Machines.Wheel, "/minigame_wheel_of_fortune");
 
         // Two machines name the number of turns in the address, two in the body.
-        api.Post("/minigame_slot_machine_buyturn", visit => Machines.SlotMachine.BuyTurns(visit, visit.QueryNumber("requestTurnToBuy")));
-        api.Post("/minigame_egg_grab_machine_buyturn", visit => Machines.EggGrab.BuyTurns(visit, visit.QueryNumber("requestTurnToBuy")));
+        api.Post("/minigame_slot_machine_buyturn",
+            context => Machines.SlotMachine.BuyTurns(context, context.QueryNumber("requestTurnToBuy")));
+        api.Post("/minigame_egg_grab_machine_buyturn",
+            context => Machines.EggGrab.BuyTurns(context, context.QueryNumber("requestTurnToBuy")));
         api.Post<ClientMiniGameCandyMachineRequest>(
-            "/minigame_candy_machine_buyturn", (visit, request) => Machines.Candy.BuyTurns(visit, request.buyTurn));
+            "/minigame_candy_machine_buyturn", (context, request) => Machines.Candy.BuyTurns(context, request.buyTurn));
         api.Post<ClientMinigameWheelOfFortuneRequest>(
-            "/minigame_wheel_of_fortune_buyturn", (visit, request) => Machines.Wheel.BuyTurns(visit, request.buyTurn));
+            "/minigame_wheel_of_fortune_buyturn", (context, request) => Machines.Wheel.BuyTurns(context, request.buyTurn));
     }
 
     private static void MapMachine(Endpoints api, Machine machine, string path)
@@ -131,7 +133,7 @@ internal static class ClientApi
 
     private static void MapPlay(Endpoints api, MasterServer server)
     {
-        api.Get("/servers", visit => visit.Server.Regions.Show());
+        api.Get("/servers", context => context.Server.Regions.Show());
         api.Map("GET", "/battle_royale_servers", http => RoomServers.ShowAsync(server, http));
 
         api.Post("/start_new_offline_battle_royale_game", Battles.Start);

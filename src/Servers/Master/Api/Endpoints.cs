@@ -13,32 +13,32 @@ internal sealed class Endpoints(Routes routes, MasterServer server, string root,
     private readonly Turns _longRequests = new(atOnce: 1);
 
     /// <summary>A GET of a signed-in player, which changes nothing.</summary>
-    public void Get(string path, Func<Visit, object> answer) =>
+    public void Get(string path, Func<RequestContext, object> answer) =>
         Map("GET", path, http => new Caller(server, http).ReadInTurnAsync(answer));
 
     /// <summary>A POST without a body that changes something.</summary>
-    public void Post(string path, Func<Visit, object> answer) =>
+    public void Post(string path, Func<RequestContext, object> answer) =>
         Map("POST", path, http => new Caller(server, http).ChangeAsync(answer));
 
     /// <summary>A POST with a body that changes something.</summary>
-    public void Post<TRequest>(string path, Func<Visit, TRequest, object> answer) =>
+    public void Post<TRequest>(string path, Func<RequestContext, TRequest, object> answer) =>
         Map("POST", path, async http =>
         {
             var caller = new Caller(server, http);
             var request = await ReadAsync<TRequest>(http, caller);
-            return await caller.ChangeAsync(visit => answer(visit, request));
+            return await caller.ChangeAsync(context => answer(context, request));
         });
 
     /// <summary>A POST that only asks, with or without a body. It runs beside others instead of after them.</summary>
-    public void Ask(string path, Func<Visit, object> answer) =>
+    public void Ask(string path, Func<RequestContext, object> answer) =>
         Map("POST", path, http => new Caller(server, http).ReadInTurnAsync(answer));
 
-    public void Ask<TRequest>(string path, Func<Visit, TRequest, object> answer) =>
+    public void Ask<TRequest>(string path, Func<RequestContext, TRequest, object> answer) =>
         Map("POST", path, async http =>
         {
             var caller = new Caller(server, http);
             var request = await ReadAsync<TRequest>(http, caller);
-            return await caller.ReadInTurnAsync(visit => answer(visit, request));
+            return await caller.ReadInTurnAsync(context => answer(context, request));
         });
 
     /// <summary>A POST that opens its own transactions, and may come from somebody who is not signed in.</summary>

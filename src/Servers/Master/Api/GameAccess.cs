@@ -25,7 +25,7 @@ internal static class GameAccess
     }
 
     /// <summary>For every request of a signed-in player.</summary>
-    public static void RefuseVisit(MasterServer server, DatabaseConnection data, string account, HttpContext http)
+    public static void RefuseRequest(MasterServer server, DatabaseConnection data, string account, HttpContext http)
     {
         RefuseDuringMaintenance(server);
         if (server.Settings.AskForCodes && !s_openToUnconfirmed.Any(path => http.Request.Path == ClientApi.Root + path))

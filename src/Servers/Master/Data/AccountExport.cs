@@ -22,7 +22,7 @@ internal static class AccountExport
         Console.WriteLine(JsonSerializer.Serialize(Collect(data, account), new JsonSerializerOptions { WriteIndented = true }));
     }
 
-    public static object Show(Visit visit) => Collect(visit.Data, visit.AccountId);
+    public static object Show(RequestContext context) => Collect(context.Data, context.AccountId);
 
     private static Dictionary<string, List<Dictionary<string, object?>>> Collect(DatabaseConnection data, string account)
     {

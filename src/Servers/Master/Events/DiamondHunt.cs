@@ -6,17 +6,17 @@ internal static class DiamondHunt
     // Only the island's own diamonds count, not those that players put up.
     private const string HiddenDiamonds = "map_objects WHERE asset_id = 'Diamond' AND account_id IS NULL AND is_existing";
 
-    public static ClientMinigameDiamondHunterResponseEventData ShowEvent(Visit visit) => new()
+    public static ClientMinigameDiamondHunterResponseEventData ShowEvent(RequestContext context) => new()
     {
-        eventStartDate = visit.Season.Start,
-        eventEndDate = visit.Season.End,
+        eventStartDate = context.Season.Start,
+        eventEndDate = context.Season.End,
         eventDuration = Season.Days,
-        totalDiamondCount = CountHidden(visit),
+        totalDiamondCount = CountHidden(context),
     };
 
-    public static ClientMinigameDiamondHunterResponseUserData Show(Visit visit)
+    public static ClientMinigameDiamondHunterResponseUserData Show(RequestContext context)
     {
-        var hunt = ReadHunt(visit);
+        var hunt = ReadHunt(context);
         return new()
         {
             inProgress = hunt.inProgress,
@@ -24,40 +24,41 @@ internal static class DiamondHunt
             diamondCount = hunt.diamondCount,
             diamondIds = hunt.diamondIds,
             prizeType = MachinePrize.Point,
-            amount = visit.Server.Rewards.Arcade.diamond_hunt_points,
+            amount = context.Server.Rewards.Arcade.diamond_hunt_points,
         };
     }
 
-    public static ClientResponseUpdate Begin(Visit visit)
+    public static ClientResponseUpdate Begin(RequestContext context)
     {
-        var begun = visit.Run("INSERT OR IGNORE INTO diamond_hunts (account_id, season, finished) VALUES (?1, ?2, 0)", visit.Season.Number);
+        var begun = context.Run(
+            "INSERT OR IGNORE INTO diamond_hunts (account_id, season, finished) VALUES (?1, ?2, 0)", context.Season.Number);
         return Updated.Count(begun, matched: 1);
     }
 
     public static ClientMinigameDiamondHunterResponseUserData AddDiamond(
-        Visit visit, ClientMinigameDiamondHunterRequestUpdateProgress request)
+        RequestContext context, ClientMinigameDiamondHunterRequestUpdateProgress request)
     {
-        if (visit.Data.Number($"SELECT count(*) FROM {HiddenDiamonds} AND id = ?1", request.diamondId) == 0)
+        if (context.Data.Number($"SELECT count(*) FROM {HiddenDiamonds} AND id = ?1", request.diamondId) == 0)
             throw new Refusal("This diamond is not part of the hunt.");
-        if (ReadHunt(visit) is { inProgress: false, finished: false })
+        if (ReadHunt(context) is { inProgress: false, finished: false })
             throw new Refusal("Ask at the event stand first, then the hunt begins.");
 
-        var season = visit.Season.Number;
-        visit.Run("INSERT OR IGNORE INTO found_diamonds (account_id, season, diamond_id) VALUES (?1, ?2, ?3)", season, request.diamondId);
-        if (ReadHunt(visit).diamondCount >= CountHidden(visit)) Finish(visit);
-        return Show(visit);
+        var season = context.Season.Number;
+        context.Run("INSERT OR IGNORE INTO found_diamonds (account_id, season, diamond_id) VALUES (?1, ?2, ?3)", season, request.diamondId);
+        if (ReadHunt(context).diamondCount >= CountHidden(context)) Finish(context);
+        return Show(context);
     }
 
-    private static MongoMinigameDiamondHunterUserData ReadHunt(Visit visit)
+    private static MongoMinigameDiamondHunterUserData ReadHunt(RequestContext context)
     {
-        var season = visit.Season.Number;
-        var found = visit.All(
+        var season = context.Season.Number;
+        var found = context.All(
             "SELECT diamond_id FROM found_diamonds WHERE account_id = ?1 AND season = ?2", row => row.GetString(0), season);
-        var (begun, finished) = visit.First(
+        var (begun, finished) = context.First(
             "SELECT finished FROM diamond_hunts WHERE account_id = ?1 AND season = ?2", row => (true, row.GetBoolean(0)), season);
         return new()
         {
-            userId = visit.AccountId,
+            userId = context.AccountId,
             inProgress = begun && !finished,
             finished = finished,
             diamondCount = found.Count,
@@ -65,12 +66,12 @@ internal static class DiamondHunt
         };
     }
 
-    private static int CountHidden(Visit visit) => (int)visit.Data.Number($"SELECT count(*) FROM {HiddenDiamonds}");
+    private static int CountHidden(RequestContext context) => (int)context.Data.Number($"SELECT count(*) FROM {HiddenDiamonds}");
 
-    private static void Finish(Visit visit)
+    private static void Finish(RequestContext context)
     {
-        var finished = visit.Run(
-            "UPDATE diamond_hunts SET finished = 1 WHERE account_id = ?1 AND season = ?2 AND NOT finished", visit.Season.Number);
-        if (finished == 1) WonPoints.Add(visit, visit.Server.Rewards.Arcade.diamond_hunt_points);
+        var finished = context.Run(
+            "UPDATE diamond_hunts SET finished = 1 WHERE account_id = ?1 AND season = ?2 AND NOT finished", context.Season.Number);
+        if (finished == 1) WonPoints.Add(context, context.Server.Rewards.Arcade.diamond_hunt_points);
     }
 }

@@ -9,9 +9,9 @@ internal static class Inventory
     private const int LastSlot = 100_000;
     private const int MostAtOnce = 1000;
 
-    public static ClientResponseInventoryItems Show(Visit visit) => new() { items = List(visit) };
+    public static ClientResponseInventoryItems Show(RequestContext context) => new() { items = List(context) };
 
-    private static List<ClientResponseInventoryItem> List(Visit visit) => visit.All(
+    private static List<ClientResponseInventoryItem> List(RequestContext context) => context.All(
         "SELECT id, definition_id, nft_id, convertible, equipped, gift, slot FROM items WHERE account_id = ?1 ORDER BY slot",
         row => new ClientResponseInventoryItem
         {
@@ -19,16 +19,16 @@ internal static class Inventory
             itemDefinitionId = row.GetString(1),
             nftItemId = row.TextOrNull(2),
             nftConvertible = row.GetBoolean(3),
-            itemId = visit.Server.Items.Find(row.GetString(1))?.itemId,
+            itemId = context.Server.Items.Find(row.GetString(1))?.itemId,
             equipped = row.GetBoolean(4),
             gift = row.GetBoolean(5),
             slot = row.GetInt32(6),
         });
 
-    public static ClientResponseUpdate Update(Visit visit, ClientRequestInventoryUpdate request)
+    public static ClientResponseUpdate Update(RequestContext context, ClientRequestInventoryUpdate request)
     {
         var items = RequestList.Check(request.items, MostAtOnce);
-        return Updated.Count(items.Count(item => Update(visit.Server, visit.Data, visit.AccountId, item)), items.Count);
+        return Updated.Count(items.Count(item => Update(context.Server, context.Data, context.AccountId, item)), items.Count);
     }
 
     /// <summary>
@@ -61,9 +61,9 @@ internal static class Inventory
         return true;
     }
 
-    public static ClientResponseLazyMint Mint(Visit visit, ClientRequestLazyMint request)
+    public static ClientResponseLazyMint Mint(RequestContext context, ClientRequestLazyMint request)
     {
-        var (found, convertible, nft) = visit.First(
+        var (found, convertible, nft) = context.First(
             "SELECT convertible, nft_id FROM items WHERE account_id = ?1 AND id = ?2",
             row => (true, row.GetBoolean(0), row.TextOrNull(1)), request.inventoryItemId);
         if (!found) throw Refusal.NotYours("This item is not yours.");
@@ -73,14 +73,14 @@ internal static class Inventory
         if (nft != null) return new() { nftItemId = nft };
 
         nft = Ids.New();
-        visit.Run(
-            "UPDATE items SET nft_id = ?3, updated_at = ?4 WHERE account_id = ?1 AND id = ?2", request.inventoryItemId, nft, visit.Now);
+        context.Run(
+            "UPDATE items SET nft_id = ?3, updated_at = ?4 WHERE account_id = ?1 AND id = ?2", request.inventoryItemId, nft, context.Now);
         return new() { nftItemId = nft };
     }
 
     /// <summary>Everything that players win or buy waits among their gifts.</summary>
-    public static void GivePrize(Visit visit, string definition) =>
-        Give(visit.Data, new(visit.AccountId, definition, visit.Now) { IsGift = true });
+    public static void GivePrize(RequestContext context, string definition) =>
+        Give(context.Data, new(context.AccountId, definition, context.Now) { IsGift = true });
 
     public static void Give(DatabaseConnection data, NewItem item) => data.Run(
         """

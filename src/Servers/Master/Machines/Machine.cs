@@ -12,23 +12,23 @@ internal sealed class Machine(string name, Func<ArcadeFile, MachineTable> tableI
     public string Name { get; } = name;
 
     /// <summary>The replies of the other machines have the same fields, or some of them.</summary>
-    public ClientMinigameSlotMachineResponseUserData ShowTurns(Visit visit)
+    public ClientMinigameSlotMachineResponseUserData ShowTurns(RequestContext context)
     {
-        var turns = visit.Number("SELECT turns FROM machine_turns WHERE account_id = ?1 AND machine = ?2", Name);
-        return new() { availablePlayTurnCount = (int)turns, wonPoint = WonPoints.BalanceOf(visit) };
+        var turns = context.Number("SELECT turns FROM machine_turns WHERE account_id = ?1 AND machine = ?2", Name);
+        return new() { availablePlayTurnCount = (int)turns, wonPoint = WonPoints.BalanceOf(context) };
     }
 
-    public ClientResponseCreate BuyTurns(Visit visit, int turns)
+    public ClientResponseCreate BuyTurns(RequestContext context, int turns)
     {
-        var price = tableIn(visit.Server.Rewards.Arcade).turn_price;
+        var price = tableIn(context.Server.Rewards.Arcade).turn_price;
 
         // The game's field holds no more turns than the player can pay, and that may be none.
-        if (turns == 0 && WonPoints.BalanceOf(visit) < price) throw WonPoints.TooFew(visit, price);
+        if (turns == 0 && WonPoints.BalanceOf(context) < price) throw WonPoints.TooFew(context, price);
         if (turns < 1) throw new Refusal("Please buy at least one turn.");
         if (turns > MostTurnsAtOnce) throw new Refusal($"Please buy at most {MostTurnsAtOnce} turns at once.");
 
-        WonPoints.Spend(visit, (long)price * turns);
-        AddTurns(visit.Data, visit.AccountId, turns);
+        WonPoints.Spend(context, (long)price * turns);
+        AddTurns(context.Data, context.AccountId, turns);
         return new() { createdCount = turns };
     }
 
@@ -39,14 +39,14 @@ internal sealed class Machine(string name, Func<ArcadeFile, MachineTable> tableI
         """, account, Name, turns);
 
     /// <summary>Uses a turn up, draws a prize and hands it over. Gold is in the saved game, so the game adds that itself.</summary>
-    public ClientMinigameSlotMachineResponsePrize Play(Visit visit)
+    public ClientMinigameSlotMachineResponsePrize Play(RequestContext context)
     {
-        if (visit.Run("UPDATE machine_turns SET turns = turns - 1 WHERE account_id = ?1 AND machine = ?2 AND turns > 0", Name) == 0)
+        if (context.Run("UPDATE machine_turns SET turns = turns - 1 WHERE account_id = ?1 AND machine = ?2 AND turns > 0", Name) == 0)
             throw new Refusal("You have no turns left. Please buy some.");
 
-        var prize = Define(Draw(tableIn(visit.Server.Rewards.Arcade).prizes), visit.Server.Rewards);
-        if (prize.prizeType == MachinePrize.Item) Inventory.GivePrize(visit, prize.prizeReferenceId!);
-        if (prize.prizeType == MachinePrize.Point) HandOverPoints(visit, prize.amount);
+        var prize = Define(Draw(tableIn(context.Server.Rewards.Arcade).prizes), context.Server.Rewards);
+        if (prize.prizeType == MachinePrize.Item) Inventory.GivePrize(context, prize.prizeReferenceId!);
+        if (prize.prizeType == MachinePrize.Point) HandOverPoints(context, prize.amount);
         return new()
         {
             slotValues = prize.slotValues,
@@ -81,10 +81,10 @@ internal sealed class Machine(string name, Func<ArcadeFile, MachineTable> tableI
         };
     }
 
-    private static void HandOverPoints(Visit visit, int points)
+    private static void HandOverPoints(RequestContext context, int points)
     {
-        WonPoints.Add(visit, points);
-        visit.Run("UPDATE accounts SET machine_points = machine_points + ?2 WHERE id = ?1", points);
+        WonPoints.Add(context, points);
+        context.Run("UPDATE accounts SET machine_points = machine_points + ?2 WHERE id = ?1", points);
     }
 
     /// <summary>Reels that do not all show the same symbol, which would look like a prize.</summary>

@@ -4,7 +4,7 @@ namespace Quorrin.Servers.Master;
 /// The cells of the account behind one request. A free cell belongs to whoever first changes it or builds on it, up to a limit for each
 /// account. Each cell is looked up once, however often the request names it.
 /// </summary>
-internal sealed class Estate(Visit visit)
+internal sealed class Estate(RequestContext context)
 {
     private readonly Dictionary<(int Row, int Column), string?> _owners = [];
     private long? _owned;
@@ -18,22 +18,22 @@ internal sealed class Estate(Visit visit)
         List<(int Row, int Column)> wanted = [];
         foreach (var cell in cells)
         {
-            if (!visit.Server.Island.FreeCells.Contains(cell)) return Refuse("This part of the island cannot be changed.");
+            if (!context.Server.Island.FreeCells.Contains(cell)) return Refuse("This part of the island cannot be changed.");
 
             var owner = OwnerOf(cell);
             if (owner == null) wanted.Add(cell);
-            else if (owner != visit.AccountId) return Refuse("This ground belongs to another player.");
+            else if (owner != context.AccountId) return Refuse("This ground belongs to another player.");
         }
         if (wanted.Count == 0) return true;
 
-        var most = visit.Server.Settings.MostCells;
-        _owned ??= visit.Number("SELECT count(*) FROM map_cells WHERE account_id = ?1");
+        var most = context.Server.Settings.MostCells;
+        _owned ??= context.Number("SELECT count(*) FROM map_cells WHERE account_id = ?1");
         if (_owned + wanted.Count > most) return Refuse($"You can own {most} cells of the island, and no more.");
 
         foreach (var cell in wanted)
         {
-            visit.Run("UPDATE map_cells SET account_id = ?1 WHERE map_row = ?2 AND map_column = ?3", cell.Row, cell.Column);
-            _owners[cell] = visit.AccountId;
+            context.Run("UPDATE map_cells SET account_id = ?1 WHERE map_row = ?2 AND map_column = ?3", cell.Row, cell.Column);
+            _owners[cell] = context.AccountId;
         }
         _owned += wanted.Count;
         return true;
@@ -41,7 +41,8 @@ internal sealed class Estate(Visit visit)
 
     private string? OwnerOf((int Row, int Column) cell) => _owners.TryGetValue(cell, out var owner)
         ? owner
-        : _owners[cell] = visit.Data.Text("SELECT account_id FROM map_cells WHERE map_row = ?1 AND map_column = ?2", cell.Row, cell.Column);
+        : _owners[cell] = context.Data.Text(
+            "SELECT account_id FROM map_cells WHERE map_row = ?1 AND map_column = ?2", cell.Row, cell.Column);
 
     private bool Refuse(string why)
     {

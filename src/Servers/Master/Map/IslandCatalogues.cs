@@ -6,8 +6,6 @@ namespace Quorrin.Servers.Master;
 /// <summary>What can stand on the island: by name for the island's files, by kind and index for what players send.</summary>
 internal sealed class IslandCatalogues
 {
-    private const float QuartersInMetre = 4;
-
     // Small things are stored by a point this far below the ground that they stand on.
     private const float PivotDepth = 0.75f;
 
@@ -50,7 +48,7 @@ internal sealed class IslandCatalogues
             throw line.Mistake($"there is no thing '{name}'; add it to catalogues.json");
 
         if (entry.Kind is not (State.Building or State.BridgeIncline or State.Fence or State.NaturalFeature)) place.Y -= PivotDepth;
-        var quarters = Vector3.Round(place * QuartersInMetre);
+        var quarters = Vector3.Round(place * PlacedObject.QuartersInMetre);
         return new(entry, name, (int)quarters.X, (int)quarters.Y, (int)quarters.Z, facing);
     }
 

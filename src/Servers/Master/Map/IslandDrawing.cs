@@ -125,11 +125,11 @@ internal sealed class IslandDrawing
     /// <summary>A fence with one neighbour ends in a straight piece only if it runs towards that neighbour.</summary>
     private void TurnFences()
     {
-        const int northward = 2, quartersInCell = 4;
+        const int northward = 2, cell = PlacedObject.QuartersInMetre;
         var fences = Things.Where(thing => thing.Kind == State.Fence).Select(thing => (thing.Entry, thing.X, thing.Z)).ToHashSet();
         for (var i = 0; i < Things.Count; i++)
         {
-            if (HasFence(Things[i], quartersInCell) || HasFence(Things[i], -quartersInCell))
+            if (HasFence(Things[i], cell) || HasFence(Things[i], -cell))
                 Things[i] = Things[i] with { Rotation = northward };
         }
 

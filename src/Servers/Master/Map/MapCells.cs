@@ -11,32 +11,32 @@ internal static class MapCells
 
     private const string Looks = "state, path_type, height, water_corner, cliff_corner, path_corner";
 
-    public static ClientResponseLoadMapCubes Load(Visit visit, ClientRequestLoadMapCubes request)
+    public static ClientResponseLoadMapCubes Load(RequestContext context, ClientRequestLoadMapCubes request)
     {
-        var (rows, columns) = (visit.Server.Island.Rows, visit.Server.Island.Columns);
-        var cells = visit.Data.All(
+        var (rows, columns) = (context.Server.Island.Rows, context.Server.Island.Columns);
+        var cells = context.Data.All(
             $"""
             SELECT {Looks}, map_row, map_column, account_id, can_modify
             FROM map_cells WHERE map_row BETWEEN ?1 AND ?2 AND map_column BETWEEN ?3 AND ?4
             """,
-            row => Read(visit.Server.Island, row),
+            row => Read(context.Server.Island, row),
             rows.FirstCellOf(request.minX), rows.FirstCellOf(request.maxX + 1L) - 1,
             columns.FirstCellOf(request.minY), columns.FirstCellOf(request.maxY + 1L) - 1);
         return new() { mapCubes = cells };
     }
 
     /// <summary>The modified count is that of the cells which now look as they were sent; the others were refused.</summary>
-    public static ClientResponseUpdate Update(Visit visit, ClientRequestUpdateMapCubes request)
+    public static ClientResponseUpdate Update(RequestContext context, ClientRequestUpdateMapCubes request)
     {
-        var records = RequestList.Check(request.mapCubes, most: visit.Server.Island.Cells.Count);
-        var estate = new Estate(visit);
-        var cells = records.Select(record => Check(visit.Server.Island, record)).DistinctBy(cell => cell.Place).ToList();
-        return Updated.Count(cells.Count(cell => TryChange(visit, estate, cell.Place, cell.Looks)), records.Count);
+        var records = RequestList.Check(request.mapCubes, most: context.Server.Island.Cells.Count);
+        var estate = new Estate(context);
+        var cells = records.Select(record => Check(context.Server.Island, record)).DistinctBy(cell => cell.Place).ToList();
+        return Updated.Count(cells.Count(cell => TryChange(context, estate, cell.Place, cell.Looks)), records.Count);
     }
 
-    public static ClientResponseUpdate UpdateOne(Visit visit, ClientRequestUpdateMapCube request)
+    public static ClientResponseUpdate UpdateOne(RequestContext context, ClientRequestUpdateMapCube request)
     {
-        var (place, looks) = Check(visit.Server.Island, new()
+        var (place, looks) = Check(context.Server.Island, new()
         {
             uid = request.mapCubeId,
             pathType = request.pathType,
@@ -46,8 +46,8 @@ internal static class MapCells
             cliffCorner = request.cliffCorner,
             pathCorner = request.pathCorner,
         });
-        var estate = new Estate(visit);
-        return TryChange(visit, estate, place, looks) ? Updated.Count(1, 1) : throw Refusal.NotYours(estate.Reason);
+        var estate = new Estate(context);
+        return TryChange(context, estate, place, looks) ? Updated.Count(1, 1) : throw Refusal.NotYours(estate.Reason);
     }
 
     /// <summary>Stores a cell of the design. A free one that has an owner stays as it is.</summary>
@@ -59,11 +59,11 @@ internal static class MapCells
         place.Row, place.Column, isFree, (int)cell.State, cell.PathType, cell.Height, cell.WaterCorner, cell.CliffCorner, cell.PathCorner);
 
     /// <summary>Takes a cell from the account, unless the account has changed it.</summary>
-    public static void Release(Visit visit, (int Row, int Column) place)
+    public static void Release(RequestContext context, (int Row, int Column) place)
     {
-        if (Find(visit, place) == visit.Server.Island.GetPlanted(place))
+        if (Find(context, place) == context.Server.Island.GetPlanted(place))
         {
-            visit.Run(
+            context.Run(
                 "UPDATE map_cells SET account_id = NULL WHERE account_id = ?1 AND map_row = ?2 AND map_column = ?3",
                 place.Row, place.Column);
         }
@@ -81,20 +81,20 @@ internal static class MapCells
         return (place, new(state, path, record.height, record.waterCorner, record.cliffCorner, record.pathCorner));
     }
 
-    private static bool TryChange(Visit visit, Estate estate, (int Row, int Column) place, MapCell cell)
+    private static bool TryChange(RequestContext context, Estate estate, (int Row, int Column) place, MapCell cell)
     {
-        if (cell == Find(visit, place)) return true;
+        if (cell == Find(context, place)) return true;
         if (!estate.TryClaim([place])) return false;
 
-        visit.Data.Run(
+        context.Data.Run(
             $"UPDATE map_cells SET ({Looks}, can_modify) = (?3, ?4, ?5, ?6, ?7, ?8, 1) WHERE map_row = ?1 AND map_column = ?2",
             place.Row, place.Column, (int)cell.State, cell.PathType, cell.Height, cell.WaterCorner, cell.CliffCorner, cell.PathCorner);
         return true;
     }
 
-    private static MapCell Find(Visit visit, (int Row, int Column) place) => visit.Server.Island.FreeCells.Contains(place)
-        ? visit.Data.First($"SELECT {Looks} FROM map_cells WHERE map_row = ?1 AND map_column = ?2", ReadLooks, place.Row, place.Column)
-        : visit.Server.Island.Cells[place];
+    private static MapCell Find(RequestContext context, (int Row, int Column) place) => context.Server.Island.FreeCells.Contains(place)
+        ? context.Data.First($"SELECT {Looks} FROM map_cells WHERE map_row = ?1 AND map_column = ?2", ReadLooks, place.Row, place.Column)
+        : context.Server.Island.Cells[place];
 
     private static MapCell ReadLooks(SqliteDataReader cell) =>
         new((State)cell.GetInt32(0), cell.GetInt32(1), cell.GetInt32(2), cell.GetBoolean(3), cell.GetBoolean(4), cell.GetBoolean(5));

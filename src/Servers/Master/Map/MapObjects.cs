@@ -20,39 +20,43 @@ internal static class MapObjects
     // Region servers hear of a removal within a second; its row is of no use afterwards.
     private static readonly TimeSpan s_removalsKept = TimeSpan.FromMinutes(10);
 
-    public static ClientResponseLoadMapObjects Load(Visit visit, ClientRequestLoadMapObjects request)
+    public static ClientResponseLoadMapObjects Load(RequestContext context, ClientRequestLoadMapObjects request)
     {
         bool IsInRange(MongoMapObject thing) =>
             thing.chunkX >= request.minX && thing.chunkX <= request.maxX && thing.chunkY >= request.minY && thing.chunkY <= request.maxY;
 
-        var (from, to) = visit.Server.Island.Rows.PositionsAround(request.minX, request.maxX);
-        var near = visit.Data.All(SelectObjects + " WHERE is_existing AND x BETWEEN ?1 AND ?2", row => Read(visit.Server, row), from, to);
+        var (from, to) = context.Server.Island.Rows.PositionsAround(request.minX, request.maxX);
+        var near = context.Data.All(
+            SelectObjects + " WHERE is_existing AND x BETWEEN ?1 AND ?2", row => Read(context.Server, row), from, to);
         return Choose(near.Where(IsInRange), request.itemTypes);
     }
 
-    public static ClientResponseLoadMapObjects LoadOwn(Visit visit, ClientRequestLoadMapObjectsOfAccount request) =>
-        Choose(visit.All(SelectObjects + " WHERE is_existing AND account_id = ?1", row => Read(visit.Server, row)), request.itemTypes);
+    public static ClientResponseLoadMapObjects LoadOwn(RequestContext context, ClientRequestLoadMapObjectsOfAccount request) =>
+        Choose(context.All(SelectObjects + " WHERE is_existing AND account_id = ?1", row => Read(context.Server, row)), request.itemTypes);
 
-    public static MongoMapObject Find(Visit visit) =>
-        FindBy(visit, "uid", visit.PathText) ?? throw Refusal.Missing("There is nothing at this place.");
+    public static MongoMapObject Find(RequestContext context) =>
+        FindBy(context, "uid", context.PathText) ?? throw Refusal.Missing("There is nothing at this place.");
 
     /// <summary>What the rules refuse, and what stands there already, is left out of the count.</summary>
-    public static ClientResponseCreate Create(Visit visit, ClientRequestCreateMapObjects request)
+    public static ClientResponseCreate Create(RequestContext context, ClientRequestCreateMapObjects request)
     {
-        var things = RequestList.Check(request.mapObjects, MostAtOnce).ConvertAll(visit.Server.Island.Catalogues.Check);
-        var estate = new Estate(visit);
-        var room = CountRoom(visit);
+        var things = RequestList.Check(request.mapObjects, MostAtOnce).ConvertAll(context.Server.Island.Catalogues.Check);
+        var estate = new Estate(context);
+        var room = CountRoom(context);
         var created = 0;
         foreach (var thing in things.DistinctBy(thing => thing.Uid))
-            if (created < room && FindObstacle(visit, estate, thing) == null && Insert(visit.Data, thing, visit.AccountId, visit.Now))
-                created++;
+        {
+            if (created >= room) break;
+            if (FindObstacle(context, estate, thing) != null) continue;
+            if (Insert(context.Data, thing, context.AccountId, context.Now)) created++;
+        }
 
         return new() { createdCount = created };
     }
 
-    public static MongoMapObject CreateOne(Visit visit, ClientRequestCreateMapObject request)
+    public static MongoMapObject CreateOne(RequestContext context, ClientRequestCreateMapObject request)
     {
-        var thing = visit.Server.Island.Catalogues.Check(new()
+        var thing = context.Server.Island.Catalogues.Check(new()
         {
             assetId = request.assetId,
             itemType = request.itemType,
@@ -65,42 +69,44 @@ internal static class MapObjects
         });
 
         // A request may come twice.
-        if (FindBy(visit, "uid", thing.Uid) is { } standing)
-            return standing.ownerAccountId == visit.AccountId ? standing : throw Refusal.Taken("Something of another player stands here.");
+        if (FindBy(context, "uid", thing.Uid) is { } standing)
+            return standing.ownerAccountId == context.AccountId
+                ? standing
+                : throw Refusal.Taken("Something of another player stands here.");
 
-        if (CountRoom(visit) <= 0) throw Refusal.NotYours($"You can place {visit.Server.Settings.MostObjects} objects, and no more.");
-        if (FindObstacle(visit, new(visit), thing) is { } obstacle) throw Refusal.NotYours(obstacle);
+        if (CountRoom(context) <= 0) throw Refusal.NotYours($"You can place {context.Server.Settings.MostObjects} objects, and no more.");
+        if (FindObstacle(context, new(context), thing) is { } obstacle) throw Refusal.NotYours(obstacle);
 
-        Insert(visit.Data, thing, visit.AccountId, visit.Now);
-        return FindBy(visit, "uid", thing.Uid)!;
+        Insert(context.Data, thing, context.AccountId, context.Now);
+        return FindBy(context, "uid", thing.Uid)!;
     }
 
-    public static ClientResponseUpdate Update(Visit visit, ClientRequestUpdateMapObjects request)
+    public static ClientResponseUpdate Update(RequestContext context, ClientRequestUpdateMapObjects request)
     {
-        var estate = new Estate(visit);
+        var estate = new Estate(context);
         var left = new HashSet<(int Row, int Column)>();
         var modified = 0;
         var matched = 0;
         foreach (var change in RequestList.Check(request.mapObjects, MostAtOnce).DistinctBy(change => change._id))
         {
-            if (FindOwn(visit, "id", change._id) is not { } stored) continue;
+            if (FindOwn(context, "id", change._id) is not { } stored) continue;
 
             matched++;
-            if ((change.isExisting ? Move(visit, estate, stored, change) : Remove(visit, stored)) == 0) continue;
+            if ((change.isExisting ? Move(context, estate, stored, change) : Remove(context, stored)) == 0) continue;
 
             modified++;
-            left.UnionWith(ListCellsBelow(visit, stored));
+            left.UnionWith(ListCellsBelow(context, stored));
         }
-        ReleaseGround(visit, left);
+        ReleaseGround(context, left);
         return Updated.Count(modified, matched);
     }
 
-    public static ClientResponseDelete Delete(Visit visit)
+    public static ClientResponseDelete Delete(RequestContext context)
     {
-        if (FindOwn(visit, "uid", visit.PathText) is not { } stored) return new();
+        if (FindOwn(context, "uid", context.PathText) is not { } stored) return new();
 
-        var deleted = Remove(visit, stored);
-        ReleaseGround(visit, [.. ListCellsBelow(visit, stored)]);
+        var deleted = Remove(context, stored);
+        ReleaseGround(context, [.. ListCellsBelow(context, stored)]);
         return new() { deletedCount = deleted };
     }
 
@@ -133,70 +139,72 @@ internal static class MapObjects
         owner == null ? Ids.Of("island " + thing.Uid) : Ids.New(), thing.Uid, owner, thing.AssetId, thing.Kind.ToString(),
         thing.X, thing.Y, thing.Z, thing.Rotation, thing.Entry.Index, thing.DesktopItems, NextChange(data), now) == 1;
 
-    private static long CountRoom(Visit visit) =>
-        visit.Server.Settings.MostObjects - visit.Number("SELECT count(*) FROM map_objects WHERE account_id = ?1 AND is_existing");
+    private static long CountRoom(RequestContext context) =>
+        context.Server.Settings.MostObjects - context.Number("SELECT count(*) FROM map_objects WHERE account_id = ?1 AND is_existing");
 
     /// <summary>Why the player cannot have it there. With null, the ground under it is the player's from now on.</summary>
-    private static string? FindObstacle(Visit visit, Estate estate, PlacedObject thing)
+    private static string? FindObstacle(RequestContext context, Estate estate, PlacedObject thing)
     {
         if (!thing.Entry.IsPlaceable) return "Players cannot place this.";
-        if (!visit.Server.Island.Holds(thing.Footprint)) return "This place is outside of the island.";
+        if (!context.Server.Island.Holds(thing.Footprint)) return "This place is outside of the island.";
 
         return estate.TryClaim(thing.Footprint.Cells) ? null : estate.Reason;
     }
 
     /// <summary>Moves or turns something, or lays its table anew. What it is stays.</summary>
-    private static int Move(Visit visit, Estate estate, MongoMapObject stored, MongoMapObject change)
+    private static int Move(RequestContext context, Estate estate, MongoMapObject stored, MongoMapObject change)
     {
         change.assetId = stored.assetId;
         change.itemType = stored.itemType;
         change.subState = stored.subState;
-        var thing = visit.Server.Island.Catalogues.Check(change);
-        if (FindObstacle(visit, estate, thing) != null) return 0;
+        var thing = context.Server.Island.Catalogues.Check(change);
+        if (FindObstacle(context, estate, thing) != null) return 0;
 
-        return visit.Data.Run(
+        return context.Data.Run(
             """
             UPDATE OR IGNORE map_objects SET uid = ?2, x = ?3, y = ?4, z = ?5, rotation = ?6, desktop_items = ?7, updated_at = ?8, change = ?9
             WHERE id = ?1
             """,
-            stored._id, thing.Uid, thing.X, thing.Y, thing.Z, thing.Rotation, thing.DesktopItems, visit.Now, NextChange(visit.Data));
+            stored._id, thing.Uid, thing.X, thing.Y, thing.Z, thing.Rotation, thing.DesktopItems, context.Now, NextChange(context.Data));
     }
 
-    private static int Remove(Visit visit, MongoMapObject stored)
+    private static int Remove(RequestContext context, MongoMapObject stored)
     {
-        var removed = visit.Data.Run(
+        var removed = context.Data.Run(
             "UPDATE map_objects SET is_existing = 0, updated_at = ?2, change = ?3 WHERE id = ?1",
-            stored._id, visit.Now, NextChange(visit.Data));
-        visit.Data.Run("DELETE FROM map_objects WHERE NOT is_existing AND updated_at < ?1", visit.Now - s_removalsKept);
+            stored._id, context.Now, NextChange(context.Data));
+        context.Data.Run("DELETE FROM map_objects WHERE NOT is_existing AND updated_at < ?1", context.Now - s_removalsKept);
         return removed;
     }
 
     /// <summary>
     /// What something has left is free for everybody, except below other things of the account and where it has changed the ground.
     /// </summary>
-    private static void ReleaseGround(Visit visit, HashSet<(int Row, int Column)> left)
+    private static void ReleaseGround(RequestContext context, HashSet<(int Row, int Column)> left)
     {
         if (left.Count == 0) return;
 
-        foreach (var standing in visit.All(SelectObjects + " WHERE is_existing AND account_id = ?1", row => Read(visit.Server, row)))
-            left.ExceptWith(ListCellsBelow(visit, standing));
-        foreach (var place in left) MapCells.Release(visit, place);
+        foreach (var standing in context.All(SelectObjects + " WHERE is_existing AND account_id = ?1", row => Read(context.Server, row)))
+            left.ExceptWith(ListCellsBelow(context, standing));
+        foreach (var place in left) MapCells.Release(context, place);
     }
 
-    private static IEnumerable<(int Row, int Column)> ListCellsBelow(Visit visit, MongoMapObject thing) =>
-        Enum.TryParse<State>(thing.itemType, out var kind) && visit.Server.Island.Catalogues.Find(kind, thing.subState) is { } entry
-            ? MapFootprint.Of(thing.x, thing.z, thing.rotation, entry.Size).Cells.Where(visit.Server.Island.Cells.ContainsKey)
+    private static IEnumerable<(int Row, int Column)> ListCellsBelow(RequestContext context, MongoMapObject thing) =>
+        Enum.TryParse<State>(thing.itemType, out var kind) && context.Server.Island.Catalogues.Find(kind, thing.subState) is { } entry
+            ? MapFootprint.Of(thing.x, thing.z, thing.rotation, entry.Size).Cells.Where(context.Server.Island.Cells.ContainsKey)
             : [];
 
     /// <summary>Null when nothing (any more) is there; says no when it belongs to somebody else.</summary>
-    private static MongoMapObject? FindOwn(Visit visit, string column, string? value)
+    private static MongoMapObject? FindOwn(RequestContext context, string column, string? value)
     {
-        var found = FindBy(visit, column, value);
-        return found == null || found.ownerAccountId == visit.AccountId ? found : throw Refusal.NotYours("This belongs to another player.");
+        var found = FindBy(context, column, value);
+        return found == null || found.ownerAccountId == context.AccountId
+            ? found
+            : throw Refusal.NotYours("This belongs to another player.");
     }
 
-    private static MongoMapObject? FindBy(Visit visit, string column, string? value) =>
-        visit.Data.First($"{SelectObjects} WHERE {column} = ?1 AND is_existing", row => Read(visit.Server, row), value);
+    private static MongoMapObject? FindBy(RequestContext context, string column, string? value) =>
+        context.Data.First($"{SelectObjects} WHERE {column} = ?1 AND is_existing", row => Read(context.Server, row), value);
 
     private static ClientResponseLoadMapObjects Choose(IEnumerable<MongoMapObject> things, List<string>? kinds)
     {

@@ -7,6 +7,8 @@ namespace Quorrin.Servers.Master;
 /// <param name="DesktopItems">What stands on a table, as JSON.</param>
 internal sealed record PlacedObject(CatalogueEntry Entry, string AssetId, int X, int Y, int Z, int Rotation, string? DesktopItems = null)
 {
+    public const int QuartersInMetre = 4;
+
     public State Kind => Entry.Kind;
 
     /// <summary>Kind and place: of each kind, one thing fits in one place.</summary>

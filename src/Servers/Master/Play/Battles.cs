@@ -8,27 +8,27 @@ internal static class Battles
     private const int PointsForMinute = 5;
     private const int PointsForVictory = 50;
 
-    public static Done Start(Visit visit)
+    public static Done Start(RequestContext context)
     {
-        visit.Run("UPDATE accounts SET battle_since = ?2 WHERE id = ?1", visit.Now);
+        context.Run("UPDATE accounts SET battle_since = ?2 WHERE id = ?1", context.Now);
         return new();
     }
 
     /// <summary>There is one end for each start.</summary>
-    public static Done End(Visit visit, ClientBattleRoyaleRequestEndGame request)
+    public static Done End(RequestContext context, ClientBattleRoyaleRequestEndGame request)
     {
-        var since = visit.First(
+        var since = context.First(
             "SELECT battle_since FROM accounts WHERE id = ?1 AND battle_since IS NOT NULL", row => (DateTime?)row.GetUtc(0))
             ?? throw new Refusal("No battle has begun.");
 
-        visit.Run("UPDATE accounts SET battle_since = NULL WHERE id = ?1");
+        context.Run("UPDATE accounts SET battle_since = NULL WHERE id = ?1");
 
-        var minutes = Math.Min((visit.Now - since).TotalMinutes, LongestMinutes);
+        var minutes = Math.Min((context.Now - since).TotalMinutes, LongestMinutes);
         if (minutes < ShortestMinutes) return new();
 
         var points = (int)(minutes * PointsForMinute) + (request.isWinner ? PointsForVictory : 0);
-        WonPoints.Add(visit, points);
-        visit.Run(
+        WonPoints.Add(context, points);
+        context.Run(
             "UPDATE accounts SET battle_points = battle_points + ?2, victories = victories + ?3 WHERE id = ?1", points, request.isWinner);
         return new();
     }

@@ -49,19 +49,19 @@ internal sealed class Rankings
         }
     }
 
-    public List<object> ShowTop(Visit visit)
+    public List<object> ShowTop(RequestContext context)
     {
-        var count = Math.Clamp(visit.QueryNumber("topPlayerCount"), 0, LongestList);
-        return visit.Data.All(
+        var count = Math.Clamp(context.QueryNumber("topPlayerCount"), 0, LongestList);
+        return context.Data.All(
             $"SELECT username, {_column} FROM accounts WHERE {_column} > 0 ORDER BY {_column} DESC LIMIT ?1",
             row => _makeRow(row.GetString(0), row.GetInt32(1)), count);
     }
 
     /// <summary>Players with the same winnings share a place.</summary>
-    public object ShowOwn(Visit visit)
+    public object ShowOwn(RequestContext context)
     {
-        var own = (int)visit.Number($"SELECT {_column} FROM accounts WHERE id = ?1");
-        var better = (int)visit.Data.Number($"SELECT count(*) FROM accounts WHERE {_column} > ?1", own);
+        var own = (int)context.Number($"SELECT {_column} FROM accounts WHERE id = ?1");
+        var better = (int)context.Data.Number($"SELECT count(*) FROM accounts WHERE {_column} > ?1", own);
         return _makeOwn(better + 1, own);
     }
 }

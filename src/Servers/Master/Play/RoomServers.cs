@@ -17,7 +17,7 @@ internal static class RoomServers
     public static async Task<object> ShowAsync(MasterServer server, HttpContext http)
     {
         var caller = new Caller(server, http);
-        using var turn = await s_searches.TakeAsync(caller.Read(visit => visit.AccountId), http.RequestAborted);
+        using var turn = await s_searches.TakeAsync(caller.Read(context => context.AccountId), http.RequestAborted);
         var open = caller.Read(FindOpen);
         for (var waited = TimeSpan.Zero; open.Count == 0 && waited < s_longestStart && server.LocalRooms.TryProvide(); waited += s_pause)
         {
@@ -25,7 +25,8 @@ internal static class RoomServers
             open = caller.Read(FindOpen);
         }
 
-        return new ClientResponseGetBattleRoyaleServerSuccess { servers = open, ticket = caller.Read(visit => IssueTicket(server, visit)) };
+        var ticket = caller.Read(context => IssueTicket(server, context));
+        return new ClientResponseGetBattleRoyaleServerSuccess { servers = open, ticket = ticket };
     }
 
     public static ServerUpdateBattleRoyaleServer Report(
@@ -49,14 +50,14 @@ internal static class RoomServers
     public static int ForgetLocal(MasterServer server, DatabaseConnection data, int? port = null) =>
         data.Run("DELETE FROM room_servers WHERE ip = ?2 AND (?1 IS NULL OR port = ?1)", port, $"{server.Settings.PublicAddress}");
 
-    private static string IssueTicket(MasterServer server, Visit visit) => RoomTicket.Issue(
-        ServerToken.Read(server.Settings.Folder), visit.AccountId,
-        visit.Data.Text("SELECT username FROM accounts WHERE id = ?1", visit.AccountId)!, visit.Now);
+    private static string IssueTicket(MasterServer server, RequestContext context) => RoomTicket.Issue(
+        ServerToken.Read(server.Settings.Folder), context.AccountId,
+        context.Data.Text("SELECT username FROM accounts WHERE id = ?1", context.AccountId)!, context.Now);
 
     /// <summary>The fullest come first, so that players meet instead of waiting alone.</summary>
-    private static List<ServerUpdateBattleRoyaleServer> FindOpen(Visit visit) => visit.Data.All(
+    private static List<ServerUpdateBattleRoyaleServer> FindOpen(RequestContext context) => context.Data.All(
         "SELECT ip, port, players FROM room_servers WHERE reported_at >= ?1 AND NOT is_closed ORDER BY players DESC, port",
-        row => Describe(row.GetString(0), row.GetInt32(1), row.GetInt32(2)), visit.Now - s_silence);
+        row => Describe(row.GetString(0), row.GetInt32(1), row.GetInt32(2)), context.Now - s_silence);
 
     private static ServerUpdateBattleRoyaleServer Describe(string ip, int port, int players) =>
         new() { ip = ip, port = port, connectedPlayerCount = players };

@@ -33,7 +33,7 @@ public class UIMinigameSlotMachine_UIBuyTurn : BuyTurnPanel
 
     protected override Task<ResultWrapper<ClientResponseCreate>> Buy(int turns) => SingletonMasterClient.SlotMachineBuyTurn(turns);
 
-    protected override void Tell(string message, Sprite? picture) => context.GetUIPopupInfo().Show("", message, picture);
+    protected override void ShowMessage(string message, Sprite? picture) => context.GetUIPopupInfo().Show("", message, picture);
 
     protected override void RefreshCounters() => context.GetUIScoreAndTurn().UpdateUIPlayTurnCountAndScore();
 

@@ -38,7 +38,7 @@ public abstract class BuyTurnDialog : BuyTurnPanel
 
     public void OnButtonCancel_Clicked() => Hide();
 
-    protected override void Tell(string message, Sprite? picture) => uiPopupInfo.Show("GET MORE TURN", message, picture);
+    protected override void ShowMessage(string message, Sprite? picture) => uiPopupInfo.Show("GET MORE TURN", message, picture);
 
     protected override void RefreshCounters() => uiTurn.UpdateUIPlayTurnCount();
 

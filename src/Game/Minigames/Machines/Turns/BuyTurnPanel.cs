@@ -44,7 +44,7 @@ public abstract class BuyTurnPanel : Script
 
     protected abstract Task<ResultWrapper<ClientResponseCreate>> Buy(int turns);
 
-    protected abstract void Tell(string message, Sprite? picture);
+    protected abstract void ShowMessage(string message, Sprite? picture);
 
     protected abstract void RefreshCounters();
 
@@ -72,13 +72,13 @@ public abstract class BuyTurnPanel : Script
         if (reply?.Exception is { } error)
         {
             Log.Info($"Failed to buy turn, reason: {error.Message}");
-            Tell(MasterServerError.Explain(error), null);
+            ShowMessage(MasterServerError.Explain(error), null);
         }
         else if (reply != null)
         {
             Log.Info($"Bought = {reply.Result?.createdCount}");
             GameSounds.Play("coin");
-            Tell("Bought turn successfully", ItemIcons.Get("arcade_ticket"));
+            ShowMessage("Bought turn successfully", ItemIcons.Get("arcade_ticket"));
             RefreshCounters();
         }
     }

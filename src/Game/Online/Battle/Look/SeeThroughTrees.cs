@@ -7,7 +7,7 @@ using Quorrin.Maths;
 namespace KorvelEngine.Multiplayer;
 
 /// <summary>
-/// On the camera of a battle: what hides the fighter that it follows turns to glass. Others can still hide behind it.
+/// On the camera of a battle: what hides the fighter that it follows becomes see-through. Others can still hide behind it.
 /// </summary>
 public class SeeThroughTrees : Script
 {
@@ -20,7 +20,11 @@ public class SeeThroughTrees : Script
     // The lower ones never hide more than legs.
     private const float LowestTop = 1.5f;
 
-    private static readonly Vector3[] s_bodySpots = [new(0, 0.4f, 0), new(-0.2f, 0.55f, 0), new(0.2f, 0.55f, 0), new(0, 1f, 0)];
+    // One spot may be hidden: a branch across the arm is no reason to fade a tree.
+    private const int HiddenSpots = 2;
+
+    // To the right and up.
+    private static readonly Vector2[] s_bodySpots = [new(0, 0.4f), new(-0.2f, 0.55f), new(0.2f, 0.55f), new(0, 1f)];
 
     private readonly List<List<Renderer>> _tall = [];
 
@@ -40,29 +44,11 @@ public class SeeThroughTrees : Script
         foreach (var parts in _tall)
         {
             var isNear = Vectors.FlatDistance(parts[0].Bounds.Center, fighter.Position) < Reach;
-            var goal = isNear && Hides(parts, fighter.Position) ? opacity : 1;
+            var isHidden = isNear && parts.CountHidden(Transform, fighter.Position, s_bodySpots) >= HiddenSpots;
+            var goal = isHidden ? opacity : 1;
             if (parts[0].Opacity == goal) continue;
 
-            var shown = Vectors.MoveToward(parts[0].Opacity, goal, Time.Delta / fade_seconds);
-            foreach (var part in parts) part.Opacity = shown;
+            parts.SetOpacity(Vectors.MoveToward(parts[0].Opacity, goal, Time.Delta / fade_seconds));
         }
-    }
-
-    // One spot may be hidden: a branch across the arm is no reason to fade a tree.
-    private bool Hides(List<Renderer> parts, Vector3 feet)
-    {
-        var hidden = 0;
-        foreach (var spot in s_bodySpots)
-            if (IsCrossed(parts, feet + spot)) hidden++;
-
-        return hidden > 1;
-    }
-
-    private bool IsCrossed(List<Renderer> parts, Vector3 spot)
-    {
-        foreach (var part in parts)
-            if (part.IsCrossedBy(Position, spot)) return true;
-
-        return false;
     }
 }

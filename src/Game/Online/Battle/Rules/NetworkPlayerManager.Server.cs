@@ -105,7 +105,7 @@ public partial class NetworkPlayerManager
         private void Welcome(Peer peer, Seat seat)
         {
             if (seat.Input == null) SpawnInputManagerForPlayer(peer, seat);
-            else NetworkSpawnerHelper.Instance.Tell(seat.Input.Get<NetworkPrefab>()!, context.templateInputManager!, peer);
+            else NetworkSpawnerHelper.Instance.SendSpawn(seat.Input.Get<NetworkPrefab>()!, context.templateInputManager!, peer);
             context.SendNetworkMessage(new MemberMessage(MemberMessage.Kind.Welcome) { PlayerID = seat.Fighter.PlayerID }, peer);
         }
 

@@ -42,12 +42,12 @@ public class NetworkSpawnerHelper : SingletonNetworkComponentPro<NetworkSpawnerH
         var instance = template.Make().Get<NetworkPrefab>()!;
         NetworkManager.Register(instance);
         foreach (var component in instance.Components) NetworkManager.Register(component);
-        Tell(instance, template, peer);
+        SendSpawn(instance, template, peer);
         return instance;
     }
 
     /// <summary>Tells that peer of its copy. It makes no second one when it hears this again.</summary>
-    public void Tell(NetworkPrefab copy, Template template, Peer peer)
+    public void SendSpawn(NetworkPrefab copy, Template template, Peer peer)
     {
         uint[] ids = [.. copy.Components.Select(component => (uint)component.NetworkID)];
         SendNetworkMessage(new NetworkMessageSpawn(default, default, template.Name, ids), peer);

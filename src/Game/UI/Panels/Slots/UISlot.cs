@@ -107,11 +107,11 @@ public class UISlot : Script, IPointerListener, IKeyListener
     /// <summary>Takes the mark of the selection away; the slot stays selected.</summary>
     public virtual void HideHighlight() { }
 
-    public void ClickSlot() => Tell($"Player clicks slot {Name}", onClick);
-    public void ClickRightSlot() => Tell($"Player right clicks slot {Name}", onClickRight);
-    public void KeyPressAccept() => Tell("Player presses accept key", onPressAccept);
-    public void KeyPressCancel() => Tell("Player presses cancel key", onPressCancel);
-    public void KeyPressUse() => Tell("Player presses use key", onPressUse);
+    public void ClickSlot() => Raise($"Player clicks slot {Name}", onClick);
+    public void ClickRightSlot() => Raise($"Player right clicks slot {Name}", onClickRight);
+    public void KeyPressAccept() => Raise("Player presses accept key", onPressAccept);
+    public void KeyPressCancel() => Raise("Player presses cancel key", onPressCancel);
+    public void KeyPressUse() => Raise("Player presses use key", onPressUse);
 
     /// <summary>The press that is under way becomes neither a long one nor the first half of a double click.</summary>
     protected void ForgetPress()
@@ -146,7 +146,7 @@ public class UISlot : Script, IPointerListener, IKeyListener
         _holding = null;
     }
 
-    private void Tell(string trace, Signal<UISlot> signal)
+    private void Raise(string trace, Signal<UISlot> signal)
     {
         TheLogger.Log(trace);
         signal.Raise(this);

@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using System.Numerics;
 using KorvelEngine.Samples;
 using Quorrin.Engine;
@@ -110,13 +109,6 @@ public sealed class PhysicsComparison : Comparison
         var before = GC.GetAllocatedBytesForCurrentThread();
         work();
         return GC.GetAllocatedBytesForCurrentThread() - before;
-    }
-
-    private static double Milliseconds(Action work)
-    {
-        var start = Stopwatch.GetTimestamp();
-        work();
-        return Stopwatch.GetElapsedTime(start).TotalMilliseconds;
     }
 
     private sealed class Wanderer : Script

@@ -7,7 +7,7 @@ namespace Quorrin.Servers.Master;
 /// One request of a signed-in player, inside its transaction. Who asks comes from the session alone, never from the request:
 /// in all statements here, ?1 is the player's account and the given values begin with ?2.
 /// </summary>
-internal sealed record Visit(MasterServer Server, HttpContext Http, DatabaseConnection Data, string AccountId, string Session)
+internal sealed record RequestContext(MasterServer Server, HttpContext Http, DatabaseConnection Data, string AccountId, string Session)
 {
     /// <summary>The time of this request, in UTC.</summary>
     public DateTime Now { get; } = Server.Now;

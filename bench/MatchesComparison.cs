@@ -6,7 +6,7 @@ using Quorrin.Engine;
 namespace Quorrin.Bench;
 
 /// <summary>Twenty matches of the computer alone, faster than life. Each must end with one winner, no error and nobody stuck.</summary>
-public sealed class BattleMatches : Comparison
+public sealed class MatchesComparison : Comparison
 {
     public const float LongestSeconds = 420;
 

@@ -13,7 +13,7 @@ namespace Quorrin.Bench;
 /// A real room server with twenty clients. One is the real game without drawing, in this process: it is where attacks are seen and bytes
 /// are counted. The others are scripted, so that twenty games do not share the machine with the server.
 /// </summary>
-public sealed class Room : Comparison
+public sealed class RoomComparison : Comparison
 {
     private const int Port = 5290;
     private const double FrameSeconds = 1 / 60.0;
@@ -69,7 +69,7 @@ public sealed class Room : Comparison
 
     private void EnterMatch(BenchMaster master)
     {
-        BattleMatches.Prepare();
+        MatchesComparison.Prepare();
         Environment.SetEnvironmentVariable("QUORRIN_MASTER", master.Address);
         Scenes.Add<BattleScene>(SceneNameConfig.MINIGAME_BATTLEROYALE_SCENE);
         var signIn = SingletonMasterClient.Register(

@@ -8,7 +8,7 @@ namespace Quorrin.Bench;
 /// <summary>
 /// More and more players on one real region server, who all see each other, until it takes too long to pass on their steps.
 /// </summary>
-public sealed class Crowd : Comparison
+public sealed class CrowdComparison : Comparison
 {
     private const int AimedPlayers = 500;
     private const double AimedDelay = 50;   // milliseconds
@@ -18,8 +18,6 @@ public sealed class Crowd : Comparison
     private static readonly int[] s_sizes = [50, 200, 350, AimedPlayers, 600, 700, 800, 900, CrowdPlayer.Most];
 
     private readonly List<CrowdPlayer> _players = [];
-    private readonly List<Process> _servers = [];
-    private string _folder = "";
 
     public override string Name => "crowd";
     public override string Summary => "players who walk, turn and chat on one region server; they share the machine with it";
@@ -27,22 +25,20 @@ public sealed class Crowd : Comparison
 
     public override void Run(Figures figures)
     {
-        _folder = Directory.CreateTempSubdirectory("quorrin-bench-").FullName;
+        var master = new BenchMaster();
+        using var server = master.StartRegion(out var region);
         try
         {
-            var master = Start("master", "--password-rounds", "1", "--registrations", "10000");
-            Grow(figures, master, IPEndPoint.Parse(Start("region", "--master", master)));
+            Grow(figures, master.Address, server, region);
         }
         finally
         {
             _players.ForEach(player => player.Dispose());
-            _servers.ForEach(server => server.Kill());
-            _servers.ForEach(server => server.WaitForExit());
-            Directory.Delete(_folder, recursive: true);
+            server.Kill();
         }
     }
 
-    private void Grow(Figures figures, string master, IPEndPoint region)
+    private void Grow(Figures figures, string master, Process server, IPEndPoint region)
     {
         var largest = 0;
         foreach (var size in s_sizes)
@@ -55,7 +51,7 @@ public sealed class Crowd : Comparison
             }
 
             Play(SettleSeconds);
-            if (Measure(figures, size)) largest = size;
+            if (Measure(figures, server, size)) largest = size;
             else if (size >= AimedPlayers) break;
         }
 
@@ -63,17 +59,16 @@ public sealed class Crowd : Comparison
     }
 
     /// <summary>False when the server does not keep up.</summary>
-    private bool Measure(Figures figures, int size)
+    private bool Measure(Figures figures, Process server, int size)
     {
-        var server = _servers[^1];
         var before = (Server: server.TotalProcessorTime, Own: Environment.CpuUsage.TotalTime,
-            Bytes: _players.Sum(player => player.BytesHeard));
+            Bytes: _players.Sum(player => player.BytesReceived));
         _players.ForEach(player => player.IsCounted = true);
         Play(MeasuredSeconds);
         _players.ForEach(player => player.IsCounted = false);
         var serverTime = server.TotalProcessorTime - before.Server;
         var ownTime = Environment.CpuUsage.TotalTime - before.Own;
-        var bytes = _players.Sum(player => player.BytesHeard) - before.Bytes;
+        var bytes = _players.Sum(player => player.BytesReceived) - before.Bytes;
         Play(1);
 
         var delays = new long[CrowdPlayer.LongestDelay];
@@ -115,20 +110,5 @@ public sealed class Crowd : Comparison
             using var reply = await http.PostAsJsonAsync($"{master}/v1/client/register", account);
             return (string)(await reply.EnsureSuccessStatusCode().Content.ReadFromJsonAsync<JsonNode>())!["token"]!;
         }));
-    }
-
-    /// <summary>Gives the address at which it listens.</summary>
-    private string Start(string job, params string[] settings)
-    {
-        var program = Path.Combine(AppContext.BaseDirectory, "../../Servers/release/Quorrin.Servers");
-        var start = new ProcessStartInfo(program, [job, "--port", "0", "--data", _folder, .. settings])
-        {
-            RedirectStandardInput = true,
-            RedirectStandardOutput = true,
-        };
-        _servers.Add(Process.Start(start)!);
-        var line = _servers[^1].StandardOutput.ReadLine()
-            ?? throw new InvalidOperationException($"The {job} server did not start; its own words stand above.");
-        return line.Split(' ')[^1];
     }
 }

@@ -14,7 +14,7 @@ using KorvelEngine;
 namespace Quorrin.Bench;
 
 /// <summary>Attacks a region server of its own, on this machine, while two honest players talk through it.</summary>
-public sealed class Attacks : Comparison
+public sealed class AttacksComparison : Comparison
 {
     private const double AimedDelay = 100;
     private const double AimedMemory = 1.05;   // code that ran for the first time stays
@@ -36,16 +36,9 @@ public sealed class Attacks : Comparison
     {
         var master = new BenchMaster();
         _master = master.Address;
-        var program = Path.Combine(AppContext.BaseDirectory, "../../Servers/release/Quorrin.Servers");
-        using var server = Process.Start(
-            new ProcessStartInfo(program, ["region", "--port", "0", "--data", master.Folder, "--master", _master])
-            {
-                RedirectStandardInput = true,
-                RedirectStandardOutput = true,
-            })!;
+        using var server = master.StartRegion(out _region);
         try
         {
-            _region = IPEndPoint.Parse(server.StandardOutput.ReadLine()!.Split(' ')[^1]);
             Measure(figures, server);
         }
         finally
@@ -73,10 +66,11 @@ public sealed class Attacks : Comparison
             ("numbers far apart on all 256 channels, without a token", SendOnAllChannels),
             ("5,000 datagrams that unfold to 100 kB, without a token", SendUnfolding),
             ("2,000 spawner requests", () =>
-                Flood(2000, (peer, _) => Say(peer, NetworkIds.AvatarSpawner, new NetworkMessageSpawnRequest()))),
+                Flood(2000, (peer, _) => Send(peer, NetworkIds.AvatarSpawner, new NetworkMessageSpawnRequest()))),
             ("500 spawns", () => Flood(500, (peer, i) => Spawn(peer, NetworkIds.FirstEquipmentSpawner, 500_000 + i * 10))),
-            ("2,000 grants and ordered messages", () => Flood(2000, (peer, _) => Say(peer, Avatar + 1, new Body([2, 0], isOrdered: true)))),
-            ("2,000 malformed bodies", () => Flood(2000, (peer, i) => Say(peer, Avatar + i % 6, new Body([1, 200, 0, 0, 0])))),
+            ("2,000 grants and ordered messages", () =>
+                Flood(2000, (peer, _) => Send(peer, Avatar + 1, new Body([2, 0], isOrdered: true)))),
+            ("2,000 malformed bodies", () => Flood(2000, (peer, i) => Send(peer, Avatar + i % 6, new Body([1, 200, 0, 0, 0])))),
             ("1,000 bare connection requests, then a newcomer", SendBareRequests),
         ];
         foreach (var (name, attack) in attacks)
@@ -97,7 +91,7 @@ public sealed class Attacks : Comparison
         _longestDelay = 0;
         for (var quiet = Stopwatch.StartNew(); quiet.Elapsed.TotalSeconds < WatchedSeconds; Thread.Sleep(10))
         {
-            Say(speaker, NetworkIds.ScoreBoard, new Body(BitConverter.GetBytes(Stopwatch.GetTimestamp())));
+            Send(speaker, NetworkIds.ScoreBoard, new Body(BitConverter.GetBytes(Stopwatch.GetTimestamp())));
             if (!attack.IsCompleted) quiet.Restart();
         }
         attack.GetAwaiter().GetResult();
@@ -180,7 +174,7 @@ public sealed class Attacks : Comparison
 
         var peer = Connect(listener);
         var token = (string?)reply.Content.ReadFromJsonAsync<JsonNode>().Result!["token"];
-        Say(peer, NetworkIds.PlayerAuthenticator, new ClientAuthenticationRequestMessage(token));
+        Send(peer, NetworkIds.PlayerAuthenticator, new ClientAuthenticationRequestMessage(token));
         return peer;
     }
 
@@ -191,10 +185,10 @@ public sealed class Attacks : Comparison
         return SpinWait.SpinUntil(() => peer.Connected, 8000) ? peer : throw new InvalidOperationException("The server does not answer.");
     }
 
-    private void Spawn(Peer peer, uint spawner, uint id) => Say(peer, spawner,
+    private void Spawn(Peer peer, uint spawner, uint id) => Send(peer, spawner,
         new NetworkMessageSpawn { PrefabID = id, Components = [id + 1, id + 2, id + 3, id + 4, id + 5], Rotation = Quaternion.Identity });
 
-    private void Say(Peer peer, uint address, IMessage message) =>
+    private void Send(Peer peer, uint address, IMessage message) =>
         peer.Send(new NetworkMessageComponent(new(0, 8, ++_sequence, address), message));
 
     private static double MemoryOf(Process server)

@@ -9,7 +9,7 @@ using Quorrin.Engine;
 namespace Quorrin.Bench;
 
 /// <summary>Writes and reads a big saved game, and the same record as JSON.</summary>
-public class Saves : Comparison
+public sealed class SavesComparison : Comparison
 {
     private const double AimMilliseconds = 100;
 

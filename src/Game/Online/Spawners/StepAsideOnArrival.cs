@@ -5,7 +5,7 @@ using Quorrin.Maths;
 namespace KorvelEngine;
 
 /// <summary>Lets a player who arrives inside somebody else take a step aside. All newcomers arrive on the same spot.</summary>
-public class ElbowRoom : Script
+public class StepAsideOnArrival : Script
 {
     private const float TooClose = 0.7f;
 

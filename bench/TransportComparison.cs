@@ -2,7 +2,7 @@ namespace Quorrin.Bench;
 
 /// <summary>Our transport beside LiteNetLib: the same messages, compression, checksums and encryption in one run. Both gather messages in
 /// one half, and both flush after each burst in the other.</summary>
-public sealed class Transport : Comparison
+public sealed class TransportComparison : Comparison
 {
     private bool _areWeFirst;
 

@@ -1,0 +1,35 @@
+using System.Numerics;
+using Quorrin.Engine;
+using Quorrin.Engine.Drawing;
+
+namespace KorvelEngine;
+
+/// <summary>What an object hides from a camera, and how see-through it is. The object is given by all its renderers.</summary>
+public static class Occlusion
+{
+    /// <summary>How many points of a body the object hides.</summary>
+    /// <param name="points">Metres to the right of the feet, as the camera sees them, and above them.</param>
+    public static int CountHidden(this List<Renderer> parts, Transform camera, Vector3 feet, ReadOnlySpan<Vector2> points)
+    {
+        var hidden = 0;
+        foreach (var point in points)
+            if (parts.AreBetween(camera, feet + camera.Right * point.X + Vector3.UnitY * point.Y)) hidden++;
+
+        return hidden;
+    }
+
+    // From the lens, which sees the outside of things. A roof has none below its eaves.
+    public static bool AreBetween(this List<Renderer> parts, Transform camera, Vector3 point)
+    {
+        foreach (var part in parts)
+            if (part.IsCrossedBy(camera.Position, point)) return true;
+
+        return false;
+    }
+
+    public static void SetOpacity(this List<Renderer> parts, float opacity)
+    {
+        foreach (var part in parts)
+            if (part != null) part.Opacity = opacity;
+    }
+}
