@@ -38,6 +38,12 @@ public class EditorMenuTests
         world.Tap(Key.Mouse0);
         Assert.Equal("Houses Cottage", ListMarked());
 
+        // So do the names below the pictures.
+        InputFeed.MovePointer(Find.All<Label>().Single(label => label.Text == "Blue cottage").ScreenArea.Center);
+        world.Frame();
+        world.Tap(Key.Mouse0);
+        Assert.Equal("Houses Blue cottage", ListMarked());
+
         void PointAt(string name)
         {
             InputFeed.MovePointer(Find.All<UIHover>().Single(button => button.name == name).buttonPrefab.bgImage.ScreenArea.Center);

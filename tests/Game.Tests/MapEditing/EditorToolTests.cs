@@ -131,6 +131,9 @@ public class EditorToolTests
         world.Click(95, 18, y: -0.42f);
         Assert.Equal(ObjectPlacer.NearStructure, world.Message);
 
+        // A walk may begin on a street, where nothing can be built.
+        world.Choose(State.Path, "earth");
+        world.Click(91, 18);
         world.Choose(State.NaturalFeature, "oak");
         world.Click(100, 18);
 

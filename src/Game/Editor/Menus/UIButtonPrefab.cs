@@ -81,7 +81,10 @@ public class UIButtonPrefab : Script
         parts.bgImage.Corner = 22;
         parts.bgImage.FaceColor = color;
         parts._color = color;
-        parts._name = cell.AddLabel(Languages.Translate(name), TextStyle.Note).Wide(cellWidth + 12).At(Spot.Bottom, 0, 2);
+
+        // On the button, so that a click on the name chooses it too.
+        parts._name = parts.bgImage.AddLabel(Languages.Translate(name), TextStyle.Note).Wide(cellWidth + 12).At(Spot.Bottom, 0, -32);
+        parts._name.IsTarget = true;
         parts._name.TextAlign = TextAlign.Center;
         parts._name.MaxLines = 1;
         parts.ShowName(isChosen: false);

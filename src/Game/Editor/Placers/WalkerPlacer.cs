@@ -6,7 +6,8 @@ namespace KorvelEngine.Editor;
 /// <summary>Puts an avatar where the player clicks, to try the island or a room on foot.</summary>
 public class WalkerPlacer : PlayerPlacer
 {
-    private const int Mask = Layers.Ground | 1 << Layers.Water;
+    // Without paths: a street is where most walks begin.
+    private const int Mask = Layers.Ground & ~(1 << Layers.Paths) | 1 << Layers.Water;
 
     public FollowTime cursor = null!;
     public Template avatar = null!;
@@ -45,7 +46,6 @@ public class WalkerPlacer : PlayerPlacer
         var refusal = hit.Layer switch
         {
             Layers.Water => ObjectPlacer.NearWater,
-            Layers.Paths => ObjectPlacer.NearPaths,
             Layers.Structure => ObjectPlacer.NearStructure,
             _ => null,
         };

@@ -4,7 +4,9 @@ using Quorrin.Engine.Pictures;
 
 namespace KorvelEngine.Multiplayer;
 
-/// <summary>Takes the local fighter's picture whenever they are dressed anew. At the end of a match they may lie on the ground.</summary>
+/// <summary>
+/// Takes the local fighter's pictures for both ends of a match whenever they are dressed anew. At the end they may lie on the ground.
+/// </summary>
 public class FighterPortrait : Script
 {
     private const int Pixels = 320;
@@ -15,12 +17,12 @@ public class FighterPortrait : Script
 
     private static readonly Vector3 s_face = new(0, 1.32f, 0);
 
-    private Snapshot? _snapshot;
+    private Snapshot? _happy, _sad;
     private Outfit? _outfit;
     private int _pieces = -1;
     private int _framesToWait;
 
-    public Sprite? Sprite => _snapshot?.Sprite;
+    public Sprite? PictureOf(bool isWinner) => (isWinner ? _happy : _sad)?.Sprite;
 
     protected override void OnCreate() => EventBus.Listen<PlayerSpawnedEvent>(this, spawned =>
     {
@@ -38,15 +40,29 @@ public class FighterPortrait : Script
         if (_outfit.ShownItems.Count != _pieces || _framesToWait > 0 && !BattleEffects.IsInView(_outfit.Position))
             _framesToWait = DressingFrames;
         _pieces = _outfit.ShownItems.Count;
-        if (_framesToWait > 0 && --_framesToWait == 0) Take(_outfit.Transform);
+        if (_framesToWait > 0 && --_framesToWait == 0) TakeBoth(_outfit);
     }
 
-    protected override void OnDestroy() => _snapshot?.Dispose();
-
-    private void Take(Transform body)
+    protected override void OnDestroy()
     {
-        _snapshot ??= new Snapshot("Portrait camera", Pixels);
-        var camera = _snapshot.Camera;
+        _happy?.Dispose();
+        _sad?.Dispose();
+    }
+
+    private void TakeBoth(Outfit outfit)
+    {
+        var face = outfit.GetBelow<AvatarFace>()!;
+        var mood = face.Mood;
+        face.Show("Happy");
+        Take(_happy ??= new Snapshot("Winner's camera", Pixels), outfit.Transform);
+        face.Show("Sad");
+        Take(_sad ??= new Snapshot("Loser's camera", Pixels), outfit.Transform);
+        face.Show(mood);
+    }
+
+    private static void Take(Snapshot snapshot, Transform body)
+    {
+        var camera = snapshot.Camera;
         camera.FieldOfView = 23;
         camera.Near = Distance - 1;
         camera.Far = Distance + 1;
@@ -54,6 +70,6 @@ public class FighterPortrait : Script
         camera.HasClearGround = true;
         camera.Position = body.Position + s_face + body.Forward * Distance;
         camera.Transform.LookAt(body.Position + s_face);
-        _snapshot.Take();
+        snapshot.Take();
     }
 }

@@ -25,6 +25,7 @@ public abstract class ResultWindow : BattleWindow
 
     protected abstract string Title { get; }
     protected abstract Color RimColor { get; }
+    protected abstract bool IsWinner { get; }
 
     protected override void OnEnable()
     {
@@ -33,7 +34,7 @@ public abstract class ResultWindow : BattleWindow
         var stats = Frame!.GetBelow<UIPanelPlayerStats>(inactiveToo: true)!;
         _place.Text = $"{Frame.Get<BattleRoyaleAnalytics>()!.Place}";
         _kills.Text = $"{stats.playerKillStats}";
-        _face.Sprite = Frame.Get<FighterPortrait>()!.Sprite;
+        _face.Sprite = Frame.Get<FighterPortrait>()!.PictureOf(IsWinner);
     }
 
     public void HideAllSubPanels()

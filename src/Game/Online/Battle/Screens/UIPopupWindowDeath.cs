@@ -10,6 +10,7 @@ public class UIPopupWindowDeath : ResultWindow
 {
     protected override string Title => "Defeat";
     protected override Color RimColor => Palette.Milk;
+    protected override bool IsWinner => false;
 
     protected override void OnCreate() => EventBus.Listen<UIDeathEvent>(this, reported =>
     {

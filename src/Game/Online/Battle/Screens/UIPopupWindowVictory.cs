@@ -10,6 +10,7 @@ public class UIPopupWindowVictory : ResultWindow
 {
     protected override string Title => "Victory!";
     protected override Color RimColor => Palette.Sun;
+    protected override bool IsWinner => true;
 
     protected override void OnCreate() => EventBus.Listen<UIVictoryEvent>(this, reported =>
     {
