@@ -11,7 +11,8 @@ public class Minimap : Widget
 {
     private const float Diameter = 232, Rim = 6;
 
-    // Metres across what is seen and across what is drawn. Walking only shifts the picture, until its edge would show.
+    // Metres across what is seen and across what is drawn. Walking only shifts the picture, until its edge would show. It is as wide as the
+    // island with a rim of sea, since to draw it anew stops the game for a moment.
     private const float Seen = 40, Drawn = 160;
     private const float Altitude = 24;
     private const float UnitsPerMetre = Diameter / Seen;
@@ -39,8 +40,7 @@ public class Minimap : Widget
     {
         if (Followed == null) return;
 
-        var hasLeftThePicture = (Followed.Position - _drawnAround).Flat().Length() > (Drawn - Seen) / 2;
-        if (Island.IsWhole && (_land == null || hasLeftThePicture)) DrawLand(Followed.Position);
+        if (Island.IsWhole && (_land == null || !IsInReach(_drawnAround))) DrawLand(FindMiddle());
 
         // Painted anew only when something has moved by a pixel.
         var shown = (int)(Followed.Euler.Y / 4);
@@ -48,6 +48,20 @@ public class Minimap : Widget
             shown = HashCode.Combine(shown, (int)(player.Position.X * UnitsPerMetre), (int)(player.Position.Z * UnitsPerMetre));
         if (shown != _shown) Repaint();
         _shown = shown;
+    }
+
+    /// <summary>A picture around that point has everything that is to be seen.</summary>
+    private bool IsInReach(Vector3 middle)
+    {
+        var way = Vector3.Abs(Followed!.Position - middle);
+        return MathF.Max(way.X, way.Z) <= (Drawn - Seen) / 2;
+    }
+
+    private Vector3 FindMiddle()
+    {
+        var island = MakeGrid.current!;
+        var middle = new Vector3(island.rows / 2f, 0, island.columns / 2f);
+        return IsInReach(middle) ? middle : Followed!.Position;
     }
 
     protected override Vector2 OnMeasure(float room) => new(Diameter);
