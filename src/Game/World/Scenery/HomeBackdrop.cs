@@ -116,7 +116,7 @@ public static class HomeBackdrop
     private static readonly string[] s_hubModels =
     [
         "butterfly", "rug", "dog", "chicken", "chick", "tulip_red", "daisy", "cornflower", "lilac_bush", "rose_bush", "jetty", "cottage",
-        "lighthouse", "sailboat", "palm", "palm_small",
+        "lighthouse", "sailboat", "palm", "palm_small", "ripple",
     ];
 
     /// <summary>Reads the models behind the sign-in screen on other threads, and then those of the hub.</summary>
