@@ -1,6 +1,7 @@
 using System.Numerics;
 using KorvelEngine.Editor;
 using Quorrin.Engine;
+using Quorrin.Engine.Drawing;
 using Quorrin.Engine.Interface;
 using Quorrin.Maths;
 
@@ -109,6 +110,9 @@ public class Minimap : Widget
         camera.Far = Altitude * 2;
         camera.FocusDistance = Altitude;
         camera.LayerMask = ~(1 << Layers.Player | 1 << Layers.UI);
+
+        // At the low level there may be no GPU, and four samples for each pixel would hold up the arrival.
+        camera.OwnQuality = camera.OwnQuality!.Value with { HasSamples = Cameras.Quality.HasRichLight };
 
         // Not above the player: who comes back into a shop's room stands far over the island at first.
         camera.Transform.SetPose(around with { Y = Altitude }, Angles.FromEuler(90, 0, 0));
