@@ -1,6 +1,7 @@
 using System.Numerics;
 using KorvelEngine.Editor;
 using Quorrin.Engine;
+using Quorrin.Engine.Drawing;
 using Quorrin.Engine.Interface;
 using Quorrin.Maths;
 
@@ -11,7 +12,8 @@ public class Minimap : Widget
 {
     private const float Diameter = 232, Rim = 6;
 
-    // Metres across what is seen and across what is drawn. Walking only shifts the picture, until its edge would show.
+    // Metres across what is seen and across what is drawn. Walking only shifts the picture, until its edge would show. It is as wide as the
+    // island with a rim of sea, since to draw it anew stops the game for a moment.
     private const float Seen = 40, Drawn = 160;
     private const float Altitude = 24;
     private const float UnitsPerMetre = Diameter / Seen;
@@ -39,8 +41,7 @@ public class Minimap : Widget
     {
         if (Followed == null) return;
 
-        var hasLeftThePicture = (Followed.Position - _drawnAround).Flat().Length() > (Drawn - Seen) / 2;
-        if (Island.IsWhole && (_land == null || hasLeftThePicture)) DrawLand(Followed.Position);
+        if (Island.IsWhole && (_land == null || !IsInReach(_drawnAround))) DrawLand(FindMiddle());
 
         // Painted anew only when something has moved by a pixel.
         var shown = (int)(Followed.Euler.Y / 4);
@@ -48,6 +49,20 @@ public class Minimap : Widget
             shown = HashCode.Combine(shown, (int)(player.Position.X * UnitsPerMetre), (int)(player.Position.Z * UnitsPerMetre));
         if (shown != _shown) Repaint();
         _shown = shown;
+    }
+
+    /// <summary>A picture around that point has everything that is to be seen.</summary>
+    private bool IsInReach(Vector3 middle)
+    {
+        var way = Vector3.Abs(Followed!.Position - middle);
+        return MathF.Max(way.X, way.Z) <= (Drawn - Seen) / 2;
+    }
+
+    private Vector3 FindMiddle()
+    {
+        var island = MakeGrid.current!;
+        var middle = new Vector3(island.rows / 2f, 0, island.columns / 2f);
+        return IsInReach(middle) ? middle : Followed!.Position;
     }
 
     protected override Vector2 OnMeasure(float room) => new(Diameter);
@@ -95,6 +110,9 @@ public class Minimap : Widget
         camera.Far = Altitude * 2;
         camera.FocusDistance = Altitude;
         camera.LayerMask = ~(1 << Layers.Player | 1 << Layers.UI);
+
+        // At the low level there may be no GPU, and four samples for each pixel would hold up the arrival.
+        camera.OwnQuality = camera.OwnQuality!.Value with { HasSamples = Cameras.Quality.HasRichLight };
 
         // Not above the player: who comes back into a shop's room stands far over the island at first.
         camera.Transform.SetPose(around with { Y = Altitude }, Angles.FromEuler(90, 0, 0));

@@ -26,6 +26,8 @@ public class StartScene : Scene
         Add<SettingsController>("Graphics level");
         Add<Analytics.Analytics>("Minutes played").Object.Add<AdvancedAnalytics>();
 
+        HomeBackdrop.Prepare();   // the server takes a moment to answer
+
         var canvas = Add<Canvas>("Canvas");
         canvas.Accent = Accent.Home;
         var cover = canvas.AddWidget<Panel>("Sea").Fill();

@@ -50,7 +50,7 @@ public class ItemProvider : Script
         if (item_progress <= item_spawn_time) return;
 
         item_progress = 0;
-        SetAmount(nb_item + 1);
+        if (nb_item < item_max) SetAmount(nb_item + 1);
     }
 
     public void OnUse(PlayerCharacter player)

@@ -105,6 +105,28 @@ public static class HomeBackdrop
         Bloom = 0.025f,
     };
 
+    // What the two pictures show. A model that is missing here is read only when the picture is made, which then takes longer.
+    private static readonly string[] s_signInModels =
+    [
+        "windmill", "cottage", "cottage_blue", "market_stall", "lamp", "bench", "sign", "dog", "fir", "fir_small", "cherry_tree", "tree",
+        "apple_tree", "palm", "palm_small", "lilac_bush", "bush", "pumpkin_plant_4", "cabbage_plant_3", "wheat_field", "fence",
+        "sunflower", "cow", "chicken", "brown_chicken", "lighthouse", "jetty", "gull_flying", "sailboat", "boat", "boulder",
+    ];
+
+    private static readonly string[] s_hubModels =
+    [
+        "butterfly", "rug", "dog", "chicken", "chick", "tulip_red", "daisy", "cornflower", "lilac_bush", "rose_bush", "jetty", "cottage",
+        "lighthouse", "sailboat", "palm", "palm_small", "ripple",
+    ];
+
+    /// <summary>Reads the models behind the sign-in screen on other threads, and then those of the hub.</summary>
+    public static Task Prepare() => Routine.Start(async () =>
+    {
+        string[] people = [.. Villager.Guide.ListModels(), .. Villager.Gardener.ListModels(), .. Villager.Angler.ListModels()];
+        await GameModels.Preload(people.Union(s_signInModels));
+        await GameModels.Preload(s_hubModels);
+    }).AsTask();
+
     /// <summary>An islet from above, left of the sign-in card.</summary>
     public static void AddSignIn()
     {

@@ -39,6 +39,9 @@ public sealed record Villager(string Build, string SkinTone, string HairTone, pa
             [looks.Hair, .. chance.Pick(s_clothes), chance.Pick(s_shoes), chance.Pick(s_extras)]);
     }
 
+    /// <summary>All that <see cref="AddTo(SceneObject?, string)"/> needs.</summary>
+    public IEnumerable<string> ListModels() => [Build, "moves", .. Wears];
+
     /// <summary>Makes the person, who plays one of the people's clips over and over with the face that goes with it.</summary>
     public SceneObject AddTo(SceneObject? parent, string clip)
     {
