@@ -12,6 +12,9 @@ public abstract class OverheadItem : Script
     /// <summary>Canvas units above its usual place.</summary>
     internal float Rise;
 
+    /// <summary>How high its owner's head was seen in the last frame, in canvas units; infinite while it was not.</summary>
+    internal float HeadHeight;
+
     /// <summary>The widget that is moved.</summary>
     public abstract Widget Frame { get; }
 
