@@ -9,6 +9,9 @@ public abstract class OverheadItem : Script
     /// <summary>The feet of whom it belongs to; null while it is free.</summary>
     public Transform? transformToFollow;
 
+    /// <summary>Whom it belongs to.</summary>
+    internal SceneObject? Avatar;
+
     /// <summary>Canvas units above its usual place.</summary>
     internal float Rise;
 

@@ -52,6 +52,7 @@ public abstract class OverheadPool<T> : Script where T : OverheadItem
     {
         var item = _free.TryPop(out var used) ? used : Make();
         item.transformToFollow = avatar.GetBelow<Animator>().IsAlive(out var model) ? model.Transform : avatar.Transform;
+        item.Avatar = avatar;
         item.Rise = 0;
         item.HeadHeight = float.PositiveInfinity;
         _active.Add(item);
@@ -63,6 +64,7 @@ public abstract class OverheadPool<T> : Script where T : OverheadItem
         if (!_active.Remove(item) || item == null) return;
 
         item.transformToFollow = null;
+        item.Avatar = null;
         item.Object.SetActive(false);
         _free.Push(item);
     }

@@ -17,7 +17,7 @@ public class UIChatBubbleManager : OverheadPool<UIChatBubbleItem>
     // With room for the tail.
     protected override float Gap => 24;
 
-    protected override float LiftOf(UIChatBubbleItem item) => Lift + tags.RiseOver(item.transformToFollow!);
+    protected override float LiftOf(UIChatBubbleItem item) => Lift + tags.RiseOver(item.Avatar!);
 
     protected override UIChatBubbleItem AddItem(Widget layer)
     {

@@ -16,15 +16,15 @@ public class UIPlayerUsernameDisplayManager : OverheadPool<UIPlayerUsernameDispl
     protected override float HighestRise => 3 * (TagHeight + Gap);
     protected override bool PutsLowerHeadFirst => true;
 
-    /// <summary>How much higher than a single tag those over a head reach: its own, and what had to rise above that.</summary>
-    public float RiseOver(Transform head)
+    /// <summary>How much higher than a single tag those over an avatar reach: its own, and what had to rise above that.</summary>
+    public float RiseOver(SceneObject avatar)
     {
         Widget? top = null;
         var rise = 0f;
         for (var i = 0; i < Active.Count; i++)
         {
             var tag = Active[i];
-            var isOwn = tag.transformToFollow == head;
+            var isOwn = tag.Avatar == avatar;
             if (!tag.Object.IsActive || !(isOwn || (top != null && IsRightAbove(tag.Frame, top)))) continue;
 
             rise += isOwn ? tag.Rise : tag.Frame.AnchoredPosition.Y - top!.AnchoredPosition.Y;
