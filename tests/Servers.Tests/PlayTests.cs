@@ -104,6 +104,28 @@ public class PlayTests
     }
 
     [Fact]
+    public async Task More_victories_than_fit_into_a_day_do_not_count_until_the_next()
+    {
+        await using var server = await TestServer.StartAsync();
+        var ana = await server.AddPlayerAsync("ana");
+        async Task<int> WinAsync(int times)
+        {
+            for (var i = 0; i < times; i++)
+            {
+                await ana.PostAsync("/start_new_offline_battle_royale_game");
+                server.Advance(TimeSpan.FromSeconds(31));
+                await ana.PostAsync("/end_offline_battle_royale_game", new { isWinner = true });
+            }
+
+            return (await ana.GetAsync("/battleroyale_current_user_ranking_victories")).Number("numberOfVictories");
+        }
+
+        Assert.Equal(60, await WinAsync(62));
+        server.Advance(TimeSpan.FromDays(1));
+        Assert.Equal(61, await WinAsync(1));
+    }
+
+    [Fact]
     public async Task Computer_fighters_have_names_of_their_own()
     {
         await using var server = await TestServer.StartAsync();

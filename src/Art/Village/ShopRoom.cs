@@ -85,7 +85,7 @@ public sealed class ShopRoom : Family
             .Add(Shapes.Lathe(8, [(0.08f, height * 0.83f), (0.08f, height), (0, height)], crease: 40).Paint(Palette.Cream));
     }
 
-    /// <summary>A bowl seen from within, wider than the camera ever gets from the player. It glows, so that no light shapes it.</summary>
+    /// <summary>A bowl seen from within, wider than the camera ever gets from the player. No light shapes it.</summary>
     private static Mesh Backdrop() => Shapes.Lathe(16, [(0, 16), (24, 16), (24, -3), (0, -3)], crease: 30)
-        .TurnInsideOut().Paint(Color.Parse("4A3848")).Coat(new Finish(Glow: 0.6f));
+        .TurnInsideOut().Paint(Color.Parse("46557A"));
 }

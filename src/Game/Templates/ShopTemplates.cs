@@ -17,8 +17,12 @@ public static class ShopTemplates
     private static readonly Vector3 s_door = new(-0.9f, 0, 1.85f);
     private static readonly Bounds s_room = new(new(-3.5f, 0, -2.5f), new(3.5f, 2.6f, 2.5f));
 
+    // Without light and shade it is the same at every hour, like that around the rooms of the map editor.
+    private static readonly Material s_backdrop = new("Shop backdrop", MaterialKind.Picture);
+
     static ShopTemplates()
     {
+        s_backdrop.SetBlendMode(BlendMode.Fade);
         foreach (var shop in GameContent.Get().Shops) _ = new Template(shop.id, root => AddShop(root, shop));
     }
 
@@ -84,7 +88,9 @@ public static class ShopTemplates
     {
         var looks = AddLooks(room, data.interior);
         Ornaments.Add(looks);
-        foreach (var part in looks.GetAllBelow<Renderer>()) part.CastsShadows = part.Name != "Backdrop";
+        var backdrop = looks.FindChild("Backdrop")!.Get<MeshRenderer>()!;
+        backdrop.Material = s_backdrop;
+        backdrop.CastsShadows = false;
 
         var (min, max) = s_room;
         AddBox(new SceneObject("Ground", room) { Layer = Layers.Structure }, new Bounds(min with { Y = -1 }, max with { Y = 0 }));

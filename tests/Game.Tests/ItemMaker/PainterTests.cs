@@ -50,11 +50,36 @@ public sealed class PainterTests : IDisposable
     }
 
     [Fact]
+    public void A_dot_on_a_slope_is_as_high_as_it_is_wide()
+    {
+        var pixel = Enumerable.Range(0, 600).Select(step => StudioWorld.OnModel(step % 20 * 0.02f, 0.1f + step / 20 * 0.01f))
+            .MinBy(pixel => Physics.Ray(Cameras.Main!.RayThrough(pixel), out var hit) ? MathF.Abs(hit.Normal.Y - 0.65f) : 1);
+        Physics.Ray(Cameras.Main!.RayThrough(pixel), out var slope);
+        _world.Drag(pixel);
+
+        var level = Vector3.Normalize(Vector3.Cross(slope.Normal, Vector3.UnitY));
+        var width = Reach(level) + Reach(-level);
+        var height = Reach(Vector3.Cross(level, slope.Normal)) + Reach(Vector3.Cross(slope.Normal, level));
+        Assert.InRange(height / width, 0.88f, 1.12f);
+
+        float Reach(Vector3 way)
+        {
+            var distance = 0f;
+            while (distance < 1 && IsPainted(slope.Point + way * distance)) distance += 0.002f;
+            return distance;
+        }
+
+        bool IsPainted(Vector3 point) => Physics.Ray(new Ray(point + slope.Normal * 0.1f, -slope.Normal), out var hit)
+            && hit.TextureCoordinate is { } spot && _world.Painting.Sample(spot.X, spot.Y).A > 0;
+    }
+
+    [Fact]
     public void The_mirror_paints_the_other_side_and_the_eyedropper_takes_it_up_again()
     {
         _world.Click("Mirror");
         _world.Drag(StudioWorld.OnModel(-0.25f, 0.1f));
         _world.Click("Decal colour 4");
+        Assert.True(_world.Shows("45A8EEFF"), "The panel that mixes colours shows another one.");
         _world.Click("Pick colour");
         _world.Drag(StudioWorld.OnModel(0.25f, 0.1f));
 

@@ -107,17 +107,19 @@ public sealed class ChatTests : IDisposable
     }
 
     [Fact]
-    public void Friends_who_stand_together_can_read_each_other()
+    public void Friends_who_stand_together_can_read_each_others_names_and_words()
     {
-        AddAvatar(Ana, new Vector3(-0.5f, 0, 8));
-        AddAvatar(Ben, new Vector3(0.5f, 0, 8));
+        AddAvatar(Ana, new Vector3(-0.2f, 0, 8));
+        AddAvatar(Ben, new Vector3(0.2f, 0, 8.4f));
+        _server.Say(NetworkIds.Username, new ServerUsernameMessage("Ana", $"{Ana}"));
+        _server.Say(NetworkIds.Username, new ServerUsernameMessage("Ben", $"{Ben}"));
         Hear(new ServerChatMessage("Ana", "Shall we play?", $"{Ana}"));
         Hear(new ServerChatMessage("Ben", "Yes! Where is the ball?", $"{Ben}"));
         _world.Play(seconds: 1);
 
-        var areas = Find.All<UIChatBubbleItem>().ConvertAll(bubble => bubble.Frame.ScreenArea);
-        Assert.Equal(2, areas.Count);
-        Assert.True(MathF.Abs(areas[0].Y - areas[1].Y) >= areas[0].Height);
+        var areas = Find.All<OverheadItem>().ConvertAll(item => item.Frame.ScreenArea);
+        Assert.Equal(4, areas.Count);
+        Assert.All(areas, area => Assert.Single(areas, other => other.Overlaps(area)));
     }
 
     [Fact]

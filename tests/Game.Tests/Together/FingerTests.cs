@@ -50,6 +50,26 @@ public sealed class FingerTests : IDisposable
         _game.World.PlayUntil(() => player.InventoryData.CountItem("arrow") == 1, "the shot");
     }
 
+    [Fact]
+    public void A_finger_that_steers_clicks_nothing_where_it_came_down()
+    {
+        var clicks = 0;
+        PlayerControlsMouse.Get()!.onClick.Add(_ => clicks++);
+        var meadow = Window.Size * 0.4f;
+        InputFeed.MovePointer(meadow);
+        InputFeed.Press(Key.Mouse0);
+        _game.World.Frame();
+        InputFeed.MovePointer(meadow + Vector2.UnitY * 60);
+        _game.World.Play(0.8f);
+        Assert.True(SignedIn.Player.IsMoving());
+        InputFeed.Release(Key.Mouse0);
+        _game.World.Frame();
+        Assert.Equal(0, clicks);
+
+        Tap(meadow);
+        Assert.Equal(1, clicks);
+    }
+
     private void Tap(SceneObject? widget) => Tap(widget!.Get<Widget>()!.ScreenArea.Center);
 
     private void Tap(Vector2 pixel)

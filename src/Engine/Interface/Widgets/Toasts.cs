@@ -9,6 +9,11 @@ public static class Toasts
     private const int Most = 3;
     private const int AboveEverything = 1000;
 
+    // Longer ones wrap, or they would cover what stands beside them at the top of the screen.
+    private const float WidestText = 350;
+    private const int MostLines = 5;
+    private const float RoomAboveText = 15;
+
     private static Column? s_column;
 
     static Toasts() => Statics.OnReset(static () => s_column = null);
@@ -45,7 +50,11 @@ public static class Toasts
         toast.Corner = 36;
         toast.Gap = 14;
         dress(toast);
-        toast.AddLabel(Languages.Translate(text), look == Look.Card ? TextStyle.Label : TextStyle.Body.WithWeight(Weight.Bold));
+        var style = look == Look.Card ? TextStyle.Label : TextStyle.Body.WithWeight(Weight.Bold);
+        var label = toast.AddLabel(Languages.Translate(text), style);
+        label.MaxWidth = WidestText;
+        label.MaxLines = MostLines;
+        toast.Height = MathF.Max(toast.Height, label.Measure(WidestText).Y + 2 * RoomAboveText);
         toast.Object.SiblingIndex = 0;
         toast.Begin();
 

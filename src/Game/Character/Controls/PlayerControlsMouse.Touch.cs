@@ -17,6 +17,7 @@ public partial class PlayerControlsMouse
     private Vector2 joystick_pos, joystick_dir;
     private float zoom_value, rotate_value;
     private Vector2 _lastSpan;
+    private bool _isTap;
 
     public bool IsJoystickActive() => joystick_active;
 
@@ -32,16 +33,27 @@ public partial class PlayerControlsMouse
     /// <summary>Degrees against the clock in this frame.</summary>
     public float GetTouchRotate() => rotate_value;
 
+    private void BeginDrag()
+    {
+        joystick_pos = Input.PointerPosition;
+        joystick_over_ui = IsMouseOverUI();
+        joystick_active = false;
+    }
+
+    // Only now is it known whether the finger meant the tree under it or began to steer there.
+    private void EndTap()
+    {
+        var isTap = _isTap && !joystick_active && !IsDoubleTouch() && !IsDragged;
+        _isTap = false;
+        if (isTap) ClickAtPointer();
+    }
+
+    private Vector2 Drag => (Input.PointerPosition - joystick_pos) / Window.Height;
+    private bool IsDragged => Drag.Length() > mobile_joystick_threshold;
+
     // With a mouse, a drag leads the avatar by the pointer instead.
     private void FollowJoystick()
     {
-        if (Input.IsPressed(Key.Mouse0))
-        {
-            joystick_pos = Input.PointerPosition;
-            joystick_over_ui = IsMouseOverUI();
-            joystick_active = false;
-        }
-
         joystick_dir = Vector2.Zero;
         if (!Input.IsHeld(Key.Mouse0) || joystick_over_ui || !TheGame.IsMobile())
         {
@@ -49,11 +61,10 @@ public partial class PlayerControlsMouse
             return;
         }
 
-        var drag = (Input.PointerPosition - joystick_pos) / Window.Height;
-        if (drag.Length() <= mobile_joystick_threshold) return;
+        if (!IsDragged) return;
 
         joystick_active = true;
-        joystick_dir = drag / MathF.Max(drag.Length(), mobile_joystick_sensitivity);
+        joystick_dir = Drag / MathF.Max(Drag.Length(), mobile_joystick_sensitivity);
     }
 
     private void FollowTwoFingers()
@@ -77,5 +88,6 @@ public partial class PlayerControlsMouse
         _lastSpan = span;
         is_zoom_mode = true;
         joystick_active = false;
+        _isTap = false;
     }
 }

@@ -26,7 +26,10 @@ public partial class PlayerControlsMouse : Script
     private Ray hold_start_ray;
     private bool _isHoldOnWindow;
 
-    /// <summary>Every left press, with the place of the thing that was clicked or else the point on the floor.</summary>
+    /// <summary>
+    /// Every left press, with the place of the thing that was clicked or else the point on the floor. By touch it comes when the finger is
+    /// lifted or has rested, and not for a drag.
+    /// </summary>
     public Signal<Vector3> onClick { get; } = new();
 
     public Signal<Vector3> onClickFloor { get; } = new();
@@ -91,6 +94,7 @@ public partial class PlayerControlsMouse : Script
     {
         LookUnderPointer();
         if (Input.IsPressed(Key.Mouse0)) Press();
+        if (Input.IsReleased(Key.Mouse0)) EndTap();
 
         // A button that vanishes under the finger would leave its release to the world, which would build there.
         if (Input.IsReleased(Key.Mouse0) && !joystick_over_ui) Tell(onRelease, "Mouse release at ");
@@ -126,7 +130,9 @@ public partial class PlayerControlsMouse : Script
         hold_total_timer = 0;
         is_holding = true;
         can_long_click = true;
-        ClickAtPointer();
+        BeginDrag();
+        if (TheGame.IsMobile()) _isTap = !joystick_over_ui;
+        else ClickAtPointer();
     }
 
     private void SampleMouse()
@@ -156,6 +162,7 @@ public partial class PlayerControlsMouse : Script
         {
             can_long_click = false;
             hold_timer = 0;
+            EndTap();
             Tell(onLongClick, "Long mouse click at ");
         }
         else if (!can_long_click && hold_timer > HoldSeconds)

@@ -29,6 +29,8 @@ public class UIHover : Script, IPointerListener
 
     public State statemain => state;
 
+    private Widget? Catalogue => subbutton ? Object.GetAbove<UISubMenu>(inactiveToo: true)!.Get<Widget>() : null;
+
     private bool IsChosen => InfoHolder.GetState() == state && (!subbutton || InfoHolder.GetSubState() == subState);
 
     /// <param name="setUp">Runs before its first hook.</param>
@@ -63,7 +65,7 @@ public class UIHover : Script, IPointerListener
         if (happened.Act == PointerAct.Enter) InfoHolder.GetSound(InfoHolder.HoverSound).Play();
         if (textbutton == null) return;
 
-        if (happened.Act == PointerAct.Enter) textbutton.Show(buttonPrefab.bgImage, GetName(), note, isBelow: subbutton);
+        if (happened.Act == PointerAct.Enter) textbutton.Show(buttonPrefab.bgImage, GetName(), note, Catalogue);
         else textbutton.Hide(buttonPrefab.bgImage);
     }
 
@@ -105,7 +107,7 @@ public class UIHover : Script, IPointerListener
     /// <summary>Names it in the text box for a moment.</summary>
     public void ShowName()
     {
-        if (textbutton != null && IsActiveAndEnabled) textbutton.ShowBriefly(buttonPrefab.bgImage, GetName(), note, isBelow: subbutton);
+        if (textbutton != null && IsActiveAndEnabled) textbutton.ShowBriefly(buttonPrefab.bgImage, GetName(), note, Catalogue);
     }
 
     protected virtual void SubStateChange()

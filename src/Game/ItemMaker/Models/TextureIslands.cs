@@ -16,9 +16,15 @@ public sealed class TextureIslands
     // A mark does not go round a corner of more than 60 degrees, where it would smear, nor onto the other side of a brim.
     private const float LeastFacing = 0.5f;
 
+    // On an even steeper sliver a mark would shrink to a line for its neighbours.
+    private const float NarrowestFit = 0.3f;
+
     private readonly Rect[] _islands;
     private readonly Face[] _faces;
     private readonly (int Face, float Distance)[] _nearest;
+
+    // On surfaces that lie flat in the layout, which has one scale.
+    private readonly float _metresPerUnit;
 
     public TextureIslands(IReadOnlyList<Mesh> meshes)
     {
@@ -39,6 +45,7 @@ public sealed class TextureIslands
                where face.HasArea
                select face,
         ];
+        _metresPerUnit = _faces.Select(static face => face.LeastMetresPerUnit).Order().ElementAtOrDefault(_faces.Length / 2);
     }
 
     /// <summary>The island at a texture coordinate; empty where no surface lies.</summary>
@@ -50,6 +57,9 @@ public sealed class TextureIslands
         return around;
     }
 
+    /// <summary>What keeps a mark from being stretched there: the layout looks at slopes from above and leaves little room.</summary>
+    public MarkFit FitAt(Vector2 spot) => FaceAt(spot) is { } face ? face.Fit(_metresPerUnit) : MarkFit.None;
+
     /// <summary>The other islands that a round mark reaches on the model. All in texture coordinates.</summary>
     public void FindAcrossSeams(Vector2 spot, float radius, List<IslandPatch> into)
     {
@@ -57,7 +67,7 @@ public sealed class TextureIslands
         if (FaceAt(spot) is not { } source) return;
 
         var center = source.ToModel(spot);
-        FindNearestFaces(center, source.Normal, radius * source.MetresPerUnit);
+        FindNearestFaces(center, source.Normal, radius * _metresPerUnit);
 
         var own = Around(spot);
         for (var i = 0; i < _islands.Length; i++)
@@ -109,7 +119,10 @@ public sealed class TextureIslands
         public int Island { get; }
         public Vector3 Normal { get; }
         public bool HasArea { get; }
-        public float MetresPerUnit { get; }
+        public float LeastMetresPerUnit { get; }
+
+        // The direction on the texture, in degrees, in which a unit is longest on the model, and how long it is.
+        private readonly float _slope, _mostMetresPerUnit;
 
         public Face(Mesh mesh, int[] corners, int island)
         {
@@ -122,8 +135,23 @@ public sealed class TextureIslands
             var cross = Vector3.Cross(_sideB, _sideC);
             Normal = cross / cross.Length();
             HasArea = Matrix3x2.Invert(_toTexture, out _fromTexture) && cross.Length() > 1e-7f;
-            MetresPerUnit = MathF.Sqrt(cross.Length() / MathF.Abs(_toTexture.GetDeterminant()));
+            if (!HasArea) return;
+
+            // The eigenvalues and first eigenvector of the surface's metric.
+            var alongU = _sideB * _fromTexture.M11 + _sideC * _fromTexture.M12;
+            var alongV = _sideB * _fromTexture.M21 + _sideC * _fromTexture.M22;
+            var mean = (alongU.LengthSquared() + alongV.LengthSquared()) / 2;
+            var difference = (alongU.LengthSquared() - alongV.LengthSquared()) / 2;
+            var shear = Vector3.Dot(alongU, alongV);
+            var spread = new Vector2(difference, shear).Length();
+            _slope = MathF.Atan2(shear, difference) / 2 * Angles.ToDegrees;
+            _mostMetresPerUnit = MathF.Sqrt(mean + spread);
+            LeastMetresPerUnit = MathF.Sqrt(MathF.Max(0, mean - spread));
         }
+
+        public MarkFit Fit(float metresPerUnit) => new(_slope, new Vector2(
+            Math.Clamp(metresPerUnit / _mostMetresPerUnit, NarrowestFit, 1),
+            Math.Clamp(metresPerUnit / LeastMetresPerUnit, NarrowestFit, 1)));
 
         public bool Contains(Vector2 spot) =>
             Vector2.Transform(spot, _fromTexture) is { X: >= -0.001f, Y: >= -0.001f } part && part.X + part.Y <= 1.001f;
@@ -164,3 +192,11 @@ public sealed class TextureIslands
 /// <param name="Island">In texture coordinates.</param>
 /// <param name="FromSource">Takes texture coordinates of the mark's own island to this one.</param>
 public readonly record struct IslandPatch(Rect Island, Matrix3x2 FromSource);
+
+/// <summary>How a mark is squeezed on the texture to look right on the model.</summary>
+/// <param name="Angle">Degrees from the texture's u axis to the first direction; the second is square to it.</param>
+/// <param name="Scale">In those two directions.</param>
+public readonly record struct MarkFit(float Angle, Vector2 Scale)
+{
+    public static readonly MarkFit None = new(0, Vector2.One);
+}

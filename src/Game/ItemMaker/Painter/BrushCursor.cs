@@ -11,6 +11,11 @@ public class BrushCursor : Script
 {
     private const float Side = LiveryCreator.CanvasSide;
 
+    // Above the cursor's own turn and scale, so that it squeezes what they have made.
+    private Transform _fit = null!;
+    private Quaternion _rotation = Quaternion.Identity;
+    private Quaternion _unturned = Quaternion.Identity;
+
     private SpriteRenderer _renderer = null!;
     private Rect _island;
     private bool _isSeen;
@@ -37,7 +42,7 @@ public class BrushCursor : Script
         }
     }
 
-    /// <summary>From its middle to a corner, in texture coordinates.</summary>
+    /// <summary>From its middle to a corner, in texture coordinates of a flat place.</summary>
     public float Radius => (_renderer.Size * new Vector2(Transform.LocalScale.X, Transform.LocalScale.Y)).Length() / 2;
 
     /// <summary>The whole texels that it covers within its island; empty while it is hidden.</summary>
@@ -53,7 +58,9 @@ public class BrushCursor : Script
 
     public static BrushCursor AddTo(SceneObject canvas, string name)
     {
-        var cursor = new SceneObject(name, canvas) { Layer = Layers.PaintingCursor }.Add<BrushCursor>();
+        var fit = new SceneObject($"{name} fit", canvas);
+        var cursor = new SceneObject(name, fit) { Layer = Layers.PaintingCursor }.Add<BrushCursor>();
+        cursor._fit = fit.Transform;
         cursor._renderer = cursor.Object.Add<SpriteRenderer>();
         return cursor;
     }
@@ -62,16 +69,23 @@ public class BrushCursor : Script
     {
         _isSeen = isSeen;
         _renderer.Sprite = sprite;
+        _rotation = rotation;
         Transform.LocalScale = scale;
-        Transform.LocalRotation = rotation;
+        Transform.LocalRotation = _unturned * _rotation;
     }
 
-    /// <summary>Both in texture coordinates.</summary>
-    public void MoveTo(Vector2 spot, Rect island)
+    /// <param name="spot">In texture coordinates, as is the next.</param>
+    /// <param name="island">It is not seen outside.</param>
+    /// <param name="fit">For the surface at that spot.</param>
+    public void MoveTo(Vector2 spot, Rect island, MarkFit fit)
     {
         Spot = spot;
         _island = island;
-        Transform.LocalPosition = new Vector3(spot - new Vector2(0.5f), 0);
+        _unturned = Angles.FromEuler(0, 0, -fit.Angle);
+        _fit.LocalPosition = new Vector3(spot - new Vector2(0.5f), 0);
+        _fit.LocalRotation = Angles.FromEuler(0, 0, fit.Angle);
+        _fit.LocalScale = new Vector3(fit.Scale, 1);
+        Transform.LocalRotation = _unturned * _rotation;
     }
 
     /// <summary>Gives the area that has to be drawn for it.</summary>

@@ -49,6 +49,13 @@ public partial class LiveryCreator
         mirrorBrush.Color = color;
     }
 
+    /// <summary>For a colour that was not mixed in the brush's own picker, which goes on from it.</summary>
+    public void ChooseBrushColor(Color color)
+    {
+        SetBrushColor(color);
+        decalPaintPicker.Take(color);
+    }
+
     private void ReadBrushShape()
     {
         sheerY += Input.IsHeld(Key.W) ? Time.Delta : Input.IsHeld(Key.S) ? -Time.Delta : 0;
@@ -138,7 +145,7 @@ public partial class LiveryCreator
         if (!Physics.Ray(ray, out var hit, reach) || hit.TextureCoordinate is not { } pixelUV) return false;
 
         point = hit.Point;
-        cursor.MoveTo(pixelUV, Model.Shape.Islands.Around(pixelUV));
+        cursor.MoveTo(pixelUV, Model.Shape.Islands.Around(pixelUV), Model.Shape.Islands.FitAt(pixelUV));
         return true;
     }
 }

@@ -217,8 +217,7 @@ public partial class LiveryCreator : Script
 
         bodypaintFinal();
         colorReUseManager.SetColorElement(color);
-        sampleColor.saveColor1.Color = color;
-        SetBrushColor(color);
+        sampleColor.Take(color);
         canvasMaterial.MainTexture = canvasTexture.Texture;
     }
 

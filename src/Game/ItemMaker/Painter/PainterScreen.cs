@@ -43,9 +43,7 @@ public sealed class PainterScreen
     // The brush begins white, and on the blank model nobody would see a white mark.
     private void Open()
     {
-        var red = _painter.decalColorReUse.ListImage[0].Img.Color!.Value;
-        _painter.decalPaintPicker.Color = red;
-        _painter.sampleColor.Take(red);
+        _painter.sampleColor.Take(_painter.decalColorReUse.ListImage[0].Img.Color!.Value);
         _panels.DecalPaintPickerShowUp();
         _panels.BodyPaintShowUp();
     }

@@ -9,8 +9,14 @@ public abstract class OverheadItem : Script
     /// <summary>The feet of whom it belongs to; null while it is free.</summary>
     public Transform? transformToFollow;
 
+    /// <summary>Whom it belongs to.</summary>
+    internal SceneObject? Avatar;
+
     /// <summary>Canvas units above its usual place.</summary>
     internal float Rise;
+
+    /// <summary>How high its owner's head was seen in the last frame, in canvas units; infinite while it was not.</summary>
+    internal float HeadHeight;
 
     /// <summary>The widget that is moved.</summary>
     public abstract Widget Frame { get; }

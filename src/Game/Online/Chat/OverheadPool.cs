@@ -14,9 +14,10 @@ public abstract class OverheadPool<T> : Script where T : OverheadItem
     // With room for a hat.
     private const float HeadHeight = 1.52f;
 
-    // With room for a bubble's tail.
-    private const float Gap = 24;
     private const float GlideRate = 14;
+
+    // In a dense crowd it is enough to look at so many of the others.
+    private const int MostNeighbours = 12;
 
     /// <summary>They come and go with it, though they are not on its canvas.</summary>
     public Widget display = null!;
@@ -28,8 +29,17 @@ public abstract class OverheadPool<T> : Script where T : OverheadItem
     /// <summary>Canvas units from the head to the lower edge.</summary>
     protected abstract float Lift { get; }
 
-    /// <summary>Over people who stand together, a newer one rises above the older ones. For kinds of which few hang at a time.</summary>
-    protected virtual bool KeepsApart => false;
+    /// <summary>Left free between two that hang over people who stand together.</summary>
+    protected abstract float Gap { get; }
+
+    /// <summary>How far one may rise above its usual place to keep clear of the others.</summary>
+    protected virtual float HighestRise => float.PositiveInfinity;
+
+    /// <summary>The one over the lower head keeps its place and the other rises. Otherwise the newer one rises.</summary>
+    protected virtual bool PutsLowerHeadFirst => false;
+
+    /// <summary>In the order in which they take their places.</summary>
+    protected IReadOnlyList<T> Active => _active;
 
     protected override void OnCreate()
     {
@@ -42,7 +52,9 @@ public abstract class OverheadPool<T> : Script where T : OverheadItem
     {
         var item = _free.TryPop(out var used) ? used : Make();
         item.transformToFollow = avatar.GetBelow<Animator>().IsAlive(out var model) ? model.Transform : avatar.Transform;
+        item.Avatar = avatar;
         item.Rise = 0;
+        item.HeadHeight = float.PositiveInfinity;
         _active.Add(item);
         return item;
     }
@@ -52,9 +64,13 @@ public abstract class OverheadPool<T> : Script where T : OverheadItem
         if (!_active.Remove(item) || item == null) return;
 
         item.transformToFollow = null;
+        item.Avatar = null;
         item.Object.SetActive(false);
         _free.Push(item);
     }
+
+    /// <inheritdoc cref="Lift"/>
+    protected virtual float LiftOf(T item) => Lift;
 
     /// <summary>Puts a new one into the layer.</summary>
     protected abstract T AddItem(Widget layer);
@@ -71,6 +87,7 @@ public abstract class OverheadPool<T> : Script where T : OverheadItem
         if (_active.Count == 0 || !Cameras.Main.IsAlive(out var camera)) return;
 
         _sheet.Alpha = AlphaOf(display);
+        if (PutsLowerHeadFirst) MoveLowerHeadsForward();
         var scale = _sheet.Canvas!.Scale;
         for (var i = 0; i < _active.Count; i++)
         {
@@ -81,6 +98,7 @@ public abstract class OverheadPool<T> : Script where T : OverheadItem
             var isSeen = owner.Object.IsActiveInHierarchy && pixel.Z > camera.Near
                 && Vector3.Distance(head, camera.Position) <= FarthestSeen;
             item.Object.SetActive(isSeen);
+            item.HeadHeight = isSeen ? pixel.Y / scale : float.PositiveInfinity;
             if (!isSeen) continue;
 
             // On whole pixels it is not painted anew while its owner only breathes.
@@ -89,9 +107,17 @@ public abstract class OverheadPool<T> : Script where T : OverheadItem
             var middle = MoveIntoView(place.X, half);
             item.PointAt(half + place.X - middle);
             place.X = middle;
-            if (KeepsApart) place.Y += Rise(i, place + Vector2.UnitY * Lift);
-            Place(item.Frame, place);
+            var lift = LiftOf(item);
+            place.Y += lift + Rise(i, place + Vector2.UnitY * lift);
+            Place(item.Frame, place, isHeadSeen: pixel.Y < Window.Height);
         }
+    }
+
+    // The order changes rarely, so that a step in each frame is enough. Heads at almost the same height do not take turns.
+    private void MoveLowerHeadsForward()
+    {
+        for (var i = 1; i < _active.Count; i++)
+            if (_active[i].HeadHeight < _active[i - 1].HeadHeight - Gap) (_active[i - 1], _active[i]) = (_active[i], _active[i - 1]);
     }
 
     // Whole for as long as the head is in the picture. Then it leaves with the head.
@@ -105,10 +131,10 @@ public abstract class OverheadPool<T> : Script where T : OverheadItem
     }
 
     // Over a head near the upper edge it slides down, so that all of it can be read.
-    private void Place(Widget frame, Vector2 head)
+    private void Place(Widget frame, Vector2 place, bool isHeadSeen)
     {
-        var highest = head.Y < _sheet.Size.Y ? _sheet.Size.Y - frame.Size.Y : float.PositiveInfinity;
-        frame.AnchoredPosition = head with { Y = MathF.Min(head.Y + Lift, highest) };
+        var highest = isHeadSeen ? _sheet.Size.Y - frame.Size.Y : float.PositiveInfinity;
+        frame.AnchoredPosition = place with { Y = MathF.Min(place.Y, highest) };
     }
 
     private float Rise(int index, Vector2 place)
@@ -116,7 +142,7 @@ public abstract class OverheadPool<T> : Script where T : OverheadItem
         var item = _active[index];
         var size = item.Frame.Size;
         var free = place.Y;
-        for (var i = 0; i < index; i++)
+        for (var i = Math.Max(0, index - MostNeighbours); i < index; i++)
         {
             if (!_active[i].Object.IsActive) continue;
 
@@ -126,7 +152,7 @@ public abstract class OverheadPool<T> : Script where T : OverheadItem
             if (!isBeside && !isBelow) free = MathF.Max(free, older.AnchoredPosition.Y + older.Size.Y + Gap);
         }
 
-        var wanted = free - place.Y;
+        var wanted = MathF.Min(free - place.Y, HighestRise);
         var isThere = MathF.Abs(item.Rise - wanted) < 1;
         return item.Rise = isThere ? wanted : float.Lerp(item.Rise, wanted, MathF.Min(1, GlideRate * Time.Delta));
     }

@@ -15,8 +15,12 @@ public static class Talk
         // They move in every frame; on a canvas of their own they leave the others at rest.
         var overheads = new SceneObject("Over the heads") { Layer = Layers.UI }.Add<Canvas>(canvas => canvas.Order = -1);
         overheads.Object.Add<UIPlayerUsername>();
-        overheads.AddWidget<Widget>("Name tags").Fill().Object.Add<UIPlayerUsernameDisplayManager>(tags => tags.display = display);
-        overheads.AddWidget<Widget>("Bubbles").Fill().Object.Add<UIChatBubbleManager>(bubbles => bubbles.display = display);
+        var tags = overheads.AddWidget<Widget>("Name tags").Fill().Object.Add<UIPlayerUsernameDisplayManager>(all => all.display = display);
+        overheads.AddWidget<Widget>("Bubbles").Fill().Object.Add<UIChatBubbleManager>(bubbles =>
+        {
+            bubbles.display = display;
+            bubbles.tags = tags;
+        });
     }
 
     /// <summary>Lets an avatar of the shared world show its player's name and words.</summary>

@@ -1,3 +1,4 @@
+using KorvelEngine.UsernameSystem;
 using Quorrin.Engine.Interface;
 
 namespace KorvelEngine.ChatSystem;
@@ -7,9 +8,16 @@ public class UIChatBubbleManager : OverheadPool<UIChatBubbleItem>
 {
     public const float BubbleWidth = 290;
 
+    /// <summary>Bubbles keep clear of them.</summary>
+    public UIPlayerUsernameDisplayManager tags = null!;
+
     // The tail ends a little above the name tag.
     protected override float Lift => 72;
-    protected override bool KeepsApart => true;
+
+    // With room for the tail.
+    protected override float Gap => 24;
+
+    protected override float LiftOf(UIChatBubbleItem item) => Lift + tags.RiseOver(item.Avatar!);
 
     protected override UIChatBubbleItem AddItem(Widget layer)
     {

@@ -1,4 +1,5 @@
 using KorvelEngine.ChatSystem;
+using Quorrin.Engine;
 using Quorrin.Engine.Interface;
 
 namespace KorvelEngine.UsernameSystem;
@@ -6,11 +7,36 @@ namespace KorvelEngine.UsernameSystem;
 /// <summary>The name tags of a scene.</summary>
 public class UIPlayerUsernameDisplayManager : OverheadPool<UIPlayerUsernameDisplayItem>
 {
+    private const float TagHeight = 32;
+
     protected override float Lift => 12;
+    protected override float Gap => 4;
+
+    // A tag that is farther away names nobody.
+    protected override float HighestRise => 3 * (TagHeight + Gap);
+    protected override bool PutsLowerHeadFirst => true;
+
+    /// <summary>How much higher than a single tag those over an avatar reach: its own, and what had to rise above that.</summary>
+    public float RiseOver(SceneObject avatar)
+    {
+        Widget? top = null;
+        var rise = 0f;
+        for (var i = 0; i < Active.Count; i++)
+        {
+            var tag = Active[i];
+            var isOwn = tag.Avatar == avatar;
+            if (!tag.Object.IsActive || !(isOwn || (top != null && IsRightAbove(tag.Frame, top)))) continue;
+
+            rise += isOwn ? tag.Rise : tag.Frame.AnchoredPosition.Y - top!.AnchoredPosition.Y;
+            top = tag.Frame;
+        }
+
+        return rise;
+    }
 
     protected override UIPlayerUsernameDisplayItem AddItem(Widget layer)
     {
-        var tag = layer.AddRow().Tall(32).Named("Name tag");
+        var tag = layer.AddRow().Tall(TagHeight).Named("Name tag");
         tag.Look = new Look(Palette.NameGlass, default, 0);
         tag.Corner = 16;
         tag.Padding = new Sides(14, 0);
@@ -19,6 +45,12 @@ public class UIPlayerUsernameDisplayManager : OverheadPool<UIPlayerUsernameDispl
             item.usernameFrame = tag;
             item.textUsername = tag.AddLabel("", TextStyle.SmallStrong);
         });
+    }
+
+    private bool IsRightAbove(Widget tag, Widget lower)
+    {
+        var step = tag.AnchoredPosition - lower.AnchoredPosition;
+        return step.Y >= TagHeight && step.Y <= TagHeight + 2 * Gap && MathF.Abs(step.X) < (tag.Size.X + lower.Size.X) / 2;
     }
 }
 

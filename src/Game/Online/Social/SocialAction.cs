@@ -42,7 +42,9 @@ public abstract class SocialAction : SAction
     /// <summary>Lets an avatar of the shared world offer all of them and take part.</summary>
     public static void AddTo(SceneObject avatar)
     {
-        avatar.Get<Selectable>()!.actions.AddRange(All);
+        var actions = avatar.Get<Selectable>()!.actions;
+        actions.AddRange(All);
+        actions.Add(new ActionExplain { text = "One of you is busy. Try again in a moment" });
         avatar.Add<PlayerActionSystemListener>();
     }
 

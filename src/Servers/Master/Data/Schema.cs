@@ -159,6 +159,11 @@ internal static class Schema
         """),
 
         ("closed rooms", "ALTER TABLE room_servers ADD COLUMN is_closed INTEGER NOT NULL DEFAULT 0"),
+
+        ("victories of a day", """
+        ALTER TABLE accounts ADD COLUMN victory_day TEXT;
+        ALTER TABLE accounts ADD COLUMN victories_that_day INTEGER NOT NULL DEFAULT 0;
+        """),
     ];
 
     public static void BringUpToDate(DatabaseConnection data) => data.InTransaction("BEGIN IMMEDIATE", _ =>

@@ -8,6 +8,9 @@ internal static class Battles
     private const int PointsForMinute = 5;
     private const int PointsForVictory = 50;
 
+    // Five hours of nothing but victories. Only a script that reports them without playing gets further.
+    private const int MostVictoriesInADay = 60;
+
     public static Done Start(RequestContext context)
     {
         context.Run("UPDATE accounts SET battle_since = ?2 WHERE id = ?1", context.Now);
@@ -26,10 +29,19 @@ internal static class Battles
         var minutes = Math.Min((context.Now - since).TotalMinutes, LongestMinutes);
         if (minutes < ShortestMinutes) return new();
 
-        var points = (int)(minutes * PointsForMinute) + (request.isWinner ? PointsForVictory : 0);
+        var isVictory = request.isWinner && TryCountVictory(context);
+        var points = (int)(minutes * PointsForMinute) + (isVictory ? PointsForVictory : 0);
         WonPoints.Add(context, points);
         context.Run(
-            "UPDATE accounts SET battle_points = battle_points + ?2, victories = victories + ?3 WHERE id = ?1", points, request.isWinner);
+            "UPDATE accounts SET battle_points = battle_points + ?2, victories = victories + ?3 WHERE id = ?1", points, isVictory);
         return new();
     }
+
+    private static bool TryCountVictory(RequestContext context) => context.Run(
+        """
+        UPDATE accounts
+        SET victories_that_day = iif(victory_day IS ?2, victories_that_day + 1, 1), victory_day = ?2
+        WHERE id = ?1 AND (victory_day IS NOT ?2 OR victories_that_day < ?3)
+        """,
+        $"{context.Now:yyyy-MM-dd}", MostVictoriesInADay) > 0;
 }

@@ -49,14 +49,28 @@ public abstract class ColorPicker : PainterTool
     {
         if (_square == null) FindWidgets();
 
-        var max = MathF.Max(inputColor.R, MathF.Max(inputColor.G, inputColor.B));
-        var delta = max - MathF.Min(inputColor.R, MathF.Min(inputColor.G, inputColor.B));
-        _hue = HueOf(inputColor, max, delta);
-        _saturationValue = new Vector2(max == 0 ? 0 : delta / max, max);
+        Place(inputColor);
         Apply();
     }
 
+    /// <summary>Goes on from a colour that was chosen elsewhere, and keeps it exactly. Nobody is told.</summary>
+    public void Take(Color chosen)
+    {
+        Place(chosen);
+        ShowSquare();
+        ShowResult(chosen.WithAlpha(1));
+        _color = resultColor;
+    }
+
     public void SetOnValueChangeCallback(Action<Color>? callback) => _onValueChange = callback;
+
+    private void Place(Color color)
+    {
+        var max = MathF.Max(color.R, MathF.Max(color.G, color.B));
+        var delta = max - MathF.Min(color.R, MathF.Min(color.G, color.B));
+        _hue = HueOf(color, max, delta);
+        _saturationValue = new Vector2(max == 0 ? 0 : delta / max, max);
+    }
 
     /// <summary>From 0 to 6.</summary>
     private static float HueOf(Color color, float max, float delta) =>
@@ -98,11 +112,21 @@ public abstract class ColorPicker : PainterTool
 
     private void Apply()
     {
+        var (dark, light, hue) = ShowSquare();
+        ShowResult(Color.Lerp(dark, Color.Lerp(light, hue, _saturationValue.X), _saturationValue.Y));
+        if (Vector4.DistanceSquared(resultColor.ToVector4(), _color.ToVector4()) < 1e-10f) return;
+
+        _onValueChange?.Invoke(resultColor);
+        _color = resultColor;
+    }
+
+    /// <summary>With the knobs. Gives the colours of its lower corners and of the two upper ones.</summary>
+    private (Color Dark, Color Light, Color Hue) ShowSquare()
+    {
         var sector = Math.Clamp((int)_hue, 0, 5);
         var hue = Color.Lerp(s_hues[sector], s_hues[(sector + 1) % 6], _hue - sector);
         var dark = new Color(Darkest, Darkest, Darkest);
         var light = new Color(1 - Darkest, 1 - Darkest, 1 - Darkest);
-        resultColor = Color.Lerp(dark, Color.Lerp(light, hue, _saturationValue.X), _saturationValue.Y);
 
         var corners = _squareTexture.Picture!;
         corners[0, 0] = dark;
@@ -111,20 +135,17 @@ public abstract class ColorPicker : PainterTool
         corners[1, 1] = hue;
         _squareTexture.Apply();
         _square.Repaint();
-        Show(hue);
 
-        if (Vector4.DistanceSquared(resultColor.ToVector4(), _color.ToVector4()) < 1e-10f) return;
-
-        _onValueChange?.Invoke(resultColor);
-        _color = resultColor;
-    }
-
-    private void Show(Color hue)
-    {
         _squareKnob.AnchoredPosition = _saturationValue * _square.Size;
         _hueKnob.AnchoredPosition = _hueKnob.AnchoredPosition with { Y = _hue / 6 * _bar.Height };
         _hueDot.Look = new Look(hue, default, 0);
-        _result.Look = new Look(resultColor, default, 0);
-        _hex.Text = $"{BinaryPrimitives.ReverseEndianness(Picture.Pack(resultColor)):X8}";
+        return (dark, light, hue);
+    }
+
+    private void ShowResult(Color color)
+    {
+        resultColor = color;
+        _result.Look = new Look(color, default, 0);
+        _hex.Text = $"{BinaryPrimitives.ReverseEndianness(Picture.Pack(color)):X8}";
     }
 }

@@ -14,7 +14,7 @@ public abstract class PainterTool : Script
 
     protected void FillWith(Color color)
     {
-        bodyPaintPicker.resultColor = color;
+        bodyPaintPicker.Take(color);
         liveryCreator.bodypaintFinal();
     }
 }

@@ -25,14 +25,14 @@ public class SampleColor : PainterTool
     public void Take(Color color)
     {
         saveColor1.Color = color;
-        liveryCreator.SetBrushColor(color);
+        liveryCreator.ChooseBrushColor(color);
     }
 
     public void PaintBody() => FillWith(Current);
 
     public void PaintDecal()
     {
-        liveryCreator.SetBrushColor(Current);
+        liveryCreator.ChooseBrushColor(Current);
         TurnOff();
     }
 
