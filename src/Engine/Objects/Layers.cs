@@ -13,6 +13,7 @@ public static class Layers
     public const int Creature = 10;
     public const int Item = 11;
     public const int CullingRing = 12;
+    public const int Folk = 13;
     public const int WaterObstacle = 14;
     public const int Cells = 15;
     public const int Structure = 16;

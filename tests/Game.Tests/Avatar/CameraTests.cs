@@ -158,6 +158,22 @@ public class CameraTests
         Assert.InRange(look.GetBelow<Renderer>()!.Opacity, 0.1f, 0.4f);
     }
 
+    [Fact]
+    public void The_ghost_of_a_building_keeps_its_own_opacity_before_the_player()
+    {
+        using var world = new AvatarWorld();
+        var house = world.AddBlock(new Vector3(2.27f, 1.5f, -1.3f), new Vector3(3.4f, 3, 5), Layers.Structure);
+        var look = GameModels.Get("cottage")!.AddTo(house);
+        look.Transform.SetPose(new Vector3(2.27f, 0, -1.3f), Angles.FromEuler(0, 90, 0));
+        var place = house.Transform.Position;
+        var ghost = house.Add<Buildable>();
+        ghost.StartBuild(world.Player);
+        ghost.SetBuildPosition(place);
+        house.Transform.Position = place;
+        world.Play(1);
+        Assert.Equal(0.7f, look.GetBelow<Renderer>()!.Opacity);
+    }
+
     [Theory]
     [InlineData("fir", true)]
     [InlineData("tree", false)]

@@ -1,5 +1,6 @@
 using System.Numerics;
 using KorvelEngine;
+using KorvelEngine.UI;
 using Quorrin.Engine.Interface;
 using Quorrin.Game.Tests.Core;
 using static Quorrin.Game.Tests.Hub.SignedIn;
@@ -53,6 +54,32 @@ public class DisplayTests
         }
 
         Assert.Empty(cut);
+    }
+
+    [Fact]
+    public void The_backpack_key_works_beside_the_crafting_screen_whose_page_stays_marked()
+    {
+        using var game = new SignedIn().EnterWorld();
+        var backpack = Find.First<EquipmentPanel>()!;
+        CraftPanel.Get()!.Show();
+        game.World.Play(0.5f);
+        foreach (var isOpen in (bool[])[true, false])
+        {
+            game.Press(Key.I);
+            game.World.Play(1);
+            Assert.Equal(isOpen, backpack.IsOpen);
+        }
+
+        Assert.Single(CraftPanel.Get()!.slots, slot => slot.IsSelected());
+    }
+
+    [Fact]
+    public void A_repeated_message_takes_the_place_of_the_first()
+    {
+        using var world = new TestWorld();
+        var first = Toasts.ShowBad("No room");
+        var second = Toasts.ShowBad("No room");
+        Assert.Equal((true, false), (first.IsLeaving, second.IsLeaving));
     }
 
     [Fact]

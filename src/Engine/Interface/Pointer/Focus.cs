@@ -25,6 +25,9 @@ public static class Focus
     /// <summary>A window, dialog or menu is open, so arrow keys and Return are its own and not the world's.</summary>
     public static bool IsInWindow => Topmost() != null;
 
+    /// <summary>This window is the topmost one, so the keys are its own.</summary>
+    public static bool IsIn(Widget window) => ReferenceEquals(Topmost(), window);
+
     /// <summary>The last order came from keys or a gamepad.</summary>
     public static bool ShowsRing { get; internal set; }
 

@@ -35,17 +35,25 @@ public static class Toasts
 
     public static Toast ShowBad(string text) => ShowPlain(text, Look.Danger, Icons.Warning);
 
-    private static Toast ShowPlain(string text, Look look, Icon icon) => Add(text, look with { Edge = 0 }, toast =>
+    // Said again, it takes the place of the first one. "+1 Stone" twice is two stones, though.
+    private static Toast ShowPlain(string text, Look look, Icon icon)
     {
-        toast.Height = 58;
-        toast.Padding = new Sides(20, 0, 26, 0);
-        toast.AddSymbol(icon);
-    });
+        foreach (var other in Column().Object.GetAllBelow<Toast>())
+            if (other.Text == text) other.Leave();
+
+        return Add(text, look with { Edge = 0 }, toast =>
+        {
+            toast.Height = 58;
+            toast.Padding = new Sides(20, 0, 26, 0);
+            toast.AddSymbol(icon);
+        });
+    }
 
     private static Toast Add(string text, Look look, Action<Toast> dress)
     {
         var column = Column();
         var toast = column.AddWidget<Toast>();
+        toast.Text = text;
         toast.Look = look;
         toast.Corner = 36;
         toast.Gap = 14;
@@ -88,6 +96,8 @@ public sealed class Toast : Row
     public float Seconds { get; set; } = 2.2f;
 
     public bool IsLeaving { get; private set; }
+
+    internal string Text { get; set; } = "";
 
     public Toast() => _coming = new Glide(this, Show);
 

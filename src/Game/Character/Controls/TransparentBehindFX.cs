@@ -112,6 +112,8 @@ public class TransparentBehindFX : Script
         {
             // The player wants to see the tree that they are felling.
             if (worked != null && collider.Object == worked.Object || IsShown(collider.Object)) continue;
+            // A ghost has an opacity of its own, which would be lost.
+            if (Buildable.IsGhost(collider)) continue;
             if (Vector3.Distance(collider.Position, feet) >= distance) continue;
 
             _parts.Clear();

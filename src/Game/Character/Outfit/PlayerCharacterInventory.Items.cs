@@ -94,7 +94,12 @@ public partial class PlayerCharacterInventory
         // Nobody could pick it up from the floor of a menu.
         if (TheGameplay.Get().isMenuScene)
             InventoryData.AddItemAt(item.id, InventoryData.GetSpareSlot(), quantity, item.durability, UniqueID.GenerateUniqueID());
-        else if (item.item_prefab != "") Item.Create(item, character.GetPosition(), quantity);
+        else if (item.item_prefab != "")
+        {
+            Item.Create(item, character.GetPosition(), quantity);
+            PlayerMessages.ShowBad("Your backpack is full. It lies at your feet.");
+        }
+
         return -1;
     }
 

@@ -72,6 +72,7 @@ public static class IslandFolk
     private static SceneObject AddPerson(SceneObject root, int seed)
     {
         var person = Villager.Stranger(seed).AddTo(root);
+        root.SetLayerOfAll(Layers.Folk);
         root.Add<NetworkPrefab>();
         root.Add<NetworkAuthority>().Authority = false;
         root.Add<NetworkTransform>().SyncScale = NetworkSyncModeVector3.None;

@@ -48,6 +48,11 @@ public class CraftPanel : UISlotPanel, IKeyListener
         return panel;
     });
 
+    /// <summary>
+    /// Nothing but this screen may lie over the world, so the keys of the buttons beside it work as the buttons do.
+    /// </summary>
+    public static bool LeavesWorldKeys => !Keys.IsInWindow || Get().IsAlive(out var panel) && Keys.IsIn(panel.canvas_group!);
+
     public PlayerCharacter? GetPlayer() => PlayerUI.FindLocalPlayer();
     public string? GetPlayerID() => GetPlayer().IsAlive(out var player) ? player.player_id : null;
     public int GetSelected() => selected_slot;
@@ -63,6 +68,12 @@ public class CraftPanel : UISlotPanel, IKeyListener
         onPressCancel.Add(_ => Hide());
         _recipes.onPressCancel.Add(this, _ => Focus());
         EventBus.Listen<CraftStationUsed>(this, _ => SetVisible(true));
+    }
+
+    // Slots forget their mark while the backpack or a photo hides the display.
+    protected override void OnEnable()
+    {
+        if (selected_slot >= 0) Mark(slots[selected_slot]);
     }
 
     protected override void OnFirstFrame()

@@ -71,11 +71,13 @@ public class EquipmentPanel : Script
             player.StopMove();
             player.FaceTorward(camera.Position);
             player.Rotation = Angles.Look(player.GetFacing());
+            camera.GetCam()!.LayerMask &= ~(1 << Layers.Folk);   // They would walk through between the two.
             camera.DisableFollow();
             camera.SetToTarget(player.equipment_camera, true);
         }
         else
         {
+            camera.GetCam()!.LayerMask |= 1 << Layers.Folk;
             camera.RestoreDefaultTarget(true);
             camera.EnableFollow();
         }

@@ -24,7 +24,7 @@ public class OpenEquipmentMenu : Script
 
         // The menu of a well or a fire wants something out of the backpack.
         if (ActionSelector.Get().IsAlive(out var menu) && menu.IsVisible()) menu.Hide(instant: true);
-        if (!Focus.IsInWindow) OnOpenEquipmentPanel();
+        if (CraftPanel.LeavesWorldKeys) OnOpenEquipmentPanel();
     }
 
     public void OnOpenEquipmentPanel()

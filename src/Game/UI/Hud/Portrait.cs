@@ -25,7 +25,10 @@ public class Portrait : Script
 
     private static readonly Vector3 s_face = new(0, 1.09f, 0);
 
+    private static int s_lastOutfit;
+
     private Snapshot? _snapshot;
+    private Sprite? _copy;
     private InventoryData? _worn;
     private int _outfit, _framesToWait;
 
@@ -56,11 +59,27 @@ public class Portrait : Script
         {
             _outfit = outfit;
             _framesToWait = DressingFrames;
+            if (outfit == s_lastOutfit) ShowLast();
         }
         else if (_framesToWait > 0 && IsPosing(player) && --_framesToWait == 0) Take(player.GetBelow<AvatarFace>()!.Transform);
     }
 
-    protected override void OnDestroy() => _snapshot?.Dispose();
+    protected override void OnDestroy()
+    {
+        _snapshot?.Dispose();
+        _copy?.Texture.Dispose();
+    }
+
+    // Another display has taken it already, and the player may not pose for a while.
+    private void ShowLast()
+    {
+        if (Last?.Texture.Picture is not { } picture) return;
+
+        _framesToWait = 0;
+        _copy?.Texture.Dispose();
+        _copy = new Sprite(new Texture(picture.Copy()));
+        Show(_copy);
+    }
 
     // Nobody wants to be remembered blinking, stretching or behind a friend's face.
     private static bool IsPosing(PlayerCharacter player) =>
@@ -97,9 +116,14 @@ public class Portrait : Script
         _snapshot.Take();
         Last?.Texture.Dispose();
         Last = new Sprite(new Texture(_snapshot.Sprite.Texture.Picture!.Copy()));
+        s_lastOutfit = _outfit;
+        Show(_snapshot.Sprite);
+    }
 
+    private void Show(Sprite portrait)
+    {
         var image = Get<Image>()!;
-        image.Sprite = _snapshot.Sprite;
+        image.Sprite = portrait;
         image.Repaint();
     }
 }

@@ -27,7 +27,7 @@ public class OpenTakePhotoFunction : Script
     protected override void OnFrame()
     {
         var isAsked = Input.IsPressed(Key.P) || Gamepad.IsPressed(GamepadButton.RightStick);
-        if (isAsked && !Focus.IsTyping && !Focus.IsInWindow) Open();
+        if (isAsked && !Focus.IsTyping && CraftPanel.LeavesWorldKeys) Open();
     }
 
     private void Open()

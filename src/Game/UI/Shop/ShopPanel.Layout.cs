@@ -23,6 +23,9 @@ public partial class ShopPanel
     private const int MostStacks = 100;
     private const float ListWidth = 578;
 
+    // They stand or walk right between the camera and the keeper.
+    private const int Customers = 1 << Layers.Player | 1 << Layers.Folk;
+
     private Image _picture = null!;
     private Label _buys = null!;
     private Label _invitation = null!;
@@ -56,9 +59,8 @@ public partial class ShopPanel
         PlayerUI.HideUI();
         if (_isLooking || keeper.view == null || !TheCamera.Get().IsAlive(out var camera)) return;
 
-        // The customers stand right between the camera and the keeper.
         _isLooking = true;
-        camera.GetCam()!.LayerMask &= ~(1 << Layers.Player);
+        camera.GetCam()!.LayerMask &= ~Customers;
         KeepWhole(keeper.Object);
         camera.DisableFollow();
         camera.SetToTarget(keeper.view, true);
@@ -70,7 +72,7 @@ public partial class ShopPanel
         if (!_isLooking || !TheCamera.Get().IsAlive(out var camera)) return;
 
         _isLooking = false;
-        camera.GetCam()!.LayerMask |= 1 << Layers.Player;
+        camera.GetCam()!.LayerMask |= Customers;
         KeepWhole(null);
         camera.RestoreDefaultTarget(true);
         camera.EnableFollow();
