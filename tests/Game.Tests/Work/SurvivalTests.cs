@@ -29,6 +29,20 @@ public class SurvivalTests
     }
 
     [Fact]
+    public void Who_starves_is_warned_every_minute()
+    {
+        using var game = new SignedIn().EnterWorld();
+        const string warning = "You are starving. Eat something!";
+        SignedIn.Player.Attributes!.SetAttribute(AttributeType.Hunger, 0);
+        game.WaitFor(warning);
+        game.World.Play(10);
+        Assert.False(SignedIn.Shows(warning));
+
+        game.World.Play(47);
+        game.WaitFor(warning);
+    }
+
+    [Fact]
     public void A_minute_in_bed_fills_the_energy_and_a_step_ends_the_sleep()
     {
         using var world = new WorkWorld();

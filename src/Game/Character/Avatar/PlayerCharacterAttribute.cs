@@ -30,6 +30,8 @@ public class PlayerCharacterAttribute : Script
     /// <summary>One of them is used up, and that costs health.</summary>
     public bool IsDepletingHP() => depleting;
 
+    public bool IsUsedUp(AttributeData need) => GetAttributeValue(need.type) < Empty;
+
     public float GetAttributeValue(AttributeType type) =>
         CharacterData.HasAttribute(type) ? CharacterData.GetAttributeValue(type) : GetAttribute(type)?.start_value ?? 0;
 
@@ -102,7 +104,7 @@ public class PlayerCharacterAttribute : Script
         depleting = false;
         foreach (var need in attributes)
         {
-            if (GetAttributeValue(need.type) >= Empty) continue;
+            if (!IsUsedUp(need)) continue;
 
             move_speed_mult *= need.deplete_move_mult;
             attack_mult *= need.deplete_attack_mult;

@@ -31,7 +31,7 @@ public class PlayerUI : UIPanel
     private float damage_fx_timer;
     private int? _goldShown;
     private AttributeData? _warnedOf;
-    private double _warnedAt;
+    private double _warnedAt = double.NegativeInfinity;
 
     public static List<PlayerUI> GetAll() => ui_list;
     public static PlayerUI? Get() => ui_list.Count > 0 ? ui_list[0] : null;
@@ -144,8 +144,10 @@ public class PlayerUI : UIPanel
         player_id = player.player_id;
         if (_watched != player) ListenTo(player);
         _watched = player;
-        if (!player.IsDead() && player.Attributes != null && player.Attributes.IsDepletingHP())
-            DoDamageFXInterval();
+        if (player.IsDead() || player.Attributes == null || !player.Attributes.IsDepletingHP()) return;
+
+        DoDamageFXInterval();
+        if (Time.Now >= _warnedAt + WarningPauseSeconds) WarnOfHarm(player.Attributes);
     }
 
     private void ListenTo(PlayerCharacter player)
@@ -154,6 +156,13 @@ public class PlayerUI : UIPanel
         if (player.Attributes != null) player.Attributes.onDepleted.Add(this, Warn);
         if (player.Crafting != null)
             player.Crafting.onSpotRefused.Add(this, () => Toasts.ShowBad(player.Crafting.GetCurrentBuildable()!.refusal));
+    }
+
+    // Fainting takes minutes, and the red frame does not tell what is missing.
+    private void WarnOfHarm(PlayerCharacterAttribute needs)
+    {
+        foreach (var need in needs.attributes)
+            if (need.deplete_hp_loss < 0 && needs.IsUsedUp(need)) Warn(need);
     }
 
     // Energy runs out with every swing of somebody who works on regardless, and once is enough to hear it.
