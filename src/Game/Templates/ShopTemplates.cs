@@ -11,9 +11,6 @@ namespace KorvelEngine;
 [Templates]
 public static class ShopTemplates
 {
-    // Over its house, so that the same chunks stay awake, and too high to be seen from the ground.
-    private const float RoomHeight = 70f;
-
     private static readonly Vector3 s_door = new(-0.9f, 0, 1.85f);
     private static readonly Bounds s_room = new(new(-3.5f, 0, -2.5f), new(3.5f, 2.6f, 2.5f));
 
@@ -67,7 +64,7 @@ public static class ShopTemplates
 
     private static void AddInterior(SceneObject root, ShopData data)
     {
-        var room = AddSpot(root, "Inside", Vector3.UnitY * RoomHeight);
+        var room = AddSpot(root, "Inside", Vector3.UnitY * ShopHandler.RoomHeight);
         AddRoom(room, data);
         AddKeeper(room, data, new Vector3(1.2f, 0, -0.5f));
 

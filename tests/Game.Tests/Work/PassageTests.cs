@@ -30,7 +30,9 @@ public class PassageTests
     {
         using var world = new WorkWorld();
         var shop = world.Put("shop").GetBelow<ShopHandler>()!;
-        world.Player.Position = shop.PointToGetIn.Position;
+        var room = shop.PointToGetIn.Position;
+        world.Player.Position = ShopHandler.FindArrival(room);
+        Assert.True(room.Y - world.Player.Position.Y > 20, "Those who are in the room would see the newcomer below its floor.");
         world.Play(1);
 
         Assert.InRange(Vector3.Distance(world.Player.Position, shop.PointToGetOut.Position), 0, 0.5f);

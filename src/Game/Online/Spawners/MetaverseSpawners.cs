@@ -64,7 +64,7 @@ public class MetaverseSpawners : NetworkComponent, INetworkPlayerSpawner
     private void SpawnClientSelfPlayer()
     {
         networkPlayerSpawner.SetAuthority(true);
-        currentPlayer = networkPlayerSpawner.Spawn(SingletonNetwork.GetSpawnLocation(), Quaternion.Identity);
+        currentPlayer = networkPlayerSpawner.Spawn(ShopHandler.FindArrival(SingletonNetwork.GetSpawnLocation()), Quaternion.Identity);
 
         var authority = currentPlayer.Get<NetworkAuthority>()!;
         authority.SetAuthority(true);

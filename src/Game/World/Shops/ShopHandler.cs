@@ -2,10 +2,14 @@ using System.Numerics;
 using KorvelEngine;
 using Quorrin.Engine;
 using Quorrin.Engine.Interface;
+using Quorrin.Maths;
 
 /// <summary>Takes the player into a shop's room and out again, behind a fade. The room hangs high over the house.</summary>
 public class ShopHandler : Script
 {
+    /// <summary>Of the room above its house: the same chunks stay awake, and nobody sees it from the ground.</summary>
+    public const float RoomHeight = 70f;
+
     /// <summary>Switched on only while the player is in it.</summary>
     public SceneObject Inside = null!;
 
@@ -22,6 +26,12 @@ public class ShopHandler : Script
     private bool isGetIn;
     private bool isEffectFinished = true;
     private PlayerCharacter? character;
+
+    /// <summary>
+    /// Where to wait for the island after a visit that ended here. Far below a shop's room, nobody who is in it sees the newcomer.
+    /// </summary>
+    public static Vector3 FindArrival(Vector3 lastPlace) =>
+        MathF.Abs(lastPlace.Y - RoomHeight) < RoomReach ? lastPlace with { Y = RoomHeight / 2 } : lastPlace;
 
     protected override void OnFirstFrame()
     {
@@ -90,7 +100,9 @@ public class ShopHandler : Script
     {
         if (Inside.IsActive || !PlayerCharacter.GetFirst().IsAlive(out var player)) return;
 
-        if (Vector3.Distance(player.Position, PointToGetIn.Position) < RoomReach) Put(player, PointToGetOut);
+        // Nobody climbs so high above the roof.
+        var isInTheAir = player.Position.Y > PointToGetOut.Position.Y + RoomHeight / 4;
+        if (isInTheAir && Vectors.FlatDistance(player.Position, PointToGetIn.Position) < RoomReach) Put(player, PointToGetOut);
     }
 
     // The next visit begins with the room switched off, and nothing but air under somebody who stood in it.
