@@ -1,5 +1,6 @@
 using System.Numerics;
 using KorvelEngine;
+using KorvelEngine.Editor;
 using Quorrin.Engine.Drawing;
 using Quorrin.Maths;
 
@@ -172,6 +173,17 @@ public class CameraTests
         house.Transform.Position = place;
         world.Play(1);
         Assert.Equal(0.7f, look.GetBelow<Renderer>()!.Opacity);
+    }
+
+    [Theory]
+    [InlineData(-5f, true)]
+    [InlineData(-2f, false)]
+    public void A_crown_right_before_the_lens_fades_though_it_hides_nobody(float z, bool fades)
+    {
+        using var world = new AvatarWorld();
+        var tree = Catalogues.Get().NaturalFeature.Single(entry => entry.name == "apple_tree").prefab.Make(new Vector3(1.9f, 0, z));
+        world.Play(1);
+        Assert.Equal(fades, tree.GetBelow<MeshRenderer>()!.Opacity < 1);
     }
 
     [Theory]

@@ -1,4 +1,5 @@
 using System.Numerics;
+using KorvelEngine.Editor;
 using Quorrin.Engine;
 using Quorrin.Engine.Drawing;
 using Quorrin.Maths;
@@ -31,14 +32,20 @@ public class TransparentBehindFX : Script
     // A thing stays faded a little longer, or a row of crowns would flicker.
     private const float LingerSeconds = 0.3f;
 
-    // Crowns and eaves reach so far beyond the colliders by which their things are found.
-    private const float Overhang = 2.5f;
+    // Crowns and eaves reach so far beyond the colliders by which their things are found, and into the picture before the lens.
+    private const float Overhang = 3.5f;
 
     // So many hidden spots of the body are too many. A tree that the player stands at may hide a few more.
     private const int HiddenSpots = 2, HiddenSpotsBeside = 6;
 
     // Metres from the player towards the lens: nearer than this the player stands at a tree, and farther back it is behind them.
     private const float BesideTree = 0.3f, BehindTree = -0.5f;
+
+    // From within so many times its width, a crown covers a good part of the picture.
+    private const float WidthsToLens = 2.2f;
+
+    // A share of the way from the lens. Beyond it, trees belong to what the player looks at.
+    private const float BeforeTheView = 0.5f;
 
     // Nobody finds a fire behind a crown. Of berries and branches there are so many that a forest would never come to rest.
     private const float ThingReach = 4f;
@@ -121,6 +128,7 @@ public class TransparentBehindFX : Script
             var isTree = collider.Object.Has<Destructible>();
             var inFront = isTree ? Vector3.Dot(collider.Position - feet, way.Flat().Normalized()) : float.PositiveInfinity;
             if (HidesPlayer(feet, inFront)) Fade(collider.Object, takesClicks: inFront < BesideTree, null);
+            else if (inFront >= BesideTree && IsCrownBeforeLens(collider, way.Length())) Fade(collider.Object, takesClicks: false, null);
             else if (isTree && FindHiddenThing(collider.Object).IsAlive(out var thing)) Fade(collider.Object, takesClicks: true, thing);
         }
     }
@@ -191,6 +199,21 @@ public class TransparentBehindFX : Script
         foreach (var part in _parts)
             if (part.Bounds.Max.Y > Position.Y - lens_room / 2
                 && Vector3.Distance(part.Bounds.ClosestPoint(Position), Position) < lens_room) return true;
+
+        return false;
+    }
+
+    // Houses stay: they are landmarks, and the player walks round them.
+    private bool IsCrownBeforeLens(Collider collider, float playerDistance)
+    {
+        if (collider.GetAbove<RemoveTree>() == null) return false;
+
+        foreach (var part in _parts)
+        {
+            var width = MathF.Max(part.Bounds.Size.X, part.Bounds.Size.Z);
+            var reach = MathF.Min(width * WidthsToLens, playerDistance * BeforeTheView);
+            if (Vector3.Distance(part.Bounds.ClosestPoint(Position), Position) < reach) return true;
+        }
 
         return false;
     }
