@@ -59,6 +59,23 @@ public class CameraTests
         Assert.Equal(pixels.Min(), pixels.Max(), 0.2f);
     }
 
+    [Theory]
+    [InlineData(0, 1, "", 9.2f, 0)]
+    [InlineData(0, 1, "Tab", 9.2f, 9.2f)]
+    [InlineData(1, 0, "", 0, 0)]
+    public void It_looks_from_the_side_at_two_who_would_hide_each_other(float x, float z, string key, float aside, float later)
+    {
+        using var world = new AvatarWorld();
+        world.Play(0.5f);
+        world.Camera.LookAcross(new Vector3(x, 0, z), 2);
+        world.Play(1.5f);
+        Assert.Equal(aside, MathF.Abs(world.Camera.Position.X), 0.05f);
+
+        if (key != "") world.Tap(Enum.Parse<Key>(key));
+        world.Play(2);
+        Assert.Equal(later, MathF.Abs(world.Camera.Position.X), 0.05f);
+    }
+
     [Fact]
     public void After_the_equipment_view_it_is_where_it_was()
     {

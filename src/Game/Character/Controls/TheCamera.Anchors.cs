@@ -24,6 +24,9 @@ public partial class TheCamera
     /// <summary>Hidden while clothes are tried on.</summary>
     public SceneObject? horizonEffectController;
 
+    // Cosine: two who stand nearer to one line of sight hide each other.
+    private const float InLine = 0.8f;
+
     private static readonly Vector3[] angles_cam = [-Vector3.UnitZ, Vector3.UnitX, Vector3.UnitZ, -Vector3.UnitX];
     private static readonly float[] s_heights = [1.5f, 1f, 0.5f, 0f];
 
@@ -48,6 +51,27 @@ public partial class TheCamera
     {
         angle_y = (angle_y + 1) % s_heights.Length;
         GlideTo(rotated_offset with { Y = body_height + s_heights[angle_y] * angle_offset_y });
+    }
+
+    /// <summary>
+    /// For so many seconds it looks from the side at two who stand on this line, if one would hide the other. Somebody who turns it
+    /// meanwhile keeps their view.
+    /// </summary>
+    public void LookAcross(Vector3 line, float seconds)
+    {
+        if (isAnchorMoving || !isFollow || IsFreeRotation() || MathF.Abs(Vector3.Dot(GetFacingFront(), line)) < InLine) return;
+
+        var before = rotated_offset;
+        var sideBefore = rotate_side;
+        ChangeRotation(toRight: true);
+        var aside = anchor_position;
+        Delay(seconds, () =>
+        {
+            if (!isFollow || rotated_offset != aside) return;
+
+            rotate_side = sideBefore;
+            GlideTo(before);
+        });
     }
 
     /// <summary>Glides to a pose. For the equipment view, with following off, it stays there and remembers the way back.</summary>

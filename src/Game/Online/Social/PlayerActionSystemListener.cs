@@ -96,7 +96,11 @@ public class PlayerActionSystemListener : Script
         }
 
         var partner = isSender && IsOwn ? Named(message.Receiver) : null;
-        if (partner != null) StartRoutine(() => WalkUp(partner));
+        if (partner == null) return;
+
+        StartRoutine(() => WalkUp(partner));
+        var camera = TheCamera.Get();
+        if (camera != null) camera.LookAcross(partner.Transform.Forward, action.Seconds);
     }
 
     private void Play(string animName)
