@@ -31,13 +31,13 @@ public abstract class Singleton : Script
     /// <inheritdoc cref="Get{T}"/>
     public static Singleton Get(Type type)
     {
-        Demand(type);
+        ValidateType(type);
         var known = FindKept(type);
         if (known != null) return known;
 
         var found = Find.All<Singleton>(inactiveToo: true).FindAll(type.IsInstanceOfType);
-        foreach (var singleton in found) singleton.Settle();
-        return found.Count == 0 ? Create(type) : DemandKept(type);
+        foreach (var singleton in found) singleton.RegisterInstance();
+        return found.Count == 0 ? Create(type) : GetKept(type);
     }
 
     /// <summary>Whether a class is another one or derives from it. Of generic classes only the definition counts.</summary>
@@ -49,7 +49,7 @@ public abstract class Singleton : Script
         return false;
     }
 
-    protected override void OnCreate() => Settle();
+    protected override void OnCreate() => RegisterInstance();
 
     /// <summary>Once, when this has become the one of its class.</summary>
     protected virtual void OnAwake() { }
@@ -57,7 +57,7 @@ public abstract class Singleton : Script
     /// <summary>After the settings of another one, which is about to go, were taken over.</summary>
     protected virtual void OnReload(Singleton singleton) { }
 
-    private static void Demand(Type type)
+    private static void ValidateType(Type type)
     {
         ArgumentNullException.ThrowIfNull(type);
         if (!type.IsClass) throw new ArgumentException("Provided type is not a class", nameof(type));
@@ -70,7 +70,7 @@ public abstract class Singleton : Script
         lock (s_lock) return s_instances.TryGetValue(type, out var kept) && kept != null ? kept : null;
     }
 
-    private static Singleton DemandKept(Type type)
+    private static Singleton GetKept(Type type)
     {
         var kept = FindKept(type);
         return kept != null ? kept : throw new InvalidOperationException("Failed to create the singleton");
@@ -80,8 +80,8 @@ public abstract class Singleton : Script
     {
         var created = (Singleton)CreateSingletonObject().Add(type);
         // While a scene is being built its creation hooks wait, but whoever asks for a service needs it now.
-        created.Settle();
-        return DemandKept(type);
+        created.RegisterInstance();
+        return GetKept(type);
     }
 
     private static SceneObject CreateSingletonObject()
@@ -93,7 +93,7 @@ public abstract class Singleton : Script
     /// <summary>Other things live there too, and they should not outlive their scene.</summary>
     private static bool IsMixed(SceneObject home) => home.GetAllBelow<Component>().Exists(component => component is not Singleton);
 
-    private void Settle()
+    private void RegisterInstance()
     {
         if (_isKept) return;
 

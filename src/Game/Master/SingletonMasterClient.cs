@@ -95,7 +95,7 @@ public partial class SingletonMasterClient : Singleton
         if (endpoint.HasBearer) request.With("Authorization", $"Bearer {bearer}");
 
         var reply = await request.Send(token.CanBeCanceled ? token : UntilDestroyed);
-        if (reply.Status == 0) MasterServerAddress.NoteSilence();
+        if (reply.Status == 0) MasterServerAddress.ReportNoAnswer();
         return reply.Status == 200 ? reply : throw MasterServerError.From(reply, endpoint.IsPlain, endpoint.NoMessage);
     }
 }

@@ -127,7 +127,7 @@ public sealed class OnlineMatchTests : IDisposable
             .MinBy(spot => Vector3.Distance(start, spot));
 
         _ana.Say(place.NetworkID, new Place(inside));
-        _world.PlayUntil(() => place.StatesHeard > 0, "the first claim");
+        _world.PlayUntil(() => place.StateCount > 0, "the first claim");
         _world.Play(1);
         Assert.Equal(0, Vector3.Distance(start, fighter.Position), 0.1f);
 

@@ -22,7 +22,7 @@ public sealed class NetworkHostHelper : Component
     /// <summary>The one of this scene, or null.</summary>
     public static NetworkHostHelper? Instance => s_instance == null ? null : s_instance;
 
-    /// <summary>This process has the last word: it listens and follows nobody.</summary>
+    /// <summary>This process is the server: it listens, and is connected to no other.</summary>
     public static bool IsServer => s_instance != null && s_instance.NetworkHost.Listening && s_instance.Peer == null;
 
     /// <summary>A game over the network runs in this scene.</summary>

@@ -15,7 +15,7 @@ namespace Corvane.Addon;
 /// </remarks>
 public class SyncVarProperty<T>(SyncVarType<T> type) : IMessage, IDisposable
 {
-    // A lost message comes again within seconds, and in that time a sender's count does not move on by so much.
+    // A lost message is resent within seconds, in which a sender's sequence does not advance by so much.
     private const int LongestOvertaking = 8192;
     private const double OvertakingSeconds = 10;
 
@@ -35,7 +35,7 @@ public class SyncVarProperty<T>(SyncVarType<T> type) : IMessage, IDisposable
     public bool Ordered => false;
     public bool Unique => true;
 
-    /// <summary>Another value is sent to all, then told to the handler.</summary>
+    /// <summary>A new value is sent to all, then passed to the handler.</summary>
     public T Value
     {
         get => _value;
@@ -118,7 +118,7 @@ public class SyncVarProperty<T>(SyncVarType<T> type) : IMessage, IDisposable
         return true;
     }
 
-    // It is not sent on: two who change a value at once would swap it forever.
+    // It is not sent again: two peers that change a value at once would swap it forever.
     private void Take(T value)
     {
         if (EqualityComparer<T>.Default.Equals(_value, value)) return;
@@ -128,7 +128,7 @@ public class SyncVarProperty<T>(SyncVarType<T> type) : IMessage, IDisposable
     }
 }
 
-/// <summary>How values of a type travel.</summary>
+/// <summary>How values of a type are serialised.</summary>
 /// <param name="LeastBytes">A message with fewer is none of this type.</param>
 public sealed record SyncVarType<T>(int LeastBytes, Func<Reader, T> Read, Action<Writer, T> Write);
 

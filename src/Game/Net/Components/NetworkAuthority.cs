@@ -6,8 +6,8 @@ using Quorrin.Engine;
 namespace Corvane.Scene.Components;
 
 /// <summary>
-/// Settles which machine owns an object, and tells the object's components. Whoever wants it may claim it; when it is locked, the side with
-/// <see cref="Authority"/> decides.
+/// Decides which machine owns an object, and notifies the object's components. Whoever wants it may claim it; when it is locked, the side
+/// with <see cref="Authority"/> decides.
 /// </summary>
 public sealed class NetworkAuthority : NetworkComponent, INetworkAuthoritative
 {
@@ -33,7 +33,7 @@ public sealed class NetworkAuthority : NetworkComponent, INetworkAuthoritative
     /// <summary>Since when the object has its owner.</summary>
     public HostTimestamp Timestamp { get; private set; } = Host.Now;
 
-    /// <summary>Those that hear who owns the object.</summary>
+    /// <summary>The components that are notified of the owner.</summary>
     public IReadOnlyList<INetworkAuthoritative> GetAuthoritativeComponents() => _components;
 
     private float Age => IsOwner ? (float)(Host.Now - Timestamp).Seconds : 0;
@@ -83,7 +83,7 @@ public sealed class NetworkAuthority : NetworkComponent, INetworkAuthoritative
         Change(isOurs, isOurs ? null : peer, Host.Now);
     }
 
-    /// <summary>Makes this side decide or obey. It changes no owner.</summary>
+    /// <summary>Sets whether this side decides about the object. The owner stays the same.</summary>
     public void SetAuthority(bool authority)
     {
         if (authority == Authority) return;
@@ -96,10 +96,10 @@ public sealed class NetworkAuthority : NetworkComponent, INetworkAuthoritative
 
     void INetworkAuthoritative.OnNetworkAuthorityUpdate(bool authority, HostTimestamp timestamp) => SetAuthority(authority);
 
-    /// <summary>Looks again for the components that hear who owns the object; for when some were added.</summary>
+    /// <summary>Searches for the components to notify again, after some were added.</summary>
     public void Rebind()
     {
-        // Whoever hangs on an object with an authority of its own belongs to that one.
+        // Components below another authority belong to that one.
         var found = Object.GetAllBelow<INetworkAuthoritative>(inactiveToo: true)
             .FindAll(component => component is NetworkComponent own and not NetworkAuthority
                 && own.GetAbove<NetworkAuthority>(inactiveToo: true) == this);
@@ -122,8 +122,8 @@ public sealed class NetworkAuthority : NetworkComponent, INetworkAuthoritative
 
         var header = (AuthorityHeader)reader.ReadByte();
 
-        // These two count only from whoever we are connected to, not from others through them.
-        if (header is AuthorityHeader.Grant or AuthorityHeader.Revoke && (reader.Available > 0 || !NetworkManager.IsFirstHand(reader)))
+        // These two are accepted only from a direct peer, not when they were relayed.
+        if (header is AuthorityHeader.Grant or AuthorityHeader.Revoke && (reader.Available > 0 || !NetworkManager.IsDirect(reader)))
             return;
 
         var (priority, seconds) = header == AuthorityHeader.Claim ? (reader.ReadUInt32(), reader.ReadSingle()) : (0, 0);
@@ -132,7 +132,7 @@ public sealed class NetworkAuthority : NetworkComponent, INetworkAuthoritative
         Run(() => Receive(peer, header, info.Timestamp, priority, HostTimespan.FromSeconds(seconds)));
     }
 
-    /// <summary>Grants and revokes are meant for the neighbour alone.</summary>
+    /// <summary>Grants and revokes are not relayed.</summary>
     public override bool OnNetworkResend(Peer origin, Peer peer, Reader reader, MessageReceived info) =>
         !NetworkManager.IsLocal(peer) && (AuthorityHeader)reader.ReadByte() switch
         {
@@ -175,7 +175,7 @@ public sealed class NetworkAuthority : NetworkComponent, INetworkAuthoritative
         Change(false, peer, time);
     }
 
-    /// <summary>Somebody gave us the object or took it away.</summary>
+    /// <summary>The object was granted to us, or taken away.</summary>
     private void ReceiveGrantOrRevoke(Peer peer, bool isOurs, HostTimestamp time)
     {
         if (Locked && Authority)
@@ -224,7 +224,7 @@ public sealed class NetworkAuthority : NetworkComponent, INetworkAuthoritative
         foreach (var peer in GetNetworkPeers()) SyncNetworkState(peer);
     }
 
-    /// <summary>Tells a peer who owns the object, or asks when we do not know.</summary>
+    /// <summary>Sends a peer the owner of the object, or requests it when it is not known here.</summary>
     /// <param name="requestAuthority">It may know more than the one that we listen to.</param>
     private void SyncNetworkState(Peer peer, bool requestAuthority = false)
     {

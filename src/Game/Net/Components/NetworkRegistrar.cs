@@ -6,7 +6,7 @@ using Quorrin.Engine;
 
 namespace Corvane.Scene.Components;
 
-/// <summary>A networked component that wants to know where its counterparts are. It hears so on the main thread.</summary>
+/// <summary>A networked component that is notified which peers have its counterparts. Called on the main thread.</summary>
 public interface INetworkRegisterable
 {
     /// <summary>That peer has a counterpart, or knows somebody who has.</summary>
@@ -15,7 +15,7 @@ public interface INetworkRegisterable
     void OnNetworkUnregister(Peer remote);
 }
 
-/// <summary>Keeps which peers have which <see cref="INetworkRegisterable"/>. News goes from neighbour to neighbour, once.</summary>
+/// <summary>Keeps which peers have which <see cref="INetworkRegisterable"/>. Changes are relayed from peer to peer, once.</summary>
 public sealed class NetworkRegistrar : NetworkComponent
 {
     public static readonly NetworkIdentity DefaultNetworkID = NetworkIds.Registrar;

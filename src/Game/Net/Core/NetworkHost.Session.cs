@@ -25,7 +25,7 @@ public sealed partial class NetworkHost
 
         public Host Host { get; }
 
-        /// <summary>Those connecting too.</summary>
+        /// <summary>Including those still connecting.</summary>
         public IReadOnlyList<Peer> Peers
         {
             get
@@ -93,8 +93,8 @@ public sealed partial class NetworkHost
 
         public void OnHostException(IPEndPoint? remote, Exception exception)
         {
-            // Strays and nonsense come to every open port.
-            if (exception is not FormatException) ReportSeldom(exception);
+            // Every open port receives datagrams that make no sense.
+            if (exception is not FormatException) ReportRateLimited(exception);
             Notify(() => _owner.HostEvents.OnHostException(remote, exception));
         }
 
@@ -121,11 +121,11 @@ public sealed partial class NetworkHost
 
         public void OnPeerReceive(Peer peer, Reader reader, MessageReceived info)
         {
-            if (_isOver || _owner.Admits is { } admits && !admits(peer, reader.Available)) return;
+            if (_isOver || _owner.AcceptsMessage is { } accepts && !accepts(peer, reader.Available)) return;
 
             NetworkManager.Receive(peer, reader, info);
-            if (FindListener(peer) is { } own) Pass(own, peer, reader, info);
-            Pass(_owner.PeerEvents, peer, reader, info);
+            if (FindListener(peer) is { } own) Deliver(own, peer, reader, info);
+            Deliver(_owner.PeerEvents, peer, reader, info);
         }
 
         public void OnPeerUpdateRTT(Peer peer, ushort rtt)
@@ -149,12 +149,12 @@ public sealed partial class NetworkHost
             if (_isOver) return;
 
             // So do damaged datagrams, and a slow host answers each request that we made while we waited.
-            if (exception is not (FormatException or RepeatedRequestException)) ReportSeldom(exception);
+            if (exception is not (FormatException or RepeatedRequestException)) ReportRateLimited(exception);
             Notify(peer, listener => listener.OnPeerException(peer, exception));
         }
 
         // Any datagram can cause one, and anybody can send thousands a second.
-        private void ReportSeldom(Exception exception)
+        private void ReportRateLimited(Exception exception)
         {
             lock (_lock)
             {
@@ -200,8 +200,8 @@ public sealed partial class NetworkHost
             Notify(() => call(_owner.PeerEvents));
         }
 
-        // Written out, since it runs for every message.
-        private void Pass(IPeerListener listener, Peer peer, Reader reader, MessageReceived info)
+        // Without the delegate of Notify, which would be garbage for every message.
+        private void Deliver(IPeerListener listener, Peer peer, Reader reader, MessageReceived info)
         {
             try
             {

@@ -54,7 +54,7 @@ public class SingletonNetwork : Singleton
         return started.Task;
     }
 
-    /// <summary>Leaves the world at once; the last messages and a goodbye go out in the background. Harmless outside it.</summary>
+    /// <summary>Leaves the world at once; the last messages and the disconnects are sent in the background. Harmless outside it.</summary>
     public static void Dispose() => Instance.NetworkDispose();
 
     public static bool IsRegionPeer(Peer peer) => peer.Host == Instance._host.GetHost();
@@ -185,7 +185,7 @@ public class SingletonNetwork : Singleton
         }
     }
 
-    /// <summary>From a thread of the network to ours. What an earlier stay still has to say counts no more.</summary>
+    /// <summary>Goes on in the main thread. Messages of an earlier connection to the world are dropped.</summary>
     private void RunForCurrentHost(Peer peer, Action notice) => NetworkManager.Run(() =>
     {
         if (peer.Host == _host.GetHost()) notice();
@@ -213,7 +213,7 @@ public class SingletonNetwork : Singleton
             if (dismissal == null && updater != null) updater.RepeatLastChanges();
             ReturnToLogin(dismissal ?? "The connection to the island was lost.");
         }
-        // who sent us away is not asked again
+        // a server that has dismissed us is not tried again
         else if (dismissal != null) _inView.RemoveAll(server => peer.Remote.Equals(server.EndPoint));
     }
 

@@ -7,12 +7,12 @@ using Quorrin.Engine;
 namespace KorvelEngine;
 
 /// <summary>
-/// Tells the world what the player puts on and takes off, and hears the same of others. In the shared world the region server keeps the
-/// change; elsewhere it goes straight to the master server.
+/// Sends what the player puts on and takes off, and receives the same from others. In the shared world the region server keeps the change;
+/// elsewhere it goes straight to the master server.
 /// </summary>
 public class NetcodeInventoryUpdater : NetworkComponent
 {
-    // A region server that has died is missed after some twelve seconds.
+    // A dead region server is detected after some twelve seconds.
     private const double LongestDoubt = 30;
 
     private readonly List<(HostTimestamp Time, ClientRequestInventoryUpdateItem Change)> _toldRegion = [];

@@ -27,7 +27,7 @@ public class RoomDoor : Script
     {
         var host = Get<NetworkHost>()!;
         host.AutoRegister = false;
-        host.Admits = Admits;
+        host.AcceptsMessage = AcceptsMessage;
         host.MaxConnections = NetcodeRoom.MostPlayers + 2 * MostSilent;   // whoever makes room leaves in the background
         host.PeerEvents.OnConnect += AddSilent;
         host.PeerEvents.OnReceive += HandleFirstMessage;
@@ -41,7 +41,7 @@ public class RoomDoor : Script
         DropSilent(before: double.NegativeInfinity);
     }
 
-    private bool Admits(Peer peer, int bytes)
+    private bool AcceptsMessage(Peer peer, int bytes)
     {
         var isAdmitted = _allowances.GetOrCreateValue(peer).TryUse(bytes);
         if (!isAdmitted && _loud.IsFirst(peer)) Log.Warning($"{peer.Remote} says more than any game would. Part of it is dropped.");

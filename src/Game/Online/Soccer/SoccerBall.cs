@@ -30,7 +30,7 @@ public class SoccerBall : Script
     private Vector3 defaultPosition;
     private double _nextKick;
     private double _lastNews;
-    private int _statesHeard;
+    private int _stateCount;
 
     public bool isClaimingAuthorityOnCooldown => Time.Now < _nextKick;
     public bool IsOwned => networkAuthority.IsOwner;
@@ -60,8 +60,8 @@ public class SoccerBall : Script
         if (MathF.Abs(Transform.LocalPosition.Y) >= LostHeight) ResetPosition();
 
         // An owner speaks several times a second, also of a ball that rests. Silence means that they have left.
-        if (IsOwned || _movement.StatesHeard != _statesHeard) _lastNews = Time.UnscaledNow;
-        _statesHeard = _movement.StatesHeard;
+        if (IsOwned || _movement.StateCount != _stateCount) _lastNews = Time.UnscaledNow;
+        _stateCount = _movement.StateCount;
         if (Time.UnscaledNow - _lastNews > OrphanSeconds && IsNearPlayer) Claim();
     }
 
