@@ -33,7 +33,7 @@ public sealed class AvatarMoves
         AddWalking();
         AddWork();
         AddEmotes();
-        AddMeetings();
+        AddSocialMoves();
         AddDeath();
     }
 
@@ -122,7 +122,7 @@ public sealed class AvatarMoves
     }
 
     // A partner counts on each of them, so walking does not cut them short.
-    private void AddMeetings()
+    private void AddSocialMoves()
     {
         string[] names =
         [

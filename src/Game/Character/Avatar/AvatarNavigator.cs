@@ -16,7 +16,7 @@ internal sealed class AvatarNavigator
     private const float FarthestNear = 18f;
 
     // A long way round is found sooner on the route.
-    private const int NearPatience = 600;
+    private const int MostNearSpots = 600;
 
     private const double MillisecondsAFrame = 1;
 
@@ -52,7 +52,7 @@ internal sealed class AvatarNavigator
         End = to;
         _lastFrame = Time.FrameCount;
         if (HasIsland && (Vectors.FlatDistance(from, to) > FarthestNear || !Footing.IsReadyAt(to))) Plan();
-        else _pathfinder.Begin(from, to, reach, HasIsland ? NearPatience : AvatarPathfinder.MostSpots);
+        else _pathfinder.Begin(from, to, reach, HasIsland ? MostNearSpots : AvatarPathfinder.MostSpots);
     }
 
     /// <summary>Begins to search the next part of the route.</summary>
@@ -72,7 +72,7 @@ internal sealed class AvatarNavigator
         _lastFrame = Time.FrameCount;
         var began = Stopwatch.GetTimestamp();
         while (Stopwatch.GetElapsedTime(began).TotalMilliseconds < MillisecondsAFrame)
-            if (SearchOn()) return true;
+            if (ContinueSearch()) return true;
         return false;
     }
 
@@ -90,7 +90,7 @@ internal sealed class AvatarNavigator
 
     private float LegReach => HasNextLeg || !_route.IsWhole ? 0 : _reach;
 
-    private bool SearchOn()
+    private bool ContinueSearch()
     {
         if (_isPlanning)
         {

@@ -16,7 +16,7 @@ internal sealed class AvatarPathfinder
     private const int Side = 100;
 
     // Above 1, it looks at far fewer spots for a way that is hardly longer.
-    private const float Haste = 1.5f;
+    private const float HeuristicWeight = 1.5f;
 
     private const int SpotsAStep = 10;
 
@@ -42,7 +42,7 @@ internal sealed class AvatarPathfinder
     private readonly PriorityQueue<int, float> _open = new();
     private Vector3 _origin, _from, _to;
     private float _reach;
-    private int _search, _start, _visited, _patience;
+    private int _search, _start, _visited, _spotLimit;
 
     /// <summary>The corners of the way that was found. At its end is the goal, or the free place beside it.</summary>
     public List<Vector3> Corners { get; } = [];
@@ -91,7 +91,7 @@ internal sealed class AvatarPathfinder
         _from = from;
         _to = to;
         _reach = reach;
-        _patience = patience;
+        _spotLimit = patience;
         var middle = (from + to) / 2 / Spacing;
         _origin = new Vector3(MathF.Round(middle.X) - Side / 2, 0, MathF.Round(middle.Z) - Side / 2) * Spacing;
 
@@ -99,18 +99,18 @@ internal sealed class AvatarPathfinder
         if (_start < 0) return;
 
         if (reach > 0) OpenAround(to, reach);
-        if (_open.Count == 0 && FindNearest(to) is >= 0 and var goal) Reach(goal, goal, 0);
+        if (_open.Count == 0 && FindNearest(to) is >= 0 and var goal) VisitSpot(goal, goal, 0);
     }
 
     /// <summary>Searches a little. True when it is over; without corners, there is no way.</summary>
     public bool Continue()
     {
         var pause = _visited + SpotsAStep;
-        while (_open.TryDequeue(out var spot, out _) && _visited < _patience)
+        while (_open.TryDequeue(out var spot, out _) && _visited < _spotLimit)
         {
             if (spot == _start)
             {
-                PullTight();
+                SmoothPath();
                 return true;
             }
 
@@ -139,7 +139,7 @@ internal sealed class AvatarPathfinder
             if (next < 0) continue;
 
             freeSides |= 1 << way;
-            Reach(next, spot, _spots[spot].Length + (way < 4 ? 1f : 1.41421356f));
+            VisitSpot(next, spot, _spots[spot].Length + (way < 4 ? 1f : 1.41421356f));
         }
     }
 
@@ -153,7 +153,7 @@ internal sealed class AvatarPathfinder
         return CanStand(next, _spots[spot].Foothold.Point.Y) && IsLevel(_spots[spot].Foothold, _spots[next].Foothold) ? next : -1;
     }
 
-    private void Reach(int spot, int next, float length)
+    private void VisitSpot(int spot, int next, float length)
     {
         if (_spots[spot].Length <= length) return;
 
@@ -161,7 +161,7 @@ internal sealed class AvatarPathfinder
         _spots[spot].Next = next;
         var x = Math.Abs(spot / Side - _start / Side);
         var z = Math.Abs(spot % Side - _start % Side);
-        _open.Enqueue(spot, length + Haste * (Math.Max(x, z) + 0.41421356f * Math.Min(x, z)));
+        _open.Enqueue(spot, length + HeuristicWeight * (Math.Max(x, z) + 0.41421356f * Math.Min(x, z)));
     }
 
     private void OpenAround(Vector3 goal, float reach)
@@ -175,7 +175,7 @@ internal sealed class AvatarPathfinder
                 if (x is < 0 or >= Side || z is < 0 or >= Side) continue;
 
                 var spot = x * Side + z;
-                if (CanStand(spot, goal.Y) && Vector3.Distance(_spots[spot].Foothold.Point, goal) < reach) Reach(spot, spot, 0);
+                if (CanStand(spot, goal.Y) && Vector3.Distance(_spots[spot].Foothold.Point, goal) < reach) VisitSpot(spot, spot, 0);
             }
         }
     }
@@ -219,7 +219,7 @@ internal sealed class AvatarPathfinder
     private Vector3 PlaceOf(int spot, float height) => _origin + new Vector3(spot / Side * Spacing, height, spot % Side * Spacing);
 
     // Of the spots where the way turns, it keeps those that one can't cut.
-    private void PullTight()
+    private void SmoothPath()
     {
         var anchor = _from;
         var last = _spots[_start].Foothold.Point;

@@ -134,7 +134,7 @@ internal sealed class IslandRoute
         _best = _start;
         _shortest = float.PositiveInfinity;
         IsWhole = false;
-        Reach(_start, _start, 0);
+        VisitCell(_start, _start, 0);
     }
 
     private void Visit(int cell)
@@ -155,16 +155,16 @@ internal sealed class IslandRoute
             var next = _map.Step(cell, side);
             if (next < 0) continue;
 
-            Reach(next, cell, 1);
+            VisitCell(next, cell, 1);
 
             // Across a corner, both ways round it must be free.
             var beside = _map.Step(cell, (side + 1) % 4);
             var across = beside < 0 ? -1 : _map.Step(beside, side);
-            if (across >= 0 && _map.Step(next, (side + 1) % 4) == across) Reach(across, cell, 1.41421356f);
+            if (across >= 0 && _map.Step(next, (side + 1) % 4) == across) VisitCell(across, cell, 1.41421356f);
         }
     }
 
-    private void Reach(int cell, int from, float step)
+    private void VisitCell(int cell, int from, float step)
     {
         var length = from == cell ? 0 : _spots[from].Length + (_map.IsWater(cell) ? step * WaterLength : step);
         if (_spots[cell].Length <= length) return;

@@ -19,7 +19,7 @@ public partial class PlayerCharacter
     private const int MostWays = 3;
 
     // So far before the end of a leg it searches the next one.
-    private const float Foresight = 5f;
+    private const float NextLegDistance = 5f;
 
     private readonly List<Vector3> nav_paths = [];
     private int path_index;
@@ -136,7 +136,7 @@ public partial class PlayerCharacter
     public void ResumeAutoMove() => auto_move |= auto_move_select != null || auto_move_attack != null;
 
     /// <summary>It was put back to wait for the ground. A walk is not stuck for that, and goes on afterwards.</summary>
-    public void ExcuseStandstill() => auto_move_timer = 0;
+    public void ResetStuckTimer() => auto_move_timer = 0;
 
     private void CancelCrafting()
     {
@@ -264,7 +264,7 @@ public partial class PlayerCharacter
 
     private void SearchNextLeg(AvatarNavigator navigator)
     {
-        if (Vectors.FlatDistance(Position, nav_paths[^1]) > Foresight || !(_isSearching || navigator.HasNextLeg)) return;
+        if (Vectors.FlatDistance(Position, nav_paths[^1]) > NextLegDistance || !(_isSearching || navigator.HasNextLeg)) return;
 
         if (!_isSearching) navigator.BeginLeg(nav_paths[^1]);
         _isSearching = !navigator.Continue();
@@ -361,7 +361,7 @@ public partial class PlayerCharacter
         }
         else if (Vector3.Distance(Position, WalkEnd) < moving_threshold * 2 && auto_move_attack == null)
         {
-            DropWhatIsCarried();
+            DropCarriedItem();
             StopAutoMove();
         }
     }
@@ -372,11 +372,11 @@ public partial class PlayerCharacter
         auto_move = _waysToTry-- > 0;
         auto_move_timer = 0;
         if (auto_move) CalculateNavmesh();
-        else DropWhatIsCarried();
+        else DropCarriedItem();
     }
 
     // At the goal, or where something was in the way. The slot may hold something else by then.
-    private void DropWhatIsCarried()
+    private void DropCarriedItem()
     {
         if (auto_move_drop_inventory is { } from && from.GetItem(auto_move_drop)?.item_id == _carriedId)
             Inventory.DropItem(from, auto_move_drop);

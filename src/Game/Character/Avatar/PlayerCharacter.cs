@@ -86,7 +86,7 @@ public partial class PlayerCharacter : Wearer
     public bool IsMovementEnabled() => movement_enabled && !is_action && !IsHeldByAnimation && !IsCarried;
 
     /// <summary>A key was pressed that takes it off a ladder or a mount.</summary>
-    public bool IsAskedToLetGo() =>
+    public bool IsReleasePressed() =>
         PlayerControls.Get().IsAlive(out var keys) && (keys.IsPressAction() || keys.IsPressJump()) && IsControlsEnabled();
 
     /// <summary>Whether the nearest thing of a group is within reach.</summary>

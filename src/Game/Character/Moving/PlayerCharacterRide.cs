@@ -35,7 +35,7 @@ public class PlayerCharacterRide : Script
         if (!_isOnAnimal) return;
 
         StayInSaddle();
-        if (riding_animal == null || character.IsDead() || (!TheGame.IsPausedNow() && character.IsAskedToLetGo())) StopRide();
+        if (riding_animal == null || character.IsDead() || (!TheGame.IsPausedNow() && character.IsReleasePressed())) StopRide();
     }
 
     /// <summary>For vehicles; a ride on an animal goes on.</summary>

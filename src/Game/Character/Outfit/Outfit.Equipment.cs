@@ -28,9 +28,9 @@ public abstract partial class Outfit
 
         var worn = EquipData.GetEquippedItemData(eslot);
         if (worn != null && (item.quantity != 1 || data.type != ItemType.Equipment || inventory.Refuses(worn))) return;
-        if (!TryTakeOffRivals(data.equip_slot))
+        if (!TryUnequipConflicting(data.equip_slot))
         {
-            PlayerCharacterInventory.TellFull();
+            PlayerCharacterInventory.ShowBackpackFull();
             return;
         }
 
@@ -47,7 +47,7 @@ public abstract partial class Outfit
         Exchange(inventory, islot, eslot);
     }
 
-    private bool TryTakeOffRivals(EquipSlot incoming)
+    private bool TryUnequipConflicting(EquipSlot incoming)
     {
         EquipSlot[] rivals = incoming switch
         {

@@ -144,10 +144,10 @@ public class PlayerCharacterNetwork : NetworkComponent, INetworkAuthoritative
     {
         var message = UpdatePlayerStateMessage.Read(reader);
         if (message.Type == MessageType.RequestMessage) Run(BroadcastPlayerState);
-        if (IsSoundAnswer(message)) Run(() => ReceiveAnswer(message));
+        if (IsValidAnswer(message)) Run(() => ReceiveAnswer(message));
     }
 
-    internal static bool IsSoundAnswer(UpdatePlayerStateMessage message) => message.Type == MessageType.ResponseMessage
+    internal static bool IsValidAnswer(UpdatePlayerStateMessage message) => message.Type == MessageType.ResponseMessage
         && message.PlayerId is { Length: > 0 and <= LongestId } and not PlayerCharacter.NoAccount
         && message.JsonPlayerEquippedItem is not { Length: > LongestList };
 

@@ -76,7 +76,7 @@ public class CustomPlayerCharacterNetwork : NetworkComponent, INetworkAuthoritat
     {
         var message = UpdatePlayerStateMessage.Read(reader);
         if (message.Type == MessageType.RequestMessage) Run(BroadcastPlayerStateAsync);
-        else if (!IsServer && PlayerCharacterNetwork.IsSoundAnswer(message)) Run(() => ReceiveAnswer(message));
+        else if (!IsServer && PlayerCharacterNetwork.IsValidAnswer(message)) Run(() => ReceiveAnswer(message));
     }
 
     /// <summary>Everybody may ask, but only the owner's answers go on.</summary>

@@ -62,7 +62,7 @@ public static partial class TranslationCheck
                      let folder = Path.Combine(contentFolder, "..", "src", source)
                      where Directory.Exists(folder)
                      from path in Directory.GetFiles(folder, "*.cs", SearchOption.AllDirectories).Order()
-                     where !UnseenFolder().IsMatch(path.Replace('\\', '/'))
+                     where !IgnoredFolder().IsMatch(path.Replace('\\', '/'))
                      select (Name: Path.GetRelativePath(contentFolder, path), Code: Comment().Replace(File.ReadAllText(path), "")))
                          .ToList();
 
@@ -102,7 +102,7 @@ public static partial class TranslationCheck
             var line = code.AsSpan(0, literal.Index).Count('\n') + 1;
             foreach (Capture inner in literal.Groups["inner"].Captures) yield return new(file, line, inner.Value);
 
-            var text = WordingOf(literal);
+            var text = TextOfLiteral(literal);
             var statement = StatementBefore(code, bare, literal.Index);
             if (!(Translating().IsMatch(statement) ? Letters() : Words()).IsMatch(Hole().Replace(text, ""))) continue;
 
@@ -119,7 +119,7 @@ public static partial class TranslationCheck
         code[(bare.LastIndexOfAny([';', '{'], index) + 1)..index];
 
     /// <summary>The holes of an interpolated text become {0}, {1} and so on.</summary>
-    private static string WordingOf(Match literal)
+    private static string TextOfLiteral(Match literal)
     {
         if (literal.Value[0] != '$') return string.Concat(literal.Groups["piece"].Captures.Select(piece => piece.Value));
 
@@ -144,7 +144,7 @@ public static partial class TranslationCheck
     [GeneratedRegex(
         "/(Samples|Testing|Analytics|Definitions|Combat|Net/(Core|Components|Addons))/"
         + "|RegionGrid|InputManager|CatalogueCheck|ContentCommand")]
-    private static partial Regex UnseenFolder();
+    private static partial Regex IgnoredFolder();
 
     [GeneratedRegex(@"(?<=^|\s)//.*$", RegexOptions.Multiline)]
     private static partial Regex Comment();

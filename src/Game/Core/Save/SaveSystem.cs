@@ -52,13 +52,13 @@ public static class SaveSystem
     public static bool SaveFile(string filename, PlayerData data)
     {
         WritePending();
-        return MakeWay(filename) && Write(PathOf(filename), data);
+        return TryPrepareWrite(filename) && Write(PathOf(filename), data);
     }
 
     /// <summary>Copies the game now, and serialises and writes it on another thread. Every later save or load waits for it.</summary>
     public static bool SaveFileInBackground(string filename, PlayerData data)
     {
-        if (!MakeWay(filename)) return false;
+        if (!TryPrepareWrite(filename)) return false;
 
         var path = PathOf(filename);
         var snapshot = data.TakeSnapshot();
@@ -100,7 +100,7 @@ public static class SaveSystem
         catch (InvalidDataException damage)
         {
             Log.Info($"Error Loading Data {damage.Message}");
-            return FallBack(filename, damage.Message);
+            return LoadPrevious(filename, damage.Message);
         }
         catch (Exception error) when (IsDiskTrouble(error))
         {
@@ -164,7 +164,7 @@ public static class SaveSystem
         }
     }
 
-    private static PlayerData? FallBack(string filename, string damage)
+    private static PlayerData? LoadPrevious(string filename, string damage)
     {
         var kept = PathOf(filename);
         try
@@ -185,7 +185,7 @@ public static class SaveSystem
     }
 
     /// <summary>False when what lies under this name must not be overwritten.</summary>
-    private static bool MakeWay(string filename)
+    private static bool TryPrepareWrite(string filename)
     {
         if (!IsValidFilename(filename)) return false;
         if (IsOutOfReach(filename))
@@ -202,7 +202,7 @@ public static class SaveSystem
         }
         catch (Exception error) when (IsDiskTrouble(error))
         {
-            TellFailure(error);
+            ReportSaveError(error);
             return false;
         }
     }
@@ -228,12 +228,12 @@ public static class SaveSystem
         }
         catch (Exception error) when (IsDiskTrouble(error))
         {
-            MainThread.Run(() => TellFailure(error));
+            MainThread.Run(() => ReportSaveError(error));
             return false;
         }
     }
 
-    private static void TellFailure(Exception error)
+    private static void ReportSaveError(Exception error)
     {
         Log.Info($"Error Saving Data {error.Message}");
         SaveFailed.Raise((error.HResult & 0xFFFF) == DiskFull

@@ -47,7 +47,7 @@ public partial class LoginCanvas
     {
         if (_appleAuthManager == null)
         {
-            panelAppleAuthenticationNotSupported = Dialog.Tell(
+            panelAppleAuthenticationNotSupported = Dialog.ShowMessage(
                 Card, "Not on this device", "Signing in with Apple is not supported here. Please choose another way.", "OK");
             panelAppleAuthenticationNotSupported.Closed.Add(OnAppleAuthenticationNotSupportedConfirm);
             return;

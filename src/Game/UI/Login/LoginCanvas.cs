@@ -238,7 +238,7 @@ public partial class LoginCanvas : Script
             return;
         }
 
-        panelLinkAccountNotification = Dialog.Tell(
+        panelLinkAccountNotification = Dialog.ShowMessage(
             Card, "No wallet yet", "Your account is not linked to a wallet. You can play all the same.", "Play", sign: Icons.Wallet);
         panelLinkAccountNotification.Closed.Add(OnLinkAccountOkButtonClick);
     }

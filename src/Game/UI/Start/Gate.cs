@@ -30,7 +30,7 @@ public sealed class Gate(Widget screen, Action quit)
     /// <summary>However the notice is closed, the game ends.</summary>
     public Popup Refuse(string title, string reason, Icon sign)
     {
-        var notice = Dialog.Tell(screen, title, reason, "Quit", sign: sign);
+        var notice = Dialog.ShowMessage(screen, title, reason, "Quit", sign: sign);
         notice.Closed.Add(quit);
         return notice;
     }

@@ -146,7 +146,7 @@ public class Item : Craftable
         if (player != PlayerCharacter.GetFirst()) return;
 
         if (player.Inventory.CanTakeItem(data, quantity)) player.Inventory.TakeItem(this);
-        else PlayerCharacterInventory.TellFull();
+        else PlayerCharacterInventory.ShowBackpackFull();
     }
 
     /// <summary>Called by the inventory that has stored it.</summary>
