@@ -116,7 +116,7 @@ public class FileMenu : Script
 
     private static async Task ChooseFile(LoadWebGL fetcher, Popup dialog)
     {
-        if (await FileChoice.Ask(new("Island Files", IslandFile.Ending)) is not { } file || fetcher == null) return;
+        if (await FileChoice.Pick(new("Island Files", IslandFile.Ending)) is not { } file || fetcher == null) return;
 
         await fetcher.OutputRoutine(new Uri(file.Path).AbsoluteUri);
         if (dialog != null) dialog.Object.Destroy();

@@ -173,9 +173,9 @@ public class UISubMenu : Script
     }
 
     private static UIButton Describe(CatalogueEntry entry, int subState) =>
-        new(entry.Title, PictureOf(entry), entry.color == "" ? null : Color.Parse(entry.color), NoteOn(entry), subState);
+        new(entry.Title, PictureOf(entry), entry.color == "" ? null : Color.Parse(entry.color), DescribeEntry(entry), subState);
 
-    private static string NoteOn(CatalogueEntry entry) => entry switch
+    private static string DescribeEntry(CatalogueEntry entry) => entry switch
     {
         PathMaterial { canPlaceObject: false } => "Nothing can stand on it.",
         ObjectEntry { size: [var x, var z] } when x * z > 1 =>

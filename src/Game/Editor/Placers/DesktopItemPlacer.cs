@@ -9,7 +9,7 @@ public class DesktopItemPlacer : ObjectPlacer
     private const float SlotSize = 0.4f;
 
     protected override bool KeepsObjects => false;
-    protected override bool TellsRefusals => false;
+    protected override bool ShowsRefusals => false;
 
     private TableHandler? Table => cursor.Slot != null ? cursor.Slot.GetAbove<TableHandler>() : null;
 

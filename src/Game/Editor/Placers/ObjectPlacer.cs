@@ -61,7 +61,7 @@ public class ObjectPlacer : ObjectKeeper
     protected virtual bool HasChoice => Entry != null;
 
     /// <summary>The reason of a refusal is told while the pointer rests there, not only on a click.</summary>
-    protected virtual bool TellsRefusals => true;
+    protected virtual bool ShowsRefusals => true;
 
     protected override void OnEnable() => SubStateChange();
 
@@ -142,7 +142,7 @@ public class ObjectPlacer : ObjectKeeper
     }
 
     /// <summary>False, with a message, where the preview may not stand.</summary>
-    public virtual bool PlacementCheck() => Passes(Refusal);
+    public virtual bool PlacementCheck() => ShowIfRefused(Refusal);
 
     /// <summary>A diagonal turn changes nothing.</summary>
     public void UpdateWidth()
@@ -157,7 +157,7 @@ public class ObjectPlacer : ObjectKeeper
     public virtual void AddNewMapObject(MapObjectControl placed, string assetId) =>
         mg.Changes.NotePlaced(placed.Place, assetId, placed.Turn, placed.SubState);
 
-    protected static bool Passes(string? refusal)
+    protected static bool ShowIfRefused(string? refusal)
     {
         if (InfoHolder.GetLoading() || refusal == null) return true;
 
@@ -266,6 +266,6 @@ public class ObjectPlacer : ObjectKeeper
 
         _told = refusal;
         _toldAt = Position;
-        if (refusal != null && TellsRefusals) ControlManager.current.SendPlayerMessage(refusal);
+        if (refusal != null && ShowsRefusals) ControlManager.current.SendPlayerMessage(refusal);
     }
 }

@@ -15,7 +15,7 @@ public class WallDecorationPlacer : InteriorPlacer
     /// <summary>The wall that the pointer is on.</summary>
     public WallHandler? CurrentWall { get; set; }
 
-    protected override bool TellsRefusals => false;
+    protected override bool ShowsRefusals => false;
 
     private InteriorCursor Room => (InteriorCursor)cursor;
 

@@ -79,7 +79,7 @@ public partial class MakeGrid
     }
 
     public void OnAutoLoadFence(ChunkRange range) => Placed.Load(State.Fence, range, "FENCES");
-    public void OnMapEditorLoadFence() => Changes.AskForOwn(State.Fence, "FENCES");
+    public void OnMapEditorLoadFence() => Changes.RequestOwn(State.Fence, "FENCES");
 
     /// <summary>Unturned, a straight piece runs along x, a corner goes right and down, and a tee lacks its left arm.</summary>
     private static (FencePiece Piece, int Yaw) ChooseFencePiece(Sides sides, bool isHorizontal)

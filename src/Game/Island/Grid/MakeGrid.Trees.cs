@@ -32,7 +32,7 @@ public partial class MakeGrid
     }
 
     public void OnAutoLoadTree(ChunkRange range) => Placed.Load(State.NaturalFeature, range, "NATURAL FEATURES");
-    public void OnMapEditorLoadTree() => Changes.AskForOwn(State.NaturalFeature, "NATURAL FEATURES");
+    public void OnMapEditorLoadTree() => Changes.RequestOwn(State.NaturalFeature, "NATURAL FEATURES");
 
     public bool CheckAdjacent(int x, int y, int[,] array, int value, bool corners) =>
         Around(x, y, corners).Any(cell => array[cell.Row, cell.Column] == value);

@@ -72,7 +72,7 @@ public abstract class MapObjectControl : Script
         SubState = saved.SubState;
         Turn = saved.Rotation & 7;
         Transform.LocalRotation = Angles.FromEuler(0, Turn * 45, 0);
-        if (!IsLoose) Settle();
+        if (!IsLoose) AdjustHeight();
 
         // The saved game knows by this what was picked or taken here.
         if (entry is not { template.Length: > 0 }) return;
@@ -87,7 +87,7 @@ public abstract class MapObjectControl : Script
     public void NoteLookChange() => Grid.Distant.NoteChange(Object.Parent!);
 
     /// <summary>Lowers the look onto a beach or onto the water. False when it stays where it was.</summary>
-    public virtual bool Settle()
+    public virtual bool AdjustHeight()
     {
         var sunk = Grid.ground.GetDepthAt(look.Position + Vector3.UnitY * _sunk, floats: entry is { canPlaceOnWater: true });
         if (sunk == _sunk) return false;

@@ -17,7 +17,7 @@ public sealed class MapChanges : Script
     private readonly HashSet<string> _relaid = [];
 
     // The kinds that were asked for in this frame, and what the log calls them.
-    private readonly Dictionary<State, string> _toAsk = [];
+    private readonly Dictionary<State, string> _requested = [];
 
     private bool _isSaveWanted;
 
@@ -34,7 +34,7 @@ public sealed class MapChanges : Script
 
     public Signal<SaveResult> Saved { get; } = new();
 
-    /// <summary>The answer to <see cref="AskForOwn"/>: its error, or null.</summary>
+    /// <summary>The answer to <see cref="RequestOwn"/>: its error, or null.</summary>
     public Signal<Exception?> OwnLoaded { get; } = new();
 
     public bool IsSaving { get; private set; }
@@ -87,11 +87,11 @@ public sealed class MapChanges : Script
     }
 
     /// <summary>Loads the player's own objects of a kind. All kinds that are asked for in one frame share a request.</summary>
-    public void AskForOwn(State kind, string logName)
+    public void RequestOwn(State kind, string logName)
     {
-        var isFirst = _toAsk.Count == 0;
-        _toAsk[kind] = logName;
-        if (isFirst) StartRoutine(LoadAsked);
+        var isFirst = _requested.Count == 0;
+        _requested[kind] = logName;
+        if (isFirst) StartRoutine(LoadRequested);
     }
 
     /// <summary>Learns which objects are the player's own, so that they can be removed. Returns the error, if there is one.</summary>
@@ -104,7 +104,7 @@ public sealed class MapChanges : Script
 
         foreach (var record in reply.mapObjects ?? [])
             if (record is { _id.Length: > 0 } && Enum.TryParse<State>(record.itemType, ignoreCase: true, out var kind))
-                Adopt(SavedObject.Of(kind, record), record.ownerAccountId, buildsMissing);
+                RegisterOwn(SavedObject.Of(kind, record), record.ownerAccountId, buildsMissing);
         _sent.Clear();
         return null;
     }
@@ -116,11 +116,11 @@ public sealed class MapChanges : Script
         if (!IsSaving) StartRoutine(SaveWanted);
     }
 
-    private async Task LoadAsked()
+    private async Task LoadRequested()
     {
         await Wait.NextFrame();
-        var asked = _toAsk.ToDictionary(kind => kind.Key.ToString(), kind => kind.Value);
-        _toAsk.Clear();
+        var asked = _requested.ToDictionary(kind => kind.Key.ToString(), kind => kind.Value);
+        _requested.Clear();
 
         var error = await LoadOwn(buildsMissing: true, [.. asked.Keys]);
         foreach (var (kind, logName) in asked)
@@ -202,7 +202,7 @@ public sealed class MapChanges : Script
         return (null, refused);
     }
 
-    private void Adopt(SavedObject saved, string? owner, bool buildsMissing)
+    private void RegisterOwn(SavedObject saved, string? owner, bool buildsMissing)
     {
         if (Loaded.ContainsKey(saved.Id)) return;
 

@@ -17,7 +17,7 @@ public sealed class PlacedObjects : Script
     private readonly Dictionary<string, SavedObject?> _changes = [];
 
     private readonly List<ChunkRange> _objectLoads = [];
-    private readonly Dictionary<ChunkRange, Dictionary<State, string>> _toAsk = [];
+    private readonly Dictionary<ChunkRange, Dictionary<State, string>> _requested = [];
     private Task _models = Task.CompletedTask;
 
     public MakeGrid Grid { get; set; } = null!;
@@ -47,7 +47,7 @@ public sealed class PlacedObjects : Script
     {
         StopRoutines();
         _objectLoads.Clear();
-        _toAsk.Clear();
+        _requested.Clear();
         Places.IntersectWith(_standing.Keys);
     }
 
@@ -56,13 +56,13 @@ public sealed class PlacedObjects : Script
     public void Load(State kind, ChunkRange range, string logName)
     {
         // All kinds of a range share one request: eight of them cost a frame several milliseconds.
-        if (_toAsk.TryGetValue(range, out var kinds))
+        if (_requested.TryGetValue(range, out var kinds))
         {
             kinds[kind] = logName;
             return;
         }
 
-        _toAsk[range] = new() { [kind] = logName };
+        _requested[range] = new() { [kind] = logName };
         StartRoutine(() => LoadRange(range));
     }
 
@@ -123,8 +123,8 @@ public sealed class PlacedObjects : Script
         await Wait.NextFrame();
         while (Grid.Budget.IsSpent) await Wait.NextFrame();
 
-        _toAsk.Remove(range, out var kinds);
-        var records = await AskForObjects([.. kinds!.Keys.Select(kind => kind.ToString())], range);
+        _requested.Remove(range, out var kinds);
+        var records = await FetchObjects([.. kinds!.Keys.Select(kind => kind.ToString())], range);
         await _models;
 
         var byKind = records.Where(record => record != null).ToLookup(record => record.itemType ?? "", StringComparer.OrdinalIgnoreCase);
@@ -141,7 +141,7 @@ public sealed class PlacedObjects : Script
         _objectLoads.Remove(range);
     }
 
-    private static async Task<List<ClientResponseFindMapObject>> AskForObjects(List<string> kinds, ChunkRange range)
+    private static async Task<List<ClientResponseFindMapObject>> FetchObjects(List<string> kinds, ChunkRange range)
     {
         while (true)
         {
@@ -203,9 +203,9 @@ public sealed class PlacedObjects : Script
     }
 
     /// <summary>The height of beaches is known only when the ground has been drawn.</summary>
-    public void Settle()
+    public void AdjustHeights()
     {
         foreach (var control in _standing.Values)
-            if (control != null && control.Settle()) Grid.Distant.NoteChange(control.Object.Parent!);
+            if (control != null && control.AdjustHeight()) Grid.Distant.NoteChange(control.Object.Parent!);
     }
 }
