@@ -8,7 +8,7 @@ public static class LastVisit
 {
     private static readonly Dictionary<string, Vector3> s_places = Statics.Map<string, Vector3>();
 
-    public static void Note()
+    public static void Remember()
     {
         if (TheGameplay.Get().isMetaverseScene && PlayerCharacter.GetFirst().IsAlive(out var player))
             s_places[player.player_id] = player.Position;

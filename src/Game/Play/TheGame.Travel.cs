@@ -50,7 +50,7 @@ public partial class TheGame
             return;
         }
 
-        LeaveBehindCurtain(() => GoToScene(scene, entry_index));
+        FadeOutAndLeave(() => GoToScene(scene, entry_index));
     }
 
     /// <summary>Changes the scene at once. Players come in at the exit with that number.</summary>
@@ -70,7 +70,7 @@ public partial class TheGame
     /// <summary>Ends the day behind a black picture.</summary>
     public void TransitionToNextDay()
     {
-        if (!scene_transition) LeaveBehindCurtain(GoToNextDay);
+        if (!scene_transition) FadeOutAndLeave(GoToNextDay);
     }
 
     public void GoToNextDay()
@@ -92,7 +92,7 @@ public partial class TheGame
         SceneNav.RestartLevel();
     }
 
-    private void LeaveBehindCurtain(Action leave)
+    private void FadeOutAndLeave(Action leave)
     {
         scene_transition = true;
         onCurtainFall.Raise();

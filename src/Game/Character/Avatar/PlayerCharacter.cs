@@ -79,7 +79,7 @@ public partial class PlayerCharacter : Wearer
     public bool IsRiding() => Riding != null && Riding.IsRiding();
     public AnimalRide? GetMount() => Riding != null ? Riding.GetAnimal() : null;
     public Vector3 GetPosition() => GetMount().IsAlive(out var mount) ? mount.Position : Position;
-    public void ShowEmotionSelector() => EventBus.Raise(new EmotesAsked());
+    public void ShowEmotionSelector() => EventBus.Raise(new EmotesRequested());
 
     public bool IsControlsEnabled() => controls_enabled && !(TheUI.Get() != null && TheUI.Get()!.IsFullPanelOpened());
     public bool IsControlMenuEnabled() => controls_menu_enabled;

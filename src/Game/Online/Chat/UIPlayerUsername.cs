@@ -14,16 +14,16 @@ public class UIPlayerUsername : Script
 
     private NetcodeUsername? usernameSystem;
     private float _pause = ShortestPause;
-    private float _sinceSaid = ShortestPause;
+    private float _sinceSent = ShortestPause;
 
     protected override void OnCreate() => usernameSystem = NetcodeComponentManager.GetNetcodeComponent<NetcodeUsername>();
 
     protected override void OnFrame()
     {
-        _sinceSaid += Time.UnscaledDelta;
-        if (_sinceSaid < _pause || usernameSystem == null || !usernameSystem.SendChatMessage()) return;
+        _sinceSent += Time.UnscaledDelta;
+        if (_sinceSent < _pause || usernameSystem == null || !usernameSystem.SendChatMessage()) return;
 
-        _sinceSaid = 0;
+        _sinceSent = 0;
         _pause = MathF.Min(2 * _pause, LongestPause);
     }
 

@@ -50,7 +50,7 @@ public class UIEmotionCanvas : Script
     protected override void OnCreate()
     {
         Close();
-        EventBus.Listen<EmotesAsked>(this, _ => Open(Opener.Touch, Input.PointerPosition, "Tap a face"));
+        EventBus.Listen<EmotesRequested>(this, _ => Open(Opener.Touch, Input.PointerPosition, "Tap a face"));
     }
 
     protected override void OnFrame()

@@ -61,7 +61,7 @@ public class AnimalLivestock : Animal
     protected override void OnFirstFrame()
     {
         character.GetSelectable().onDestroy.Add(ForgetValues);
-        if (character.GetBuildable().IsAlive(out var buildable)) buildable.onBuild.Add(SettleIn);
+        if (character.GetBuildable().IsAlive(out var buildable)) buildable.onBuild.Add(SetHome);
         StartClocks();
         SetProductCount(GetProductCount());
     }
@@ -128,7 +128,7 @@ public class AnimalLivestock : Animal
         base.OnDeath();
     }
 
-    private void SettleIn()
+    private void SetHome()
     {
         start_pos = Position;
         StartClocks();

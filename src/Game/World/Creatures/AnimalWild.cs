@@ -156,17 +156,17 @@ public class AnimalWild : Animal
     {
         var range = detect_range;
         var player = PlayerCharacter.GetFirst();
-        if (player != null && !player.IsDead() && Notices(player.Position, ref range)) Aim(player, null);
+        if (player != null && !player.IsDead() && CanDetect(player.Position, ref range)) Aim(player, null);
 
         foreach (var thing in Selectable.GetAllActive())
             if (Vector3.Distance(thing.Position, Position) < range && AsThreat(thing).IsAlive(out var threat)
-                && Notices(thing.Position, ref range))
+                && CanDetect(thing.Position, ref range))
                 Aim(null, threat);
 
         return range < detect_range;
     }
 
-    private bool Notices(Vector3 place, ref float range)
+    private bool CanDetect(Vector3 place, ref float range)
     {
         var distance = Vector3.Distance(place, Position);
         if (distance >= range || !Senses.Sees(Transform, place, detect_angle, detect_360_range)) return false;

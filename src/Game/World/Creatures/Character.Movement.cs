@@ -76,7 +76,7 @@ public partial class Character
         var walk = FindWalk();
         moving = Vectors.Lerp(moving, AlongGround(walk), Acceleration * Time.Step);
         if (!is_moving && moving.LengthSquared() < 1e-4f) moving = Vector3.Zero;
-        rigid.Velocity = moving - Vector3.UnitY * Settle();
+        rigid.Velocity = moving - Vector3.UnitY * SinkTowardsGround();
 
         if (IsMoving()) facing = moving.Flat().Normalized();
         if (Vector3.Dot(Transform.Forward, facing) < 0.99999f)
@@ -96,7 +96,7 @@ public partial class Character
         Position = place;
         prev_pos = place;
         moving = Vector3.Zero;
-        Sense();
+        ProbeSurroundings();
     }
 
     private void FindBody()
@@ -132,7 +132,7 @@ public partial class Character
         rigid.IsKinematic = isHeld;
     }
 
-    private void Sense()
+    private void ProbeSurroundings()
     {
         // Animals that were made together look in different frames.
         ground_refesh_timer = Chance.Shared.Range(-0.02f, 0.02f);
@@ -163,7 +163,7 @@ public partial class Character
     }
 
     // Ground counts from a hand's breadth above it, where the animal would hover after every kerb.
-    private float Settle()
+    private float SinkTowardsGround()
     {
         var metres = MathF.Min(_hover, 0.02f);
         _hover -= metres;
@@ -234,10 +234,10 @@ public partial class Character
             if (Vectors.FlatDistance(Position, move_target_avoid) < 2 * moving_threshold) path_index++;
         }
 
-        if (Vector3.Dot((path_destination - Position).Normalized(), (move_target - Position).Normalized()) < 0.7f) AskForPath();
+        if (Vector3.Dot((path_destination - Position).Normalized(), (move_target - Position).Normalized()) < 0.7f) RequestPath();
     }
 
-    private void AskForPath()
+    private void RequestPath()
     {
         if (!use_navmesh || navmesh_timer <= PathPauseSeconds) return;
 

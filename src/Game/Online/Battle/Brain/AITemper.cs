@@ -69,7 +69,7 @@ public class AITemper : AIDecision
 
     public bool IsInRing(float margin) => _zone.IsSafe(Fighter.Position, MathF.Min(margin, _zone.CurrentAreaRadius / 3));
 
-    public void CalmDown() => KeepPeace(Peace);
+    public void CalmDown() => AvoidFightsFor(Peace);
 
     public void BreakPeace() => _peaceUntil = 0;
 
@@ -85,11 +85,11 @@ public class AITemper : AIDecision
     protected override void Initialize()
     {
         _zone = Find.First<RestrictedArea>()!;
-        KeepPeace(FirstPeace);
+        AvoidFightsFor(FirstPeace);
         Fighter.Health.OnHit.Add(NoteHit);
     }
 
-    private void KeepPeace(Vector2 seconds) => _peaceUntil = Time.Now + Chance.Shared.Range(seconds.X, seconds.Y);
+    private void AvoidFightsFor(Vector2 seconds) => _peaceUntil = Time.Now + Chance.Shared.Range(seconds.X, seconds.Y);
 
     private void NoteHit()
     {

@@ -24,7 +24,7 @@ public class NetworkPickableItem : ServerState
     {
         base.OnCreate();
         pickableItemComp = Get<Pickable>()!;
-        if (IsServer) pickableItemComp.Taken.Add(NoteTaken);
+        if (IsServer) pickableItemComp.Taken.Add(HandleTaken);
 
         // There are hundreds, and none needs a frame hook.
         Enabled = false;
@@ -63,7 +63,7 @@ public class NetworkPickableItem : ServerState
         s_openedAt = Time.Now;
     }
 
-    private void NoteTaken()
+    private void HandleTaken()
     {
         IsPickedUp = true;
         TargetRpcSync(null);
