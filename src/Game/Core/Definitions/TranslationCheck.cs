@@ -199,7 +199,7 @@ public static partial class TranslationCheck
     [GeneratedRegex(@"\w+$", RegexOptions.RightToLeft)]
     private static partial Regex LastWord();
 
-    [GeneratedRegex(@"Log\.|Logger|Exception|Warn|Named\(|SceneObject|AddWidget|GiveUp|Pressed\(|Held\(|Pass\(|Svg|\bIcon\b")]
+    [GeneratedRegex(@"Log\.|Logger|Exception|Warn|Named\(|SceneObject|AddWidget|GiveUp|Pressed\(|Held\(|LogAndRaise\(|Svg|\bIcon\b")]
     private static partial Regex ForDevelopers();
 
     [GeneratedRegex(@"^(?!Player )[A-Z{]\S*(( \S+){3,}| .*[.!?])$")]

@@ -14,7 +14,8 @@ public readonly record struct MapPlace(State Kind, int X, int Y, int Z)
     /// <summary>Like "Prop_42_6_29".</summary>
     public string Uid => $"{Kind}_{X}_{Y}_{Z}";
 
-    public static MapPlace Of(State kind, Vector3 position) => new(kind, ToQuarters(position.X), ToQuarters(position.Y), ToQuarters(position.Z));
+    public static MapPlace Of(State kind, Vector3 position) =>
+        new(kind, ToQuarters(position.X), ToQuarters(position.Y), ToQuarters(position.Z));
 
     /// <summary>How far below their feet the things of a kind are stored. For most that is the middle of their cell.</summary>
     public static float PivotDepthOf(State kind) =>

@@ -113,12 +113,12 @@ public class UsePrompt : Script
         else if (player.IsSleeping())
             Show(player.Object, "Space", "B", Languages.Translate("Get up"));
         else if (!player.IsDoingAction() && Selectable.GetNearestAutoInteract(player.Position, Range).IsAlive(out var thing)
-            && !IsLeftAlone(thing, player))
+            && !IsUnavailable(thing, player))
             Show(thing.Object, "Ctrl", "A", VerbFor(thing, player));
     }
 
     // There is nothing to do with somebody who rides, or was hugged or pushed a few seconds ago.
-    private static bool IsLeftAlone(Selectable thing, PlayerCharacter player)
+    private static bool IsUnavailable(Selectable thing, PlayerCharacter player)
     {
         if (!thing.Object.Has<PlayerCharacter>()) return false;
 

@@ -29,7 +29,7 @@ public partial class LoginCanvas
         InitGoogleSignInMobile();
     }
 
-    public void OnGoogleAuthenticate() => AskProvider(() => PlatformServices.GoogleKit != null
+    public void OnGoogleAuthenticate() => RunFlow(() => PlatformServices.GoogleKit != null
         ? DoGoogleOAuthMobile()
         : DoGoogleOAuthAsync(AuthenticationConfig.GoogleClientID, AuthenticationConfig.GoogleClientSecret));
 
@@ -40,7 +40,7 @@ public partial class LoginCanvas
     public void OnFacebookAuthenticationPreWarningConfirm()
     {
         Close(panelFacebookAuthenticationPreWarning);
-        AskProvider(() => PlatformServices.FacebookKit != null ? DoFBOAuthMobile() : DoFBOAuthAsync(AuthenticationConfig.FacebookClientID));
+        RunFlow(() => PlatformServices.FacebookKit != null ? DoFBOAuthMobile() : DoFBOAuthAsync(AuthenticationConfig.FacebookClientID));
     }
 
     public void OnAppleAuthenticate()
@@ -68,7 +68,7 @@ public partial class LoginCanvas
     public void OnAppleAuthenticationPreWarningConfirm()
     {
         Close(panelAppleAuthenticationPreWarning);
-        AskProvider(AttemptQuickLogin);
+        RunFlow(AttemptQuickLogin);
     }
 
     public void RegisterWithGoogleFacebookApple()
@@ -93,7 +93,7 @@ public partial class LoginCanvas
     }
 
     /// <summary>Runs one provider's flow, which ends on a form or in the hub. What it throws is shown over the sign-in form.</summary>
-    private void AskProvider(Func<Task> flow) => Send(Card.Shown!, async () =>
+    private void RunFlow(Func<Task> flow) => Send(Card.Shown!, async () =>
     {
         // What another provider said at an earlier try would spoil this one.
         authRegisterGoogleIdToken = null;

@@ -23,11 +23,11 @@ public abstract class SavedGameMenu : UISlotPanel
     public void OnClickLoad()
     {
         var name = PlayerData.LoadLast().filename;
-        if (PlayerData.HasSave(name)) BehindCurtain(() => TheGame.Load(name));
+        if (PlayerData.HasSave(name)) FadeOutAndRun(() => TheGame.Load(name));
         else OnClickNew();
     }
 
-    public void OnClickNew() => BehindCurtain(() =>
+    public void OnClickNew() => FadeOutAndRun(() =>
     {
         var old = PlayerData.LoadLast();
         TheGame.NewGame(old.filename, SceneNav.GetCurrentScene());
@@ -56,11 +56,11 @@ public abstract class SavedGameMenu : UISlotPanel
         return button;
     }
 
-    protected void AskForNewGame() => Dialog.Ask(
+    protected void ConfirmNewGame() => Dialog.Ask(
         canvas_group!, "Start a new game?", "Your gold and all you gathered or built are lost. What belongs to your account stays.",
         "New game", OnClickNew, sign: Icons.Sprout, isDanger: true);
 
-    private void BehindCurtain(Action change)
+    private void FadeOutAndRun(Action change)
     {
         if (_isChanging) return;
 

@@ -61,7 +61,7 @@ public partial class ShopPanel
 
         _isLooking = true;
         camera.GetCam()!.LayerMask &= ~Customers;
-        KeepWhole(keeper.Object);
+        KeepOpaque(keeper.Object);
         camera.DisableFollow();
         camera.SetToTarget(keeper.view, true);
     }
@@ -73,13 +73,13 @@ public partial class ShopPanel
 
         _isLooking = false;
         camera.GetCam()!.LayerMask |= Customers;
-        KeepWhole(null);
+        KeepOpaque(null);
         camera.RestoreDefaultTarget(true);
         camera.EnableFollow();
     }
 
     // To a player behind the stall, the keeper too is something in the way.
-    private static void KeepWhole(SceneObject? keeper)
+    private static void KeepOpaque(SceneObject? keeper)
     {
         foreach (var effect in TransparentBehindFX.GetAll()) effect.shown = keeper;
     }

@@ -29,14 +29,14 @@ public class AssetBundlesLoadingCanvas : Script
         });
         StartRoutine(async () =>
         {
-            if (await gate.Pass()) LetIn();
+            if (await gate.Check()) StartLoading();
             else Stopped.Raise();
         });
     }
 
     public void Quit() => App.Quit();
 
-    private void LetIn()
+    private void StartLoading()
     {
         assetBundlesManager.StartLoadingAssetBundles();
         Repeat(FirstHintSeconds, HintSeconds, ChangeDisplayText);

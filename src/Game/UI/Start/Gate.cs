@@ -20,7 +20,7 @@ public sealed class Gate(Widget screen, Action quit)
         IMasterServer.Client ?? throw new InvalidOperationException("This build has no way to ask the server.");
 
     /// <summary>False when a notice stands over the screen.</summary>
-    public async Task<bool> Pass()
+    public async Task<bool> Check()
     {
         panelMaintenance = await CheckMaintenance();
         if (panelMaintenance == null) panelVersion = await CheckVersion();
