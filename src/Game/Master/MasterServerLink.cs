@@ -1,6 +1,6 @@
 namespace KorvelEngine.Game;
 
-/// <summary>Carries what the core of the game asks to the master server.</summary>
+/// <summary>Forwards the requests of the game core to the master server.</summary>
 public sealed class MasterServerLink : IMasterServer
 {
     public async Task GameMaintenance() => ThrowIfFailed((await SingletonMasterClient.GameMaintenance()).Exception);
@@ -14,7 +14,7 @@ public sealed class MasterServerLink : IMasterServer
 
     public async Task SendAnalytics(float timePlayed)
     {
-        // Minutes belong to an account.
+        // Play time is reported only for an account.
         if (Singleton.Get<SingletonMasterClient>().AuthToken == null) return;
 
         ThrowIfFailed(await SingletonMasterClient.SendAnalytics(new() { timePlayed = timePlayed }));

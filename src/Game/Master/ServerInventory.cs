@@ -12,7 +12,7 @@ public static class ServerInventory
         if ((await SingletonMasterClient.InventoryDefinitions()).Exception is { } failure) return failure;
 
         var (reply, error) = await SingletonMasterClient.InventoryItems();
-        // Whoever has changed clothes meanwhile knows better than this list.
+        // If the clothes have changed since the request was sent, this list is out of date.
         if (reply?.items is { } items && worn.SetEquals(WornBy(player_id))) Reload(player_id, items);
         return error;
     }

@@ -5,8 +5,8 @@ using Quorrin.Engine;
 namespace KorvelEngine;
 
 /// <summary>
-/// The base of services that last for the whole run. There is one of each class, on a shared object that outlives scenes. Another one that
-/// a scene brings along hands over its settings and goes.
+/// The base of services that last for the whole run. There is one of each class, on a shared object that outlives scenes. Another instance
+/// that a scene brings along hands over its settings and is destroyed.
 /// </summary>
 public abstract class Singleton : Script
 {
@@ -14,7 +14,7 @@ public abstract class Singleton : Script
     private static readonly Dictionary<Type, Singleton> s_instances = Statics.Map<Type, Singleton>();
     private static readonly Lock s_lock = new();
 
-    private bool _isKept;
+    private bool _isRegistered;
 
     /// <summary>Starts the services in their order, right after the first scene has loaded, so that every scene finds them.</summary>
     public static void Initialize()
@@ -51,7 +51,7 @@ public abstract class Singleton : Script
 
     protected override void OnCreate() => RegisterInstance();
 
-    /// <summary>Once, when this has become the one of its class.</summary>
+    /// <summary>Called once, when this has become the instance of its class.</summary>
     protected virtual void OnAwake() { }
 
     /// <summary>After the settings of another one, which is about to go, were taken over.</summary>
@@ -95,7 +95,7 @@ public abstract class Singleton : Script
 
     private void RegisterInstance()
     {
-        if (_isKept) return;
+        if (_isRegistered) return;
 
         var isMixed = IsMixed(Object);
         var kept = FindKept(GetType());
@@ -114,7 +114,7 @@ public abstract class Singleton : Script
     private void Keep()
     {
         lock (s_lock) s_instances[GetType()] = this;
-        _isKept = true;
+        _isRegistered = true;
         Object.SetParent(null);
         Scenes.Keep(Object);
         OnAwake();

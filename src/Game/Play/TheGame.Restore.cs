@@ -36,12 +36,12 @@ public partial class TheGame
         else StartRoutine(() => PlacePlayersWhenKnown(entry, pets, restored));
     }
 
-    // The network brings the avatar, and to the place where it stood; only an exit leads it elsewhere.
+    // The network spawns the avatar where it last stood; only an exit moves it elsewhere.
     private async Task PlacePlayersWhenKnown(int? entry, HashSet<string> pets, SceneObject restored)
     {
         await Wait.Until(static () => PlayerCharacter.GetFirst() != null);
 
-        // The avatar begins to listen in its first frame.
+        // The avatar adds its listeners in its first frame.
         await Wait.NextFrame();
         PlacePlayers(entry > 0 ? entry : null, pets, restored);
     }

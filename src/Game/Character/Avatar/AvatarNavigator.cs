@@ -12,10 +12,10 @@ namespace KorvelEngine;
 /// </summary>
 internal sealed class AvatarNavigator
 {
-    // Nothing is awake much farther away.
+    // Much farther away, chunks are asleep and their colliders off.
     private const float FarthestNear = 18f;
 
-    // A long way round is found sooner on the route.
+    // After so many spots, planning a route across the island is faster.
     private const int MostNearSpots = 600;
 
     private const double MillisecondsAFrame = 1;
@@ -102,7 +102,7 @@ internal sealed class AvatarNavigator
 
         if (_isLegNew)
         {
-            FeelLeg();
+            CheckLeg();
             return false;
         }
 
@@ -120,7 +120,7 @@ internal sealed class AvatarNavigator
         return !_isPlanning;
     }
 
-    private void FeelLeg()
+    private void CheckLeg()
     {
         _isLegNew = false;
         if (!HasNextLeg)

@@ -5,8 +5,9 @@ using Quorrin.Maths;
 namespace KorvelEngine;
 
 /// <summary>
-/// Finds a way round houses, fences and water. It feels for ground and room only where it searches, since people build all the time and
-/// a baked mesh would soon be wrong. The search is an A* from the goal to the walker, so a goal that is shut in is given up early.
+/// Finds a way round houses, fences and water. It probes the ground and the free space only where it searches, since people build all the
+/// time and a baked mesh would soon be wrong. The search is an A* from the goal to the walker, so a goal that is shut in is given up
+/// early.
 /// </summary>
 internal sealed class AvatarPathfinder
 {
@@ -15,7 +16,7 @@ internal sealed class AvatarPathfinder
     private const float Spacing = 0.5f;
     private const int Side = 100;
 
-    // Above 1, it looks at far fewer spots for a way that is hardly longer.
+    // Above 1, A* visits far fewer spots, and the path is hardly longer.
     private const float HeuristicWeight = 1.5f;
 
     private const int SpotsAStep = 10;
@@ -52,7 +53,7 @@ internal sealed class AvatarPathfinder
     {
         var length = Vectors.FlatDistance(from, to);
         var steps = (int)MathF.Ceiling((length - reach) / LineSpacing);
-        var last = default(Foothold);
+        var last = default(GroundPoint);
         for (var step = 1; step <= steps; step++)
         {
             var point = Vector3.Lerp(from, to, MathF.Min(step * LineSpacing / length, 1f));
@@ -218,7 +219,7 @@ internal sealed class AvatarPathfinder
 
     private Vector3 PlaceOf(int spot, float height) => _origin + new Vector3(spot / Side * Spacing, height, spot % Side * Spacing);
 
-    // Of the spots where the way turns, it keeps those that one can't cut.
+    // Keeps only those corners of the path that no straight line can skip.
     private void SmoothPath()
     {
         var anchor = _from;
@@ -242,10 +243,10 @@ internal sealed class AvatarPathfinder
         if (_reach > 0 || Corners.Count == 0 || HasRoom(_to, LineRadius, Obstacles & ~(1 << Layers.WaterObstacle))) Corners.Add(_to);
     }
 
-    private static bool TryStand(Vector3 point, float radius, out Foothold foothold)
+    private static bool TryStand(Vector3 point, float radius, out GroundPoint foothold)
     {
         var isFound = Physics.Ray(point + Vector3.UnitY * HighestRise, -Vector3.UnitY, out var hit, 2 * HighestRise, Ground);
-        foothold = new Foothold(hit.Point, hit.Normal);
+        foothold = new GroundPoint(hit.Point, hit.Normal);
         if (!isFound || hit.Layer == Layers.Water || hit.Normal.Y < SteepestNormal) return false;
 
         return HasRoom(hit.Point, radius, Obstacles);
@@ -257,12 +258,12 @@ internal sealed class AvatarPathfinder
         return s_near.TrueForAll(static collider => collider.IsTrigger || IsPushedAside(collider));
     }
 
-    // Tame animals are light.
+    // Walking into a tame animal pushes it aside.
     private static bool IsPushedAside(Collider collider) =>
         collider.Object.Layer == Layers.Creature && collider.Body.IsAlive(out var body) && body.Mass < 1;
 
-    // Ground without a step rises by what the slopes at both ends say, or by something in between.
-    private static bool IsLevel(in Foothold a, in Foothold b)
+    // Without a step, the ground rises by as much as the slope at either end gives, or by a value in between.
+    private static bool IsLevel(in GroundPoint a, in GroundPoint b)
     {
         var way = b.Point - a.Point;
         var first = a.GetRise(way);
@@ -270,7 +271,7 @@ internal sealed class AvatarPathfinder
         return way.Y > MathF.Min(first, second) - HighestKerb && way.Y < MathF.Max(first, second) + HighestKerb;
     }
 
-    private readonly record struct Foothold(Vector3 Point, Vector3 Normal)
+    private readonly record struct GroundPoint(Vector3 Point, Vector3 Normal)
     {
         public float GetRise(Vector3 way) => -(Normal.X * way.X + Normal.Z * way.Z) / Normal.Y;
     }
@@ -281,7 +282,7 @@ internal sealed class AvatarPathfinder
         public float FeltFrom;
         public bool IsFree;
         public bool IsVisited;
-        public Foothold Foothold;
+        public GroundPoint Foothold;
         public float Length;
         public int Next;
     }

@@ -10,7 +10,7 @@ namespace KorvelEngine;
 /// </summary>
 internal sealed class IslandRoute
 {
-    // Swimming is slow and tires, so a bridge may be some way off.
+    // The cost of a cell of water. Swimming is slow and tires, so a detour over a bridge is better.
     private const float WaterLength = 20f;
 
     private const int CellsAStep = 50;
@@ -23,7 +23,7 @@ internal sealed class IslandRoute
     private readonly PriorityQueue<int, float> _open = new();
     private readonly List<int> _way = [];
 
-    // Something stands there that the map does not know.
+    // Cells that are blocked by something that the map does not know.
     private readonly List<int> _tight = [];
 
     private Spot[] _spots = [];

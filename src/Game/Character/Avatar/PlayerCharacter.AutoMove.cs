@@ -18,7 +18,7 @@ public partial class PlayerCharacter
 
     private const int MostWays = 3;
 
-    // So far before the end of a leg it searches the next one.
+    // Metres before the end of a leg at which the search for the next one begins.
     private const float NextLegDistance = 5f;
 
     private readonly List<Vector3> nav_paths = [];
@@ -135,7 +135,7 @@ public partial class PlayerCharacter
 
     public void ResumeAutoMove() => auto_move |= auto_move_select != null || auto_move_attack != null;
 
-    /// <summary>It was put back to wait for the ground. A walk is not stuck for that, and goes on afterwards.</summary>
+    /// <summary>Call it when the avatar was moved back to wait for the ground, so that its walk does not count as stuck.</summary>
     public void ResetStuckTimer() => auto_move_timer = 0;
 
     private void CancelCrafting()
@@ -303,7 +303,7 @@ public partial class PlayerCharacter
 
     private bool IsInReach => auto_move_select != null && Vector3.Distance(Position, auto_move_target) < auto_move_select.use_range;
 
-    // Full speed up to the last hand's breadths. Between two frames lie several steps, which would lead on into a friend.
+    // Full speed until just before the goal. Several physics steps in one frame would otherwise lead beyond it.
     private Vector3 SteerToTarget()
     {
         if (IsInReach || calculating_path || (_isSearching && path_index == nav_paths.Count)) return Vector3.Zero;

@@ -22,7 +22,7 @@ public partial class PlayerCharacter : Wearer
     private const float BonusRefreshSeconds = 0.5f;
 
     private static readonly List<PlayerCharacter> players_list = Statics.List<PlayerCharacter>();
-    private static readonly object s_anybody = new();
+    private static readonly object s_defaultHolder = new();
     private static PlayerCharacter? player_first, player_first_override;
 
     private readonly List<object> _controlHolders = [];
@@ -167,13 +167,13 @@ public partial class PlayerCharacter : Wearer
     /// </summary>
     public void DisableControls(object? holder = null)
     {
-        holder ??= s_anybody;
+        holder ??= s_defaultHolder;
         if (!_controlHolders.Contains(holder)) _controlHolders.Add(holder);
         StopAutoMove();
     }
 
     /// <summary>The controls are back when nobody else holds them.</summary>
-    public void EnableControls(object? holder = null) => _controlHolders.Remove(holder ?? s_anybody);
+    public void EnableControls(object? holder = null) => _controlHolders.Remove(holder ?? s_defaultHolder);
 
     public void EnableMovement() => movement_enabled = true;
 

@@ -9,8 +9,8 @@ using MessageType = KorvelEngine.UpdatePlayerStateMessage.MessageType;
 namespace KorvelEngine;
 
 /// <summary>
-/// Lets the owner of a <see cref="CustomPlayerCharacter"/> tell its copies whose it is and what it wears. It speaks the messages of
-/// <see cref="PlayerCharacterNetwork"/>.
+/// Lets the owner of a <see cref="CustomPlayerCharacter"/> tell its copies whose it is and what it wears. It uses the messages of <see
+/// cref="PlayerCharacterNetwork"/>.
 /// </summary>
 public class CustomPlayerCharacterNetwork : NetworkComponent, INetworkAuthoritative
 {
@@ -21,7 +21,7 @@ public class CustomPlayerCharacterNetwork : NetworkComponent, INetworkAuthoritat
     /// <summary>The account that this avatar shows; null until it is known.</summary>
     public string? PlayerNetworkId { get; private set; }
 
-    /// <summary>It passes on what players wear and shows nobody.</summary>
+    /// <summary>A server relays what players wear, and has no avatar of its own.</summary>
     private bool IsServer => networkAuthority.Locked && networkAuthority.Authority;
 
     protected override void OnCreate() => Init();

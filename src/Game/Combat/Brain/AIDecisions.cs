@@ -3,10 +3,10 @@ using Quorrin.Maths;
 
 namespace Combat;
 
-/// <summary>A question that a transition asks.</summary>
+/// <summary>The condition of a transition.</summary>
 public abstract class AIDecision : AIPart
 {
-    /// <summary>A state that asks it is the present one.</summary>
+    /// <summary>A state that uses it is the current one.</summary>
     public bool IsInProgress { get; private set; }
 
     public abstract bool Decide();
@@ -113,7 +113,7 @@ public class AIDecisionTargetLives : AIDecision
     }
 }
 
-/// <summary>Asks what the template gave it.</summary>
+/// <summary>A condition that the template provides.</summary>
 public class AIDecisionWhen : AIDecision
 {
     public Func<bool> Condition = static () => false;

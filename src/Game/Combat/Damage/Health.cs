@@ -118,7 +118,7 @@ public class Health : Script
         if (CurrentHealth <= 0) Holder.Kill(instigator);
     }
 
-    /// <summary>Tells of a hit that has been deducted, here or on a server.</summary>
+    /// <summary>Raises the events of a hit that was already deducted, here or on a server.</summary>
     public void ShowHit(float damage, SceneObject? instigator, Vector3 damageDirection, float previousHealth)
     {
         LastDamage = damage;

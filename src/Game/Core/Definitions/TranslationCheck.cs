@@ -127,7 +127,7 @@ public static partial class TranslationCheck
         return Hole().Replace(literal.Value[2..^1], _ => $"{{{holes++}}}");
     }
 
-    /// <summary>Whose argument stands there, and which one it is.</summary>
+    /// <summary>The method that is called around this place in the code, and which argument the place is in.</summary>
     private static (string Method, int Place) CallAround(string code, int index)
     {
         var place = 0;
@@ -176,7 +176,7 @@ public static partial class TranslationCheck
     [GeneratedRegex(@"\bstring\?? (?i:text|title|heading|caption|hint|note|about|deed|message|button|yes|no|success|english)\b")]
     private static partial Regex ShownParameter();
 
-    // What follows the deed in a line of a help: its keys.
+    // What follows the text in a line of the key help: its keys.
     [GeneratedRegex(@"^, \[""")]
     private static partial Regex HelpLine();
 

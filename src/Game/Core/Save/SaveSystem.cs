@@ -20,11 +20,11 @@ public static class SaveSystem
         typeof(TrainedCharacterData), typeof(SpawnedData), typeof(SceneObjectData), typeof(RegrowthData), typeof(Vector3Data),
         typeof(QuaternionData));
 
-    // Damaged files that could not be moved away yet, each with its trouble.
-    private static readonly Dictionary<string, string> s_inTheWay = Statics.Map<string, string>();
+    // Damaged files that could not be renamed yet, each with its damage.
+    private static readonly Dictionary<string, string> s_damaged = Statics.Map<string, string>();
 
-    // Files that could not be opened, and may be sound: nothing is written over them.
-    private static readonly List<string> s_outOfReach = Statics.List<string>();
+    // Files that could not be opened but may be intact: nothing is written over them.
+    private static readonly List<string> s_unreadable = Statics.List<string>();
 
     private static readonly Lock s_disk = new();
     private static readonly ConcurrentQueue<Action> s_pending = new();
@@ -69,7 +69,7 @@ public static class SaveSystem
     /// <summary>Reads, changes and writes a save on another thread. A file that is missing or unreadable stays as it is.</summary>
     public static void ChangeFileInBackground(string filename, Action<PlayerData> change)
     {
-        if (!IsValidFilename(filename) || IsOutOfReach(filename)) return;
+        if (!IsValidFilename(filename) || IsUnreadable(filename)) return;
 
         var path = PathOf(filename);
         Enqueue(() =>
@@ -88,8 +88,8 @@ public static class SaveSystem
     public static PlayerData? LoadFile(string filename)
     {
         WritePending();
-        s_inTheWay.Remove(filename);
-        s_outOfReach.Remove(filename);
+        s_damaged.Remove(filename);
+        s_unreadable.Remove(filename);
         if (!IsValidFilename(filename)) return null;
 
         var path = PathOf(filename);
@@ -105,14 +105,14 @@ public static class SaveSystem
         catch (Exception error) when (IsDiskTrouble(error))
         {
             Log.Info($"Error Loading Data {error.Message}");
-            s_outOfReach.Add(filename);
+            s_unreadable.Add(filename);
             s_notice = Text("{0} can't be opened just now. It stays as it is, and nothing that you do is saved until it can be.", path);
             return null;
         }
     }
 
     /// <summary>The file is there, but could not be opened at the last try.</summary>
-    public static bool IsOutOfReach(string filename) => s_outOfReach.Contains(filename);
+    public static bool IsUnreadable(string filename) => s_unreadable.Contains(filename);
 
     /// <summary>What the player has to know about the last load, once; null when it went well.</summary>
     public static string? TakeNotice() => Interlocked.Exchange(ref s_notice, null);
@@ -173,7 +173,7 @@ public static class SaveSystem
         }
         catch (Exception error) when (IsDiskTrouble(error))
         {
-            s_inTheWay[filename] = damage;
+            s_damaged[filename] = damage;
             Log.Warning($"'{kept}' can be neither read nor renamed, so nothing is saved under this name for now: {error.Message}");
         }
 
@@ -188,7 +188,7 @@ public static class SaveSystem
     private static bool TryPrepareWrite(string filename)
     {
         if (!IsValidFilename(filename)) return false;
-        if (IsOutOfReach(filename))
+        if (IsUnreadable(filename))
         {
             SaveFailed.Raise("Your game is not saved: the last save could not be opened. Go home to try again.");
             return false;
@@ -196,8 +196,8 @@ public static class SaveSystem
 
         try
         {
-            if (s_inTheWay.TryGetValue(filename, out var damage) && DoesFileExist(filename)) Files.SetAside(PathOf(filename), damage);
-            s_inTheWay.Remove(filename);
+            if (s_damaged.TryGetValue(filename, out var damage) && DoesFileExist(filename)) Files.SetAside(PathOf(filename), damage);
+            s_damaged.Remove(filename);
             return true;
         }
         catch (Exception error) when (IsDiskTrouble(error))

@@ -39,8 +39,8 @@ public class ObjectPlacer : ObjectKeeper
 
     internal Preview? cursorObject;
 
-    private Vector3 _toldAt;
-    private string? _told;
+    private Vector3 _messageAt;
+    private string? _message;
     private Vector3? _placedAt;
     private long _placedFrame;
 
@@ -219,11 +219,11 @@ public class ObjectPlacer : ObjectKeeper
         return placed;
     }
 
-    /// <summary>What has only just been placed is no reason to complain, or to cover it in red.</summary>
+    /// <summary>Right after placing, the new object under the preview counts as no obstacle: no message, and no red preview.</summary>
     protected void NotePlacement()
     {
-        _told = NearStructure;
-        _toldAt = Position;
+        _message = NearStructure;
+        _messageAt = Position;
         _placedAt = Position;
         _placedFrame = Time.FrameCount;
     }
@@ -262,10 +262,10 @@ public class ObjectPlacer : ObjectKeeper
         Refusal = refusal;
         cursorObject?.Show(refusal != null);
         selected.Show(refusal != null);
-        if (refusal == _told || refusal == null && Position == _toldAt) return;
+        if (refusal == _message || refusal == null && Position == _messageAt) return;
 
-        _told = refusal;
-        _toldAt = Position;
+        _message = refusal;
+        _messageAt = Position;
         if (refusal != null && ShowsRefusals) ControlManager.current.SendPlayerMessage(refusal);
     }
 }

@@ -57,7 +57,7 @@ public sealed class MapChanges : Script
         isExisting = true,
     };
 
-    /// <summary>A loaded object is marked as gone; of a new one the server never hears.</summary>
+    /// <summary>A loaded object is marked as gone; a new one is dropped and never sent.</summary>
     public void NoteRemoval(string? id, State kind, Vector3 position)
     {
         if (string.IsNullOrEmpty(id)) New.Remove(MapPlace.Of(kind, position).Uid);

@@ -13,7 +13,7 @@ public sealed class PlacedObjects : Script
     private readonly Dictionary<MapPlace, MapObjectControl> _standing = [];
     private readonly Dictionary<string, (MapPlace Place, MapObjectControl? Control)> _loadedById = [];
 
-    // The last word on what has changed during this stay, null for what is gone. A reply that was under way meanwhile is older.
+    // The latest change of each object since the scene began, null for what is gone. Replies to earlier requests do not replace it.
     private readonly Dictionary<string, SavedObject?> _changes = [];
 
     private readonly List<ChunkRange> _objectLoads = [];

@@ -130,7 +130,7 @@ public sealed class TextureIslands
             _corner = mesh.Points[corners[0]];
             _sideB = mesh.Points[corners[1]] - _corner;
             _sideC = mesh.Points[corners[2]] - _corner;
-            _toTexture = Spanning(mesh.TextureSpots[corners[0]], mesh.TextureSpots[corners[1]], mesh.TextureSpots[corners[2]]);
+            _toTexture = FromTriangle(mesh.TextureSpots[corners[0]], mesh.TextureSpots[corners[1]], mesh.TextureSpots[corners[2]]);
 
             var cross = Vector3.Cross(_sideB, _sideC);
             Normal = cross / cross.Length();
@@ -168,12 +168,13 @@ public sealed class TextureIslands
         /// <summary>From its texture coordinates to those of another face, as seen along its normal.</summary>
         public Matrix3x2 MapTo(Face other)
         {
-            var seen = Spanning(PartOf(other._corner), PartOf(other._corner + other._sideB), PartOf(other._corner + other._sideC));
+            var seen = FromTriangle(PartOf(other._corner), PartOf(other._corner + other._sideB), PartOf(other._corner + other._sideC));
             Matrix3x2.Invert(seen, out var toOther);
             return _fromTexture * toOther * other._toTexture;
         }
 
-        private static Matrix3x2 Spanning(Vector2 a, Vector2 b, Vector2 c) => new(b.X - a.X, b.Y - a.Y, c.X - a.X, c.Y - a.Y, a.X, a.Y);
+        private static Matrix3x2 FromTriangle(Vector2 a, Vector2 b, Vector2 c) =>
+            new(b.X - a.X, b.Y - a.Y, c.X - a.X, c.Y - a.Y, a.X, a.Y);
 
         private Vector3 At(Vector2 part) => _corner + _sideB * part.X + _sideC * part.Y;
 

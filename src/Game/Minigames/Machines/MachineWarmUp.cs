@@ -19,7 +19,7 @@ public class MachineWarmUp : Script
 
     public string[] pictures = AllPictures;
 
-    /// <summary>Only where a canvas covers the whole screen, since the rehearsal is painted behind that.</summary>
+    /// <summary>Draws a machine's screen once ahead. Only where a canvas covers the whole screen, since it is drawn behind that.</summary>
     public bool draws_screen;
 
     private static readonly string[] s_sounds = ["tick", "lever", "stop", "mix", "roll", "pop", "motor", "win"];
@@ -42,7 +42,7 @@ public class MachineWarmUp : Script
         Enabled = false;
     });
 
-    // Whichever machine is opened first pays for what all share: compiling their code and the painter's shaders. That doubles its time.
+    // Compiles the code and the shaders that all machines share. Otherwise the first machine would take twice as long to open.
     private async Task DrawScreenOnce()
     {
         var stage = new SceneObject("Rehearsal", Object);

@@ -16,7 +16,7 @@ namespace Corvane.Addon;
 public class SyncVarProperty<T>(SyncVarType<T> type) : IMessage, IDisposable
 {
     // A lost message is resent within seconds, in which a sender's sequence does not advance by so much.
-    private const int LongestOvertaking = 8192;
+    private const int LargestSequenceGap = 8192;
     private const double OvertakingSeconds = 10;
 
     private (Peer Peer, ushort Sequence, HostTimestamp Time)? _newest;
@@ -111,7 +111,7 @@ public class SyncVarProperty<T>(SyncVarType<T> type) : IMessage, IDisposable
     private bool TryAccept(Peer peer, ushort sequence)
     {
         if (_newest is { } newest && newest.Peer == peer && newest.Time.Elapsed.Seconds < OvertakingSeconds
-            && (short)(newest.Sequence - sequence) is > 0 and < LongestOvertaking)
+            && (short)(newest.Sequence - sequence) is > 0 and < LargestSequenceGap)
             return false;
 
         _newest = (peer, sequence, Host.Now);

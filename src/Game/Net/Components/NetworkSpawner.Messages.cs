@@ -87,7 +87,7 @@ public sealed partial class NetworkSpawner
     /// <summary>Each side sends the copies that it made; on a locked spawner the side with authority sends all.</summary>
     private void SendCopies(Peer peer)
     {
-        if (!Decides) return;
+        if (!CanSpawn) return;
 
         foreach (var copy in _copies.Values)
             if (Locked || copy.Instance.Spawnee == null) SendNetworkMessage(copy.Describe(SyncChannel), peer);

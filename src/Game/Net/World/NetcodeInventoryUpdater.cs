@@ -13,7 +13,7 @@ namespace KorvelEngine;
 public class NetcodeInventoryUpdater : NetworkComponent
 {
     // A dead region server is detected after some twelve seconds.
-    private const double LongestDoubt = 30;
+    private const double LossDetectionSeconds = 30;
 
     private readonly List<(HostTimestamp Time, ClientRequestInventoryUpdateItem Change)> _toldRegion = [];
 
@@ -51,7 +51,7 @@ public class NetcodeInventoryUpdater : NetworkComponent
     /// </summary>
     public void RepeatLastChanges()
     {
-        var unsure = _toldRegion.FindAll(told => told.Time.Elapsed.Seconds < LongestDoubt);
+        var unsure = _toldRegion.FindAll(told => told.Time.Elapsed.Seconds < LossDetectionSeconds);
         _toldRegion.Clear();
         if (unsure.Count == 0) return;
 
@@ -68,7 +68,7 @@ public class NetcodeInventoryUpdater : NetworkComponent
         {
             var record = new MongoInventoryItem { _id = item.uid, equipped = equipped, slot = (int)equipSlot };
             SendNetworkMessage(new InventoryUpdateMessage(record));
-            _toldRegion.RemoveAll(told => told.Time.Elapsed.Seconds >= LongestDoubt);
+            _toldRegion.RemoveAll(told => told.Time.Elapsed.Seconds >= LossDetectionSeconds);
             _toldRegion.Add((Host.Now, request));
             return Json.Write(record);
         }

@@ -6,7 +6,7 @@ using Quorrin.Engine;
 
 namespace KorvelEngine.MatchmakingSystem;
 
-// What the two sides of a room say to each other. The channel tells the kind of a message.
+// The messages between the two sides of a room. The channel tells the kind of a message.
 public partial class NetcodeRoom
 {
     public enum MessageChannel : byte

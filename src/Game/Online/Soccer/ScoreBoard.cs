@@ -39,7 +39,7 @@ public class ScoreBoard : NetworkComponent
         if (ScoreOf(teamIndex) >= MostGoals) ResetScoreBoard();
         if (ScoreOf(teamIndex) is { } score) textScores[teamIndex].Text = $"{score + 1}";
         SendSyncScoreMessage();
-        Cheer();
+        ShowGoal();
     }
 
     public void ResetScoreBoard()
@@ -84,10 +84,10 @@ public class ScoreBoard : NetworkComponent
     {
         var added = scores.Select((score, side) => score - ScoreOf(side)).Sum();
         foreach (var (side, score) in scores.Index()) textScores[side].Text = $"{score}";
-        if (added == 1) Cheer();
+        if (added == 1) ShowGoal();
     }
 
-    private void Cheer()
+    private void ShowGoal()
     {
         if (!ball.IsNearPlayer) return;
 

@@ -98,7 +98,7 @@ public class CraftInfoPanel : UIPanel
 
         var canCraft = player.Crafting.CanCraft(data);
         craft_btn.IsInteractable = canCraft && !player.Crafting.IsCrafting();
-        _missing.Text = canCraft ? "" : costs.Find(cost => !cost.IsMet)?.Complaint ?? ExplainRefusal(player);
+        _missing.Text = canCraft ? "" : costs.Find(cost => !cost.IsMet)?.MissingText ?? ExplainRefusal(player);
     }
 
     private static IEnumerable<Cost> ListCosts(CraftCostData cost, PlayerCharacter player)

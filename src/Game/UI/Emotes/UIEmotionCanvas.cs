@@ -24,7 +24,7 @@ public class UIEmotionCanvas : Script
     private Row _hint = null!;
     private Opener _opener;
     private Vector2 _openedAt;
-    private bool _hadRightButtonAJob;
+    private bool _wasRightButtonUsed;
 
     private enum Opener { None, Mouse, Key, Gamepad, Touch }
 
@@ -65,7 +65,7 @@ public class UIEmotionCanvas : Script
         else FollowChoice();
 
         // The same press has ended that job by the time this hook runs.
-        _hadRightButtonAJob = ItemSlotPanel.GetSelectedSlotInAllPanels() != null || player.IsBuildMode();
+        _wasRightButtonUsed = ItemSlotPanel.GetSelectedSlotInAllPanels() != null || player.IsBuildMode();
     }
 
     protected override void OnDisable() => Close();
@@ -98,7 +98,7 @@ public class UIEmotionCanvas : Script
         var isMouse = Input.IsPressed(Key.Mouse1) && !Pointer.IsOverInterface;
         var isGamepad = Gamepad.IsPressed(WheelButton);
         if (!isMouse && !isGamepad && !Input.IsPressed(WheelKey)) return;
-        if (TheGame.IsMobile() || !CanEmote(player) || _hadRightButtonAJob || Focus.IsInWindow || Focus.IsTyping) return;
+        if (TheGame.IsMobile() || !CanEmote(player) || _wasRightButtonUsed || Focus.IsInWindow || Focus.IsTyping) return;
         if (TheUI.Get()!.IsBlockingPanelOpened()) return;
 
         if (isGamepad) Open(Opener.Gamepad, new Vector2(Window.Width, Window.Height) / 2, "Point with the stick and let go to play it");

@@ -7,7 +7,7 @@ namespace KorvelEngine.Game;
 /// <summary>The hub that a player sees after signing in: who they are, what they own, and the doors to the rest of the game.</summary>
 public partial class MenuCanvas : Script
 {
-    // The region servers use it to learn who has come.
+    // The region servers need this time to identify the player.
     private const int ArrivalMilliseconds = 3000;
 
     public UIPanel MenuPanel = null!;

@@ -30,7 +30,7 @@ public class PlayerUI : UIPanel
     private Routine? _flash;
     private float damage_fx_timer;
     private int? _goldShown;
-    private AttributeData? _warnedOf;
+    private AttributeData? _lastWarning;
     private double _warnedAt;
 
     public static List<PlayerUI> GetAll() => ui_list;
@@ -159,9 +159,9 @@ public class PlayerUI : UIPanel
     // Energy runs out with every swing of somebody who works on regardless, and once is enough to hear it.
     private void Warn(AttributeData need)
     {
-        if (need.warning == "" || (need == _warnedOf && Time.Now < _warnedAt + WarningPauseSeconds)) return;
+        if (need.warning == "" || (need == _lastWarning && Time.Now < _warnedAt + WarningPauseSeconds)) return;
 
-        _warnedOf = need;
+        _lastWarning = need;
         _warnedAt = Time.Now;
         Toasts.ShowBad(need.warning).Seconds = 5;
     }

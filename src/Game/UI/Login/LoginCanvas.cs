@@ -14,7 +14,7 @@ public partial class LoginCanvas : Script
 
     public Popup? panelLinkAccountNotification;
 
-    /// <summary>The gate is asked once more while the player types; nothing is sent before it has said yes.</summary>
+    /// <summary>The checks of the <see cref="Gate"/>, made once more while the player types. No request is sent before.</summary>
     private Task<bool> _admission = null!;
 
     /// <summary>Where the last code was sent.</summary>
@@ -38,7 +38,7 @@ public partial class LoginCanvas : Script
     {
         InitAppleAuthentication();
 
-        // Whoever comes back from the world leaves its servers here.
+        // Disconnects a player who comes back from the world.
         SingletonNetwork.Dispose();
     }
 

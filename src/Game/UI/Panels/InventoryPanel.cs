@@ -94,7 +94,7 @@ public class InventoryPanel : OwnItemsPanel
         PressSlot(slot.index);
     }
 
-    // Of bar and window only the one in front answers.
+    // Of bar and window only the one in front handles the number keys.
     private bool HandlesNumberKeys() =>
         !Keys.IsTyping && !(TheUI.Get().IsAlive(out var ui) && ui.IsFullPanelOpened()) && !ReadPanel.IsAnyVisible()
         && GetAll().FindLast(static panel => panel is InventoryPanel { IsActiveAndEnabled: true } && panel.IsVisible()) == this;

@@ -3,7 +3,7 @@ using Quorrin.Engine;
 
 namespace KorvelEngine;
 
-/// <summary>Hears what happens in the world and opens the panel, or starts the effect, that shows it.</summary>
+/// <summary>Listens to the events of the world, and opens the panel or starts the effect that shows them.</summary>
 public class WorldListener : Script
 {
     protected override void OnCreate()

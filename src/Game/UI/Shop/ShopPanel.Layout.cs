@@ -78,7 +78,7 @@ public partial class ShopPanel
         camera.EnableFollow();
     }
 
-    // To a player behind the stall, the keeper too is something in the way.
+    // With the player behind the stall, the keeper would be faded out like any obstacle in front of the camera.
     private static void KeepOpaque(SceneObject? keeper)
     {
         foreach (var effect in TransparentBehindFX.GetAll()) effect.shown = keeper;

@@ -43,7 +43,7 @@ public class AnimalWild : Animal
     protected override bool IsAtLeisure => state == AnimalState.Wander;
 
     // One that has given up far from home goes back first, or it would hunt its way from the forest to the farm.
-    private bool IsOnTheLookout => behavior is AnimalBehavior.Escape or AnimalBehavior.VeryAggressive
+    private bool CanDetectThreats => behavior is AnimalBehavior.Escape or AnimalBehavior.VeryAggressive
         || (behavior == AnimalBehavior.Aggressive && Vector3.Distance(Position, start_pos) < wander_range + detect_range);
 
     private bool MayGiveUp => !force_action && state_timer > action_duration;
@@ -94,12 +94,12 @@ public class AnimalWild : Animal
 
         if (state == AnimalState.Wander) Wander();
         else if (IsOver()) StopAction();
-        else if (state == AnimalState.Alerted) Stare();
+        else if (state == AnimalState.Alerted) WatchTarget();
     }
 
     protected override void Think()
     {
-        if (state == AnimalState.Wander && IsOnTheLookout && DetectThreat())
+        if (state == AnimalState.Wander && CanDetectThreats && DetectThreat())
         {
             character.Stop();
             ChangeState(AnimalState.Alerted);
@@ -145,7 +145,7 @@ public class AnimalWild : Animal
         };
     }
 
-    private void Stare()
+    private void WatchTarget()
     {
         character.FaceTorward(GetTarget()!.Position);
         if (state_timer > reaction_time) React();

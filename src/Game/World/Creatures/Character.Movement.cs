@@ -162,7 +162,7 @@ public partial class Character
         _hover = is_grounded && rise < -0.02f ? -rise : 0;
     }
 
-    // Ground counts from a hand's breadth above it, where the animal would hover after every kerb.
+    // Ground is detected a little above it, where the animal would hover after every kerb. Returns the speed that lowers it.
     private float SinkTowardsGround()
     {
         var metres = MathF.Min(_hover, 0.02f);

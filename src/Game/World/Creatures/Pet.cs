@@ -23,7 +23,7 @@ public class Pet : Script
     /// <summary>It comes and goes with a piece of equipment, so nothing of it is saved.</summary>
     public bool is_worn;
 
-    private const float RestSeconds = 2f, StrollSeconds = 5f, DigSeconds = 1f, DigPatienceSeconds = 10f;
+    private const float RestSeconds = 2f, StrollSeconds = 5f, DigSeconds = 1f, DigTimeoutSeconds = 10f;
     private const float DigReach = 0.7f, HighestFoe = 10f;
     private const float StrollSpeed = 0.9f, SpeedForEachMetre = 2.5f;
     private const float LeapSeconds = 0.5f, LeapHeight = 0.9f, LongestLeap = 9f;
@@ -310,7 +310,7 @@ public class Pet : Script
 
     private void Dig()
     {
-        if (action_target == null || state_timer > DigPatienceSeconds)
+        if (action_target == null || state_timer > DigTimeoutSeconds)
         {
             StopAction();
         }

@@ -45,7 +45,7 @@ public sealed partial class NetworkTransform : NetworkSync, INetworkRollbackable
     private readonly Correction _correction = new();
     private readonly SyncQuantity[] _all;
     private SyncQuantity[] _quantities = [];
-    private SyncState? _present;   // set during a rollback
+    private SyncState? _beforeRollback;   // set during a rollback
     private volatile bool _isLimited;
     private HostTimestamp _lastSentAt = HostTimestamp.MinValue;
     private HostTimestamp _authorityLostAt = HostTimestamp.MinValue;
@@ -96,16 +96,16 @@ public sealed partial class NetworkTransform : NetworkSync, INetworkRollbackable
             return;
         }
 
-        _present ??= GetLocalState(Host.Now);
+        _beforeRollback ??= GetLocalState(Host.Now);
         var seesItLate = peer != null && peer != AuthorityPeer;
         SetLocalState(FindReceiveState(seesItLate ? time - HostTimespan.FromSeconds(ReceiveDelay) : time), keep: 0);
     }
 
     public void OnNetworkRollbackEnd()
     {
-        if (!MainThread.IsCurrent || _present is not { } present) return;
+        if (!MainThread.IsCurrent || _beforeRollback is not { } present) return;
 
-        _present = null;
+        _beforeRollback = null;
         SetLocalState(present, keep: 0);
     }
 

@@ -91,7 +91,7 @@ public class NetworkFighterEvents : ServerState
     private void Replay(Kind what)
     {
         var weapon = Get<WeaponHand>()!.CurrentWeapon;
-        if (Get<NetworkCharacter>()!.IsDrivenHere || weapon == null) return;
+        if (Get<NetworkCharacter>()!.IsMovedLocally || weapon == null) return;
 
         switch (what)
         {

@@ -9,7 +9,7 @@ using Quorrin.Engine;
 
 namespace KorvelEngine.Multiplayer;
 
-/// <summary>Carries a player's buttons from their game to the server's copy of their input, which believes nobody else.</summary>
+/// <summary>Carries a player's buttons from their game to the server's copy of their input, which accepts nobody else's.</summary>
 [HookOrder(-90)]
 public class NetworkInputManager : NetworkBehaviour
 {
@@ -74,7 +74,7 @@ public class NetworkInputManager : NetworkBehaviour
         _tapped = 0;
     }
 
-    // The player id in the message is not believed: the server keeps the one that it gave.
+    // The player id in the message is ignored: the server keeps the one that it gave.
     protected override IMessage? ReadSyncUpdate(Peer peer, Reader reader, MessageReceived info)
     {
         var idLength = reader.ReadInt32();

@@ -7,7 +7,7 @@ using Quorrin.Engine;
 
 namespace KorvelEngine.Multiplayer;
 
-/// <summary>Tells clients that a piece of loot has been taken. About loot that still lies there, nothing is said.</summary>
+/// <summary>Tells clients that a piece of loot has been taken. Loot that still lies there sends nothing.</summary>
 public class NetworkPickableItem : ServerState
 {
     private const float ThrowRadius = 3;

@@ -20,7 +20,7 @@ public partial class NetworkPlayerManager
     }
 
     /// <summary>
-    /// A player's game in an online match. It spawns and judges nothing; it reports itself and the skills that are chosen.
+    /// A player's game in an online match. It spawns and decides nothing; it reports that it is loaded, and which skills are chosen.
     /// </summary>
     private sealed class ClientBehaviour : INetworkPlayerManagerBehaviour
     {

@@ -101,7 +101,7 @@ public partial class NetworkPlayerManager
             }
         }
 
-        // A game says that it is there until it has our welcome, so the welcome is repeated as often.
+        // A client reports that it is loaded until it gets the welcome message, so each report is answered.
         private void SendWelcome(Peer peer, Seat seat)
         {
             if (seat.Input == null) SpawnInputManagerForPlayer(peer, seat);
