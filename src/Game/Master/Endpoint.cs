@@ -1,6 +1,6 @@
 namespace KorvelEngine.Game;
 
-/// <summary>One thing that can be asked of the master server; <see cref="Endpoints"/> lists them all.</summary>
+/// <summary>One request to the master server; <see cref="Endpoints"/> lists them all.</summary>
 internal sealed record Endpoint(string Method, string Path, string LogLine)
 {
     /// <summary>The request carries the session token. Only requests before the sign-in go without.</summary>

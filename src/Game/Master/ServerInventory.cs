@@ -2,7 +2,9 @@ using Quorrin.Engine;
 
 namespace KorvelEngine.Game;
 
-/// <summary>Brings what the master server says a player owns into the saved game. Await it in a routine of the screen that asks.</summary>
+/// <summary>
+/// Copies the master server's list of a player's items into the saved game. Await it in a routine of the screen that asks.
+/// </summary>
 public static class ServerInventory
 {
     /// <summary>Null when all went well; after a failure nothing has changed.</summary>

@@ -64,7 +64,7 @@ public partial class SingletonMasterClient : Singleton
         where T : class => RunTask(Instance.Request<T>(endpoint, request, token: token));
 
     /// <summary>Sends at once. The task fails with whatever went wrong.</summary>
-    /// <param name="then">Runs on a good answer before anybody hears of it; an empty answer is a failure then.</param>
+    /// <param name="then">Runs on a successful reply before the caller gets it; an empty reply is a failure then.</param>
     private Task<T?> Request<T>(
         Endpoint endpoint, object? request = null, Action<Session, T>? then = null, CancellationToken token = default)
         where T : class => Detach(async () =>

@@ -54,7 +54,7 @@ public partial class PlayerCharacter : Wearer
     /// <summary>In the order in which they came.</summary>
     public static List<PlayerCharacter> GetAll() => players_list;
 
-    /// <summary>The one that this program plays; null until the network has said which that is.</summary>
+    /// <summary>The one that this program plays; null until the network has identified it.</summary>
     public static PlayerCharacter? GetFirst() => player_first_override == null ? null : player_first_override;
 
     /// <summary>The oldest, for menu scenes.</summary>

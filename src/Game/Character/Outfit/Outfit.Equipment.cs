@@ -5,7 +5,7 @@ namespace KorvelEngine;
 // Putting on and taking off. Each change is reported before it is made, because the updater reads the entries that it reports.
 public abstract partial class Outfit
 {
-    /// <summary>Ids of items whose coming or going the servers were told of since the last frame.</summary>
+    /// <summary>Ids of items that were put on or taken off since the last frame, and reported to the servers.</summary>
     private readonly HashSet<string> _reported = [];
 
     public void EquipItem(int islot) => EquipItem(InventoryData, islot);
@@ -138,7 +138,7 @@ public abstract partial class Outfit
     protected abstract void ReportUnequip(int islot, EquipSlot eslot);
 
     /// <summary>
-    /// Notes that the servers hear of this item. They know nothing of what was crafted or found here, and would refuse it.
+    /// Marks an item as reported to the servers. False for one that was crafted or found here: they do not know it, and would refuse it.
     /// </summary>
     protected bool TryReport(InventoryItemData item)
     {

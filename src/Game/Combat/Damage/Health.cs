@@ -207,7 +207,7 @@ public class Health : Script
 
     protected virtual void Empty() => Change(0);
 
-    /// <summary>After the death feedback, before anybody else hears of the death.</summary>
+    /// <summary>After the death feedback, before the event of the death.</summary>
     protected virtual void OnKilled(SceneObject? instigator)
     {
         if (PointsWhenDestroyed != 0) EventBus.Raise(new AddPointsEvent(PointsWhenDestroyed));

@@ -39,10 +39,10 @@ public abstract class MapObjectControl : Script
     /// <summary>It stands in a room, on a wall or on a table: the grid does not know it, and it has no record of its own.</summary>
     public bool IsLoose { get; private set; }
 
-    /// <summary>The player has placed it, or the master server has said that it is theirs.</summary>
+    /// <summary>The player has placed it, or the master server has listed it as theirs.</summary>
     public virtual bool IsOwn => _id == "" || Grid.loadedMapObjects.ContainsKey(_id);
 
-    /// <summary>The keys say that it should go, if the pointer rests on it.</summary>
+    /// <summary>A key for removal is pressed, which counts if the pointer rests on it.</summary>
     public virtual bool IsRemovalWanted => Input.IsPressed(Key.Mouse1) || Input.IsPressed(Key.Delete);
 
     protected MakeGrid Grid { get; private set; } = null!;

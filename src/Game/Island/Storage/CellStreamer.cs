@@ -28,7 +28,7 @@ public sealed partial class CellStreamer : Script
     /// <summary>For each chunk: its cells have come and have their shapes.</summary>
     public bool[,] IsShaped { get; private set; } = new bool[0, 0];
 
-    /// <summary>The player's account, in the map editor and once the master server has told it.</summary>
+    /// <summary>The player's account, in the map editor and once the master server has sent it.</summary>
     public string? Account { get; private set; }
 
     /// <summary>How many ranges of cells are on their way.</summary>

@@ -41,7 +41,7 @@ public partial class SingletonMasterClient
     public static Task<ResultWrapper<ClientResponseRefresh>> Refresh(Finish<ClientResponseRefresh>? finish = null) =>
         RunTask(Instance.RefreshAsync(), finish);
 
-    /// <summary>The player is signed out at once, whatever the server says later.</summary>
+    /// <summary>The player is signed out at once, whatever the server replies later.</summary>
     public static Task<Exception?> Logout(Action<Exception?>? finish = null)
     {
         var answer = RunTask(Instance.LogoutAsync(), finish);

@@ -57,7 +57,7 @@ public sealed class NetworkHostHelper : Component
         NetworkHost = Get<NetworkHost>()!;
         if (NetworkHost == null) throw new InvalidOperationException($"{this} needs a NetworkHost beside it.");
 
-        // Whichever of the two is destroyed first, the other side hears of it.
+        // The other side is notified, whichever of the two is destroyed first.
         NetworkHost.ShutdownOnDestroy = true;
         NetworkHost.HostEvents.OnShutdown += Stop;
         NetworkHost.PeerEvents.OnConnect += NoteConnected;

@@ -12,8 +12,8 @@ public sealed class SyncVarCollection<T>() : SyncVarProperty<IReadOnlyList<T>>(T
     private const int MostElements = 1000;
 
     /// <summary>
-    /// Binds an empty list to a component. It is sent with its first change; the handlers hear of our own changes and of those that others
-    /// made.
+    /// Binds an empty list to a component. It is sent with its first change; the handlers are called for our own changes and for those of
+    /// others.
     /// </summary>
     public void SubscribeSync(
         NetworkComponent targetObject, Action<int>? onElementCountChanged, Action<T>? onElementAdded, Action<T>? onElementRemoved)

@@ -193,7 +193,7 @@ public sealed partial class NetworkHost
             if (peer.Connected) OnPeerConnect(peer);
         }
 
-        /// <summary>First the peer's own listener, then those who hear about all peers.</summary>
+        /// <summary>First the peer's own listener, then those for all peers.</summary>
         private void Notify(Peer peer, Action<IPeerListener> call)
         {
             if (FindListener(peer) is { } own) Notify(() => call(own));

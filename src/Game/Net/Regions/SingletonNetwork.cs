@@ -12,7 +12,7 @@ namespace KorvelEngine;
 
 /// <summary>
 /// The player's connections to the region servers: the main one, in charge of where the player stands, and its neighbours. They follow the
-/// player across the world; losing the main one ends the stay. All of it belongs to the main thread.
+/// player across the world; losing the main one leads back to the sign-in. For the main thread only.
 /// </summary>
 public class SingletonNetwork : Singleton
 {
@@ -40,10 +40,10 @@ public class SingletonNetwork : Singleton
 
     /// <summary>Completes when the main server for that place has answered. After a failure nothing is left open.</summary>
     /// <param name="position">Where the player will appear.</param>
-    /// <param name="servers">What the master server said.</param>
+    /// <param name="servers">The reply of the master server.</param>
     public static Task StartClientAwaitable(Vector3 position, ClientResponseServers? servers)
     {
-        // A routine of its own, which cleans up even when the screen that asked has gone.
+        // A routine of its own, which cleans up even when the screen that called has gone.
         var started = new TaskCompletionSource();
         Instance.StartRoutine(async () =>
         {

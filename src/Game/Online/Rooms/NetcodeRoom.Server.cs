@@ -9,7 +9,7 @@ namespace KorvelEngine.MatchmakingSystem;
 public partial class NetcodeRoom
 {
     /// <summary>
-    /// Owns the members, the host, the configuration and the countdown. A connection speaks only for the member that it made.
+    /// Owns the members, the host, the configuration and the countdown. A connection can act only for the member that it created.
     /// </summary>
     private sealed class ServerBehaviour(NetcodeRoom room) : IRoomBehaviour
     {

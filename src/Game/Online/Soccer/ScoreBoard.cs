@@ -9,7 +9,9 @@ using Quorrin.Engine.Interface;
 
 namespace KorvelEngine;
 
-/// <summary>Counts each side's goals up to ten and then starts over. The ball's owner tells everybody, and answers newcomers.</summary>
+/// <summary>
+/// Counts each side's goals up to ten and then starts over. The ball's owner sends the score to everybody, and to newcomers on request.
+/// </summary>
 public class ScoreBoard : NetworkComponent
 {
     /// <summary>The labels are the score.</summary>

@@ -81,7 +81,7 @@ public class SoccerBall : Script
         if (other.Object.Has<SoccerGoal>()) ResetPosition();
     }
 
-    /// <summary>Drops it on the centre spot. Everybody but its owner waits to be told.</summary>
+    /// <summary>Drops it on the centre spot. Everybody but its owner waits for the owner's state.</summary>
     public void ResetPosition()
     {
         if (!IsOwned) return;

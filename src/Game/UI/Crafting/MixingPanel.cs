@@ -36,7 +36,7 @@ public class MixingPanel : ItemSlotPanel, IKeyListener
         panel.AddPot(stage);
         InventoryPanel.AddWindow(stage, () => panel.Hide());
 
-        // A closed panel is switched off, and would not hear of it.
+        // A closed panel is switched off, and would not get the event.
         new SceneObject("Leftovers").Add<QuitListener>().onQuit.Add(panel, panel.HandOverAndSave);
         return panel;
     });

@@ -106,7 +106,7 @@ public partial class Backpack : Script, IKeyListener
 
     public void OnTakeAllButtonClick() => SendRequest(TakeAllButton, ServerInventory.TakeAllGifts, "Your gifts are in the backpack");
 
-    // Nobody has asked for it, so nobody is told when it fails.
+    // The player has not requested this, so a failure shows no message.
     private void Sync()
     {
         if (_player != null) StartRoutine(() => ServerInventory.Sync(_player.player_id));

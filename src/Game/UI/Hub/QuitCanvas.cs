@@ -21,7 +21,7 @@ public class QuitCanvas : Script
         canvas.Object.Add<QuitCanvas>();
     }
 
-    // The open question hears Escape itself.
+    // The open question handles Escape itself.
     protected override void OnFrame()
     {
         if ((Input.IsPressed(Key.Escape) || Gamepad.IsPressed(GamepadButton.Start)) && !_isOpen) OpenQuestion();

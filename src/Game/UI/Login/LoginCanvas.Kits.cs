@@ -3,7 +3,7 @@ using Quorrin.Engine;
 
 namespace KorvelEngine.Game;
 
-// The providers' flows on phones. A kit tells the player of its failures itself, so they lead back to the form without a word.
+// The providers' flows on phones. A kit shows its errors itself, so they lead back to the form without a message.
 public partial class LoginCanvas
 {
     public List<string> FacebookScopeMobile = ["public_profile", "email"];
@@ -74,7 +74,7 @@ public partial class LoginCanvas
         await AuthCallback();
     }
 
-    /// <summary>The kit has finished. The master server hears only of a token that Facebook itself accepts.</summary>
+    /// <summary>The kit has finished. Only a token that Facebook accepts is sent to the master server.</summary>
     public async Task AuthCallback()
     {
         if (PlatformServices.FacebookKit!.AccessToken is { } token && await IsAcceptedByFacebook(token))

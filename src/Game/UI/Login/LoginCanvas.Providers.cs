@@ -9,7 +9,7 @@ public partial class LoginCanvas
     /// <summary>The notices before a provider is asked; null until one is opened.</summary>
     public Popup? panelFacebookAuthenticationPreWarning, panelAppleAuthenticationPreWarning, panelAppleAuthenticationNotSupported;
 
-    // What the providers have said about somebody without an account, kept until a name is picked.
+    // The providers' tokens of somebody without an account, kept until a name is picked.
     private string? authRegisterGoogleIdToken;
     private string? authRegisterGoogleAccessToken;
     private string? authRegisterFacebookAccessToken;
@@ -95,7 +95,7 @@ public partial class LoginCanvas
     /// <summary>Runs one provider's flow, which ends on a form or in the hub. What it throws is shown over the sign-in form.</summary>
     private void RunFlow(Func<Task> flow) => Send(Card.Shown!, async () =>
     {
-        // What another provider said at an earlier try would spoil this one.
+        // The token of another provider from an earlier try must not be sent with this one.
         authRegisterGoogleIdToken = null;
         authRegisterGoogleAccessToken = null;
         authRegisterFacebookAccessToken = null;

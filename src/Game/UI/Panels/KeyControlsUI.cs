@@ -6,7 +6,7 @@ namespace KorvelEngine;
 
 /// <summary>
 /// What the gamepad does in slot panels beyond the ring of <see cref="Focus"/>: the way into the item bar, links between slots, and the
-/// use and attack buttons. It stands on the widget around the panels, and hears the keys that they leave.
+/// use and attack buttons. It stands on the widget around the panels, and handles the keys that they leave.
 /// </summary>
 public class KeyControlsUI : Script, IKeyListener
 {

@@ -4,8 +4,8 @@ using Quorrin.Engine.Interface;
 namespace KorvelEngine;
 
 /// <summary>
-/// Asks whether the game is open and whether this version may play.
-/// Who may not reads why, and can quit; when the server is silent, try again.
+/// Checks whether the game is open and whether this version may play. Otherwise a notice gives the reason, with a button to quit, or to
+/// try again when the server does not answer.
 /// </summary>
 /// <param name="screen">What the notices open over.</param>
 /// <param name="quit">What their button does.</param>

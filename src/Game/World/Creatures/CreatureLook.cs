@@ -116,7 +116,7 @@ public class CreatureLook : Script
         PositionalSound.Play("hurt animal", hurt_voice, Position);
     }
 
-    // The blow that killed it has asked for a flinch, which would lift it up again.
+    // The hit that killed it has triggered a flinch, which would lift it up again.
     private void OnDeath()
     {
         animator.Rebind();

@@ -132,7 +132,7 @@ public class NetworkCharacter : ServerState
         Get<FighterFacing>()!.IsPermitted = isDriven;
     }
 
-    // A player's fighter waits until the server has said which one is ours.
+    // A player's fighter waits until the server has sent which one is ours.
     private void TryAnnounce()
     {
         var ownId = NetworkPlayerManager.Instance.OwnPlayerID;

@@ -35,7 +35,7 @@ public class NetworkFighterEvents : ServerState
             this, match => SendIfOwn(match.Type == MatchEventType.LevelComplete ? match.Origin : null, Kind.Victory));
     }
 
-    // There is no state to tell or to ask for.
+    // There is no state to send or to request.
     public override void OnNetworkRegister() { }
 
     protected override IMessage? ReadSyncUpdate(Peer peer, Reader reader, MessageReceived info) => Message.Read(reader);

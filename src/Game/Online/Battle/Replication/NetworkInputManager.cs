@@ -41,7 +41,7 @@ public class NetworkInputManager : NetworkBehaviour
         else base.OnFrame();
     }
 
-    // Only two machines have this object, and the client speaks without being asked.
+    // Only two machines have this object, and the client sends without a request.
     public override void OnNetworkRegister() { }
     public override void OnNetworkConnect(Peer peer) { }
     public override void OnNetworkDisconnect(Peer peer) { }
@@ -166,6 +166,6 @@ public class NetworkInputManager : NetworkBehaviour
     }
 }
 
-/// <summary>The buttons that a server hears of.</summary>
+/// <summary>The buttons that are sent to a server.</summary>
 [Flags]
 public enum BattleButtons { None = 0, Shoot = 1, FirstSkill = 2, SecondSkill = 4, Dash = 8 }

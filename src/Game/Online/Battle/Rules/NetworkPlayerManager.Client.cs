@@ -10,7 +10,7 @@ public partial class NetworkPlayerManager
     /// <summary>On a client: the player id that the server gave us. Null until its welcome has come.</summary>
     public string? OwnPlayerID { get; private set; }
 
-    /// <summary>A client hears from the server who won. It is a victory only in the winner's own game.</summary>
+    /// <summary>A client gets the winner from the server. It is a victory only in the winner's own game.</summary>
     public void NoteWinner(Fighter winner)
     {
         if (Winner != null) return;

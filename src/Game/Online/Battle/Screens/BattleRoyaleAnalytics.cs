@@ -20,7 +20,7 @@ public class BattleRoyaleAnalytics : Script
     /// <summary>1 for the winner; known when the match has ended.</summary>
     public int Place { get; private set; }
 
-    /// <summary>What the balance has gained in this match; null when the master server did not tell.</summary>
+    /// <summary>What the balance has gained in this match; null when the master server did not answer.</summary>
     public int? WonPoints { get; private set; }
 
     protected override void OnCreate()

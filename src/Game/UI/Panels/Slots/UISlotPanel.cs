@@ -114,9 +114,9 @@ public class UISlotPanel : UIPanel
     private void OnPressCancel(UISlot slot) => LogAndRaise("Player press cancel on", slot, onPressCancel);
     private void OnPressUse(UISlot slot) => LogAndRaise("Player press use on", slot, onPressUse);
 
-    private void LogAndRaise(string deed, UISlot slot, Signal<UISlot> signal)
+    private void LogAndRaise(string action, UISlot slot, Signal<UISlot> signal)
     {
-        TheLogger.Log($"{deed} slot {slot.index} of {Name}");
+        TheLogger.Log($"{action} slot {slot.index} of {Name}");
         signal.Raise(slot);
     }
 }
