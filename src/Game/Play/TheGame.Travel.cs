@@ -107,12 +107,12 @@ public partial class TheGame
         if (!SaveSystem.IsValidFilename(filename)) return false;
 
         var game = PlayerData.LoadLast();
-        if (!IsMenu) NotePlaces(game);
+        if (!IsMenu) SavePlaces(game);
         beforeSave.Raise(filename);
         return PlayerData.Save(filename, game, inBackground);
     }
 
-    private static void NotePlaces(PlayerData game)
+    private static void SavePlaces(PlayerData game)
     {
         foreach (var player in SavedPlayers) player.Data.position = player.Position;
         game.current_scene = SceneNav.GetCurrentScene();

@@ -99,7 +99,7 @@ internal sealed class AvatarPathfinder
         _start = FindNearest(from);
         if (_start < 0) return;
 
-        if (reach > 0) OpenAround(to, reach);
+        if (reach > 0) AddGoalSpots(to, reach);
         if (_open.Count == 0 && FindNearest(to) is >= 0 and var goal) VisitSpot(goal, goal, 0);
     }
 
@@ -165,7 +165,7 @@ internal sealed class AvatarPathfinder
         _open.Enqueue(spot, length + HeuristicWeight * (Math.Max(x, z) + 0.41421356f * Math.Min(x, z)));
     }
 
-    private void OpenAround(Vector3 goal, float reach)
+    private void AddGoalSpots(Vector3 goal, float reach)
     {
         var cells = (int)(reach / Spacing);
         var (middleX, middleZ) = CellOf(goal);

@@ -24,7 +24,7 @@ internal sealed class IslandRoute
     private readonly List<int> _way = [];
 
     // Cells that are blocked by something that the map does not know.
-    private readonly List<int> _tight = [];
+    private readonly List<int> _blocked = [];
 
     private Spot[] _spots = [];
     private Vector3 _from, _to;
@@ -44,7 +44,7 @@ internal sealed class IslandRoute
         _from = from;
         _to = to;
         _reach = reach;
-        _tight.Clear();
+        _blocked.Clear();
         Read();
     }
 
@@ -52,10 +52,10 @@ internal sealed class IslandRoute
     /// <returns>False when there are none.</returns>
     public bool BeginRoundLeg(Vector3 from)
     {
-        var known = _tight.Count;
+        var known = _blocked.Count;
         for (var at = _legBegin; at < Math.Min(_at + 1, _way.Count); at++)
-            if (IsTight(_way[at])) _tight.Add(_way[at]);
-        if (_tight.Count == known) return false;
+            if (IsBlocked(_way[at])) _blocked.Add(_way[at]);
+        if (_blocked.Count == known) return false;
 
         _from = from;
         Read();
@@ -110,7 +110,7 @@ internal sealed class IslandRoute
         return isWhole ? end : Vector3.Lerp(from, end with { Y = from.Y }, LongestLeg / length);
     }
 
-    private bool IsTight(int cell)
+    private bool IsBlocked(int cell)
     {
         var place = _map.PlaceOf(cell);
         return !_map.IsWater(cell) && !_map.IsStairs(cell) && Footing.IsReadyAt(place) && !AvatarPathfinder.HasRoomAt(place);
@@ -125,7 +125,7 @@ internal sealed class IslandRoute
 
     private void Start()
     {
-        foreach (var cell in _tight) _map.Close(cell);
+        foreach (var cell in _blocked) _map.Close(cell);
         if (_spots.Length != _map.Count) _spots = new Spot[_map.Count];
         Array.Fill(_spots, new Spot { Length = float.PositiveInfinity });
         _open.Clear();

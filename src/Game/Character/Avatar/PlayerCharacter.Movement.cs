@@ -90,7 +90,7 @@ public partial class PlayerCharacter
 
         move_average = Vectors.MoveToward(move_average, Position - prev_pos, Time.Step);
         prev_pos = Position;
-        EndWhatIsInterrupted();
+        CancelInterrupted();
     }
 
     // Physics steps come twice in a frame or not at all; the mouse moves once in each.
@@ -237,7 +237,7 @@ public partial class PlayerCharacter
         return IsMoving() ? move.Flat().Normalized() : Vector3.Zero;
     }
 
-    private void EndWhatIsInterrupted()
+    private void CancelInterrupted()
     {
         var keys = PlayerControls.Get();
         var mouse = PlayerControlsMouse.Get();

@@ -72,14 +72,14 @@ public partial class PlayerCharacterInventory
     {
         if (item is not { isNFT: false }) return;
 
-        var slot = inventory.type == InventoryType.Equipment ? WearNew(item) : AddOrDrop(inventory, item, quantity);
+        var slot = inventory.type == InventoryType.Equipment ? EquipNew(item) : AddOrDrop(inventory, item, quantity);
         if (slot < 0) return;
 
         EventBus.Raise(new ItemTaken(source_pos, item, inventory.type, slot));
         ShowGain(item, quantity);
     }
 
-    private int WearNew(ItemData item)
+    private int EquipNew(ItemData item)
     {
         EquipData.EquipItem(item.equip_slot, item.id, item.durability, UniqueID.GenerateUniqueID());
         return (int)item.equip_slot;

@@ -102,7 +102,7 @@ public static class SaveSystem
             Log.Info($"Error Loading Data {damage.Message}");
             return LoadPrevious(filename, damage.Message);
         }
-        catch (Exception error) when (IsDiskTrouble(error))
+        catch (Exception error) when (IsDiskError(error))
         {
             Log.Info($"Error Loading Data {error.Message}");
             s_unreadable.Add(filename);
@@ -140,7 +140,7 @@ public static class SaveSystem
 
     private static string PathOf(string filename) => Path.Combine(App.DataFolder, filename + extension);
 
-    private static bool IsDiskTrouble(Exception error) => error is IOException or UnauthorizedAccessException;
+    private static bool IsDiskError(Exception error) => error is IOException or UnauthorizedAccessException;
 
     private static string Text(string english, string path) => string.Format(Languages.Translate(english), path);
 
@@ -157,7 +157,7 @@ public static class SaveSystem
         {
             return File.Exists(path) ? Read(path) : null;
         }
-        catch (Exception error) when (error is InvalidDataException || IsDiskTrouble(error))
+        catch (Exception error) when (error is InvalidDataException || IsDiskError(error))
         {
             Log.Info($"Error Loading Data {error.Message}");
             return null;
@@ -171,7 +171,7 @@ public static class SaveSystem
         {
             kept = Files.SetAside(kept, damage);
         }
-        catch (Exception error) when (IsDiskTrouble(error))
+        catch (Exception error) when (IsDiskError(error))
         {
             s_damaged[filename] = damage;
             Log.Warning($"'{kept}' can be neither read nor renamed, so nothing is saved under this name for now: {error.Message}");
@@ -200,7 +200,7 @@ public static class SaveSystem
             s_damaged.Remove(filename);
             return true;
         }
-        catch (Exception error) when (IsDiskTrouble(error))
+        catch (Exception error) when (IsDiskError(error))
         {
             ReportSaveError(error);
             return false;
@@ -226,7 +226,7 @@ public static class SaveSystem
             Files.Replace(path, stream => s_format.Write(stream, data), keepAs: path + PreviousEnding);
             return true;
         }
-        catch (Exception error) when (IsDiskTrouble(error))
+        catch (Exception error) when (IsDiskError(error))
         {
             MainThread.Run(() => ReportSaveError(error));
             return false;

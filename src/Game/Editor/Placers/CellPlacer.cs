@@ -35,7 +35,7 @@ public abstract class CellPlacer : ObjectPlacer
         if (refusal != null) return;
 
         Put(cell);
-        NotePlacement();
+        RecordPlacement();
         cursor.PlayStrokeSound("build");
     }
 

@@ -19,9 +19,9 @@ public class DesktopItemPlacer : ObjectPlacer
 
         var table = Table!;
         table.Put(mg, Array.IndexOf(table.itemContainer, cursor.Slot), subState, rotation);
-        if (isInteriorTool) EditorHub.Get().NoteRoomChange();
-        else mg.Changes.NoteTable(table.Table, table.ListUpdate());
-        NotePlacement();
+        if (isInteriorTool) EditorHub.Get().MarkRoomChanged();
+        else mg.Changes.RecordTable(table.Table, table.ListUpdate());
+        RecordPlacement();
         GameSounds.Play("drop");
     }
 

@@ -155,7 +155,7 @@ public class ObjectPlacer : ObjectKeeper
     }
 
     public virtual void AddNewMapObject(MapObjectControl placed, string assetId) =>
-        mg.Changes.NotePlaced(placed.Place, assetId, placed.Turn, placed.SubState);
+        mg.Changes.RecordPlaced(placed.Place, assetId, placed.Turn, placed.SubState);
 
     protected static bool ShowIfRefused(string? refusal)
     {
@@ -215,12 +215,12 @@ public class ObjectPlacer : ObjectKeeper
         if (isInteriorTool) ControlManager.current.PlaceObjectInterior(placed.Object);
         else AddNewMapObject(placed, Entry!.name);
 
-        NotePlacement();
+        RecordPlacement();
         return placed;
     }
 
     /// <summary>Right after placing, the new object under the preview counts as no obstacle: no message, and no red preview.</summary>
-    protected void NotePlacement()
+    protected void RecordPlacement()
     {
         _message = NearStructure;
         _messageAt = Position;

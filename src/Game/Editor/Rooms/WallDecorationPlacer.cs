@@ -50,7 +50,7 @@ public class WallDecorationPlacer : InteriorPlacer
     {
         var decoration = Room.interior.Hang(CurrentWall!, MapPlace.Of(state, _onWall), subState);
         ControlManager.current.PlaceObjectInterior(decoration.Object);
-        NotePlacement();
+        RecordPlacement();
         return decoration;
     }
 }

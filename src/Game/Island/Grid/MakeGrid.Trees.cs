@@ -21,12 +21,13 @@ public partial class MakeGrid
 
     public void AddNewTree(int x, int y, int val)
     {
-        if (treeArray[x, y] != null) Changes.NotePlaced(PlaceOn(x, y, State.NaturalFeature), naturalFeatEntries[val - 1].name, 0, val - 1);
+        if (treeArray[x, y] != null)
+            Changes.RecordPlaced(PlaceOn(x, y, State.NaturalFeature), naturalFeatEntries[val - 1].name, 0, val - 1);
     }
 
     public void RemoveTree(string? _id, float x, float y, float z)
     {
-        Changes.NoteRemoval(_id, State.NaturalFeature, new(x, y, z));
+        Changes.RecordRemoval(_id, State.NaturalFeature, new(x, y, z));
         var (row, column) = MapPlace.Of(State.NaturalFeature, new(x, y, z)).Cell;
         ClearTree(row, column);
     }

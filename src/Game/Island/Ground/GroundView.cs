@@ -49,7 +49,7 @@ public sealed class GroundView : Script
         _hasChanged = true;
     }
 
-    public void NoteChange(CubeInfoHolder cell)
+    public void MarkChanged(CubeInfoHolder cell)
     {
         _hasChanged = true;
         _readsAll |= _changedCells.Count >= FewCells || _grid.Streamer.RangesUnderWay > 0;

@@ -84,7 +84,7 @@ public abstract class MapObjectControl : Script
     }
 
     /// <summary>Something in it was shown or hidden; the distant view of its chunk follows.</summary>
-    public void NoteLookChange() => Grid.Distant.NoteChange(Object.Parent!);
+    public void MarkLookChanged() => Grid.Distant.MarkChanged(Object.Parent!);
 
     /// <summary>Lowers the look onto a beach or onto the water. False when it stays where it was.</summary>
     public virtual bool AdjustHeight()
@@ -108,7 +108,7 @@ public abstract class MapObjectControl : Script
     }
 
     /// <summary>Settles its record: a loaded one is marked as gone, a new one is dropped.</summary>
-    public void OnObjectRemove() => Grid.Changes.NoteRemoval(_id, State, Place.Position);
+    public void OnObjectRemove() => Grid.Changes.RecordRemoval(_id, State, Place.Position);
 
     /// <summary>The cells whose middles lie within its size, grown by a margin on each side.</summary>
     protected List<CubeInfoHolder> FindCellsBelow(float margin = 0)

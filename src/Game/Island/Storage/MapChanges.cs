@@ -40,7 +40,7 @@ public sealed class MapChanges : Script
     public bool IsSaving { get; private set; }
     public bool HasUnsaved => New.Count + Cells.Count + _relaid.Count > 0 || Loaded.Values.Any(loaded => !loaded.isExisting);
 
-    public void NotePlaced(MapPlace place, string assetId, int rotation, int subState) => New[place.Uid] = new()
+    public void RecordPlaced(MapPlace place, string assetId, int rotation, int subState) => New[place.Uid] = new()
     {
         uid = place.Uid,
         createdAt = Time.Local,
@@ -58,13 +58,13 @@ public sealed class MapChanges : Script
     };
 
     /// <summary>A loaded object is marked as gone; a new one is dropped and never sent.</summary>
-    public void NoteRemoval(string? id, State kind, Vector3 position)
+    public void RecordRemoval(string? id, State kind, Vector3 position)
     {
         if (string.IsNullOrEmpty(id)) New.Remove(MapPlace.Of(kind, position).Uid);
         else if (Loaded.TryGetValue(id, out var loaded)) loaded.isExisting = false;
     }
 
-    public void NoteTable(MapObjectControl table, List<TableDesktopItem> items)
+    public void RecordTable(MapObjectControl table, List<TableDesktopItem> items)
     {
         if (New.TryGetValue(table.Place.Uid, out var pending)) pending.tableDesktopItems = items;
         if (!Loaded.TryGetValue(table._id, out var loaded)) return;
@@ -221,7 +221,7 @@ public sealed class MapChanges : Script
         New.Remove(uid);
         control._id = saved.Id;
         Mirror(saved, owner);
-        if (control.Get<TableHandler>().IsAlive(out var table) && !table.Shows(saved.Items)) NoteTable(control, table.ListUpdate());
+        if (control.Get<TableHandler>().IsAlive(out var table) && !table.Shows(saved.Items)) RecordTable(control, table.ListUpdate());
     }
 
     private MongoMapObject Mirror(SavedObject saved, string? owner) => Loaded[saved.Id] = new()

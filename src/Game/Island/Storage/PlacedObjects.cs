@@ -100,7 +100,7 @@ public sealed class PlacedObjects : Script
         });
         Places.Add(saved.Place);
         _standing[saved.Place] = control;
-        Grid.Distant.NoteChange(holder);
+        Grid.Distant.MarkChanged(holder);
         return control;
     }
 
@@ -113,7 +113,7 @@ public sealed class PlacedObjects : Script
         Places.Remove(control.Place);
         _standing.Remove(control.Place);
         _loadedById.Remove(control._id);
-        Grid.Distant.NoteChange(placed.Parent!);
+        Grid.Distant.MarkChanged(placed.Parent!);
         placed.Destroy();
     }
 
@@ -206,6 +206,6 @@ public sealed class PlacedObjects : Script
     public void AdjustHeights()
     {
         foreach (var control in _standing.Values)
-            if (control != null && control.AdjustHeight()) Grid.Distant.NoteChange(control.Object.Parent!);
+            if (control != null && control.AdjustHeight()) Grid.Distant.MarkChanged(control.Object.Parent!);
     }
 }

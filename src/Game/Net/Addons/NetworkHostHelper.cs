@@ -60,8 +60,8 @@ public sealed class NetworkHostHelper : Component
         // The other side is notified, whichever of the two is destroyed first.
         NetworkHost.ShutdownOnDestroy = true;
         NetworkHost.HostEvents.OnShutdown += Stop;
-        NetworkHost.PeerEvents.OnConnect += NoteConnected;
-        NetworkHost.PeerEvents.OnDisconnect += NoteDisconnected;
+        NetworkHost.PeerEvents.OnConnect += HandleConnect;
+        NetworkHost.PeerEvents.OnDisconnect += HandleDisconnect;
     }
 
     protected override void OnFirstFrame()
@@ -136,13 +136,13 @@ public sealed class NetworkHostHelper : Component
         OnHostStopped.Raise();
     }
 
-    private void NoteConnected(Peer peer)
+    private void HandleConnect(Peer peer)
     {
         Log.Info($"<color=green>[Peer Connected]: {peer.Remote}</color>", this);
         OnPeerConnected.Raise(peer);
     }
 
-    private void NoteDisconnected(Peer peer, Reader? reader, DisconnectReason reason, Exception? error)
+    private void HandleDisconnect(Peer peer, Reader? reader, DisconnectReason reason, Exception? error)
     {
         Log.Info($"<color=red>[Peer Disconnected]: {peer.Remote}</color>", this);
         OnPeerDisconnected.Raise(peer);

@@ -78,7 +78,7 @@ public sealed class NetworkAuthority : NetworkComponent, INetworkAuthoritative
 
         if (Locked) RevokeFromOwner();
         var isOurs = NetworkManager.IsLocal(peer);
-        Note($"Ownership granted {(isOurs ? "locally " : "")}to {peer.Remote}.");
+        Info($"Ownership granted {(isOurs ? "locally " : "")}to {peer.Remote}.");
         if (!isOurs) Send(AuthorityHeader.Grant, peer);
         Change(isOurs, isOurs ? null : peer, Host.Now);
     }
@@ -88,7 +88,7 @@ public sealed class NetworkAuthority : NetworkComponent, INetworkAuthoritative
     {
         if (authority == Authority) return;
 
-        Note($"Authority {(authority ? "gained" : "lost")}.");
+        Info($"Authority {(authority ? "gained" : "lost")}.");
         Authority = authority;
         if (authority) _authorityPeer = null;
         if (IsRegisteredOnNetwork) SyncAll();
@@ -105,7 +105,7 @@ public sealed class NetworkAuthority : NetworkComponent, INetworkAuthoritative
                 && own.GetAbove<NetworkAuthority>(inactiveToo: true) == this);
         if (found.SequenceEqual(_components)) return;
 
-        if (_components.Length > 0) Note("Components changed.");
+        if (_components.Length > 0) Info("Components changed.");
         _components = [.. found];
         NotifyComponents();
     }
@@ -162,7 +162,7 @@ public sealed class NetworkAuthority : NetworkComponent, INetworkAuthoritative
         if (isOurs)
         {
             if (priority != _priority)
-                Note($"Ownership claimed by {peer.Remote} with priority {priority} but we have priority {_priority}. Reclaiming back.");
+                Info($"Ownership claimed by {peer.Remote} with priority {priority} but we have priority {_priority}. Reclaiming back.");
             else
                 WarnOnce(peer, $"Ownership claimed by {peer.Remote}, but we claimed {HostTimespan.Abs(claimed - Timestamp).Seconds} "
                     + $"seconds {(priority == 0 ? "earlier" : "after")}. Reclaiming back.");
@@ -171,7 +171,7 @@ public sealed class NetworkAuthority : NetworkComponent, INetworkAuthoritative
             return;
         }
 
-        Note($"Ownership claimed by {peer.Remote} with priority {priority}.");
+        Info($"Ownership claimed by {peer.Remote} with priority {priority}.");
         Change(false, peer, time);
     }
 
@@ -187,7 +187,7 @@ public sealed class NetworkAuthority : NetworkComponent, INetworkAuthoritative
         if (Locked) FollowAuthority(peer);
         if (isOurs == IsOwner) return;
 
-        Note($"{(isOurs ? "Granted" : "Revoked")} ownership by {peer.Remote}.");
+        Info($"{(isOurs ? "Granted" : "Revoked")} ownership by {peer.Remote}.");
         if (isOurs && !Locked) SendNetworkMessage(new NetworkMessageClaim(0, 0, SyncChannel));
         Change(isOurs, isOurs ? null : peer, time);
     }
@@ -239,7 +239,7 @@ public sealed class NetworkAuthority : NetworkComponent, INetworkAuthoritative
 
     private void AnnounceClaim(uint priority)
     {
-        Note("Claiming ownership.");
+        Info("Claiming ownership.");
         SendNetworkMessage(new NetworkMessageClaim(priority, 0, SyncChannel));
     }
 
@@ -247,7 +247,7 @@ public sealed class NetworkAuthority : NetworkComponent, INetworkAuthoritative
     {
         if (Owner is not { Connected: true } owner) return;
 
-        Note($"Ownership revoked from {owner.Remote}.");
+        Info($"Ownership revoked from {owner.Remote}.");
         Send(AuthorityHeader.Revoke, owner);
     }
 

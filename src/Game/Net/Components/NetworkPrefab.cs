@@ -62,7 +62,7 @@ public sealed class NetworkPrefab : NetworkComponent
         var path = PathOf(Object);
         NetworkManager.Register(this, Hash(path));
         for (var i = 0; i < Components.Count; i++) NetworkManager.Register(Components[i], Hash($"{path}:{i}"));
-        Note($"Prefab {path} spawned without a spawner.");
+        Info($"Prefab {path} spawned without a spawner.");
     }
 
     private static string PathOf(SceneObject at) =>

@@ -103,7 +103,7 @@ public sealed class NetworkRegistrar : NetworkComponent
 
     private void Add(NetworkIdentity id, Peer peer)
     {
-        Note($"Component {id} registered on {peer.Remote}.");
+        Info($"Component {id} registered on {peer.Remote}.");
         var tracker = Track(id, peer);
         if (tracker.Peers.Add(peer)) tracker.Component?.OnNetworkRegister(peer);
     }
@@ -112,7 +112,7 @@ public sealed class NetworkRegistrar : NetworkComponent
     {
         if (!_trackers.TryGetValue(id, out var tracker)) return;
 
-        Note($"Component {id} unregistered from {peer.Remote}.");
+        Info($"Component {id} unregistered from {peer.Remote}.");
         var wasThere = tracker.Peers.Remove(peer);
         DropIfEmpty(id, tracker, peer);
         if (wasThere) tracker.Component?.OnNetworkUnregister(peer);

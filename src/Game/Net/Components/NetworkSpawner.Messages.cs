@@ -104,7 +104,7 @@ public sealed partial class NetworkSpawner
 
         // A server's own spawns come by the hundred when a match begins.
         if (!Locked)
-            Note(spawn.Index is { } index
+            Info(spawn.Index is { } index
                 ? $"Received prespawn for ID {spawn.PrefabID} with index {index} from {peer.Remote}."
                 : $"Received spawn for ID {spawn.PrefabID} from {peer.Remote}.");
 
@@ -129,7 +129,7 @@ public sealed partial class NetworkSpawner
             return;
         }
 
-        Note($"Received despawn for ID {id} from {peer.Remote}.");
+        Info($"Received despawn for ID {id} from {peer.Remote}.");
         // A server that has lost a player sends the despawn itself. The player may still be connected to another server.
         if (isTheirOwn && IsSharedWithOthers(peer)) RemoveUnlessConfirmed([copy]);
         else Remove(copy);

@@ -90,7 +90,7 @@ public sealed partial class NetworkSpawner : NetworkComponent, INetworkAuthorita
     {
         if (authority == Authority) return;
 
-        Note($"Authority {(authority ? "gained" : "lost")}.");
+        Info($"Authority {(authority ? "gained" : "lost")}.");
         Authority = authority;
         if (authority)
         {
@@ -132,7 +132,7 @@ public sealed partial class NetworkSpawner : NetworkComponent, INetworkAuthorita
             if (instance != null) Add(instance, i);
         }
 
-        if (_copies.Count > before) Note($"Spawned {_copies.Count - before} prespawned instances.");
+        if (_copies.Count > before) Info($"Spawned {_copies.Count - before} prespawned instances.");
     }
 
     private NetworkPrefab? TakePrespawned(int? index) =>

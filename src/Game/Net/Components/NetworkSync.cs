@@ -57,7 +57,7 @@ public abstract class NetworkSync : NetworkComponent, INetworkAuthoritative
     {
         if (authority == Authority) return;
 
-        Note($"Authority {(authority ? "gained" : "lost")}.");
+        Info($"Authority {(authority ? "gained" : "lost")}.");
         Authority = authority;
         _authorityPeer = null;
         if (IsRegisteredOnNetwork) SyncOrRequest();

@@ -115,12 +115,12 @@ public abstract class NetworkComponent : Script
     internal void InvokeNetworkDisconnect(Peer peer) => CallHook(() => OnNetworkDisconnect(peer));
 
     /// <summary>Writes to the log, with the class and identity of this component.</summary>
-    protected void Note(string text) => NetworkManager.Note($"[{GetType().Name} - {NetworkID}] {text}", this);
+    protected void Info(string text) => NetworkManager.Info($"[{GetType().Name} - {NetworkID}] {text}", this);
 
-    /// <inheritdoc cref="Note"/>
+    /// <inheritdoc cref="Info"/>
     protected void Warn(string text) => NetworkManager.Warn($"[{GetType().Name} - {NetworkID}] {text}", this);
 
-    /// <inheritdoc cref="Note"/>
+    /// <inheritdoc cref="Info"/>
     protected void Error(string text)
     {
         if (NetworkManager.LogExceptions) Log.Error($"[Corvane] [{GetType().Name} - {NetworkID}] {text}", this);

@@ -50,7 +50,7 @@ public sealed partial class NetworkHost
 
                 if (IsFull) return null;
 
-                NetworkManager.Note($"[Host] Connecting to '{remote}'.", _owner);
+                NetworkManager.Info($"[Host] Connecting to '{remote}'.", _owner);
                 var peer = Host.Connect(remote, _owner.PeerConfiguration, this, message);
                 _listeners[peer] = listener;
                 return peer;
@@ -100,7 +100,7 @@ public sealed partial class NetworkHost
 
         public void OnHostShutdown()
         {
-            NetworkManager.Note($"[Host] Host listening on '{Host.BindAddress}' was shut down.", _owner);
+            NetworkManager.Info($"[Host] Host listening on '{Host.BindAddress}' was shut down.", _owner);
             if (_isOver) return;
 
             // Somebody ended the transport's host itself.
@@ -113,7 +113,7 @@ public sealed partial class NetworkHost
         {
             if (_isOver) return;
 
-            NetworkManager.Note($"[Host] Connection to '{peer.Remote}' established.", _owner);
+            NetworkManager.Info($"[Host] Connection to '{peer.Remote}' established.", _owner);
             lock (_lock) _listeners.TryAdd(peer, null);
             if (_owner.AutoRegister) NetworkManager.Register(peer, true);
             Notify(peer, listener => listener.OnPeerConnect(peer));
@@ -138,7 +138,7 @@ public sealed partial class NetworkHost
             if (_isOver) return;
 
             if (exception != null) NetworkManager.Report(exception, _owner);
-            NetworkManager.Note($"[Host] Disconnected from '{peer.Remote}': {reason}", _owner);
+            NetworkManager.Info($"[Host] Disconnected from '{peer.Remote}': {reason}", _owner);
             Notify(peer, listener => listener.OnPeerDisconnect(peer, reader, reason, exception));
             lock (_lock) _listeners.Remove(peer);
             NetworkManager.Unregister(peer);
@@ -173,7 +173,7 @@ public sealed partial class NetworkHost
                 if (!IsFull)
                 {
                     _listeners.TryAdd(request.Accept(_owner.PeerConfiguration, this), null);
-                    NetworkManager.Note($"[Host] Connection request from '{request.Remote}' accepted.", _owner);
+                    NetworkManager.Info($"[Host] Connection request from '{request.Remote}' accepted.", _owner);
                     return;
                 }
             }
@@ -187,7 +187,7 @@ public sealed partial class NetworkHost
         /// <summary>Somebody who listens to the host has accepted it already, perhaps with a listener.</summary>
         private void TakeOver(Peer peer)
         {
-            NetworkManager.Note($"[Host] Connection request from '{peer.Remote}' already accepted.", _owner);
+            NetworkManager.Info($"[Host] Connection request from '{peer.Remote}' already accepted.", _owner);
             var listener = peer.SetListener(this);
             lock (_lock) _listeners[peer] = listener;
             if (peer.Connected) OnPeerConnect(peer);

@@ -89,7 +89,7 @@ public sealed partial class NetworkHost : Component
             return;
         }
 
-        NetworkManager.Note("[Host] Destroying singleton host because another already exists.", this);
+        NetworkManager.Info("[Host] Destroying singleton host because another already exists.", this);
         if (Object.ComponentCount == 1) Object.Destroy();
         else Destroy();
     }
@@ -107,7 +107,7 @@ public sealed partial class NetworkHost : Component
 
     protected override void OnDestroy()
     {
-        if (Listening) NetworkManager.Note($"[Host] Destroying host listening on '{GetBindAddress()}'.", this);
+        if (Listening) NetworkManager.Info($"[Host] Destroying host listening on '{GetBindAddress()}'.", this);
         if (ShutdownOnDestroy) Shutdown();
         else Dispose();
     }
@@ -121,7 +121,7 @@ public sealed partial class NetworkHost : Component
         try
         {
             _session = new Session(this);
-            NetworkManager.Note($"[Host] Host started listening on '{GetBindAddress()}'", this);
+            NetworkManager.Info($"[Host] Host started listening on '{GetBindAddress()}'", this);
             return true;
         }
         catch (Exception error) when (!throws)
@@ -189,7 +189,7 @@ public sealed partial class NetworkHost : Component
     {
         if (Interlocked.Exchange(ref _session, null) is not { } session) return null;
 
-        NetworkManager.Note($"[Host] {how} host listening on '{session.Host.BindAddress}' with {session.Peers.Count} peers.", this);
+        NetworkManager.Info($"[Host] {how} host listening on '{session.Host.BindAddress}' with {session.Peers.Count} peers.", this);
         session.End();
         return session.Host;
     }

@@ -31,7 +31,7 @@ public static partial class NetworkManager
         if (FindComponent(id) == component) return id;
 
         if (component.IsRegisteredOnNetwork && s_components.TryRemove(component.NetworkID, out _))
-            Note($"[Manager] Updating component ID from {component.NetworkID} to {id}.", component);
+            Info($"[Manager] Updating component ID from {component.NetworkID} to {id}.", component);
         else if (IsObserver(component.GetType())) s_observers = [.. s_observers, component];
 
         if (IsRegistered(id)) Warn($"[Manager] Another component is already registered with ID {id}.", component);

@@ -46,7 +46,7 @@ public static partial class NetworkManager
         }
 
         if (!isNew) return;
-        Note($"[Manager] Peer {peer.Remote} registered.");
+        Info($"[Manager] Peer {peer.Remote} registered.");
         foreach (var component in GetComponents()) component.InvokeNetworkConnect(peer);
     }
 
@@ -61,7 +61,7 @@ public static partial class NetworkManager
             s_sendPeers = [.. s_sendPeers.Where(known => known != peer)];
         }
 
-        Note($"[Manager] Peer {peer.Remote} unregistered.");
+        Info($"[Manager] Peer {peer.Remote} unregistered.");
         foreach (var component in GetComponents()) component.InvokeNetworkDisconnect(peer);
     }
 }

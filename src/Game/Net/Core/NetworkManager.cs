@@ -83,7 +83,7 @@ public static partial class NetworkManager
         }
     }
 
-    internal static void Note(string text, SceneThing? source = null)
+    internal static void Info(string text, SceneThing? source = null)
     {
         if (LogEvents) Log.Info($"[Corvane] {text}", source);
     }

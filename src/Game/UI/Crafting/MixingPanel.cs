@@ -37,7 +37,7 @@ public class MixingPanel : ItemSlotPanel, IKeyListener
         InventoryPanel.AddWindow(stage, () => panel.Hide());
 
         // A closed panel is switched off, and would not get the event.
-        new SceneObject("Leftovers").Add<QuitListener>().onQuit.Add(panel, panel.HandOverAndSave);
+        new SceneObject("Leftovers").Add<QuitListener>().onQuit.Add(panel, panel.TakeResultAndSave);
         return panel;
     });
 
@@ -59,7 +59,7 @@ public class MixingPanel : ItemSlotPanel, IKeyListener
         result_slot.onPressAccept.Add(this, OnClickResult);
         result_slot.onPressCancel.Add(this, _ => Hide());
         EventBus.Listen<MixingPotUsed>(this, used => ShowMixing(used.Player, used.Pot, used.Uid));
-        EventBus.Listen<SceneChangeEvent>(this, _ => HandOverAndSave());
+        EventBus.Listen<SceneChangeEvent>(this, _ => TakeResultAndSave());
     }
 
     public bool OnKey(Key key)
@@ -160,7 +160,7 @@ public class MixingPanel : ItemSlotPanel, IKeyListener
         TheAudio.SFX("craft", GameSounds.Get("success"));
     }
 
-    private void HandOverAndSave()
+    private void TakeResultAndSave()
     {
         if (crafed_item == null || !GetPlayer().IsAlive(out var player) || player.IsDead()) return;
 

@@ -59,7 +59,7 @@ public class UIPanel : Script
         if (IsFullyHidden()) Fade(0);
         SetOpen(true, instant);
         Object.SetActive(true);
-        HideWhatTheSceneForbids();
+        HideDisabledParts();
         onShow.Raise();
     }
 
@@ -97,7 +97,7 @@ public class UIPanel : Script
         else ScreenMoves.ScaleLeaving(canvas_group, canvas_group.Alpha);
     }
 
-    private static void HideWhatTheSceneForbids()
+    private static void HideDisabledParts()
     {
         var rules = TheGameplay.Get();
         if (!rules.craftItemActionEnabled) SwitchOff("ButtonCraft");

@@ -70,12 +70,12 @@ public abstract class SavedGameMenu : UISlotPanel
         Delay(CurtainSeconds, () =>
         {
             change();
-            NotePlace(PlayerData.LoadLast());
+            SavePlace(PlayerData.LoadLast());
         });
     }
 
     // The network puts the avatar into the scene. A game that has no place here yet goes on where the player stands.
-    private static void NotePlace(PlayerData game)
+    private static void SavePlace(PlayerData game)
     {
         var player = PlayerCharacter.GetFirst();
         if (player != null)

@@ -60,7 +60,7 @@ public class AnimalLivestock : Animal
 
     protected override void OnFirstFrame()
     {
-        character.GetSelectable().onDestroy.Add(ForgetValues);
+        character.GetSelectable().onDestroy.Add(ClearSavedValues);
         if (character.GetBuildable().IsAlive(out var buildable)) buildable.onBuild.Add(SetHome);
         StartClocks();
         SetProductCount(GetProductCount());
@@ -222,7 +222,7 @@ public class AnimalLivestock : Animal
         character.GetSelectable().Destroy(0);
     }
 
-    private void ForgetValues()
+    private void ClearSavedValues()
     {
         Game.RemoveCustomFloat(GetSubUID(EatClock));
         Game.RemoveCustomFloat(GetSubUID(GrowClock));

@@ -159,7 +159,7 @@ public class AnimalWild : Animal
         if (player != null && !player.IsDead() && CanDetect(player.Position, ref range)) Aim(player, null);
 
         foreach (var thing in Selectable.GetAllActive())
-            if (Vector3.Distance(thing.Position, Position) < range && AsThreat(thing).IsAlive(out var threat)
+            if (Vector3.Distance(thing.Position, Position) < range && GetThreat(thing).IsAlive(out var threat)
                 && CanDetect(thing.Position, ref range))
                 Aim(null, threat);
 
@@ -175,7 +175,7 @@ public class AnimalWild : Animal
         return true;
     }
 
-    private Destructible? AsThreat(Selectable thing)
+    private Destructible? GetThreat(Selectable thing)
     {
         if (thing.Object == Object || !thing.Get<Destructible>().IsAlive(out var other) || other.IsDead()) return null;
 

@@ -69,7 +69,7 @@ public partial class Character
 
     protected override void OnPhysicsStep()
     {
-        Hold(!move_enabled || IsHalted() || IsResting());
+        SetHeld(!move_enabled || IsHalted() || IsResting());
         if (_isHeld) return;
 
         UpdateSteeringPoint();
@@ -88,7 +88,7 @@ public partial class Character
             && move_average.Length() < StuckShare * MathF.Max(walk.Length(), moving_threshold) * Time.Step;
     }
 
-    protected override void OnDisable() => Hold(true);
+    protected override void OnDisable() => SetHeld(true);
 
     /// <summary>Without walking there.</summary>
     public void PutAt(Vector3 place)
@@ -118,11 +118,11 @@ public partial class Character
         move_target = Position;
         move_target_avoid = Position;
         prev_pos = Position;
-        Hold(true);
+        SetHeld(true);
     }
 
     // A body that nobody steers must neither slide on nor be pushed away.
-    private void Hold(bool isHeld)
+    private void SetHeld(bool isHeld)
     {
         if (isHeld == _isHeld || rigid == null) return;
 

@@ -267,7 +267,7 @@ public partial class Character : Craftable, IRoamer
     private void Die()
     {
         Stop();
-        Hold(true);
+        SetHeld(true);
         foreach (var collider in colliders) collider.Enabled = false;
         onDeath.Raise();
 

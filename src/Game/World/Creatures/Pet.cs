@@ -103,7 +103,7 @@ public class Pet : Script
         switch (state)
         {
             case PetState.Idle: Idle(); break;
-            case PetState.Follow: KeepUp(); break;
+            case PetState.Follow: FollowMaster(); break;
             case PetState.Dig: Dig(); break;
             case PetState.Attack when IsFightOver(): StopAction(); break;
             case PetState.MoveTo when character.HasReachedMoveTarget(): StopAction(); break;
@@ -210,7 +210,7 @@ public class Pet : Script
         if (character.IsStuck()) character.Stop();
     }
 
-    private void KeepUp()
+    private void FollowMaster()
     {
         if (!follow) ChangeState(PetState.Idle);
         else if (GetMaster().IsAlive(out var master)) RunAfter(master);

@@ -150,7 +150,7 @@ public sealed partial class NetworkTransform : NetworkSync, INetworkRollbackable
 
         _lastSentAt = now;
         foreach (var quantity in _quantities)
-            if ((state.Header & quantity.Bit) != 0) quantity.NoteSent(state.Values[quantity.Index], now);
+            if ((state.Header & quantity.Bit) != 0) quantity.SetLastSent(state.Values[quantity.Index], now);
         SendNetworkMessage(Describe(state));
 
         state.Header = SyncHeader.All;

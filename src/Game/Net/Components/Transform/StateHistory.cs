@@ -30,7 +30,7 @@ public sealed class StateHistory
 
             // One older state stays, so that the whole span can be interpolated.
             var start = At(_count - 1).Time - past;
-            while (_count > 2 && At(1).Time <= start) DropFirst();
+            while (_count > 2 && At(1).Time <= start) RemoveOldest();
             return late;
         }
     }
@@ -85,7 +85,7 @@ public sealed class StateHistory
 
     private ref SyncState At(int index) => ref _ring[(_first + index) & (_ring.Length - 1)];
 
-    private void DropFirst()
+    private void RemoveOldest()
     {
         _first = (_first + 1) & (_ring.Length - 1);
         _count--;

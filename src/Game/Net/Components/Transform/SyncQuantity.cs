@@ -58,7 +58,7 @@ public sealed class SyncQuantity
         return true;
     }
 
-    internal void NoteSent(Vector4 value, HostTimestamp now)
+    internal void SetLastSent(Vector4 value, HostTimestamp now)
     {
         _previous = _last;
         _last = new Sent(value, now);

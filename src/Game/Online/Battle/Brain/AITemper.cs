@@ -76,7 +76,7 @@ public class AITemper : AIDecision
     /// <summary>It lets loot lie for a few seconds, so that something is left for the players.</summary>
     public void DelayLooting() => _ignoresLootUntil = Time.Now + Chance.Shared.Range(2f, 7f);
 
-    public void NoteFlight()
+    public void RecordFlight()
     {
         _fledAt = Time.Now;
         CalmDown();
@@ -86,12 +86,12 @@ public class AITemper : AIDecision
     {
         _zone = Find.First<RestrictedArea>()!;
         AvoidFightsFor(FirstPeace);
-        Fighter.Health.OnHit.Add(NoteHit);
+        Fighter.Health.OnHit.Add(RecordHit);
     }
 
     private void AvoidFightsFor(Vector2 seconds) => _avoidsFightsUntil = Time.Now + Chance.Shared.Range(seconds.X, seconds.Y);
 
-    private void NoteHit()
+    private void RecordHit()
     {
         var attacker = Fighter.Health.LastInstigator;
         if (attacker == null || !attacker.Has<Fighter>()) return;

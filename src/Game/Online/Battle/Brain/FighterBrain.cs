@@ -188,7 +188,7 @@ public sealed class FighterBrain
 
     private void StartFlight()
     {
-        _temper.NoteFlight();
+        _temper.RecordFlight();
         if (_brain.Target == null) return;
 
         var away = _root.Position - _brain.Target.Position;

@@ -53,7 +53,7 @@ public class NetworkFighterEvents : ServerState
             case Kind.Heal: _health.ReceiveHealth(told.Amount, null); break;
             case Kind.Shield: _health.ReceiveShield(told.Amount); break;
             case Kind.Death: _health.Kill(other); break;
-            case Kind.Victory: NetworkPlayerManager.Instance.NoteWinner(_fighter); break;
+            case Kind.Victory: NetworkPlayerManager.Instance.SetWinner(_fighter); break;
             default: Replay(told.What); break;
         }
     }

@@ -11,7 +11,7 @@ public partial class NetworkPlayerManager
     public string? OwnPlayerID { get; private set; }
 
     /// <summary>A client gets the winner from the server. It is a victory only in the winner's own game.</summary>
-    public void NoteWinner(Fighter winner)
+    public void SetWinner(Fighter winner)
     {
         if (Winner != null) return;
 

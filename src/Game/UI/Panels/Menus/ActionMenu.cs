@@ -38,7 +38,7 @@ public abstract class ActionMenu : UISlotPanel, IKeyListener
     protected override void OnFrame()
     {
         base.OnFrame();
-        if (visible && IsPressBeside()) Cancel();
+        if (visible && IsPressedOutside()) Cancel();
         if (!visible || TheGame.IsMobile()) return;
 
         var key = Gamepad.IsInUse ? "A" : "Enter";
@@ -146,7 +146,7 @@ public abstract class ActionMenu : UISlotPanel, IKeyListener
         });
     }
 
-    private bool IsPressBeside()
+    private bool IsPressedOutside()
     {
         if (!Input.IsPressed(Key.Mouse0) && !Input.IsPressed(Key.Mouse1)) return false;
 

@@ -81,7 +81,7 @@ public partial class ItemSlotPanel : UISlotPanel
     protected override void OnDisable()
     {
         CancelSelection();
-        foreach (var slot in slots) ((ItemSlot)slot).ForgetShown();
+        foreach (var slot in slots) ((ItemSlot)slot).ResetShown();
     }
 
     protected override void OnDestroy()

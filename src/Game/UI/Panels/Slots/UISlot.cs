@@ -114,7 +114,7 @@ public class UISlot : Script, IPointerListener, IKeyListener
     public void KeyPressUse() => Raise("Player presses use key", onPressUse);
 
     /// <summary>The press that is under way becomes neither a long one nor the first half of a double click.</summary>
-    protected void ForgetPress()
+    protected void ResetPress()
     {
         EndHolding();
         _clickedAt = double.NegativeInfinity;
