@@ -127,7 +127,7 @@ public sealed class RoomServerTests : IDisposable
     public void Connections_that_stay_silent_are_told_nothing_and_make_room()
     {
         var host = NetworkHostHelper.Instance!.NetworkHost;
-        Find.First<RoomDoor>()!.MostSilent = 2;
+        Find.First<RoomDoor>()!.MaxSilent = 2;
         host.MaxConnections = 5;
         var hosts = Enumerable.Range(0, 12).Select(_ => new Host(RegionConnection.CreateHostConfig())).ToList();
         foreach (var silent in hosts)

@@ -16,7 +16,7 @@ internal sealed class AvatarNavigator
     private const float FarthestNear = 18f;
 
     // After so many spots, planning a route across the island is faster.
-    private const int MostNearSpots = 600;
+    private const int MaxNearSpots = 600;
 
     private const double MillisecondsAFrame = 1;
 
@@ -52,7 +52,7 @@ internal sealed class AvatarNavigator
         End = to;
         _lastFrame = Time.FrameCount;
         if (HasIsland && (Vectors.FlatDistance(from, to) > FarthestNear || !Footing.IsReadyAt(to))) Plan();
-        else _pathfinder.Begin(from, to, reach, HasIsland ? MostNearSpots : AvatarPathfinder.MostSpots);
+        else _pathfinder.Begin(from, to, reach, HasIsland ? MaxNearSpots : AvatarPathfinder.MaxSpots);
     }
 
     /// <summary>Begins to search the next part of the route.</summary>

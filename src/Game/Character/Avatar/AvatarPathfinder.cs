@@ -11,7 +11,7 @@ namespace KorvelEngine;
 /// </summary>
 internal sealed class AvatarPathfinder
 {
-    public const int MostSpots = 3000;
+    public const int MaxSpots = 3000;
 
     private const float Spacing = 0.5f;
     private const int Side = 100;
@@ -43,7 +43,7 @@ internal sealed class AvatarPathfinder
     private readonly PriorityQueue<int, float> _open = new();
     private Vector3 _origin, _from, _to;
     private float _reach;
-    private int _search, _start, _visited, _spotLimit;
+    private int _search, _start, _visited, _maxSpots;
 
     /// <summary>The corners of the way that was found. At its end is the goal, or the free place beside it.</summary>
     public List<Vector3> Corners { get; } = [];
@@ -82,8 +82,8 @@ internal sealed class AvatarPathfinder
 
     /// <summary>Begins a search; <see cref="Continue"/> does the work.</summary>
     /// <param name="reach">So near to the goal is near enough.</param>
-    /// <param name="patience">After so many spots it gives up.</param>
-    public void Begin(Vector3 from, Vector3 to, float reach, int patience = MostSpots)
+    /// <param name="maxSpots">After so many spots it gives up.</param>
+    public void Begin(Vector3 from, Vector3 to, float reach, int maxSpots = MaxSpots)
     {
         _search++;
         _visited = 0;
@@ -92,7 +92,7 @@ internal sealed class AvatarPathfinder
         _from = from;
         _to = to;
         _reach = reach;
-        _spotLimit = patience;
+        _maxSpots = maxSpots;
         var middle = (from + to) / 2 / Spacing;
         _origin = new Vector3(MathF.Round(middle.X) - Side / 2, 0, MathF.Round(middle.Z) - Side / 2) * Spacing;
 
@@ -107,7 +107,7 @@ internal sealed class AvatarPathfinder
     public bool Continue()
     {
         var pause = _visited + SpotsAStep;
-        while (_open.TryDequeue(out var spot, out _) && _visited < _spotLimit)
+        while (_open.TryDequeue(out var spot, out _) && _visited < _maxSpots)
         {
             if (spot == _start)
             {

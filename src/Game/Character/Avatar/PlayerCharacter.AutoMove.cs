@@ -16,7 +16,7 @@ public partial class PlayerCharacter
     private const float CornerReach = 0.2f;
     private const float WidestObstacle = 2.5f;
 
-    private const int MostWays = 3;
+    private const int MaxWays = 3;
 
     // Metres before the end of a leg at which the search for the next one begins.
     private const float NextLegDistance = 5f;
@@ -63,7 +63,7 @@ public partial class PlayerCharacter
     {
         UpdateMoveTo(pos);
         auto_move_timer = 0;
-        _waysToTry = use_navmesh ? 0 : MostWays;
+        _waysToTry = use_navmesh ? 0 : MaxWays;
         CalculateNavmesh();
     }
 
@@ -240,7 +240,7 @@ public partial class PlayerCharacter
         _navigator.WarmUp(Position);
     }
 
-    // It stands still while it searches, or it would be in the river before it knows of the bridge.
+    // It stands still while it searches, or it would be in the river before the search has found the bridge.
     private void SearchPath()
     {
         if (!_isSearching)

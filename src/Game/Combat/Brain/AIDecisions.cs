@@ -80,8 +80,8 @@ public class AIDecisionNearestTarget : AIDecision
 /// <summary>True after a time in the state, which is drawn anew at every entry.</summary>
 public class AIDecisionTimeIsUp : AIDecision
 {
-    public float LeastSeconds = 1;
-    public float MostSeconds = 1;
+    public float MinSeconds = 1;
+    public float MaxSeconds = 1;
 
     private float _seconds;
 
@@ -90,7 +90,7 @@ public class AIDecisionTimeIsUp : AIDecision
     public override void OnEnterState()
     {
         base.OnEnterState();
-        _seconds = Chance.Shared.Range(LeastSeconds, MostSeconds);
+        _seconds = Chance.Shared.Range(MinSeconds, MaxSeconds);
     }
 }
 

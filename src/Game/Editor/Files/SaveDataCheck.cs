@@ -4,7 +4,7 @@ namespace KorvelEngine.Editor;
 internal sealed class SaveDataCheck(Catalogues catalogues)
 {
     private const int LongestSide = 1024;
-    private const int MostObjects = 20_000, MostInRoom = 2000, MostSlots = 64;
+    private const int MaxObjects = 20_000, MaxInRoom = 2000, MaxSlots = 64;
 
     // In quarters of a metre.
     private const int Farthest = LongestSide * 4;
@@ -29,17 +29,17 @@ internal sealed class SaveDataCheck(Catalogues catalogues)
         values == null || values.Length == count && Array.TrueForAll(values, value => value >= 0 && value <= kinds);
 
     private bool HasValidRoom(BuildingData building) =>
-        (building.objectList?.Length ?? 0) + (building.wallDecorList?.Length ?? 0) <= MostInRoom
+        (building.objectList?.Length ?? 0) + (building.wallDecorList?.Length ?? 0) <= MaxInRoom
         && AreValid(building.objectList, null) && AreValid(building.wallDecorList, State.WallDecoration)
         && (building.flooringType ?? []).All(flooring => flooring >= 0 && flooring < catalogues.Flooring.Length);
 
     /// <param name="kind">Null where each record names its own.</param>
     private bool AreValid(IReadOnlyCollection<ObjectData?>? records, State? kind) =>
-        records == null || records.Count <= MostObjects && records.All(record => record != null && IsValid(record, kind));
+        records == null || records.Count <= MaxObjects && records.All(record => record != null && IsValid(record, kind));
 
     private bool IsValid(ObjectData record, State? kind) => (kind != null || InteriorManager.IsFurniture(record.itemType))
         && record.subState >= 0 && record.subState < catalogues.ChoicesOf(kind ?? record.itemType).Length
         && record is { x: >= -Farthest and <= Farthest, y: >= -Farthest and <= Farthest, z: >= -Farthest and <= Farthest, rotation: >= 0 }
         && (record is not TableData { desktopItems: { } items }
-            || items.GetLength(0) <= MostSlots && items.GetLength(1) == TableData.Columns);
+            || items.GetLength(0) <= MaxSlots && items.GetLength(1) == TableData.Columns);
 }

@@ -6,7 +6,7 @@ namespace KorvelEngine.Editor.Menus;
 /// <summary>The buttons that load, import, save and leave, with the questions that they ask.</summary>
 public class FileMenu : Script
 {
-    private const int MostListed = 5;
+    private const int MaxListed = 5;
 
     private EditorHub _hub = null!;
     private Widget _screen = null!;
@@ -94,7 +94,7 @@ public class FileMenu : Script
         files.GetLoadViles();
         var others = files.saveFiles
             .Where(path => path.EndsWith($".{IslandFile.Ending}", StringComparison.Ordinal) && path != IslandFile.Path)
-            .OrderDescending().Take(MostListed).ToList();
+            .OrderDescending().Take(MaxListed).ToList();
 
         var popup = Popup.Open(_screen, "Island files");
         popup.Look = new Look(Palette.Veil, default, 0);

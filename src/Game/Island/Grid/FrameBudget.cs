@@ -8,7 +8,7 @@ namespace KorvelEngine.Editor;
 /// </summary>
 public sealed class FrameBudget
 {
-    private const double UsualSeconds = 0.0015;
+    private const double DefaultSeconds = 0.0015;
     private const double ArrivalSeconds = 0.08;
 
     // Frames that are slow anyway give a share, or a slow machine would take minutes.
@@ -45,5 +45,5 @@ public sealed class FrameBudget
 
     private double Seconds => Time.UnscaledNow < HurryUntil ? ArrivalSeconds
         : Time.UnscaledDelta > SlowFrameSeconds ? Math.Min(Time.UnscaledDelta * ShareOfSlowFrame, ArrivalSeconds)
-        : UsualSeconds;
+        : DefaultSeconds;
 }

@@ -14,7 +14,7 @@ public sealed class TextureIslands
     private const float Margin = 0.002f;
 
     // A mark does not go round a corner of more than 60 degrees, where it would smear, nor onto the other side of a brim.
-    private const float LeastFacing = 0.5f;
+    private const float MinFacing = 0.5f;
 
     // On an even steeper sliver a mark would shrink to a line for its neighbours.
     private const float NarrowestFit = 0.3f;
@@ -45,7 +45,7 @@ public sealed class TextureIslands
                where face.HasArea
                select face,
         ];
-        _metresPerUnit = _faces.Select(static face => face.LeastMetresPerUnit).Order().ElementAtOrDefault(_faces.Length / 2);
+        _metresPerUnit = _faces.Select(static face => face.MinMetresPerUnit).Order().ElementAtOrDefault(_faces.Length / 2);
     }
 
     /// <summary>The island at a texture coordinate; empty where no surface lies.</summary>
@@ -101,7 +101,7 @@ public sealed class TextureIslands
         for (var i = 0; i < _faces.Length; i++)
         {
             var face = _faces[i];
-            if (Vector3.Dot(face.Normal, normal) < LeastFacing) continue;
+            if (Vector3.Dot(face.Normal, normal) < MinFacing) continue;
 
             var distance = face.DistanceTo(center);
             if (distance < _nearest[face.Island].Distance) _nearest[face.Island] = (i, distance);
@@ -119,10 +119,10 @@ public sealed class TextureIslands
         public int Island { get; }
         public Vector3 Normal { get; }
         public bool HasArea { get; }
-        public float LeastMetresPerUnit { get; }
+        public float MinMetresPerUnit { get; }
 
         // The direction on the texture, in degrees, in which a unit is longest on the model, and how long it is.
-        private readonly float _slope, _mostMetresPerUnit;
+        private readonly float _slope, _maxMetresPerUnit;
 
         public Face(Mesh mesh, int[] corners, int island)
         {
@@ -145,13 +145,13 @@ public sealed class TextureIslands
             var shear = Vector3.Dot(alongU, alongV);
             var spread = new Vector2(difference, shear).Length();
             _slope = MathF.Atan2(shear, difference) / 2 * Angles.ToDegrees;
-            _mostMetresPerUnit = MathF.Sqrt(mean + spread);
-            LeastMetresPerUnit = MathF.Sqrt(MathF.Max(0, mean - spread));
+            _maxMetresPerUnit = MathF.Sqrt(mean + spread);
+            MinMetresPerUnit = MathF.Sqrt(MathF.Max(0, mean - spread));
         }
 
         public MarkFit Fit(float metresPerUnit) => new(_slope, new Vector2(
-            Math.Clamp(metresPerUnit / _mostMetresPerUnit, NarrowestFit, 1),
-            Math.Clamp(metresPerUnit / LeastMetresPerUnit, NarrowestFit, 1)));
+            Math.Clamp(metresPerUnit / _maxMetresPerUnit, NarrowestFit, 1),
+            Math.Clamp(metresPerUnit / MinMetresPerUnit, NarrowestFit, 1)));
 
         public bool Contains(Vector2 spot) =>
             Vector2.Transform(spot, _fromTexture) is { X: >= -0.001f, Y: >= -0.001f } part && part.X + part.Y <= 1.001f;

@@ -8,7 +8,7 @@ namespace KorvelEngine.Game;
 /// </summary>
 internal static class LocalMaster
 {
-    private const string UsualPort = "5210";
+    private const string DefaultPort = "5210";
 
     // The server of a game that was just closed may need a moment to give its port and files back.
     private static readonly TimeSpan s_portTimeout = TimeSpan.FromSeconds(4);
@@ -21,7 +21,7 @@ internal static class LocalMaster
     /// <param name="lastPort">Where it answered before in this run.</param>
     public static async Task<string> Open(string? lastPort = null)
     {
-        var port = lastPort ?? OwnPort ?? UsualPort;
+        var port = lastPort ?? OwnPort ?? DefaultPort;
         var end = DateTime.UtcNow + s_portTimeout;
         while (true)
         {

@@ -80,7 +80,7 @@ public class SyncVarProperty<T>(SyncVarType<T> type) : IMessage, IDisposable
 
     public bool IsChannelCorrect(in MessageReceived info) => info.Channel == Channel;
 
-    public virtual bool IsMessageReadable(Reader reader) => reader.Available >= type.LeastBytes;
+    public virtual bool IsMessageReadable(Reader reader) => reader.Available >= type.MinBytes;
 
     private protected void Bind(NetworkComponent targetObject, T initialValue, Action<T>? onValueChanged)
     {
@@ -129,8 +129,8 @@ public class SyncVarProperty<T>(SyncVarType<T> type) : IMessage, IDisposable
 }
 
 /// <summary>How values of a type are serialised.</summary>
-/// <param name="LeastBytes">A message with fewer is none of this type.</param>
-public sealed record SyncVarType<T>(int LeastBytes, Func<Reader, T> Read, Action<Writer, T> Write);
+/// <param name="MinBytes">A message with fewer is none of this type.</param>
+public sealed record SyncVarType<T>(int MinBytes, Func<Reader, T> Read, Action<Writer, T> Write);
 
 public sealed class SyncVarBool() : SyncVarProperty<bool>(new(1, static r => r.ReadBoolean(), static (w, v) => w.Write(v)));
 public sealed class SyncVarByte() : SyncVarProperty<byte>(new(1, static r => r.ReadByte(), static (w, v) => w.Write(v)));

@@ -225,7 +225,7 @@ public sealed class NetworkAuthority : NetworkComponent, INetworkAuthoritative
     }
 
     /// <summary>Sends a peer the owner of the object, or requests it when it is not known here.</summary>
-    /// <param name="requestAuthority">It may know more than the one that we listen to.</param>
+    /// <param name="requestAuthority">Also sends the request when another peer is already the authority.</param>
     private void SyncNetworkState(Peer peer, bool requestAuthority = false)
     {
         if (NetworkManager.IsLocal(peer)) return;

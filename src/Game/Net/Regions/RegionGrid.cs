@@ -7,7 +7,7 @@ namespace KorvelEngine;
 /// <summary>The world cut into cells, each with at least one region server, and the rule which of them a player connects to.</summary>
 public sealed class RegionGrid
 {
-    private const int MostCells = 65_536;
+    private const int MaxCells = 65_536;
 
     private readonly ClientResponseServers _plan;
     private readonly Vector2 _min = new(float.MinValue);
@@ -91,7 +91,7 @@ public sealed class RegionGrid
             { servers: null } => "Servers array is null",
             { servers: [] } => "No servers",
             { size_x: > 0, size_z: > 0, regions: null } => "Regions array is null",
-            { size_x: > 0, size_z: > 0 } when (long)reply.size_x * reply.size_z > MostCells => "Too many regions",
+            { size_x: > 0, size_z: > 0 } when (long)reply.size_x * reply.size_z > MaxCells => "Too many regions",
             _ => null,
         };
         if (fault == null) return reply!;

@@ -19,7 +19,7 @@ public class SingletonNetwork : Singleton
     /// <summary>Whom the connections follow.</summary>
     public Transform? Tracker;
 
-    private const int MostPeers = 32;
+    private const int MaxPeers = 32;
     private const float RetrySeconds = 5;
 
     private readonly Dictionary<IPEndPoint, Peer> _connectedPeers = new(new IPComparer());
@@ -74,7 +74,7 @@ public class SingletonNetwork : Singleton
     {
         _host = Object.Add<NetworkHost>();
         _host.AutoRegister = false;
-        _host.MaxConnections = MostPeers;
+        _host.MaxConnections = MaxPeers;
         _host.PeerEvents.OnConnect += peer => RunForCurrentHost(peer, () => OnPeerConnect(peer));
         _host.PeerEvents.OnDisconnect += (peer, reader, _, _) =>
         {

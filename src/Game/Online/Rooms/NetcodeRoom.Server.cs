@@ -196,7 +196,7 @@ public partial class NetcodeRoom
             var config = command.roomConfig;
             string?[] texts = [config.roomId, config.roomPassword, config.roomName, config.roomDescription];
             if (command.playerId != Context.roomHostPlayer!.playerId || !IsBattleScene(config.gameName)) return;
-            if (config.maxPlayerCanJoinRoom is < 1 or > MostPlayers || texts.Any(text => text?.Length > LongestText)) return;
+            if (config.maxPlayerCanJoinRoom is < 1 or > MaxPlayers || texts.Any(text => text?.Length > LongestText)) return;
 
             config.roomPassword = config.roomPassword == RoomState.HiddenPassword
                 ? Context.roomConfig.roomPassword

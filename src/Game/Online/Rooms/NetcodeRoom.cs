@@ -14,7 +14,7 @@ namespace KorvelEngine.MatchmakingSystem;
 public partial class NetcodeRoom : NetworkBehaviour
 {
     /// <summary>A match has room for so many fighters.</summary>
-    public const int MostPlayers = 20;
+    public const int MaxPlayers = 20;
 
     public RoomConfig roomConfig;
     public float autoStartAfterSecond = 30;

@@ -14,7 +14,7 @@ namespace KorvelEngine.MatchmakingSystem;
 /// </summary>
 public class RoomDoor : Script
 {
-    public int MostSilent = 64;
+    public int MaxSilent = 64;
     public float SilenceSeconds = 15;
 
     private readonly Lock _lock = new();
@@ -29,7 +29,7 @@ public class RoomDoor : Script
         var host = Get<NetworkHost>()!;
         host.AutoRegister = false;
         host.AcceptsMessage = AcceptsMessage;
-        host.MaxConnections = NetcodeRoom.MostPlayers + 2 * MostSilent;   // disconnected peers leave in the background
+        host.MaxConnections = NetcodeRoom.MaxPlayers + 2 * MaxSilent;   // disconnected peers leave in the background
         host.PeerEvents.OnConnect += AddSilent;
         host.PeerEvents.OnReceive += HandleFirstMessage;
         host.PeerEvents.OnDisconnect += (peer, _, _, _) => RemoveSilent(peer);
@@ -69,7 +69,7 @@ public class RoomDoor : Script
         List<Peer> dropped = [];
         lock (_lock)
         {
-            while (_silent.Count > MostSilent || _silent is [var oldest, ..] && oldest.Arrival < before)
+            while (_silent.Count > MaxSilent || _silent is [var oldest, ..] && oldest.Arrival < before)
             {
                 dropped.Add(_silent[0].Peer);
                 _silent.RemoveAt(0);

@@ -102,7 +102,7 @@ public class RoomNetwork : Script
             roomName = "Battle royale",
             roomDescription = "Last one standing wins",
             minPlayerRequiredToStartGame = 1,
-            maxPlayerCanJoinRoom = NetcodeRoom.MostPlayers,
+            maxPlayerCanJoinRoom = NetcodeRoom.MaxPlayers,
             isMatchmakingRoom = true,
         };
         return root.Add<RoomNetwork>(network =>

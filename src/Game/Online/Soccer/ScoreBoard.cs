@@ -19,7 +19,7 @@ public class ScoreBoard : NetworkComponent
 
     public SoccerBall ball = null!;
 
-    private const int MostGoals = 10;
+    private const int MaxGoals = 10;
     private const int LongestMessage = 64;
 
     private readonly Dictionary<int, IScoreBoardDataProvider> scoreBoardDataProviders = new(2);
@@ -38,7 +38,7 @@ public class ScoreBoard : NetworkComponent
 
     public void OnScore(int teamIndex)
     {
-        if (ScoreOf(teamIndex) >= MostGoals) ResetScoreBoard();
+        if (ScoreOf(teamIndex) >= MaxGoals) ResetScoreBoard();
         if (ScoreOf(teamIndex) is { } score) textScores[teamIndex].Text = $"{score + 1}";
         SendSyncScoreMessage();
         ShowGoal();
@@ -74,7 +74,7 @@ public class ScoreBoard : NetworkComponent
         try
         {
             var scores = Array.ConvertAll(ScoreBoardSyncMessage.Read(reader).scoreValues, text => int.TryParse(text, out var n) ? n : -1);
-            return scores.Length == textScores.Length && scores.All(score => score is >= 0 and <= MostGoals) ? scores : null;
+            return scores.Length == textScores.Length && scores.All(score => score is >= 0 and <= MaxGoals) ? scores : null;
         }
         catch (JsonException)
         {

@@ -18,7 +18,7 @@ public class UIEmotionCanvas : Script
     public Button? emotionSelectorButton;
 
     // Near the edge of the screen the ring opens with a face under the pointer, and a plain click must not play that.
-    private const float LeastPixels = 12;
+    private const float MinPixels = 12;
 
     private Panel _veil = null!;
     private Row _hint = null!;
@@ -142,7 +142,7 @@ public class UIEmotionCanvas : Script
         if (isGamepad && stick.Length() > 0.5f) SetCurrentEmotion(emotionSelector.EmotionTowards(stick));
         if (!isGamepad)
         {
-            var hasMoved = Vector2.Distance(Input.PointerPosition, _openedAt) > LeastPixels;
+            var hasMoved = Vector2.Distance(Input.PointerPosition, _openedAt) > MinPixels;
             SetCurrentEmotion(hasMoved ? emotionSelector.EmotionAt(Input.PointerPosition) : EmotionType.None);
         }
 

@@ -156,7 +156,7 @@ public class PlayerUI : UIPanel
             player.Crafting.onSpotRefused.Add(this, () => Toasts.ShowBad(player.Crafting.GetCurrentBuildable()!.refusal));
     }
 
-    // Energy runs out with every swing of somebody who works on regardless, and once is enough to hear it.
+    // Energy runs out again with every swing of somebody who works on, so the same warning is not repeated at once.
     private void Warn(AttributeData need)
     {
         if (need.warning == "" || (need == _lastWarning && Time.Now < _warnedAt + WarningPauseSeconds)) return;

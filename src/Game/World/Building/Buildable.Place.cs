@@ -25,7 +25,7 @@ public partial class Buildable
     /// <summary>Said when the player chooses a spot where it may not stand.</summary>
     public string refusal = "There is no room for it here";
 
-    // Neighbours on the grid touch each other, and that is no overlap.
+    // Neighbours on the grid may touch each other without overlapping.
     private const float Slack = 0.03f;
 
     private static readonly Vector3[] s_probes = [Vector3.Zero, Vector3.UnitX, -Vector3.UnitX, Vector3.UnitZ, -Vector3.UnitZ];

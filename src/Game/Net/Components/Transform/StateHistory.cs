@@ -8,7 +8,7 @@ public sealed class StateHistory
 {
     // Times are estimates: from two states that seem closer than this, the speed would be far too high.
     private const float ShortestGap = 0.03f;
-    private const float UsualGap = 0.3f;
+    private const float DefaultGap = 0.3f;
 
     private readonly Lock _lock = new();
     private SyncState[] _ring = new SyncState[8];
@@ -64,7 +64,7 @@ public sealed class StateHistory
 
     /// <summary>Where states were lost in between, a longer step is still a movement.</summary>
     private static bool IsJump(SyncQuantity quantity, Vector4 from, Vector4 to, float gap) =>
-        quantity.Snap > 0 && quantity.Distance(from, to) > quantity.Snap * Math.Max(1, gap / UsualGap);
+        quantity.Snap > 0 && quantity.Distance(from, to) > quantity.Snap * Math.Max(1, gap / DefaultGap);
 
     /// <summary>The two neighbours in time that contain a quantity: around the time, or the nearest to it.</summary>
     private bool TryFindPair(SyncHeader bit, HostTimestamp time, out int before, out int after)

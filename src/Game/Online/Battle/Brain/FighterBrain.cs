@@ -234,9 +234,9 @@ public sealed class FighterBrain
 
     private AIDecisionWhen When(Func<bool> condition) => _root.Add<AIDecisionWhen>(decision => decision.Condition = condition);
 
-    private AIDecisionTimeIsUp After(float leastSeconds, float mostSeconds) => _root.Add<AIDecisionTimeIsUp>(time =>
+    private AIDecisionTimeIsUp After(float minSeconds, float maxSeconds) => _root.Add<AIDecisionTimeIsUp>(time =>
     {
-        time.LeastSeconds = leastSeconds;
-        time.MostSeconds = mostSeconds;
+        time.MinSeconds = minSeconds;
+        time.MaxSeconds = maxSeconds;
     });
 }

@@ -22,7 +22,7 @@ public class ItemSlot : UISlot
     public ItemData? GetItem() => _item as ItemData;
     public string GetTitle() => _title;
 
-    /// <summary>As it was last shown; <see cref="GetInventoryItem"/> knows the truth of this moment.</summary>
+    /// <summary>As it was last shown; <see cref="GetInventoryItem"/> gives the present value.</summary>
     public int GetQuantity() => _quantity;
 
     /// <summary>In percent.</summary>
