@@ -83,9 +83,9 @@ public sealed class RoomComparison : Comparison
         room.JoinRoom();
         PlayUntil(() => room.AmIHostPlayer, "a place in it");
 
-        for (var i = 1; i < NetcodeRoom.MostPlayers; i++)
+        for (var i = 1; i < NetcodeRoom.MaxPlayers; i++)
             _players.Add(new($"player{i}", ReadToken(master), NetworkHostHelper.Instance!.Peer!.Remote));
-        PlayUntil(() => room.PlayerCount == NetcodeRoom.MostPlayers, "the others");
+        PlayUntil(() => room.PlayerCount == NetcodeRoom.MaxPlayers, "the others");
         room.LoadSceneGame();
         PlayUntil(() => _players.TrueForAll(player => player.IsFighting && WeaponOf(player) != null), "the match");
     }

@@ -95,7 +95,7 @@ internal sealed class RoomPlayer : PeerEvents, IDisposable
         _nextAsk = now + 0.5;
         _peer.Send(Wrap(NetworkIds.BattlePlayers, new MemberMessage(MemberMessage.Kind.SceneLoaded)));
         lock (_lock)
-            foreach (var id in _spawnsByAuthority.Keys.Take(NetcodeRoom.MostPlayers))
+            foreach (var id in _spawnsByAuthority.Keys.Take(NetcodeRoom.MaxPlayers))
                 _peer.Send(Wrap(id, new NetworkMessageAuthority(AuthorityHeader.Request)));
     }
 

@@ -7,12 +7,12 @@ namespace KorvelEngine;
 internal static class Program
 {
     private static int Main(string[] arguments) =>
-        arguments is ["content", ..] ? ContentCommand.Run(arguments) : App.Run("Quorrin", arguments, Start, WakeServers);
+        arguments is ["content", ..] ? ContentCommand.Run(arguments) : App.Run("Quorrin", arguments, Start, StartServers);
 
     private static string FirstScene => CommandLineSignIn.IsWanted ? StartScene.Name : App.GetArgument("--scene") ?? StartScene.Name;
 
     // They take as long to start as the window does.
-    private static void WakeServers()
+    private static void StartServers()
     {
         if (FirstScene == StartScene.Name) MasterServerAddress.Find();
     }

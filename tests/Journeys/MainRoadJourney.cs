@@ -74,18 +74,18 @@ public class MainRoadJourney
     {
         const string greeting = "Hello Ben! <color=red>", answer = "What a hat!";
         var nameTag = ben.PlaceOf("Ana");
-        Say(ana, greeting);
+        SendChat(ana, greeting);
         ben.WaitFor(greeting);
         ben.WaitUntil("the bubble over Ana", () => Math.Abs(ben.PlaceOf("Bubble").X - nameTag.X) < 30);
         ben.Picture("greeted").Dispose();
 
-        Say(ben, answer);
+        SendChat(ben, answer);
         ana.WaitFor(answer);
         ana.WaitFrames(3);
         ana.Picture("talk").Dispose();
     }
 
-    private static void Say(Game game, string line)
+    private static void SendChat(Game game, string line)
     {
         game.Press("Return");
         game.WaitFor("Chat line");

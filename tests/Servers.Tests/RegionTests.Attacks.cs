@@ -35,7 +35,7 @@ public sealed partial class RegionTests
         ];
         foreach (var (address, body) in rubbish) _ana.Send(address, new Bytes(body));
         _ana.Send(Ana + KeepAlive, new NetworkMessageRequest(channel: 200));
-        _ana.WaitUntilHeardBy(_ben);
+        _ana.WaitUntilReceivedBy(_ben);
         Assert.All(rubbish, sent => Assert.Empty(_ben.At(sent.Address)));
 
         _ana.Send(NetworkIds.BallAuthority, new NetworkMessageClaim(1, 0));
@@ -58,7 +58,7 @@ public sealed partial class RegionTests
     public async Task A_false_request_does_not_displace_a_true_one()
     {
         var cleo = Enter(await _master.AddPlayerAsync());
-        cleo.WaitUntilHeardBy(_ana);
+        cleo.WaitUntilReceivedBy(_ana);
         var request = new UpdatePlayerStateMessage(UpdatePlayerStateMessage.MessageType.RequestMessage);
 
         _ben.Send(Ana + State, new Bytes(1));
@@ -77,7 +77,7 @@ public sealed partial class RegionTests
         var cleo = Enter(await _master.AddPlayerAsync());
         cleo.Spawn(50_000, spawner: First);
         cleo.Spawn(51_000, spawner: Last);
-        cleo.WaitUntilHeardBy(_ben);
+        cleo.WaitUntilReceivedBy(_ben);
         Assert.Empty(_ben.At(First));
         Assert.Empty(_ben.At(Last));
 
@@ -98,8 +98,8 @@ public sealed partial class RegionTests
             _ben.Spawn(id, spawner: Pets);
             _ben.Send(Pets, new NetworkMessageDespawn(id));
         }
-        _ben.WaitUntilHeardBy(_ana);
-        _ana.WaitUntilHeardBy(_ben);
+        _ben.WaitUntilReceivedBy(_ana);
+        _ana.WaitUntilReceivedBy(_ben);
 
         var seconds = (int)start.Elapsed.Seconds + 1;
         Assert.InRange(_ben.At(Avatars).Length, 2, 2 + seconds);
@@ -127,7 +127,7 @@ public sealed partial class RegionTests
     {
         const uint Pets = NetworkIds.FirstEquipmentSpawner;
         for (var id = 50_000u; id < 50_100; id += 10) _ben.Spawn(id, spawner: Pets);
-        _ben.WaitUntilHeardBy(_ana);
+        _ben.WaitUntilReceivedBy(_ana);
 
         Assert.Equal(3, _ana.At(Pets).Length);
     }
@@ -150,7 +150,7 @@ public sealed partial class RegionTests
         await Open(settings => settings with { MostPlayers = 3, MostWaiting = 4 });
         for (var i = 0; i < 8; i++) Assert.True(Connect().Peer.Connected);
 
-        Enter(await _master.AddPlayerAsync()).WaitUntilHeardBy(_ben);
+        Enter(await _master.AddPlayerAsync()).WaitUntilReceivedBy(_ben);
         Assert.False(Connect().Peer.Connected);
     }
 
@@ -162,7 +162,7 @@ public sealed partial class RegionTests
         await using var second = new RegionServer(new() { Folder = _master.Folder, Master = _master.Url });
         var cleo = Enter(await _master.AddPlayerAsync(), second.Address);
         var thief = Enter(await _master.AddPlayerAsync(), second.Address);
-        thief.WaitUntilHeardBy(cleo);
+        thief.WaitUntilReceivedBy(cleo);
 
         thief.Send(Avatars, new NetworkMessageDespawn(Ana));
         thief.Spawn(Ana);
@@ -188,7 +188,7 @@ public sealed partial class RegionTests
         await _anasAccount.PostAsync("/event_shop_buy_item", new { slotIndex = 5 });
         _ana.Spawn(52_000, spawner: Foals);
         _ben.WaitAt(Foals);
-        _ben.WaitUntilHeardBy(_ana);
+        _ben.WaitUntilReceivedBy(_ana);
         Assert.Empty(_ana.At(Foals));
     }
 

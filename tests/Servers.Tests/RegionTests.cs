@@ -45,14 +45,14 @@ public sealed partial class RegionTests : IAsyncLifetime
         var cleo = Connect();
         var token = (await _master.AddPlayerAsync()).Token;
         cleo.Spawn(30_000);
-        _ana.WaitUntilHeardBy(_ben);
+        _ana.WaitUntilReceivedBy(_ben);
         Assert.Empty(cleo.All);
         Assert.Single(_ben.At(Avatars));
 
         cleo.ShowToken(token);
         cleo.ShowToken(token);
         Assert.Equal(30_000u, NetworkMessageSpawn.Read(_ben.WaitAt(Avatars, 2).Open()).PrefabID);
-        cleo.WaitUntilHeardBy(_ben);
+        cleo.WaitUntilReceivedBy(_ben);
         Assert.Empty(_ben.At(NetworkIds.PlayerAuthenticator));
         Assert.DoesNotContain(token, _console.ToString());
     }
@@ -67,7 +67,7 @@ public sealed partial class RegionTests : IAsyncLifetime
         await Open(settings => settings with { TokenTimeout = TimeSpan.FromSeconds(2) });
         var silent = Connect();
         Visitor.Wait(() => silent.End == "Please sign in again.");
-        _ana.WaitUntilHeardBy(_ben);
+        _ana.WaitUntilReceivedBy(_ben);
     }
 
     [Fact]
@@ -77,7 +77,7 @@ public sealed partial class RegionTests : IAsyncLifetime
 
         Visitor.Wait(() => _ana.End == "Your account has entered the world somewhere else.");
         Assert.Equal([4, .. BitConverter.GetBytes(Ana)], _ben.WaitAt(Avatars, 2).Body);
-        second.WaitUntilHeardBy(_ben);
+        second.WaitUntilReceivedBy(_ben);
     }
 
     [Fact]
@@ -99,8 +99,8 @@ public sealed partial class RegionTests : IAsyncLifetime
         Assert.True(heard.Travel is { Timed: true, Reliable: false });
         Assert.InRange((heard.Travel.Timestamp - step.Timestamp).Seconds, -0.3, 0.3);
         Assert.True(_ben.WaitAt(Ana + KeepAlive).Travel is { Channel: 7, Timed: false, Reliable: true, Unique: true });
-        _ana.WaitUntilHeardBy(_ben);
-        _ben.WaitUntilHeardBy(_ana);
+        _ana.WaitUntilReceivedBy(_ben);
+        _ben.WaitUntilReceivedBy(_ana);
         Assert.Single(_ben.At(Ana + Transform));
         Assert.Empty(_ana.At(Ana + Transform));
     }
@@ -120,7 +120,7 @@ public sealed partial class RegionTests : IAsyncLifetime
     public async Task In_a_throng_everybody_gets_every_step_but_their_own()
     {
         var cleo = Enter(await _master.AddPlayerAsync());
-        cleo.WaitUntilHeardBy(_ben);
+        cleo.WaitUntilReceivedBy(_ben);
         for (var step = 0; step < 300; step++)
         {
             _ana.Send(Ana + Transform, Bytes.Movement(step, 0));
@@ -130,7 +130,7 @@ public sealed partial class RegionTests : IAsyncLifetime
         Visitor.Wait(
             () => cleo.At(Ana + Transform).Length == 300 && cleo.At(Ben + Transform).Length == 3 && _ben.At(Ana + Transform).Length == 300);
         _ana.WaitAt(Ben + Transform, 3);
-        _ana.WaitUntilHeardBy(cleo);
+        _ana.WaitUntilReceivedBy(cleo);
         Assert.Empty(_ana.At(Ana + Transform).Concat(_ben.At(Ben + Transform)));
         Assert.Equal(0, cleo.Peer.Statistics.MessageReceiveLost);
     }
@@ -154,7 +154,7 @@ public sealed partial class RegionTests : IAsyncLifetime
 
         // Nobody else can bring her back, but she can.
         _ben.Spawn(Ana);
-        _ben.WaitUntilHeardBy(cleo);
+        _ben.WaitUntilReceivedBy(cleo);
         Assert.Equal(3, cleo.At(Avatars).Length);
         Enter(_anasAccount).Spawn(Ana);
         cleo.WaitAt(Avatars, 4);
@@ -168,7 +168,7 @@ public sealed partial class RegionTests : IAsyncLifetime
     {
         _ana.Send(Avatars, new NetworkMessageDespawn(40_000), sequence: 901);
         _ana.Spawn(40_000, sequence: 900);
-        _ana.WaitUntilHeardBy(_ben);
+        _ana.WaitUntilReceivedBy(_ben);
 
         Assert.Single(_ben.At(Avatars));
     }
@@ -188,8 +188,8 @@ public sealed partial class RegionTests : IAsyncLifetime
         _ben.Send(Ana + Transform, new NetworkMessageRequest());
         _ben.Send(Ana + Authority, new NetworkMessageAuthority(AuthorityHeader.Request));
         _ben.Send(Ana + State, new UpdatePlayerStateMessage(UpdatePlayerStateMessage.MessageType.RequestMessage));
-        _ben.WaitUntilHeardBy(_ana);
-        _ben.WaitUntilHeardBy(cleo);
+        _ben.WaitUntilReceivedBy(_ana);
+        _ben.WaitUntilReceivedBy(cleo);
 
         Assert.Equal(
             [0, 1, 9], new[] { Ana + Transform, Ana + Authority, Ana + State }.Select(id => Assert.Single(_ana.At(id)).Body.Length));
@@ -213,7 +213,7 @@ public sealed partial class RegionTests : IAsyncLifetime
         _ana.Send(NetworkIds.Action, new ServerActionMessage($"{Ben + 1}", "Push", "Pushed", $"{Ana + 1}"));
         _ana.Send(NetworkIds.Action, new ServerActionMessage($"{Ana + 1}", "Hug", "Hug", $"{Ben + 1}"));
         _ana.Send(Ana + State, new UpdatePlayerStateMessage(UpdatePlayerStateMessage.MessageType.ResponseMessage, "somebody else", "[]"));
-        _ana.WaitUntilHeardBy(_ben);
+        _ana.WaitUntilReceivedBy(_ben);
 
         var lines = _ben.At(NetworkIds.Chat).Select(heard => ServerChatMessage.Read(heard.Open()));
         Assert.Equal(
@@ -232,7 +232,7 @@ public sealed partial class RegionTests : IAsyncLifetime
     public void A_flood_of_chat_is_cut_short()
     {
         for (var line = 0; line < 200; line++) _ana.Send(NetworkIds.Chat, new ServerChatMessage("ana", $"{line}", null));
-        _ana.WaitUntilHeardBy(_ben);
+        _ana.WaitUntilReceivedBy(_ben);
 
         Assert.InRange(_ben.At(NetworkIds.Chat).Length, 20, 40);
     }
@@ -299,7 +299,7 @@ public sealed partial class RegionTests : IAsyncLifetime
         _region = new(change(new() { Folder = _master.Folder, Master = _master.Url, Console = TextWriter.Synchronized(_console) }));
         _ana = Enter(_anasAccount);
         _ben = Enter(await _master.AddPlayerAsync());
-        _ana.WaitUntilHeardBy(_ben);
+        _ana.WaitUntilReceivedBy(_ben);
         _ana.Spawn(Ana);
         _ben.WaitAt(Avatars);
         _ben.Spawn(Ben);

@@ -17,7 +17,7 @@ internal sealed class Visitor : IDisposable
     public const uint Authority = 1, Transform = 2, Animator = 3, State = 4, KeepAlive = 5;
 
     private readonly Host _host = new(RegionConnection.CreateHostConfig());
-    private readonly ConcurrentQueue<Heard> _heard = [];
+    private readonly ConcurrentQueue<ReceivedMessage> _heard = [];
     private ushort _sequence;
 
     public Visitor(IPEndPoint region, string? publicKey = null)
@@ -39,15 +39,15 @@ internal sealed class Visitor : IDisposable
     /// <summary>The server's last words, or else why the connection ended; null while it stands.</summary>
     public string? End { get; private set; }
 
-    public IReadOnlyList<Heard> All => [.. _heard];
+    public IReadOnlyList<ReceivedMessage> All => [.. _heard];
 
     public static void Wait(Func<bool> condition) =>
         Assert.True(SpinWait.SpinUntil(condition, TimeSpan.FromSeconds(30)), "It did not happen.");
 
-    public Heard[] At(uint address) => [.. _heard.Where(heard => heard.Header.NetworkID == address)];
+    public ReceivedMessage[] At(uint address) => [.. _heard.Where(heard => heard.Header.NetworkID == address)];
 
     /// <summary>Waits for so many messages to an address, and gives the last of them.</summary>
-    public Heard WaitAt(uint address, int count = 1)
+    public ReceivedMessage WaitAt(uint address, int count = 1)
     {
         Wait(() => At(address).Length >= count);
         return At(address)[count - 1];
@@ -65,7 +65,7 @@ internal sealed class Visitor : IDisposable
         Peer.Send(new NetworkMessageComponent(new(hops, 8, sequence ?? ++_sequence, address), message));
 
     /// <summary>Returns when all that we said before has reached the other one, if it ever will.</summary>
-    public void WaitUntilHeardBy(Visitor other)
+    public void WaitUntilReceivedBy(Visitor other)
     {
         var mark = Guid.NewGuid().ToByteArray();
         Wait(() =>
@@ -79,7 +79,7 @@ internal sealed class Visitor : IDisposable
     public void Dispose() => _host.Dispose();
 }
 
-internal sealed record Heard(NetworkMessageHeader Header, byte[] Body, MessageReceived Travel)
+internal sealed record ReceivedMessage(NetworkMessageHeader Header, byte[] Body, MessageReceived Travel)
 {
     public Reader Open() => new(Body);
 }

@@ -46,7 +46,7 @@ internal static class HookLists
 
     public static void RunFrames() => s_frame.Run();
     public static void RunSteps() => s_step.Run();
-    public static void RunLates() => s_late.Run();
+    public static void RunLateFrames() => s_late.Run();
 
     public static void Clear()
     {

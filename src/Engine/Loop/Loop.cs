@@ -69,7 +69,7 @@ public static class Loop
         Routine.RunAnswers();
         HookLists.RunFirstFrames();
         Animation.Run();
-        HookLists.RunLates();
+        HookLists.RunLateFrames();
         BeforeDrawing.Raise();
         Drawing.Run();
         Waits.RunEndOfFrame();
@@ -77,14 +77,14 @@ public static class Loop
     }
 
     /// <summary>Tells every component that the window was minimised or restored.</summary>
-    public static void Pause(bool paused) => Tell(Hooks.AppPause, component => component.OnAppPause(paused));
+    public static void Pause(bool paused) => CallHook(Hooks.AppPause, component => component.OnAppPause(paused));
 
-    public static void Focus(bool focused) => Tell(Hooks.AppFocus, component => component.OnAppFocus(focused));
+    public static void Focus(bool focused) => CallHook(Hooks.AppFocus, component => component.OnAppFocus(focused));
 
     /// <summary>Runs the quit hooks, then destroys everything and makes all statics new.</summary>
     public static void End()
     {
-        Tell(Hooks.Quit, static component => component.OnQuit());
+        CallHook(Hooks.Quit, static component => component.OnQuit());
         Scenes.Clear();
         HookLists.Clear();
         Waits.Clear();
@@ -116,7 +116,7 @@ public static class Loop
         }
     }
 
-    private static void Tell(Hooks hook, Action<Component> call)
+    private static void CallHook(Hooks hook, Action<Component> call)
     {
         foreach (var kind in ComponentClass.All.ToArray())
         {

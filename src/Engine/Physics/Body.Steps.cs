@@ -229,7 +229,7 @@ public sealed partial class Body : ITransformListener
         foreach (var shape in _shapes) ContactPairs.NoteRestless(shape);
     }
 
-    private void TellColliders()
+    private void NotifyColliders()
     {
         foreach (var collider in Object.GetAllBelow<Collider>()) collider.Changed();
     }

@@ -72,7 +72,7 @@ public sealed partial class Body : Component
         _solved.Velocity = IsKinematic ? Vector3.Zero : _velocity;
         _solved.AngularVelocity = IsKinematic ? Vector3.Zero : _angularVelocity;
         PhysicsWorld.Add(this);
-        TellColliders();
+        NotifyColliders();
     }
 
     protected internal override void OnDisable()
@@ -87,7 +87,7 @@ public sealed partial class Body : Component
         _moves = false;
         _turns = false;
         _isOnItsWay = false;
-        TellColliders();
+        NotifyColliders();
     }
 
     /// <summary>Pushes for one physics step.</summary>

@@ -53,7 +53,7 @@ public class EditorHub : ControlManager
 
     protected override void OnFirstFrame()
     {
-        HandOverAssets();
+        ShareAssets();
         base.OnFirstFrame();
         InfoHolder.subStates[(int)State.NaturalFeature - 1] = TreePlacer.FirstSubState;
         SaveData.current = null;
@@ -62,7 +62,7 @@ public class EditorHub : ControlManager
         onStateChange += SwitchColliders;
         onSubStateChange += SwitchColliders;
         onSwitchMode.Add(this, _ => SwitchColliders());
-        onPlaceObjectInterior.Add(this, _ => NoteRoomChange());
+        onPlaceObjectInterior.Add(this, _ => MarkRoomChanged());
         mg.Changes.OwnLoaded.Add(this, ReportOwn);
         mg.Changes.Saved.Add(this, Report);
     }
@@ -104,7 +104,7 @@ public class EditorHub : ControlManager
         SendPlayerMessage(text);
     }
 
-    public void NoteRoomChange() => _hasUnsavedRoom = true;
+    public void MarkRoomChanged() => _hasUnsavedRoom = true;
 
     /// <summary>Writes the island file, and sends the changes to the master server.</summary>
     public void Save()
@@ -162,7 +162,7 @@ public class EditorHub : ControlManager
 
     public static void BackToMenu() => SceneNav.Leave(SceneNameConfig.MENU_MOBILE_SCENE);
 
-    private void HandOverAssets()
+    private void ShareAssets()
     {
         sounds = [AddSound("Hover sound", volume: 0.15f), AddSound("Click sound", volume: 1)];
         ground = [mg.GetGroundMat(), mg.GetGroundMat(issand: true)];

@@ -2,7 +2,7 @@ using Quorrin.Engine;
 
 namespace KorvelEngine.Editor;
 
-/// <summary>Tells those who fill the catalogues what the island misses.</summary>
+/// <summary>Logs what is missing in the catalogues.</summary>
 public static class EditorDebugMessage
 {
     public static void MissingPrefabError(string objectName, int xPos, int yPos) =>

@@ -1,12 +1,12 @@
 namespace KorvelEngine.Game;
 
-/// <summary>One thing that can be asked of the master server; <see cref="Endpoints"/> lists them all.</summary>
+/// <summary>One request to the master server; <see cref="Endpoints"/> lists them all.</summary>
 internal sealed record Endpoint(string Method, string Path, string LogLine)
 {
-    /// <summary>The question says who asks. Only those who are not signed in yet need none of it.</summary>
+    /// <summary>The request carries the session token. Only requests before the sign-in go without.</summary>
     public bool HasBearer { get; init; } = true;
 
-    /// <summary>A refusal reads as the web has it, status line and body; otherwise as the server words it.</summary>
+    /// <summary>The text of an error is the HTTP status line and body; otherwise it is the server's own message.</summary>
     public bool IsPlain { get; init; }
 
     /// <summary>The error's text when the server gives none.</summary>

@@ -1,11 +1,11 @@
 namespace KorvelEngine.Game;
 
-/// <summary>Everything that the game can ask the master server, and how it is asked.</summary>
+/// <summary>All requests that the game can send to the master server.</summary>
 internal static class Endpoints
 {
     private const double Short = 10;
 
-    // Coming in
+    // Start and sign-in
     public static readonly Endpoint GameMaintenance = Get("/game_maintenance", "[Master] [Client] Checking game maintenance");
     public static readonly Endpoint GameVersion =
         Post("/game_version", "[Master] [Client] Checking game version", bearer: false) with { NoMessage = "No Error" };

@@ -25,7 +25,7 @@ internal static class MasterServerAddress
     }
 
     /// <summary>The server has not answered. When it is the one on this machine and has died, it is started again.</summary>
-    public static void NoteSilence()
+    public static void ReportNoAnswer()
     {
         if (s_local is { IsCompletedSuccessfully: true } last)
             s_local = Task.Run(async () => await LocalMaster.Open(lastPort: $"{new Uri(await last).Port}"));

@@ -19,7 +19,7 @@ public sealed class MasterServerError : InvalidOperationException
         _status = status;
     }
 
-    /// <summary>The server has heard the question and said no. One that is silent, busy or broken has refused nothing.</summary>
+    /// <summary>The server has refused the request. False when it did not answer, was busy or has failed.</summary>
     public static bool IsRefusal(Exception? error) => error is MasterServerError { _status: >= 400 and < 500 and not (408 or 429) };
 
     public static bool IsSilence(Exception? error) => error is MasterServerError { _status: 0 };

@@ -1,26 +1,26 @@
 namespace KorvelEngine.Game;
 
-/// <summary>Carries what the core of the game asks to the master server.</summary>
+/// <summary>Forwards the requests of the game core to the master server.</summary>
 public sealed class MasterServerLink : IMasterServer
 {
-    public async Task GameMaintenance() => Demand((await SingletonMasterClient.GameMaintenance()).Exception);
+    public async Task GameMaintenance() => ThrowIfFailed((await SingletonMasterClient.GameMaintenance()).Exception);
 
     public async Task<bool> GameVersion(string version)
     {
         var answer = await SingletonMasterClient.GameVersion(new() { version = version });
-        Demand(answer.Exception);
+        ThrowIfFailed(answer.Exception);
         return answer.Result is { access: true };
     }
 
     public async Task SendAnalytics(float timePlayed)
     {
-        // Minutes belong to an account.
+        // Play time is reported only for an account.
         if (Singleton.Get<SingletonMasterClient>().AuthToken == null) return;
 
-        Demand(await SingletonMasterClient.SendAnalytics(new() { timePlayed = timePlayed }));
+        ThrowIfFailed(await SingletonMasterClient.SendAnalytics(new() { timePlayed = timePlayed }));
     }
 
-    private static void Demand(Exception? error)
+    private static void ThrowIfFailed(Exception? error)
     {
         if (error is IOException || MasterServerError.IsSilence(error))
             throw new ServerUnreachableException(MasterServerError.Explain(error!), error!);

@@ -1,6 +1,6 @@
 namespace KorvelEngine.Game;
 
-/// <summary>What came of a question to a server: either a result, or an error.</summary>
+/// <summary>The outcome of a request to a server: either a result, or an error.</summary>
 public sealed class ResultWrapper<T>(T? result, Exception? exception)
 {
     public T? Result { get; } = result;
@@ -15,5 +15,5 @@ public sealed class ResultWrapper<T>(T? result, Exception? exception)
     }
 }
 
-/// <summary>Hears what came of a question: one of the two is null. It is called on the main thread.</summary>
+/// <summary>The callback of a request. One of the two is null. Called on the main thread.</summary>
 public delegate void Finish<in T>(T? reply, Exception? error);

@@ -2,7 +2,9 @@ using Quorrin.Engine;
 
 namespace KorvelEngine.Game;
 
-/// <summary>Brings what the master server says a player owns into the saved game. Await it in a routine of the screen that asks.</summary>
+/// <summary>
+/// Copies the master server's list of a player's items into the saved game. Await it in a routine of the screen that asks.
+/// </summary>
 public static class ServerInventory
 {
     /// <summary>Null when all went well; after a failure nothing has changed.</summary>
@@ -12,7 +14,7 @@ public static class ServerInventory
         if ((await SingletonMasterClient.InventoryDefinitions()).Exception is { } failure) return failure;
 
         var (reply, error) = await SingletonMasterClient.InventoryItems();
-        // Whoever has changed clothes meanwhile knows better than this list.
+        // If the clothes have changed since the request was sent, this list is out of date.
         if (reply?.items is { } items && worn.SetEquals(WornBy(player_id))) Reload(player_id, items);
         return error;
     }

@@ -3,8 +3,8 @@ using Quorrin.Engine;
 namespace KorvelEngine.Game;
 
 /// <summary>
-/// One stay at the master server, from signing in to signing out. A reply changes only the stay in which it was asked for, so nothing that
-/// comes late signs anybody out or back in.
+/// A session at the master server, from sign-in to sign-out. A reply changes only the session in which it was requested, so a late one
+/// signs nobody in or out.
 /// </summary>
 internal sealed class Session
 {

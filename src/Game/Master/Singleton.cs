@@ -5,8 +5,8 @@ using Quorrin.Engine;
 namespace KorvelEngine;
 
 /// <summary>
-/// The base of services that last for the whole run. There is one of each class, on a shared object that outlives scenes. Another one that
-/// a scene brings along hands over its settings and goes.
+/// The base of services that last for the whole run. There is one of each class, on a shared object that outlives scenes. Another instance
+/// that a scene brings along hands over its settings and is destroyed.
 /// </summary>
 public abstract class Singleton : Script
 {
@@ -14,7 +14,7 @@ public abstract class Singleton : Script
     private static readonly Dictionary<Type, Singleton> s_instances = Statics.Map<Type, Singleton>();
     private static readonly Lock s_lock = new();
 
-    private bool _isKept;
+    private bool _isRegistered;
 
     /// <summary>Starts the services in their order, right after the first scene has loaded, so that every scene finds them.</summary>
     public static void Initialize()
@@ -31,13 +31,13 @@ public abstract class Singleton : Script
     /// <inheritdoc cref="Get{T}"/>
     public static Singleton Get(Type type)
     {
-        Demand(type);
+        ValidateType(type);
         var known = FindKept(type);
         if (known != null) return known;
 
         var found = Find.All<Singleton>(inactiveToo: true).FindAll(type.IsInstanceOfType);
-        foreach (var singleton in found) singleton.Settle();
-        return found.Count == 0 ? Create(type) : DemandKept(type);
+        foreach (var singleton in found) singleton.RegisterInstance();
+        return found.Count == 0 ? Create(type) : GetKept(type);
     }
 
     /// <summary>Whether a class is another one or derives from it. Of generic classes only the definition counts.</summary>
@@ -49,15 +49,15 @@ public abstract class Singleton : Script
         return false;
     }
 
-    protected override void OnCreate() => Settle();
+    protected override void OnCreate() => RegisterInstance();
 
-    /// <summary>Once, when this has become the one of its class.</summary>
+    /// <summary>Called once, when this has become the instance of its class.</summary>
     protected virtual void OnAwake() { }
 
     /// <summary>After the settings of another one, which is about to go, were taken over.</summary>
     protected virtual void OnReload(Singleton singleton) { }
 
-    private static void Demand(Type type)
+    private static void ValidateType(Type type)
     {
         ArgumentNullException.ThrowIfNull(type);
         if (!type.IsClass) throw new ArgumentException("Provided type is not a class", nameof(type));
@@ -70,7 +70,7 @@ public abstract class Singleton : Script
         lock (s_lock) return s_instances.TryGetValue(type, out var kept) && kept != null ? kept : null;
     }
 
-    private static Singleton DemandKept(Type type)
+    private static Singleton GetKept(Type type)
     {
         var kept = FindKept(type);
         return kept != null ? kept : throw new InvalidOperationException("Failed to create the singleton");
@@ -80,8 +80,8 @@ public abstract class Singleton : Script
     {
         var created = (Singleton)CreateSingletonObject().Add(type);
         // While a scene is being built its creation hooks wait, but whoever asks for a service needs it now.
-        created.Settle();
-        return DemandKept(type);
+        created.RegisterInstance();
+        return GetKept(type);
     }
 
     private static SceneObject CreateSingletonObject()
@@ -93,9 +93,9 @@ public abstract class Singleton : Script
     /// <summary>Other things live there too, and they should not outlive their scene.</summary>
     private static bool IsMixed(SceneObject home) => home.GetAllBelow<Component>().Exists(component => component is not Singleton);
 
-    private void Settle()
+    private void RegisterInstance()
     {
-        if (_isKept) return;
+        if (_isRegistered) return;
 
         var isMixed = IsMixed(Object);
         var kept = FindKept(GetType());
@@ -114,7 +114,7 @@ public abstract class Singleton : Script
     private void Keep()
     {
         lock (s_lock) s_instances[GetType()] = this;
-        _isKept = true;
+        _isRegistered = true;
         Object.SetParent(null);
         Scenes.Keep(Object);
         OnAwake();

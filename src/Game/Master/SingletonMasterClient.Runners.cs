@@ -50,7 +50,8 @@ public partial class SingletonMasterClient
     /// <inheritdoc cref="Run(Func{Task}, Action{Exception})"/>
     public static void Run<T>(Func<Task<T?>> action, Finish<T>? finish = null) => _ = RunTask(Task.Run(action), finish);
 
-    // An answer may change who is signed in, so it is heard even when the screen that asked has gone, and its routine with it.
+    // A reply may change who is signed in, so it is processed even when the screen that sent the request has gone, and its routine with
+    // it.
     private static Task<T> Detach<T>(Func<Task<T>> work)
     {
         Task<T> task = null!;
@@ -66,7 +67,7 @@ public partial class SingletonMasterClient
 
     private static void Deliver<T>(ResultWrapper<T> answer, Finish<T>? finish)
     {
-        // Nothing went wrong with a question that was taken back, as all are when the game ends.
+        // A cancelled request is no error. All are cancelled when the game ends.
         if (answer.Exception is not (null or OperationCanceledException)) Log.Exception(answer.Exception);
         if (finish == null || Call(finish, answer.Result, answer.Exception) is not { } fault) return;
 

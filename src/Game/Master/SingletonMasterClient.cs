@@ -3,8 +3,8 @@ using Quorrin.Engine;
 namespace KorvelEngine.Game;
 
 /// <summary>
-/// The way to the master server. Every question is a static method that can be awaited, or told whom to call when the answer is there; it
-/// never throws. The instance method that ends in Async sends the request and does throw. All of it belongs to the main thread.
+/// The client of the master server. Every request is a static method that can be awaited or given a callback, and never throws. The
+/// instance method that ends in Async sends the request and does throw. For the main thread only.
 /// </summary>
 public partial class SingletonMasterClient : Singleton
 {
@@ -29,7 +29,7 @@ public partial class SingletonMasterClient : Singleton
 
     private static SingletonMasterClient Instance => Get<SingletonMasterClient>();
 
-    /// <summary>What the path of every question is added to. It waits for a local server that is still starting.</summary>
+    /// <summary>The address to which the path of every request is added. It waits for a local server that is still starting.</summary>
     public static async Task<string> GetBaseURL() => $"{await MasterServerAddress.Find()}/v1/client";
 
     public static new void Initialize() => Instance.ClientInitialize();
@@ -64,7 +64,7 @@ public partial class SingletonMasterClient : Singleton
         where T : class => RunTask(Instance.Request<T>(endpoint, request, token: token));
 
     /// <summary>Sends at once. The task fails with whatever went wrong.</summary>
-    /// <param name="then">Runs on a good answer before anybody hears of it; an empty answer is a failure then.</param>
+    /// <param name="then">Runs on a successful reply before the caller gets it; an empty reply is a failure then.</param>
     private Task<T?> Request<T>(
         Endpoint endpoint, object? request = null, Action<Session, T>? then = null, CancellationToken token = default)
         where T : class => Detach(async () =>
@@ -76,7 +76,7 @@ public partial class SingletonMasterClient : Singleton
         return record;
     });
 
-    /// <summary>For what has no answer but yes and no.</summary>
+    /// <summary>For requests whose reply has no body.</summary>
     private Task Request(Endpoint endpoint, object? request = null) => Detach(() => Send(endpoint, request, default));
 
     private async Task<HttpReply> Send(Endpoint endpoint, object? record, CancellationToken token)
@@ -95,7 +95,7 @@ public partial class SingletonMasterClient : Singleton
         if (endpoint.HasBearer) request.With("Authorization", $"Bearer {bearer}");
 
         var reply = await request.Send(token.CanBeCanceled ? token : UntilDestroyed);
-        if (reply.Status == 0) MasterServerAddress.NoteSilence();
+        if (reply.Status == 0) MasterServerAddress.ReportNoAnswer();
         return reply.Status == 200 ? reply : throw MasterServerError.From(reply, endpoint.IsPlain, endpoint.NoMessage);
     }
 }

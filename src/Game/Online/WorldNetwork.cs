@@ -7,7 +7,7 @@ using Quorrin.Engine;
 namespace KorvelEngine;
 
 /// <summary>
-/// A scene's share of the network: the services that speak with the region servers, each under the identity that those know.
+/// A scene's share of the network: the services that exchange messages with the region servers, each under the identity that those know.
 /// </summary>
 public static class WorldNetwork
 {
@@ -32,7 +32,7 @@ public static class WorldNetwork
         return network;
     }
 
-    /// <summary>The least for a scene that connects to the region servers: somebody has to show the token.</summary>
+    /// <summary>The least for a scene that connects to the region servers: the player's token has to be sent.</summary>
     public static SceneObject BuildEntrance()
     {
         var network = new SceneObject("Network");

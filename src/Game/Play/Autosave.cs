@@ -32,7 +32,7 @@ public class Autosave : Script
     {
         // The JIT takes several milliseconds for the first snapshot of a run; here the loading cover hides them.
         PlayerData.LoadLast().TakeSnapshot();
-        NoteSaved();
+        RememberSaved();
         Repeat(look_seconds, look_seconds, SaveWhenDue);
     }
 
@@ -47,7 +47,7 @@ public class Autosave : Script
 
     private void Leave()
     {
-        LastVisit.Note();
+        LastVisit.Remember();
 
         // The next scene would save the game as it stands, so it gets the last good one.
         if (HasFainted) PlayerData.Unload();
@@ -59,10 +59,10 @@ public class Autosave : Script
         if (HasFainted || !TheGame.Get().IsAlive(out var game)) return;
 
         game.Save(PlayerData.LoadLast().filename, inBackground);
-        NoteSaved();
+        RememberSaved();
     }
 
-    private void NoteSaved()
+    private void RememberSaved()
     {
         _savedFingerprint = PlayerData.LoadLast().GetFingerprint();
         _savedPlayTime = PlayerData.LoadLast().play_time;

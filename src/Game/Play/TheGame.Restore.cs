@@ -32,22 +32,22 @@ public partial class TheGame
         int? entry = game.current_scene == scene ? game.current_entry_index : null;
         game.current_scene = scene;
         onCurtainRise.Raise();
-        if (SavedPlayers.Any() || !TheGameplay.Get().isMetaverseScene) Receive(entry, pets, restored);
-        else StartRoutine(() => ReceiveWhenKnown(entry, pets, restored));
+        if (SavedPlayers.Any() || !TheGameplay.Get().isMetaverseScene) PlacePlayers(entry, pets, restored);
+        else StartRoutine(() => PlacePlayersWhenKnown(entry, pets, restored));
     }
 
-    // The network brings the avatar, and to the place where it stood; only an exit leads it elsewhere.
-    private async Task ReceiveWhenKnown(int? entry, HashSet<string> pets, SceneObject restored)
+    // The network spawns the avatar where it last stood; only an exit moves it elsewhere.
+    private async Task PlacePlayersWhenKnown(int? entry, HashSet<string> pets, SceneObject restored)
     {
         await Wait.Until(static () => PlayerCharacter.GetFirst() != null);
 
-        // The avatar begins to listen in its first frame.
+        // The avatar adds its listeners in its first frame.
         await Wait.NextFrame();
-        Receive(entry > 0 ? entry : null, pets, restored);
+        PlacePlayers(entry > 0 ? entry : null, pets, restored);
     }
 
     /// <param name="entry">Where the players come in; null leaves them where they stand.</param>
-    private void Receive(int? entry, HashSet<string> pets, SceneObject restored)
+    private void PlacePlayers(int? entry, HashSet<string> pets, SceneObject restored)
     {
         var game = PlayerData.LoadLast();
         foreach (var player in SavedPlayers)

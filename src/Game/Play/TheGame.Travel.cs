@@ -50,7 +50,7 @@ public partial class TheGame
             return;
         }
 
-        LeaveBehindCurtain(() => GoToScene(scene, entry_index));
+        FadeOutAndLeave(() => GoToScene(scene, entry_index));
     }
 
     /// <summary>Changes the scene at once. Players come in at the exit with that number.</summary>
@@ -70,7 +70,7 @@ public partial class TheGame
     /// <summary>Ends the day behind a black picture.</summary>
     public void TransitionToNextDay()
     {
-        if (!scene_transition) LeaveBehindCurtain(GoToNextDay);
+        if (!scene_transition) FadeOutAndLeave(GoToNextDay);
     }
 
     public void GoToNextDay()
@@ -92,7 +92,7 @@ public partial class TheGame
         SceneNav.RestartLevel();
     }
 
-    private void LeaveBehindCurtain(Action leave)
+    private void FadeOutAndLeave(Action leave)
     {
         scene_transition = true;
         onCurtainFall.Raise();
@@ -107,12 +107,12 @@ public partial class TheGame
         if (!SaveSystem.IsValidFilename(filename)) return false;
 
         var game = PlayerData.LoadLast();
-        if (!IsMenu) NotePlaces(game);
+        if (!IsMenu) SavePlaces(game);
         beforeSave.Raise(filename);
         return PlayerData.Save(filename, game, inBackground);
     }
 
-    private static void NotePlaces(PlayerData game)
+    private static void SavePlaces(PlayerData game)
     {
         foreach (var player in SavedPlayers) player.Data.position = player.Position;
         game.current_scene = SceneNav.GetCurrentScene();

@@ -17,7 +17,7 @@ public partial class TheGame
         var hours = game_speed_per_sec * Time.Delta;
         SpoilDroppedItems(game, hours);
         foreach (var inventory in game.inventories.Values) inventory.UpdateAllDurability(game_speed_per_sec);
-        WearConstructions(game, hours);
+        WearOutConstructions(game, hours);
         foreach (var player in game.player_characters.Values) EndBonuses(player, hours);
         Regrow(game, hours);
         if (IsDayOver(game.day_time)) EndDay(game);
@@ -40,7 +40,7 @@ public partial class TheGame
         }
     }
 
-    private void WearConstructions(PlayerData game, float hours)
+    private void WearOutConstructions(PlayerData game, float hours)
     {
         _due.Clear();
         foreach (var (uid, built) in game.built_constructions)

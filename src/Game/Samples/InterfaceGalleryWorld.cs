@@ -30,7 +30,7 @@ public class InterfaceGalleryWorld : FirstSteps
         var menu = sign.AddMenu().Wide(300).At(0, 0);
         menu.AddMenuTitle("Letter box", "Something rustles in it.");
         menu.AddMenuRow("Open", Icons.Mail, () => Toasts.Show("A letter from Marisol"));
-        menu.AddMenuRow("Knock", Icons.Hand, () => Dialog.Tell(menu, "Nobody is in", "It is a letter box.", "Of course"));
+        menu.AddMenuRow("Knock", Icons.Hand, () => Dialog.ShowMessage(menu, "Nobody is in", "It is a letter box.", "Of course"));
     }
 
     private static void AddPlate()

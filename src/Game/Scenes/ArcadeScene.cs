@@ -10,7 +10,7 @@ public class ArcadeScene : Scene
     {
         var arcade = Add("Arcade");
         arcade.Add<MinigameManager>().Minigames = ArcadeTemplates.ListMachines();
-        arcade.Add<MachineWarmUp>().rehearses = true;
+        arcade.Add<MachineWarmUp>().draws_screen = true;
         arcade.Add<TheAudio>();
         arcade.Add<ArcadeMusic>();
         UIMinigameManager.Add();

@@ -99,7 +99,7 @@ public class BattleScene : Scene
         var zone = AddShrinkingArea(ring, damage);
         ring.Add<NetworkRing>();
         ZoneLook.AddTo(ring, () => zone.Position, () => zone.RingRadius);
-        if (App.HasArgument("--quick-battle")) Quicken(zone, damage);
+        if (App.HasArgument("--quick-battle")) SpeedUpRing(zone, damage);
     }
 
     // 80, 65, 50, 35, 20 and 5 metres, one step every 57 seconds; each makes the outside worse.
@@ -121,7 +121,7 @@ public class BattleScene : Scene
         return zone;
     }
 
-    private static void Quicken(RestrictedArea zone, RingDamageOnTouch damage)
+    private static void SpeedUpRing(RestrictedArea zone, RingDamageOnTouch damage)
     {
         zone.narrowInterval = 4;
         zone.narrowDurationEachPhase = 2;

@@ -5,7 +5,7 @@ using Quorrin.Maths;
 
 namespace Quorrin.ItemMaker;
 
-/// <summary>The studio's front door.</summary>
+/// <summary>The menu of the item maker.</summary>
 [Scene(SceneNameConfig.ITEM_MAKER_MENU)]
 public class ItemMakerMenuScene : Scene
 {

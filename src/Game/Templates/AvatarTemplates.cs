@@ -41,7 +41,7 @@ public static class AvatarTemplates
             player.player_id = PlayerCharacter.NoAccount;
             player.equipment_camera = AddEquipmentCamera(root);
             player.character_light = AddLight(root);
-            Tune(player);
+            SetMovement(player);
         });
         root.Add<PlayerCharacterAnim>();
         root.Add<PlayerCharacterEmotions>();
@@ -60,7 +60,7 @@ public static class AvatarTemplates
     }
 
     // Quick off the mark and round a corner; a drop from a terrace takes a third of a second.
-    private static void Tune(PlayerCharacter player)
+    private static void SetMovement(PlayerCharacter player)
     {
         player.move_accel = 12f;
         player.rotate_speed = 720f;

@@ -45,7 +45,7 @@ public static class CreatureTemplates
         if (data.livestock != null) AddLivestock(root, data, data.livestock);
         if (data.wild != null) AddWild(root, data, data.wild);
         if (data.bird != null) AddBird(body, data, data.bird);
-        if (data.pet != null) AddStray(body, data, data.pet);
+        if (data.pet != null) AddTameable(body, data, data.pet);
         if (data.ride_speed > 0) AddSaddle(body, data);
         if (data.regrow_hours > 0)
             root.Add<Regrowth>(regrowth =>
@@ -84,7 +84,7 @@ public static class CreatureTemplates
         life.loots = data.loot == "" ? [] : [.. LootTable.Get(data.loot)];
     }
 
-    private static void Tune(Animal animal, CharacterData data)
+    private static void SetWandering(Animal animal, CharacterData data)
     {
         animal.wander_range = data.wander_range;
         animal.wander_interval = data.wander_interval;
@@ -94,7 +94,7 @@ public static class CreatureTemplates
     private static void AddLivestock(SceneObject root, CharacterData data, LivestockData habits)
     {
         var animal = root.Add<AnimalLivestock>();
-        Tune(animal, data);
+        SetWandering(animal, data);
         animal.eat_food_group = habits.eat_food_group;
         animal.eat_range = root.Get<CapsuleCollider>()!.Radius + 0.72f;
         animal.eat_interval_time = habits.eat_minutes * Hours;
@@ -141,16 +141,16 @@ public static class CreatureTemplates
     private static void AddWild(SceneObject root, CharacterData data, WildData temper)
     {
         var animal = root.Add<AnimalWild>();
-        Tune(animal, data);
+        SetWandering(animal, data);
         animal.behavior = temper.behavior;
         animal.action_duration = temper.action_duration;
         animal.wander_speed = data.walk_speed;
         animal.run_speed = data.run_speed;
-        MakeGame(root, animal.HasAttackBehavior() ? AttackGroup.Enemy : AttackGroup.Neutral);
+        MakeHuntable(root, animal.HasAttackBehavior() ? AttackGroup.Enemy : AttackGroup.Neutral);
     }
 
     /// <summary>It can be hunted: an enemy at a click, any other through its menu.</summary>
-    private static void MakeGame(SceneObject root, AttackGroup group)
+    private static void MakeHuntable(SceneObject root, AttackGroup group)
     {
         root.Get<Destructible>()!.attack_group = group;
         root.Get<Selectable>()!.actions.Add(new ActionAttack());
@@ -164,7 +164,7 @@ public static class CreatureTemplates
         body.avoid_obstacles = false;
         body.ground_layer = Footing.Mask;
         root.Get<Selectable>()!.always_run_scripts = true;
-        MakeGame(root, AttackGroup.Neutral);
+        MakeHuntable(root, AttackGroup.Neutral);
 
         var model = GameModels.Get($"{data.model}_flying")!;
         var flying = model.AddTo(root);
@@ -180,7 +180,7 @@ public static class CreatureTemplates
         });
     }
 
-    private static void AddStray(Character body, CharacterData data, PetData tricks)
+    private static void AddTameable(Character body, CharacterData data, PetData tricks)
     {
         body.move_speed = data.run_speed;
         body.Get<Destructible>()!.hp_regen = 1;

@@ -62,7 +62,7 @@ internal static class BattleQuestions
 
     /// <summary>The computer's fighters stand still from now on.</summary>
     [Question("truce")]
-    private static bool Truce()
+    private static bool StopComputerFighters()
     {
         foreach (var brain in Find.All<AIBrain>())
         {
@@ -75,7 +75,7 @@ internal static class BattleQuestions
 
     /// <summary>Leaves one opponent, who stands just north of the player and falls at the first blow.</summary>
     [Question("showdown")]
-    private static bool Showdown()
+    private static bool LeaveOneOpponent()
     {
         var others = Fighter.All.Where(fighter => !fighter.IsPlayer && !fighter.IsDead).ToList();
         foreach (var other in others.Skip(1)) other.Health.Kill();

@@ -12,11 +12,11 @@ public static class TestHooks
     });
 
     /// <summary>
-    /// Two sides in one process share their components, so ownership, spawns and states are not told between them. Tests that play the
+    /// Two sides in one process share their components, so ownership, spawns and states are not sent between them. Tests that play the
     /// other side themselves switch this off.
     /// </summary>
     public static bool SkipsOwnProcess { get; set; } = true;
 
-    /// <summary>Off, only chunks that have been awake are asked for.</summary>
+    /// <summary>Off, only chunks that have been awake are requested.</summary>
     public static bool LoadsHorizon { get; set; } = true;
 }

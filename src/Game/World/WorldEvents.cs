@@ -31,4 +31,4 @@ public readonly record struct MintAnswered(string Message, string Button);
 public readonly record struct RecipesLearnt;
 
 /// <summary>The emote wheel is to open at the pointer and wait for a click.</summary>
-public readonly record struct EmotesAsked;
+public readonly record struct EmotesRequested;

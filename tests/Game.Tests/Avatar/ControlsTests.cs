@@ -42,9 +42,9 @@ public class ControlsTests
     {
         using var world = new AvatarWorld();
         var trace = world.Add<TheLogger>();
-        trace.logList.AddRange(Enumerable.Repeat("Press A", TheLogger.MostLines));
+        trace.logList.AddRange(Enumerable.Repeat("Press A", TheLogger.MaxLines));
         world.Hold(Key.W, 0.1f);
-        Assert.InRange(trace.logList.Count, 6, TheLogger.MostLines);
+        Assert.InRange(trace.logList.Count, 6, TheLogger.MaxLines);
         Assert.Equal("Press W", trace.logList[^1]);
     }
 

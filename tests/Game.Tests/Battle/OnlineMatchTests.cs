@@ -18,8 +18,8 @@ namespace Quorrin.Game.Tests.Battle;
 public sealed class OnlineMatchTests : IDisposable
 {
     private readonly NetworkWorld _world = new();
-    private readonly FarSide _ana;
-    private readonly FarSide _ben;
+    private readonly RemotePeer _ana;
+    private readonly RemotePeer _ben;
 
     public OnlineMatchTests()
     {
@@ -28,8 +28,8 @@ public sealed class OnlineMatchTests : IDisposable
         UsernameDatabase.Source = _ => Task.FromResult<List<string>?>([]);
         Scenes.Keep(_world.Host.Object);
         _world.Host.Object.Add<NetworkHostHelper>().StartHost();
-        _ana = new FarSide(_world);
-        _ben = new FarSide(_world);
+        _ana = new RemotePeer(_world);
+        _ben = new RemotePeer(_world);
         Scenes.Add<Duel>("Duel");
         Scenes.Load("Duel");
         _world.Play(0.1f);
@@ -45,17 +45,17 @@ public sealed class OnlineMatchTests : IDisposable
         ExpEvent.Trigger(ExpMethods.Set, 100, fighter.Object);
         var health = fighter.Health.MaximumHealth;
 
-        _ben.Say(input, new NetworkInputManager.SyncMessage(fighter.PlayerID, default, BattleButtons.Shoot));
-        _ben.Say(fighter.Get<NetworkFighterEvents>()!.NetworkID, new NetworkFighterEvents.Message(NetworkFighterEvents.Kind.Death));
+        _ben.Send(input, new NetworkInputManager.SyncMessage(fighter.PlayerID, default, BattleButtons.Shoot));
+        _ben.Send(fighter.Get<NetworkFighterEvents>()!.NetworkID, new NetworkFighterEvents.Message(NetworkFighterEvents.Kind.Death));
         Enter(_ben);
-        _ana.Say(
+        _ana.Send(
             fighter.Get<NetworkCharacter>()!.NetworkID, new NetworkCharacter.SyncMessage(new("x", 999, 999, 5000, 20, 50, "Bow", "x")));
-        _ana.Say(input, new MemberMessage(MemberMessage.Kind.Welcome) { PlayerID = "rubbish that is long enough" });
+        _ana.Send(input, new MemberMessage(MemberMessage.Kind.Welcome) { PlayerID = "rubbish that is long enough" });
 
         // A tap whose release follows at once, under another's name.
-        _ana.Say(input, new NetworkInputManager.SyncMessage(FighterOf(_ben).PlayerID, default, BattleButtons.Shoot));
-        _ana.Say(input, new NetworkInputManager.SyncMessage(FighterOf(_ben).PlayerID, default, 0));
-        _ben.Hear(fighter.Get<NetworkFighterEvents>()!.NetworkID, "00");
+        _ana.Send(input, new NetworkInputManager.SyncMessage(FighterOf(_ben).PlayerID, default, BattleButtons.Shoot));
+        _ana.Send(input, new NetworkInputManager.SyncMessage(FighterOf(_ben).PlayerID, default, 0));
+        _ben.Receive(fighter.Get<NetworkFighterEvents>()!.NetworkID, "00");
         _world.Play(2);
 
         Assert.Equal(1, attacks);
@@ -73,7 +73,7 @@ public sealed class OnlineMatchTests : IDisposable
         List<string> taken = [];
         fighter.GetAbility<CharacterSkill>()!.SkillAdded.Add(skill => taken.Add(skill.GetSkillName()));
         void Choose(int skill) =>
-            _ana.Say(NetworkIds.BattlePlayers, new MemberMessage(MemberMessage.Kind.ChooseSkill) { Skill = (byte)skill });
+            _ana.Send(NetworkIds.BattlePlayers, new MemberMessage(MemberMessage.Kind.ChooseSkill) { Skill = (byte)skill });
 
         // Too early. The answer to entering shows that it has arrived.
         Choose(offer[0]);
@@ -95,21 +95,21 @@ public sealed class OnlineMatchTests : IDisposable
         var place = fighter.Get<NetworkTransform>()!;
         var start = fighter.Position;
         var inward = -start.Flat().Normalized();
-        void Claim(float metres) => _ana.Say(place.NetworkID, new Place(start + inward * metres));
+        void Claim(float metres) => _ana.Send(place.NetworkID, new Place(start + inward * metres));
         float Moved() => Vector3.Distance(start, fighter.Position);
         _world.PlayUntil(() => !place.IsAuthority, "the fighter is handed over");
         _world.Play(0.2f);
-        _ben.HeardSince(place.NetworkID);
+        _ben.TakeReceived(place.NetworkID);
         var began = Host.Now;
 
         Claim(9);
         _world.PlayUntil(() => Moved() > 8.9f, "a dash and a leap");
-        Assert.DoesNotContain(_ben.HeardSince(place.NetworkID), said => said.Body is [3, ..]);
+        Assert.DoesNotContain(_ben.TakeReceived(place.NetworkID), message => message.Body is [3, ..]);
 
         Claim(60);
         _world.PlayUntil(() => Moved() > 22, "the copy follows");
         Assert.InRange(Moved(), 22, 16 + 10.5 * began.Elapsed.Seconds);
-        var shown = MemoryMarshal.Read<Vector3>(_ben.Hear(place.NetworkID, "03").Body.AsSpan(^12));
+        var shown = MemoryMarshal.Read<Vector3>(_ben.Receive(place.NetworkID, "03").Body.AsSpan(^12));
         Assert.InRange(Vector3.Distance(start, shown), 9, Moved());
     }
 
@@ -126,12 +126,12 @@ public sealed class OnlineMatchTests : IDisposable
         var behind = near.Where(spot => !Arena.IsInSight(start, spot) && Navigation.FindNearest(spot, 0.1f, out _))
             .MinBy(spot => Vector3.Distance(start, spot));
 
-        _ana.Say(place.NetworkID, new Place(inside));
-        _world.PlayUntil(() => place.StatesHeard > 0, "the first claim");
+        _ana.Send(place.NetworkID, new Place(inside));
+        _world.PlayUntil(() => place.StateCount > 0, "the first claim");
         _world.Play(1);
         Assert.Equal(0, Vector3.Distance(start, fighter.Position), 0.1f);
 
-        _ana.Say(place.NetworkID, new Place(behind));
+        _ana.Send(place.NetworkID, new Place(behind));
         var last = start;
         _world.PlayUntil(() =>
         {
@@ -151,8 +151,8 @@ public sealed class OnlineMatchTests : IDisposable
         victim.Position = attacker.Position + Vector3.UnitX;
         _world.Play(0.5f);
 
-        _ana.Say(input, new NetworkInputManager.SyncMessage("", default, BattleButtons.Shoot));
-        _ben.Hear(victim.Get<NetworkFighterEvents>()!.NetworkID, "04");
+        _ana.Send(input, new NetworkInputManager.SyncMessage("", default, BattleButtons.Shoot));
+        _ben.Receive(victim.Get<NetworkFighterEvents>()!.NetworkID, "04");
         Assert.Equal(attacker.Object, victim.Health.LastInstigator);
     }
 
@@ -165,8 +165,8 @@ public sealed class OnlineMatchTests : IDisposable
         Enter(_ana);
         _ben.Leave();
 
-        _ana.Hear(events, "0800000000");
-        _ana.Hear(FighterOf(_ana).Get<NetworkFighterEvents>()!.NetworkID, "09");
+        _ana.Receive(events, "0800000000");
+        _ana.Receive(FighterOf(_ana).Get<NetworkFighterEvents>()!.NetworkID, "09");
         _world.Play(3);
         Assert.True(quitter == null);
         Assert.False(_ana.HasLeft);
@@ -183,13 +183,14 @@ public sealed class OnlineMatchTests : IDisposable
         _world.Dispose();
     }
 
-    private static Fighter FighterOf(FarSide member) => Fighter.All.Single(fighter => fighter.PlayerID == member.InWorld.Remote.ToString());
+    private static Fighter FighterOf(RemotePeer member) =>
+        Fighter.All.Single(fighter => fighter.PlayerID == member.InWorld.Remote.ToString());
 
     /// <summary>Reports the scene loaded and returns the id of the member's input.</summary>
-    private static uint Enter(FarSide member)
+    private static uint Enter(RemotePeer member)
     {
-        member.Say(NetworkIds.BattlePlayers, new MemberMessage(MemberMessage.Kind.SceneLoaded));
-        return BitConverter.ToUInt32(member.Hear(NetworkIds.SpawnerHelper).Body.AsSpan(^4));
+        member.Send(NetworkIds.BattlePlayers, new MemberMessage(MemberMessage.Kind.SceneLoaded));
+        return BitConverter.ToUInt32(member.Receive(NetworkIds.SpawnerHelper).Body.AsSpan(^4));
     }
 
     /// <summary>A state without a rotation, which tells it from those that the server sends in a player's place.</summary>

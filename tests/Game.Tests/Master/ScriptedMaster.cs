@@ -5,7 +5,7 @@ using System.Text;
 
 namespace Quorrin.Game.Tests.Master;
 
-/// <summary>A master server that says what a test tells it to, when the test lets it.</summary>
+/// <summary>A master server whose replies, and their time, are set by the test.</summary>
 internal sealed class ScriptedMaster : IDisposable
 {
     public readonly ConcurrentQueue<string> Asked = new();
@@ -49,8 +49,12 @@ internal sealed class ScriptedMaster : IDisposable
     private async Task Reply(HttpListenerContext call)
     {
         var body = await new StreamReader(call.Request.InputStream).ReadToEndAsync();
+        // Chosen first: as soon as a test sees the request, it may set the answer to the next one.
+        var isKnown = _answers.TryGetValue(call.Request.RawUrl!.Replace("/v1/client", ""), out var answer);
         Asked.Enqueue($"{call.Request.HttpMethod} {call.Request.RawUrl} [{call.Request.Headers["Authorization"]}] {body}");
-        var (status, reply) = _answers[call.Request.RawUrl!.Replace("/v1/client", "")];
+        if (!isKnown) return;
+
+        var (status, reply) = answer;
         var text = await reply(body);
         call.Response.StatusCode = status;
         call.Response.OutputStream.Write(Encoding.UTF8.GetBytes(text));

@@ -15,30 +15,30 @@ public class FigureTests
     public void What_a_figure_does_is_told_once()
     {
         using var world = new NetworkWorld();
-        using var ana = new FarSide(world);
+        using var ana = new RemotePeer(world);
         var figure = Add(world, isOurs: true);
-        ana.Hear(7, "02");
+        ana.Receive(7, "02");
 
         figure.Animator!.Set("Speed", 0.0005f);
         figure.Animator.Set("Wave", true);
-        Assert.Equal("0201", ana.Hear(7).Hex);
-        var state = ana.Hear(7).Hex;
+        Assert.Equal("0201", ana.Receive(7).Hex);
+        var state = ana.Receive(7).Hex;
         Assert.StartsWith("00" + Hex(NameHash.Of("Waving")), state);
         figure.SetTrigger("Jump");
-        Assert.Equal("FF" + Hex(NameHash.Of("Jump")), ana.Hear(7).Hex);
+        Assert.Equal("FF" + Hex(NameHash.Of("Jump")), ana.Receive(7).Hex);
     }
 
     [Fact]
     public void Copies_do_the_same()
     {
         using var world = new NetworkWorld();
-        using var ana = new FarSide(world);
+        using var ana = new RemotePeer(world);
         var figure = Add(world, isOurs: false);
 
-        ana.Say(7, new Bytes([9]));                                             // no such thing
-        ana.Say(7, new Bytes([1, .. BitConverter.GetBytes(float.NaN)]));
-        ana.Say(7, new Bytes([0, .. BitConverter.GetBytes(NameHash.Of("Waving"))]));
-        ana.Say(7, new Bytes([1, .. BitConverter.GetBytes(2.5f)]));
+        ana.Send(7, new Bytes([9]));                                             // no such thing
+        ana.Send(7, new Bytes([1, .. BitConverter.GetBytes(float.NaN)]));
+        ana.Send(7, new Bytes([0, .. BitConverter.GetBytes(NameHash.Of("Waving"))]));
+        ana.Send(7, new Bytes([1, .. BitConverter.GetBytes(2.5f)]));
         world.PlayUntil(() => figure.Animator!.Get("Speed") == 2.5f, "the speed");
         world.PlayUntil(() => figure.Animator!.GetNextState(0).Hash == NameHash.Of("Waving"), "a wave");
     }
@@ -47,13 +47,13 @@ public class FigureTests
     public void A_value_that_was_overtaken_on_its_way_is_not_shown()
     {
         using var world = new NetworkWorld();
-        using var ana = new FarSide(world);
+        using var ana = new RemotePeer(world);
         var figure = Add(world, isOurs: false);
         world.PlayUntil(() => ana.InWorld.Statistics.MessageSendPing > 1, "compared clocks");
 
-        ana.Repeat(new(new(0, 8, 101, 7), new Bytes([1, .. BitConverter.GetBytes(1f)])));
-        ana.Repeat(new(new(0, 8, 100, 7), new Bytes([1, .. BitConverter.GetBytes(4f)], secondsAgo: 1)));
-        ana.Say(7, new Bytes([2, 1]));
+        ana.Resend(new(new(0, 8, 101, 7), new Bytes([1, .. BitConverter.GetBytes(1f)])));
+        ana.Resend(new(new(0, 8, 100, 7), new Bytes([1, .. BitConverter.GetBytes(4f)], secondsAgo: 1)));
+        ana.Send(7, new Bytes([2, 1]));
         world.PlayUntil(() => figure.Animator!.IsSet("Wave"), "a wave");
         world.Play(seconds: 0.2f);
         Assert.Equal(1, figure.Animator!.Get("Speed"));
@@ -63,34 +63,34 @@ public class FigureTests
     public void A_door_tells_how_its_clips_play_but_not_that_time_passes()
     {
         using var world = new NetworkWorld();
-        using var ana = new FarSide(world);
+        using var ana = new RemotePeer(world);
         var (door, opening) = AddDoor(world, isOurs: true);
-        ana.Hear(7, "0F00");
+        ana.Receive(7, "0F00");
 
         opening.Enabled = true;
         opening.Speed = 2;
-        Assert.Equal(["080001", "0C0000000040"], new[] { ana.Hear(7).Hex, ana.Hear(7).Hex });
+        Assert.Equal(["080001", "0C0000000040"], new[] { ana.Receive(7).Hex, ana.Receive(7).Hex });
         world.Play(seconds: 2);
         Assert.Equal(3, door.Position.X);
         opening.Name = "Shut";
-        Assert.Equal("0E000400000053687574", ana.Hear(7).Hex);
+        Assert.Equal("0E000400000053687574", ana.Receive(7).Hex);
         opening.Time = 0;
-        Assert.StartsWith("0B00", ana.Hear(7).Hex);
+        Assert.StartsWith("0B00", ana.Receive(7).Hex);
     }
 
     [Fact]
     public void The_copy_of_a_door_plays_the_same()
     {
         using var world = new NetworkWorld();
-        using var ana = new FarSide(world);
+        using var ana = new RemotePeer(world);
         var (door, opening) = AddDoor(world, isOurs: false);
 
-        ana.Say(7, new Bytes([16, 0, 1]));                                      // no such clip
-        ana.Say(7, new Bytes([9, 0, .. BitConverter.GetBytes(float.NaN)]));
-        ana.Say(7, new Bytes([12, 0, .. BitConverter.GetBytes(0f)]));
-        ana.Say(7, new Bytes([10, 0, (byte)ClipWrap.PingPong]));
-        ana.Say(7, new Bytes([11, 0, .. BitConverter.GetBytes(1.5f)]));
-        ana.Say(7, new Bytes([8, 0, 1]));
+        ana.Send(7, new Bytes([16, 0, 1]));                                      // no such clip
+        ana.Send(7, new Bytes([9, 0, .. BitConverter.GetBytes(float.NaN)]));
+        ana.Send(7, new Bytes([12, 0, .. BitConverter.GetBytes(0f)]));
+        ana.Send(7, new Bytes([10, 0, (byte)ClipWrap.PingPong]));
+        ana.Send(7, new Bytes([11, 0, .. BitConverter.GetBytes(1.5f)]));
+        ana.Send(7, new Bytes([8, 0, 1]));
         world.PlayUntil(() => opening.Enabled, "an open door");
         world.Play(seconds: 0.2f);
         Assert.Equal(1.5f, door.Position.X, 0.001f);

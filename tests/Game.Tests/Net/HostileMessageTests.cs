@@ -19,11 +19,11 @@ public class HostileMessageTests
     public void A_grant_counts_only_first_hand_and_at_its_exact_length(string hex, byte hops, bool counts)
     {
         using var world = new NetworkWorld();
-        using var ana = new FarSide(world);
+        using var ana = new RemotePeer(world);
         var avatar = world.Add<NetworkAuthority>(7, authority => authority.Authority = false);
 
-        ana.Say(7, new Hex(hex), hops);
-        WaitUntilHeard(world, ana);
+        ana.Send(7, new Hex(hex), hops);
+        WaitUntilReceived(world, ana);
 
         Assert.Equal(counts, avatar.IsOwner);
     }
@@ -32,14 +32,14 @@ public class HostileMessageTests
     public void Malformed_messages_are_logged_once_for_each_source()
     {
         using var world = new NetworkWorld();
-        using var ana = new FarSide(world);
+        using var ana = new RemotePeer(world);
         world.Add<NetworkAuthority>(7);
         var logged = 0;
         void Count(LogEntry entry) => logged += entry.Level > LogLevel.Warning ? 1 : 0;
         Log.Written += Count;
 
-        for (var i = 0; i < 50; i++) ana.Say(7, new Hex("04"));
-        WaitUntilHeard(world, ana);
+        for (var i = 0; i < 50; i++) ana.Send(7, new Hex("04"));
+        WaitUntilReceived(world, ana);
 
         Log.Written -= Count;
         world.ExpectError("");
@@ -69,7 +69,7 @@ public class HostileMessageTests
     public void A_value_that_comes_again_behind_a_newer_one_is_ignored()
     {
         using var world = new NetworkWorld();
-        using var ana = new FarSide(world);
+        using var ana = new RemotePeer(world);
         var door = new SceneObject("Door");
         door.Add<NetworkAuthority>(authority => authority.Authority = false);
         var hinge = door.Add<Hinge>(added => added.NetworkIDSerialized = 7);
@@ -77,9 +77,9 @@ public class HostileMessageTests
         var isOpen = new SyncVarBool();
         isOpen.SubscribeSync(hinge, false);
 
-        ana.Repeat(new(new(0, 8, 2, 7), new Hex("01")));
-        ana.Repeat(new(new(0, 8, ushort.MaxValue, 7), new Hex("00")));
-        WaitUntilHeard(world, ana);
+        ana.Resend(new(new(0, 8, 2, 7), new Hex("01")));
+        ana.Resend(new(new(0, 8, ushort.MaxValue, 7), new Hex("00")));
+        WaitUntilReceived(world, ana);
 
         Assert.True(isOpen.Value);
     }
@@ -89,20 +89,20 @@ public class HostileMessageTests
     {
         using var world = new NetworkWorld();
         world.Add<NetcodePlayerAuthenticator>(NetworkIds.PlayerAuthenticator);
-        using var room = new FarSide(world);
+        using var room = new RemotePeer(world);
         world.Frame();
 
         world.Add<Parrot>(8).SendNetworkMessage(new Word("last"));
-        world.PlayUntil(() => room.HasHeard(8), "the last word");
+        world.PlayUntil(() => room.HasReceived(8), "the last word");
 
-        Assert.False(room.HasHeard(NetworkIds.PlayerAuthenticator));
+        Assert.False(room.HasReceived(NetworkIds.PlayerAuthenticator));
     }
 
     [Fact]
     public void Destroying_the_network_object_says_goodbye_whichever_component_came_first()
     {
         using var world = new NetworkWorld();
-        using var ana = new FarSide(world);
+        using var ana = new RemotePeer(world);
         world.Host.Object.Add<NetworkHostHelper>();
 
         world.Host.Object.Destroy();
@@ -111,10 +111,10 @@ public class HostileMessageTests
         Assert.Equal(Corvane.Netcode.Transport.DisconnectReason.Terminated, ana.Reason);
     }
 
-    private static void WaitUntilHeard(NetworkWorld world, FarSide side)
+    private static void WaitUntilReceived(NetworkWorld world, RemotePeer side)
     {
         var parrot = world.Add<Parrot>(Mark);
-        side.Say(Mark, new Word("done"));
+        side.Send(Mark, new Word("done"));
         world.PlayUntil(() => parrot.Words.Count > 0, "the last word");
     }
 

@@ -44,15 +44,15 @@ public class MovementTests
     public void The_owner_tells_what_others_cannot_guess()
     {
         using var world = new NetworkWorld();
-        using var ana = new FarSide(world);
+        using var ana = new RemotePeer(world);
         var hat = world.Add<NetworkTransform>(7, transform => transform.Authority = true);
         hat.SyncScale = NetworkSyncModeVector3.None;
-        ana.Hear(7, "03");
+        ana.Receive(7, "03");
 
         hat.Position = new(1, 2, 3);
-        Assert.Equal("020000803F0000004000004040", ana.Hear(7, "02").Hex);
+        Assert.Equal("020000803F0000004000004040", ana.Receive(7, "02").Hex);
         hat.Rotation = Angles.FromEuler(0, 90, 0);
-        using var reader = new Reader(ana.Hear(7, "01").Body);
+        using var reader = new Reader(ana.Receive(7, "01").Body);
         reader.Skip(1);
         Assert.True(Vector3.Distance(new(0, 90, 0), reader.ReadVector3()) < 0.01f);
     }
@@ -61,20 +61,20 @@ public class MovementTests
     public void Others_see_it_where_the_owner_has_it()
     {
         using var world = new NetworkWorld();
-        using var ana = new FarSide(world);
+        using var ana = new RemotePeer(world);
         var hat = world.Add<NetworkTransform>(7);
-        Assert.Equal("", ana.Hear(7).Hex);      // it asks
+        Assert.Equal("", ana.Receive(7).Hex);      // it asks
 
-        ana.Say(7, new State(new Vector3(float.NaN, 0, 0)));
-        ana.Say(7, new State(new Vector3(4, 5, 6)));
+        ana.Send(7, new State(new Vector3(float.NaN, 0, 0)));
+        ana.Send(7, new State(new Vector3(4, 5, 6)));
         world.PlayUntil(() => hat.Position == new Vector3(4, 5, 6), "a hat in its place");
 
         // Whoever owns it listens to nobody, and answers those who ask.
         hat.SetAuthority(true);
-        ana.Hear(7, "FF");
-        ana.Say(7, new State(new Vector3(9, 9, 9)));
-        ana.Say(7, new NetworkMessageRequest());
-        ana.Hear(7, "FF");
+        ana.Receive(7, "FF");
+        ana.Send(7, new State(new Vector3(9, 9, 9)));
+        ana.Send(7, new NetworkMessageRequest());
+        ana.Receive(7, "FF");
         Assert.Equal(new Vector3(4, 5, 6), hat.Position);
     }
 
@@ -82,7 +82,7 @@ public class MovementTests
     public void A_flat_body_follows_in_its_plane()
     {
         using var world = new NetworkWorld();
-        using var ana = new FarSide(world);
+        using var ana = new RemotePeer(world);
         var coin = world.Add<NetworkTransform>(7, sync =>
         {
             sync.SyncMethod = NetworkSyncModeMethod.PhysicsStep;
@@ -91,14 +91,14 @@ public class MovementTests
         var body = coin.Get<Body2D>()!;
 
         const SyncHeader told = SyncHeader.Rotation | SyncHeader.Position | SyncHeader.Velocity | SyncHeader.AngularVelocity;
-        ana.Say(7, new State(told, 0, 0, 90, 4, 5, 6, 1, 2, 0, 30, 0, 0));
+        ana.Send(7, new State(told, 0, 0, 90, 4, 5, 6, 1, 2, 0, 30, 0, 0));
         world.PlayUntil(() => coin.Position == new Vector3(4, 5, 0), "a coin in its place");
         Assert.Equal(90, coin.Transform.Euler.Z, 0.01f);
         Assert.Equal((new Vector2(1, 2), 30f), (body.Velocity, MathF.Round(body.AngularVelocity, 3)));
 
         body.AngularVelocity = 45;
         coin.SetAuthority(true);
-        using var reader = new Reader(ana.Hear(7, "FF").Body);
+        using var reader = new Reader(ana.Receive(7, "FF").Body);
         reader.Skip(1 + 9 * sizeof(float));
         Assert.Equal(new Vector3(1, 2, 0), reader.ReadVector3());
         Assert.Equal(45, reader.ReadSingle(), 0.01f);
@@ -108,7 +108,7 @@ public class MovementTests
     public void A_widget_follows_its_owner_too()
     {
         using var world = new NetworkWorld();
-        using var ana = new FarSide(world);
+        using var ana = new RemotePeer(world);
         var sign = new SceneObject("Sign").Add<Widget>();
         sign.Object.Add<NetworkTransform>(sync =>
         {
@@ -118,7 +118,7 @@ public class MovementTests
         var pivot = sign.Pivot;
         world.Frame();
 
-        ana.Say(
+        ana.Send(
             7, new State(SyncHeader.RectAnchors | SyncHeader.RectSizeDelta | SyncHeader.RectPivot, 0.1f, 0.2f, 0.3f, 0.4f, 80, 20, 0.9f));
         world.PlayUntil(() => sign.ExtraSize == new Vector2(80, 20), "a larger sign");
         Assert.Equal([new(0.1f, 0.2f), new(0.3f, 0.4f), pivot with { Y = 0.9f }], new[] { sign.MinAnchor, sign.MaxAnchor, sign.Pivot });
@@ -128,7 +128,7 @@ public class MovementTests
     public void A_server_can_put_things_back_where_a_player_saw_them()
     {
         using var world = new NetworkWorld();
-        using var ana = new FarSide(world);
+        using var ana = new RemotePeer(world);
         var ball = world.Add<NetworkTransform>(7, sync =>
         {
             sync.Object.Add<SphereCollider>();
@@ -144,10 +144,10 @@ public class MovementTests
         HostTimestamp Roll(float x)
         {
             ball.Position = new(x, 0, 0);
-            for (var told = 0; told < 2; told++) ana.Hear(7, "02" + Convert.ToHexString(BitConverter.GetBytes(x)));
+            for (var told = 0; told < 2; told++) ana.Receive(7, "02" + Convert.ToHexString(BitConverter.GetBytes(x)));
             var then = Host.Now;
-            ana.HeardSince(7);
-            ana.Hear(7, "02");
+            ana.TakeReceived(7);
+            ana.Receive(7, "02");
             return then;
         }
 

@@ -35,11 +35,11 @@ public sealed class RegionClientTests : IDisposable
     public void Connections_follow_the_player_and_only_the_main_one_matters()
     {
         Enter(s_west, Strips(peers: 2));
-        foreach (var region in _regions[..2]) _world.PlayUntil(() => region.Hears(NetworkIds.PlayerAuthenticator), "the token");
+        foreach (var region in _regions[..2]) _world.PlayUntil(() => region.HasReceived(NetworkIds.PlayerAuthenticator), "the token");
         Assert.Equal(s_west, SingletonNetwork.GetSpawnLocation());
 
         SingletonNetwork.SetTracker(new SceneObject("Ana") { Position = s_middle }.Transform);
-        _world.PlayUntil(() => _regions[0].HeardGoodbye && _regions[2].Hears(NetworkIds.PlayerAuthenticator), "the next neighbour");
+        _world.PlayUntil(() => _regions[0].HasLeft && _regions[2].HasReceived(NetworkIds.PlayerAuthenticator), "the next neighbour");
 
         _regions[2].Close();
         _world.PlayUntil(() => NetworkManager.GetPeers().Count == 1, "a neighbour less");
@@ -101,8 +101,8 @@ public sealed class RegionClientTests : IDisposable
         Enter(s_west, Strips(peers: 1));
         updater.UnequipItem(ana, 7, EquipSlot.Body);
         SingletonNetwork.Dispose();   // the last message still leaves
-        _world.PlayUntil(() => _regions[0].HeardGoodbye, "a goodbye");
-        Assert.Matches("""^{"_id":"a1",.*"equipped":false,"gift":false,"slot":30}$""", _regions[0].Heard[NetworkIds.InventoryUpdater]);
+        _world.PlayUntil(() => _regions[0].HasLeft, "a goodbye");
+        Assert.Matches("""^{"_id":"a1",.*"equipped":false,"gift":false,"slot":30}$""", _regions[0].Received[NetworkIds.InventoryUpdater]);
         Assert.Empty(master.Asked);
 
         updater.UnequipItem(ana, 7, EquipSlot.Body);
@@ -170,18 +170,18 @@ public sealed class RegionClientTests : IDisposable
         }
 
         public IPEndPoint Address => new(IPAddress.Loopback, _host.BindAddress.Port);
-        public ConcurrentDictionary<uint, string?> Heard { get; } = [];
-        public bool HeardGoodbye { get; private set; }
+        public ConcurrentDictionary<uint, string?> Received { get; } = [];
+        public bool HasLeft { get; private set; }
         public bool IsFull { get; set; }
 
-        public bool Hears(uint id) => Heard.ContainsKey(id);
+        public bool HasReceived(uint id) => Received.ContainsKey(id);
         public void Close() => _host.Shutdown();
         public void Dispose() => _host.Dispose();
 
         public override void OnPeerReceive(Peer peer, Reader reader, MessageReceived info) =>
-            Heard[NetworkMessageHeader.Read(reader).NetworkID.Value] = reader.ReadString();
+            Received[NetworkMessageHeader.Read(reader).NetworkID.Value] = reader.ReadString();
 
         public override void OnPeerDisconnect(Peer peer, Reader? reader, DisconnectReason reason, Exception? exception) =>
-            HeardGoodbye = reason == DisconnectReason.Terminated;
+            HasLeft = reason == DisconnectReason.Terminated;
     }
 }

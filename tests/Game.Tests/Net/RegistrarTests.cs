@@ -15,20 +15,20 @@ public class RegistrarTests
     {
         using var world = new NetworkWorld();
         NetworkRegistrar.GetInstance();
-        using var ana = new FarSide(world);
-        using var ben = new FarSide(world);
-        ben.Hear(Registrar, "03");
+        using var ana = new RemotePeer(world);
+        using var ben = new RemotePeer(world);
+        ben.Receive(Registrar, "03");
 
-        ana.Say(Registrar, new Notice(1, 5));
-        ana.Say(Registrar, new Notice(1, 5));
-        ana.Say(Registrar, new Notice(1, 6));
-        Assert.Equal(["0105000000", "0106000000"], new[] { ben.Hear(Registrar).Hex, ben.Hear(Registrar).Hex });
+        ana.Send(Registrar, new Notice(1, 5));
+        ana.Send(Registrar, new Notice(1, 5));
+        ana.Send(Registrar, new Notice(1, 6));
+        Assert.Equal(["0105000000", "0106000000"], new[] { ben.Receive(Registrar).Hex, ben.Receive(Registrar).Hex });
 
-        ben.Say(Registrar, new Notice(1, 6));
-        ben.Say(Registrar, new Notice(3));
-        ben.Hear(Registrar, "0106");
+        ben.Send(Registrar, new Notice(1, 6));
+        ben.Send(Registrar, new Notice(3));
+        ben.Receive(Registrar, "0106");
         ana.Leave();
-        Assert.Equal("0205000000", ben.Hear(Registrar).Hex);
+        Assert.Equal("0205000000", ben.Receive(Registrar).Hex);
     }
 
     [Fact]
@@ -36,26 +36,26 @@ public class RegistrarTests
     {
         using var world = new NetworkWorld();
         NetworkRegistrar.GetInstance();
-        using var ana = new FarSide(world);
+        using var ana = new RemotePeer(world);
         var bell = world.Add<Bell>(5);
-        ana.Hear(Registrar, "0105");
+        ana.Receive(Registrar, "0105");
 
-        ana.Say(Registrar, new Notice(1, 5));
-        ana.Say(Registrar, new Notice(1, 5));
-        ana.Say(Registrar, new Notice(2, 5));
-        world.PlayUntil(() => bell.Heard.Contains("gone"), "a counterpart that leaves");
-        Assert.Equal(["there", "gone"], bell.Heard);
+        ana.Send(Registrar, new Notice(1, 5));
+        ana.Send(Registrar, new Notice(1, 5));
+        ana.Send(Registrar, new Notice(2, 5));
+        world.PlayUntil(() => bell.Received.Contains("gone"), "a counterpart that leaves");
+        Assert.Equal(["there", "gone"], bell.Received);
 
         bell.Destroy();
-        ana.Hear(Registrar, "0205");
+        ana.Receive(Registrar, "0205");
     }
 
     private sealed class Bell : NetworkComponent, INetworkRegisterable
     {
-        public List<string> Heard { get; } = [];
+        public List<string> Received { get; } = [];
 
-        public void OnNetworkRegister(Peer remote) => Heard.Add("there");
-        public void OnNetworkUnregister(Peer remote) => Heard.Add("gone");
+        public void OnNetworkRegister(Peer remote) => Received.Add("there");
+        public void OnNetworkUnregister(Peer remote) => Received.Add("gone");
     }
 
     private sealed class Notice(byte header, uint? id = null) : ComponentMessage

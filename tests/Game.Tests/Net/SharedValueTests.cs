@@ -15,18 +15,18 @@ public class SharedValueTests
     public void A_value_follows_the_side_with_authority(bool isOurs)
     {
         using var world = new NetworkWorld();
-        using var ana = new FarSide(world);
+        using var ana = new RemotePeer(world);
         var hinge = AddHinge(world, isOurs);
         var heard = new List<int>();
         var angle = new SyncVarInt { Channel = 3 };
         angle.SubscribeSync(hinge, 10, heard.Add);
         angle.Value = 20;
         angle.Value = 20;
-        ana.Hear(7, "0A000000");
-        Assert.Equal(3, ana.Hear(7, "14000000").Channel);
+        ana.Receive(7, "0A000000");
+        Assert.Equal(3, ana.Receive(7, "14000000").Channel);
 
-        ana.Say(7, new Number(30, channel: 0));
-        ana.Say(7, new Number(40, channel: 3));
+        ana.Send(7, new Number(30, channel: 0));
+        ana.Send(7, new Number(40, channel: 3));
         if (isOurs) world.PlayUntil(() => hinge.Messages == 2, "both numbers");
         else world.PlayUntil(() => angle.Value == 40, "the other side's angle");
         Assert.Equal(isOurs ? [10, 20] : [10, 20, 40], heard);
@@ -36,22 +36,22 @@ public class SharedValueTests
     public void A_record_is_shared_as_a_graph_and_a_broken_one_changes_nothing()
     {
         using var world = new NetworkWorld();
-        using var ana = new FarSide(world);
+        using var ana = new RemotePeer(world);
         var quest = new SyncVarProperty<Quest?>();
         var heard = new List<Quest?>();
         quest.SubscribeSync(AddHinge(world), null, heard.Add);
-        ana.Hear(7, "0A");
+        ana.Receive(7, "0A");
 
         var egg = new Quest("Find the egg", new Vector3(1, 2, 3), Reward: 5);
         quest.Value = egg;
-        var told = ana.Hear(7, "00").Body;
+        var told = ana.Receive(7, "00").Body;
         Assert.Equal(egg, Quest.Graph.Read<Quest>(told));
 
         world.ExpectError("damaged");
-        ana.Say(7, new Bytes(told[..^20]));
-        ana.Say(7, new Bytes(told[..^30]));
+        ana.Send(7, new Bytes(told[..^20]));
+        ana.Send(7, new Bytes(told[..^30]));
         var milk = new Quest("Fetch milk", default, Reward: 1);
-        ana.Say(7, new Bytes(Quest.Graph.ToBytes(milk)));
+        ana.Send(7, new Bytes(Quest.Graph.ToBytes(milk)));
         world.PlayUntil(() => quest.Value != egg, "another quest");
         Assert.Equal([null, egg, milk], heard);
     }
@@ -60,19 +60,19 @@ public class SharedValueTests
     public void A_list_from_others_replaces_ours_and_is_not_sent_on()
     {
         using var world = new NetworkWorld();
-        using var ana = new FarSide(world);
+        using var ana = new RemotePeer(world);
         var basket = new SyncVarCollection<string>();
         var heard = new List<string>();
         basket.SubscribeSync(AddHinge(world), count => heard.Add($"{count}"), item => heard.Add($"+{item}"), item => heard.Add($"-{item}"));
         var graph = ObjectGraph.ForMessages<List<string>>("Quorrin", maxBytes: 1000);
-        List<string> HearList() => graph.ReadValue<List<string>>(new MemoryStream(ana.Hear(7).Body));
+        List<string> HearList() => graph.ReadValue<List<string>>(new MemoryStream(ana.Receive(7).Body));
 
         basket.Add("egg");
         Assert.Equal(["egg"], HearList());
         basket.Add("milk");
         Assert.Equal(["egg", "milk"], HearList());
 
-        ana.Say(7, new Bytes(graph.ToBytes(new List<string> { "milk", "flour" })));
+        ana.Send(7, new Bytes(graph.ToBytes(new List<string> { "milk", "flour" })));
         world.PlayUntil(() => basket.Value.Contains("flour"), "flour in the basket");
         Assert.Equal(["+egg", "1", "+milk", "2", "-egg", "+flour"], heard);
 
@@ -84,7 +84,7 @@ public class SharedValueTests
     public void A_peer_that_the_component_does_not_trust_changes_no_value()
     {
         using var world = new NetworkWorld();
-        using var ana = new FarSide(world);
+        using var ana = new RemotePeer(world);
         var asked = 0;
         var isTrusted = false;
         var gate = world.Add<Gate>(7, added => added.IsTrusted = _ =>
@@ -96,10 +96,10 @@ public class SharedValueTests
         var width = new SyncVarInt();
         width.SubscribeSync(gate, 1, heard.Add);
 
-        ana.Say(7, new Number(2, channel: 0));
+        ana.Send(7, new Number(2, channel: 0));
         world.PlayUntil(() => Volatile.Read(ref asked) > 0, "a question about Ana");
         Volatile.Write(ref isTrusted, true);
-        ana.Say(7, new Number(3, channel: 0));
+        ana.Send(7, new Number(3, channel: 0));
         world.PlayUntil(() => width.Value == 3, "a wider gate");
         Assert.Equal([1, 3], heard);
     }

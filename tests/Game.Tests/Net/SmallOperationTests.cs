@@ -16,8 +16,8 @@ public class SmallOperationTests
     public void A_listener_that_is_set_later_hears_its_peer_from_the_first_byte()
     {
         using var world = new NetworkWorld();
-        using var ana = new FarSide(world);
-        using var ben = new FarSide(world);
+        using var ana = new RemotePeer(world);
+        using var ben = new RemotePeer(world);
         var parrot = world.Add<Parrot>(7);
         var heard = new List<uint>();
         var listener = new PeerEvents();
@@ -25,8 +25,8 @@ public class SmallOperationTests
 
         Assert.False(world.Host.SetListener(new IPEndPoint(IPAddress.Loopback, 9), listener));
         Assert.True(world.Host.SetListener(ana.InWorld.Remote, listener));
-        ben.Say(7, new Word("ben"));
-        ana.Say(7, new Word("ana"));
+        ben.Send(7, new Word("ben"));
+        ana.Send(7, new Word("ana"));
         world.PlayUntil(() => parrot.Words.Count == 2 && heard.Count > 0, "both words");
 
         Assert.Equal([7u], heard);
@@ -72,20 +72,20 @@ public class SmallOperationTests
     public void Who_decided_about_a_locked_thing_is_asked_again_when_another_takes_it_away()
     {
         using var world = new NetworkWorld();
-        using var ana = new FarSide(world);
-        using var ben = new FarSide(world);
+        using var ana = new RemotePeer(world);
+        using var ben = new RemotePeer(world);
         var thing = world.Add<NetworkAuthority>(7, authority =>
         {
             authority.Locked = true;
             authority.Authority = false;
         });
-        ana.Hear(7, "01");
+        ana.Receive(7, "01");
 
-        ana.Say(7, new NetworkMessageAuthority(AuthorityHeader.Grant));
+        ana.Send(7, new NetworkMessageAuthority(AuthorityHeader.Grant));
         world.PlayUntil(() => thing.IsOwner, "the grant");
-        ben.Say(7, new NetworkMessageAuthority(AuthorityHeader.Revoke));
+        ben.Send(7, new NetworkMessageAuthority(AuthorityHeader.Revoke));
 
-        ana.Hear(7, "01");
+        ana.Receive(7, "01");
         Assert.Equal(ben.InWorld, thing.Owner);
     }
 

@@ -18,17 +18,17 @@ public class SpawnTests
     public void A_copy_stands_everywhere_with_the_same_parts()
     {
         using var world = new NetworkWorld();
-        using var ana = new FarSide(world);
+        using var ana = new RemotePeer(world);
         var spawner = AddSpawner(world);
-        Assert.Equal("01", ana.Hear(100).Hex);
+        Assert.Equal("01", ana.Receive(100).Hex);
 
         var ours = spawner.Spawn(new Vector3(1, 2, 3), Quaternion.Identity);
-        var said = Read(ana.Hear(100));
-        Assert.Equal(new Vector3(1, 2, 3), said.Position);
-        Assert.Equal(ours.NetworkID, said.PrefabID);
-        Assert.Equal([ours.Get<NetworkAuthority>()!.NetworkID, ours.GetBelow<Parrot>()!.NetworkID], said.Components);
+        var message = Read(ana.Receive(100));
+        Assert.Equal(new Vector3(1, 2, 3), message.Position);
+        Assert.Equal(ours.NetworkID, message.PrefabID);
+        Assert.Equal([ours.Get<NetworkAuthority>()!.NetworkID, ours.GetBelow<Parrot>()!.NetworkID], message.Components);
 
-        ana.Say(100, Describe(500, at: new(4, 0, 0), 501, 502));
+        ana.Send(100, Describe(500, at: new(4, 0, 0), 501, 502));
         world.PlayUntil(() => spawner.GetSpawnedPrefabs().Count == 2, "a second kite");
         var theirs = spawner.GetSpawnedPrefabs()[1];
         Assert.Equal(new Vector3(4, 0, 0), theirs.Position);
@@ -36,29 +36,29 @@ public class SpawnTests
 
         // Ana's kite is hers to take down, and ours is ours.
         Assert.False(spawner.Despawn(theirs));
-        ana.Say(100, new NetworkMessageDespawn(ours.NetworkID));
-        ana.Say(100, new NetworkMessageDespawn(500));
+        ana.Send(100, new NetworkMessageDespawn(ours.NetworkID));
+        ana.Send(100, new NetworkMessageDespawn(500));
         world.PlayUntil(() => theirs == null, "the end of a kite");
-        ana.HeardSince(100);
+        ana.TakeReceived(100);
         ours.Object.Destroy();
-        Assert.StartsWith("04", ana.Hear(100).Hex);
+        Assert.StartsWith("04", ana.Receive(100).Hex);
     }
 
     [Fact]
     public void Whoever_asks_for_the_copies_without_end_is_answered_once_a_second()
     {
         using var world = new NetworkWorld();
-        using var ana = new FarSide(world);
+        using var ana = new RemotePeer(world);
         AddSpawner(world).Spawn(Vector3.Zero, Quaternion.Identity);
-        ana.Hear(100, "02");
+        ana.Receive(100, "02");
 
-        for (var i = 0; i < 500; i++) ana.Say(100, new NetworkMessageSpawnRequest());
-        ana.Hear(100, "02");
+        for (var i = 0; i < 500; i++) ana.Send(100, new NetworkMessageSpawnRequest());
+        ana.Receive(100, "02");
         world.Play(3);
-        ana.Say(100, new NetworkMessageSpawnRequest());
-        ana.Hear(100, "02");
+        ana.Send(100, new NetworkMessageSpawnRequest());
+        ana.Receive(100, "02");
 
-        Assert.InRange(ana.HeardSince(100).Count, 0, 3);
+        Assert.InRange(ana.TakeReceived(100).Count, 0, 3);
     }
 
     [Theory]
@@ -68,11 +68,11 @@ public class SpawnTests
     public void A_copy_needs_a_place_and_a_name(float x, float w, uint id)
     {
         using var world = new NetworkWorld();
-        using var ana = new FarSide(world);
+        using var ana = new RemotePeer(world);
         var spawner = AddSpawner(world);
 
-        ana.Say(100, new NetworkMessageSpawn { Position = new(x, 0, 0), Rotation = new(0, 0, 0, w), PrefabID = id });
-        ana.Say(100, Describe(600, at: default, 601, 602));
+        ana.Send(100, new NetworkMessageSpawn { Position = new(x, 0, 0), Rotation = new(0, 0, 0, w), PrefabID = id });
+        ana.Send(100, Describe(600, at: default, 601, 602));
         world.PlayUntil(() => spawner.GetSpawnedPrefabs().Count > 0, "a kite");
         Assert.Equal(600u, Assert.Single(spawner.GetSpawnedPrefabs()).NetworkID.Value);
     }
@@ -81,14 +81,14 @@ public class SpawnTests
     public void Whoever_leaves_a_room_takes_their_copies_along()
     {
         using var world = new NetworkWorld();
-        using var ana = new FarSide(world);
-        using var ben = new FarSide(world);
+        using var ana = new RemotePeer(world);
+        using var ben = new RemotePeer(world);
         var spawner = AddSpawner(world);
-        ana.Say(100, Describe(500, at: default, 501, 502));
+        ana.Send(100, Describe(500, at: default, 501, 502));
         world.PlayUntil(() => spawner.GetSpawnedPrefabs().Count > 0, "a kite");
 
         ana.Leave();
-        ben.Hear(100, hex: "04F4010000");
+        ben.Receive(100, hex: "04F4010000");
         Assert.Empty(spawner.GetSpawnedPrefabs());
     }
 
@@ -99,19 +99,19 @@ public class SpawnTests
     {
         using var world = new NetworkWorld();
         NetworkManager.PeersShareWorld = true;
-        using var west = new FarSide(world);
-        using var east = new FarSide(world);
+        using var west = new RemotePeer(world);
+        using var east = new RemotePeer(world);
         var spawner = AddSpawner(world);
-        west.Say(100, Describe(500, at: default, 501, 502));
+        west.Send(100, Describe(500, at: default, 501, 502));
         world.PlayUntil(() => spawner.GetSpawnedPrefabs().Count > 0, "a kite");
         var kite = spawner.GetSpawnedPrefabs()[0];
 
         // The west lost its maker, and the east is asked whether they are there. It has all the time it needs.
-        Assert.Equal("01", east.Hear(100).Hex);
+        Assert.Equal("01", east.Receive(100).Hex);
         Time.Scale = 0;
-        west.Say(100, new NetworkMessageDespawn(500));
-        Assert.Equal("01", east.Hear(100).Hex);
-        if (isWithNeighbour) east.Say(100, Describe(500, at: default, 501, 502));
+        west.Send(100, new NetworkMessageDespawn(500));
+        Assert.Equal("01", east.Receive(100).Hex);
+        if (isWithNeighbour) east.Send(100, Describe(500, at: default, 501, 502));
         if (isWithNeighbour) world.PlayUntil(() => kite.Spawnee == east.InWorld, "an answer");
         Time.Scale = 1;
         world.Play(seconds: 3);
@@ -119,7 +119,7 @@ public class SpawnTests
 
         // What a maker takes down is gone at once.
         if (!isWithNeighbour) return;
-        west.Say(100, new NetworkMessageDespawn(500), hops: 1);
+        west.Send(100, new NetworkMessageDespawn(500), hops: 1);
         world.PlayUntil(() => kite == null, "the end of a kite");
     }
 
@@ -127,7 +127,7 @@ public class SpawnTests
     public void What_stands_in_the_scene_is_shown_by_the_side_that_decides()
     {
         using var world = new NetworkWorld();
-        using var ana = new FarSide(world);
+        using var ana = new RemotePeer(world);
         var home = new SceneObject("Field");
         s_kite.MakeUnder(home);
         new SceneObject("Tree", home);
@@ -142,15 +142,15 @@ public class SpawnTests
         world.Frame();
         Assert.False(last.IsActive);
 
-        ana.Say(100, new NetworkMessageSpawn { Index = 2, Rotation = Quaternion.Identity, PrefabID = 500, Components = [501, 502] });
+        ana.Send(100, new NetworkMessageSpawn { Index = 2, Rotation = Quaternion.Identity, PrefabID = 500, Components = [501, 502] });
         world.PlayUntil(() => last.IsActive, "the last kite");
         Assert.Equal(500u, last.Get<NetworkPrefab>()!.NetworkID.Value);
         Assert.False(spawner.Despawn(last.Get<NetworkPrefab>()));
 
         // Whoever decides next answers for all that stands there, whoever made it.
         spawner.SetAuthority(true);
-        using var ben = new FarSide(world);
-        ben.Hear(100, hex: "0302000000");
+        using var ben = new RemotePeer(world);
+        ben.Receive(100, hex: "0302000000");
         Assert.True(spawner.Despawn(last.Get<NetworkPrefab>()));
     }
 
@@ -179,9 +179,9 @@ public class SpawnTests
     private static NetworkMessageSpawn Describe(uint id, Vector3 at, params NetworkIdentity[] components) =>
         new() { Position = at, Rotation = Quaternion.Identity, PrefabID = id, Components = components };
 
-    private static NetworkMessageSpawn Read(FarSide.Said said)
+    private static NetworkMessageSpawn Read(RemotePeer.ReceivedMessage message)
     {
-        using var reader = new Reader(said.Body);
+        using var reader = new Reader(message.Body);
         return NetworkMessageSpawn.Read(reader);
     }
 }

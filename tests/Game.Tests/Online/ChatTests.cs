@@ -15,7 +15,7 @@ public sealed class ChatTests : IDisposable
     private const uint Ana = 7, Ben = 8;
 
     private readonly NetworkWorld _world = new();
-    private readonly FarSide _server;
+    private readonly RemotePeer _server;
     private readonly UIPlayerChat _chat;
 
     public ChatTests()
@@ -27,7 +27,7 @@ public sealed class ChatTests : IDisposable
             Talk.AddTo(new SceneObject("Interface").Add<Canvas>());
         });
         _chat = Find.First<UIPlayerChat>()!;
-        _server = new FarSide(_world);
+        _server = new RemotePeer(_world);
     }
 
     public void Dispose()
@@ -54,8 +54,8 @@ public sealed class ChatTests : IDisposable
         Assert.Equal(["hi"], Shown<UIChatBubbleItem>());
 
         // No name, "hi", "7".
-        var said = _server.Hear(NetworkIds.Chat);
-        Assert.Equal((2, "FFFFFFFF" + "020000006869" + "0100000037"), (said.Channel, said.Hex));
+        var message = _server.Receive(NetworkIds.Chat);
+        Assert.Equal((2, "FFFFFFFF" + "020000006869" + "0100000037"), (message.Channel, message.Hex));
     }
 
     [Fact]
@@ -64,10 +64,10 @@ public sealed class ChatTests : IDisposable
         Find.First<NetcodeChat>()!.SendChatMessage("too early");
         _world.Play(seconds: 1);
         Assert.Empty(Log());
-        Assert.Empty(_server.HeardSince(NetworkIds.Username));
+        Assert.Empty(_server.TakeReceived(NetworkIds.Username));
 
         AddOwnAvatar();
-        _server.Hear(NetworkIds.Username, "FFFFFFFF" + "0100000037");
+        _server.Receive(NetworkIds.Username, "FFFFFFFF" + "0100000037");
     }
 
     [Fact]
@@ -111,8 +111,8 @@ public sealed class ChatTests : IDisposable
     {
         AddAvatar(Ana, new Vector3(-0.2f, 0, 8));
         AddAvatar(Ben, new Vector3(0.2f, 0, 8.4f));
-        _server.Say(NetworkIds.Username, new ServerUsernameMessage("Ana", $"{Ana}"));
-        _server.Say(NetworkIds.Username, new ServerUsernameMessage("Ben", $"{Ben}"));
+        _server.Send(NetworkIds.Username, new ServerUsernameMessage("Ana", $"{Ana}"));
+        _server.Send(NetworkIds.Username, new ServerUsernameMessage("Ben", $"{Ben}"));
         Hear(new ServerChatMessage("Ana", "Shall we play?", $"{Ana}"));
         Hear(new ServerChatMessage("Ben", "Yes! Where is the ball?", $"{Ben}"));
         _world.Play(seconds: 1);
@@ -143,7 +143,7 @@ public sealed class ChatTests : IDisposable
     public void A_name_is_seen_near_and_before_the_camera_and_goes_with_its_avatar(float ahead, bool isSeen)
     {
         var ben = AddAvatar(Ben, new Vector3(0, 0, ahead));
-        _server.Say(NetworkIds.Username, new ServerUsernameMessage("Ben", $"{Ben}"));
+        _server.Send(NetworkIds.Username, new ServerUsernameMessage("Ben", $"{Ben}"));
         _world.PlayUntil(() => ben.Get<PlayerUsernameListener>()!.currentUsedUsernameDisplayItem != null, "the name");
         _world.Frame();
         Assert.Equal(isSeen ? ["Ben"] : [], Shown<UIPlayerUsernameDisplayItem>());
@@ -182,7 +182,7 @@ public sealed class ChatTests : IDisposable
     private void Hear<T>(T line) where T : ComponentMessage, IChatMessage
     {
         var before = _chat.uiChatLogComponent.Messages.LastOrDefault();
-        _server.Say(NetworkIds.Chat, line);
+        _server.Send(NetworkIds.Chat, line);
         _world.PlayUntil(() => _chat.uiChatLogComponent.Messages.LastOrDefault() != before, "the line");
         _world.Frame();
     }

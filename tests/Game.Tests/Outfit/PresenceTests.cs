@@ -19,7 +19,7 @@ public sealed class PresenceTests : IDisposable
 
     private readonly NetworkWorld _world = new();
     private readonly ScriptedMaster _master = new();
-    private readonly FarSide _ben;
+    private readonly RemotePeer _ben;
     private MetaverseSpawners _players = null!;
 
     public PresenceTests()
@@ -28,7 +28,7 @@ public sealed class PresenceTests : IDisposable
         _world.Add<TheGameplay>().isMetaverseScene = true;
         _world.Add<TheData>();
         _master.Answer("/account", 200, """{"id":"ana"}""");
-        _ben = new FarSide(_world);
+        _ben = new RemotePeer(_world);
     }
 
     private PlayerCharacter Ana => _players.GetPlayerOfThisConnection()!.Get<PlayerCharacter>()!;
@@ -42,10 +42,10 @@ public sealed class PresenceTests : IDisposable
         _world.Add<TheGame>();
         PlayerData.LoadLast().GetEquipInventory(InventoryType.Equipment, "ana").EquipItem(EquipSlot.Head, "straw_hat", 100, "u1", "d1");
         Enter();
-        _ben.Say(AnasPresence, new UpdatePlayerStateMessage(RequestMessage));
+        _ben.Send(AnasPresence, new UpdatePlayerStateMessage(RequestMessage));
         _world.PlayUntil(() => _master.Asked.Count >= 2, "a second try");
         Assert.Null(PlayerCharacter.GetFirst());
-        Assert.Empty(_ben.HeardSince(AnasPresence));
+        Assert.Empty(_ben.TakeReceived(AnasPresence));
 
         _master.Answer("/account", 200, """{"id":"ana"}""");
         Assert.Equal(
@@ -61,14 +61,14 @@ public sealed class PresenceTests : IDisposable
     {
         Enter();
         HearAnswer();
-        _ben.Say(AnasPresence, new UpdatePlayerStateMessage(ResponseMessage, "ben", """[{"item_id":"hoodie"}]"""));
-        _ben.Say(AnasPresence, new UpdatePlayerStateMessage(RequestMessage));
+        _ben.Send(AnasPresence, new UpdatePlayerStateMessage(ResponseMessage, "ben", """[{"item_id":"hoodie"}]"""));
+        _ben.Send(AnasPresence, new UpdatePlayerStateMessage(RequestMessage));
         Assert.Equal(("ana", "[]"), HearAnswer());
 
         Ana.Inventory.GainItem(Ana.EquipData, ItemData.Get("wool_cap"), 1);
         Assert.Contains("wool_cap", HearAnswer().Worn);
         Assert.Equal(["wool_cap"], Ana.Inventory.ShownItems);
-        Assert.Equal("", _ben.Hear(Ana.Get<PlayerCharacterDespawner>()!.NetworkID).Hex);
+        Assert.Equal("", _ben.Receive(Ana.Get<PlayerCharacterDespawner>()!.NetworkID).Hex);
     }
 
     [Fact]
@@ -106,7 +106,7 @@ public sealed class PresenceTests : IDisposable
     public void A_copy_wears_what_its_owner_said_last_as_far_as_that_makes_sense(string answer, string shown)
     {
         var copy = MeetBen("""[{"item_id":"straw_hat"}]""");
-        _ben.Say(BensPresence, new UpdatePlayerStateMessage(ResponseMessage, "benno", answer));
+        _ben.Send(BensPresence, new UpdatePlayerStateMessage(ResponseMessage, "benno", answer));
         _world.PlayUntil(() => copy.player_id == "benno", "the second answer");
 
         Assert.Equal(shown, string.Join(' ', copy.Inventory.ShownItems.Order()));
@@ -120,8 +120,8 @@ public sealed class PresenceTests : IDisposable
     {
         var copy = MeetBen("[]");
         for (byte header = 1; header < 4; header++)
-            _ben.Say(BensAvatar + 3, new Number(header, BitConverter.UInt32BitsToSingle(bits)));
-        _ben.Say(BensPresence, new UpdatePlayerStateMessage(ResponseMessage, "benno", "[]"));
+            _ben.Send(BensAvatar + 3, new Number(header, BitConverter.UInt32BitsToSingle(bits)));
+        _ben.Send(BensPresence, new UpdatePlayerStateMessage(ResponseMessage, "benno", "[]"));
         _world.PlayUntil(() => copy.player_id == "benno", "the last word");
         _world.Play(1);
 
@@ -136,7 +136,7 @@ public sealed class PresenceTests : IDisposable
         var copy = MeetBen("[]");
         _master.Answer("/inventory_definitions", 200, """{"definitions":[{"_id":"d1","assetId":"straw_hat"}]}""");
         _world.Await(SingletonMasterClient.InventoryDefinitions());
-        void Tell(string definition, bool equipped) => _ben.Say(NetworkIds.InventoryUpdater,
+        void Tell(string definition, bool equipped) => _ben.Send(NetworkIds.InventoryUpdater,
             new InventoryUpdateMessage(new() { ownerAccountId = "ben", itemDefinitionId = definition, equipped = equipped }));
 
         Tell("d1", equipped: true);
@@ -147,7 +147,7 @@ public sealed class PresenceTests : IDisposable
         _world.PlayUntil(() => !copy.Inventory.IsSlotEquipped(EquipSlot.Head), "Ben's hair");
 
         Tell("unknown here", equipped: true);
-        _ben.Hear(BensPresence, "00");
+        _ben.Receive(BensPresence, "00");
     }
 
     [Fact]
@@ -185,7 +185,7 @@ public sealed class PresenceTests : IDisposable
         Assert.True(Find.First<EquipItem>()!.Get<NetworkAuthority>()!.IsOwner);
 
         Ana.EquipData.UnequipItem(EquipSlot.Accessory);
-        _ben.Hear(NetworkIds.FirstEquipmentSpawner, "04");
+        _ben.Receive(NetworkIds.FirstEquipmentSpawner, "04");
     }
 
     [Fact]
@@ -194,7 +194,7 @@ public sealed class PresenceTests : IDisposable
         Enter();
         HearAnswer();
         _players.Object.Destroy();
-        _ben.Hear(NetworkIds.AvatarSpawner, "04");
+        _ben.Receive(NetworkIds.AvatarSpawner, "04");
     }
 
     [Fact]
@@ -234,23 +234,23 @@ public sealed class PresenceTests : IDisposable
     {
         Enter();
         var parts = Ana.Get<NetworkPrefab>()!.Components.Select((_, i) => (NetworkIdentity)(BensAvatar + 1 + (uint)i));
-        _ben.Say(NetworkIds.AvatarSpawner, new NetworkMessageSpawn
+        _ben.Send(NetworkIds.AvatarSpawner, new NetworkMessageSpawn
         {
             Position = Vector3.UnitX,
             Rotation = Quaternion.Identity,
             PrefabID = BensAvatar,
             Components = [.. parts],
         });
-        Assert.Equal("00FFFFFFFFFFFFFFFF", _ben.Hear(BensPresence).Hex);
+        Assert.Equal("00FFFFFFFFFFFFFFFF", _ben.Receive(BensPresence).Hex);
 
-        _ben.Say(BensPresence, new UpdatePlayerStateMessage(ResponseMessage, "ben", worn));
+        _ben.Send(BensPresence, new UpdatePlayerStateMessage(ResponseMessage, "ben", worn));
         _world.PlayUntil(() => PlayerCharacter.Get("ben") != null && PlayerCharacter.GetFirst() != null, "Ana and Ben");
         return PlayerCharacter.Get("ben")!;
     }
 
     private (string? Id, string? Worn) HearAnswer()
     {
-        using var reader = new Reader(_ben.Hear(AnasPresence, "01").Body);
+        using var reader = new Reader(_ben.Receive(AnasPresence, "01").Body);
         var answer = UpdatePlayerStateMessage.Read(reader);
         return (answer.PlayerId, answer.JsonPlayerEquippedItem);
     }

@@ -63,7 +63,7 @@ public sealed class MatchmakingTests : IDisposable
         _game.World.PlayUntil(() => Scenes.ActiveName == Match, "the match");
 
         SceneNav.Leave(Match);
-        _game.World.PlayUntil(() => _open.HeardGoodbye, "the goodbye");
+        _game.World.PlayUntil(() => _open.HasLeft, "the goodbye");
         Assert.Equal((Match, false), (Scenes.ActiveName, Arena.WasOnline));
     }
 
@@ -129,7 +129,7 @@ public sealed class MatchmakingTests : IDisposable
         public bool IsDeaf { get; set; }
         public int Requests { get; private set; }
         public string? Applicant { get; private set; }
-        public bool HeardGoodbye { get; private set; }
+        public bool HasLeft { get; private set; }
 
         public override void OnPeerReceive(Peer peer, Reader reader, MessageReceived info)
         {
@@ -142,20 +142,20 @@ public sealed class MatchmakingTests : IDisposable
             var state = new RoomState(
                 new() { gameName = Match, maxPlayerCanJoinRoom = 20 }, new() { [member.playerId] = member }, member, true);
             if (_refusal != null)
-                Say(new NetcodeMMJoinRoomMessage { MessageAttribute = MessageAttribute.ClientRpc, detailInfo = _refusal });
-            else Say(new NetcodeMMRoomStateMessage { roomState = state });
+                Send(new NetcodeMMJoinRoomMessage { MessageAttribute = MessageAttribute.ClientRpc, detailInfo = _refusal });
+            else Send(new NetcodeMMRoomStateMessage { roomState = state });
         }
 
         public override void OnPeerDisconnect(Peer peer, Reader? reader, DisconnectReason reason, Exception? exception) =>
-            HeardGoodbye = reason == DisconnectReason.Terminated;
+            HasLeft = reason == DisconnectReason.Terminated;
 
         public void StartMatch() =>
-            Say(new NetcodeMMLoadSceneGameMessage { MessageAttribute = MessageAttribute.ClientRpc, gameName = Match });
+            Send(new NetcodeMMLoadSceneGameMessage { MessageAttribute = MessageAttribute.ClientRpc, gameName = Match });
 
         public void Close() => _peer!.Disconnect();
 
         public void Dispose() => _host.Dispose();
 
-        private void Say(IMessage message) => _peer!.Send(new NetworkMessageComponent(new(0, 8, ++_sequence, NetworkIds.Room), message));
+        private void Send(IMessage message) => _peer!.Send(new NetworkMessageComponent(new(0, 8, ++_sequence, NetworkIds.Room), message));
     }
 }

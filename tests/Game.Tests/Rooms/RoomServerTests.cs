@@ -18,7 +18,7 @@ public sealed class RoomServerTests : IDisposable
 
     private readonly TestWorld _world = new();
     private readonly ScriptedMaster _master = new();
-    private readonly List<FarSide> _clients = [];
+    private readonly List<RemotePeer> _clients = [];
     private readonly NetcodeRoom _room;
 
     public RoomServerTests()
@@ -50,20 +50,20 @@ public sealed class RoomServerTests : IDisposable
             _world.Play(seconds: 20);
             var ben = Join("ben");
             var stranger = Connect();
-            var state = Json.Read<RoomState>(new Reader(ben.Hear(NetworkIds.Room, channel: 2).Body).ReadString()!)!;
+            var state = Json.Read<RoomState>(new Reader(ben.Receive(NetworkIds.Room, channel: 2).Body).ReadString()!)!;
             Assert.True(
                 state is { hostPlayerId: "ana", isAllPlayersReady: false, secondsUntilStart: < 10, roomConfig.roomPassword: "???" });
 
             _world.Play(seconds: 10);
             Assert.Equal(Match, Scenes.ActiveName);
-            Assert.Equal(Match, new Reader(ben.Hear(NetworkIds.Room, channel: 6).Body[1..]).ReadString());
-            Assert.Empty(stranger.HeardSince(NetworkIds.Room));
+            Assert.Equal(Match, new Reader(ben.Receive(NetworkIds.Room, channel: 6).Body[1..]).ReadString());
+            Assert.Empty(stranger.TakeReceived(NetworkIds.Room));
             Assert.Equal("The game has already started!", Refusal(new() { playerId = "cleo" }));
             WaitForReport(players: 2, isClosed: true);
 
             ana.Leave();
             WaitForReport(players: 1, isClosed: true);
-            ben.Say(NetworkIds.Room, new NetcodeMMLeaveRoomMessage { playerId = "ben" });
+            ben.Send(NetworkIds.Room, new NetcodeMMLeaveRoomMessage { playerId = "ben" });
             WaitForReport(players: 0, isClosed: false);
             _world.PlayUntil(() => Scenes.ActiveName == SceneNameConfig.ROOM_SERVER, "the start scene");
         }
@@ -93,7 +93,7 @@ public sealed class RoomServerTests : IDisposable
     {
         _room.ServerToken = "secret";
         var ticket = RoomTicket.Issue(token, id, name, DateTime.UtcNow.AddHours(-hoursAgo));
-        Connect().Say(NetworkIds.Room, new NetcodeMMJoinRoomMessage { playerId = "7", playerName = "ana", ticket = ticket });
+        Connect().Send(NetworkIds.Room, new NetcodeMMJoinRoomMessage { playerId = "7", playerName = "ana", ticket = ticket });
         _world.PlayUntil(() => _room.PlayerCount == 1, "the member");
         Assert.Equal(shown, _room.Players[0].playerName);
     }
@@ -103,11 +103,11 @@ public sealed class RoomServerTests : IDisposable
     {
         _room.ServerToken = "secret";
         var guest = Connect();
-        guest.Say(NetworkIds.Room, new NetcodeMMJoinRoomMessage { playerId = "7", playerName = "ana" });
+        guest.Send(NetworkIds.Room, new NetcodeMMJoinRoomMessage { playerId = "7", playerName = "ana" });
         _world.PlayUntil(() => _room.PlayerCount == 1, "the guest");
         var ticket = RoomTicket.Issue("secret", "7", "ana", DateTime.UtcNow);
         var proven = new NetcodeMMJoinRoomMessage { playerId = "7", playerName = "ana", ticket = ticket };
-        Connect().Say(NetworkIds.Room, proven);
+        Connect().Send(NetworkIds.Room, proven);
         _world.PlayUntil(() => _room.Players is [{ playerName: "ana" }], "the owner of the id");
         _world.PlayUntil(() => guest.HasLeft, "the guest's goodbye");
 
@@ -127,7 +127,7 @@ public sealed class RoomServerTests : IDisposable
     public void Connections_that_stay_silent_are_told_nothing_and_make_room()
     {
         var host = NetworkHostHelper.Instance!.NetworkHost;
-        Find.First<RoomDoor>()!.MostSilent = 2;
+        Find.First<RoomDoor>()!.MaxSilent = 2;
         host.MaxConnections = 5;
         var hosts = Enumerable.Range(0, 12).Select(_ => new Host(RegionConnection.CreateHostConfig())).ToList();
         foreach (var silent in hosts)
@@ -146,7 +146,7 @@ public sealed class RoomServerTests : IDisposable
     {
         var parrot = new SceneObject("Parrot").Add<Parrot>(added => added.NetworkIDSerialized = 900);
         var ana = Join("ana");
-        for (var i = 0; i < 20_000; i++) ana.Say(900, new Word($"{i}"));
+        for (var i = 0; i < 20_000; i++) ana.Send(900, new Word($"{i}"));
         _world.PlayUntil(() => parrot.Words.Count >= 5000, "the first words");
         _world.Play(2);
 
@@ -173,16 +173,16 @@ public sealed class RoomServerTests : IDisposable
             new NetcodeMMSetRoomConfigMessage { playerId = "ana", roomConfig = config with { roomName = "Mine" } },
             new NetcodeMMJoinRoomMessage { playerId = "twin" },
         ];
-        foreach (var message in tries) ben.Say(NetworkIds.Room, message);
-        ben.Say(777, new Word("rubbish"));
-        SayAndWait(ben, "ben", isReady: true);
-        ana.Say(NetworkIds.Room, new NetcodeMMSetRoomConfigMessage { playerId = "ana", roomConfig = config with { gameName = "Login" } });
+        foreach (var message in tries) ben.Send(NetworkIds.Room, message);
+        ben.Send(777, new Word("rubbish"));
+        SendAndWait(ben, "ben", isReady: true);
+        ana.Send(NetworkIds.Room, new NetcodeMMSetRoomConfigMessage { playerId = "ana", roomConfig = config with { gameName = "Login" } });
 
         Assert.True(_room.RoomState is { hostPlayerId: "ana", isAllPlayersReady: true, pendingPlayers.Count: 2 });
-        SayAndWait(ana, "ana", isReady: false);
+        SendAndWait(ana, "ana", isReady: false);
         Assert.Equal((config, false), (_room.roomConfig, _room.IsGameRunning));
-        Assert.False(ana.HasHeard(777));
-        Assert.All(ana.HeardSince(NetworkIds.Room), said => Assert.Equal((0, 2), (said.Header.Hops, said.Channel)));
+        Assert.False(ana.HasReceived(777));
+        Assert.All(ana.TakeReceived(NetworkIds.Room), message => Assert.Equal((0, 2), (message.Header.Hops, message.Channel)));
     }
 
     [Fact]
@@ -193,31 +193,31 @@ public sealed class RoomServerTests : IDisposable
         foreach (var (password, places) in new[] { ("sesame", 5), ("???", 6) })
         {
             var config = _room.roomConfig with { roomPassword = password, maxPlayerCanJoinRoom = places };
-            ana.Say(NetworkIds.Room, new NetcodeMMSetRoomConfigMessage { playerId = "ana", roomConfig = config });
+            ana.Send(NetworkIds.Room, new NetcodeMMSetRoomConfigMessage { playerId = "ana", roomConfig = config });
             _world.PlayUntil(() => _room.roomConfig.maxPlayerCanJoinRoom == places, "the new size");
             Assert.Equal("sesame", _room.roomConfig.roomPassword);
         }
 
-        ana.Say(NetworkIds.Room, new NetcodeMMSetRoomHostMessage { roomHostPlayerId = "ben" });
+        ana.Send(NetworkIds.Room, new NetcodeMMSetRoomHostMessage { roomHostPlayerId = "ben" });
         _world.PlayUntil(() => _room.RoomState.hostPlayerId == "ben", "the new host");
         ben.Leave();
         _world.PlayUntil(() => _room.RoomState.hostPlayerId == "ana", "the old host");
 
-        ana.Say(NetworkIds.Room, new NetcodeMMLoadSceneGameMessage());
+        ana.Send(NetworkIds.Room, new NetcodeMMLoadSceneGameMessage());
         _world.PlayUntil(() => Scenes.ActiveName == Match, "the match");
     }
 
-    private FarSide Connect()
+    private RemotePeer Connect()
     {
         _clients.Add(new(_world, NetworkHostHelper.Instance!.NetworkHost));
         return _clients[^1];
     }
 
-    private FarSide Join(string name)
+    private RemotePeer Join(string name)
     {
         var client = Connect();
-        client.Say(NetworkIds.Room, new Corvane.Scene.Components.NetworkMessageRequest());
-        client.Say(NetworkIds.Room, new NetcodeMMJoinRoomMessage { playerId = name, playerName = name });
+        client.Send(NetworkIds.Room, new Corvane.Scene.Components.NetworkMessageRequest());
+        client.Send(NetworkIds.Room, new NetcodeMMJoinRoomMessage { playerId = name, playerName = name });
         _world.PlayUntil(() => _room.GetRoomPlayerByID(name) != null, $"{name} in the room");
         return client;
     }
@@ -225,13 +225,13 @@ public sealed class RoomServerTests : IDisposable
     private string? Refusal(NetcodeMMJoinRoomMessage request)
     {
         var client = Connect();
-        client.Say(NetworkIds.Room, request);
-        return new Reader(client.Hear(NetworkIds.Room, "0200").Body[2..]).ReadString();
+        client.Send(NetworkIds.Room, request);
+        return new Reader(client.Receive(NetworkIds.Room, "0200").Body[2..]).ReadString();
     }
 
-    private void SayAndWait(FarSide client, string id, bool isReady)
+    private void SendAndWait(RemotePeer client, string id, bool isReady)
     {
-        client.Say(NetworkIds.Room, new NetcodeMMSetPlayerReadyStateMessage { playerId = id, isPlayerReady = isReady });
+        client.Send(NetworkIds.Room, new NetcodeMMSetPlayerReadyStateMessage { playerId = id, isPlayerReady = isReady });
         _world.PlayUntil(() => _room.GetRoomPlayerByID(id)!.isReady == isReady, $"{id}'s last word");
     }
 

@@ -42,10 +42,10 @@ public sealed class SoccerAndFolkTests : IDisposable
     {
         var board = AddPitch();
         board.ball.Get<NetworkAuthority>()!.Claim(1);
-        using var server = new FarSide(_world);
-        server.Say(NetworkIds.ScoreBoard, new Text(said));
-        server.Say(NetworkIds.ScoreBoard, new NetworkMessageRequest(0));
-        server.Hear(NetworkIds.ScoreBoard, "09000000");
+        using var server = new RemotePeer(_world);
+        server.Send(NetworkIds.ScoreBoard, new Text(said));
+        server.Send(NetworkIds.ScoreBoard, new NetworkMessageRequest(0));
+        server.Receive(NetworkIds.ScoreBoard, "09000000");
 
         Assert.Equal(shown, Shown(board));
     }

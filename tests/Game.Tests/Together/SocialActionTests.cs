@@ -12,7 +12,7 @@ namespace Quorrin.Game.Tests.Together;
 public sealed class SocialActionTests : IDisposable
 {
     private readonly NetworkWorld _world = new();
-    private readonly FarSide _server;
+    private readonly RemotePeer _server;
     private readonly PlayerCharacter _ana;
     private readonly PlayerCharacter _ben;
 
@@ -27,7 +27,7 @@ public sealed class SocialActionTests : IDisposable
         _ben = AddAvatar(12, Vector3.Zero);
         AddAvatar(13, new Vector3(15, 0, 0));
         PlayerCharacter.SetFirst(_ana);
-        _server = new FarSide(_world);
+        _server = new RemotePeer(_world);
     }
 
     public void Dispose()
@@ -42,9 +42,9 @@ public sealed class SocialActionTests : IDisposable
         var highFive = SocialAction.All.OfType<ActionHighFive>().Single();
         Assert.False(highFive.CanDoAction(_ana, _ana.Get<Selectable>()!));
         highFive.DoAction(_ana, _ben.Get<Selectable>()!);
-        var said = _server.Hear(NetworkIds.Action);
+        var message = _server.Receive(NetworkIds.Action);
         Assert.Equal(
-            (1, "0100000037" + "080000004869676846697665" + "080000004869676846697665" + "020000003132"), (said.Channel, said.Hex));
+            (1, "0100000037" + "080000004869676846697665" + "080000004869676846697665" + "020000003132"), (message.Channel, message.Hex));
         Assert.False(highFive.CanDoAction(_ana, _ben.Get<Selectable>()!));
 
         _world.PlayUntil(() => Plays(_ana, "HighFive"), "the high five");
@@ -71,9 +71,9 @@ public sealed class SocialActionTests : IDisposable
     {
         var heard = new List<string?>();
         Find.First<NetcodeAction>()!.OnReceiveActionMessage.Add(message => heard.Add(message.MessageReceiverAction));
-        _server.Say(NetworkIds.Action, new ServerActionMessage(sender, does, suffers, receiver));
-        _server.Say(NetworkIds.Action, new ServerActionMessage("12", "Push", "Pushed", "7"));
-        _server.Say(NetworkIds.Action, new ServerActionMessage("12", "Push", "Pushed", "7"));
+        _server.Send(NetworkIds.Action, new ServerActionMessage(sender, does, suffers, receiver));
+        _server.Send(NetworkIds.Action, new ServerActionMessage("12", "Push", "Pushed", "7"));
+        _server.Send(NetworkIds.Action, new ServerActionMessage("12", "Push", "Pushed", "7"));
 
         _world.PlayUntil(() => Plays(_ana, "Pushed"), "the push");
         Assert.Equal(["Pushed"], heard);
@@ -84,7 +84,7 @@ public sealed class SocialActionTests : IDisposable
     [Fact]
     public void Nobody_is_held_by_one_push_after_the_other()
     {
-        void Push() => _server.Say(NetworkIds.Action, new ServerActionMessage("12", "Push", "Pushed", "7"));
+        void Push() => _server.Send(NetworkIds.Action, new ServerActionMessage("12", "Push", "Pushed", "7"));
         Push();
         _world.PlayUntil(() => !_ana.controls_enabled, "the push");
         for (var second = 0; second < 9; second++)

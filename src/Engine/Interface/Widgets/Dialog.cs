@@ -7,9 +7,9 @@ public static class Dialog
 
     /// <summary>Says what went wrong. One button, which Return presses too.</summary>
     public static Popup ShowError(Widget from, string text, string button = "Try again", Action? answered = null) =>
-        Tell(from, "That did not work", text, button, answered, Icons.Warning, isBad: true);
+        ShowMessage(from, "That did not work", text, button, answered, Icons.Warning, isBad: true);
 
-    public static Popup Tell(
+    public static Popup ShowMessage(
         Widget from, string title, string text, string button, Action? answered = null, Icon? sign = null, bool isBad = false)
     {
         var (popup, card) = Open(from, title, text, sign ?? Icons.Info, isBad);

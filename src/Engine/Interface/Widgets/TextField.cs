@@ -149,7 +149,7 @@ public class TextField : Widget, IPointerListener
         };
         if (!isMine) return false;
 
-        if (Text != before) TellChange();
+        if (Text != before) RaiseChanged();
         if (HasFocus) ShowCaret();
         return true;
     }
@@ -319,7 +319,7 @@ public class TextField : Widget, IPointerListener
         Focus.Clear();
     }
 
-    private void TellChange()
+    private void RaiseChanged()
     {
         Error = "";
         TextChanged.Raise(Text);

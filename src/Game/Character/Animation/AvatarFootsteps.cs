@@ -10,7 +10,7 @@ public class AvatarFootsteps : Script
 {
     public float volume = 0.35f;
 
-    /// <summary>From here on, somebody else's steps are not heard.</summary>
+    /// <summary>Metres from which on the steps of others are silent.</summary>
     public float earshot = 8f;
 
     private static readonly string[] s_sounds = ["step_1", "step_2", "step_3", "step_4"];

@@ -15,7 +15,7 @@ public sealed class AvatarMoves
     private readonly AnimationLayer _body;
     private readonly AnimationState _idle, _walk;
 
-    // Standing around in any way; everything else starts from these.
+    // All idle states, from which every other movement starts.
     private readonly List<AnimationState> _atLeisure = [];
 
     /// <summary>Shared by all people.</summary>
@@ -29,11 +29,11 @@ public sealed class AvatarMoves
         _walk = _body.Add("Walk", Gaits());
 
         AddGestures();
-        AddLasting();
+        AddFlagStates();
         AddWalking();
         AddWork();
         AddEmotes();
-        AddMeetings();
+        AddSocialMoves();
         AddDeath();
     }
 
@@ -61,13 +61,13 @@ public sealed class AvatarMoves
         }
     }
 
-    private void AddLasting()
+    private void AddFlagStates()
     {
         _plan.Flag("Ride").Flag("RideMoped");
         AddSwimming();
         AddClimbing();
-        Lasting("RideAnimal", "ride_animal");
-        var standing = Lasting("RideScooter", "ride_scooter");
+        AddFlagState("RideAnimal", "ride_animal");
+        var standing = AddFlagState("RideScooter", "ride_scooter");
         var seated = Add("Ride", "ride");
         foreach (var from in _atLeisure.Append(_walk)) from.ChangeTo(seated).When("Ride");
         seated.ChangeTo(_idle).Unless("Ride");
@@ -78,14 +78,14 @@ public sealed class AvatarMoves
             standing.ChangeTo(_idle).When(other);
         }
 
-        Lasting("Sleep", "sleep");
-        Lasting("Fish", "fish");
-        Lasting("Craft", "craft");
+        AddFlagState("Sleep", "sleep");
+        AddFlagState("Fish", "fish");
+        AddFlagState("Craft", "craft");
     }
 
     private void AddSwimming()
     {
-        var treading = Lasting("Swim", "swim_idle");
+        var treading = AddFlagState("Swim", "swim_idle");
         var stroke = Add("SwimAhead", "swim");
         treading.ChangeTo(stroke).When("Move").Taking(0.25f);
         stroke.ChangeTo(_idle).Unless("Swim");
@@ -96,7 +96,7 @@ public sealed class AvatarMoves
     private void AddClimbing()
     {
         _plan.Number("ClimbSpeed");
-        Lasting("Climb", "climb").SpeedFrom("ClimbSpeed").Speed = 1 / ClipOf("climb").Speed;
+        AddFlagState("Climb", "climb").SpeedFrom("ClimbSpeed").Speed = 1 / ClipOf("climb").Speed;
     }
 
     private void AddWalking()
@@ -107,22 +107,22 @@ public sealed class AvatarMoves
 
     private void AddWork()
     {
-        foreach (var name in (string[])["Take", "Build", "Dig", "Water", "Hoe", "Damaged"]) Once(name, leavesAfter: 0.4f);
-        Once("Attack", leavesAfter: 0.7f).SpeedFrom("AttackSpeed");
-        Once("Shoot", leavesAfter: 0.7f).SpeedFrom("AttackSpeed");
-        Once("Jump", leavesAfter: 0.8f).ChangeTo(_idle).When("Swim");
+        foreach (var name in (string[])["Take", "Build", "Dig", "Water", "Hoe", "Damaged"]) AddTriggerState(name, leavesAfter: 0.4f);
+        AddTriggerState("Attack", leavesAfter: 0.7f).SpeedFrom("AttackSpeed");
+        AddTriggerState("Shoot", leavesAfter: 0.7f).SpeedFrom("AttackSpeed");
+        AddTriggerState("Jump", leavesAfter: 0.8f).ChangeTo(_idle).When("Swim");
     }
 
     private void AddEmotes()
     {
         foreach (var emotion in Enum.GetValues<EmotionType>())
-            if (emotion != EmotionType.None) Once(emotion.ToString(), leavesAfter: 0.15f);
+            if (emotion != EmotionType.None) AddTriggerState(emotion.ToString(), leavesAfter: 0.15f);
 
-        Once("Wave", leavesAfter: 0.15f);
+        AddTriggerState("Wave", leavesAfter: 0.15f);
     }
 
-    // A partner counts on each of them, so walking does not cut them short.
-    private void AddMeetings()
+    // Movements with a partner, who plays the other half. Walking does not cut them short.
+    private void AddSocialMoves()
     {
         string[] names =
         [
@@ -147,7 +147,7 @@ public sealed class AvatarMoves
     }
 
     /// <summary>Plays for as long as the flag of its name is on.</summary>
-    private AnimationState Lasting(string name, string clip)
+    private AnimationState AddFlagState(string name, string clip)
     {
         _plan.Flag(name);
         var state = Add(name, clip);
@@ -157,7 +157,7 @@ public sealed class AvatarMoves
     }
 
     /// <summary>Plays at the trigger of its name. Whoever walks on cuts it short, once so much of it has been seen.</summary>
-    private AnimationState Once(string name, float leavesAfter)
+    private AnimationState AddTriggerState(string name, float leavesAfter)
     {
         _plan.Trigger(name);
         var state = Add(name, name.ToLowerInvariant());

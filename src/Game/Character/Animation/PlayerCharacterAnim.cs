@@ -45,7 +45,7 @@ public class PlayerCharacterAnim : Script
 
     private float Patience => idleAnimationDurations is [var first, ..] ? first : 0;
 
-    private bool IsOffItsFeet => character.IsJumping() || character.IsRiding() || character.IsSwimming() || character.IsClimbing();
+    private bool IsOffGround => character.IsJumping() || character.IsRiding() || character.IsSwimming() || character.IsClimbing();
 
     protected override void OnCreate()
     {
@@ -69,7 +69,7 @@ public class PlayerCharacterAnim : Script
         var game = TheGame.Get();
         animator.Enabled = game == null || !game.IsPausedByPlayer();
 
-        // Other players go on seeing this flag while the own animator rests.
+        // This flag is still sent to other players while the own animator is paused.
         var isMoving = character.IsMoving() && !TheGame.IsPausedNow();
         _isCooking &= character.IsDoingAction();
         var isCrafting = (_isCooking || (character.Crafting != null && character.Crafting.IsCrafting())) && !TheGame.IsPausedNow();
@@ -86,7 +86,7 @@ public class PlayerCharacterAnim : Script
         ShowDirection();
 
         if (!TheGameplay.Get().isMetaverseScene) return;
-        if (isMoving || isCrafting || character.IsDoingAction() || character.IsSleeping() || character.IsFishing() || IsOffItsFeet)
+        if (isMoving || isCrafting || character.IsDoingAction() || character.IsSleeping() || character.IsFishing() || IsOffGround)
             StopIdling();
         else if (idleTimer <= GestureOverlap) SetRandomIdleAnimation(animator, Chance.Shared);
         else idleTimer -= Time.Delta;

@@ -12,11 +12,11 @@ namespace KorvelEngine;
 /// </summary>
 internal sealed class AvatarNavigator
 {
-    // Nothing is awake much farther away.
+    // Much farther away, chunks are asleep and their colliders off.
     private const float FarthestNear = 18f;
 
-    // A long way round is found sooner on the route.
-    private const int NearPatience = 600;
+    // After so many spots, planning a route across the island is faster.
+    private const int MaxNearSpots = 600;
 
     private const double MillisecondsAFrame = 1;
 
@@ -52,7 +52,7 @@ internal sealed class AvatarNavigator
         End = to;
         _lastFrame = Time.FrameCount;
         if (HasIsland && (Vectors.FlatDistance(from, to) > FarthestNear || !Footing.IsReadyAt(to))) Plan();
-        else _pathfinder.Begin(from, to, reach, HasIsland ? NearPatience : AvatarPathfinder.MostSpots);
+        else _pathfinder.Begin(from, to, reach, HasIsland ? MaxNearSpots : AvatarPathfinder.MaxSpots);
     }
 
     /// <summary>Begins to search the next part of the route.</summary>
@@ -72,7 +72,7 @@ internal sealed class AvatarNavigator
         _lastFrame = Time.FrameCount;
         var began = Stopwatch.GetTimestamp();
         while (Stopwatch.GetElapsedTime(began).TotalMilliseconds < MillisecondsAFrame)
-            if (SearchOn()) return true;
+            if (ContinueSearch()) return true;
         return false;
     }
 
@@ -90,7 +90,7 @@ internal sealed class AvatarNavigator
 
     private float LegReach => HasNextLeg || !_route.IsWhole ? 0 : _reach;
 
-    private bool SearchOn()
+    private bool ContinueSearch()
     {
         if (_isPlanning)
         {
@@ -102,7 +102,7 @@ internal sealed class AvatarNavigator
 
         if (_isLegNew)
         {
-            FeelLeg();
+            CheckLeg();
             return false;
         }
 
@@ -120,7 +120,7 @@ internal sealed class AvatarNavigator
         return !_isPlanning;
     }
 
-    private void FeelLeg()
+    private void CheckLeg()
     {
         _isLegNew = false;
         if (!HasNextLeg)

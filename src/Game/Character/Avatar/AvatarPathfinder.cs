@@ -5,18 +5,19 @@ using Quorrin.Maths;
 namespace KorvelEngine;
 
 /// <summary>
-/// Finds a way round houses, fences and water. It feels for ground and room only where it searches, since people build all the time and
-/// a baked mesh would soon be wrong. The search is an A* from the goal to the walker, so a goal that is shut in is given up early.
+/// Finds a way round houses, fences and water. It probes the ground and the free space only where it searches, since people build all the
+/// time and a baked mesh would soon be wrong. The search is an A* from the goal to the walker, so a goal that is shut in is given up
+/// early.
 /// </summary>
 internal sealed class AvatarPathfinder
 {
-    public const int MostSpots = 3000;
+    public const int MaxSpots = 3000;
 
     private const float Spacing = 0.5f;
     private const int Side = 100;
 
-    // Above 1, it looks at far fewer spots for a way that is hardly longer.
-    private const float Haste = 1.5f;
+    // Above 1, A* visits far fewer spots, and the path is hardly longer.
+    private const float HeuristicWeight = 1.5f;
 
     private const int SpotsAStep = 10;
 
@@ -42,7 +43,7 @@ internal sealed class AvatarPathfinder
     private readonly PriorityQueue<int, float> _open = new();
     private Vector3 _origin, _from, _to;
     private float _reach;
-    private int _search, _start, _visited, _patience;
+    private int _search, _start, _visited, _maxSpots;
 
     /// <summary>The corners of the way that was found. At its end is the goal, or the free place beside it.</summary>
     public List<Vector3> Corners { get; } = [];
@@ -52,7 +53,7 @@ internal sealed class AvatarPathfinder
     {
         var length = Vectors.FlatDistance(from, to);
         var steps = (int)MathF.Ceiling((length - reach) / LineSpacing);
-        var last = default(Foothold);
+        var last = default(GroundPoint);
         for (var step = 1; step <= steps; step++)
         {
             var point = Vector3.Lerp(from, to, MathF.Min(step * LineSpacing / length, 1f));
@@ -81,8 +82,8 @@ internal sealed class AvatarPathfinder
 
     /// <summary>Begins a search; <see cref="Continue"/> does the work.</summary>
     /// <param name="reach">So near to the goal is near enough.</param>
-    /// <param name="patience">After so many spots it gives up.</param>
-    public void Begin(Vector3 from, Vector3 to, float reach, int patience = MostSpots)
+    /// <param name="maxSpots">After so many spots it gives up.</param>
+    public void Begin(Vector3 from, Vector3 to, float reach, int maxSpots = MaxSpots)
     {
         _search++;
         _visited = 0;
@@ -91,26 +92,26 @@ internal sealed class AvatarPathfinder
         _from = from;
         _to = to;
         _reach = reach;
-        _patience = patience;
+        _maxSpots = maxSpots;
         var middle = (from + to) / 2 / Spacing;
         _origin = new Vector3(MathF.Round(middle.X) - Side / 2, 0, MathF.Round(middle.Z) - Side / 2) * Spacing;
 
         _start = FindNearest(from);
         if (_start < 0) return;
 
-        if (reach > 0) OpenAround(to, reach);
-        if (_open.Count == 0 && FindNearest(to) is >= 0 and var goal) Reach(goal, goal, 0);
+        if (reach > 0) AddGoalSpots(to, reach);
+        if (_open.Count == 0 && FindNearest(to) is >= 0 and var goal) VisitSpot(goal, goal, 0);
     }
 
     /// <summary>Searches a little. True when it is over; without corners, there is no way.</summary>
     public bool Continue()
     {
         var pause = _visited + SpotsAStep;
-        while (_open.TryDequeue(out var spot, out _) && _visited < _patience)
+        while (_open.TryDequeue(out var spot, out _) && _visited < _maxSpots)
         {
             if (spot == _start)
             {
-                PullTight();
+                SmoothPath();
                 return true;
             }
 
@@ -139,7 +140,7 @@ internal sealed class AvatarPathfinder
             if (next < 0) continue;
 
             freeSides |= 1 << way;
-            Reach(next, spot, _spots[spot].Length + (way < 4 ? 1f : 1.41421356f));
+            VisitSpot(next, spot, _spots[spot].Length + (way < 4 ? 1f : 1.41421356f));
         }
     }
 
@@ -153,7 +154,7 @@ internal sealed class AvatarPathfinder
         return CanStand(next, _spots[spot].Foothold.Point.Y) && IsLevel(_spots[spot].Foothold, _spots[next].Foothold) ? next : -1;
     }
 
-    private void Reach(int spot, int next, float length)
+    private void VisitSpot(int spot, int next, float length)
     {
         if (_spots[spot].Length <= length) return;
 
@@ -161,10 +162,10 @@ internal sealed class AvatarPathfinder
         _spots[spot].Next = next;
         var x = Math.Abs(spot / Side - _start / Side);
         var z = Math.Abs(spot % Side - _start % Side);
-        _open.Enqueue(spot, length + Haste * (Math.Max(x, z) + 0.41421356f * Math.Min(x, z)));
+        _open.Enqueue(spot, length + HeuristicWeight * (Math.Max(x, z) + 0.41421356f * Math.Min(x, z)));
     }
 
-    private void OpenAround(Vector3 goal, float reach)
+    private void AddGoalSpots(Vector3 goal, float reach)
     {
         var cells = (int)(reach / Spacing);
         var (middleX, middleZ) = CellOf(goal);
@@ -175,7 +176,7 @@ internal sealed class AvatarPathfinder
                 if (x is < 0 or >= Side || z is < 0 or >= Side) continue;
 
                 var spot = x * Side + z;
-                if (CanStand(spot, goal.Y) && Vector3.Distance(_spots[spot].Foothold.Point, goal) < reach) Reach(spot, spot, 0);
+                if (CanStand(spot, goal.Y) && Vector3.Distance(_spots[spot].Foothold.Point, goal) < reach) VisitSpot(spot, spot, 0);
             }
         }
     }
@@ -218,8 +219,8 @@ internal sealed class AvatarPathfinder
 
     private Vector3 PlaceOf(int spot, float height) => _origin + new Vector3(spot / Side * Spacing, height, spot % Side * Spacing);
 
-    // Of the spots where the way turns, it keeps those that one can't cut.
-    private void PullTight()
+    // Keeps only those corners of the path that no straight line can skip.
+    private void SmoothPath()
     {
         var anchor = _from;
         var last = _spots[_start].Foothold.Point;
@@ -242,10 +243,10 @@ internal sealed class AvatarPathfinder
         if (_reach > 0 || Corners.Count == 0 || HasRoom(_to, LineRadius, Obstacles & ~(1 << Layers.WaterObstacle))) Corners.Add(_to);
     }
 
-    private static bool TryStand(Vector3 point, float radius, out Foothold foothold)
+    private static bool TryStand(Vector3 point, float radius, out GroundPoint foothold)
     {
         var isFound = Physics.Ray(point + Vector3.UnitY * HighestRise, -Vector3.UnitY, out var hit, 2 * HighestRise, Ground);
-        foothold = new Foothold(hit.Point, hit.Normal);
+        foothold = new GroundPoint(hit.Point, hit.Normal);
         if (!isFound || hit.Layer == Layers.Water || hit.Normal.Y < SteepestNormal) return false;
 
         return HasRoom(hit.Point, radius, Obstacles);
@@ -257,12 +258,12 @@ internal sealed class AvatarPathfinder
         return s_near.TrueForAll(static collider => collider.IsTrigger || IsPushedAside(collider));
     }
 
-    // Tame animals are light.
+    // Walking into a tame animal pushes it aside.
     private static bool IsPushedAside(Collider collider) =>
         collider.Object.Layer == Layers.Creature && collider.Body.IsAlive(out var body) && body.Mass < 1;
 
-    // Ground without a step rises by what the slopes at both ends say, or by something in between.
-    private static bool IsLevel(in Foothold a, in Foothold b)
+    // Without a step, the ground rises by as much as the slope at either end gives, or by a value in between.
+    private static bool IsLevel(in GroundPoint a, in GroundPoint b)
     {
         var way = b.Point - a.Point;
         var first = a.GetRise(way);
@@ -270,7 +271,7 @@ internal sealed class AvatarPathfinder
         return way.Y > MathF.Min(first, second) - HighestKerb && way.Y < MathF.Max(first, second) + HighestKerb;
     }
 
-    private readonly record struct Foothold(Vector3 Point, Vector3 Normal)
+    private readonly record struct GroundPoint(Vector3 Point, Vector3 Normal)
     {
         public float GetRise(Vector3 way) => -(Normal.X * way.X + Normal.Z * way.Z) / Normal.Y;
     }
@@ -281,7 +282,7 @@ internal sealed class AvatarPathfinder
         public float FeltFrom;
         public bool IsFree;
         public bool IsVisited;
-        public Foothold Foothold;
+        public GroundPoint Foothold;
         public float Length;
         public int Next;
     }

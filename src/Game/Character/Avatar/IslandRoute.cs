@@ -10,7 +10,7 @@ namespace KorvelEngine;
 /// </summary>
 internal sealed class IslandRoute
 {
-    // Swimming is slow and tires, so a bridge may be some way off.
+    // The cost of a cell of water. Swimming is slow and tires, so a detour over a bridge is better.
     private const float WaterLength = 20f;
 
     private const int CellsAStep = 50;
@@ -23,8 +23,8 @@ internal sealed class IslandRoute
     private readonly PriorityQueue<int, float> _open = new();
     private readonly List<int> _way = [];
 
-    // Something stands there that the map does not know.
-    private readonly List<int> _tight = [];
+    // Cells that are blocked by something that the map does not know.
+    private readonly List<int> _blocked = [];
 
     private Spot[] _spots = [];
     private Vector3 _from, _to;
@@ -44,7 +44,7 @@ internal sealed class IslandRoute
         _from = from;
         _to = to;
         _reach = reach;
-        _tight.Clear();
+        _blocked.Clear();
         Read();
     }
 
@@ -52,10 +52,10 @@ internal sealed class IslandRoute
     /// <returns>False when there are none.</returns>
     public bool BeginRoundLeg(Vector3 from)
     {
-        var known = _tight.Count;
+        var known = _blocked.Count;
         for (var at = _legBegin; at < Math.Min(_at + 1, _way.Count); at++)
-            if (IsTight(_way[at])) _tight.Add(_way[at]);
-        if (_tight.Count == known) return false;
+            if (IsBlocked(_way[at])) _blocked.Add(_way[at]);
+        if (_blocked.Count == known) return false;
 
         _from = from;
         Read();
@@ -110,7 +110,7 @@ internal sealed class IslandRoute
         return isWhole ? end : Vector3.Lerp(from, end with { Y = from.Y }, LongestLeg / length);
     }
 
-    private bool IsTight(int cell)
+    private bool IsBlocked(int cell)
     {
         var place = _map.PlaceOf(cell);
         return !_map.IsWater(cell) && !_map.IsStairs(cell) && Footing.IsReadyAt(place) && !AvatarPathfinder.HasRoomAt(place);
@@ -125,7 +125,7 @@ internal sealed class IslandRoute
 
     private void Start()
     {
-        foreach (var cell in _tight) _map.Close(cell);
+        foreach (var cell in _blocked) _map.Close(cell);
         if (_spots.Length != _map.Count) _spots = new Spot[_map.Count];
         Array.Fill(_spots, new Spot { Length = float.PositiveInfinity });
         _open.Clear();
@@ -134,7 +134,7 @@ internal sealed class IslandRoute
         _best = _start;
         _shortest = float.PositiveInfinity;
         IsWhole = false;
-        Reach(_start, _start, 0);
+        VisitCell(_start, _start, 0);
     }
 
     private void Visit(int cell)
@@ -155,16 +155,16 @@ internal sealed class IslandRoute
             var next = _map.Step(cell, side);
             if (next < 0) continue;
 
-            Reach(next, cell, 1);
+            VisitCell(next, cell, 1);
 
             // Across a corner, both ways round it must be free.
             var beside = _map.Step(cell, (side + 1) % 4);
             var across = beside < 0 ? -1 : _map.Step(beside, side);
-            if (across >= 0 && _map.Step(next, (side + 1) % 4) == across) Reach(across, cell, 1.41421356f);
+            if (across >= 0 && _map.Step(next, (side + 1) % 4) == across) VisitCell(across, cell, 1.41421356f);
         }
     }
 
-    private void Reach(int cell, int from, float step)
+    private void VisitCell(int cell, int from, float step)
     {
         var length = from == cell ? 0 : _spots[from].Length + (_map.IsWater(cell) ? step * WaterLength : step);
         if (_spots[cell].Length <= length) return;

@@ -64,7 +64,7 @@ public partial class PlayerCharacter
         is_fishing = false;
     }
 
-    /// <summary>Busy until told otherwise.</summary>
+    /// <summary>Sets the avatar busy until it is called with false.</summary>
     public void SetDoingAction(bool action)
     {
         is_action = action;

@@ -16,10 +16,10 @@ public partial class PlayerCharacter
     private const float CornerReach = 0.2f;
     private const float WidestObstacle = 2.5f;
 
-    private const int MostWays = 3;
+    private const int MaxWays = 3;
 
-    // So far before the end of a leg it searches the next one.
-    private const float Foresight = 5f;
+    // Metres before the end of a leg at which the search for the next one begins.
+    private const float NextLegDistance = 5f;
 
     private readonly List<Vector3> nav_paths = [];
     private int path_index;
@@ -63,7 +63,7 @@ public partial class PlayerCharacter
     {
         UpdateMoveTo(pos);
         auto_move_timer = 0;
-        _waysToTry = use_navmesh ? 0 : MostWays;
+        _waysToTry = use_navmesh ? 0 : MaxWays;
         CalculateNavmesh();
     }
 
@@ -135,8 +135,8 @@ public partial class PlayerCharacter
 
     public void ResumeAutoMove() => auto_move |= auto_move_select != null || auto_move_attack != null;
 
-    /// <summary>It was put back to wait for the ground. A walk is not stuck for that, and goes on afterwards.</summary>
-    public void ExcuseStandstill() => auto_move_timer = 0;
+    /// <summary>Call it when the avatar was moved back to wait for the ground, so that its walk does not count as stuck.</summary>
+    public void ResetStuckTimer() => auto_move_timer = 0;
 
     private void CancelCrafting()
     {
@@ -240,7 +240,7 @@ public partial class PlayerCharacter
         _navigator.WarmUp(Position);
     }
 
-    // It stands still while it searches, or it would be in the river before it knows of the bridge.
+    // It stands still while it searches, or it would be in the river before the search has found the bridge.
     private void SearchPath()
     {
         if (!_isSearching)
@@ -264,7 +264,7 @@ public partial class PlayerCharacter
 
     private void SearchNextLeg(AvatarNavigator navigator)
     {
-        if (Vectors.FlatDistance(Position, nav_paths[^1]) > Foresight || !(_isSearching || navigator.HasNextLeg)) return;
+        if (Vectors.FlatDistance(Position, nav_paths[^1]) > NextLegDistance || !(_isSearching || navigator.HasNextLeg)) return;
 
         if (!_isSearching) navigator.BeginLeg(nav_paths[^1]);
         _isSearching = !navigator.Continue();
@@ -303,7 +303,7 @@ public partial class PlayerCharacter
 
     private bool IsInReach => auto_move_select != null && Vector3.Distance(Position, auto_move_target) < auto_move_select.use_range;
 
-    // Full speed up to the last hand's breadths. Between two frames lie several steps, which would lead on into a friend.
+    // Full speed until just before the goal. Several physics steps in one frame would otherwise lead beyond it.
     private Vector3 SteerToTarget()
     {
         if (IsInReach || calculating_path || (_isSearching && path_index == nav_paths.Count)) return Vector3.Zero;
@@ -361,7 +361,7 @@ public partial class PlayerCharacter
         }
         else if (Vector3.Distance(Position, WalkEnd) < moving_threshold * 2 && auto_move_attack == null)
         {
-            DropWhatIsCarried();
+            DropCarriedItem();
             StopAutoMove();
         }
     }
@@ -372,11 +372,11 @@ public partial class PlayerCharacter
         auto_move = _waysToTry-- > 0;
         auto_move_timer = 0;
         if (auto_move) CalculateNavmesh();
-        else DropWhatIsCarried();
+        else DropCarriedItem();
     }
 
     // At the goal, or where something was in the way. The slot may hold something else by then.
-    private void DropWhatIsCarried()
+    private void DropCarriedItem()
     {
         if (auto_move_drop_inventory is { } from && from.GetItem(auto_move_drop)?.item_id == _carriedId)
             Inventory.DropItem(from, auto_move_drop);

@@ -80,8 +80,8 @@ public partial class PlayerCharacter
         if (rigid == null || TheGame.IsPausedNow()) return;
 
         FollowAutoTarget();
-        FeelGround();
-        FeelAhead();
+        DetectGround();
+        DetectObstacle();
 
         var wanted = controls_menu_enabled ? Vector3.Zero : FindMovementDirection();
         move = Vectors.Lerp(move, wanted, move_accel * Time.Step);
@@ -90,7 +90,7 @@ public partial class PlayerCharacter
 
         move_average = Vectors.MoveToward(move_average, Position - prev_pos, Time.Step);
         prev_pos = Position;
-        EndWhatIsInterrupted();
+        CancelInterrupted();
     }
 
     // Physics steps come twice in a frame or not at all; the mouse moves once in each.
@@ -106,7 +106,7 @@ public partial class PlayerCharacter
     public void EnableCollider() => SwitchCollider(true);
     public void DisableCollider() => SwitchCollider(false);
 
-    /// <summary>Stands still at once, without running out.</summary>
+    /// <summary>Stops at once, without slowing down first.</summary>
     public void StopMove()
     {
         StopAutoMove();
@@ -137,7 +137,7 @@ public partial class PlayerCharacter
         if (collide != null) collide.Enabled = on;
     }
 
-    private void FeelGround()
+    private void DetectGround()
     {
         var isFound = PhysicsTool.DetectGround(
             Object, GetColliderCenter(), GetColliderHeightRadius(), GetColliderRadius() * 0.9f, ground_layer,
@@ -145,7 +145,7 @@ public partial class PlayerCharacter
         is_grounded = isFound && Angles.Between(ground_normal, Vector3.UnitY) <= slope_angle_max;
     }
 
-    private void FeelAhead()
+    private void DetectObstacle()
     {
         var centre = GetColliderCenter();
         var rise = Vector3.UnitY * (HalfHeight - 0.02f);
@@ -183,7 +183,7 @@ public partial class PlayerCharacter
         return (heading + (isRightHeld ? -toRight : toRight)).Normalized() * walk.Length();
     }
 
-    // Only by what stands fast. A ball is pushed, not passed, or a kick would go wide.
+    // Only by things that cannot move. A ball is pushed, not avoided, or a kick would miss it.
     private bool IsBlocked(Vector3 heading, Vector3 side)
     {
         var knee = Position + Vector3.UnitY * KneeHeight + side * (GetColliderRadius() * 0.9f);
@@ -203,7 +203,7 @@ public partial class PlayerCharacter
         return Vector3.Transform(asked, camera.GetRotation());
     }
 
-    // Ground counts from a hand's breadth above it. Without this the avatar would hover there after every kerb and crest.
+    // Ground is detected a little above it. Without this the avatar would hover there after every kerb and crest.
     private Vector3 PullToGround()
     {
         if (!is_grounded || IsJumping() || IsCarried || GetMount() != null) return Vector3.Zero;
@@ -237,7 +237,7 @@ public partial class PlayerCharacter
         return IsMoving() ? move.Flat().Normalized() : Vector3.Zero;
     }
 
-    private void EndWhatIsInterrupted()
+    private void CancelInterrupted()
     {
         var keys = PlayerControls.Get();
         var mouse = PlayerControlsMouse.Get();

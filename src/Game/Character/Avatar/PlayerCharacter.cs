@@ -22,7 +22,7 @@ public partial class PlayerCharacter : Wearer
     private const float BonusRefreshSeconds = 0.5f;
 
     private static readonly List<PlayerCharacter> players_list = Statics.List<PlayerCharacter>();
-    private static readonly object s_anybody = new();
+    private static readonly object s_defaultHolder = new();
     private static PlayerCharacter? player_first, player_first_override;
 
     private readonly List<object> _controlHolders = [];
@@ -54,7 +54,7 @@ public partial class PlayerCharacter : Wearer
     /// <summary>In the order in which they came.</summary>
     public static List<PlayerCharacter> GetAll() => players_list;
 
-    /// <summary>The one that this program plays; null until the network has said which that is.</summary>
+    /// <summary>The one that this program plays; null until the network has identified it.</summary>
     public static PlayerCharacter? GetFirst() => player_first_override == null ? null : player_first_override;
 
     /// <summary>The oldest, for menu scenes.</summary>
@@ -79,14 +79,14 @@ public partial class PlayerCharacter : Wearer
     public bool IsRiding() => Riding != null && Riding.IsRiding();
     public AnimalRide? GetMount() => Riding != null ? Riding.GetAnimal() : null;
     public Vector3 GetPosition() => GetMount().IsAlive(out var mount) ? mount.Position : Position;
-    public void ShowEmotionSelector() => EventBus.Raise(new EmotesAsked());
+    public void ShowEmotionSelector() => EventBus.Raise(new EmotesRequested());
 
     public bool IsControlsEnabled() => controls_enabled && !(TheUI.Get() != null && TheUI.Get()!.IsFullPanelOpened());
     public bool IsControlMenuEnabled() => controls_menu_enabled;
     public bool IsMovementEnabled() => movement_enabled && !is_action && !IsHeldByAnimation && !IsCarried;
 
     /// <summary>A key was pressed that takes it off a ladder or a mount.</summary>
-    public bool IsAskedToLetGo() =>
+    public bool IsReleasePressed() =>
         PlayerControls.Get().IsAlive(out var keys) && (keys.IsPressAction() || keys.IsPressJump()) && IsControlsEnabled();
 
     /// <summary>Whether the nearest thing of a group is within reach.</summary>
@@ -167,13 +167,13 @@ public partial class PlayerCharacter : Wearer
     /// </summary>
     public void DisableControls(object? holder = null)
     {
-        holder ??= s_anybody;
+        holder ??= s_defaultHolder;
         if (!_controlHolders.Contains(holder)) _controlHolders.Add(holder);
         StopAutoMove();
     }
 
     /// <summary>The controls are back when nobody else holds them.</summary>
-    public void EnableControls(object? holder = null) => _controlHolders.Remove(holder ?? s_anybody);
+    public void EnableControls(object? holder = null) => _controlHolders.Remove(holder ?? s_defaultHolder);
 
     public void EnableMovement() => movement_enabled = true;
 

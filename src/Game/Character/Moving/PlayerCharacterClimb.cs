@@ -13,7 +13,7 @@ public class PlayerCharacterClimb : Script
     public float climb_offset = 0.5f;
 
     // So that the key that began a climb does not end it, nor the other way round.
-    private const float CalmSeconds = 0.5f;
+    private const float KeyPauseSeconds = 0.5f;
     private const float VaultSeconds = 0.3f;
 
     private PlayerCharacter character = null!;
@@ -39,17 +39,17 @@ public class PlayerCharacterClimb : Script
         }
 
         move_vect = Vector3.UnitY * (FindDirection() * climb_speed);
-        HoldOn(climb_ladder, Position.Y + move_vect.Y * Time.Delta);
+        SnapToLadder(climb_ladder, Position.Y + move_vect.Y * Time.Delta);
 
         var bounds = climb_ladder.GetBounds();
-        if (climb_timer > CalmSeconds && character.IsAskedToLetGo()) StopClimb();
+        if (climb_timer > KeyPauseSeconds && character.IsReleasePressed()) StopClimb();
         else if (move_vect.Y < -0.1f && (character.IsGrounded() || Position.Y < bounds.Min.Y)) StopClimb();
         else if (move_vect.Y > 0.1f && Position.Y > bounds.Max.Y) StopClimbTop();
     }
 
     public void Climb(Ladder? ladder)
     {
-        if (ladder == null || climbing || !character.IsMovementEnabled() || climb_timer <= CalmSeconds) return;
+        if (ladder == null || climbing || !character.IsMovementEnabled() || climb_timer <= KeyPauseSeconds) return;
 
         climb_ladder = ladder;
         character.DisableMovement();
@@ -58,7 +58,7 @@ public class PlayerCharacterClimb : Script
         var side = ladder.GetOffsetDir(Position);
         if (ladder.IsSideBlocked(side) && !ladder.IsSideBlocked(-side)) side = -side;
         current_offset = side.Normalized() * climb_offset;
-        HoldOn(ladder, Position.Y);
+        SnapToLadder(ladder, Position.Y);
         if (current_offset != Vector3.Zero) Rotation = Angles.Look(-current_offset);
 
         SetClimbing(true);
@@ -130,7 +130,7 @@ public class PlayerCharacterClimb : Script
         return auto_move && MathF.Abs(way) > 0.1f ? MathF.Sign(way) : 0;
     }
 
-    private void HoldOn(Ladder ladder, float height)
+    private void SnapToLadder(Ladder ladder, float height)
     {
         Position = (ladder.Position with { Y = height }) + current_offset;
         character.FaceTorward(Position - current_offset);

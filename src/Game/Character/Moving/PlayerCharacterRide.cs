@@ -28,14 +28,14 @@ public class PlayerCharacterRide : Script
         characterPreviousYPosition = Position.Y;
     }
 
-    protected override void OnPhysicsStep() => StayInSaddle();
+    protected override void OnPhysicsStep() => FollowMount();
 
     protected override void OnFrame()
     {
         if (!_isOnAnimal) return;
 
-        StayInSaddle();
-        if (riding_animal == null || character.IsDead() || (!TheGame.IsPausedNow() && character.IsAskedToLetGo())) StopRide();
+        FollowMount();
+        if (riding_animal == null || character.IsDead() || (!TheGame.IsPausedNow() && character.IsReleasePressed())) StopRide();
     }
 
     /// <summary>For vehicles; a ride on an animal goes on.</summary>
@@ -55,7 +55,7 @@ public class PlayerCharacterRide : Script
         character.DisableMovement();
         character.DisableCollider();
         character.StopMove();
-        StayInSaddle();
+        FollowMount();
         animal.SetRider(character);
         if (PlayerControlsMouse.Get().IsAlive(out var mouse)) mouse.onLongClick.Add(OnLongClick);
     }
@@ -93,7 +93,7 @@ public class PlayerCharacterRide : Script
         if (character.IsControlsEnabled()) StopRide();
     }
 
-    private void StayInSaddle()
+    private void FollowMount()
     {
         if (riding_animal == null) return;
 

@@ -13,7 +13,9 @@ public class AvatarLooks : Script
     /// <summary>The copy of the body's model.</summary>
     public SceneObject body = null!;
 
-    /// <summary>Who has to be seen even when the master server is silent gets a stranger's face until the account is known.</summary>
+    /// <summary>
+    /// Shows a random face until the account is known, for those who have to be seen even when the master server does not answer.
+    /// </summary>
     public bool shows_without_account;
 
     private static readonly Dictionary<(string, Color), Material> s_tones = [];

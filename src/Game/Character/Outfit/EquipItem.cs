@@ -47,7 +47,7 @@ public class EquipItem : Script
         if (target.slot == EquipSlot.Pet) Release(target);
         else if (target.slot == EquipSlot.Vehicle) Park(target);
         else if (use) Bind(target);
-        else Hang(target);
+        else Attach(target);
 
         var optimization = target.GetAbove<CharacterOptimization>();
         if (optimization != null) optimization.TakeOverNewRenderers();
@@ -76,7 +76,7 @@ public class EquipItem : Script
             return;
         }
 
-        HangOn(point, Object, Transform.LocalScale);
+        AttachTo(point, Object, Transform.LocalScale);
         var vehicle = Get<VehicleManager>();
         if (vehicle != null)
             Transform.LocalPosition = -Transform.ToLocalPoint(vehicle.GetRideRootTransform().Position) * Transform.LocalScale;
@@ -84,7 +84,7 @@ public class EquipItem : Script
 
     private void Bind(EquipAttach point)
     {
-        HangOn(point, Object, Transform.LocalScale);
+        AttachTo(point, Object, Transform.LocalScale);
         var model = Get<MeshModel>();
         var optimization = point.GetAbove<CharacterOptimization>();
         if (model == null || optimization == null) return;
@@ -94,15 +94,15 @@ public class EquipItem : Script
         optimization.DisableMeshAssembler();
     }
 
-    private void Hang(EquipAttach point)
+    private void Attach(EquipAttach point)
     {
         var start_scale = Transform.LocalScale;
-        HangOn(point, Object, start_scale);
-        if (child_right != null && target_right != null) HangOn(target_right, child_right, start_scale);
-        if (child_left != null && target_left != null) HangOn(target_left, child_left, start_scale);
+        AttachTo(point, Object, start_scale);
+        if (child_right != null && target_right != null) AttachTo(target_right, child_right, start_scale);
+        if (child_left != null && target_left != null) AttachTo(target_left, child_left, start_scale);
     }
 
-    private static void HangOn(EquipAttach point, SceneObject piece, Vector3 scale)
+    private static void AttachTo(EquipAttach point, SceneObject piece, Vector3 scale)
     {
         piece.SetParent(point.Object, keepWorldPose: false);
         piece.Transform.SetLocalPose(Vector3.Zero, Quaternion.Identity);

@@ -9,9 +9,9 @@ namespace KorvelEngine;
 public sealed record Looks(string Build, string Hair, Color SkinTone, Color HairTone)
 {
     // Ginger hair on ginger skin looks like no hair at all.
-    private const float LeastContrast = 0.2f;
+    private const float MinContrast = 0.2f;
 
-    // Players know their own face: a change of these lists, or of the tones in the body's model, gives everybody a new one.
+    // Keep these lists as they are: a change of them, or of the tones in the body's model, gives everybody a new one.
     private static readonly (string Build, string Hair)[] s_heads =
     [
         ("female", "bob"), ("female", "buns"), ("female", "ponytail"), ("female", "braids"), ("female", "waves"),
@@ -24,7 +24,7 @@ public sealed record Looks(string Build, string Hair, Color SkinTone, Color Hair
         var (build, hair) = s_heads[dice[0] % s_heads.Length];
         var skinTones = TonesOf(build, "skin_tones");
         var skin = skinTones[dice[1] % skinTones.Count];
-        var hairTones = TonesOf(build, "hair_tones").FindAll(tone => Vector4.Distance(tone.ToVector4(), skin.ToVector4()) > LeastContrast);
+        var hairTones = TonesOf(build, "hair_tones").FindAll(tone => Vector4.Distance(tone.ToVector4(), skin.ToVector4()) > MinContrast);
         return new Looks(build, hair, skin, hairTones[dice[2] % hairTones.Count]);
     }
 

@@ -5,7 +5,7 @@ namespace KorvelEngine;
 // Putting on and taking off. Each change is reported before it is made, because the updater reads the entries that it reports.
 public abstract partial class Outfit
 {
-    /// <summary>Ids of items whose coming or going the servers were told of since the last frame.</summary>
+    /// <summary>Ids of items that were put on or taken off since the last frame, and reported to the servers.</summary>
     private readonly HashSet<string> _reported = [];
 
     public void EquipItem(int islot) => EquipItem(InventoryData, islot);
@@ -28,9 +28,9 @@ public abstract partial class Outfit
 
         var worn = EquipData.GetEquippedItemData(eslot);
         if (worn != null && (item.quantity != 1 || data.type != ItemType.Equipment || inventory.Refuses(worn))) return;
-        if (!TryTakeOffRivals(data.equip_slot))
+        if (!TryUnequipConflicting(data.equip_slot))
         {
-            PlayerCharacterInventory.TellFull();
+            PlayerCharacterInventory.ShowBackpackFull();
             return;
         }
 
@@ -47,7 +47,7 @@ public abstract partial class Outfit
         Exchange(inventory, islot, eslot);
     }
 
-    private bool TryTakeOffRivals(EquipSlot incoming)
+    private bool TryUnequipConflicting(EquipSlot incoming)
     {
         EquipSlot[] rivals = incoming switch
         {
@@ -138,7 +138,7 @@ public abstract partial class Outfit
     protected abstract void ReportUnequip(int islot, EquipSlot eslot);
 
     /// <summary>
-    /// Notes that the servers hear of this item. They know nothing of what was crafted or found here, and would refuse it.
+    /// Marks an item as reported to the servers. False for one that was crafted or found here: they do not know it, and would refuse it.
     /// </summary>
     protected bool TryReport(InventoryItemData item)
     {

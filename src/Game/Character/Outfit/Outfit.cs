@@ -3,7 +3,7 @@ using Quorrin.Engine;
 namespace KorvelEngine;
 
 /// <summary>
-/// What somebody wears, as it is seen. The own avatar follows its inventory; a copy of another player is told by the network.
+/// What somebody wears, as it is seen. The own avatar follows its inventory; a copy of another player gets its outfit from the network.
 /// </summary>
 public abstract partial class Outfit : Script
 {
@@ -15,7 +15,9 @@ public abstract partial class Outfit : Script
     /// <summary>A visual is about to be destroyed; its slot counts as free already.</summary>
     public Signal<EquipItem> onUnequip = new();
 
-    /// <summary>Something came or went of which no server will tell the other players: it was crafted here, say, or wore out.</summary>
+    /// <summary>
+    /// An item was put on or taken off without a server notifying the other players: it was crafted here, for example, or wore out.
+    /// </summary>
     public Signal onUnreportedChange = new();
 
     /// <summary>By item id; null for what is worn and has nothing to show.</summary>
@@ -56,7 +58,7 @@ public abstract partial class Outfit : Script
             var isNew = !equipped_items.ContainsKey(id);
             if (isNew) EquipAddedItem(id);
 
-            // One that was reported and is still there was exchanged for its like, and others have only heard that it went.
+            // One that was reported and is still there was exchanged for another of its kind, and others only got the removal.
             isUnreported |= isNew != _reported.Contains(id);
         }
 

@@ -48,10 +48,10 @@ public partial class PlayerCharacterInventory
         if (movement != null && !movement.Authority) return null;
 
         var spawner = Find.All<NetworkSpawner>().Find(spawner => spawner.Prefab == template);
-        return Own(spawner == null ? template.Make(Position) : spawner.Spawn(Position, Quaternion.Identity).Object);
+        return TakeAuthority(spawner == null ? template.Make(Position) : spawner.Spawn(Position, Quaternion.Identity).Object);
     }
 
-    private static SceneObject Own(SceneObject spawned)
+    private static SceneObject TakeAuthority(SceneObject spawned)
     {
         var authority = spawned.Get<NetworkAuthority>();
         if (authority == null)

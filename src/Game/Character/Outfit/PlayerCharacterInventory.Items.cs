@@ -46,7 +46,7 @@ public partial class PlayerCharacterInventory
         var slot = inventory.AddItem(data.id, item.quantity, durability, item.was_spawned ? item.GetUID() : UniqueID.GenerateUniqueID());
         EventBus.Raise(new ItemTaken(item.Position, data, inventory.type, slot));
         item.TakeItem();
-        TellGain(data, item.quantity);
+        ShowGain(data, item.quantity);
     }
 
     private static bool Fits(InventoryData inventory, Item item) =>
@@ -72,14 +72,14 @@ public partial class PlayerCharacterInventory
     {
         if (item is not { isNFT: false }) return;
 
-        var slot = inventory.type == InventoryType.Equipment ? WearNew(item) : AddOrDrop(inventory, item, quantity);
+        var slot = inventory.type == InventoryType.Equipment ? EquipNew(item) : AddOrDrop(inventory, item, quantity);
         if (slot < 0) return;
 
         EventBus.Raise(new ItemTaken(source_pos, item, inventory.type, slot));
-        TellGain(item, quantity);
+        ShowGain(item, quantity);
     }
 
-    private int WearNew(ItemData item)
+    private int EquipNew(ItemData item)
     {
         EquipData.EquipItem(item.equip_slot, item.id, item.durability, UniqueID.GenerateUniqueID());
         return (int)item.equip_slot;
@@ -159,11 +159,11 @@ public partial class PlayerCharacterInventory
         };
     }
 
-    private static void TellGain(ItemData item, int quantity) =>
+    private static void ShowGain(ItemData item, int quantity) =>
         PlayerMessages.Show($"+{quantity} {Languages.Translate(item.title)}", ItemIcons.Get(item));
 
     /// <summary>Says why nothing has happened.</summary>
-    public static void TellFull() => PlayerMessages.ShowBad("Your backpack is full");
+    public static void ShowBackpackFull() => PlayerMessages.ShowBad("Your backpack is full");
 
     private static void CancelSelection() => EventBus.Raise(new SelectionSpent());
 

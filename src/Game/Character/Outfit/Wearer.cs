@@ -34,7 +34,7 @@ public abstract class Wearer : Script
     public void UpdateHairMeshes(SkinnedRenderer?[] newHairMeshes)
     {
         hairMeshes = newHairMeshes;
-        ShowUncovered(hairMeshes, hairMeshesVisibility);
+        UpdateVisibility(hairMeshes, hairMeshesVisibility);
     }
 
     /// <param name="item">Says what it covers.</param>
@@ -43,8 +43,8 @@ public abstract class Wearer : Script
     {
         Count(item.headParts, hairMeshesVisibility, step);
         Count(item.bodyParts, bodyMeshesVisibility, step);
-        ShowUncovered(hairMeshes, hairMeshesVisibility);
-        ShowUncovered(bodyMeshes, bodyMeshesVisibility);
+        UpdateVisibility(hairMeshes, hairMeshesVisibility);
+        UpdateVisibility(bodyMeshes, bodyMeshesVisibility);
     }
 
     private static void Count(List<bool> staysVisible, int[] counters, int step)
@@ -53,7 +53,7 @@ public abstract class Wearer : Script
             if (!staysVisible[i]) counters[i] += step;
     }
 
-    private static void ShowUncovered(SkinnedRenderer?[] meshes, int[] counters)
+    private static void UpdateVisibility(SkinnedRenderer?[] meshes, int[] counters)
     {
         for (var i = 0; i < Math.Min(meshes.Length, counters.Length); i++)
         {

@@ -20,12 +20,12 @@ public static class WornTemplates
         if (!GameModels.Has(item.model)) return Template.Get(name);
 
         var model = GameModels.Get(item.model)!;
-        if (item.headParts.Count == 0) item.headParts = StillShown(AvatarOutfit.HairParts, model);
-        if (item.bodyParts.Count == 0) item.bodyParts = StillShown(AvatarOutfit.BodyParts, model);
+        if (item.headParts.Count == 0) item.headParts = GetVisibleParts(AvatarOutfit.HairParts, model);
+        if (item.bodyParts.Count == 0) item.bodyParts = GetVisibleParts(AvatarOutfit.BodyParts, model);
         return Template.Get(name) ?? new Template(name, worn => Compose(worn.Add<T>(), item.equip_slot, model));
     }
 
-    private static List<bool> StillShown(string[] parts, Model model)
+    private static List<bool> GetVisibleParts(string[] parts, Model model)
     {
         var hidden = model.Notes["hides"]?.AsArray().GetValues<string>() ?? [];
         return [.. parts.Select(part => !hidden.Contains(part))];

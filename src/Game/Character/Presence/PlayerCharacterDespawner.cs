@@ -8,7 +8,7 @@ using Quorrin.Engine;
 namespace KorvelEngine;
 
 /// <summary>
-/// Removes the copy of a player who has fallen silent. The owner gives a sign of life every second, also while its frames stand still.
+/// Removes the copy of a player whose messages have stopped. The owner sends a heartbeat every second, also while its frames stand still.
 /// </summary>
 public class PlayerCharacterDespawner : NetworkComponent
 {
@@ -63,7 +63,7 @@ public class PlayerCharacterDespawner : NetworkComponent
         _timer = null;
     }
 
-    /// <summary>The sign of life: an envelope with nothing in it.</summary>
+    /// <summary>The heartbeat: a message without a body.</summary>
     public sealed class EmptyMessage : ComponentMessage
     {
         public override bool Timed => true;

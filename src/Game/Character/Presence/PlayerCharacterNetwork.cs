@@ -9,8 +9,8 @@ using MessageType = KorvelEngine.UpdatePlayerStateMessage.MessageType;
 namespace KorvelEngine;
 
 /// <summary>
-/// Makes an avatar either the local player, who tells everybody their account and clothes, or the copy of another player, which asks for
-/// both.
+/// Makes an avatar either the local player, who sends their account and clothes to everybody, or the copy of another player, which
+/// requests both.
 /// </summary>
 public class PlayerCharacterNetwork : NetworkComponent, INetworkAuthoritative
 {
@@ -43,7 +43,7 @@ public class PlayerCharacterNetwork : NetworkComponent, INetworkAuthoritative
         if (!IsMenu) SwitchParts(false);
     }
 
-    // However many copies asked in a frame, one answer reaches them all.
+    // All requests of a frame get one broadcast reply.
     protected override void OnLateFrame()
     {
         if (!_isAnswerDue || PlayerNetworkId == null) return;
@@ -86,7 +86,7 @@ public class PlayerCharacterNetwork : NetworkComponent, INetworkAuthoritative
         RequestUpdateFromAuthoritivePlayer();
     }
 
-    // A copy goes where its owner says, so nothing here may push it.
+    // The owner moves its copies, so nothing here may push them.
     private void SwitchParts(bool on)
     {
         playerCharacterInventory.Enabled = on;
@@ -118,14 +118,14 @@ public class PlayerCharacterNetwork : NetworkComponent, INetworkAuthoritative
         PlayerNetworkId = id;
     }
 
-    /// <summary>The owner tells everybody at the end of this frame, or as soon as the account is known.</summary>
+    /// <summary>The owner sends its state to everybody at the end of this frame, or as soon as the account is known.</summary>
     public void BroadcastPlayerState() => _isAnswerDue = networkAuthority.Authority && !IsMenu;
 
     public void RequestUpdateFromAuthoritivePlayer() => SendNetworkMessage(new UpdatePlayerStateMessage(MessageType.RequestMessage));
 
     /// <summary>
-    /// A region server tells of a change only after the master server has kept it. By then the owner may have said that it wears
-    /// another piece of the same kind, which stays.
+    /// A region server sends a change only after the master server has stored it. By then the owner may have sent that it wears another
+    /// piece of the same kind, which stays.
     /// </summary>
     public void ShowChange(string item_id, string? uid, bool equipped)
     {
@@ -144,16 +144,16 @@ public class PlayerCharacterNetwork : NetworkComponent, INetworkAuthoritative
     {
         var message = UpdatePlayerStateMessage.Read(reader);
         if (message.Type == MessageType.RequestMessage) Run(BroadcastPlayerState);
-        if (IsSoundAnswer(message)) Run(() => ReceiveAnswer(message));
+        if (IsValidAnswer(message)) Run(() => ReceiveAnswer(message));
     }
 
-    internal static bool IsSoundAnswer(UpdatePlayerStateMessage message) => message.Type == MessageType.ResponseMessage
+    internal static bool IsValidAnswer(UpdatePlayerStateMessage message) => message.Type == MessageType.ResponseMessage
         && message.PlayerId is { Length: > 0 and <= LongestId } and not PlayerCharacter.NoAccount
         && message.JsonPlayerEquippedItem is not { Length: > LongestList };
 
     private void ReceiveAnswer(UpdatePlayerStateMessage answer)
     {
-        // Nobody else says who the local player is.
+        // The local player's account is never taken from the network.
         if (networkAuthority.Authority) return;
 
         var id = answer.PlayerId!;

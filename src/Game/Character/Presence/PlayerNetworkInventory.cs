@@ -3,7 +3,7 @@ using Quorrin.Engine;
 
 namespace KorvelEngine;
 
-/// <summary>Dresses and undresses the copies of other players as the region servers tell of it.</summary>
+/// <summary>Dresses and undresses the copies of other players when the region servers report a change.</summary>
 public class PlayerNetworkInventory : Script
 {
     private INetworkPlayerSpawner networkPlayerSpawner = null!;
@@ -37,7 +37,7 @@ public class PlayerNetworkInventory : Script
         var definition = SingletonMasterClient.GetDefinitionFromDefinitionId(change.itemDefinitionId);
         if (ItemData.Get(definition?.assetId) is not { } item)
         {
-            // The master server has not told us of this item; its wearer can.
+            // This item is in no list from the master server, so its wearer is asked.
             presence.RequestUpdateFromAuthoritivePlayer();
             return;
         }

@@ -3,7 +3,7 @@ using Quorrin.Engine;
 
 namespace KorvelEngine;
 
-/// <summary>What an avatar wears, as others are told.</summary>
+/// <summary>What an avatar wears, as it is sent to others.</summary>
 public static class WornItems
 {
     public static WornItem Of(InventoryItemData entry) => new()

@@ -15,7 +15,7 @@ public class CustomPlayerCharacter : Wearer
 
     public static CustomPlayerCharacter? Get(string player_id) => players_list.Find(player => player.player_id == player_id);
 
-    /// <summary>The one that this program plays online; null until the network has said which that is.</summary>
+    /// <summary>The one that this program plays online; null until the network has identified it.</summary>
     public static CustomPlayerCharacter? GetFirst() => player_first_override == null ? null : player_first_override;
 
     /// <summary>The one that was made first.</summary>

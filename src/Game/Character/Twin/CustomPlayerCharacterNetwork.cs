@@ -9,8 +9,8 @@ using MessageType = KorvelEngine.UpdatePlayerStateMessage.MessageType;
 namespace KorvelEngine;
 
 /// <summary>
-/// Lets the owner of a <see cref="CustomPlayerCharacter"/> tell its copies whose it is and what it wears. It speaks the messages of
-/// <see cref="PlayerCharacterNetwork"/>.
+/// Sends account and clothes of a <see cref="CustomPlayerCharacter"/> from its owner to its copies. It uses the messages of <see
+/// cref="PlayerCharacterNetwork"/>.
 /// </summary>
 public class CustomPlayerCharacterNetwork : NetworkComponent, INetworkAuthoritative
 {
@@ -21,7 +21,7 @@ public class CustomPlayerCharacterNetwork : NetworkComponent, INetworkAuthoritat
     /// <summary>The account that this avatar shows; null until it is known.</summary>
     public string? PlayerNetworkId { get; private set; }
 
-    /// <summary>It passes on what players wear and shows nobody.</summary>
+    /// <summary>A server relays what players wear, and has no avatar of its own.</summary>
     private bool IsServer => networkAuthority.Locked && networkAuthority.Authority;
 
     protected override void OnCreate() => Init();
@@ -33,7 +33,7 @@ public class CustomPlayerCharacterNetwork : NetworkComponent, INetworkAuthoritat
         Get<Outfit>()!.onUnreportedChange.Add(BroadcastPlayerStateAsync);
     }
 
-    // However many copies asked in a frame, one answer reaches them all.
+    // All requests of a frame get one broadcast reply.
     protected override void OnLateFrame()
     {
         if (!_isAnswerDue || PlayerNetworkId == null) return;
@@ -67,7 +67,7 @@ public class CustomPlayerCharacterNetwork : NetworkComponent, INetworkAuthoritat
         if ((await SingletonMasterClient.Account()).Result?.id is { Length: > 0 } id) PlayerNetworkId = id;
     }
 
-    /// <summary>The owner tells everybody at the end of this frame, or as soon as the account is known.</summary>
+    /// <summary>The owner sends its state to everybody at the end of this frame, or as soon as the account is known.</summary>
     public void BroadcastPlayerStateAsync() => _isAnswerDue = networkAuthority.IsOwner;
 
     public void RequestUpdateFromAuthoritivePlayer() => SendNetworkMessage(new UpdatePlayerStateMessage(MessageType.RequestMessage));
@@ -76,7 +76,7 @@ public class CustomPlayerCharacterNetwork : NetworkComponent, INetworkAuthoritat
     {
         var message = UpdatePlayerStateMessage.Read(reader);
         if (message.Type == MessageType.RequestMessage) Run(BroadcastPlayerStateAsync);
-        else if (!IsServer && PlayerCharacterNetwork.IsSoundAnswer(message)) Run(() => ReceiveAnswer(message));
+        else if (!IsServer && PlayerCharacterNetwork.IsValidAnswer(message)) Run(() => ReceiveAnswer(message));
     }
 
     /// <summary>Everybody may ask, but only the owner's answers go on.</summary>
@@ -99,7 +99,7 @@ public class CustomPlayerCharacterNetwork : NetworkComponent, INetworkAuthoritat
         Log.Info($"<color=magenta>On update player state {NetworkID}. New id = {PlayerNetworkId}. Inventory = {json}</color>");
         playerCharacter.player_id = PlayerNetworkId;
 
-        // A copy shows what it is told, not what the records of this process hold under that id.
+        // A copy shows what it receives, not what the records of this process hold under that id.
         playerCharacter.Inventory.Enabled = false;
         if (WornItems.Read(json) is { } worn) playerCharacter.Inventory.ShowExactly(WornItems.IdsOf(worn));
     }

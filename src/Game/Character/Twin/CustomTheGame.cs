@@ -40,7 +40,7 @@ public class CustomTheGame : Script
         _instance = this;
         CustomPlayerData.NewCustomPlayerData();
         ItemData.Set(GameContent.Get().Items);
-        if (!NetworkHostHelper.IsServer) StartRoutine(Welcome);
+        if (!NetworkHostHelper.IsServer) StartRoutine(LoadAccount);
     }
 
     public void SyncInventory() => StartRoutine(async () =>
@@ -68,7 +68,7 @@ public class CustomTheGame : Script
         }
     }
 
-    private async Task Welcome()
+    private async Task LoadAccount()
     {
         Account = (await SingletonMasterClient.Account()).Result;
         if (Account?.id is not { Length: > 0 } id) return;

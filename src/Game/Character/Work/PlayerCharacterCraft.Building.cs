@@ -17,7 +17,7 @@ public partial class PlayerCharacterCraft
     private Buildable? current_buildable;
     private CraftData? current_build_data;
     private Action<Buildable>? build_callback;
-    private Func<bool>? _isStillPossible;
+    private Func<bool>? _condition;
     private float build_timer;
     private bool clicked_build;
     private bool build_pay_cost;
@@ -51,7 +51,7 @@ public partial class PlayerCharacterCraft
     /// </summary>
     public void BuildOnlyIf(Func<bool> condition)
     {
-        if (IsBuildMode()) _isStillPossible = condition;
+        if (IsBuildMode()) _condition = condition;
     }
 
     /// <summary>Chooses a spot and walks there.</summary>
@@ -139,7 +139,7 @@ public partial class PlayerCharacterCraft
         current_buildable = null;
         current_build_data = null;
         build_callback = null;
-        _isStillPossible = null;
+        _condition = null;
         clicked_build = false;
     }
 
@@ -147,7 +147,7 @@ public partial class PlayerCharacterCraft
     private bool CanAffordBuilding()
     {
         if (current_buildable == null) return false;
-        if ((!build_pay_cost || CanCraft(current_build_data, skip_near: true)) && _isStillPossible?.Invoke() != false) return true;
+        if ((!build_pay_cost || CanCraft(current_build_data, skip_near: true)) && _condition?.Invoke() != false) return true;
 
         CancelBuilding();
         return false;

@@ -151,7 +151,7 @@ public partial class PlayerCharacterCraft : Script
         if (!TryPay(item, pay_craft_cost)) return;
 
         character.Inventory.GainItem(item, item.craft_quantity);
-        NoteCrafted(item);
+        CountCrafted(item);
     }
 
     /// <summary>Right in front of the avatar. Null when it cannot be paid for, as with the next two.</summary>
@@ -173,7 +173,7 @@ public partial class PlayerCharacterCraft : Script
         if (!TryPay(data, pays)) return null;
 
         var made = create(FindRoom(data) ?? PlaceAhead(data));
-        NoteCrafted(data);
+        CountCrafted(data);
         return made.Get<T>();
     }
 
@@ -201,7 +201,7 @@ public partial class PlayerCharacterCraft : Script
         return true;
     }
 
-    private void NoteCrafted(CraftData data)
+    private void CountCrafted(CraftData data)
     {
         character.Data.AddCraftCount(data.id, 1);
         onCraft.Raise(data);

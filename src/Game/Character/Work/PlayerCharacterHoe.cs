@@ -27,7 +27,7 @@ public class PlayerCharacterHoe : Script
     {
         if (!character.IsWalkingToClick() || character.IsDoingAction() || character.IsSwimming() || character.IsRiding()) return;
 
-        // A click on a path is a wish to walk there, whatever is in the hand.
+        // A click on a path means to walk there, whatever is in the hand.
         var spot = character.GetAutoMoveTarget();
         if (Vector3.Distance(Position, spot) < hoe_range && Farmland.CanTill(spot)) HoeGroundAuto(spot);
     }

@@ -4,7 +4,7 @@ using Quorrin.Maths;
 
 namespace Combat;
 
-/// <summary>What actions and decisions share: their fighter, their brain, and hearing of the states that use them.</summary>
+/// <summary>The base of actions and decisions: their fighter, their brain, and the hooks for the states that use them.</summary>
 public abstract class AIPart : Script
 {
     protected Fighter Fighter { get; private set; } = null!;

@@ -3,10 +3,10 @@ using Quorrin.Maths;
 
 namespace Combat;
 
-/// <summary>A question that a transition asks.</summary>
+/// <summary>The condition of a transition.</summary>
 public abstract class AIDecision : AIPart
 {
-    /// <summary>A state that asks it is the present one.</summary>
+    /// <summary>A state that uses it is the current one.</summary>
     public bool IsInProgress { get; private set; }
 
     public abstract bool Decide();
@@ -80,8 +80,8 @@ public class AIDecisionNearestTarget : AIDecision
 /// <summary>True after a time in the state, which is drawn anew at every entry.</summary>
 public class AIDecisionTimeIsUp : AIDecision
 {
-    public float LeastSeconds = 1;
-    public float MostSeconds = 1;
+    public float MinSeconds = 1;
+    public float MaxSeconds = 1;
 
     private float _seconds;
 
@@ -90,7 +90,7 @@ public class AIDecisionTimeIsUp : AIDecision
     public override void OnEnterState()
     {
         base.OnEnterState();
-        _seconds = Chance.Shared.Range(LeastSeconds, MostSeconds);
+        _seconds = Chance.Shared.Range(MinSeconds, MaxSeconds);
     }
 }
 
@@ -113,7 +113,7 @@ public class AIDecisionTargetLives : AIDecision
     }
 }
 
-/// <summary>Asks what the template gave it.</summary>
+/// <summary>A condition that the template provides.</summary>
 public class AIDecisionWhen : AIDecision
 {
     public Func<bool> Condition = static () => false;

@@ -118,7 +118,7 @@ public class Health : Script
         if (CurrentHealth <= 0) Holder.Kill(instigator);
     }
 
-    /// <summary>Tells of a hit that has been deducted, here or on a server.</summary>
+    /// <summary>Raises the events of a hit that was already deducted, here or on a server.</summary>
     public void ShowHit(float damage, SceneObject? instigator, Vector3 damageDirection, float previousHealth)
     {
         LastDamage = damage;
@@ -207,7 +207,7 @@ public class Health : Script
 
     protected virtual void Empty() => Change(0);
 
-    /// <summary>After the death feedback, before anybody else hears of the death.</summary>
+    /// <summary>After the death feedback, before the event of the death.</summary>
     protected virtual void OnKilled(SceneObject? instigator)
     {
         if (PointsWhenDestroyed != 0) EventBus.Raise(new AddPointsEvent(PointsWhenDestroyed));

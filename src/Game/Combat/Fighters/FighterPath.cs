@@ -75,7 +75,7 @@ public class FighterPath : FighterAbility
 
     protected override void Initialize() => _movement = Fighter.GetAbility<FighterMovement>()!;
 
-    // Paths know nothing of other fighters or of being knocked off them: who does not get on steps aside and searches anew.
+    // Paths ignore other fighters, and knockbacks push a fighter off them. One that makes no progress steps aside and searches again.
     private void WatchProgress()
     {
         if (Vectors.FlatDistance(Position, _lastPlace) > 0.4f || !IsNormal)

@@ -56,7 +56,7 @@ public abstract class FighterInput : Script
         if (movement != Vector2.Zero) LastMovement = movement;
     }
 
-    /// <summary>Lets go of everything.</summary>
+    /// <summary>Releases all buttons and the stick.</summary>
     public void Release()
     {
         SetMovement(Vector2.Zero);

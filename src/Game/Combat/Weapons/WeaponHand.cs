@@ -13,7 +13,7 @@ public class WeaponHand : FighterAbility
 
     public Weapon? CurrentWeapon { get; private set; }
 
-    // Not at creation: whoever hears of the new fighter first also hears of its weapon.
+    // Not at creation: the event of the new fighter has to come before that of its weapon.
     protected override void OnFirstFrame()
     {
         if (CurrentWeapon == null && InitialWeapon != null) ChangeWeapon(InitialWeapon, InitialWeapon.Name);

@@ -23,7 +23,7 @@ public class AdvancedAnalytics : Script
     private IAnalytics app = null!;
     private bool initFinished;
 
-    protected override void OnCreate() => EventBus.Listen<SceneChangeEvent>(this, Note);
+    protected override void OnCreate() => EventBus.Listen<SceneChangeEvent>(this, LogSceneChange);
 
     protected override void OnFirstFrame() => StartRoutine(async () =>
     {
@@ -32,7 +32,7 @@ public class AdvancedAnalytics : Script
         if (!initFinished) Log.Error("Scene changes are not counted: the analytics service can't be used.", this);
     });
 
-    private void Note(SceneChangeEvent change)
+    private void LogSceneChange(SceneChangeEvent change)
     {
         if (!initFinished) return;
 

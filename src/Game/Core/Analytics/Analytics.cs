@@ -3,7 +3,7 @@ using Quorrin.Engine;
 namespace KorvelEngine.Analytics;
 
 /// <summary>
-/// Counts the minutes that people play, and tells them to the master server whenever the game goes away, comes back or ends.
+/// Counts the minutes that people play, and reports them to the master server whenever the game goes away, comes back or ends.
 /// </summary>
 public class Analytics : Script
 {

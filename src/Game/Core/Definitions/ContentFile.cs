@@ -63,7 +63,7 @@ internal ref struct ContentFile
 
     private ContentValue ReadValue()
     {
-        var line = LineHere();
+        var line = GetCurrentLine();
         return new(_json.TokenType switch
         {
             JsonTokenType.StartObject => ReadRow(line),
@@ -82,7 +82,7 @@ internal ref struct ContentFile
         while (_json.Read() && _json.TokenType != JsonTokenType.EndObject)
         {
             var name = _json.GetString()!;
-            var nameLine = LineHere();
+            var nameLine = GetCurrentLine();
             _json.Read();
             if (!values.TryAdd(name, ReadValue()))
                 throw new JsonException($"'{name}' stands here twice; keep one.", null, nameLine - 1, null);
@@ -98,7 +98,7 @@ internal ref struct ContentFile
         return values;
     }
 
-    private int LineHere()
+    private int GetCurrentLine()
     {
         for (; _counted < _json.TokenStartIndex; _counted++)
             if (_text[(int)_counted] == '\n') _line++;

@@ -42,7 +42,7 @@ internal sealed class ContentReader(Bundle files, IEnumerable<string>? works, IR
         foreach (var (definition, row) in _found) fields.Fill(definition, row);
         content.Origins.AddRange(_found.Select(found => (found.definition, found.row.File)));
         new ContentActions(fields, Mistakes).Give(content.Items, ReadRows("actions"));
-        foreach (var craft in content.Crafts) NameWhatWasLeftOut(craft);
+        foreach (var craft in content.Crafts) FillDefaultNames(craft);
         if (works != null)
             Mistakes.AddRange(new ContentWorks(works).FindMissing(_found, ReadRows("catalogues.json", ContentFile.ReadNamedLists)));
         return content;
@@ -91,7 +91,7 @@ internal sealed class ContentReader(Bundle files, IEnumerable<string>? works, IR
         return rows;
     }
 
-    private static void NameWhatWasLeftOut(CraftData craft)
+    private static void FillDefaultNames(CraftData craft)
     {
         if (craft is PlantData { growth_stage_prefabs: [.., var ripe] } && craft.model == craft.id) craft.model = ripe;
         if (craft.icon == "") craft.icon = craft.model;

@@ -62,7 +62,7 @@ public static partial class TranslationCheck
                      let folder = Path.Combine(contentFolder, "..", "src", source)
                      where Directory.Exists(folder)
                      from path in Directory.GetFiles(folder, "*.cs", SearchOption.AllDirectories).Order()
-                     where !UnseenFolder().IsMatch(path.Replace('\\', '/'))
+                     where !IgnoredFolder().IsMatch(path.Replace('\\', '/'))
                      select (Name: Path.GetRelativePath(contentFolder, path), Code: Comment().Replace(File.ReadAllText(path), "")))
                          .ToList();
 
@@ -102,7 +102,7 @@ public static partial class TranslationCheck
             var line = code.AsSpan(0, literal.Index).Count('\n') + 1;
             foreach (Capture inner in literal.Groups["inner"].Captures) yield return new(file, line, inner.Value);
 
-            var text = WordingOf(literal);
+            var text = TextOfLiteral(literal);
             var statement = StatementBefore(code, bare, literal.Index);
             if (!(Translating().IsMatch(statement) ? Letters() : Words()).IsMatch(Hole().Replace(text, ""))) continue;
 
@@ -119,7 +119,7 @@ public static partial class TranslationCheck
         code[(bare.LastIndexOfAny([';', '{'], index) + 1)..index];
 
     /// <summary>The holes of an interpolated text become {0}, {1} and so on.</summary>
-    private static string WordingOf(Match literal)
+    private static string TextOfLiteral(Match literal)
     {
         if (literal.Value[0] != '$') return string.Concat(literal.Groups["piece"].Captures.Select(piece => piece.Value));
 
@@ -127,7 +127,7 @@ public static partial class TranslationCheck
         return Hole().Replace(literal.Value[2..^1], _ => $"{{{holes++}}}");
     }
 
-    /// <summary>Whose argument stands there, and which one it is.</summary>
+    /// <summary>The method that is called around this place in the code, and which argument the place is in.</summary>
     private static (string Method, int Place) CallAround(string code, int index)
     {
         var place = 0;
@@ -144,7 +144,7 @@ public static partial class TranslationCheck
     [GeneratedRegex(
         "/(Samples|Testing|Analytics|Definitions|Combat|Net/(Core|Components|Addons))/"
         + "|RegionGrid|InputManager|CatalogueCheck|ContentCommand")]
-    private static partial Regex UnseenFolder();
+    private static partial Regex IgnoredFolder();
 
     [GeneratedRegex(@"(?<=^|\s)//.*$", RegexOptions.Multiline)]
     private static partial Regex Comment();
@@ -176,7 +176,7 @@ public static partial class TranslationCheck
     [GeneratedRegex(@"\bstring\?? (?i:text|title|heading|caption|hint|note|about|deed|message|button|yes|no|success|english)\b")]
     private static partial Regex ShownParameter();
 
-    // What follows the deed in a line of a help: its keys.
+    // What follows the text in a line of the key help: its keys.
     [GeneratedRegex(@"^, \[""")]
     private static partial Regex HelpLine();
 
@@ -199,7 +199,7 @@ public static partial class TranslationCheck
     [GeneratedRegex(@"\w+$", RegexOptions.RightToLeft)]
     private static partial Regex LastWord();
 
-    [GeneratedRegex(@"Log\.|Logger|Exception|Warn|Named\(|SceneObject|AddWidget|GiveUp|Pressed\(|Held\(|Pass\(|Svg|\bIcon\b")]
+    [GeneratedRegex(@"Log\.|Logger|Exception|Warn|Named\(|SceneObject|AddWidget|GiveUp|Pressed\(|Held\(|LogAndRaise\(|Svg|\bIcon\b")]
     private static partial Regex ForDevelopers();
 
     [GeneratedRegex(@"^(?!Player )[A-Z{]\S*(( \S+){3,}| .*[.!?])$")]

@@ -1,6 +1,6 @@
 namespace KorvelEngine;
 
-/// <summary>What the game core asks the master server. A request that fails throws, with a message for the player.</summary>
+/// <summary>The requests of the game core to the master server. A request that fails throws, with a message for the player.</summary>
 public interface IMasterServer
 {
     /// <summary>Completes when the game is open.</summary>

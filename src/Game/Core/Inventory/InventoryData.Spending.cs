@@ -5,7 +5,7 @@ public partial class InventoryData
 {
     public bool CanSpendAt(int slot) => GetItem(slot) is { quantity: > 0 } entry && !entry.IsKnownToServer();
 
-    /// <summary>What a timed action asks at its end: the slot may hold something else by then.</summary>
+    /// <summary>For the end of a timed action, when the slot may hold something else.</summary>
     public bool CanSpendAt(int slot, ItemData? item) => CanSpendAt(slot) && GetItemData(slot) == item;
 
     public int CountSpendable(Predicate<ItemData> counts)

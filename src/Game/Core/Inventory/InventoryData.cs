@@ -10,7 +10,7 @@ public partial class InventoryData : SavedRecord
     /// <summary>So many of a player's first slots are also in the bar over the world, each with a number key.</summary>
     public const int BarSlots = 10;
 
-    private const int MostWithoutDefinition = 999;
+    private const int MaxWithoutDefinition = 999;
 
     // The fields, their order and their types are those of the save file.
     public SlotMap<int, InventoryItemData> items = [];
@@ -139,7 +139,7 @@ public partial class InventoryData : SavedRecord
     }
 
     private int FindSlotFor(string item_id, int quantity) =>
-        GetFirstItemSlot(item_id, (ItemData.Get(item_id)?.inventory_max ?? MostWithoutDefinition) - quantity);
+        GetFirstItemSlot(item_id, (ItemData.Get(item_id)?.inventory_max ?? MaxWithoutDefinition) - quantity);
 
     /// <summary>
     /// Adds to a slot that is empty or holds the same item, without regard to limits. The arriving stack's ids win, durability is the mean.

@@ -85,7 +85,7 @@ public partial class PlayerData
     public static PlayerData OpenAccount(string account_id)
     {
         var filename = $"{FirstName}_{Uri.EscapeDataString(account_id).Replace(".", "%2E")}";
-        if (file_loaded != filename || SaveSystem.IsOutOfReach(filename)) Unload();
+        if (file_loaded != filename || SaveSystem.IsUnreadable(filename)) Unload();
         SaveSystem.SetLastSave(filename);
         return AutoLoad(filename);
     }

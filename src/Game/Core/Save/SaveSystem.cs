@@ -20,11 +20,11 @@ public static class SaveSystem
         typeof(TrainedCharacterData), typeof(SpawnedData), typeof(SceneObjectData), typeof(RegrowthData), typeof(Vector3Data),
         typeof(QuaternionData));
 
-    // Damaged files that could not be moved away yet, each with its trouble.
-    private static readonly Dictionary<string, string> s_inTheWay = Statics.Map<string, string>();
+    // Damaged files that could not be renamed yet, each with its damage.
+    private static readonly Dictionary<string, string> s_damaged = Statics.Map<string, string>();
 
-    // Files that could not be opened, and may be sound: nothing is written over them.
-    private static readonly List<string> s_outOfReach = Statics.List<string>();
+    // Files that could not be opened but may be intact: nothing is written over them.
+    private static readonly List<string> s_unreadable = Statics.List<string>();
 
     private static readonly Lock s_disk = new();
     private static readonly ConcurrentQueue<Action> s_pending = new();
@@ -52,13 +52,13 @@ public static class SaveSystem
     public static bool SaveFile(string filename, PlayerData data)
     {
         WritePending();
-        return MakeWay(filename) && Write(PathOf(filename), data);
+        return TryPrepareWrite(filename) && Write(PathOf(filename), data);
     }
 
     /// <summary>Copies the game now, and serialises and writes it on another thread. Every later save or load waits for it.</summary>
     public static bool SaveFileInBackground(string filename, PlayerData data)
     {
-        if (!MakeWay(filename)) return false;
+        if (!TryPrepareWrite(filename)) return false;
 
         var path = PathOf(filename);
         var snapshot = data.TakeSnapshot();
@@ -69,7 +69,7 @@ public static class SaveSystem
     /// <summary>Reads, changes and writes a save on another thread. A file that is missing or unreadable stays as it is.</summary>
     public static void ChangeFileInBackground(string filename, Action<PlayerData> change)
     {
-        if (!IsValidFilename(filename) || IsOutOfReach(filename)) return;
+        if (!IsValidFilename(filename) || IsUnreadable(filename)) return;
 
         var path = PathOf(filename);
         Enqueue(() =>
@@ -88,8 +88,8 @@ public static class SaveSystem
     public static PlayerData? LoadFile(string filename)
     {
         WritePending();
-        s_inTheWay.Remove(filename);
-        s_outOfReach.Remove(filename);
+        s_damaged.Remove(filename);
+        s_unreadable.Remove(filename);
         if (!IsValidFilename(filename)) return null;
 
         var path = PathOf(filename);
@@ -100,19 +100,19 @@ public static class SaveSystem
         catch (InvalidDataException damage)
         {
             Log.Info($"Error Loading Data {damage.Message}");
-            return FallBack(filename, damage.Message);
+            return LoadPrevious(filename, damage.Message);
         }
-        catch (Exception error) when (IsDiskTrouble(error))
+        catch (Exception error) when (IsDiskError(error))
         {
             Log.Info($"Error Loading Data {error.Message}");
-            s_outOfReach.Add(filename);
+            s_unreadable.Add(filename);
             s_notice = Text("{0} can't be opened just now. It stays as it is, and nothing that you do is saved until it can be.", path);
             return null;
         }
     }
 
     /// <summary>The file is there, but could not be opened at the last try.</summary>
-    public static bool IsOutOfReach(string filename) => s_outOfReach.Contains(filename);
+    public static bool IsUnreadable(string filename) => s_unreadable.Contains(filename);
 
     /// <summary>What the player has to know about the last load, once; null when it went well.</summary>
     public static string? TakeNotice() => Interlocked.Exchange(ref s_notice, null);
@@ -140,7 +140,7 @@ public static class SaveSystem
 
     private static string PathOf(string filename) => Path.Combine(App.DataFolder, filename + extension);
 
-    private static bool IsDiskTrouble(Exception error) => error is IOException or UnauthorizedAccessException;
+    private static bool IsDiskError(Exception error) => error is IOException or UnauthorizedAccessException;
 
     private static string Text(string english, string path) => string.Format(Languages.Translate(english), path);
 
@@ -157,23 +157,23 @@ public static class SaveSystem
         {
             return File.Exists(path) ? Read(path) : null;
         }
-        catch (Exception error) when (error is InvalidDataException || IsDiskTrouble(error))
+        catch (Exception error) when (error is InvalidDataException || IsDiskError(error))
         {
             Log.Info($"Error Loading Data {error.Message}");
             return null;
         }
     }
 
-    private static PlayerData? FallBack(string filename, string damage)
+    private static PlayerData? LoadPrevious(string filename, string damage)
     {
         var kept = PathOf(filename);
         try
         {
             kept = Files.SetAside(kept, damage);
         }
-        catch (Exception error) when (IsDiskTrouble(error))
+        catch (Exception error) when (IsDiskError(error))
         {
-            s_inTheWay[filename] = damage;
+            s_damaged[filename] = damage;
             Log.Warning($"'{kept}' can be neither read nor renamed, so nothing is saved under this name for now: {error.Message}");
         }
 
@@ -185,10 +185,10 @@ public static class SaveSystem
     }
 
     /// <summary>False when what lies under this name must not be overwritten.</summary>
-    private static bool MakeWay(string filename)
+    private static bool TryPrepareWrite(string filename)
     {
         if (!IsValidFilename(filename)) return false;
-        if (IsOutOfReach(filename))
+        if (IsUnreadable(filename))
         {
             SaveFailed.Raise("Your game is not saved: the last save could not be opened. Go home to try again.");
             return false;
@@ -196,13 +196,13 @@ public static class SaveSystem
 
         try
         {
-            if (s_inTheWay.TryGetValue(filename, out var damage) && DoesFileExist(filename)) Files.SetAside(PathOf(filename), damage);
-            s_inTheWay.Remove(filename);
+            if (s_damaged.TryGetValue(filename, out var damage) && DoesFileExist(filename)) Files.SetAside(PathOf(filename), damage);
+            s_damaged.Remove(filename);
             return true;
         }
-        catch (Exception error) when (IsDiskTrouble(error))
+        catch (Exception error) when (IsDiskError(error))
         {
-            TellFailure(error);
+            ReportSaveError(error);
             return false;
         }
     }
@@ -226,14 +226,14 @@ public static class SaveSystem
             Files.Replace(path, stream => s_format.Write(stream, data), keepAs: path + PreviousEnding);
             return true;
         }
-        catch (Exception error) when (IsDiskTrouble(error))
+        catch (Exception error) when (IsDiskError(error))
         {
-            MainThread.Run(() => TellFailure(error));
+            MainThread.Run(() => ReportSaveError(error));
             return false;
         }
     }
 
-    private static void TellFailure(Exception error)
+    private static void ReportSaveError(Exception error)
     {
         Log.Info($"Error Saving Data {error.Message}");
         SaveFailed.Raise((error.HResult & 0xFFFF) == DiskFull

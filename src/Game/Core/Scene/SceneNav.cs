@@ -8,7 +8,7 @@ public static class SceneNav
 {
     public static void GoTo(string scene) => Scenes.Load(scene);
 
-    /// <summary>The player's own way out of a scene: whoever saves or counts hears of it first.</summary>
+    /// <summary>Leaves a scene by the player's choice. Those who save or count are notified first.</summary>
     public static void Leave(string scene)
     {
         SceneChangeEvent.Trigger(GetCurrentScene(), scene);

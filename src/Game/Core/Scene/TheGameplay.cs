@@ -26,7 +26,7 @@ public class TheGameplay : Script
     public bool isMetaverseScene;
     public bool isBattleRoyaleScene;
 
-    /// <summary>This program walks the strangers of the shared world instead of a player.</summary>
+    /// <summary>This process moves the NPCs of the shared world instead of a player.</summary>
     public bool isNPCServer;
 
     private static readonly TheGameplay s_allOff = new();

@@ -6,7 +6,7 @@ namespace KorvelEngine;
 public class TheLogger : Script
 {
     /// <summary>A held key writes a line in every frame; beyond this many, the older half is forgotten.</summary>
-    public const int MostLines = 4000;
+    public const int MaxLines = 4000;
 
     public bool isLogging = true;
     public List<object> logList = [];
@@ -27,7 +27,7 @@ public class TheLogger : Script
         var logger = Get();
         if (logger == null) return;
 
-        if (logger.logList.Count >= MostLines) logger.logList.RemoveRange(0, MostLines / 2);
+        if (logger.logList.Count >= MaxLines) logger.logList.RemoveRange(0, MaxLines / 2);
         logger.logList.Add(log);
         if (logger.isLogging) Quorrin.Engine.Log.Info(log.ToString() ?? "");
     }

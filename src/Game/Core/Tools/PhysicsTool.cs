@@ -10,7 +10,7 @@ public static class PhysicsTool
     private static readonly List<Hit> s_hits = [];
 
     /// <summary>
-    /// Feels for the ground below a centre and on four sides of it. The distance is from the root up to the mean height of the ground; what
+    /// Probes the ground below a centre and on four sides of it. The distance is from the root up to the mean height of the ground; what
     /// belongs to the root is no ground.
     /// </summary>
     public static bool DetectGround(
@@ -29,7 +29,7 @@ public static class PhysicsTool
 
         if (count == 0) return false;
 
-        // One longer look straight down steadies the height on steps.
+        // One longer ray straight down steadies the height on steps.
         if (Physics.Ray(center, -Vector3.UnitY, out var below, hdist + 1f, ground_layer)) Count(below);
         ground_distance = height / count - root.Position.Y;
         ground_normal = (normal / count).Normalized();

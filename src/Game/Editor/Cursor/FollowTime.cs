@@ -260,7 +260,7 @@ public class FollowTime : Script
             return;
         }
 
-        if (InfoHolder.isInteriorMode) EditorHub.Get().NoteRoomChange();
+        if (InfoHolder.isInteriorMode) EditorHub.Get().MarkRoomChanged();
         thing.Remove();
         PlayStrokeSound("take");
     }

@@ -6,7 +6,7 @@ namespace KorvelEngine.Editor;
 internal sealed record FileChoice(string Path, byte[]? Bytes)
 {
     /// <summary>Null when the player picks none.</summary>
-    public static async Task<FileChoice?> Ask(FileFilter filter)
+    public static async Task<FileChoice?> Pick(FileFilter filter)
     {
         if (FileDialogs.IsOpen) return null;
 

@@ -5,7 +5,7 @@ namespace KorvelEngine.Editor;
 /// <summary>On a button of a dialog: fetches a file from the disk or the web, hands it to the hub, and hides the dialog.</summary>
 public abstract class FileTransfer : Script
 {
-    private const int MostBytes = 16 << 20;
+    private const int MaxBytes = 16 << 20;
 
     /// <param name="url">A file, http or https address.</param>
     public async Task OutputRoutine(string url)
@@ -29,7 +29,7 @@ public abstract class FileTransfer : Script
         if (address.IsFile) return await Task.Run(() => Read(address.LocalPath));
         if (address.Scheme is not ("http" or "https")) return [];
 
-        var reply = await new HttpRequest("GET", address.AbsoluteUri) { LimitBytes = MostBytes }.Send(UntilDestroyed);
+        var reply = await new HttpRequest("GET", address.AbsoluteUri) { LimitBytes = MaxBytes }.Send(UntilDestroyed);
         return reply.IsOk ? reply.Bytes : [];
     }
 
@@ -37,7 +37,7 @@ public abstract class FileTransfer : Script
     {
         try
         {
-            return new FileInfo(path).Length <= MostBytes ? File.ReadAllBytes(path) : [];
+            return new FileInfo(path).Length <= MaxBytes ? File.ReadAllBytes(path) : [];
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {

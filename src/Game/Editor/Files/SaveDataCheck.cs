@@ -4,18 +4,18 @@ namespace KorvelEngine.Editor;
 internal sealed class SaveDataCheck(Catalogues catalogues)
 {
     private const int LongestSide = 1024;
-    private const int MostObjects = 20_000, MostInRoom = 2000, MostSlots = 64;
+    private const int MaxObjects = 20_000, MaxInRoom = 2000, MaxSlots = 64;
 
     // In quarters of a metre.
     private const int Farthest = LongestSide * 4;
 
-    public bool IsSound(SaveData file) => HasSoundCells(file)
-        && AreSound(file.buildingdata, State.Building) && file.buildingdata?.TrueForAll(HasSoundRoom) != false
-        && AreSound(file.inclinedata, State.BridgeIncline) && AreSound(file.bridgedata, State.BridgeIncline)
-        && AreSound(file.vehicleData, State.Vehicle) && AreSound(file.propData, State.Prop) && AreSound(file.decalData, State.Decal)
-        && AreSound(file.tableData, State.Table) && AreSound(file.interiorData, null);
+    public bool IsValid(SaveData file) => HasValidCells(file)
+        && AreValid(file.buildingdata, State.Building) && file.buildingdata?.TrueForAll(HasValidRoom) != false
+        && AreValid(file.inclinedata, State.BridgeIncline) && AreValid(file.bridgedata, State.BridgeIncline)
+        && AreValid(file.vehicleData, State.Vehicle) && AreValid(file.propData, State.Prop) && AreValid(file.decalData, State.Decal)
+        && AreValid(file.tableData, State.Table) && AreValid(file.interiorData, null);
 
-    private bool HasSoundCells(SaveData file)
+    private bool HasValidCells(SaveData file)
     {
         if (file is not { islandRow: > 0 and <= LongestSide, islandColumn: > 0 and <= LongestSide, cubedata: not null }) return false;
 
@@ -28,18 +28,18 @@ internal sealed class SaveDataCheck(Catalogues catalogues)
     private static bool IsTable(int[]? values, int count, int kinds) =>
         values == null || values.Length == count && Array.TrueForAll(values, value => value >= 0 && value <= kinds);
 
-    private bool HasSoundRoom(BuildingData building) =>
-        (building.objectList?.Length ?? 0) + (building.wallDecorList?.Length ?? 0) <= MostInRoom
-        && AreSound(building.objectList, null) && AreSound(building.wallDecorList, State.WallDecoration)
+    private bool HasValidRoom(BuildingData building) =>
+        (building.objectList?.Length ?? 0) + (building.wallDecorList?.Length ?? 0) <= MaxInRoom
+        && AreValid(building.objectList, null) && AreValid(building.wallDecorList, State.WallDecoration)
         && (building.flooringType ?? []).All(flooring => flooring >= 0 && flooring < catalogues.Flooring.Length);
 
     /// <param name="kind">Null where each record names its own.</param>
-    private bool AreSound(IReadOnlyCollection<ObjectData?>? records, State? kind) =>
-        records == null || records.Count <= MostObjects && records.All(record => record != null && IsSound(record, kind));
+    private bool AreValid(IReadOnlyCollection<ObjectData?>? records, State? kind) =>
+        records == null || records.Count <= MaxObjects && records.All(record => record != null && IsValid(record, kind));
 
-    private bool IsSound(ObjectData record, State? kind) => (kind != null || InteriorManager.IsFurniture(record.itemType))
+    private bool IsValid(ObjectData record, State? kind) => (kind != null || InteriorManager.IsFurniture(record.itemType))
         && record.subState >= 0 && record.subState < catalogues.ChoicesOf(kind ?? record.itemType).Length
         && record is { x: >= -Farthest and <= Farthest, y: >= -Farthest and <= Farthest, z: >= -Farthest and <= Farthest, rotation: >= 0 }
         && (record is not TableData { desktopItems: { } items }
-            || items.GetLength(0) <= MostSlots && items.GetLength(1) == TableData.Columns);
+            || items.GetLength(0) <= MaxSlots && items.GetLength(1) == TableData.Columns);
 }

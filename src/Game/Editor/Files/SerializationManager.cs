@@ -48,7 +48,7 @@ public static class SerializationManager
         {
             using var stream = open();
             var record = GetBinaryFormatter().Read<SaveData>(stream);
-            if (record != null && new SaveDataCheck(Catalogues.Get()).IsSound(record)) return record;
+            if (record != null && new SaveDataCheck(Catalogues.Get()).IsValid(record)) return record;
 
             Log.Warning("The island file holds no island, or one with cells or objects that this game does not know.");
         }

@@ -20,7 +20,7 @@ public static class ImageLoadManager
     public static async Task<Texture?> OpenTexture()
     {
         LaySample();
-        return await FileChoice.Ask(s_filter) is { } file ? Read(file.Path, file.Bytes) : null;
+        return await FileChoice.Pick(s_filter) is { } file ? Read(file.Path, file.Bytes) : null;
     }
 
     public static Texture? Read(string path, byte[]? bytes)

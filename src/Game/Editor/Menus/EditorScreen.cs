@@ -9,25 +9,25 @@ public static class EditorScreen
     private const int Edge = 32, Below = 128;
     private const string DishNote = "It needs a free place on a table.";
 
-    private static readonly string s_placeNote = Note(
+    private static readonly string s_placeNote = ForInput(
         "Click to place. Q and E turn it, Del removes it.", "Tap to place. The round arrows turn it, Remove takes it away.");
 
     private static readonly MainButton[] s_outside =
     [
-        new("Water", State.Water, Icons.Waves, Note(
+        new("Water", State.Water, Icons.Waves, ForInput(
             "Drag to dig. Click a corner to round it. The right button fills in.",
             "Drag to dig. Tap a corner to round it. Remove fills in.")),
-        new("Cliffs", State.Cliff, Icons.Cliff, Note(
+        new("Cliffs", State.Cliff, Icons.Cliff, ForInput(
             "Drag to raise the ground. The right button lowers it.", "Drag to raise the ground. Remove lowers it.")),
-        new("Paths", State.Path, Icons.Path, Note(
+        new("Paths", State.Path, Icons.Path, ForInput(
             "Drag to lay a path. The right button takes it up.", "Drag to lay a path. Remove takes it up.")),
         new("Houses", State.Building, Icons.House, s_placeNote),
         new("Slopes", State.BridgeIncline, Icons.Bridge, "Stairs stand at the foot of a cliff. A bridge needs land under both ends."),
-        new("Fences", State.Fence, Icons.Fence, Note(
+        new("Fences", State.Fence, Icons.Fence, ForInput(
             "Drag to build. Q and E turn the ends, Del removes.", "Drag to build. The round arrows turn the ends, Remove takes it down.")),
-        new("Ruler", State.Ruler, Icons.Ruler, Note(
+        new("Ruler", State.Ruler, Icons.Ruler, ForInput(
             "Click two cells to measure. A third click puts it away.", "Tap two cells to measure. A third tap puts it away.")),
-        new("Nature", State.NaturalFeature, Icons.Tree, Note(
+        new("Nature", State.NaturalFeature, Icons.Tree, ForInput(
             "Click or drag to plant. Del removes.", "Tap or drag to plant. Remove takes it away."), TreePlacer.FirstSubState),
         new("Vehicles", State.Vehicle, Icons.Car, s_placeNote),
         new("Props", State.Prop, Icons.Crate, s_placeNote, Array.FindIndex(Catalogues.Get().Prop, prop => prop.placeable)),
@@ -39,9 +39,9 @@ public static class EditorScreen
 
     private static readonly MainButton[] s_inside =
     [
-        new("Walls", State.Wall, EditorIcons.Wall, Note(
+        new("Walls", State.Wall, EditorIcons.Wall, ForInput(
             "Drag along a row of cells. Q and E choose their side.", "Drag along a row of cells. The round arrows choose their side.")),
-        new("Floors", State.Flooring, Icons.Grid, Note(
+        new("Floors", State.Flooring, Icons.Grid, ForInput(
             "Drag to lay a floor. The right button takes it up.", "Drag to lay a floor. Remove takes it up.")),
         new("Wall art", State.WallDecoration, Icons.Image, "Hang it on a plain wall."),
         new("Furniture", State.Interior, Icons.Bulb, s_placeNote),
@@ -99,7 +99,7 @@ public static class EditorScreen
         canvas.Object.Add<Translation>();
     }
 
-    private static string Note(string forMouse, string forFingers) => App.IsMobile ? forFingers : forMouse;
+    private static string ForInput(string forMouse, string forFingers) => App.IsMobile ? forFingers : forMouse;
 
     /// <summary>Gives the button for the settings.</summary>
     private static Button AddTitle(Widget screen, FileMenu files)

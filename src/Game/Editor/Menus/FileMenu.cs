@@ -6,7 +6,7 @@ namespace KorvelEngine.Editor.Menus;
 /// <summary>The buttons that load, import, save and leave, with the questions that they ask.</summary>
 public class FileMenu : Script
 {
-    private const int MostListed = 5;
+    private const int MaxListed = 5;
 
     private EditorHub _hub = null!;
     private Widget _screen = null!;
@@ -29,8 +29,8 @@ public class FileMenu : Script
         {
             menu._makeWater = row.AddButton("Make water", menu.MakeWater, ButtonKind.Chosen, Icons.Waves);
             row.AddButton("Load my map", hub.MapEditorLoadEvent, icon: Icons.Load);
-            row.AddButton("Load file", () => menu.UnlessUnsaved(menu.ListFiles), icon: Icons.Folder);
-            row.AddButton("Import picture", () => menu.UnlessUnsaved(menu.ImportPicture), icon: Icons.Image);
+            row.AddButton("Load file", () => menu.ConfirmUnsaved(menu.ListFiles), icon: Icons.Folder);
+            row.AddButton("Import picture", () => menu.ConfirmUnsaved(menu.ImportPicture), icon: Icons.Image);
         }).Object;
         menu._makeWater.Object.SetActive(false);
         menu.AddPrompt();
@@ -47,7 +47,7 @@ public class FileMenu : Script
 
     public void AddSave() => _save = Buttons.AddButton("Save", _hub.Save, ButtonKind.Primary, Icons.Save);
 
-    public void GoBack() => UnlessUnsaved(EditorHub.BackToMenu);
+    public void GoBack() => ConfirmUnsaved(EditorHub.BackToMenu);
 
     private void AddPrompt()
     {
@@ -69,7 +69,7 @@ public class FileMenu : Script
         _prompt.SetActive(true);
     }
 
-    private void UnlessUnsaved(Action goOn)
+    private void ConfirmUnsaved(Action goOn)
     {
         if (!_hub.HasUnsaved) goOn();
         else Dialog.Ask(_screen, "Not saved yet", "Your last changes will be lost.", "Go on", goOn, sign: Icons.Warning, isDanger: true);
@@ -94,7 +94,7 @@ public class FileMenu : Script
         files.GetLoadViles();
         var others = files.saveFiles
             .Where(path => path.EndsWith($".{IslandFile.Ending}", StringComparison.Ordinal) && path != IslandFile.Path)
-            .OrderDescending().Take(MostListed).ToList();
+            .OrderDescending().Take(MaxListed).ToList();
 
         var popup = Popup.Open(_screen, "Island files");
         popup.Look = new Look(Palette.Veil, default, 0);
@@ -116,7 +116,7 @@ public class FileMenu : Script
 
     private static async Task ChooseFile(LoadWebGL fetcher, Popup dialog)
     {
-        if (await FileChoice.Ask(new("Island Files", IslandFile.Ending)) is not { } file || fetcher == null) return;
+        if (await FileChoice.Pick(new("Island Files", IslandFile.Ending)) is not { } file || fetcher == null) return;
 
         await fetcher.OutputRoutine(new Uri(file.Path).AbsoluteUri);
         if (dialog != null) dialog.Object.Destroy();

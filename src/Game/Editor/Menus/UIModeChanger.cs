@@ -43,10 +43,10 @@ public class UIModeChanger : Script
         // Or the space bar, which jumps, would press the button again.
         Focus.Clear();
         if (builds) ReturnToBuilding(_editor.Cursor);
-        else AskForStart();
+        else ChooseStart();
     }
 
-    private void AskForStart()
+    private void ChooseStart()
     {
         InfoHolder.GetControlManager()!.Get<UIMoveController>()!.ToggleSubMenu(false);
         _editor.Cursor.ActivePlayerMode();

@@ -16,7 +16,7 @@ public class UISubMenu : Script
     // Of a catalogue that is laid out as one row.
     public const int PADDING = 55, BUTTON_WIDTH = 130, BUTTON_HEIGHT = 180;
 
-    private const int MostRows = 4, AboveFoot = 45;
+    private const int MaxRows = 4, AboveFoot = 45;
     private const float Gap = 8;
     private const float ShareOfFrame = 0.3f;
 
@@ -142,7 +142,7 @@ public class UISubMenu : Script
 
     public void SetColumns(int columns)
     {
-        var rows = Math.Min((subButtons.Count + columns - 1) / columns, MostRows);
+        var rows = Math.Min((subButtons.Count + columns - 1) / columns, MaxRows);
         scrollable.Columns = columns;
         _view.Sized(columns * (UIButtonPrefab.EntryWidth + Gap) + 18, rows * (UIButtonPrefab.EntryHeight + Gap));
     }
@@ -173,9 +173,9 @@ public class UISubMenu : Script
     }
 
     private static UIButton Describe(CatalogueEntry entry, int subState) =>
-        new(entry.Title, PictureOf(entry), entry.color == "" ? null : Color.Parse(entry.color), NoteOn(entry), subState);
+        new(entry.Title, PictureOf(entry), entry.color == "" ? null : Color.Parse(entry.color), DescribeEntry(entry), subState);
 
-    private static string NoteOn(CatalogueEntry entry) => entry switch
+    private static string DescribeEntry(CatalogueEntry entry) => entry switch
     {
         PathMaterial { canPlaceObject: false } => "Nothing can stand on it.",
         ObjectEntry { size: [var x, var z] } when x * z > 1 =>

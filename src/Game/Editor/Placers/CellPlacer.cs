@@ -6,7 +6,7 @@ namespace KorvelEngine.Editor;
 public abstract class CellPlacer : ObjectPlacer
 {
     protected override bool KeepsObjects => false;
-    protected override bool TellsRefusals => false;
+    protected override bool ShowsRefusals => false;
 
     /// <summary>The cell that the drag passed before this one; null where it began.</summary>
     protected CubeInfoHolder? Passed { get; private set; }
@@ -35,7 +35,7 @@ public abstract class CellPlacer : ObjectPlacer
         if (refusal != null) return;
 
         Put(cell);
-        NotePlacement();
+        RecordPlacement();
         cursor.PlayStrokeSound("build");
     }
 

@@ -9,7 +9,7 @@ public class DesktopItemPlacer : ObjectPlacer
     private const float SlotSize = 0.4f;
 
     protected override bool KeepsObjects => false;
-    protected override bool TellsRefusals => false;
+    protected override bool ShowsRefusals => false;
 
     private TableHandler? Table => cursor.Slot != null ? cursor.Slot.GetAbove<TableHandler>() : null;
 
@@ -19,9 +19,9 @@ public class DesktopItemPlacer : ObjectPlacer
 
         var table = Table!;
         table.Put(mg, Array.IndexOf(table.itemContainer, cursor.Slot), subState, rotation);
-        if (isInteriorTool) EditorHub.Get().NoteRoomChange();
-        else mg.Changes.NoteTable(table.Table, table.ListUpdate());
-        NotePlacement();
+        if (isInteriorTool) EditorHub.Get().MarkRoomChanged();
+        else mg.Changes.RecordTable(table.Table, table.ListUpdate());
+        RecordPlacement();
         GameSounds.Play("drop");
     }
 

@@ -33,18 +33,18 @@ public class FencePlacer : CellPlacer
     {
         if (Passed == null) _first = cell;
         else if (Passed != cell) FollowDrag(cell);
-        PutUp(cell);
+        PlaceFence(cell);
     }
 
     // Only the second cell tells the way, and the first one's end would stay across it.
     private void FollowDrag(CubeInfoHolder cell)
     {
         turn = cell.Row != Passed!.Row;
-        if (Passed == _first) PutUp(_first);
+        if (Passed == _first) PlaceFence(_first);
         _first = null;
     }
 
-    private void PutUp(CubeInfoHolder cell)
+    private void PlaceFence(CubeInfoHolder cell)
     {
         mg.PlaceFence(cell.Row, cell.Column, turn, subState);
         mg.AddNewFence(cell.Row, cell.Column);

@@ -39,8 +39,8 @@ public class ObjectPlacer : ObjectKeeper
 
     internal Preview? cursorObject;
 
-    private Vector3 _toldAt;
-    private string? _told;
+    private Vector3 _messageAt;
+    private string? _message;
     private Vector3? _placedAt;
     private long _placedFrame;
 
@@ -61,7 +61,7 @@ public class ObjectPlacer : ObjectKeeper
     protected virtual bool HasChoice => Entry != null;
 
     /// <summary>The reason of a refusal is told while the pointer rests there, not only on a click.</summary>
-    protected virtual bool TellsRefusals => true;
+    protected virtual bool ShowsRefusals => true;
 
     protected override void OnEnable() => SubStateChange();
 
@@ -142,7 +142,7 @@ public class ObjectPlacer : ObjectKeeper
     }
 
     /// <summary>False, with a message, where the preview may not stand.</summary>
-    public virtual bool PlacementCheck() => Passes(Refusal);
+    public virtual bool PlacementCheck() => ShowIfRefused(Refusal);
 
     /// <summary>A diagonal turn changes nothing.</summary>
     public void UpdateWidth()
@@ -155,9 +155,9 @@ public class ObjectPlacer : ObjectKeeper
     }
 
     public virtual void AddNewMapObject(MapObjectControl placed, string assetId) =>
-        mg.Changes.NotePlaced(placed.Place, assetId, placed.Turn, placed.SubState);
+        mg.Changes.RecordPlaced(placed.Place, assetId, placed.Turn, placed.SubState);
 
-    protected static bool Passes(string? refusal)
+    protected static bool ShowIfRefused(string? refusal)
     {
         if (InfoHolder.GetLoading() || refusal == null) return true;
 
@@ -215,15 +215,15 @@ public class ObjectPlacer : ObjectKeeper
         if (isInteriorTool) ControlManager.current.PlaceObjectInterior(placed.Object);
         else AddNewMapObject(placed, Entry!.name);
 
-        NotePlacement();
+        RecordPlacement();
         return placed;
     }
 
-    /// <summary>What has only just been placed is no reason to complain, or to cover it in red.</summary>
-    protected void NotePlacement()
+    /// <summary>Right after placing, the new object under the preview counts as no obstacle: no message, and no red preview.</summary>
+    protected void RecordPlacement()
     {
-        _told = NearStructure;
-        _toldAt = Position;
+        _message = NearStructure;
+        _messageAt = Position;
         _placedAt = Position;
         _placedFrame = Time.FrameCount;
     }
@@ -262,10 +262,10 @@ public class ObjectPlacer : ObjectKeeper
         Refusal = refusal;
         cursorObject?.Show(refusal != null);
         selected.Show(refusal != null);
-        if (refusal == _told || refusal == null && Position == _toldAt) return;
+        if (refusal == _message || refusal == null && Position == _messageAt) return;
 
-        _told = refusal;
-        _toldAt = Position;
-        if (refusal != null && TellsRefusals) ControlManager.current.SendPlayerMessage(refusal);
+        _message = refusal;
+        _messageAt = Position;
+        if (refusal != null && ShowsRefusals) ControlManager.current.SendPlayerMessage(refusal);
     }
 }

@@ -40,7 +40,7 @@ public class SlopeInclinePlacer : ObjectPlacer
     public override bool PlacementCheck() => IsBridge ? BridgePlacementCheck() : base.PlacementCheck();
 
     /// <summary>False, with a message, where the chosen bridge may not lie.</summary>
-    public bool BridgePlacementCheck() => Passes(FindBridgeRefusal());
+    public bool BridgePlacementCheck() => ShowIfRefused(FindBridgeRefusal());
 
     public override void OnSaveEvent()
     {

@@ -2,7 +2,7 @@ using Quorrin.Engine;
 
 namespace KorvelEngine.Editor;
 
-/// <summary>On a house: its room. That is stored here while the house is closed, and the master server never hears of it.</summary>
+/// <summary>On a house: its room. That is stored here while the house is closed, and never sent to the master server.</summary>
 public class BuildingInterior : Script
 {
     // What stands and hangs in the room while it is open.

@@ -39,7 +39,7 @@ public class InteriorCubeInfoHolder : CubeInfoHolder
         if (InfoHolder.IsTakingBack) SetFlooring(0);
         else SetFlooring();
         mg.AddCubeToChange(this);
-        EditorHub.Get().NoteRoomChange();
+        EditorHub.Get().MarkRoomChanged();
     }
 
     /// <summary>Lays the chosen flooring.</summary>

@@ -8,7 +8,7 @@ public class InteriorEditor : Script
     public FollowTime cursor = null!;
     public InteriorManager interior = null!;
 
-    /// <summary>The manager knows the house; whoever hears this switches the view.</summary>
+    /// <summary>Raised when the manager has the house. The listener switches the view.</summary>
     public Signal Chosen { get; } = new();
 
     protected override void OnEnable() => EditorHub.Get().SendGoodNews("Choose one of your houses to furnish it.");

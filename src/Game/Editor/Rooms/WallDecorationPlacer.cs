@@ -8,14 +8,14 @@ namespace KorvelEngine.Editor;
 public class WallDecorationPlacer : InteriorPlacer
 {
     // Measured from the wall, in the quarters in which it is stored. The models reach back from there to the wall's face.
-    private const float BeforeWall = -0.25f, MostAside = 0.25f;
+    private const float BeforeWall = -0.25f, MaxAside = 0.25f;
 
     private Vector3 _onWall;
 
     /// <summary>The wall that the pointer is on.</summary>
     public WallHandler? CurrentWall { get; set; }
 
-    protected override bool TellsRefusals => false;
+    protected override bool ShowsRefusals => false;
 
     private InteriorCursor Room => (InteriorCursor)cursor;
 
@@ -36,7 +36,7 @@ public class WallDecorationPlacer : InteriorPlacer
         }
 
         var height = (cursor.Position.Y < 1 ? 0.5f : 1.5f) - wall.Position.Y;
-        var aside = Math.Clamp(MathF.Round(wall.Transform.ToLocalPoint(cursor.Position).Z * 4) / 4, -MostAside, MostAside);
+        var aside = Math.Clamp(MathF.Round(wall.Transform.ToLocalPoint(cursor.Position).Z * 4) / 4, -MaxAside, MaxAside);
         _onWall = new(BeforeWall, height, aside);
         Position = wall.Transform.ToWorldPoint(_onWall);
         SetPreview(wall.Transform.Right);
@@ -50,7 +50,7 @@ public class WallDecorationPlacer : InteriorPlacer
     {
         var decoration = Room.interior.Hang(CurrentWall!, MapPlace.Of(state, _onWall), subState);
         ControlManager.current.PlaceObjectInterior(decoration.Object);
-        NotePlacement();
+        RecordPlacement();
         return decoration;
     }
 }

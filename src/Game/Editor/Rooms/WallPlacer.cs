@@ -14,7 +14,7 @@ public class WallPlacer : InteriorPlacer
         rotatePerPress = 2;
     }
 
-    protected override bool TellsRefusals => false;
+    protected override bool ShowsRefusals => false;
 
     public override void PlaceObjects()
     {

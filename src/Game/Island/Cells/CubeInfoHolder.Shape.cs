@@ -35,7 +35,7 @@ public partial class CubeInfoHolder
 
         ShapeColliders();
         if (waterfall != null) waterfall.Rotation = waterfallrotation;
-        mg.ground.NoteChange(this);
+        mg.ground.MarkChanged(this);
         return hasStayed;
     }
 
@@ -57,7 +57,7 @@ public partial class CubeInfoHolder
     public void CalculatePath()
     {
         RemovePath();
-        mg.ground.NoteChange(this);
+        mg.ground.MarkChanged(this);
         if (state != State.Path || pathType < 0) return;
 
         Block = isBorder ? Block.BorderPath : Block.Plain;

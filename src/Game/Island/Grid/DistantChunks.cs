@@ -14,7 +14,7 @@ internal sealed class DistantChunks
     private readonly List<Renderer> _renderers = [];
 
     /// <summary>The chunk was switched, or what stands in it has changed.</summary>
-    public void NoteChange(SceneObject holder) => _changed.Add(holder);
+    public void MarkChanged(SceneObject holder) => _changed.Add(holder);
 
     public void Update()
     {

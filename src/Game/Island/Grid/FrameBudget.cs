@@ -8,8 +8,8 @@ namespace KorvelEngine.Editor;
 /// </summary>
 public sealed class FrameBudget
 {
-    private const double UsualSeconds = 0.0015;
-    private const double HurriedSeconds = 0.08;
+    private const double DefaultSeconds = 0.0015;
+    private const double ArrivalSeconds = 0.08;
 
     // Frames that are slow anyway give a share, or a slow machine would take minutes.
     private const double SlowFrameSeconds = 0.034;
@@ -43,7 +43,7 @@ public sealed class FrameBudget
     /// <summary>Keeps the routines out of the next frame, for a job that cannot be split.</summary>
     public void ReserveNextFrame() => _reservedFrame = Time.FrameCount + 1;
 
-    private double Seconds => Time.UnscaledNow < HurryUntil ? HurriedSeconds
-        : Time.UnscaledDelta > SlowFrameSeconds ? Math.Min(Time.UnscaledDelta * ShareOfSlowFrame, HurriedSeconds)
-        : UsualSeconds;
+    private double Seconds => Time.UnscaledNow < HurryUntil ? ArrivalSeconds
+        : Time.UnscaledDelta > SlowFrameSeconds ? Math.Min(Time.UnscaledDelta * ShareOfSlowFrame, ArrivalSeconds)
+        : DefaultSeconds;
 }

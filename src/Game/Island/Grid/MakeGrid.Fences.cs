@@ -36,12 +36,12 @@ public partial class MakeGrid
 
         // Not the turn of the piece: that follows from the neighbours, and a tee may be turned like a fence of the other direction.
         var rotation = fenceState[x, y] ? 0 : AlongZ;
-        Changes.NotePlaced(PlaceOn(x, y, State.Fence), GetFencePrefab().Name, rotation, fence[x, y] - 1);
+        Changes.RecordPlaced(PlaceOn(x, y, State.Fence), GetFencePrefab().Name, rotation, fence[x, y] - 1);
     }
 
     public void RemoveFence(string? _id, float x, float y, float z)
     {
-        Changes.NoteRemoval(_id, State.Fence, new(x, y, z));
+        Changes.RecordRemoval(_id, State.Fence, new(x, y, z));
         var (row, column) = MapPlace.Of(State.Fence, new(x, y, z)).Cell;
         ClearFence(row, column);
     }
@@ -64,7 +64,7 @@ public partial class MakeGrid
         var (piece, yaw) = ChooseFencePiece(FindFenceSides(x, y), fenceState[x, y]);
         control.SubState = fence[x, y] - 1;
         control.Show(GetSingleFenceEntries(control.SubState), piece, yaw);
-        Distant.NoteChange(control.Object.Parent!);
+        Distant.MarkChanged(control.Object.Parent!);
     }
 
     /// <summary>A fence of this model stands at that place.</summary>
@@ -79,7 +79,7 @@ public partial class MakeGrid
     }
 
     public void OnAutoLoadFence(ChunkRange range) => Placed.Load(State.Fence, range, "FENCES");
-    public void OnMapEditorLoadFence() => Changes.AskForOwn(State.Fence, "FENCES");
+    public void OnMapEditorLoadFence() => Changes.RequestOwn(State.Fence, "FENCES");
 
     /// <summary>Unturned, a straight piece runs along x, a corner goes right and down, and a tee lacks its left arm.</summary>
     private static (FencePiece Piece, int Yaw) ChooseFencePiece(Sides sides, bool isHorizontal)

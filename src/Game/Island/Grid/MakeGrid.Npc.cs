@@ -3,13 +3,13 @@ using Quorrin.Engine.Drawing;
 
 namespace KorvelEngine.Editor;
 
-// The program that walks the strangers has the whole island awake, finds its ways once everything stands, and draws nothing.
+// The process that moves the NPCs keeps the whole island awake, bakes its paths once everything stands, and draws nothing.
 public partial class MakeGrid
 {
     private static readonly State[] s_obstacleKinds =
         [State.Building, State.BridgeIncline, State.Fence, State.NaturalFeature, State.Vehicle, State.Prop, State.Table, State.Decal];
 
-    /// <summary>Carries what lets the strangers loose.</summary>
+    /// <summary>Has the components that spawn the NPCs.</summary>
     public SceneObject? trafficSpawners;
 
     public readonly Dictionary<State, bool> NPCServerIsLoaded = [];
@@ -40,7 +40,7 @@ public partial class MakeGrid
     }
 }
 
-/// <summary>Lets walkers and traffic loose when their ways are known.</summary>
+/// <summary>Spawns walkers and traffic when their paths are baked.</summary>
 public interface ITrafficSpawner
 {
     void Spawn();

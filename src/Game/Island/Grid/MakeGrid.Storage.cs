@@ -24,7 +24,7 @@ public partial class MakeGrid
 
     public bool IsFullyLoaded() => IsBuilt && Streamer.HasEverything();
 
-    /// <summary>The cell is what the master server says. Where nothing is streamed, every cell is.</summary>
+    /// <summary>The cell has arrived from the master server. Always true where nothing is streamed.</summary>
     public bool HasArrived(int row, int column) => Streamer.HasArrived(row, column);
 
     public bool HasCellsAround(int row, int column)

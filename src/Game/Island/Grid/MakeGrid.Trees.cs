@@ -21,18 +21,19 @@ public partial class MakeGrid
 
     public void AddNewTree(int x, int y, int val)
     {
-        if (treeArray[x, y] != null) Changes.NotePlaced(PlaceOn(x, y, State.NaturalFeature), naturalFeatEntries[val - 1].name, 0, val - 1);
+        if (treeArray[x, y] != null)
+            Changes.RecordPlaced(PlaceOn(x, y, State.NaturalFeature), naturalFeatEntries[val - 1].name, 0, val - 1);
     }
 
     public void RemoveTree(string? _id, float x, float y, float z)
     {
-        Changes.NoteRemoval(_id, State.NaturalFeature, new(x, y, z));
+        Changes.RecordRemoval(_id, State.NaturalFeature, new(x, y, z));
         var (row, column) = MapPlace.Of(State.NaturalFeature, new(x, y, z)).Cell;
         ClearTree(row, column);
     }
 
     public void OnAutoLoadTree(ChunkRange range) => Placed.Load(State.NaturalFeature, range, "NATURAL FEATURES");
-    public void OnMapEditorLoadTree() => Changes.AskForOwn(State.NaturalFeature, "NATURAL FEATURES");
+    public void OnMapEditorLoadTree() => Changes.RequestOwn(State.NaturalFeature, "NATURAL FEATURES");
 
     public bool CheckAdjacent(int x, int y, int[,] array, int value, bool corners) =>
         Around(x, y, corners).Any(cell => array[cell.Row, cell.Column] == value);

@@ -102,7 +102,7 @@ public partial class MakeGrid
         exterior.SetActive(isShown);
         ground.Object.SetActive(isShown);
         Distant.Clear();
-        foreach (var holder in cubeHolderArray) Distant.NoteChange(holder);
+        foreach (var holder in cubeHolderArray) Distant.MarkChanged(holder);
     }
 
     private int ChunkOf(float place) => (int)MathF.Ceiling(place / chunksize - ShareOfOwnChunk);
@@ -192,6 +192,6 @@ public partial class MakeGrid
         if (holder.IsActive == isAwake) return;
 
         holder.SetActive(isAwake);
-        Distant.NoteChange(holder);
+        Distant.MarkChanged(holder);
     }
 }

@@ -197,7 +197,7 @@ public partial class MakeGrid : Script
         hub.onMapEditorLoadEvent += OnMapEditorLoadTree;
         hub.onMapEditorLoadEvent += OnMapEditorLoadFence;
         hub.onDatabaseSaveEvent += OnDatabaseSaveEvent;
-        ground.Drawn += Placed.Settle;
+        ground.Drawn += Placed.AdjustHeights;
 
         var updater = NetcodeComponentManager.GetNetcodeComponent<NetcodeMapUpdater>();
         if (updater != null) updater.OnMapSingleUpdated += Placed.OnMapObjectChanged;

@@ -92,7 +92,7 @@ internal sealed class DistanceMap(int width, int depth, float[]? room = null)
         Span<float> Kept(int i) => kept.AsSpan(i % (reach + 1) * depth, depth);
     }
 
-    /// <summary>Each texel learns how many lines away the nearest one of the other side is; negative below a half.</summary>
+    /// <summary>Measures for each texel how many lines away the nearest one of the other side is; negative below a half.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private void MeasureAcrossLines()
     {

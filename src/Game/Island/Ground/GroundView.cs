@@ -8,7 +8,7 @@ namespace KorvelEngine.Editor;
 public sealed class GroundView : Script
 {
     // Ranges that come one after the other are drawn together, unless that takes longer than this.
-    private const float PatienceSeconds = 1;
+    private const float LongestBatchSeconds = 1;
 
     // How many cells away a change still shows: edges and their shade are near, the sea bed follows the coast from afar.
     private const int EdgeReach = 3, CoastReach = 10;
@@ -49,7 +49,7 @@ public sealed class GroundView : Script
         _hasChanged = true;
     }
 
-    public void NoteChange(CubeInfoHolder cell)
+    public void MarkChanged(CubeInfoHolder cell)
     {
         _hasChanged = true;
         _readsAll |= _changedCells.Count >= FewCells || _grid.Streamer.RangesUnderWay > 0;
@@ -71,7 +71,7 @@ public sealed class GroundView : Script
     private async Task DrawChanges()
     {
         _isDrawing = true;
-        var latest = Time.UnscaledNow + PatienceSeconds;
+        var latest = Time.UnscaledNow + LongestBatchSeconds;
         while (_grid.Streamer.RangesUnderWay > 0 && Time.UnscaledNow < latest) await Wait.NextFrame();
 
         var readsAll = _readsAll;

@@ -50,5 +50,5 @@ public class BridgeInclineCollisionControl : MapObjectControl, IToolFollower
     }
 
     /// <summary>It joins levels, and keeps to them.</summary>
-    public override bool Settle() => false;
+    public override bool AdjustHeight() => false;
 }

@@ -6,7 +6,7 @@ public interface IToolFollower
     void FollowTool();
 }
 
-/// <summary>Signs followers on and off. Outside the editor they keep the colliders that they were made with.</summary>
+/// <summary>Registers and unregisters followers. Outside the editor they keep the colliders that they were made with.</summary>
 internal static class ToolFollowing
 {
     public static void StartFollowing(this IToolFollower follower)

@@ -39,10 +39,10 @@ public abstract class MapObjectControl : Script
     /// <summary>It stands in a room, on a wall or on a table: the grid does not know it, and it has no record of its own.</summary>
     public bool IsLoose { get; private set; }
 
-    /// <summary>The player has placed it, or the master server has said that it is theirs.</summary>
+    /// <summary>The player has placed it, or the master server has listed it as theirs.</summary>
     public virtual bool IsOwn => _id == "" || Grid.loadedMapObjects.ContainsKey(_id);
 
-    /// <summary>The keys say that it should go, if the pointer rests on it.</summary>
+    /// <summary>A key for removal is pressed, which counts if the pointer rests on it.</summary>
     public virtual bool IsRemovalWanted => Input.IsPressed(Key.Mouse1) || Input.IsPressed(Key.Delete);
 
     protected MakeGrid Grid { get; private set; } = null!;
@@ -72,7 +72,7 @@ public abstract class MapObjectControl : Script
         SubState = saved.SubState;
         Turn = saved.Rotation & 7;
         Transform.LocalRotation = Angles.FromEuler(0, Turn * 45, 0);
-        if (!IsLoose) Settle();
+        if (!IsLoose) AdjustHeight();
 
         // The saved game knows by this what was picked or taken here.
         if (entry is not { template.Length: > 0 }) return;
@@ -84,10 +84,10 @@ public abstract class MapObjectControl : Script
     }
 
     /// <summary>Something in it was shown or hidden; the distant view of its chunk follows.</summary>
-    public void NoteLookChange() => Grid.Distant.NoteChange(Object.Parent!);
+    public void MarkLookChanged() => Grid.Distant.MarkChanged(Object.Parent!);
 
     /// <summary>Lowers the look onto a beach or onto the water. False when it stays where it was.</summary>
-    public virtual bool Settle()
+    public virtual bool AdjustHeight()
     {
         var sunk = Grid.ground.GetDepthAt(look.Position + Vector3.UnitY * _sunk, floats: entry is { canPlaceOnWater: true });
         if (sunk == _sunk) return false;
@@ -108,7 +108,7 @@ public abstract class MapObjectControl : Script
     }
 
     /// <summary>Settles its record: a loaded one is marked as gone, a new one is dropped.</summary>
-    public void OnObjectRemove() => Grid.Changes.NoteRemoval(_id, State, Place.Position);
+    public void OnObjectRemove() => Grid.Changes.RecordRemoval(_id, State, Place.Position);
 
     /// <summary>The cells whose middles lie within its size, grown by a margin on each side.</summary>
     protected List<CubeInfoHolder> FindCellsBelow(float margin = 0)

@@ -25,7 +25,7 @@ public class ObjectCollisionControl : MapObjectControl
         }
 
         table.Take(this);
-        if (!table.Table.IsLoose) Grid.Changes.NoteTable(table.Table, table.ListUpdate());
+        if (!table.Table.IsLoose) Grid.Changes.RecordTable(table.Table, table.ListUpdate());
     }
 
     private TableHandler? FindTable() => State == State.DesktopItem ? GetAbove<TableHandler>() : null;

@@ -8,7 +8,7 @@ namespace KorvelEngine.Editor;
 /// </summary>
 public class WallHandler : Script
 {
-    private const float LeastDistance = 0.5f;
+    private const float MinDistance = 0.5f;
 
     public SceneObject?[] wallDecoration = new SceneObject?[4];
 
@@ -26,7 +26,7 @@ public class WallHandler : Script
     public bool HasRoomAt(Vector3 place)
     {
         foreach (var hung in wallDecoration)
-            if (hung != null && Vector3.Distance(hung.Position, place) <= LeastDistance) return false;
+            if (hung != null && Vector3.Distance(hung.Position, place) <= MinDistance) return false;
         return true;
     }
 

@@ -38,7 +38,7 @@ public class ObjectKeeper : Script
     /// <summary>The player's own objects of this kind become removable, and those that are missing are put up.</summary>
     public virtual void OnMapEditorLoadEvent()
     {
-        if (Island.KindsOutside.Contains(state)) mg.Changes.AskForOwn(state, state == State.Building ? "BUILDING" : state.ToString());
+        if (Island.KindsOutside.Contains(state)) mg.Changes.RequestOwn(state, state == State.Building ? "BUILDING" : state.ToString());
     }
 
     public virtual MapObjectControl Rebuild(SavedObject saved)

@@ -11,7 +11,7 @@ public class PlayerPlacer : Script
     public MakeGrid mg = null!;
     public SceneObject? player;
 
-    private const float Abyss = -5f;
+    private const float LowestHeight = -5f;
 
     private Vector3 _lastPlace, _lastFooting;
     private bool _isWaiting;
@@ -40,7 +40,7 @@ public class PlayerPlacer : Script
     private void KeepOnGround(SceneObject walker)
     {
         // Whoever slips through the ground is put back on it.
-        if (walker.Position.Y < Abyss) walker.Position = Island.OnGround(_lastFooting);
+        if (walker.Position.Y < LowestHeight) walker.Position = Island.OnGround(_lastFooting);
         else if (_isWaiting || HasFooting(walker)) _lastFooting = walker.Position;
 
         // Whoever jumps there waits there; whoever walks stops at the edge.
@@ -56,7 +56,7 @@ public class PlayerPlacer : Script
         if (_isWaiting ? !mg.IsReadyAt(_lastPlace) : !mg.HasGroundAt(walker.Position))
         {
             walker.Position = _lastPlace;
-            walker.Get<PlayerCharacter>()!.ExcuseStandstill();
+            walker.Get<PlayerCharacter>()!.ResetStuckTimer();
             return;
         }
 

@@ -28,7 +28,7 @@ public sealed partial class CellStreamer : Script
     /// <summary>For each chunk: its cells have come and have their shapes.</summary>
     public bool[,] IsShaped { get; private set; } = new bool[0, 0];
 
-    /// <summary>The player's account, in the map editor and once the master server has told it.</summary>
+    /// <summary>The player's account, in the map editor and once the master server has sent it.</summary>
     public string? Account { get; private set; }
 
     /// <summary>How many ranges of cells are on their way.</summary>
@@ -52,10 +52,10 @@ public sealed partial class CellStreamer : Script
         IsOn = TheGameplay.Get().isMetaverseScene || TheGameplay.Get().isMapEditorScene;
         if (!IsOn) return;
 
-        if (TheGameplay.Get().isMapEditorScene) StartRoutine(() => _account = AskForAccount());
+        if (TheGameplay.Get().isMapEditorScene) StartRoutine(() => _account = FetchAccount());
         Grid.Budget.HurryUntil = Time.UnscaledNow + ArrivalSeconds;
         Request(window);
-        if (TestHooks.LoadsHorizon) AskFor(Progress.Unasked);
+        if (TestHooks.LoadsHorizon) RequestAll(Progress.Unasked);
         Grid.Placed.PrepareModels();
     }
 
@@ -79,7 +79,7 @@ public sealed partial class CellStreamer : Script
         StartRoutine(() => LoadRange(range, missing));
     }
 
-    private async Task<string?> AskForAccount()
+    private async Task<string?> FetchAccount()
     {
         while (true)
         {
@@ -89,7 +89,7 @@ public sealed partial class CellStreamer : Script
         }
     }
 
-    private void AskFor(Progress chunks)
+    private void RequestAll(Progress chunks)
     {
         foreach (var range in Grid.AllChunks.Cover((x, y) => _progress[x, y] == chunks)) Request(range);
     }
@@ -116,15 +116,15 @@ public sealed partial class CellStreamer : Script
         else
         {
             Mark(missing, Progress.Failed);
-            if (_retry is not { IsRunning: true }) _retry = StartRoutine(AskAgain);
+            if (_retry is not { IsRunning: true }) _retry = StartRoutine(RetryFailed);
         }
         RangesUnderWay--;
     }
 
-    private async Task AskAgain()
+    private async Task RetryFailed()
     {
         await Wait.UnscaledSeconds(RetrySeconds);
-        AskFor(Progress.Failed);
+        RequestAll(Progress.Failed);
     }
 
     private async Task ApplyCells(List<ClientResponseFindMapCube> records, string? account)

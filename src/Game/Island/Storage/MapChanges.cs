@@ -17,7 +17,7 @@ public sealed class MapChanges : Script
     private readonly HashSet<string> _relaid = [];
 
     // The kinds that were asked for in this frame, and what the log calls them.
-    private readonly Dictionary<State, string> _toAsk = [];
+    private readonly Dictionary<State, string> _requested = [];
 
     private bool _isSaveWanted;
 
@@ -34,13 +34,13 @@ public sealed class MapChanges : Script
 
     public Signal<SaveResult> Saved { get; } = new();
 
-    /// <summary>The answer to <see cref="AskForOwn"/>: its error, or null.</summary>
+    /// <summary>The answer to <see cref="RequestOwn"/>: its error, or null.</summary>
     public Signal<Exception?> OwnLoaded { get; } = new();
 
     public bool IsSaving { get; private set; }
     public bool HasUnsaved => New.Count + Cells.Count + _relaid.Count > 0 || Loaded.Values.Any(loaded => !loaded.isExisting);
 
-    public void NotePlaced(MapPlace place, string assetId, int rotation, int subState) => New[place.Uid] = new()
+    public void RecordPlaced(MapPlace place, string assetId, int rotation, int subState) => New[place.Uid] = new()
     {
         uid = place.Uid,
         createdAt = Time.Local,
@@ -57,14 +57,14 @@ public sealed class MapChanges : Script
         isExisting = true,
     };
 
-    /// <summary>A loaded object is marked as gone; of a new one the server never hears.</summary>
-    public void NoteRemoval(string? id, State kind, Vector3 position)
+    /// <summary>A loaded object is marked as gone; a new one is dropped and never sent.</summary>
+    public void RecordRemoval(string? id, State kind, Vector3 position)
     {
         if (string.IsNullOrEmpty(id)) New.Remove(MapPlace.Of(kind, position).Uid);
         else if (Loaded.TryGetValue(id, out var loaded)) loaded.isExisting = false;
     }
 
-    public void NoteTable(MapObjectControl table, List<TableDesktopItem> items)
+    public void RecordTable(MapObjectControl table, List<TableDesktopItem> items)
     {
         if (New.TryGetValue(table.Place.Uid, out var pending)) pending.tableDesktopItems = items;
         if (!Loaded.TryGetValue(table._id, out var loaded)) return;
@@ -87,11 +87,11 @@ public sealed class MapChanges : Script
     }
 
     /// <summary>Loads the player's own objects of a kind. All kinds that are asked for in one frame share a request.</summary>
-    public void AskForOwn(State kind, string logName)
+    public void RequestOwn(State kind, string logName)
     {
-        var isFirst = _toAsk.Count == 0;
-        _toAsk[kind] = logName;
-        if (isFirst) StartRoutine(LoadAsked);
+        var isFirst = _requested.Count == 0;
+        _requested[kind] = logName;
+        if (isFirst) StartRoutine(LoadRequested);
     }
 
     /// <summary>Learns which objects are the player's own, so that they can be removed. Returns the error, if there is one.</summary>
@@ -104,7 +104,7 @@ public sealed class MapChanges : Script
 
         foreach (var record in reply.mapObjects ?? [])
             if (record is { _id.Length: > 0 } && Enum.TryParse<State>(record.itemType, ignoreCase: true, out var kind))
-                Adopt(SavedObject.Of(kind, record), record.ownerAccountId, buildsMissing);
+                RegisterOwn(SavedObject.Of(kind, record), record.ownerAccountId, buildsMissing);
         _sent.Clear();
         return null;
     }
@@ -116,11 +116,11 @@ public sealed class MapChanges : Script
         if (!IsSaving) StartRoutine(SaveWanted);
     }
 
-    private async Task LoadAsked()
+    private async Task LoadRequested()
     {
         await Wait.NextFrame();
-        var asked = _toAsk.ToDictionary(kind => kind.Key.ToString(), kind => kind.Value);
-        _toAsk.Clear();
+        var asked = _requested.ToDictionary(kind => kind.Key.ToString(), kind => kind.Value);
+        _requested.Clear();
 
         var error = await LoadOwn(buildsMissing: true, [.. asked.Keys]);
         foreach (var (kind, logName) in asked)
@@ -202,7 +202,7 @@ public sealed class MapChanges : Script
         return (null, refused);
     }
 
-    private void Adopt(SavedObject saved, string? owner, bool buildsMissing)
+    private void RegisterOwn(SavedObject saved, string? owner, bool buildsMissing)
     {
         if (Loaded.ContainsKey(saved.Id)) return;
 
@@ -221,7 +221,7 @@ public sealed class MapChanges : Script
         New.Remove(uid);
         control._id = saved.Id;
         Mirror(saved, owner);
-        if (control.Get<TableHandler>().IsAlive(out var table) && !table.Shows(saved.Items)) NoteTable(control, table.ListUpdate());
+        if (control.Get<TableHandler>().IsAlive(out var table) && !table.Shows(saved.Items)) RecordTable(control, table.ListUpdate());
     }
 
     private MongoMapObject Mirror(SavedObject saved, string? owner) => Loaded[saved.Id] = new()

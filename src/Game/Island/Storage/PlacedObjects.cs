@@ -13,11 +13,11 @@ public sealed class PlacedObjects : Script
     private readonly Dictionary<MapPlace, MapObjectControl> _standing = [];
     private readonly Dictionary<string, (MapPlace Place, MapObjectControl? Control)> _loadedById = [];
 
-    // The last word on what has changed during this stay, null for what is gone. A reply that was under way meanwhile is older.
+    // The latest change of each object since the scene began, null for what is gone. Replies to earlier requests do not replace it.
     private readonly Dictionary<string, SavedObject?> _changes = [];
 
     private readonly List<ChunkRange> _objectLoads = [];
-    private readonly Dictionary<ChunkRange, Dictionary<State, string>> _toAsk = [];
+    private readonly Dictionary<ChunkRange, Dictionary<State, string>> _requested = [];
     private Task _models = Task.CompletedTask;
 
     public MakeGrid Grid { get; set; } = null!;
@@ -47,7 +47,7 @@ public sealed class PlacedObjects : Script
     {
         StopRoutines();
         _objectLoads.Clear();
-        _toAsk.Clear();
+        _requested.Clear();
         Places.IntersectWith(_standing.Keys);
     }
 
@@ -56,13 +56,13 @@ public sealed class PlacedObjects : Script
     public void Load(State kind, ChunkRange range, string logName)
     {
         // All kinds of a range share one request: eight of them cost a frame several milliseconds.
-        if (_toAsk.TryGetValue(range, out var kinds))
+        if (_requested.TryGetValue(range, out var kinds))
         {
             kinds[kind] = logName;
             return;
         }
 
-        _toAsk[range] = new() { [kind] = logName };
+        _requested[range] = new() { [kind] = logName };
         StartRoutine(() => LoadRange(range));
     }
 
@@ -100,7 +100,7 @@ public sealed class PlacedObjects : Script
         });
         Places.Add(saved.Place);
         _standing[saved.Place] = control;
-        Grid.Distant.NoteChange(holder);
+        Grid.Distant.MarkChanged(holder);
         return control;
     }
 
@@ -113,7 +113,7 @@ public sealed class PlacedObjects : Script
         Places.Remove(control.Place);
         _standing.Remove(control.Place);
         _loadedById.Remove(control._id);
-        Grid.Distant.NoteChange(placed.Parent!);
+        Grid.Distant.MarkChanged(placed.Parent!);
         placed.Destroy();
     }
 
@@ -123,8 +123,8 @@ public sealed class PlacedObjects : Script
         await Wait.NextFrame();
         while (Grid.Budget.IsSpent) await Wait.NextFrame();
 
-        _toAsk.Remove(range, out var kinds);
-        var records = await AskForObjects([.. kinds!.Keys.Select(kind => kind.ToString())], range);
+        _requested.Remove(range, out var kinds);
+        var records = await FetchObjects([.. kinds!.Keys.Select(kind => kind.ToString())], range);
         await _models;
 
         var byKind = records.Where(record => record != null).ToLookup(record => record.itemType ?? "", StringComparer.OrdinalIgnoreCase);
@@ -141,7 +141,7 @@ public sealed class PlacedObjects : Script
         _objectLoads.Remove(range);
     }
 
-    private static async Task<List<ClientResponseFindMapObject>> AskForObjects(List<string> kinds, ChunkRange range)
+    private static async Task<List<ClientResponseFindMapObject>> FetchObjects(List<string> kinds, ChunkRange range)
     {
         while (true)
         {
@@ -203,9 +203,9 @@ public sealed class PlacedObjects : Script
     }
 
     /// <summary>The height of beaches is known only when the ground has been drawn.</summary>
-    public void Settle()
+    public void AdjustHeights()
     {
         foreach (var control in _standing.Values)
-            if (control != null && control.Settle()) Grid.Distant.NoteChange(control.Object.Parent!);
+            if (control != null && control.AdjustHeight()) Grid.Distant.MarkChanged(control.Object.Parent!);
     }
 }

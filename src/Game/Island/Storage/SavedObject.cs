@@ -14,7 +14,8 @@ public readonly record struct MapPlace(State Kind, int X, int Y, int Z)
     /// <summary>Like "Prop_42_6_29".</summary>
     public string Uid => $"{Kind}_{X}_{Y}_{Z}";
 
-    public static MapPlace Of(State kind, Vector3 position) => new(kind, Quarters(position.X), Quarters(position.Y), Quarters(position.Z));
+    public static MapPlace Of(State kind, Vector3 position) =>
+        new(kind, ToQuarters(position.X), ToQuarters(position.Y), ToQuarters(position.Z));
 
     /// <summary>How far below their feet the things of a kind are stored. For most that is the middle of their cell.</summary>
     public static float PivotDepthOf(State kind) =>
@@ -23,7 +24,7 @@ public readonly record struct MapPlace(State Kind, int X, int Y, int Z)
             : CubeInfoHolder.LevelHeight / 2;
 
     // Rounded to sixteenths first: what went through turned parents reads 10.499999.
-    private static int Quarters(float metres) => (int)MathF.Round(metres * 16) / 4;
+    private static int ToQuarters(float metres) => (int)MathF.Round(metres * 16) / 4;
 }
 
 /// <summary>What the master server knows of a placed object.</summary>

@@ -16,10 +16,10 @@ public static class SaveSystem
         return PictureFile.TryDecode(File.ReadAllBytes(filePath), out var picture) ? new Texture(picture) : null;
     }
 
-    public static void AskForPicture() => FileDialogs.Open("Open file", "", "", s_images);
+    public static void PickPicture() => FileDialogs.Open("Open file", "", "", s_images);
 
     /// <summary>The bytes are written as they are, whichever ending the player types.</summary>
-    public static void AskWhereToSave(byte[] png)
+    public static void PickSavePath(byte[] png)
     {
         FileDialogs.BytesToSave = png;
         FileDialogs.Save("Save file", "", "MySaveFile", s_images);

@@ -4,7 +4,7 @@ using Quorrin.Engine.Animation;
 
 namespace Quorrin.ItemMaker;
 
-/// <summary>The item maker's front door: to the models, to the wardrobe, or back to the hub.</summary>
+/// <summary>The item maker's menu: to the models, to the wardrobe, or back to the hub.</summary>
 public class MenuCanvasAnimation : Script
 {
     private const float PressSeconds = 0.5f;

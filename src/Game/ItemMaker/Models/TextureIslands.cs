@@ -14,7 +14,7 @@ public sealed class TextureIslands
     private const float Margin = 0.002f;
 
     // A mark does not go round a corner of more than 60 degrees, where it would smear, nor onto the other side of a brim.
-    private const float LeastFacing = 0.5f;
+    private const float MinFacing = 0.5f;
 
     // On an even steeper sliver a mark would shrink to a line for its neighbours.
     private const float NarrowestFit = 0.3f;
@@ -45,7 +45,7 @@ public sealed class TextureIslands
                where face.HasArea
                select face,
         ];
-        _metresPerUnit = _faces.Select(static face => face.LeastMetresPerUnit).Order().ElementAtOrDefault(_faces.Length / 2);
+        _metresPerUnit = _faces.Select(static face => face.MinMetresPerUnit).Order().ElementAtOrDefault(_faces.Length / 2);
     }
 
     /// <summary>The island at a texture coordinate; empty where no surface lies.</summary>
@@ -101,7 +101,7 @@ public sealed class TextureIslands
         for (var i = 0; i < _faces.Length; i++)
         {
             var face = _faces[i];
-            if (Vector3.Dot(face.Normal, normal) < LeastFacing) continue;
+            if (Vector3.Dot(face.Normal, normal) < MinFacing) continue;
 
             var distance = face.DistanceTo(center);
             if (distance < _nearest[face.Island].Distance) _nearest[face.Island] = (i, distance);
@@ -119,10 +119,10 @@ public sealed class TextureIslands
         public int Island { get; }
         public Vector3 Normal { get; }
         public bool HasArea { get; }
-        public float LeastMetresPerUnit { get; }
+        public float MinMetresPerUnit { get; }
 
         // The direction on the texture, in degrees, in which a unit is longest on the model, and how long it is.
-        private readonly float _slope, _mostMetresPerUnit;
+        private readonly float _slope, _maxMetresPerUnit;
 
         public Face(Mesh mesh, int[] corners, int island)
         {
@@ -130,7 +130,7 @@ public sealed class TextureIslands
             _corner = mesh.Points[corners[0]];
             _sideB = mesh.Points[corners[1]] - _corner;
             _sideC = mesh.Points[corners[2]] - _corner;
-            _toTexture = Spanning(mesh.TextureSpots[corners[0]], mesh.TextureSpots[corners[1]], mesh.TextureSpots[corners[2]]);
+            _toTexture = FromTriangle(mesh.TextureSpots[corners[0]], mesh.TextureSpots[corners[1]], mesh.TextureSpots[corners[2]]);
 
             var cross = Vector3.Cross(_sideB, _sideC);
             Normal = cross / cross.Length();
@@ -145,13 +145,13 @@ public sealed class TextureIslands
             var shear = Vector3.Dot(alongU, alongV);
             var spread = new Vector2(difference, shear).Length();
             _slope = MathF.Atan2(shear, difference) / 2 * Angles.ToDegrees;
-            _mostMetresPerUnit = MathF.Sqrt(mean + spread);
-            LeastMetresPerUnit = MathF.Sqrt(MathF.Max(0, mean - spread));
+            _maxMetresPerUnit = MathF.Sqrt(mean + spread);
+            MinMetresPerUnit = MathF.Sqrt(MathF.Max(0, mean - spread));
         }
 
         public MarkFit Fit(float metresPerUnit) => new(_slope, new Vector2(
-            Math.Clamp(metresPerUnit / _mostMetresPerUnit, NarrowestFit, 1),
-            Math.Clamp(metresPerUnit / LeastMetresPerUnit, NarrowestFit, 1)));
+            Math.Clamp(metresPerUnit / _maxMetresPerUnit, NarrowestFit, 1),
+            Math.Clamp(metresPerUnit / MinMetresPerUnit, NarrowestFit, 1)));
 
         public bool Contains(Vector2 spot) =>
             Vector2.Transform(spot, _fromTexture) is { X: >= -0.001f, Y: >= -0.001f } part && part.X + part.Y <= 1.001f;
@@ -168,12 +168,13 @@ public sealed class TextureIslands
         /// <summary>From its texture coordinates to those of another face, as seen along its normal.</summary>
         public Matrix3x2 MapTo(Face other)
         {
-            var seen = Spanning(PartOf(other._corner), PartOf(other._corner + other._sideB), PartOf(other._corner + other._sideC));
+            var seen = FromTriangle(PartOf(other._corner), PartOf(other._corner + other._sideB), PartOf(other._corner + other._sideC));
             Matrix3x2.Invert(seen, out var toOther);
             return _fromTexture * toOther * other._toTexture;
         }
 
-        private static Matrix3x2 Spanning(Vector2 a, Vector2 b, Vector2 c) => new(b.X - a.X, b.Y - a.Y, c.X - a.X, c.Y - a.Y, a.X, a.Y);
+        private static Matrix3x2 FromTriangle(Vector2 a, Vector2 b, Vector2 c) =>
+            new(b.X - a.X, b.Y - a.Y, c.X - a.X, c.Y - a.Y, a.X, a.Y);
 
         private Vector3 At(Vector2 part) => _corner + _sideB * part.X + _sideC * part.Y;
 

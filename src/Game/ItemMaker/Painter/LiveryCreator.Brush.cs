@@ -12,7 +12,7 @@ public partial class LiveryCreator
 
     // A quick hand or a slow machine moves the pointer far in one frame. Marks in between keep the line whole.
     private const float PixelsBetweenMarks = 7;
-    private const int MostMarksInAFrame = 24;
+    private const int MaxMarksInAFrame = 24;
 
     public Sprite Decal = null!;
     public float scaleSensitivity = 0.5f;
@@ -84,7 +84,7 @@ public partial class LiveryCreator
     private void Stroke()
     {
         var way = Input.IsPressed(Key.Mouse0) ? Vector2.Zero : Input.PointerMove;
-        var marks = Math.Clamp((int)MathF.Ceiling(way.Length() / PixelsBetweenMarks), 1, MostMarksInAFrame);
+        var marks = Math.Clamp((int)MathF.Ceiling(way.Length() / PixelsBetweenMarks), 1, MaxMarksInAFrame);
         for (var left = marks - 1; left >= 0; left--)
         {
             PlaceCursors(Input.PointerPosition - way * left / marks);

@@ -37,7 +37,7 @@ public partial class LiveryCreator
         var picture = savedTexture.Picture!.Copy();
         bytes = await Task.Run(() => PictureFile.ToPng(picture));
         await Wait.Until(() => !FileDialogs.IsOpen);
-        SaveSystem.AskWhereToSave(bytes);
+        SaveSystem.PickSavePath(bytes);
     }
 
     /// <summary>Adds the exported texture to the model's list, also after a cancel.</summary>

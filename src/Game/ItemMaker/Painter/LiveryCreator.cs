@@ -112,7 +112,7 @@ public partial class LiveryCreator : Script
 
     protected override void OnFrame()
     {
-        if (Input.IsPressed(Key.Mouse0)) NotePress();
+        if (Input.IsPressed(Key.Mouse0)) HandlePress();
         if (decalPaintPicker.IsDragged) FollowDecalPicker();
         if (bodyPaintPicker.IsDragged) FollowBodyPicker();
         if (!Focus.IsInWindow) ReadKeys();
@@ -191,7 +191,7 @@ public partial class LiveryCreator : Script
         HasUnsavedPaint = false;
     }
 
-    private void NotePress()
+    private void HandlePress()
     {
         _isPressOnInterface = isMouseOverUI;
         if (!isMouseOverUI) listTexReplay.SetActive(false);

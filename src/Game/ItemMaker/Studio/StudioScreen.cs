@@ -23,7 +23,7 @@ public static class StudioScreen
         canvas.Accent = Accent.Goods;
         canvas.Object.Add<Translation>();
         SaveModelSystem.WriteFailed.Add(canvas, () => Toasts.ShowBad("Your work could not be stored. Is the disk full?"));
-        FileDialogs.Saved.Add(canvas, TellOfExport);
+        FileDialogs.Saved.Add(canvas, ShowExportResult);
 
         // The gamepad walks over the whole screen; the keyboard's keys belong to brush and camera.
         var edges = canvas.AddEdges();
@@ -183,7 +183,7 @@ public static class StudioScreen
         panel.IsTarget = true;
     }
 
-    private static void TellOfExport(bool isWritten, string path)
+    private static void ShowExportResult(bool isWritten, string path)
     {
         if (path == "") return;
 

@@ -8,7 +8,7 @@ namespace KorvelEngine.Game;
 /// <summary>The content host on this machine, for the event banners, and for games that want bundles and name no other.</summary>
 internal static class LocalContentHost
 {
-    private const int UsualPort = 5211;
+    private const int DefaultPort = 5211;
     private const string BannerManifest = "images-manifest";
 
     private static string Folder => Path.Combine(App.DataFolder, "Published");
@@ -43,7 +43,7 @@ internal static class LocalContentHost
         await Task.Run(() => PublishBanners(banners));
 
         // Bundles are remembered by their address, so it has to be the same at every start.
-        var port = new Uri(await MasterServerAddress.Find()) is { IsLoopback: true } master ? master.Port + 1 : UsualPort;
+        var port = new Uri(await MasterServerAddress.Find()) is { IsLoopback: true } master ? master.Port + 1 : DefaultPort;
         if (await IsTaken(port)) return $"http://127.0.0.1:{port}";
 
         return await ServerProcess.Start("content", "--port", $"{port}", "--files", Folder);

@@ -8,10 +8,10 @@ namespace KorvelEngine.Game;
 /// </summary>
 internal static class LocalMaster
 {
-    private const string UsualPort = "5210";
+    private const string DefaultPort = "5210";
 
     // The server of a game that was just closed may need a moment to give its port and files back.
-    private static readonly TimeSpan s_patience = TimeSpan.FromSeconds(4);
+    private static readonly TimeSpan s_portTimeout = TimeSpan.FromSeconds(4);
     private static readonly TimeSpan s_pause = TimeSpan.FromMilliseconds(150);
 
     // A game with a port of its own has a world of its own, too.
@@ -21,8 +21,8 @@ internal static class LocalMaster
     /// <param name="lastPort">Where it answered before in this run.</param>
     public static async Task<string> Open(string? lastPort = null)
     {
-        var port = lastPort ?? OwnPort ?? UsualPort;
-        var end = DateTime.UtcNow + s_patience;
+        var port = lastPort ?? OwnPort ?? DefaultPort;
+        var end = DateTime.UtcNow + s_portTimeout;
         while (true)
         {
             if (port != "0" && await TryJoin(port)) return $"http://127.0.0.1:{port}";

@@ -30,7 +30,7 @@ public partial class SingletonMasterClient
     public static Task<ResultWrapper<ClientResponseAccount>> Account(Finish<ClientResponseAccount>? finish = null) =>
         RunTask(Instance.AccountAsync(), finish);
 
-    /// <summary>Null when the server has not said who this is.</summary>
+    /// <summary>Null when the request has failed.</summary>
     public static Task<ClientResponseAccount?> GetAccountAwaitable() => RunTaskAwaitable(Instance.AccountAsync());
 
     public static Task<ResultWrapper<ClientResponseUserWonPoints>> GetUserWonPoints(Finish<ClientResponseUserWonPoints>? finish = null) =>

@@ -6,7 +6,7 @@ public partial class SingletonMasterClient
     public static Task<ResultWrapper<ClientResponseServers>> Servers(Finish<ClientResponseServers>? finish = null) =>
         RunTask(Instance.ServersAsync(), finish);
 
-    /// <summary>Null when there is no answer; the connection to the shared world says so then.</summary>
+    /// <summary>Null when there is no answer; the connection to the shared world reports that.</summary>
     public static Task<ClientResponseServers?> GetServersAwaitable() =>
         RunTaskAwaitable(Instance.Request<ClientResponseServers>(Endpoints.ServersToEnter));
 

@@ -1,6 +1,6 @@
 namespace KorvelEngine.Game;
 
-// Coming in, staying and leaving: only these change who is signed in.
+// Sign-in, token renewal and sign-out: only these change who is signed in.
 public partial class SingletonMasterClient
 {
     public static Task<ResultWrapper<ClientResponseGameMaintenance>> GameMaintenance(
@@ -41,7 +41,7 @@ public partial class SingletonMasterClient
     public static Task<ResultWrapper<ClientResponseRefresh>> Refresh(Finish<ClientResponseRefresh>? finish = null) =>
         RunTask(Instance.RefreshAsync(), finish);
 
-    /// <summary>The player is signed out at once, whatever the server says later.</summary>
+    /// <summary>The player is signed out at once, whatever the server replies later.</summary>
     public static Task<Exception?> Logout(Action<Exception?>? finish = null)
     {
         var answer = RunTask(Instance.LogoutAsync(), finish);
@@ -86,7 +86,7 @@ public partial class SingletonMasterClient
 
     public Task LogoutAsync() => Request(Endpoints.Logout);
 
-    // A new stay begins, unless the player has signed out or in while the question was under way.
+    // Begins a new session, unless the player has signed out or in since the request was sent.
     private void SignIn(Session asked, string? username, string? token)
     {
         if (_session != asked) return;

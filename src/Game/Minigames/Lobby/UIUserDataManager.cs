@@ -34,16 +34,16 @@ public class UIUserDataManager : Script
         Instance = this;
         SingletonNetwork.Dispose();
         EventBus.Listen<WonPointUpdateEvent>(this, _ => UpdateUserPoint());
-        StartRoutine(AskForAccount);
+        StartRoutine(FetchAccount);
         _ = SingletonMasterClient.InventoryDefinitions();
     }
 
     /// <summary>Reads the account first where the server was silent when the lobby opened.</summary>
-    public void UpdateUserPoint() => StartRoutine(AccountId == null ? AskForAccount : ReadBalance);
+    public void UpdateUserPoint() => StartRoutine(AccountId == null ? FetchAccount : ReadBalance);
 
     public void OnLogoutButtonClick() => Leaving.SignOut();
 
-    private async Task AskForAccount()
+    private async Task FetchAccount()
     {
         var (account, error) = await SingletonMasterClient.Account();
         if (MasterServerError.IsRefusal(error)) OnLogoutButtonClick();

@@ -20,7 +20,7 @@ public abstract class MachineScreen : Script
     public Template? tutorial;
 
     private SceneObject? _openTutorial;
-    private bool _hasComplained;
+    private bool _hasShownError;
 
     public Modal Screen { get; private set; } = null!;
 
@@ -58,7 +58,7 @@ public abstract class MachineScreen : Script
 
     public virtual void Show()
     {
-        _hasComplained = false;
+        _hasShownError = false;
         Screen.Show();
         GameSounds.Play("open");
     }
@@ -76,9 +76,9 @@ public abstract class MachineScreen : Script
     {
         var (reply, error) = await request;
         if (reply != null) show(reply);
-        if (error == null || _hasComplained) return;
+        if (error == null || _hasShownError) return;
 
-        _hasComplained = true;
+        _hasShownError = true;
         Toasts.ShowBad(MasterServerError.Explain(error));
     });
 

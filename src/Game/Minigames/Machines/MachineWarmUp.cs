@@ -19,8 +19,8 @@ public class MachineWarmUp : Script
 
     public string[] pictures = AllPictures;
 
-    /// <summary>Only where a canvas covers the whole screen, since the rehearsal is painted behind that.</summary>
-    public bool rehearses;
+    /// <summary>Draws a machine's screen once ahead. Only where a canvas covers the whole screen, since it is drawn behind that.</summary>
+    public bool draws_screen;
 
     private static readonly string[] s_sounds = ["tick", "lever", "stop", "mix", "roll", "pop", "motor", "win"];
 
@@ -38,12 +38,12 @@ public class MachineWarmUp : Script
             await Wait.NextFrame();
         }
 
-        if (rehearses && MinigameManager.Instance.CurrentMinigame == null) await Rehearse();
+        if (draws_screen && MinigameManager.Instance.CurrentMinigame == null) await DrawScreenOnce();
         Enabled = false;
     });
 
-    // Whichever machine is opened first pays for what all share: compiling their code and the painter's shaders. That doubles its time.
-    private async Task Rehearse()
+    // Compiles the code and the shaders that all machines share. Otherwise the first machine would take twice as long to open.
+    private async Task DrawScreenOnce()
     {
         var stage = new SceneObject("Rehearsal", Object);
         Modal screen = null!;

@@ -31,7 +31,7 @@ public static class AppSettingsReader
     public static string DefaultPath => Path.Combine(AppContext.BaseDirectory, "appsettings.json");
 
     /// <summary>
-    /// A room that the master server has started is told everything by its environment; one started by hand reads the file.
+    /// A room that the master server has started gets its settings from the environment; one started by hand reads the file.
     /// </summary>
     public static AppSettings Load() => int.TryParse(Environment.GetEnvironmentVariable("QUORRIN_ROOM_PORT"), out var port)
         ? AddSecrets(new()

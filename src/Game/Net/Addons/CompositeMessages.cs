@@ -11,7 +11,7 @@ public interface ICompositeMessage<T> : IMessage
     void Add(T message);
 }
 
-/// <summary>Several messages that travel as one, back to back. They leave and arrive together, each without its own wishes.</summary>
+/// <summary>Several messages that are sent as one, back to back. The delivery settings of each are ignored.</summary>
 public class CompositeWriteOnlyMessage(List<IMessage>? messages = null) : ComponentMessage, ICompositeMessage<IMessage>
 {
     public List<IMessage> ListMessages { get; set; } = messages ?? [];

@@ -7,7 +7,7 @@ namespace Corvane.Netcode.Transport.Addon;
 public enum MessageAttribute : byte
 {
     NormalMessage = 0,
-    /// <summary>A client asks the server.</summary>
+    /// <summary>A request of a client to the server.</summary>
     Command = 1,
     /// <summary>The server calls its clients, or answers one.</summary>
     ClientRpc = 2,

@@ -5,7 +5,7 @@ using Corvane.Scene.Components;
 namespace Corvane.Addon;
 
 /// <summary>
-/// The base of game components with a state of their own. The owner tells it at an interval and to those who ask; a subclass says how it is
+/// The base of game components with a synchronised state. The owner sends it at an interval and on request; a subclass decides how it is
 /// written, read and shown.
 /// </summary>
 public abstract class NetworkBehaviour : NetworkSync, IMessageSource
@@ -15,7 +15,7 @@ public abstract class NetworkBehaviour : NetworkSync, IMessageSource
 
     private HostTimestamp _sent = HostTimestamp.MinValue;
 
-    /// <summary>It tells nothing by itself until <see cref="Reset"/> or its template says when.</summary>
+    /// <summary>It sends nothing by itself until <see cref="Reset"/> or its template says when.</summary>
     protected NetworkBehaviour()
     {
         SyncMethod = NetworkSyncModeMethod.None;
@@ -40,10 +40,10 @@ public abstract class NetworkBehaviour : NetworkSync, IMessageSource
 
     protected virtual bool IsRpcSyncCanRun() => IsRegisteredOnNetwork && Authority && _sent.Elapsed.Seconds >= SyncInterval;
 
-    /// <summary>Tells the state to everybody, by messages of the subclass.</summary>
+    /// <summary>Sends the state to all peers, by messages of the subclass.</summary>
     protected virtual void RpcSync() { }
 
-    /// <summary>Tells it to one peer, or with null to all.</summary>
+    /// <summary>Sends it to one peer, or with null to all.</summary>
     protected virtual void TargetRpcSync(Peer? peer) { }
 
     /// <summary>Reads what the owner sent, on the thread that it came on; null when there is nothing to show.</summary>
@@ -54,7 +54,7 @@ public abstract class NetworkBehaviour : NetworkSync, IMessageSource
 
     public override void OnNetworkMessage(Peer peer, Reader reader, MessageReceived info)
     {
-        var isTrusted = MaySay(peer, reader);
+        var isTrusted = IsSenderAllowed(peer, reader);
         base.OnNetworkMessage(peer, reader, info);
         if (isTrusted) OnNetworkMessageEvent?.Invoke(peer, reader, info);
     }

@@ -22,7 +22,7 @@ public sealed class NetworkHostHelper : Component
     /// <summary>The one of this scene, or null.</summary>
     public static NetworkHostHelper? Instance => s_instance == null ? null : s_instance;
 
-    /// <summary>This process has the last word: it listens and follows nobody.</summary>
+    /// <summary>This process is the server: it listens, and is connected to no other.</summary>
     public static bool IsServer => s_instance != null && s_instance.NetworkHost.Listening && s_instance.Peer == null;
 
     /// <summary>A game over the network runs in this scene.</summary>
@@ -57,11 +57,11 @@ public sealed class NetworkHostHelper : Component
         NetworkHost = Get<NetworkHost>()!;
         if (NetworkHost == null) throw new InvalidOperationException($"{this} needs a NetworkHost beside it.");
 
-        // Whichever of the two is destroyed first, the other side hears of it.
+        // The other side is notified, whichever of the two is destroyed first.
         NetworkHost.ShutdownOnDestroy = true;
         NetworkHost.HostEvents.OnShutdown += Stop;
-        NetworkHost.PeerEvents.OnConnect += NoteConnected;
-        NetworkHost.PeerEvents.OnDisconnect += NoteDisconnected;
+        NetworkHost.PeerEvents.OnConnect += HandleConnect;
+        NetworkHost.PeerEvents.OnDisconnect += HandleDisconnect;
     }
 
     protected override void OnFirstFrame()
@@ -136,13 +136,13 @@ public sealed class NetworkHostHelper : Component
         OnHostStopped.Raise();
     }
 
-    private void NoteConnected(Peer peer)
+    private void HandleConnect(Peer peer)
     {
         Log.Info($"<color=green>[Peer Connected]: {peer.Remote}</color>", this);
         OnPeerConnected.Raise(peer);
     }
 
-    private void NoteDisconnected(Peer peer, Reader? reader, DisconnectReason reason, Exception? error)
+    private void HandleDisconnect(Peer peer, Reader? reader, DisconnectReason reason, Exception? error)
     {
         Log.Info($"<color=red>[Peer Disconnected]: {peer.Remote}</color>", this);
         OnPeerDisconnected.Raise(peer);

@@ -9,11 +9,11 @@ namespace Corvane.Addon;
 public sealed class SyncVarCollection<T>() : SyncVarProperty<IReadOnlyList<T>>(TypeOf(SyncVarGraph<List<T>>.Type))
 {
     // Finding out what is new takes the square of it.
-    private const int MostElements = 1000;
+    private const int MaxElements = 1000;
 
     /// <summary>
-    /// Binds an empty list to a component. It is sent with its first change; the handlers hear of our own changes and of those that others
-    /// made.
+    /// Binds an empty list to a component. It is sent with its first change; the handlers are called for our own changes and for those of
+    /// others.
     /// </summary>
     public void SubscribeSync(
         NetworkComponent targetObject, Action<int>? onElementCountChanged, Action<T>? onElementAdded, Action<T>? onElementRemoved)
@@ -43,9 +43,9 @@ public sealed class SyncVarCollection<T>() : SyncVarProperty<IReadOnlyList<T>>(T
     }
 
     private static SyncVarType<IReadOnlyList<T>> TypeOf(SyncVarType<List<T>> lists) =>
-        new(lists.LeastBytes, reader => Check(lists.Read(reader)), (writer, list) => lists.Write(writer, Check([.. list])));
+        new(lists.MinBytes, reader => Check(lists.Read(reader)), (writer, list) => lists.Write(writer, Check([.. list])));
 
-    private static List<T> Check(List<T>? list) => list is { Count: <= MostElements }
+    private static List<T> Check(List<T>? list) => list is { Count: <= MaxElements }
         ? list
-        : throw new InvalidDataException($"A shared list has up to {MostElements} elements, and not {list?.Count.ToString() ?? "none"}.");
+        : throw new InvalidDataException($"A shared list has up to {MaxElements} elements, and not {list?.Count.ToString() ?? "none"}.");
 }

@@ -15,8 +15,8 @@ namespace Corvane.Addon;
 /// </remarks>
 public class SyncVarProperty<T>(SyncVarType<T> type) : IMessage, IDisposable
 {
-    // A lost message comes again within seconds, and in that time a sender's count does not move on by so much.
-    private const int LongestOvertaking = 8192;
+    // A lost message is resent within seconds, in which a sender's sequence does not advance by so much.
+    private const int LargestSequenceGap = 8192;
     private const double OvertakingSeconds = 10;
 
     private (Peer Peer, ushort Sequence, HostTimestamp Time)? _newest;
@@ -35,7 +35,7 @@ public class SyncVarProperty<T>(SyncVarType<T> type) : IMessage, IDisposable
     public bool Ordered => false;
     public bool Unique => true;
 
-    /// <summary>Another value is sent to all, then told to the handler.</summary>
+    /// <summary>A new value is sent to all, then passed to the handler.</summary>
     public T Value
     {
         get => _value;
@@ -80,7 +80,7 @@ public class SyncVarProperty<T>(SyncVarType<T> type) : IMessage, IDisposable
 
     public bool IsChannelCorrect(in MessageReceived info) => info.Channel == Channel;
 
-    public virtual bool IsMessageReadable(Reader reader) => reader.Available >= type.LeastBytes;
+    public virtual bool IsMessageReadable(Reader reader) => reader.Available >= type.MinBytes;
 
     private protected void Bind(NetworkComponent targetObject, T initialValue, Action<T>? onValueChanged)
     {
@@ -111,14 +111,14 @@ public class SyncVarProperty<T>(SyncVarType<T> type) : IMessage, IDisposable
     private bool TryAccept(Peer peer, ushort sequence)
     {
         if (_newest is { } newest && newest.Peer == peer && newest.Time.Elapsed.Seconds < OvertakingSeconds
-            && (short)(newest.Sequence - sequence) is > 0 and < LongestOvertaking)
+            && (short)(newest.Sequence - sequence) is > 0 and < LargestSequenceGap)
             return false;
 
         _newest = (peer, sequence, Host.Now);
         return true;
     }
 
-    // It is not sent on: two who change a value at once would swap it forever.
+    // It is not sent again: two peers that change a value at once would swap it forever.
     private void Take(T value)
     {
         if (EqualityComparer<T>.Default.Equals(_value, value)) return;
@@ -128,9 +128,9 @@ public class SyncVarProperty<T>(SyncVarType<T> type) : IMessage, IDisposable
     }
 }
 
-/// <summary>How values of a type travel.</summary>
-/// <param name="LeastBytes">A message with fewer is none of this type.</param>
-public sealed record SyncVarType<T>(int LeastBytes, Func<Reader, T> Read, Action<Writer, T> Write);
+/// <summary>How values of a type are serialised.</summary>
+/// <param name="MinBytes">A message with fewer is none of this type.</param>
+public sealed record SyncVarType<T>(int MinBytes, Func<Reader, T> Read, Action<Writer, T> Write);
 
 public sealed class SyncVarBool() : SyncVarProperty<bool>(new(1, static r => r.ReadBoolean(), static (w, v) => w.Write(v)));
 public sealed class SyncVarByte() : SyncVarProperty<byte>(new(1, static r => r.ReadByte(), static (w, v) => w.Write(v)));

@@ -3,7 +3,7 @@ using Corvane.Netcode.Util;
 
 namespace Corvane.Scene.Components;
 
-/// <summary>One thing that changed about a figure: the header says which, and its value follows.</summary>
+/// <summary>One changed value of an animator: the header tells which, and the value follows.</summary>
 internal abstract class NetworkMessageAnimator(byte header, byte channel) : ComponentMessage
 {
     public override byte Channel => channel;

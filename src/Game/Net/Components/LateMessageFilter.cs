@@ -5,8 +5,8 @@ using Corvane.Scene.Core;
 namespace Corvane.Scene.Components;
 
 /// <summary>
-/// Knows a value that was lost and comes again behind a newer one. "Walks" arriving after "stands" would keep a figure treading on the
-/// spot for good.
+/// Detects a value that was lost and is resent behind a newer one. "Walks" arriving after "stands" would leave a figure walking on the
+/// spot.
 /// </summary>
 internal sealed class LateMessageFilter
 {
@@ -19,7 +19,7 @@ internal sealed class LateMessageFilter
         var sequence = NetworkManager.SequenceOf(message);
         lock (_newest)
         {
-            // Each alone may mislead: a new owner counts from elsewhere, and times are only estimated.
+            // Neither is reliable alone: a new owner has a sequence of its own, and times are estimates.
             if (_newest.TryGetValue(subject, out var newest) && (short)(sequence - newest.Sequence) < 0 && info.Timestamp < newest.Time)
                 return false;
 

@@ -5,7 +5,7 @@ using Quorrin.Engine.Animation;
 
 namespace Corvane.Scene.Components;
 
-/// <summary>Lets the clips of a <see cref="ClipPlayer"/> play everywhere as they do at the owner's. Clips added later stay local.</summary>
+/// <summary>Synchronises the clips of a <see cref="ClipPlayer"/> with those of its owner. Clips added later stay local.</summary>
 public sealed class NetworkAnimation : NetworkSync
 {
     private const int Kinds = 8;
@@ -15,13 +15,13 @@ public sealed class NetworkAnimation : NetworkSync
     /// <summary>Null takes the first on the object or below.</summary>
     public ClipPlayer? Animation;
 
-    /// <summary>Seconds between two looks that found something new.</summary>
+    /// <summary>Least seconds between two updates.</summary>
     public float SendIntervalMin = 0.03f;
 
     private readonly LateMessageFilter _lateFilter = new();
     private ClipState[] _states = [];
-    private Value[] _told = [];
-    private HostTimestamp _sent = HostTimestamp.MinValue;
+    private Value[] _sentValues = [];
+    private HostTimestamp _lastSentAt = HostTimestamp.MinValue;
 
     /// <summary>A message's header is the clip's place times 8, plus this.</summary>
     private enum Kind { Enabled, Weight, Wrap, Time, Speed, Layer, Name, Blend }
@@ -32,7 +32,7 @@ public sealed class NetworkAnimation : NetworkSync
         if (Animation == null) GiveUp("Animation not set.");
         else if (Animation.States.Count * Kinds >= ushort.MaxValue) GiveUp("Animation has too many states.");
         else _states = [.. Animation.States];
-        _told = [.. Enumerable.Range(0, _states.Length * Kinds).Select(Measure)];
+        _sentValues = [.. Enumerable.Range(0, _states.Length * Kinds).Select(Measure)];
     }
 
     protected override void SyncUpdate()
@@ -43,7 +43,7 @@ public sealed class NetworkAnimation : NetworkSync
 
     protected override void SendNetworkState(Peer? peer)
     {
-        for (var header = 0; header < _told.Length; header++) Send(new Change(header, Measure(header), SyncChannel), peer);
+        for (var header = 0; header < _sentValues.Length; header++) Send(new Change(header, Measure(header), SyncChannel), peer);
     }
 
     protected override void ReadNetworkState(Peer peer, Reader reader, MessageReceived info)
@@ -56,7 +56,7 @@ public sealed class NetworkAnimation : NetworkSync
             Kind.Name => new(0, reader.ReadString() ?? ""),
             _ => new(reader.ReadSingle()),
         };
-        if (header >= _told.Length || !double.IsFinite(value.Number) || !_lateFilter.TryAccept(header, reader, info)) return;
+        if (header >= _sentValues.Length || !double.IsFinite(value.Number) || !_lateFilter.TryAccept(header, reader, info)) return;
 
         var age = Math.Max((float)info.Timestamp.Elapsed.Seconds, 0);
         Run(() => Show(_states[header / Kinds], KindOf(header), value, age), SecondsUntilShown(info.Timestamp));
@@ -69,20 +69,20 @@ public sealed class NetworkAnimation : NetworkSync
         // The others let their clips run on, and so do we in their place.
         for (var i = 0; i < _states.Length; i++)
         {
-            var told = _told.AsSpan(i * Kinds, Kinds);
+            var told = _sentValues.AsSpan(i * Kinds, Kinds);
             var passed = Quorrin.Engine.Time.Delta * told[(int)Kind.Speed].Number * told[(int)Kind.Enabled].Number;
             told[(int)Kind.Time] = new(told[(int)Kind.Time].Number + passed);
         }
 
-        if (_sent.Elapsed.Seconds < SendIntervalMin) return;
-        for (var header = 0; header < _told.Length; header++)
+        if (_lastSentAt.Elapsed.Seconds < SendIntervalMin) return;
+        for (var header = 0; header < _sentValues.Length; header++)
         {
             var value = Measure(header);
             var limit = KindOf(header) == Kind.Time ? LargestDrift : SmallestStep;
-            if (Math.Abs(value.Number - _told[header].Number) <= limit && value.Text == _told[header].Text) continue;
+            if (Math.Abs(value.Number - _sentValues[header].Number) <= limit && value.Text == _sentValues[header].Text) continue;
 
-            _told[header] = value;
-            _sent = Host.Now;
+            _sentValues[header] = value;
+            _lastSentAt = Host.Now;
             SendNetworkMessage(new Change(header, value, SyncChannel));
         }
     }

@@ -5,10 +5,12 @@ using Quorrin.Engine.Animation;
 
 namespace Corvane.Scene.Components;
 
-/// <summary>Lets a figure move everywhere as it does at its owner's: states and parameters are watched, triggers are set here.</summary>
+/// <summary>
+/// Synchronises an animator with that of its owner. Changes of states and parameters are detected; triggers have to be set here.
+/// </summary>
 public sealed class NetworkAnimator : NetworkSync
 {
-    // Parameters count on from the layers, and this one stands for a trigger.
+    // Headers number the layers, then the parameters. This one stands for a trigger.
     private const byte TriggerHeader = 255;
     private const float SmallestStep = 0.001f;
 
@@ -21,7 +23,7 @@ public sealed class NetworkAnimator : NetworkSync
     public bool SyncStates = true;
     public bool SyncParameters = true;
 
-    /// <summary>Seconds between two looks that found something new.</summary>
+    /// <summary>Least seconds between two updates.</summary>
     public float SendIntervalMin = 0.03f;
 
     private readonly LateMessageFilter _lateFilter = new();
@@ -31,7 +33,7 @@ public sealed class NetworkAnimator : NetworkSync
     private float[] _values = [];
     private HostTimestamp _sent = HostTimestamp.MinValue;
 
-    /// <summary>Somebody else's trigger was set here, with the hash of its name.</summary>
+    /// <summary>A trigger has arrived from another machine, with the hash of its name.</summary>
     public Signal<int> OnNetworkTrigger { get; } = new();
 
     protected override void OnCreate()
@@ -53,7 +55,7 @@ public sealed class NetworkAnimator : NetworkSync
 
     public void SetTrigger(string triggerName) => SetTrigger(NameHash.Of(triggerName));
 
-    /// <summary>Here at once, and everywhere else a moment later.</summary>
+    /// <summary>Sets a trigger here at once, and sends it to the others.</summary>
     public void SetTrigger(int id)
     {
         Run(() =>

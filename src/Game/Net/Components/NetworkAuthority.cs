@@ -6,8 +6,8 @@ using Quorrin.Engine;
 namespace Corvane.Scene.Components;
 
 /// <summary>
-/// Settles which machine owns an object, and tells the object's components. Whoever wants it may claim it; when it is locked, the side with
-/// <see cref="Authority"/> decides.
+/// Decides which machine owns an object, and notifies the object's components. Whoever wants it may claim it; when it is locked, the side
+/// with <see cref="Authority"/> decides.
 /// </summary>
 public sealed class NetworkAuthority : NetworkComponent, INetworkAuthoritative
 {
@@ -33,7 +33,7 @@ public sealed class NetworkAuthority : NetworkComponent, INetworkAuthoritative
     /// <summary>Since when the object has its owner.</summary>
     public HostTimestamp Timestamp { get; private set; } = Host.Now;
 
-    /// <summary>Those that hear who owns the object.</summary>
+    /// <summary>The components that are notified of the owner.</summary>
     public IReadOnlyList<INetworkAuthoritative> GetAuthoritativeComponents() => _components;
 
     private float Age => IsOwner ? (float)(Host.Now - Timestamp).Seconds : 0;
@@ -78,17 +78,17 @@ public sealed class NetworkAuthority : NetworkComponent, INetworkAuthoritative
 
         if (Locked) RevokeFromOwner();
         var isOurs = NetworkManager.IsLocal(peer);
-        Note($"Ownership granted {(isOurs ? "locally " : "")}to {peer.Remote}.");
+        Info($"Ownership granted {(isOurs ? "locally " : "")}to {peer.Remote}.");
         if (!isOurs) Send(AuthorityHeader.Grant, peer);
         Change(isOurs, isOurs ? null : peer, Host.Now);
     }
 
-    /// <summary>Makes this side decide or obey. It changes no owner.</summary>
+    /// <summary>Sets whether this side decides about the object. The owner stays the same.</summary>
     public void SetAuthority(bool authority)
     {
         if (authority == Authority) return;
 
-        Note($"Authority {(authority ? "gained" : "lost")}.");
+        Info($"Authority {(authority ? "gained" : "lost")}.");
         Authority = authority;
         if (authority) _authorityPeer = null;
         if (IsRegisteredOnNetwork) SyncAll();
@@ -96,16 +96,16 @@ public sealed class NetworkAuthority : NetworkComponent, INetworkAuthoritative
 
     void INetworkAuthoritative.OnNetworkAuthorityUpdate(bool authority, HostTimestamp timestamp) => SetAuthority(authority);
 
-    /// <summary>Looks again for the components that hear who owns the object; for when some were added.</summary>
+    /// <summary>Searches for the components to notify again, after some were added.</summary>
     public void Rebind()
     {
-        // Whoever hangs on an object with an authority of its own belongs to that one.
+        // Components below another authority belong to that one.
         var found = Object.GetAllBelow<INetworkAuthoritative>(inactiveToo: true)
             .FindAll(component => component is NetworkComponent own and not NetworkAuthority
                 && own.GetAbove<NetworkAuthority>(inactiveToo: true) == this);
         if (found.SequenceEqual(_components)) return;
 
-        if (_components.Length > 0) Note("Components changed.");
+        if (_components.Length > 0) Info("Components changed.");
         _components = [.. found];
         NotifyComponents();
     }
@@ -122,8 +122,8 @@ public sealed class NetworkAuthority : NetworkComponent, INetworkAuthoritative
 
         var header = (AuthorityHeader)reader.ReadByte();
 
-        // These two count only from whoever we are connected to, not from others through them.
-        if (header is AuthorityHeader.Grant or AuthorityHeader.Revoke && (reader.Available > 0 || !NetworkManager.IsFirstHand(reader)))
+        // These two are accepted only from a direct peer, not when they were relayed.
+        if (header is AuthorityHeader.Grant or AuthorityHeader.Revoke && (reader.Available > 0 || !NetworkManager.IsDirect(reader)))
             return;
 
         var (priority, seconds) = header == AuthorityHeader.Claim ? (reader.ReadUInt32(), reader.ReadSingle()) : (0, 0);
@@ -132,7 +132,7 @@ public sealed class NetworkAuthority : NetworkComponent, INetworkAuthoritative
         Run(() => Receive(peer, header, info.Timestamp, priority, HostTimespan.FromSeconds(seconds)));
     }
 
-    /// <summary>Grants and revokes are meant for the neighbour alone.</summary>
+    /// <summary>Grants and revokes are not relayed.</summary>
     public override bool OnNetworkResend(Peer origin, Peer peer, Reader reader, MessageReceived info) =>
         !NetworkManager.IsLocal(peer) && (AuthorityHeader)reader.ReadByte() switch
         {
@@ -162,7 +162,7 @@ public sealed class NetworkAuthority : NetworkComponent, INetworkAuthoritative
         if (isOurs)
         {
             if (priority != _priority)
-                Note($"Ownership claimed by {peer.Remote} with priority {priority} but we have priority {_priority}. Reclaiming back.");
+                Info($"Ownership claimed by {peer.Remote} with priority {priority} but we have priority {_priority}. Reclaiming back.");
             else
                 WarnOnce(peer, $"Ownership claimed by {peer.Remote}, but we claimed {HostTimespan.Abs(claimed - Timestamp).Seconds} "
                     + $"seconds {(priority == 0 ? "earlier" : "after")}. Reclaiming back.");
@@ -171,11 +171,11 @@ public sealed class NetworkAuthority : NetworkComponent, INetworkAuthoritative
             return;
         }
 
-        Note($"Ownership claimed by {peer.Remote} with priority {priority}.");
+        Info($"Ownership claimed by {peer.Remote} with priority {priority}.");
         Change(false, peer, time);
     }
 
-    /// <summary>Somebody gave us the object or took it away.</summary>
+    /// <summary>The object was granted to us, or taken away.</summary>
     private void ReceiveGrantOrRevoke(Peer peer, bool isOurs, HostTimestamp time)
     {
         if (Locked && Authority)
@@ -187,7 +187,7 @@ public sealed class NetworkAuthority : NetworkComponent, INetworkAuthoritative
         if (Locked) FollowAuthority(peer);
         if (isOurs == IsOwner) return;
 
-        Note($"{(isOurs ? "Granted" : "Revoked")} ownership by {peer.Remote}.");
+        Info($"{(isOurs ? "Granted" : "Revoked")} ownership by {peer.Remote}.");
         if (isOurs && !Locked) SendNetworkMessage(new NetworkMessageClaim(0, 0, SyncChannel));
         Change(isOurs, isOurs ? null : peer, time);
     }
@@ -224,8 +224,8 @@ public sealed class NetworkAuthority : NetworkComponent, INetworkAuthoritative
         foreach (var peer in GetNetworkPeers()) SyncNetworkState(peer);
     }
 
-    /// <summary>Tells a peer who owns the object, or asks when we do not know.</summary>
-    /// <param name="requestAuthority">It may know more than the one that we listen to.</param>
+    /// <summary>Sends a peer the owner of the object, or requests it when it is not known here.</summary>
+    /// <param name="requestAuthority">Also sends the request when another peer is already the authority.</param>
     private void SyncNetworkState(Peer peer, bool requestAuthority = false)
     {
         if (NetworkManager.IsLocal(peer)) return;
@@ -239,7 +239,7 @@ public sealed class NetworkAuthority : NetworkComponent, INetworkAuthoritative
 
     private void AnnounceClaim(uint priority)
     {
-        Note("Claiming ownership.");
+        Info("Claiming ownership.");
         SendNetworkMessage(new NetworkMessageClaim(priority, 0, SyncChannel));
     }
 
@@ -247,7 +247,7 @@ public sealed class NetworkAuthority : NetworkComponent, INetworkAuthoritative
     {
         if (Owner is not { Connected: true } owner) return;
 
-        Note($"Ownership revoked from {owner.Remote}.");
+        Info($"Ownership revoked from {owner.Remote}.");
         Send(AuthorityHeader.Revoke, owner);
     }
 

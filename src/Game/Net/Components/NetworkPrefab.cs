@@ -18,7 +18,7 @@ public sealed class NetworkPrefab : NetworkComponent
     /// <summary>Null for one that stands in the scene without a spawner.</summary>
     public NetworkSpawner? Spawner { get; private set; }
 
-    /// <summary>Who told us of this copy; null when we made it.</summary>
+    /// <summary>The peer that sent us this copy; null when we made it.</summary>
     public Peer? Spawnee { get; internal set; }
 
     public IReadOnlyList<NetworkComponent> GetNetworkComponents() => Components;
@@ -46,7 +46,7 @@ public sealed class NetworkPrefab : NetworkComponent
         foreach (var component in Components) NetworkManager.Register(component);
     }
 
-    /// <summary>Another machine made the object and says who is who in it.</summary>
+    /// <summary>Another machine made the object and sent the identities of its components.</summary>
     internal void OnSpawnRemote(NetworkSpawner spawner, Peer peer, NetworkIdentity id, IReadOnlyList<NetworkIdentity> componentIDs)
     {
         Spawner = spawner;
@@ -56,13 +56,13 @@ public sealed class NetworkPrefab : NetworkComponent
         for (var i = 0; i < Math.Min(componentIDs.Count, Components.Count); i++) NetworkManager.Register(Components[i], componentIDs[i]);
     }
 
-    // Every machine has the same scene, so the way from its root says who is who.
+    // Every machine has the same scene, so the path from its root gives the identities.
     private void RegisterByPath()
     {
         var path = PathOf(Object);
         NetworkManager.Register(this, Hash(path));
         for (var i = 0; i < Components.Count; i++) NetworkManager.Register(Components[i], Hash($"{path}:{i}"));
-        Note($"Prefab {path} spawned without a spawner.");
+        Info($"Prefab {path} spawned without a spawner.");
     }
 
     private static string PathOf(SceneObject at) =>

@@ -6,7 +6,7 @@ using Quorrin.Engine;
 
 namespace Corvane.Scene.Components;
 
-/// <summary>A networked component that wants to know where its counterparts are. It hears so on the main thread.</summary>
+/// <summary>A networked component that is notified which peers have its counterparts. Called on the main thread.</summary>
 public interface INetworkRegisterable
 {
     /// <summary>That peer has a counterpart, or knows somebody who has.</summary>
@@ -15,7 +15,7 @@ public interface INetworkRegisterable
     void OnNetworkUnregister(Peer remote);
 }
 
-/// <summary>Keeps which peers have which <see cref="INetworkRegisterable"/>. News goes from neighbour to neighbour, once.</summary>
+/// <summary>Keeps which peers have which <see cref="INetworkRegisterable"/>. Changes are relayed from peer to peer, once.</summary>
 public sealed class NetworkRegistrar : NetworkComponent
 {
     public static readonly NetworkIdentity DefaultNetworkID = NetworkIds.Registrar;
@@ -103,7 +103,7 @@ public sealed class NetworkRegistrar : NetworkComponent
 
     private void Add(NetworkIdentity id, Peer peer)
     {
-        Note($"Component {id} registered on {peer.Remote}.");
+        Info($"Component {id} registered on {peer.Remote}.");
         var tracker = Track(id, peer);
         if (tracker.Peers.Add(peer)) tracker.Component?.OnNetworkRegister(peer);
     }
@@ -112,7 +112,7 @@ public sealed class NetworkRegistrar : NetworkComponent
     {
         if (!_trackers.TryGetValue(id, out var tracker)) return;
 
-        Note($"Component {id} unregistered from {peer.Remote}.");
+        Info($"Component {id} unregistered from {peer.Remote}.");
         var wasThere = tracker.Peers.Remove(peer);
         DropIfEmpty(id, tracker, peer);
         if (wasThere) tracker.Component?.OnNetworkUnregister(peer);

@@ -9,10 +9,10 @@ public sealed partial class NetworkSpawner
 {
     private const float ConfirmationSeconds = 2f;
 
-    // An answer may be hundreds of messages. Whoever asks again meanwhile gets the next one then.
-    private const float AnswerPause = 1f;
+    // A reply may be hundreds of messages, so a repeated request of the same peer waits for so many seconds.
+    private const float ReplyInterval = 1f;
 
-    private readonly Dictionary<Peer, bool> _hasAskedAgain = [];
+    private readonly Dictionary<Peer, bool> _hasRepeatedRequest = [];
 
     public override void OnNetworkRegister() => SyncAll();
 
@@ -24,7 +24,7 @@ public sealed partial class NetworkSpawner
     {
         if (NetworkManager.IsLocal(peer)) return;
 
-        var isTheirOwn = NetworkManager.IsFirstHand(reader);
+        var isTheirOwn = NetworkManager.IsDirect(reader);
         var header = reader.ReadByte();
         switch ((SpawnerHeader)header)
         {
@@ -70,24 +70,24 @@ public sealed partial class NetworkSpawner
 
     private void HandleRequest(Peer peer)
     {
-        if (_hasAskedAgain.ContainsKey(peer))
+        if (_hasRepeatedRequest.ContainsKey(peer))
         {
-            _hasAskedAgain[peer] = true;
+            _hasRepeatedRequest[peer] = true;
             return;
         }
 
         SendCopies(peer);
-        _hasAskedAgain[peer] = false;
+        _hasRepeatedRequest[peer] = false;
         Run(() =>
         {
-            if (_hasAskedAgain.Remove(peer, out var isWaiting) && isWaiting) HandleRequest(peer);
-        }, AnswerPause);
+            if (_hasRepeatedRequest.Remove(peer, out var isWaiting) && isWaiting) HandleRequest(peer);
+        }, ReplyInterval);
     }
 
     /// <summary>Each side sends the copies that it made; on a locked spawner the side with authority sends all.</summary>
     private void SendCopies(Peer peer)
     {
-        if (!Decides) return;
+        if (!CanSpawn) return;
 
         foreach (var copy in _copies.Values)
             if (Locked || copy.Instance.Spawnee == null) SendNetworkMessage(copy.Describe(SyncChannel), peer);
@@ -95,7 +95,7 @@ public sealed partial class NetworkSpawner
 
     private void HandleSpawn(Peer peer, NetworkMessageSpawn spawn)
     {
-        if (!MayDecide(peer, "spawn", spawn.PrefabID)) return;
+        if (!AcceptsFrom(peer, "spawn", spawn.PrefabID)) return;
         if (_copies.TryGetValue(spawn.PrefabID, out var known))
         {
             Confirm(known, peer);
@@ -104,7 +104,7 @@ public sealed partial class NetworkSpawner
 
         // A server's own spawns come by the hundred when a match begins.
         if (!Locked)
-            Note(spawn.Index is { } index
+            Info(spawn.Index is { } index
                 ? $"Received prespawn for ID {spawn.PrefabID} with index {index} from {peer.Remote}."
                 : $"Received spawn for ID {spawn.PrefabID} from {peer.Remote}.");
 
@@ -120,7 +120,7 @@ public sealed partial class NetworkSpawner
 
     private void HandleDespawn(Peer peer, NetworkIdentity id, bool isTheirOwn)
     {
-        if (!MayDecide(peer, "despawn", id) || !_copies.TryGetValue(id, out var copy)) return;
+        if (!AcceptsFrom(peer, "despawn", id) || !_copies.TryGetValue(id, out var copy)) return;
 
         var maker = copy.Instance.Spawnee;
         if (!Locked && (maker == null || maker != peer && !NetworkManager.PeersShareWorld))
@@ -129,14 +129,14 @@ public sealed partial class NetworkSpawner
             return;
         }
 
-        Note($"Received despawn for ID {id} from {peer.Remote}.");
-        // A server that lost somebody says so in its own name. They may still be with its neighbour.
-        if (isTheirOwn && IsSharedBeside(peer)) RemoveUnlessConfirmed([copy]);
+        Info($"Received despawn for ID {id} from {peer.Remote}.");
+        // A server that has lost a player sends the despawn itself. The player may still be connected to another server.
+        if (isTheirOwn && IsSharedWithOthers(peer)) RemoveUnlessConfirmed([copy]);
         else Remove(copy);
     }
 
-    /// <summary>On a locked spawner one side decides, and the others follow whoever does.</summary>
-    private bool MayDecide(Peer peer, string what, NetworkIdentity id)
+    /// <summary>On a locked spawner only the side with authority spawns and despawns.</summary>
+    private bool AcceptsFrom(Peer peer, string what, NetworkIdentity id)
     {
         if (!Locked) return true;
         if (Authority) WarnOnce(peer, $"Recieved {what} from {peer.Remote} for ID {id} but we have authority. Ignoring.");
@@ -157,17 +157,17 @@ public sealed partial class NetworkSpawner
         var orphans = _copies.Values.Where(copy => copy.Instance.Spawnee == peer).ToArray();
         if (orphans.Length == 0) return;
         if (NetworkManager.PeersShareWorld) RemoveUnlessConfirmed(orphans);
-        else if (!Locked && Authority) foreach (var orphan in orphans) Adopt(orphan);
+        else if (!Locked && Authority) foreach (var orphan in orphans) DespawnOrphan(orphan);
     }
 
-    /// <summary>Whoever made it is gone for good, and we are the one to tell the others.</summary>
-    private void Adopt(Copy orphan)
+    /// <summary>Its owner has left for good, so the despawn has to be sent from here.</summary>
+    private void DespawnOrphan(Copy orphan)
     {
         orphan.Instance.Spawnee = null;
         Despawn(orphan.Instance);
     }
 
-    private bool IsSharedBeside(Peer peer) => NetworkManager.PeersShareWorld && GetNetworkPeers().Any(other => other != peer);
+    private bool IsSharedWithOthers(Peer peer) => NetworkManager.PeersShareWorld && GetNetworkPeers().Any(other => other != peer);
 
     /// <summary>Removes copies after a moment, in which another server of the shared world can still confirm them.</summary>
     private void RemoveUnlessConfirmed(IReadOnlyList<Copy> copies)

@@ -29,7 +29,7 @@ public sealed partial class NetworkSpawner : NetworkComponent, INetworkAuthorita
     public bool IsAuthority => Authority;
 
     private SceneObject Home => Parent == null ? Object : Parent;
-    private bool Decides => !Locked || Authority;
+    private bool CanSpawn => !Locked || Authority;
 
     /// <summary>Every copy that lives here, whoever made it.</summary>
     public IReadOnlyList<NetworkPrefab> GetSpawnedPrefabs() => _list ??= [.. _copies.Values.Select(copy => copy.Instance)];
@@ -74,7 +74,7 @@ public sealed partial class NetworkSpawner : NetworkComponent, INetworkAuthorita
     public bool Despawn(NetworkPrefab? instance, bool destroy = true)
     {
         if (instance == null) return true;
-        if (instance.Spawner != this || !Decides || (!Locked && instance.Spawnee != null)) return false;
+        if (instance.Spawner != this || !CanSpawn || (!Locked && instance.Spawnee != null)) return false;
 
         Forget(instance, announce: true);
         if (destroy) instance.Object.Destroy();
@@ -90,7 +90,7 @@ public sealed partial class NetworkSpawner : NetworkComponent, INetworkAuthorita
     {
         if (authority == Authority) return;
 
-        Note($"Authority {(authority ? "gained" : "lost")}.");
+        Info($"Authority {(authority ? "gained" : "lost")}.");
         Authority = authority;
         if (authority)
         {
@@ -108,12 +108,12 @@ public sealed partial class NetworkSpawner : NetworkComponent, INetworkAuthorita
         // A scene that ends takes all copies along, and the spawner with them.
         if (_copies.ContainsKey(instance.NetworkID))
         {
-            if (!Decides) Run(() => Warn("Instance was destroyed on a locked spawner without authority."), 0);
+            if (!CanSpawn) Run(() => Warn("Instance was destroyed on a locked spawner without authority."), 0);
             else if (!Locked && instance.Spawnee is { } maker)
                 Run(() => Warn($"Instance spawned by {maker.Remote} was destroyed without authority."), 0);
         }
 
-        Forget(instance, announce: IsRegisteredOnNetwork && Decides && (Locked || instance.Spawnee == null));
+        Forget(instance, announce: IsRegisteredOnNetwork && CanSpawn && (Locked || instance.Spawnee == null));
     }
 
     private NetworkPrefab Spawn(SceneObject made)
@@ -132,7 +132,7 @@ public sealed partial class NetworkSpawner : NetworkComponent, INetworkAuthorita
             if (instance != null) Add(instance, i);
         }
 
-        if (_copies.Count > before) Note($"Spawned {_copies.Count - before} prespawned instances.");
+        if (_copies.Count > before) Info($"Spawned {_copies.Count - before} prespawned instances.");
     }
 
     private NetworkPrefab? TakePrespawned(int? index) =>

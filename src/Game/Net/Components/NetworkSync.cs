@@ -4,17 +4,17 @@ using Corvane.Scene.Core;
 
 namespace Corvane.Scene.Components;
 
-/// <summary>At which moment of a frame a component looks after its state.</summary>
+/// <summary>At which moment of a frame a component sends or applies its state.</summary>
 public enum NetworkSyncModeMethod : byte { None = 0, Frame = 1, PhysicsStep = 2, LateFrame = 3 }
 
 /// <summary>
-/// Something that one machine owns and the others follow: the owner tells how it stands, the others ask when they are new and believe
-/// whoever told them last. On the object of a <see cref="NetworkAuthority"/>, that one says who owns it.
+/// A state that its owner sends and the others apply. Peers without a state request it, and treat the last sender as the owner. On the
+/// object of a <see cref="NetworkAuthority"/>, that component decides who the owner is.
 /// </summary>
 public abstract class NetworkSync : NetworkComponent, INetworkAuthoritative
 {
-    // Many newcomers at once get one answer together.
-    private const float AnswerSeconds = 0.05f;
+    // Requests that arrive within this time are answered together.
+    private const float ReplyDelay = 0.05f;
 
     /// <summary>This machine owns it. Templates say false, or each copy of another player would begin as ours.</summary>
     public bool Authority;
@@ -22,18 +22,18 @@ public abstract class NetworkSync : NetworkComponent, INetworkAuthoritative
     public byte SyncChannel;
     public NetworkSyncModeMethod SyncMethod = NetworkSyncModeMethod.Frame;
 
-    /// <summary>How old in seconds things are when they are shown here. It hides that some take longer on their way.</summary>
+    /// <summary>Seconds from the sending of a state to its display. They hide differences in latency.</summary>
     public float ReceiveDelay = 0.1f;
 
-    /// <summary>On a server that knows the owner: whose states count and are relayed. Asked on threads of the network.</summary>
+    /// <summary>On a server that knows the owner: whose states are accepted and relayed. Called on network threads.</summary>
     public Func<Peer, bool>? IsTrusted;
 
-    private readonly List<Peer> _askers = [];
+    private readonly List<Peer> _requesters = [];
     private volatile Peer? _authorityPeer;
 
     public bool IsAuthority => Authority;
 
-    /// <summary>Whom we believe; null while nobody has told us anything, and for the owner.</summary>
+    /// <summary>The peer that last sent a state; null before the first one, and for the owner.</summary>
     protected Peer? AuthorityPeer => _authorityPeer;
 
     protected override void OnFrame()
@@ -57,7 +57,7 @@ public abstract class NetworkSync : NetworkComponent, INetworkAuthoritative
     {
         if (authority == Authority) return;
 
-        Note($"Authority {(authority ? "gained" : "lost")}.");
+        Info($"Authority {(authority ? "gained" : "lost")}.");
         Authority = authority;
         _authorityPeer = null;
         if (IsRegisteredOnNetwork) SyncOrRequest();
@@ -67,7 +67,7 @@ public abstract class NetworkSync : NetworkComponent, INetworkAuthoritative
 
     public override void OnNetworkConnect(Peer peer)
     {
-        if (!Authority && _authorityPeer == null && !NetworkManager.IsLocal(peer)) Ask(peer);
+        if (!Authority && _authorityPeer == null && !NetworkManager.IsLocal(peer)) RequestState(peer);
     }
 
     public override void OnNetworkDisconnect(Peer peer)
@@ -75,28 +75,28 @@ public abstract class NetworkSync : NetworkComponent, INetworkAuthoritative
         if (_authorityPeer != peer) return;
 
         _authorityPeer = null;
-        if (!Authority) Ask([.. GetNetworkSendPeers()]);
+        if (!Authority) RequestState([.. GetNetworkSendPeers()]);
     }
 
     public override void OnNetworkMessage(Peer peer, Reader reader, MessageReceived info)
     {
-        if (NetworkManager.IsLocal(peer) || !MaySay(peer, reader)) return;
+        if (NetworkManager.IsLocal(peer) || !IsSenderAllowed(peer, reader)) return;
 
-        if (reader.Available == 0) Run(() => Answer(peer));
+        if (reader.Available == 0) Run(() => QueueReply(peer));
         else if (Authority) WarnOnce(peer, DescribeIgnoredUpdate(peer));
         else AcceptState(peer, reader, info);
     }
 
     public override bool OnNetworkResend(Peer origin, Peer peer, Reader reader, MessageReceived info) =>
-        !Authority && !NetworkManager.IsLocal(peer) && MaySay(origin, reader);
+        !Authority && !NetworkManager.IsLocal(peer) && IsSenderAllowed(origin, reader);
 
     /// <summary>At the chosen moment of every frame, for the owner and for those who follow.</summary>
     protected abstract void SyncUpdate();
 
-    /// <summary>Tells everything, to one peer or with null to all.</summary>
+    /// <summary>Sends the whole state, to one peer or with null to all.</summary>
     protected abstract void SendNetworkState(Peer? peer);
 
-    /// <summary>The owner told something. Still on the thread that it came on.</summary>
+    /// <summary>Reads a state from the owner. Called on a network thread.</summary>
     protected abstract void ReadNetworkState(Peer peer, Reader reader, MessageReceived info);
 
     /// <summary>The warning for a state that somebody sends to its owner.</summary>
@@ -108,18 +108,18 @@ public abstract class NetworkSync : NetworkComponent, INetworkAuthoritative
         else SendNetworkMessage(message, [peer]);
     }
 
-    /// <summary>What it should keep the same is not there.</summary>
+    /// <summary>For when the component that it synchronises is missing.</summary>
     protected void GiveUp(string why)
     {
         Warn(why);
         Enabled = false;
     }
 
-    /// <summary>Seconds until what was sent at a time is as old as everything else that is shown.</summary>
+    /// <summary>Seconds until what was sent at a time is <see cref="ReceiveDelay"/> old.</summary>
     protected float SecondsUntilShown(HostTimestamp sent) => Math.Clamp(ReceiveDelay - (float)sent.Elapsed.Seconds, 0, ReceiveDelay);
 
-    // Everybody may ask.
-    private protected bool MaySay(Peer peer, Reader reader) => IsTrusted == null || reader.Available == 0 || IsTrusted(peer);
+    // An empty message is a request for the state, which everybody may send.
+    private protected bool IsSenderAllowed(Peer peer, Reader reader) => IsTrusted == null || reader.Available == 0 || IsTrusted(peer);
 
     private void AcceptState(Peer peer, Reader reader, MessageReceived info)
     {
@@ -130,23 +130,23 @@ public abstract class NetworkSync : NetworkComponent, INetworkAuthoritative
     private void SyncOrRequest()
     {
         if (Authority) SendNetworkState(null);
-        else Ask([.. GetNetworkSendPeers()]);
+        else RequestState([.. GetNetworkSendPeers()]);
     }
 
-    private void Ask(params Peer[] peers) => SendNetworkMessage(new NetworkMessageRequest(SyncChannel), peers);
+    private void RequestState(params Peer[] peers) => SendNetworkMessage(new NetworkMessageRequest(SyncChannel), peers);
 
-    private void Answer(Peer peer)
+    private void QueueReply(Peer peer)
     {
-        if (!Authority || _askers.Contains(peer)) return;
+        if (!Authority || _requesters.Contains(peer)) return;
 
-        _askers.Add(peer);
-        if (_askers.Count == 1) Run(AnswerAll, AnswerSeconds);
+        _requesters.Add(peer);
+        if (_requesters.Count == 1) Run(SendReplies, ReplyDelay);
     }
 
-    private void AnswerAll()
+    private void SendReplies()
     {
-        foreach (var peer in _askers)
+        foreach (var peer in _requesters)
             if (Authority) SendNetworkState(peer);
-        _askers.Clear();
+        _requesters.Clear();
     }
 }

@@ -5,7 +5,7 @@ namespace Corvane.Scene.Core;
 
 /// <summary>
 /// When this frame began. Hooks run at a slightly different moment in every frame; movement that is measured or shown by the plain clock
-/// would tremble with it.
+/// would jitter.
 /// </summary>
 internal static class FrameClock
 {
@@ -25,7 +25,7 @@ internal static class FrameClock
         }
     }
 
-    // Hooks come after the beginning of a frame and never before it, so the earliest was the truest.
+    // Hooks run after the beginning of a frame and never before it, so the earliest estimate is the best.
     private static void Follow()
     {
         if (s_frame == Time.FrameCount) return;

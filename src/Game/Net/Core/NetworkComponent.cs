@@ -5,8 +5,8 @@ using Quorrin.Engine;
 namespace Corvane.Scene.Core;
 
 /// <summary>
-/// A component that speaks with its counterparts on other machines, who have the same identity. Messages come on threads of the network:
-/// read them there and hand over with <see cref="Run(Action)"/>.
+/// A component that exchanges messages with its counterparts on other machines, which have the same identity. Messages arrive on network
+/// threads: read them there, and go on in the main thread with <see cref="Run(Action)"/>.
 /// </summary>
 public abstract class NetworkComponent : Script
 {
@@ -28,13 +28,13 @@ public abstract class NetworkComponent : Script
 
     protected override void OnDestroy() => NetworkManager.Unregister(this);
 
-    /// <summary>A counterpart said something. The reader stands at its first byte and is ours only until we return.</summary>
+    /// <summary>A message of a counterpart. The reader stands at its first byte and is valid only until this returns.</summary>
     public virtual void OnNetworkMessage(Peer peer, Reader reader, MessageReceived info) { }
 
-    /// <summary>Whether such a message may go on from one peer to another.</summary>
+    /// <summary>Whether such a message may be relayed from one peer to another.</summary>
     public virtual bool OnNetworkResend(Peer origin, Peer peer, Reader reader, MessageReceived info) => true;
 
-    /// <summary>It can speak and hear from now on.</summary>
+    /// <summary>It can send and receive from now on.</summary>
     public virtual void OnNetworkRegister() { }
 
     public virtual void OnNetworkUnregister() { }
@@ -45,7 +45,7 @@ public abstract class NetworkComponent : Script
     /// <summary>Another component has left the network.</summary>
     public virtual void OnNetworkUnregister(NetworkComponent component) { }
 
-    /// <summary>Somebody can be spoken to from now on. Comes on any thread.</summary>
+    /// <summary>Messages can be sent to this peer from now on. Called on any thread.</summary>
     public virtual void OnNetworkConnect(Peer peer) { }
 
     /// <inheritdoc cref="OnNetworkConnect"/>
@@ -107,20 +107,20 @@ public abstract class NetworkComponent : Script
         }
     }
 
-    internal void InvokeNetworkRegister() => Guard(OnNetworkRegister);
-    internal void InvokeNetworkUnregister() => Guard(OnNetworkUnregister);
-    internal void InvokeNetworkRegister(NetworkComponent component) => Guard(() => OnNetworkRegister(component));
-    internal void InvokeNetworkUnregister(NetworkComponent component) => Guard(() => OnNetworkUnregister(component));
-    internal void InvokeNetworkConnect(Peer peer) => Guard(() => OnNetworkConnect(peer));
-    internal void InvokeNetworkDisconnect(Peer peer) => Guard(() => OnNetworkDisconnect(peer));
+    internal void InvokeNetworkRegister() => CallHook(OnNetworkRegister);
+    internal void InvokeNetworkUnregister() => CallHook(OnNetworkUnregister);
+    internal void InvokeNetworkRegister(NetworkComponent component) => CallHook(() => OnNetworkRegister(component));
+    internal void InvokeNetworkUnregister(NetworkComponent component) => CallHook(() => OnNetworkUnregister(component));
+    internal void InvokeNetworkConnect(Peer peer) => CallHook(() => OnNetworkConnect(peer));
+    internal void InvokeNetworkDisconnect(Peer peer) => CallHook(() => OnNetworkDisconnect(peer));
 
-    /// <summary>Something for the log, in the name of this component.</summary>
-    protected void Note(string text) => NetworkManager.Note($"[{GetType().Name} - {NetworkID}] {text}", this);
+    /// <summary>Writes to the log, with the class and identity of this component.</summary>
+    protected void Info(string text) => NetworkManager.Info($"[{GetType().Name} - {NetworkID}] {text}", this);
 
-    /// <inheritdoc cref="Note"/>
+    /// <inheritdoc cref="Info"/>
     protected void Warn(string text) => NetworkManager.Warn($"[{GetType().Name} - {NetworkID}] {text}", this);
 
-    /// <inheritdoc cref="Note"/>
+    /// <inheritdoc cref="Info"/>
     protected void Error(string text)
     {
         if (NetworkManager.LogExceptions) Log.Error($"[Corvane] [{GetType().Name} - {NetworkID}] {text}", this);
@@ -132,7 +132,7 @@ public abstract class NetworkComponent : Script
         if (_warned.IsFirst(peer)) Warn(text);
     }
 
-    private void Guard(Action hook)
+    private void CallHook(Action hook)
     {
         try
         {

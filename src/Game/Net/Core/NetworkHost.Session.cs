@@ -25,7 +25,7 @@ public sealed partial class NetworkHost
 
         public Host Host { get; }
 
-        /// <summary>Those connecting too.</summary>
+        /// <summary>Including those still connecting.</summary>
         public IReadOnlyList<Peer> Peers
         {
             get
@@ -50,7 +50,7 @@ public sealed partial class NetworkHost
 
                 if (IsFull) return null;
 
-                NetworkManager.Note($"[Host] Connecting to '{remote}'.", _owner);
+                NetworkManager.Info($"[Host] Connecting to '{remote}'.", _owner);
                 var peer = Host.Connect(remote, _owner.PeerConfiguration, this, message);
                 _listeners[peer] = listener;
                 return peer;
@@ -93,14 +93,14 @@ public sealed partial class NetworkHost
 
         public void OnHostException(IPEndPoint? remote, Exception exception)
         {
-            // Strays and nonsense come to every open port.
-            if (exception is not FormatException) ReportSeldom(exception);
+            // Every open port receives datagrams that make no sense.
+            if (exception is not FormatException) ReportRateLimited(exception);
             Notify(() => _owner.HostEvents.OnHostException(remote, exception));
         }
 
         public void OnHostShutdown()
         {
-            NetworkManager.Note($"[Host] Host listening on '{Host.BindAddress}' was shut down.", _owner);
+            NetworkManager.Info($"[Host] Host listening on '{Host.BindAddress}' was shut down.", _owner);
             if (_isOver) return;
 
             // Somebody ended the transport's host itself.
@@ -113,7 +113,7 @@ public sealed partial class NetworkHost
         {
             if (_isOver) return;
 
-            NetworkManager.Note($"[Host] Connection to '{peer.Remote}' established.", _owner);
+            NetworkManager.Info($"[Host] Connection to '{peer.Remote}' established.", _owner);
             lock (_lock) _listeners.TryAdd(peer, null);
             if (_owner.AutoRegister) NetworkManager.Register(peer, true);
             Notify(peer, listener => listener.OnPeerConnect(peer));
@@ -121,11 +121,11 @@ public sealed partial class NetworkHost
 
         public void OnPeerReceive(Peer peer, Reader reader, MessageReceived info)
         {
-            if (_isOver || _owner.Admits is { } admits && !admits(peer, reader.Available)) return;
+            if (_isOver || _owner.AcceptsMessage is { } accepts && !accepts(peer, reader.Available)) return;
 
             NetworkManager.Receive(peer, reader, info);
-            if (FindListener(peer) is { } own) Pass(own, peer, reader, info);
-            Pass(_owner.PeerEvents, peer, reader, info);
+            if (FindListener(peer) is { } own) Deliver(own, peer, reader, info);
+            Deliver(_owner.PeerEvents, peer, reader, info);
         }
 
         public void OnPeerUpdateRTT(Peer peer, ushort rtt)
@@ -138,7 +138,7 @@ public sealed partial class NetworkHost
             if (_isOver) return;
 
             if (exception != null) NetworkManager.Report(exception, _owner);
-            NetworkManager.Note($"[Host] Disconnected from '{peer.Remote}': {reason}", _owner);
+            NetworkManager.Info($"[Host] Disconnected from '{peer.Remote}': {reason}", _owner);
             Notify(peer, listener => listener.OnPeerDisconnect(peer, reader, reason, exception));
             lock (_lock) _listeners.Remove(peer);
             NetworkManager.Unregister(peer);
@@ -149,12 +149,12 @@ public sealed partial class NetworkHost
             if (_isOver) return;
 
             // So do damaged datagrams, and a slow host answers each request that we made while we waited.
-            if (exception is not (FormatException or RepeatedRequestException)) ReportSeldom(exception);
+            if (exception is not (FormatException or RepeatedRequestException)) ReportRateLimited(exception);
             Notify(peer, listener => listener.OnPeerException(peer, exception));
         }
 
         // Any datagram can cause one, and anybody can send thousands a second.
-        private void ReportSeldom(Exception exception)
+        private void ReportRateLimited(Exception exception)
         {
             lock (_lock)
             {
@@ -173,7 +173,7 @@ public sealed partial class NetworkHost
                 if (!IsFull)
                 {
                     _listeners.TryAdd(request.Accept(_owner.PeerConfiguration, this), null);
-                    NetworkManager.Note($"[Host] Connection request from '{request.Remote}' accepted.", _owner);
+                    NetworkManager.Info($"[Host] Connection request from '{request.Remote}' accepted.", _owner);
                     return;
                 }
             }
@@ -187,21 +187,21 @@ public sealed partial class NetworkHost
         /// <summary>Somebody who listens to the host has accepted it already, perhaps with a listener.</summary>
         private void TakeOver(Peer peer)
         {
-            NetworkManager.Note($"[Host] Connection request from '{peer.Remote}' already accepted.", _owner);
+            NetworkManager.Info($"[Host] Connection request from '{peer.Remote}' already accepted.", _owner);
             var listener = peer.SetListener(this);
             lock (_lock) _listeners[peer] = listener;
             if (peer.Connected) OnPeerConnect(peer);
         }
 
-        /// <summary>First the peer's own listener, then those who hear about all peers.</summary>
+        /// <summary>First the peer's own listener, then those for all peers.</summary>
         private void Notify(Peer peer, Action<IPeerListener> call)
         {
             if (FindListener(peer) is { } own) Notify(() => call(own));
             Notify(() => call(_owner.PeerEvents));
         }
 
-        // Written out, since it runs for every message.
-        private void Pass(IPeerListener listener, Peer peer, Reader reader, MessageReceived info)
+        // Without the delegate of Notify, which would be garbage for every message.
+        private void Deliver(IPeerListener listener, Peer peer, Reader reader, MessageReceived info)
         {
             try
             {

@@ -6,7 +6,7 @@ using Quorrin.Engine;
 
 namespace Corvane.Scene.Core;
 
-/// <summary>Gives a scene a port to the network and hands on what comes in: first to the components, then to whoever listens.</summary>
+/// <summary>The network host of a scene. Messages go to the components first, then to the listeners.</summary>
 public sealed partial class NetworkHost : Component
 {
     /// <summary>Counts those still connecting too.</summary>
@@ -19,17 +19,19 @@ public sealed partial class NetworkHost : Component
 
     public bool AutoStartup;
 
-    /// <summary>Components speak to everybody who is connected.</summary>
+    /// <summary>Components send to every connected peer.</summary>
     public bool AutoRegister = true;
 
     /// <summary>An address like "example.com:7777" to connect to after <see cref="AutoStartup"/>; empty for none.</summary>
     public string AutoConnect = "";
 
-    /// <summary>Its destruction is a <see cref="Shutdown"/>, with a goodbye, and not a <see cref="Dispose"/>.</summary>
+    /// <summary>
+    /// When it is destroyed it calls <see cref="Shutdown"/>, which notifies the peers, instead of <see cref="Dispose"/>.
+    /// </summary>
     public bool ShutdownOnDestroy;
 
-    /// <summary>Whether a message of so many bytes is heard; null hears them all. Asked on threads of the network.</summary>
-    public Func<Peer, int, bool>? Admits;
+    /// <summary>Whether a message of so many bytes is processed; null accepts all. Called on network threads.</summary>
+    public Func<Peer, int, bool>? AcceptsMessage;
 
     public HostConfig HostConfiguration = new();
     public PeerConfig PeerConfiguration = new();
@@ -40,7 +42,7 @@ public sealed partial class NetworkHost : Component
 
     static NetworkHost() => Statics.OnReset(static () => s_singleton = null);
 
-    /// <summary>Heard after the components, on threads of the network.</summary>
+    /// <summary>Raised after the components were called, on network threads.</summary>
     public PeerEvents PeerEvents { get; set; } = new();
 
     /// <inheritdoc cref="PeerEvents"/>
@@ -67,13 +69,13 @@ public sealed partial class NetworkHost : Component
 
     public IPEndPoint GetLoopbackAddress() => new(Loopback, GetBindAddress().Port);
 
-    /// <summary>Where other machines of the house reach it.</summary>
+    /// <summary>Its address in the local network.</summary>
     public IPEndPoint GetLocalAddress() =>
         IPResolver.TryGetLocalAddress(GetAddressFamily(), out var address) ? new(address!, GetBindAddress().Port) : GetLoopbackAddress();
 
     public IPEndPoint[] GetLocalAddresses() => IPResolver.GetLocalAddresses(GetAddressFamily(), GetBindAddress().Port);
 
-    /// <summary>Names who hears about one peer alone. False when there is no connection to that address.</summary>
+    /// <summary>Sets a listener for a single peer. False when there is no connection to that address.</summary>
     public bool SetListener(IPEndPoint remote, IPeerListener? listener) => _session?.SetListener(remote, listener) ?? false;
 
     private IPAddress Loopback => HostConfiguration.DualMode ? IPAddress.IPv6Loopback : IPAddress.Loopback;
@@ -87,7 +89,7 @@ public sealed partial class NetworkHost : Component
             return;
         }
 
-        NetworkManager.Note("[Host] Destroying singleton host because another already exists.", this);
+        NetworkManager.Info("[Host] Destroying singleton host because another already exists.", this);
         if (Object.ComponentCount == 1) Object.Destroy();
         else Destroy();
     }
@@ -105,7 +107,7 @@ public sealed partial class NetworkHost : Component
 
     protected override void OnDestroy()
     {
-        if (Listening) NetworkManager.Note($"[Host] Destroying host listening on '{GetBindAddress()}'.", this);
+        if (Listening) NetworkManager.Info($"[Host] Destroying host listening on '{GetBindAddress()}'.", this);
         if (ShutdownOnDestroy) Shutdown();
         else Dispose();
     }
@@ -119,7 +121,7 @@ public sealed partial class NetworkHost : Component
         try
         {
             _session = new Session(this);
-            NetworkManager.Note($"[Host] Host started listening on '{GetBindAddress()}'", this);
+            NetworkManager.Info($"[Host] Host started listening on '{GetBindAddress()}'", this);
             return true;
         }
         catch (Exception error) when (!throws)
@@ -130,8 +132,8 @@ public sealed partial class NetworkHost : Component
     }
 
     /// <summary>Starts to connect, or gives the connection that there is. Null when that is not possible.</summary>
-    /// <param name="listener">Hears about this peer alone.</param>
-    /// <param name="message">Told to the host there, which decides whether to accept.</param>
+    /// <param name="listener">Gets the events of this peer only.</param>
+    /// <param name="message">Sent to the host there, which decides whether to accept.</param>
     public Peer? Connect(IPEndPoint remote, IPeerListener? listener = null, IWritable? message = null, bool throws = false)
     {
         try
@@ -158,7 +160,7 @@ public sealed partial class NetworkHost : Component
     public void Connect(string address) =>
         NetworkManager.RunAsync(async () => Connect(await IPResolver.ResolveAsync(address, GetAddressFamily())));
 
-    /// <summary>Stops at once for the game, and says goodbye to everybody in the background.</summary>
+    /// <summary>Stops at once for the game, and disconnects from all peers in the background.</summary>
     public void Shutdown()
     {
         if (End("Shutting down") is not { } host) return;
@@ -167,7 +169,7 @@ public sealed partial class NetworkHost : Component
         HostEvents.OnHostShutdown();
     }
 
-    /// <summary>Stops at once, without a goodbye.</summary>
+    /// <summary>Stops at once, without notifying the peers.</summary>
     public void Dispose()
     {
         if (End("Disposing") is { } host) host.Dispose();
@@ -187,7 +189,7 @@ public sealed partial class NetworkHost : Component
     {
         if (Interlocked.Exchange(ref _session, null) is not { } session) return null;
 
-        NetworkManager.Note($"[Host] {how} host listening on '{session.Host.BindAddress}' with {session.Peers.Count} peers.", this);
+        NetworkManager.Info($"[Host] {how} host listening on '{session.Host.BindAddress}' with {session.Peers.Count} peers.", this);
         session.End();
         return session.Host;
     }

@@ -2,12 +2,12 @@ using System.Collections.Concurrent;
 
 namespace Corvane.Scene.Core;
 
-// Who is known by which identity. Messages look it up on any thread; components come and go on the main thread.
+// The registered components by identity. Messages look them up on any thread; they are registered on the main thread.
 public static partial class NetworkManager
 {
     private static readonly ConcurrentDictionary<NetworkIdentity, NetworkComponent> s_components = [];
 
-    // Few want to hear of all others. Telling everybody would cost the square of their number when a crowd is spawned.
+    // Few classes override the hooks about other components. Calling all would cost the square of their number when a crowd is spawned.
     private static readonly Dictionary<Type, bool> s_isObserver = [];
     private static NetworkComponent[] s_observers = [];
 
@@ -15,13 +15,13 @@ public static partial class NetworkManager
 
     public static bool IsRegistered(NetworkIdentity id) => s_components.ContainsKey(id);
 
-    /// <summary>Null when nobody has the identity.</summary>
+    /// <summary>Null when no component has the identity.</summary>
     public static NetworkComponent? FindComponent(NetworkIdentity id) => s_components.GetValueOrDefault(id);
 
     public static NetworkIdentity Register(NetworkComponent component) => Register(component, 0);
 
     /// <summary>
-    /// Makes a component known under an identity, or with 0 under its own. Without any, or when somebody else has it, it gets a new one.
+    /// Registers a component under an identity, or with 0 under its own. Without any, or when that is taken, it gets a new one.
     /// </summary>
     public static NetworkIdentity Register(NetworkComponent component, NetworkIdentity id)
     {
@@ -31,7 +31,7 @@ public static partial class NetworkManager
         if (FindComponent(id) == component) return id;
 
         if (component.IsRegisteredOnNetwork && s_components.TryRemove(component.NetworkID, out _))
-            Note($"[Manager] Updating component ID from {component.NetworkID} to {id}.", component);
+            Info($"[Manager] Updating component ID from {component.NetworkID} to {id}.", component);
         else if (IsObserver(component.GetType())) s_observers = [.. s_observers, component];
 
         if (IsRegistered(id)) Warn($"[Manager] Another component is already registered with ID {id}.", component);

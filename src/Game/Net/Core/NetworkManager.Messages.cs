@@ -3,7 +3,7 @@ using Corvane.Netcode.Util;
 
 namespace Corvane.Scene.Core;
 
-// The way of a message: out under its component's identity, in to the component with the same, and on to the other peers.
+// Sends messages under the identity of their component, delivers received ones to the component with the same identity, and relays them.
 public static partial class NetworkManager
 {
     private static readonly RecentMessages s_recent = new();
@@ -11,7 +11,7 @@ public static partial class NetworkManager
     private static readonly ReportedPeers s_warned = new();
     private static int s_sequence = Random.Shared.Next(ushort.MaxValue);
 
-    /// <summary>To everybody, or to everybody whom the filter wants.</summary>
+    /// <summary>To all peers, or to those that pass the filter.</summary>
     public static void Send(NetworkComponent component, IMessage message, Func<Peer, bool>? filter = null) =>
         Send(component, message, s_sendPeers, filter);
 
@@ -57,10 +57,10 @@ public static partial class NetworkManager
         }
     }
 
-    /// <summary>Whether a peer says a message in its own name, and does not pass on what others said.</summary>
-    internal static bool IsFirstHand(Reader reader) => reader.Buffer[reader.First] == 0;
+    /// <summary>Whether a peer has written a message itself, and does not relay it for another.</summary>
+    internal static bool IsDirect(Reader reader) => reader.Buffer[reader.First] == 0;
 
-    /// <summary>The count of whoever said a message first.</summary>
+    /// <summary>The sequence number that the original sender gave a message.</summary>
     internal static ushort SequenceOf(Reader reader) => BitConverter.ToUInt16(reader.Buffer, reader.First + 2);
 
     private static void SendToEach(NetworkComponent component, IMessage message, IReadOnlyList<Peer> peers, Func<Peer, bool>? filter)
@@ -81,7 +81,7 @@ public static partial class NetworkManager
         var sequence = (ushort)Interlocked.Increment(ref s_sequence);
         var wrapped = new NetworkMessageComponent(new NetworkMessageHeader(0, TTL, sequence, component.NetworkID), message);
 
-        // Our own words come back when others pass them on in a ring.
+        // Our own messages come back when peers relay them in a ring.
         using var writer = new Writer(allocator);
         wrapped.Write(writer);
         s_recent.TryAdd(writer.Buffer.AsSpan(0, writer.Position), Host.Now);

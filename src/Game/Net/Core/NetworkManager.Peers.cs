@@ -2,7 +2,7 @@ using Corvane.Netcode.Transport;
 
 namespace Corvane.Scene.Core;
 
-// Whom components hear and speak to.
+// The peers from which components receive, and those to which they send.
 public static partial class NetworkManager
 {
     private static readonly Lock s_peersLock = new();
@@ -10,19 +10,19 @@ public static partial class NetworkManager
     private static volatile Peer[] s_sendPeers = [];
 
     /// <summary>
-    /// All peers are servers of one world: what one of them says, all say, one that leaves takes nothing along that the others still have,
-    /// and nothing is passed on from one to the other.
+    /// All peers are servers of one world and send the same objects. Those of a lost server stay while another still has them, and nothing
+    /// is relayed between servers.
     /// </summary>
     public static bool PeersShareWorld { get; set; }
 
     public static IReadOnlyList<Peer> GetPeers() => s_peers;
 
-    /// <summary>Those that components speak to.</summary>
+    /// <summary>The peers to which components send.</summary>
     public static IReadOnlyList<Peer> GetSendPeers() => s_sendPeers;
 
     public static bool IsRegistered(Peer peer) => Array.IndexOf(s_peers, peer) >= 0;
 
-    /// <param name="send">Whether components speak to it.</param>
+    /// <param name="send">Whether components send to it.</param>
     public static bool IsRegistered(Peer peer, out bool send)
     {
         lock (s_peersLock)
@@ -32,7 +32,7 @@ public static partial class NetworkManager
         }
     }
 
-    /// <summary>From now on components hear this peer and, if wanted, speak to it.</summary>
+    /// <summary>From now on components receive from this peer and, if wanted, send to it.</summary>
     public static void Register(Peer peer, bool send)
     {
         if (peer == null) throw new ArgumentNullException(nameof(peer), "No peer provided");
@@ -46,7 +46,7 @@ public static partial class NetworkManager
         }
 
         if (!isNew) return;
-        Note($"[Manager] Peer {peer.Remote} registered.");
+        Info($"[Manager] Peer {peer.Remote} registered.");
         foreach (var component in GetComponents()) component.InvokeNetworkConnect(peer);
     }
 
@@ -61,7 +61,7 @@ public static partial class NetworkManager
             s_sendPeers = [.. s_sendPeers.Where(known => known != peer)];
         }
 
-        Note($"[Manager] Peer {peer.Remote} unregistered.");
+        Info($"[Manager] Peer {peer.Remote} unregistered.");
         foreach (var component in GetComponents()) component.InvokeNetworkDisconnect(peer);
     }
 }

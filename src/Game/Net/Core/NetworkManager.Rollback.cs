@@ -4,7 +4,7 @@ using Quorrin.Engine;
 
 namespace Corvane.Scene.Core;
 
-// Puts things back where somebody saw them, and returns them to the present. On the main thread.
+// Restores the state in which a peer saw the objects, and then the present one. On the main thread.
 public static partial class NetworkManager
 {
     private static readonly Dictionary<NetworkComponent, (bool Enabled, bool Kinematic)> s_frozen = new(ReferenceEqualityComparer.Instance);
@@ -13,7 +13,7 @@ public static partial class NetworkManager
     public static void RollbackBegin(HostTimestamp time, Peer? peer = null, bool persist = false, bool includeDisabled = false) =>
         RollbackBegin(GetComponents(), time, peer, persist, includeDisabled);
 
-    /// <summary>Everything stands as a peer saw it at that time, until <see cref="RollbackEnd()"/>.</summary>
+    /// <summary>Restores the state that a peer saw at that time, until <see cref="RollbackEnd()"/>.</summary>
     /// <param name="persist">The past lasts for frames: neither physics nor the network moves anything meanwhile.</param>
     public static void RollbackBegin(
         IEnumerable<NetworkComponent> components, HostTimestamp time, Peer? peer = null, bool persist = false, bool includeDisabled = false)
@@ -36,7 +36,7 @@ public static partial class NetworkManager
         foreach (var component in components)
         {
             if (component != null && component is INetworkRollbackable past) past.OnNetworkRollbackEnd();
-            Run(() => Thaw(component!));
+            Run(() => Unfreeze(component!));
         }
     }
 
@@ -49,7 +49,7 @@ public static partial class NetworkManager
         component.Enabled = false;
     }
 
-    private static void Thaw(NetworkComponent component)
+    private static void Unfreeze(NetworkComponent component)
     {
         if (!s_frozen.Remove(component, out var before) || component == null) return;
 

@@ -17,10 +17,10 @@ public static partial class NetworkManager
     /// <summary>Whether connections, spawns and changes of ownership go into the log.</summary>
     public static bool LogEvents { get; set; } = true;
 
-    /// <summary>Whether messages for components that this process does not have are passed on to its other peers.</summary>
+    /// <summary>Whether messages for components that this process does not have are relayed to its other peers.</summary>
     public static bool RelaysUnknownIds { get; set; } = true;
 
-    /// <summary>How often a message of ours may be passed on.</summary>
+    /// <summary>How often a message of ours may be relayed.</summary>
     public static byte TTL { get; set; } = 8;
 
     public static bool IsLocal(Peer peer) => KorvelEngine.TestHooks.SkipsOwnProcess && Host.IsLocal(peer.Remote);
@@ -83,7 +83,7 @@ public static partial class NetworkManager
         }
     }
 
-    internal static void Note(string text, SceneThing? source = null)
+    internal static void Info(string text, SceneThing? source = null)
     {
         if (LogEvents) Log.Info($"[Corvane] {text}", source);
     }

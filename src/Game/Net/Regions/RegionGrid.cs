@@ -4,10 +4,10 @@ using Quorrin.Engine;
 
 namespace KorvelEngine;
 
-/// <summary>The world cut into cells, each with at least one region server, and the rule which of them a player talks to.</summary>
+/// <summary>The world cut into cells, each with at least one region server, and the rule which of them a player connects to.</summary>
 public sealed class RegionGrid
 {
-    private const int MostCells = 65_536;
+    private const int MaxCells = 65_536;
 
     private readonly ClientResponseServers _plan;
     private readonly Vector2 _min = new(float.MinValue);
@@ -16,7 +16,7 @@ public sealed class RegionGrid
     /// <summary>Throws when the master server's answer names no server.</summary>
     public RegionGrid(ClientResponseServers? reply)
     {
-        _plan = Demand(reply);
+        _plan = Validate(reply);
         Servers = [.. _plan.servers!.Select((server, index) => new Server(server, index))];
         if (_plan.size_x <= 0 || _plan.size_z <= 0)
         {
@@ -29,7 +29,7 @@ public sealed class RegionGrid
             _max = new(_plan.max_x, _plan.max_z);
             Regions = new ServerRegion[_plan.size_x, _plan.size_z];
             foreach (var cell in Cells) Regions[cell.X, cell.Z] = MakeCell(cell.X, cell.Z);
-            foreach (var cell in Cells) TakeServersFromNeighbour(cell);
+            foreach (var cell in Cells) UseNearestServers(cell);
             foreach (var region in Regions) region.Servers.Sort((a, b) => (a.Connections, a.Index).CompareTo((b.Connections, b.Index)));
         }
 
@@ -83,7 +83,7 @@ public sealed class RegionGrid
         return chosen;
     }
 
-    private static ClientResponseServers Demand(ClientResponseServers? reply)
+    private static ClientResponseServers Validate(ClientResponseServers? reply)
     {
         var fault = reply switch
         {
@@ -91,7 +91,7 @@ public sealed class RegionGrid
             { servers: null } => "Servers array is null",
             { servers: [] } => "No servers",
             { size_x: > 0, size_z: > 0, regions: null } => "Regions array is null",
-            { size_x: > 0, size_z: > 0 } when (long)reply.size_x * reply.size_z > MostCells => "Too many regions",
+            { size_x: > 0, size_z: > 0 } when (long)reply.size_x * reply.size_z > MaxCells => "Too many regions",
             _ => null,
         };
         if (fault == null) return reply!;
@@ -113,7 +113,7 @@ public sealed class RegionGrid
         return region;
     }
 
-    private void TakeServersFromNeighbour((int X, int Z) cell)
+    private void UseNearestServers((int X, int Z) cell)
     {
         if (this[cell].Servers.Count > 0) return;
 

@@ -12,14 +12,14 @@ namespace KorvelEngine;
 
 /// <summary>
 /// The player's connections to the region servers: the main one, in charge of where the player stands, and its neighbours. They follow the
-/// player across the world; losing the main one ends the stay. All of it belongs to the main thread.
+/// player across the world; losing the main one leads back to the sign-in. For the main thread only.
 /// </summary>
 public class SingletonNetwork : Singleton
 {
     /// <summary>Whom the connections follow.</summary>
     public Transform? Tracker;
 
-    private const int MostPeers = 32;
+    private const int MaxPeers = 32;
     private const float RetrySeconds = 5;
 
     private readonly Dictionary<IPEndPoint, Peer> _connectedPeers = new(new IPComparer());
@@ -40,10 +40,10 @@ public class SingletonNetwork : Singleton
 
     /// <summary>Completes when the main server for that place has answered. After a failure nothing is left open.</summary>
     /// <param name="position">Where the player will appear.</param>
-    /// <param name="servers">What the master server said.</param>
+    /// <param name="servers">The reply of the master server.</param>
     public static Task StartClientAwaitable(Vector3 position, ClientResponseServers? servers)
     {
-        // A routine of its own, which cleans up even when the screen that asked has gone.
+        // A routine of its own, which cleans up even when the screen that called has gone.
         var started = new TaskCompletionSource();
         Instance.StartRoutine(async () =>
         {
@@ -54,7 +54,7 @@ public class SingletonNetwork : Singleton
         return started.Task;
     }
 
-    /// <summary>Leaves the world at once; the last messages and a goodbye go out in the background. Harmless outside it.</summary>
+    /// <summary>Leaves the world at once; the last messages and the disconnects are sent in the background. Harmless outside it.</summary>
     public static void Dispose() => Instance.NetworkDispose();
 
     public static bool IsRegionPeer(Peer peer) => peer.Host == Instance._host.GetHost();
@@ -74,7 +74,7 @@ public class SingletonNetwork : Singleton
     {
         _host = Object.Add<NetworkHost>();
         _host.AutoRegister = false;
-        _host.MaxConnections = MostPeers;
+        _host.MaxConnections = MaxPeers;
         _host.PeerEvents.OnConnect += peer => RunForCurrentHost(peer, () => OnPeerConnect(peer));
         _host.PeerEvents.OnDisconnect += (peer, reader, _, _) =>
         {
@@ -185,7 +185,7 @@ public class SingletonNetwork : Singleton
         }
     }
 
-    /// <summary>From a thread of the network to ours. What an earlier stay still has to say counts no more.</summary>
+    /// <summary>Goes on in the main thread. Messages of an earlier connection to the world are dropped.</summary>
     private void RunForCurrentHost(Peer peer, Action notice) => NetworkManager.Run(() =>
     {
         if (peer.Host == _host.GetHost()) notice();
@@ -213,7 +213,7 @@ public class SingletonNetwork : Singleton
             if (dismissal == null && updater != null) updater.RepeatLastChanges();
             ReturnToLogin(dismissal ?? "The connection to the island was lost.");
         }
-        // who sent us away is not asked again
+        // a server that has dismissed us is not tried again
         else if (dismissal != null) _inView.RemoveAll(server => peer.Remote.Equals(server.EndPoint));
     }
 

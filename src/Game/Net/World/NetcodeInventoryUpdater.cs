@@ -7,13 +7,13 @@ using Quorrin.Engine;
 namespace KorvelEngine;
 
 /// <summary>
-/// Tells the world what the player puts on and takes off, and hears the same of others. In the shared world the region server keeps the
-/// change; elsewhere it goes straight to the master server.
+/// Sends what the player puts on and takes off, and receives the same from others. In the shared world the region server keeps the change;
+/// elsewhere it goes straight to the master server.
 /// </summary>
 public class NetcodeInventoryUpdater : NetworkComponent
 {
-    // A region server that has died is missed after some twelve seconds.
-    private const double LongestDoubt = 30;
+    // A dead region server is detected after some twelve seconds.
+    private const double LossDetectionSeconds = 30;
 
     private readonly List<(HostTimestamp Time, ClientRequestInventoryUpdateItem Change)> _toldRegion = [];
 
@@ -51,7 +51,7 @@ public class NetcodeInventoryUpdater : NetworkComponent
     /// </summary>
     public void RepeatLastChanges()
     {
-        var unsure = _toldRegion.FindAll(told => told.Time.Elapsed.Seconds < LongestDoubt);
+        var unsure = _toldRegion.FindAll(told => told.Time.Elapsed.Seconds < LossDetectionSeconds);
         _toldRegion.Clear();
         if (unsure.Count == 0) return;
 
@@ -68,7 +68,7 @@ public class NetcodeInventoryUpdater : NetworkComponent
         {
             var record = new MongoInventoryItem { _id = item.uid, equipped = equipped, slot = (int)equipSlot };
             SendNetworkMessage(new InventoryUpdateMessage(record));
-            _toldRegion.RemoveAll(told => told.Time.Elapsed.Seconds >= LongestDoubt);
+            _toldRegion.RemoveAll(told => told.Time.Elapsed.Seconds >= LossDetectionSeconds);
             _toldRegion.Add((Host.Now, request));
             return Json.Write(record);
         }

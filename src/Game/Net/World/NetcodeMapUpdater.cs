@@ -6,7 +6,7 @@ using Quorrin.Engine;
 
 namespace KorvelEngine;
 
-/// <summary>Hears from the region servers what was placed, changed or taken away on the island.</summary>
+/// <summary>Receives from the region servers what was placed, changed or taken away on the island.</summary>
 public class NetcodeMapUpdater : NetworkComponent
 {
     /// <summary>The player's own changes come too, and with several region servers each comes more than once.</summary>

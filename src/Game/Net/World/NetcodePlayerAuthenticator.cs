@@ -6,10 +6,10 @@ using Quorrin.Engine;
 
 namespace KorvelEngine;
 
-/// <summary>Tells each region server who the player is. Until then the server neither hears nor says anything.</summary>
+/// <summary>Sends each region server the player's token. Until then the server ignores the player.</summary>
 public class NetcodePlayerAuthenticator : NetworkComponent
 {
-    // A server that answers just as the scene changes finds no authenticator; hearing the token twice does no harm.
+    // A server that answers just as the scene changes finds no authenticator; receiving the token twice does no harm.
     public override void OnNetworkRegister()
     {
         foreach (var peer in GetNetworkPeers()) OnNetworkConnect(peer);

@@ -3,7 +3,7 @@ using Quorrin.Engine;
 
 namespace KorvelEngine;
 
-/// <summary>Where a scene can announce and hear that a new player has come.</summary>
+/// <summary>Announces new players, and notifies a scene of them.</summary>
 public class NetcodePlayerSpawner : NetworkComponent
 {
     public Signal OnNewPlayerConnected { get; set; } = new();

@@ -9,13 +9,13 @@ public class NetcodeChat : NetcodeVoice
 {
     public const int LongestLine = 200;
 
-    /// <summary>This player has just said it.</summary>
+    /// <summary>This player has sent a message.</summary>
     public Signal<IChatMessage> OnBroadcastChatMessage { get; } = new();
 
-    /// <summary>Somebody else or the server has said it. Raised on the main thread.</summary>
+    /// <summary>A message of another player or the server has arrived. Raised on the main thread.</summary>
     public Signal<IChatMessage> OnReceiveChatMessage { get; } = new();
 
-    /// <summary>Lets somebody hear every line, whoever says it.</summary>
+    /// <summary>Calls a handler for every message, sent or received.</summary>
     public static void Listen(Component listener, Action<IChatMessage> hear)
     {
         if (!NetcodeComponentManager.GetNetcodeComponent<NetcodeChat>().IsAlive(out var chat)) return;

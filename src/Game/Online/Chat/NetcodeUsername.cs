@@ -5,7 +5,7 @@ using Quorrin.Engine;
 
 namespace KorvelEngine.UsernameSystem;
 
-/// <summary>Tells everybody around what this player is called, and hears their names.</summary>
+/// <summary>Sends this player's name to everybody around, and receives their names.</summary>
 public class NetcodeUsername : NetcodeVoice
 {
     public Signal<IUsernameMessage> OnBroadcastUsernameMessage { get; } = new();

@@ -5,7 +5,7 @@ using Quorrin.Engine;
 
 namespace KorvelEngine.ChatSystem;
 
-/// <summary>A service that speaks in the name of this player. The region server checks both name and avatar.</summary>
+/// <summary>A service that sends messages in the name of this player. The region server checks both name and avatar.</summary>
 public abstract class NetcodeVoice : NetworkComponent
 {
     protected const int LongestName = 24;

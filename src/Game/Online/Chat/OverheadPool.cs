@@ -17,7 +17,7 @@ public abstract class OverheadPool<T> : Script where T : OverheadItem
     private const float GlideRate = 14;
 
     // In a dense crowd it is enough to look at so many of the others.
-    private const int MostNeighbours = 12;
+    private const int MaxNeighbours = 12;
 
     /// <summary>They come and go with it, though they are not on its canvas.</summary>
     public Widget display = null!;
@@ -142,7 +142,7 @@ public abstract class OverheadPool<T> : Script where T : OverheadItem
         var item = _active[index];
         var size = item.Frame.Size;
         var free = place.Y;
-        for (var i = Math.Max(0, index - MostNeighbours); i < index; i++)
+        for (var i = Math.Max(0, index - MaxNeighbours); i < index; i++)
         {
             if (!_active[i].Object.IsActive) continue;
 

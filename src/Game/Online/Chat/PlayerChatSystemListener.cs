@@ -30,7 +30,7 @@ public class PlayerChatSystemListener : Script
 
         var words = message.MessageContent ?? "";
         if (currentUsedChatBubbleItem == null) currentUsedChatBubbleItem = chatBubbleManager.Take(Object);
-        currentUsedChatBubbleItem.Say(words);
+        currentUsedChatBubbleItem.ShowMessage(words);
         StopRoutines();
         Delay(defaultDurationToShow + words.Length / averageWordLength / averageReadingWordPerSecond, Hide);
     }

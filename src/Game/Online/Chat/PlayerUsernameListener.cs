@@ -4,7 +4,7 @@ using Quorrin.Engine;
 
 namespace KorvelEngine.UsernameSystem;
 
-/// <summary>Shows the name of this avatar's player over its head, from the moment it is heard.</summary>
+/// <summary>Shows the name of this avatar's player over its head, as soon as it is received.</summary>
 public class PlayerUsernameListener : Script
 {
     private UIPlayerUsernameDisplayManager? _displayManager;

@@ -14,7 +14,7 @@ public class UIChatBubbleItem : OverheadItem
 
     public override Widget Frame => chatFrame;
 
-    public void Say(string words)
+    public void ShowMessage(string words)
     {
         textChat.Text = words;
         var size = chatFrame.Measure(UIChatBubbleManager.BubbleWidth);

@@ -3,8 +3,8 @@ using Quorrin.Engine;
 namespace KorvelEngine.UsernameSystem;
 
 /// <summary>
-/// Keeps saying the player's name: at once when somebody appears, then ever more rarely. A name that arrives before its avatar is lost, so
-/// once is not enough.
+/// Sends the player's name again and again: at once when somebody appears, then ever more rarely. A name that arrives before its avatar is
+/// lost, so once is not enough.
 /// </summary>
 public class UIPlayerUsername : Script
 {
@@ -14,19 +14,19 @@ public class UIPlayerUsername : Script
 
     private NetcodeUsername? usernameSystem;
     private float _pause = ShortestPause;
-    private float _sinceSaid = ShortestPause;
+    private float _sinceSent = ShortestPause;
 
     protected override void OnCreate() => usernameSystem = NetcodeComponentManager.GetNetcodeComponent<NetcodeUsername>();
 
     protected override void OnFrame()
     {
-        _sinceSaid += Time.UnscaledDelta;
-        if (_sinceSaid < _pause || usernameSystem == null || !usernameSystem.SendChatMessage()) return;
+        _sinceSent += Time.UnscaledDelta;
+        if (_sinceSent < _pause || usernameSystem == null || !usernameSystem.SendChatMessage()) return;
 
-        _sinceSaid = 0;
+        _sinceSent = 0;
         _pause = MathF.Min(2 * _pause, LongestPause);
     }
 
-    /// <summary>Somebody is here who does not know the name yet.</summary>
+    /// <summary>A peer has connected that does not know the name yet.</summary>
     public void OnConnect_GetUsername() => _pause = ShortestPause;
 }

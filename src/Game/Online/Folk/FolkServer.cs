@@ -3,7 +3,7 @@ using Quorrin.Engine;
 
 namespace KorvelEngine.Game;
 
-/// <summary>What makes the game a good neighbour while it moves the island folk: it runs slowly, and goes when it is of no use.</summary>
+/// <summary>The process that moves the island folk: it runs slowly and with low priority, and ends when it leaves the island.</summary>
 public static class FolkServer
 {
     /// <summary>Makes the game the process that moves them.</summary>

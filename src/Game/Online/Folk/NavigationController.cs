@@ -18,12 +18,12 @@ public abstract class NavigationController : Script
     public bool reachedDestination;
 
     // A way that ends before its destination is given up after this time, which also keeps a halt between two ways unseen.
-    private const float PatienceSeconds = 1;
+    private const float GiveUpSeconds = 1;
 
     private WalkingAgent? agent;
     private Animator? animator;
     private Vector3? destination;
-    private float _standingSeconds = PatienceSeconds;
+    private float _standingSeconds = GiveUpSeconds;
 
     /// <summary>The flag of the animation.</summary>
     protected abstract string MovingFlag { get; }
@@ -42,8 +42,8 @@ public abstract class NavigationController : Script
         if (destination is not { } place) return;
 
         _standingSeconds = agent!.Velocity == Vector3.Zero ? _standingSeconds + Time.Delta : 0;
-        reachedDestination = Vectors.FlatDistance(Position, place) < stopDistance || _standingSeconds > PatienceSeconds;
-        if (animator != null) animator.Set(MovingFlag, _standingSeconds < PatienceSeconds / 4);
+        reachedDestination = Vectors.FlatDistance(Position, place) < stopDistance || _standingSeconds > GiveUpSeconds;
+        if (animator != null) animator.Set(MovingFlag, _standingSeconds < GiveUpSeconds / 4);
     }
 
     public void SetDestination(Vector3 place)

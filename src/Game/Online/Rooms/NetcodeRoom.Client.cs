@@ -90,7 +90,7 @@ public partial class NetcodeRoom
 
             _newestState = sequence;
             Context.roomConfig = state.roomConfig;
-            Context.SetMembers(state.pendingPlayers.Where(member => member.Value != null).Take(MostPlayers).ToDictionary());
+            Context.SetMembers(state.pendingPlayers.Where(member => member.Value != null).Take(MaxPlayers).ToDictionary());
             Context.roomHostPlayer = Context.GetRoomPlayerByID(state.hostPlayerId ?? Context.roomHostPlayer?.playerId);
             Context._startTime = Time.UnscaledNow + Math.Clamp(state.secondsUntilStart, 0, 3600);
             Context.OnJoinRoomSuccess.Raise(Context);

@@ -6,7 +6,7 @@ using Quorrin.Engine;
 
 namespace KorvelEngine.MatchmakingSystem;
 
-// What the two sides of a room say to each other. The channel tells the kind of a message.
+// The messages between the two sides of a room. The channel tells the kind of a message.
 public partial class NetcodeRoom
 {
     public enum MessageChannel : byte
@@ -105,7 +105,7 @@ public partial class NetcodeRoom
         public void Read(Reader reader) => playerId = reader.ReadString();
     }
 
-    /// <summary>The server tells its members how the room stands; from a member it asks for that.</summary>
+    /// <summary>From the server, the state of the room; from a member, the request for it.</summary>
     public sealed class NetcodeMMRoomStateMessage : ComponentMessage
     {
         public RoomState? roomState;
@@ -181,7 +181,7 @@ public partial class NetcodeRoom
         }
     }
 
-    /// <summary>The server sends its members into the match; from the host it asks for that.</summary>
+    /// <summary>From the server, the start of the match; from the host, the request for it.</summary>
     public sealed class NetcodeMMLoadSceneGameMessage : MethodMessage
     {
         public string? gameName;

@@ -9,7 +9,7 @@ namespace KorvelEngine.MatchmakingSystem;
 public partial class NetcodeRoom
 {
     /// <summary>
-    /// Owns the members, the host, the configuration and the countdown. A connection speaks only for the member that it made.
+    /// Owns the members, the host, the configuration and the countdown. A connection can act only for the member that it created.
     /// </summary>
     private sealed class ServerBehaviour(NetcodeRoom room) : IRoomBehaviour
     {
@@ -196,7 +196,7 @@ public partial class NetcodeRoom
             var config = command.roomConfig;
             string?[] texts = [config.roomId, config.roomPassword, config.roomName, config.roomDescription];
             if (command.playerId != Context.roomHostPlayer!.playerId || !IsBattleScene(config.gameName)) return;
-            if (config.maxPlayerCanJoinRoom is < 1 or > MostPlayers || texts.Any(text => text?.Length > LongestText)) return;
+            if (config.maxPlayerCanJoinRoom is < 1 or > MaxPlayers || texts.Any(text => text?.Length > LongestText)) return;
 
             config.roomPassword = config.roomPassword == RoomState.HiddenPassword
                 ? Context.roomConfig.roomPassword

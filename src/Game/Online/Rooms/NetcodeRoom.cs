@@ -14,7 +14,7 @@ namespace KorvelEngine.MatchmakingSystem;
 public partial class NetcodeRoom : NetworkBehaviour
 {
     /// <summary>A match has room for so many fighters.</summary>
-    public const int MostPlayers = 20;
+    public const int MaxPlayers = 20;
 
     public RoomConfig roomConfig;
     public float autoStartAfterSecond = 30;
@@ -74,7 +74,7 @@ public partial class NetcodeRoom : NetworkBehaviour
     /// <summary>From the start of a match until the room is empty. Known only to the server.</summary>
     public bool IsGameRunning => netcodeMinigame.IsGameRunning;
 
-    /// <summary>Whether a stranger would be let in.</summary>
+    /// <summary>Whether another player could join.</summary>
     public bool IsOpen => !IsGameRunning && PlayerCount < roomConfig.maxPlayerCanJoinRoom && !HasPassword;
 
     /// <summary>Null until a client knows who it is.</summary>
@@ -133,7 +133,7 @@ public partial class NetcodeRoom : NetworkBehaviour
 
     public override void OnNetworkDisconnect(Peer peer) => Run(() => roomBehaviour?.OnNetworkDisconnect(peer));
 
-    /// <summary>Clients speak to the server alone. Passed on, their messages would read like its own.</summary>
+    /// <summary>Clients send to the server only. Relayed, their messages would look like those of the server.</summary>
     public override bool OnNetworkResend(Peer origin, Peer peer, Reader reader, MessageReceived info) => false;
 
     public void Initialize(RoomConfig config, NetworkIdentity networkId)

@@ -20,7 +20,7 @@ public class NetcodeRoomManager : NetworkBehaviour
     /// <summary>It has ended without a room, by the player's wish or not.</summary>
     public Signal OnCancelMatchmakingSuccess { get; } = new();
 
-    /// <summary>A server has answered. Whoever tries to join its room tells the outcome with <see cref="EndJoin"/>.</summary>
+    /// <summary>A server has answered. Whoever tries to join its room reports the outcome with <see cref="EndJoin"/>.</summary>
     public Signal<NetcodeRoom> OnGetRoomSuccess { get; } = new();
 
     /// <summary>No room took the player; with the last reason.</summary>

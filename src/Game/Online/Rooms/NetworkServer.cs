@@ -5,7 +5,7 @@ using Quorrin.Engine;
 namespace KorvelEngine.MatchmakingSystem;
 
 /// <summary>
-/// Keeps a room server in the master server's list: it reports every change of the room, and every half minute that it still lives. One
+/// Keeps a room server in the master server's list: it reports every change of the room, and sends a heartbeat every half minute. One
 /// report follows the other, so that an old count never overwrites a newer one.
 /// </summary>
 public class NetworkServer : Script

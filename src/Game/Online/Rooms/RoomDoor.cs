@@ -8,17 +8,18 @@ using Quorrin.Engine;
 namespace KorvelEngine.MatchmakingSystem;
 
 /// <summary>
-/// Keeps those who connect to a room server and do not join from blocking it. A request may come in anybody's name, so components speak to
-/// a peer only once it has spoken; and when many stay silent, the oldest makes room. Nor is anybody heard who talks without end.
+/// Protects a room server from connections that never join. The sender's address of a request may be forged, so components send to a peer
+/// only after its first message. When too many peers have sent nothing, the oldest is disconnected. Messages beyond a peer's allowance are
+/// dropped.
 /// </summary>
 public class RoomDoor : Script
 {
-    public int MostSilent = 64;
+    public int MaxSilent = 64;
     public float SilenceSeconds = 15;
 
     private readonly Lock _lock = new();
     private readonly ConditionalWeakTable<Peer, Allowance> _allowances = [];
-    private readonly ReportedPeers _loud = new();
+    private readonly ReportedPeers _reported = new();
 
     // The oldest first.
     private readonly List<(Peer Peer, double Arrival)> _silent = [];
@@ -27,8 +28,8 @@ public class RoomDoor : Script
     {
         var host = Get<NetworkHost>()!;
         host.AutoRegister = false;
-        host.Admits = Admits;
-        host.MaxConnections = NetcodeRoom.MostPlayers + 2 * MostSilent;   // whoever makes room leaves in the background
+        host.AcceptsMessage = AcceptsMessage;
+        host.MaxConnections = NetcodeRoom.MaxPlayers + 2 * MaxSilent;   // disconnected peers leave in the background
         host.PeerEvents.OnConnect += AddSilent;
         host.PeerEvents.OnReceive += HandleFirstMessage;
         host.PeerEvents.OnDisconnect += (peer, _, _, _) => RemoveSilent(peer);
@@ -41,10 +42,10 @@ public class RoomDoor : Script
         DropSilent(before: double.NegativeInfinity);
     }
 
-    private bool Admits(Peer peer, int bytes)
+    private bool AcceptsMessage(Peer peer, int bytes)
     {
         var isAdmitted = _allowances.GetOrCreateValue(peer).TryUse(bytes);
-        if (!isAdmitted && _loud.IsFirst(peer)) Log.Warning($"{peer.Remote} says more than any game would. Part of it is dropped.");
+        if (!isAdmitted && _reported.IsFirst(peer)) Log.Warning($"{peer.Remote} says more than any game would. Part of it is dropped.");
         return isAdmitted;
     }
 
@@ -68,7 +69,7 @@ public class RoomDoor : Script
         List<Peer> dropped = [];
         lock (_lock)
         {
-            while (_silent.Count > MostSilent || _silent is [var oldest, ..] && oldest.Arrival < before)
+            while (_silent.Count > MaxSilent || _silent is [var oldest, ..] && oldest.Arrival < before)
             {
                 dropped.Add(_silent[0].Peer);
                 _silent.RemoveAt(0);
@@ -78,7 +79,7 @@ public class RoomDoor : Script
         dropped.ForEach(peer => peer.Dispose());
     }
 
-    // A player in a match says a quarter of this. At its start each game asks hundreds of copies how they are.
+    // A player in a match sends a quarter of this. At its start each client requests the states of hundreds of objects.
     private sealed class Allowance
     {
         private readonly RateLimit _messages = new(perSecond: 400, mostSaved: 6000);

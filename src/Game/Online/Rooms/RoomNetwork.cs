@@ -43,7 +43,7 @@ public class RoomNetwork : Script
         return config;
     }
 
-    /// <summary>A fight cannot wait long for what was lost, and a silent side counts as gone after some six seconds.</summary>
+    /// <summary>Lost messages are resent quickly, and a side that sends nothing is disconnected after some six seconds.</summary>
     public static PeerConfig CreatePeerConfig() => new()
     {
         ConnectAttempts = 12,
@@ -102,7 +102,7 @@ public class RoomNetwork : Script
             roomName = "Battle royale",
             roomDescription = "Last one standing wins",
             minPlayerRequiredToStartGame = 1,
-            maxPlayerCanJoinRoom = NetcodeRoom.MostPlayers,
+            maxPlayerCanJoinRoom = NetcodeRoom.MaxPlayers,
             isMatchmakingRoom = true,
         };
         return root.Add<RoomNetwork>(network =>
@@ -112,7 +112,7 @@ public class RoomNetwork : Script
         });
     }
 
-    // For loads that nobody announced.
+    // For scene loads that were not announced by an event.
     private void OnSceneLoaded(string scene)
     {
         if (scene != _match) Object.Destroy();

@@ -7,7 +7,7 @@ namespace KorvelEngine.MatchmakingSystem;
 /// <summary>A room as its members see it. The fields and their order are those of the JSON on the wire.</summary>
 public class RoomState
 {
-    /// <summary>Stands for the password, which no client is told. Sent back, it leaves the password as it is.</summary>
+    /// <summary>Stands for the password, which is never sent to clients. Sent back, it leaves the password as it is.</summary>
     public const string HiddenPassword = "???";
 
     public RoomConfig roomConfig;

@@ -9,7 +9,9 @@ using Quorrin.Engine.Interface;
 
 namespace KorvelEngine;
 
-/// <summary>Counts each side's goals up to ten and then starts over. The ball's owner tells everybody, and answers newcomers.</summary>
+/// <summary>
+/// Counts each side's goals up to ten and then starts over. The ball's owner sends the score to everybody, and to newcomers on request.
+/// </summary>
 public class ScoreBoard : NetworkComponent
 {
     /// <summary>The labels are the score.</summary>
@@ -17,7 +19,7 @@ public class ScoreBoard : NetworkComponent
 
     public SoccerBall ball = null!;
 
-    private const int MostGoals = 10;
+    private const int MaxGoals = 10;
     private const int LongestMessage = 64;
 
     private readonly Dictionary<int, IScoreBoardDataProvider> scoreBoardDataProviders = new(2);
@@ -36,10 +38,10 @@ public class ScoreBoard : NetworkComponent
 
     public void OnScore(int teamIndex)
     {
-        if (ScoreOf(teamIndex) >= MostGoals) ResetScoreBoard();
+        if (ScoreOf(teamIndex) >= MaxGoals) ResetScoreBoard();
         if (ScoreOf(teamIndex) is { } score) textScores[teamIndex].Text = $"{score + 1}";
         SendSyncScoreMessage();
-        Cheer();
+        ShowGoal();
     }
 
     public void ResetScoreBoard()
@@ -72,7 +74,7 @@ public class ScoreBoard : NetworkComponent
         try
         {
             var scores = Array.ConvertAll(ScoreBoardSyncMessage.Read(reader).scoreValues, text => int.TryParse(text, out var n) ? n : -1);
-            return scores.Length == textScores.Length && scores.All(score => score is >= 0 and <= MostGoals) ? scores : null;
+            return scores.Length == textScores.Length && scores.All(score => score is >= 0 and <= MaxGoals) ? scores : null;
         }
         catch (JsonException)
         {
@@ -84,10 +86,10 @@ public class ScoreBoard : NetworkComponent
     {
         var added = scores.Select((score, side) => score - ScoreOf(side)).Sum();
         foreach (var (side, score) in scores.Index()) textScores[side].Text = $"{score}";
-        if (added == 1) Cheer();
+        if (added == 1) ShowGoal();
     }
 
-    private void Cheer()
+    private void ShowGoal()
     {
         if (!ball.IsNearPlayer) return;
 

@@ -29,8 +29,8 @@ public class SoccerBall : Script
     private Body rigidbodyComp = null!;
     private Vector3 defaultPosition;
     private double _nextKick;
-    private double _lastNews;
-    private int _statesHeard;
+    private double _lastStateAt;
+    private int _stateCount;
 
     public bool isClaimingAuthorityOnCooldown => Time.Now < _nextKick;
     public bool IsOwned => networkAuthority.IsOwner;
@@ -45,7 +45,7 @@ public class SoccerBall : Script
         _movement = Get<NetworkTransform>()!;
         rigidbodyComp = Get<Body>()!;
         defaultPosition = Transform.LocalPosition with { Y = DropHeight };
-        _lastNews = Time.UnscaledNow;
+        _lastStateAt = Time.UnscaledNow;
     }
 
     protected override void OnPhysicsStep()
@@ -59,10 +59,10 @@ public class SoccerBall : Script
     {
         if (MathF.Abs(Transform.LocalPosition.Y) >= LostHeight) ResetPosition();
 
-        // An owner speaks several times a second, also of a ball that rests. Silence means that they have left.
-        if (IsOwned || _movement.StatesHeard != _statesHeard) _lastNews = Time.UnscaledNow;
-        _statesHeard = _movement.StatesHeard;
-        if (Time.UnscaledNow - _lastNews > OrphanSeconds && IsNearPlayer) Claim();
+        // An owner sends several states a second, also of a ball that rests. When none arrive, the owner has left.
+        if (IsOwned || _movement.StateCount != _stateCount) _lastStateAt = Time.UnscaledNow;
+        _stateCount = _movement.StateCount;
+        if (Time.UnscaledNow - _lastStateAt > OrphanSeconds && IsNearPlayer) Claim();
     }
 
     protected override void OnContactBegin(Contact contact)
@@ -81,7 +81,7 @@ public class SoccerBall : Script
         if (other.Object.Has<SoccerGoal>()) ResetPosition();
     }
 
-    /// <summary>Drops it on the centre spot. Everybody but its owner waits to be told.</summary>
+    /// <summary>Drops it on the centre spot. Everybody but its owner waits for the owner's state.</summary>
     public void ResetPosition()
     {
         if (!IsOwned) return;

@@ -9,7 +9,7 @@ public class StepAsideOnArrival : Script
 {
     private const float TooClose = 0.7f;
 
-    // The others are heard of a moment after one's own arrival.
+    // The avatars of the others appear a moment after one's own arrival.
     private const float WatchSeconds = 3f;
 
     // Beside each other, not behind: nobody should hide the other from the camera.

@@ -91,23 +91,23 @@ public static class GalleryVillage
 public class Stroller : Script
 {
     // All go round at the pace of somebody on this circle, so that they stay together.
-    private const float UsualRadius = 2.6f;
+    private const float DefaultRadius = 2.6f;
 
     private float _speed;
 
     public Vector3 Middle { get; set; }
-    public float Radius { get; set; } = UsualRadius;
+    public float Radius { get; set; } = DefaultRadius;
     public float Degrees { get; set; }
 
     protected override void OnFirstFrame()
     {
         _speed = GameModels.Get("moves")!.FindClip("walk")!.Speed;
-        Get<Animator>()!.Speed = Radius / UsualRadius;
+        Get<Animator>()!.Speed = Radius / DefaultRadius;
     }
 
     protected override void OnFrame()
     {
-        Degrees = Angles.Wrap(Degrees + _speed / UsualRadius * Angles.ToDegrees * Time.Delta);
+        Degrees = Angles.Wrap(Degrees + _speed / DefaultRadius * Angles.ToDegrees * Time.Delta);
         Transform.SetPose(
             Middle + Vector3.Transform(Vector3.UnitZ * Radius, Angles.FromEuler(0, Degrees, 0)), Angles.FromEuler(0, Degrees + 90, 0));
     }

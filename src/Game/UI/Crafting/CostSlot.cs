@@ -51,7 +51,7 @@ public sealed record Cost(Sprite? Picture, string Title, int Owned, int Needed, 
 {
     public bool IsMet => Owned >= Needed;
 
-    public string Complaint => string.Format(
+    public string MissingText => string.Format(
         Languages.Translate(IsPlace ? "You need to stand at a {1}" : "You need {0} more {1}"),
         Needed - Owned, Languages.Translate(Title).ToLowerInvariant());
 }

@@ -12,7 +12,7 @@ public class CraftInfoPanel : UIPanel
     public Button craft_btn = null!;
     public CostSlot[] craft_slots = [];
 
-    private const int MostCosts = 6;
+    private const int MaxCosts = 6;
     private const float RefreshSeconds = 0.5f;
 
     private static readonly List<CraftInfoPanel> panel_list = Statics.List<CraftInfoPanel>();
@@ -98,7 +98,7 @@ public class CraftInfoPanel : UIPanel
 
         var canCraft = player.Crafting.CanCraft(data);
         craft_btn.IsInteractable = canCraft && !player.Crafting.IsCrafting();
-        _missing.Text = canCraft ? "" : costs.Find(cost => !cost.IsMet)?.Complaint ?? ExplainRefusal(player);
+        _missing.Text = canCraft ? "" : costs.Find(cost => !cost.IsMet)?.MissingText ?? ExplainRefusal(player);
     }
 
     private static IEnumerable<Cost> ListCosts(CraftCostData cost, PlayerCharacter player)
@@ -144,7 +144,7 @@ public class CraftInfoPanel : UIPanel
         view.BarRoom = 20;
         var rows = view.Content.AddColumn(14);
         rows.Padding = new Sides(0, 0, 0, 6);
-        craft_slots = [.. Enumerable.Range(0, MostCosts).Select(_ => CostSlot.AddRow(rows))];
+        craft_slots = [.. Enumerable.Range(0, MaxCosts).Select(_ => CostSlot.AddRow(rows))];
     }
 
     private void AddButton(Column card)

@@ -15,7 +15,7 @@ public class CraftPanel : UISlotPanel, IKeyListener
     internal const float Top = 96;
     internal const float Height = 788;
 
-    private const int MostCategories = 8;
+    private const int MaxCategories = 8;
     private const float BarLeft = 40;
 
     // Without a page the bar moves below the player's plate, which then shows again.
@@ -201,7 +201,7 @@ public class CraftPanel : UISlotPanel, IKeyListener
         _bar = bar;
         bar.Gap = 12;
         bar.TakesKeys = false;
-        slots = [.. Enumerable.Range(0, MostCategories).Select(_ => CategorySlot.AddTo(bar))];
+        slots = [.. Enumerable.Range(0, MaxCategories).Select(_ => CategorySlot.AddTo(bar))];
     }
 
     private static Row AddKeyHints(Widget stage)

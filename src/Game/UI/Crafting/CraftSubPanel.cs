@@ -9,7 +9,7 @@ public class CraftSubPanel : UISlotPanel
 {
     public Label title = null!;
 
-    private const int MostRecipes = 48;
+    private const int MaxRecipes = 48;
     private const float SlotSize = 100;
 
     private static readonly List<CraftSubPanel> panel_list = Statics.List<CraftSubPanel>();
@@ -151,7 +151,7 @@ public class CraftSubPanel : UISlotPanel
         var grid = SlotGrid.AddScrolling(card.AddWidget<Widget>("Room").Growing().After(40), "List", 4, out _);
         grid.CellSize = new(SlotSize);
         grid.Gap = new(17, 18);
-        slots = [.. Enumerable.Range(0, MostRecipes).Select(index => ItemSlot.AddTo<ItemSlot>(grid, SlotSize, "Recipe"))];
+        slots = [.. Enumerable.Range(0, MaxRecipes).Select(index => ItemSlot.AddTo<ItemSlot>(grid, SlotSize, "Recipe"))];
     }
 
     private void AddHint(Column card)

@@ -12,7 +12,7 @@ public class MixingPanel : ItemSlotPanel, IKeyListener
     public ItemSlot result_slot = null!;
     public Button mix_button = null!;
 
-    private const int MostSlots = 6;
+    private const int MaxSlots = 6;
     private const float Width = 600;
     private const float Leeway = 1.2f;
 
@@ -36,8 +36,8 @@ public class MixingPanel : ItemSlotPanel, IKeyListener
         panel.AddPot(stage);
         InventoryPanel.AddWindow(stage, () => panel.Hide());
 
-        // A closed panel is switched off, and would not hear of it.
-        new SceneObject("Leftovers").Add<QuitListener>().onQuit.Add(panel, panel.HandOverAndSave);
+        // A closed panel is switched off, and would not get the event.
+        new SceneObject("Leftovers").Add<QuitListener>().onQuit.Add(panel, panel.TakeResultAndSave);
         return panel;
     });
 
@@ -59,7 +59,7 @@ public class MixingPanel : ItemSlotPanel, IKeyListener
         result_slot.onPressAccept.Add(this, OnClickResult);
         result_slot.onPressCancel.Add(this, _ => Hide());
         EventBus.Listen<MixingPotUsed>(this, used => ShowMixing(used.Player, used.Pot, used.Uid));
-        EventBus.Listen<SceneChangeEvent>(this, _ => HandOverAndSave());
+        EventBus.Listen<SceneChangeEvent>(this, _ => TakeResultAndSave());
     }
 
     public bool OnKey(Key key)
@@ -75,7 +75,7 @@ public class MixingPanel : ItemSlotPanel, IKeyListener
         if (string.IsNullOrEmpty(uid)) return;
 
         mixing_pot = pot;
-        SetInventory(InventoryType.Storage, uid, Math.Min(pot.max_items, MostSlots));
+        SetInventory(InventoryType.Storage, uid, Math.Min(pot.max_items, MaxSlots));
         SetPlayer(player);
         ListRecipes(pot);
         if (CraftPanel.Get().IsAlive(out var crafting)) crafting.SetVisible(false);
@@ -160,7 +160,7 @@ public class MixingPanel : ItemSlotPanel, IKeyListener
         TheAudio.SFX("craft", GameSounds.Get("success"));
     }
 
-    private void HandOverAndSave()
+    private void TakeResultAndSave()
     {
         if (crafed_item == null || !GetPlayer().IsAlive(out var player) || player.IsDead()) return;
 
@@ -182,7 +182,7 @@ public class MixingPanel : ItemSlotPanel, IKeyListener
         window.TakesKeys = false;
 
         var arc = window.AddWidget<Widget>("Ingredients").Tall(290);
-        slots = [.. Enumerable.Range(0, MostSlots).Select(index => AddIngredient(arc, index))];
+        slots = [.. Enumerable.Range(0, MaxSlots).Select(index => AddIngredient(arc, index))];
         result_slot = ItemSlot.AddTo<ItemSlot>(arc, 104, "Mixed");
         result_slot.View.At(Spot.Bottom, 0, 8).EmptyIcon = Icons.Spark;
 
@@ -194,7 +194,7 @@ public class MixingPanel : ItemSlotPanel, IKeyListener
     {
         const float Radius = 214, Sweep = 2.7f;
 
-        var (sin, cos) = MathF.SinCos(Sweep * (index / (MostSlots - 1f) - 0.5f));
+        var (sin, cos) = MathF.SinCos(Sweep * (index / (MaxSlots - 1f) - 0.5f));
         var slot = ItemSlot.AddTo<ItemSlot>(arc, SlotGrid.SlotSize, $"Pot slot {index}");
         slot.View.At(Spot.Top, sin * Radius, (1 - cos) * Radius * 1.1f - 4);
         return slot;

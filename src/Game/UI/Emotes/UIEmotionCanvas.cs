@@ -18,13 +18,13 @@ public class UIEmotionCanvas : Script
     public Button? emotionSelectorButton;
 
     // Near the edge of the screen the ring opens with a face under the pointer, and a plain click must not play that.
-    private const float LeastPixels = 12;
+    private const float MinPixels = 12;
 
     private Panel _veil = null!;
     private Row _hint = null!;
     private Opener _opener;
     private Vector2 _openedAt;
-    private bool _hadRightButtonAJob;
+    private bool _wasRightButtonUsed;
 
     private enum Opener { None, Mouse, Key, Gamepad, Touch }
 
@@ -50,7 +50,7 @@ public class UIEmotionCanvas : Script
     protected override void OnCreate()
     {
         Close();
-        EventBus.Listen<EmotesAsked>(this, _ => Open(Opener.Touch, Input.PointerPosition, "Tap a face"));
+        EventBus.Listen<EmotesRequested>(this, _ => Open(Opener.Touch, Input.PointerPosition, "Tap a face"));
     }
 
     protected override void OnFrame()
@@ -65,7 +65,7 @@ public class UIEmotionCanvas : Script
         else FollowChoice();
 
         // The same press has ended that job by the time this hook runs.
-        _hadRightButtonAJob = ItemSlotPanel.GetSelectedSlotInAllPanels() != null || player.IsBuildMode();
+        _wasRightButtonUsed = ItemSlotPanel.GetSelectedSlotInAllPanels() != null || player.IsBuildMode();
     }
 
     protected override void OnDisable() => Close();
@@ -98,7 +98,7 @@ public class UIEmotionCanvas : Script
         var isMouse = Input.IsPressed(Key.Mouse1) && !Pointer.IsOverInterface;
         var isGamepad = Gamepad.IsPressed(WheelButton);
         if (!isMouse && !isGamepad && !Input.IsPressed(WheelKey)) return;
-        if (TheGame.IsMobile() || !CanEmote(player) || _hadRightButtonAJob || Focus.IsInWindow || Focus.IsTyping) return;
+        if (TheGame.IsMobile() || !CanEmote(player) || _wasRightButtonUsed || Focus.IsInWindow || Focus.IsTyping) return;
         if (TheUI.Get()!.IsBlockingPanelOpened()) return;
 
         if (isGamepad) Open(Opener.Gamepad, new Vector2(Window.Width, Window.Height) / 2, "Point with the stick and let go to play it");
@@ -142,7 +142,7 @@ public class UIEmotionCanvas : Script
         if (isGamepad && stick.Length() > 0.5f) SetCurrentEmotion(emotionSelector.EmotionTowards(stick));
         if (!isGamepad)
         {
-            var hasMoved = Vector2.Distance(Input.PointerPosition, _openedAt) > LeastPixels;
+            var hasMoved = Vector2.Distance(Input.PointerPosition, _openedAt) > MinPixels;
             SetCurrentEmotion(hasMoved ? emotionSelector.EmotionAt(Input.PointerPosition) : EmotionType.None);
         }
 

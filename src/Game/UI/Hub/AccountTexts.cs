@@ -19,7 +19,7 @@ public class AccountTexts : Script
 
     protected override void OnCreate()
     {
-        EventBus.Listen<WonPointUpdateEvent>(this, _ => AskForPoints());
+        EventBus.Listen<WonPointUpdateEvent>(this, _ => FetchPoints());
         Languages.Changed.Add(this, ShowPoints);
     }
 
@@ -28,10 +28,10 @@ public class AccountTexts : Script
         Username.MaxWidth = WidestName;
         Username.Text = account.username ?? "";
         WalletID.Text = Shorten(account.address);
-        AskForPoints();
+        FetchPoints();
     }
 
-    public void AskForPoints() => StartRoutine(async () =>
+    public void FetchPoints() => StartRoutine(async () =>
     {
         if ((await SingletonMasterClient.GetUserWonPoints()).Result is not { } balance) return;
 

@@ -65,7 +65,7 @@ public partial class Backpack : Script, IKeyListener
         _aside.GoTo(1, AsideSeconds, Curve.Move);
         Focus.Set(Inventory.slots[0].GetRect());
         TheAudio.SFX("UI", GameSounds.Get("open"));
-        Account.AskForPoints();
+        Account.FetchPoints();
         Sync();
     }
 
@@ -102,17 +102,17 @@ public partial class Backpack : Script, IKeyListener
         if (currentActivePanel == Inventory) ShowTab(GiftsTab);
     }
 
-    public void OnSyncButtonClick() => AskServer(SyncButton, ServerInventory.Sync, "Everything is up to date");
+    public void OnSyncButtonClick() => SendRequest(SyncButton, ServerInventory.Sync, "Everything is up to date");
 
-    public void OnTakeAllButtonClick() => AskServer(TakeAllButton, ServerInventory.TakeAllGifts, "Your gifts are in the backpack");
+    public void OnTakeAllButtonClick() => SendRequest(TakeAllButton, ServerInventory.TakeAllGifts, "Your gifts are in the backpack");
 
-    // Nobody has asked for it, so nobody is told when it fails.
+    // The player has not requested this, so a failure shows no message.
     private void Sync()
     {
         if (_player != null) StartRoutine(() => ServerInventory.Sync(_player.player_id));
     }
 
-    private void AskServer(Button button, Func<string, Task<Exception?>> errand, string success) => StartRoutine(async () =>
+    private void SendRequest(Button button, Func<string, Task<Exception?>> errand, string success) => StartRoutine(async () =>
     {
         if (_player == null) return;
 

@@ -4,7 +4,7 @@ namespace KorvelEngine.Game;
 public sealed class BackpackCount(PlayerCharacter player)
 {
     private readonly InventoryData _items = player.InventoryData, _gifts = player.GiftData;
-    private (int, int)? _told;
+    private (int, int)? _lastCounts;
 
     public int Items => _items.items.Count;
     public int Gifts => _gifts.items.Count;
@@ -13,8 +13,8 @@ public sealed class BackpackCount(PlayerCharacter player)
     /// <summary>True at the first call, and once after every change.</summary>
     public bool TryRefresh()
     {
-        var before = _told;
-        _told = (Items, Gifts);
-        return before != _told;
+        var before = _lastCounts;
+        _lastCounts = (Items, Gifts);
+        return before != _lastCounts;
     }
 }

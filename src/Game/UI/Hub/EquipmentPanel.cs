@@ -21,7 +21,7 @@ public class EquipmentPanel : Script
     protected override void OnCreate()
     {
         Screen.BackWanted.Add(this, OnBackButtonClick);
-        StartRoutine(Welcome);
+        StartRoutine(LoadAccount);
     }
 
     public void Open()
@@ -46,7 +46,7 @@ public class EquipmentPanel : Script
 
     public void OnLogoutButtonClick() => Leaving.SignOut();
 
-    private async Task Welcome()
+    private async Task LoadAccount()
     {
         var (account, error) = await SingletonMasterClient.Account();
         if (MasterServerError.IsRefusal(error)) OnLogoutButtonClick();

@@ -18,6 +18,6 @@ public class LazyMintCanvas : Script
     public void ShowLazyMintPanel(string displayMessage, string buttonLabel)
     {
         if (PanelLazyMint != null) PanelLazyMint.Close();
-        PanelLazyMint = Dialog.Tell(Get<Canvas>()!, "Minting", displayMessage, buttonLabel, sign: Icons.Spark);
+        PanelLazyMint = Dialog.ShowMessage(Get<Canvas>()!, "Minting", displayMessage, buttonLabel, sign: Icons.Spark);
     }
 }

@@ -5,7 +5,7 @@ namespace KorvelEngine.Game;
 /// <summary>The ways out of a scene: home to the hub, or out to the sign-in screen.</summary>
 public class Leaving : Script
 {
-    /// <summary>Goes to the hub, unless the master server no longer knows the player. One that is silent signs nobody out.</summary>
+    /// <summary>Goes to the hub, unless the master server no longer knows the player. One that does not answer signs nobody out.</summary>
     public static void GoHome()
     {
         // As a part of the scene it ends with it, and a late answer moves nobody.

@@ -7,7 +7,7 @@ namespace KorvelEngine.Game;
 /// <summary>The hub that a player sees after signing in: who they are, what they own, and the doors to the rest of the game.</summary>
 public partial class MenuCanvas : Script
 {
-    // The region servers use it to learn who has come.
+    // The region servers need this time to identify the player.
     private const int ArrivalMilliseconds = 3000;
 
     public UIPanel MenuPanel = null!;
@@ -45,7 +45,7 @@ public partial class MenuCanvas : Script
         SingletonNetwork.Dispose();
         Languages.Changed.Add(this, ShowCounts);
         ShowError("");
-        AskForAccount();
+        LoadAccount();
     }
 
     protected override void OnFrame()
@@ -56,7 +56,7 @@ public partial class MenuCanvas : Script
 
     public void OnMetaverseButtonClick()
     {
-        if (_count == null) AskForAccount();
+        if (_count == null) LoadAccount();
         else if (!LoadPanel.IsShown) StartRoutine(EnterWorld);
     }
 
@@ -88,7 +88,7 @@ public partial class MenuCanvas : Script
         Focus.Set(InventoryButton);
     }
 
-    private void AskForAccount() => StartRoutine(async () =>
+    private void LoadAccount() => StartRoutine(async () =>
     {
         LoadPanel.Show("Opening your backpack", 0, 0.9f, seconds: 1);
         var (account, error) = await SingletonMasterClient.Account();
@@ -98,19 +98,19 @@ public partial class MenuCanvas : Script
             return;
         }
 
-        if (account is { id.Length: > 0 }) await Welcome(account, account.id);
+        if (account is { id.Length: > 0 }) await ShowAccount(account, account.id);
 
         // The hub would take the keys from the question, and lay the event banners under it.
         await Wait.Until(() => !QuitCanvas.IsOpen);
         LoadPanel.Hide();
         MenuPanel.Show(instant: true);
         Focus.Set(MetaverseButton);
-        if (error != null) Dialog.ShowError(MetaverseButton, MasterServerError.Explain(error), answered: AskForAccount);
+        if (error != null) Dialog.ShowError(MetaverseButton, MasterServerError.Explain(error), answered: LoadAccount);
         else SaveNotice.Show(MetaverseButton);
     });
 
     // The cover stays until the avatar is dressed.
-    private async Task Welcome(ClientResponseAccount account, string id)
+    private async Task ShowAccount(ClientResponseAccount account, string id)
     {
         SpawnPosition = LastVisit.FindPlace(id) ?? new Vector3(account.x, account.y, account.z);
         SettingsPanel.SetVolume(PlayerData.OpenAccount(id).master_volume);

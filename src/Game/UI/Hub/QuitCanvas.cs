@@ -9,10 +9,10 @@ public class QuitCanvas : Script
     /// <summary>The question, while it is open.</summary>
     public Popup? QuitPanel;
 
-    private bool _isAsking;
+    private bool _isOpen;
 
     /// <summary>The question is open in this scene.</summary>
-    public static bool IsOpen => Find.All<QuitCanvas>().Exists(quit => quit._isAsking);
+    public static bool IsOpen => Find.All<QuitCanvas>().Exists(quit => quit._isOpen);
 
     public static void Add()
     {
@@ -21,26 +21,26 @@ public class QuitCanvas : Script
         canvas.Object.Add<QuitCanvas>();
     }
 
-    // The open question hears Escape itself.
+    // The open question handles Escape itself.
     protected override void OnFrame()
     {
-        if ((Input.IsPressed(Key.Escape) || Gamepad.IsPressed(GamepadButton.Start)) && !_isAsking) Ask();
+        if ((Input.IsPressed(Key.Escape) || Gamepad.IsPressed(GamepadButton.Start)) && !_isOpen) OpenQuestion();
     }
 
     protected override void OnDestroy()
     {
-        if (_isAsking) Time.Scale = 1;
+        if (_isOpen) Time.Scale = 1;
     }
 
-    private void Ask()
+    private void OpenQuestion()
     {
-        _isAsking = true;
+        _isOpen = true;
         Time.Scale = 0;
         QuitPanel = Dialog.Ask(
             Get<Canvas>()!, "Quit the game?", "The island will be here when you come back.", "Yes", App.Quit, "No", Icons.Leave);
         QuitPanel.Closed.Add(this, () =>
         {
-            _isAsking = false;
+            _isOpen = false;
             Time.Scale = 1;
         });
     }

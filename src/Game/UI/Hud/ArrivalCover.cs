@@ -7,7 +7,7 @@ namespace KorvelEngine;
 /// <summary>Keeps the loading cover on its object over the world until the player stands in it.</summary>
 public class ArrivalCover : Script
 {
-    // Whatever is still missing then, the player had better see it and reach the pause menu.
+    // After so long the cover goes even if something is still missing, so that the player can reach the pause menu.
     private const float LongestSeconds = 30;
 
     protected override void OnCreate() => StartRoutine(async () =>

@@ -30,7 +30,7 @@ public class PlayerUI : UIPanel
     private Routine? _flash;
     private float damage_fx_timer;
     private int? _goldShown;
-    private AttributeData? _warnedOf;
+    private AttributeData? _lastWarning;
     private double _warnedAt = double.NegativeInfinity;
 
     public static List<PlayerUI> GetAll() => ui_list;
@@ -165,12 +165,12 @@ public class PlayerUI : UIPanel
             if (need.deplete_hp_loss < 0 && needs.IsUsedUp(need)) Warn(need);
     }
 
-    // Energy runs out with every swing of somebody who works on regardless, and once is enough to hear it.
+    // Energy runs out again with every swing of somebody who works on, so the same warning is not repeated at once.
     private void Warn(AttributeData need)
     {
-        if (need.warning == "" || (need == _warnedOf && Time.Now < _warnedAt + WarningPauseSeconds)) return;
+        if (need.warning == "" || (need == _lastWarning && Time.Now < _warnedAt + WarningPauseSeconds)) return;
 
-        _warnedOf = need;
+        _lastWarning = need;
         _warnedAt = Time.Now;
         Toasts.ShowBad(need.warning).Seconds = 5;
     }

@@ -83,9 +83,10 @@ public class Portrait : Script
 
     // Nobody wants to be remembered blinking, stretching or behind a friend's face.
     private static bool IsPosing(PlayerCharacter player) =>
-        (!player.GetBelow<AvatarFace>().IsAlive(out var face) || face.Mood == AvatarFace.Usual && LooksAhead(face)) && !IsCrowded(player);
+        (!player.GetBelow<AvatarFace>().IsAlive(out var face) || face.Mood == AvatarFace.Usual && IsFacingForward(face))
+        && !IsCrowded(player);
 
-    private static bool LooksAhead(AvatarFace face) =>
+    private static bool IsFacingForward(AvatarFace face) =>
         !face.Object.FindChild(HeadBone).IsAlive(out var head)
         || Vector3.Dot(head.Transform.Up, face.Transform.Up) > LevelEnough
         && Vector3.Dot(head.Transform.Forward, face.Transform.Forward) > LevelEnough;

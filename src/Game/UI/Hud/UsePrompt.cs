@@ -43,12 +43,12 @@ public class UsePrompt : Script
         pill.Object.SetActive(false);
     }
 
-    protected override void OnFirstFrame() => Repeat(0, LookSeconds, LookAround);
+    protected override void OnFirstFrame() => Repeat(0, LookSeconds, UpdateTarget);
 
     protected override void OnLateFrame()
     {
         var camera = Cameras.Main;
-        var isShown = _target != null && camera != null && !IsSpokenFor;
+        var isShown = _target != null && camera != null && !IsItemSelected;
         _pill.Object.SetActive(isShown);
         if (!isShown) return;
 
@@ -63,7 +63,7 @@ public class UsePrompt : Script
     }
 
     // An item in the hand says beside the pointer what it would do to the thing.
-    private static bool IsSpokenFor => !Gamepad.IsInUse && ItemSlotPanel.GetSelectedSlotInAllPanels() != null;
+    private static bool IsItemSelected => !Gamepad.IsInUse && ItemSlotPanel.GetSelectedSlotInAllPanels() != null;
 
     private bool IsUnderTooltip =>
         TooltipUI.Get().IsAlive(out var tooltip) && tooltip.IsVisible() && tooltip.canvas_group!.ScreenArea.Overlaps(_pill.ScreenArea);
@@ -100,7 +100,7 @@ public class UsePrompt : Script
         return isBeside || place.Y - _pill.Height > head.Y ? place.Y : feet.Y;
     }
 
-    private void LookAround()
+    private void UpdateTarget()
     {
         _target = null;
         if (!PlayerCharacter.GetFirst().IsAlive(out var player) || !player.IsControlsEnabled()) return;
@@ -113,12 +113,12 @@ public class UsePrompt : Script
         else if (player.IsSleeping())
             Show(player.Object, "Space", "B", Languages.Translate("Get up"));
         else if (!player.IsDoingAction() && Selectable.GetNearestAutoInteract(player.Position, Range).IsAlive(out var thing)
-            && !IsLeftAlone(thing, player))
+            && !IsUnavailable(thing, player))
             Show(thing.Object, "Ctrl", "A", VerbFor(thing, player));
     }
 
     // There is nothing to do with somebody who rides, or was hugged or pushed a few seconds ago.
-    private static bool IsLeftAlone(Selectable thing, PlayerCharacter player)
+    private static bool IsUnavailable(Selectable thing, PlayerCharacter player)
     {
         if (!thing.Object.Has<PlayerCharacter>()) return false;
 

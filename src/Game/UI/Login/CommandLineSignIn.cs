@@ -17,15 +17,15 @@ internal static class CommandLineSignIn
 
     public static ClientRequestLogin Request => new()
     {
-        username = LastBehind("-user") ?? "",
-        password = LastBehind("-pass") ?? Environment.GetEnvironmentVariable("QUORRIN_PASSWORD") ?? "",
+        username = FindLastValue("-user") ?? "",
+        password = FindLastValue("-pass") ?? Environment.GetEnvironmentVariable("QUORRIN_PASSWORD") ?? "",
         version = App.Version,
     };
 
     /// <summary>Only once in a run: who signs out later wants to see the form.</summary>
     public static bool TryBegin() => IsWanted && !Interlocked.Exchange(ref s_hasBegun, true);
 
-    private static string? LastBehind(string flag)
+    private static string? FindLastValue(string flag)
     {
         for (var i = App.Arguments.Count - 2; i >= 0; i--)
             if (App.Arguments[i] == flag) return App.Arguments[i + 1];

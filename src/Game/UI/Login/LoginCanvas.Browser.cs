@@ -157,7 +157,7 @@ public partial class LoginCanvas
         return query["code"];
     }
 
-    // Codes and states are secrets, so only their names are told.
+    // Codes and states are secrets, so only their names are shown.
     private static string? FindFault(Dictionary<string, string> query, string? error, string state)
     {
         if (error != null) return $"OAuth authorization error: {error}.";

@@ -118,14 +118,14 @@ public partial class LoginCanvas
     private void AddVerification(LoginForm form)
     {
         textEmailVerificationLabel = form.AddTitle(MasterServerAddress.IsLocal ? "Is this your address?" : "You have mail", "");
-        if (MasterServerAddress.IsLocal) AddWordOnMissingMail(form);
+        if (MasterServerAddress.IsLocal) AddNoMailNote(form);
         inputfieldEmailVerificationCode = form.AddInput("Code", Icons.Key);
         buttonEmailVerificationResend = form.AddSideLink("Send a new code");
         buttonEmailVerificationSubmit = form.AddSubmit("Confirm").After(22);
         buttonEmailVerificationChange = form.AddFoot("Not you?", "Back to sign-in");
     }
 
-    private static void AddWordOnMissingMail(LoginForm form)
+    private static void AddNoMailNote(LoginForm form)
     {
         const string word = "This server sends no mail. The code is in the terminal that started the game.";
         form.AddNote(word, TextStyle.Body).After(8).MaxLines = 3;

@@ -3,7 +3,7 @@ using Quorrin.Engine;
 
 namespace KorvelEngine.Game;
 
-// The providers' flows on phones. A kit tells the player of its failures itself, so they lead back to the form without a word.
+// The providers' flows on phones. A kit shows its errors itself, so they lead back to the form without a message.
 public partial class LoginCanvas
 {
     public List<string> FacebookScopeMobile = ["public_profile", "email"];
@@ -74,7 +74,7 @@ public partial class LoginCanvas
         await AuthCallback();
     }
 
-    /// <summary>The kit has finished. The master server hears only of a token that Facebook itself accepts.</summary>
+    /// <summary>The kit has finished. Only a token that Facebook accepts is sent to the master server.</summary>
     public async Task AuthCallback()
     {
         if (PlatformServices.FacebookKit!.AccessToken is { } token && await IsAcceptedByFacebook(token))
@@ -93,13 +93,13 @@ public partial class LoginCanvas
     /// <summary>Without asking the player, where the device remembers them. A saved password does not count.</summary>
     public async Task AttemptQuickLogin()
     {
-        var code = await AskApple(_appleAuthManager!.QuickLogin(), static why => Log.Warning($"Quick Login Failed {why}"));
+        var code = await TryApple(_appleAuthManager!.QuickLogin(), static why => Log.Warning($"Quick Login Failed {why}"));
         await (code != null ? AppleAuthenticate(code) : SignInWithApple());
     }
 
     public async Task SignInWithApple()
     {
-        var code = await AskApple(_appleAuthManager!.LoginWithAppleId(), static why => Log.Warning($"Sign in with Apple failed {why}"));
+        var code = await TryApple(_appleAuthManager!.LoginWithAppleId(), static why => Log.Warning($"Sign in with Apple failed {why}"));
         if (code != null) await AppleAuthenticate(code);
         else Card.Show(panelLogin);
     }
@@ -111,7 +111,7 @@ public partial class LoginCanvas
         return (await proof.Send(UntilDestroyed)).IsOk;
     }
 
-    private static async Task<byte[]?> AskApple(Task<byte[]?> login, Action<string> failed)
+    private static async Task<byte[]?> TryApple(Task<byte[]?> login, Action<string> failed)
     {
         try
         {

@@ -9,7 +9,7 @@ public partial class LoginCanvas
     /// <summary>The notices before a provider is asked; null until one is opened.</summary>
     public Popup? panelFacebookAuthenticationPreWarning, panelAppleAuthenticationPreWarning, panelAppleAuthenticationNotSupported;
 
-    // What the providers have said about somebody without an account, kept until a name is picked.
+    // The providers' tokens of somebody without an account, kept until a name is picked.
     private string? authRegisterGoogleIdToken;
     private string? authRegisterGoogleAccessToken;
     private string? authRegisterFacebookAccessToken;
@@ -29,7 +29,7 @@ public partial class LoginCanvas
         InitGoogleSignInMobile();
     }
 
-    public void OnGoogleAuthenticate() => AskProvider(() => PlatformServices.GoogleKit != null
+    public void OnGoogleAuthenticate() => RunFlow(() => PlatformServices.GoogleKit != null
         ? DoGoogleOAuthMobile()
         : DoGoogleOAuthAsync(AuthenticationConfig.GoogleClientID, AuthenticationConfig.GoogleClientSecret));
 
@@ -40,14 +40,14 @@ public partial class LoginCanvas
     public void OnFacebookAuthenticationPreWarningConfirm()
     {
         Close(panelFacebookAuthenticationPreWarning);
-        AskProvider(() => PlatformServices.FacebookKit != null ? DoFBOAuthMobile() : DoFBOAuthAsync(AuthenticationConfig.FacebookClientID));
+        RunFlow(() => PlatformServices.FacebookKit != null ? DoFBOAuthMobile() : DoFBOAuthAsync(AuthenticationConfig.FacebookClientID));
     }
 
     public void OnAppleAuthenticate()
     {
         if (_appleAuthManager == null)
         {
-            panelAppleAuthenticationNotSupported = Dialog.Tell(
+            panelAppleAuthenticationNotSupported = Dialog.ShowMessage(
                 Card, "Not on this device", "Signing in with Apple is not supported here. Please choose another way.", "OK");
             panelAppleAuthenticationNotSupported.Closed.Add(OnAppleAuthenticationNotSupportedConfirm);
             return;
@@ -68,7 +68,7 @@ public partial class LoginCanvas
     public void OnAppleAuthenticationPreWarningConfirm()
     {
         Close(panelAppleAuthenticationPreWarning);
-        AskProvider(AttemptQuickLogin);
+        RunFlow(AttemptQuickLogin);
     }
 
     public void RegisterWithGoogleFacebookApple()
@@ -93,9 +93,9 @@ public partial class LoginCanvas
     }
 
     /// <summary>Runs one provider's flow, which ends on a form or in the hub. What it throws is shown over the sign-in form.</summary>
-    private void AskProvider(Func<Task> flow) => Send(Card.Shown!, async () =>
+    private void RunFlow(Func<Task> flow) => Send(Card.Shown!, async () =>
     {
-        // What another provider said at an earlier try would spoil this one.
+        // The token of another provider from an earlier try must not be sent with this one.
         authRegisterGoogleIdToken = null;
         authRegisterGoogleAccessToken = null;
         authRegisterFacebookAccessToken = null;

@@ -14,7 +14,7 @@ public partial class LoginCanvas : Script
 
     public Popup? panelLinkAccountNotification;
 
-    /// <summary>The gate is asked once more while the player types; nothing is sent before it has said yes.</summary>
+    /// <summary>The checks of the <see cref="Gate"/>, made once more while the player types. No request is sent before.</summary>
     private Task<bool> _admission = null!;
 
     /// <summary>Where the last code was sent.</summary>
@@ -38,7 +38,7 @@ public partial class LoginCanvas : Script
     {
         InitAppleAuthentication();
 
-        // Whoever comes back from the world leaves its servers here.
+        // Disconnects a player who comes back from the world.
         SingletonNetwork.Dispose();
     }
 
@@ -132,7 +132,7 @@ public partial class LoginCanvas : Script
         {
             var error = await SingletonMasterClient.VerifyEmailCode(new() { code = code });
             if (error != null) ShowError(panelEmailVerification, error);
-            else if (await AskForAccount() is { } account) GoOn(account);
+            else if (await FetchAccount() is { } account) LeaveToHub(account);
         });
     }
 
@@ -173,7 +173,7 @@ public partial class LoginCanvas : Script
 
     private async Task<bool> PassGate()
     {
-        if (await new Gate(Card, Quit).Pass()) return true;
+        if (await new Gate(Card, Quit).Check()) return true;
 
         // The notice has the focus and keeps it.
         var notice = Focus.Current;
@@ -197,7 +197,7 @@ public partial class LoginCanvas : Script
     /// <summary>What follows every sign-in that the server has accepted.</summary>
     private async Task Enter(string? remember = null, bool isNew = false)
     {
-        if (await AskForAccount() is not { } account) return;
+        if (await FetchAccount() is not { } account) return;
 
         if (!account.email_confirmed)
         {
@@ -207,11 +207,11 @@ public partial class LoginCanvas : Script
         }
 
         if (remember != null) Settings.Set(LastName, remember);
-        GoOn(account);
+        LeaveToHub(account);
     }
 
     // Whichever form led here has done its work; what is left to try again is signing in.
-    private async Task<ClientResponseAccount?> AskForAccount()
+    private async Task<ClientResponseAccount?> FetchAccount()
     {
         var answer = await SingletonMasterClient.Account();
         if (answer.Exception != null) ShowError(panelLogin, answer.Exception);
@@ -229,7 +229,7 @@ public partial class LoginCanvas : Script
         return error == null;
     }
 
-    private void GoOn(ClientResponseAccount account)
+    private void LeaveToHub(ClientResponseAccount account)
     {
         GameSounds.Play("success");
         if (account.address is not (null or "null"))
@@ -238,7 +238,7 @@ public partial class LoginCanvas : Script
             return;
         }
 
-        panelLinkAccountNotification = Dialog.Tell(
+        panelLinkAccountNotification = Dialog.ShowMessage(
             Card, "No wallet yet", "Your account is not linked to a wallet. You can play all the same.", "Play", sign: Icons.Wallet);
         panelLinkAccountNotification.Closed.Add(OnLinkAccountOkButtonClick);
     }

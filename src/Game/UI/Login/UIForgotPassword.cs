@@ -152,7 +152,7 @@ public class UIForgotPassword : Script
     {
         loginCanvas.inputfieldLoginPassword.Text = "";
         Hide();
-        panelSuccess = Dialog.Tell(Card, "All set", "Your new password works from now on.", "OK", sign: Icons.Check);
+        panelSuccess = Dialog.ShowMessage(Card, "All set", "Your new password works from now on.", "OK", sign: Icons.Check);
         panelSuccess.Closed.Add(OnButtonResetPasswordSuccess_Clicked);
     }
 

@@ -6,7 +6,7 @@ namespace KorvelEngine;
 /// <summary>What is in the bag that the player wears, on a strip of glass under their feet.</summary>
 public class BagPanel : ItemSlotPanel
 {
-    private const int MostSlots = 10;
+    private const int MaxSlots = 10;
 
     private static readonly List<BagPanel> panel_list = Statics.List<BagPanel>();
 
@@ -23,7 +23,7 @@ public class BagPanel : ItemSlotPanel
         strip.AddSymbol(Icons.Backpack, 32);
         strip.AddSpace(2);
         var panel = strip.Object.Add<BagPanel>();
-        panel.slots = [.. Enumerable.Range(0, MostSlots).Select(index => ItemSlot.AddTo<ItemSlot>(strip, 68, $"Bag slot {index}"))];
+        panel.slots = [.. Enumerable.Range(0, MaxSlots).Select(index => ItemSlot.AddTo<ItemSlot>(strip, 68, $"Bag slot {index}"))];
         foreach (var slot in panel.slots.Cast<ItemSlot>())
         {
             slot.View.IsOnGlass = true;

@@ -67,7 +67,7 @@ public class InventoryPanel : OwnItemsPanel
         if (Input.Typed.IsEmpty) return;
 
         for (var index = 0; index < Shortcuts && index < slots.Length; index++)
-            if (Input.IsPressed(Key.Digit0 + (index + 1) % 10) && HearsNumberKeys() && slots[index].IsVisible())
+            if (Input.IsPressed(Key.Digit0 + (index + 1) % 10) && HandlesNumberKeys() && slots[index].IsVisible())
                 slots[index].onPressKey.Raise(slots[index]);
     }
 
@@ -94,8 +94,8 @@ public class InventoryPanel : OwnItemsPanel
         PressSlot(slot.index);
     }
 
-    // Of bar and window only the one in front answers.
-    private bool HearsNumberKeys() =>
+    // Of bar and window only the one in front handles the number keys.
+    private bool HandlesNumberKeys() =>
         !Keys.IsTyping && !(TheUI.Get().IsAlive(out var ui) && ui.IsFullPanelOpened()) && !ReadPanel.IsAnyVisible()
         && GetAll().FindLast(static panel => panel is InventoryPanel { IsActiveAndEnabled: true } && panel.IsVisible()) == this;
 }

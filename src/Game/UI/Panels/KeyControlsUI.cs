@@ -6,7 +6,7 @@ namespace KorvelEngine;
 
 /// <summary>
 /// What the gamepad does in slot panels beyond the ring of <see cref="Focus"/>: the way into the item bar, links between slots, and the
-/// use and attack buttons. It stands on the widget around the panels, and hears the keys that they leave.
+/// use and attack buttons. It stands on the widget around the panels, and handles the keys that they leave.
 /// </summary>
 public class KeyControlsUI : Script, IKeyListener
 {
@@ -127,7 +127,7 @@ public class KeyControlsUI : Script, IKeyListener
         UISlotPanel.UnfocusAll();
     }
 
-    private static void LetIn(UISlotPanel panel, bool isEntered)
+    private static void SetReachable(UISlotPanel panel, bool isEntered)
     {
         panel.canvas_group!.TakesKeys = isEntered;
         foreach (var slot in panel.slots)
@@ -143,7 +143,7 @@ public class KeyControlsUI : Script, IKeyListener
         if (!panel.canvas_group!.TakesKeys)
         {
             _entered = panel;
-            LetIn(panel, true);
+            SetReachable(panel, true);
         }
 
         _hasOpenedMenu = false;
@@ -159,7 +159,7 @@ public class KeyControlsUI : Script, IKeyListener
 
         if (_entered!.focused) Focus.Clear();
         if (!isInMenu) ItemSlotPanel.CancelSelectionAll();
-        LetIn(_entered, false);
+        SetReachable(_entered, false);
         _entered = null;
     }
 }

@@ -9,7 +9,7 @@ namespace KorvelEngine;
 public class StoragePanel : ItemSlotPanel, IKeyListener
 {
     private const int Columns = 5;
-    private const int MostSlots = 30;
+    private const int MaxSlots = 30;
     private const float Leeway = 1.2f;
 
     private static readonly List<StoragePanel> panel_list = Statics.List<StoragePanel>();
@@ -71,7 +71,7 @@ public class StoragePanel : ItemSlotPanel, IKeyListener
     {
         if (string.IsNullOrEmpty(uid)) return;
 
-        SetInventory(InventoryType.Storage, uid, Math.Min(max, MostSlots));
+        SetInventory(InventoryType.Storage, uid, Math.Min(max, MaxSlots));
         SetPlayer(player);
         Storage.OpenUid = uid;
         _window.Height = _window.Padding.Height + 8 + MathF.Ceiling(
@@ -106,6 +106,6 @@ public class StoragePanel : ItemSlotPanel, IKeyListener
         _window = stage.AddWindow("Chest", Icons.Crate, SlotGrid.WidthOf(Columns), 320, close: () => Hide())
             .At(208, InventoryPanel.WindowTop);
         _window.TakesKeys = false;
-        slots = SlotGrid.AddSlots(SlotGrid.Add(_window, Columns), MostSlots, "Chest slot");
+        slots = SlotGrid.AddSlots(SlotGrid.Add(_window, Columns), MaxSlots, "Chest slot");
     }
 }

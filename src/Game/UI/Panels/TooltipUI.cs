@@ -20,7 +20,7 @@ public class TooltipUI : UIPanel
     private Label _desc = null!;
     private Selectable? _target;
 
-    // Whoever has clicked a thing knows it, and wants to see what becomes of it.
+    // No tooltip on a thing that was just clicked: it would cover what happens there.
     private bool _restsOnClick;
     private Vector2 _clickedAt;
 

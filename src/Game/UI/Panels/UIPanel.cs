@@ -32,7 +32,7 @@ public class UIPanel : Script
     protected override void OnCreate()
     {
         // One that lay under a sleeping object is created by being shown, or later.
-        if (!visible) Want(false, instant: true);
+        if (!visible) SetOpen(false, instant: true);
     }
 
     protected override void OnFrame()
@@ -57,15 +57,15 @@ public class UIPanel : Script
     public virtual void Show(bool instant = false)
     {
         if (IsFullyHidden()) Fade(0);
-        Want(true, instant);
+        SetOpen(true, instant);
         Object.SetActive(true);
-        HideWhatTheSceneForbids();
+        HideDisabledParts();
         onShow.Raise();
     }
 
     public virtual void Hide(bool instant = false)
     {
-        Want(false, instant);
+        SetOpen(false, instant);
         onHide.Raise();
     }
 
@@ -79,7 +79,7 @@ public class UIPanel : Script
         return panel;
     }
 
-    private void Want(bool open, bool instant)
+    private void SetOpen(bool open, bool instant)
     {
         visible = open;
         if (canvas_group != null) canvas_group.IsInert = !open;
@@ -97,7 +97,7 @@ public class UIPanel : Script
         else ScreenMoves.ScaleLeaving(canvas_group, canvas_group.Alpha);
     }
 
-    private static void HideWhatTheSceneForbids()
+    private static void HideDisabledParts()
     {
         var rules = TheGameplay.Get();
         if (!rules.craftItemActionEnabled) SwitchOff("ButtonCraft");

@@ -22,7 +22,7 @@ public class GameOverPanel : SavedGameMenu
     {
         var menu = AddMenu("You fainted");
         AddEntry(menu, "Load last save", Icons.Load, OnClickLoad, ButtonKind.Primary);
-        AddEntry(menu, "New game", Icons.Sprout, AskForNewGame);
+        AddEntry(menu, "New game", Icons.Sprout, ConfirmNewGame);
         AddEntry(menu, "Leave", Icons.Leave, Object.Add<PausePanelController>().OnPauseButtonClick, ButtonKind.Glass).After(28);
     }
 }

@@ -47,7 +47,7 @@ public class MenuButton : UISlot
         button_list.Remove(this);
     }
 
-    /// <summary>Its button hears accept itself, and cancel belongs to the menu.</summary>
+    /// <summary>Its button handles accept itself, and cancel belongs to the menu.</summary>
     public override bool OnKey(Key key) => false;
 
     public void Click() => Get<Button>()!.Click();

@@ -76,8 +76,8 @@ public class PausePanel : SavedGameMenu, IKeyListener
         _leaveQuestion.Declined.Add(this, OnClickNo);
         AddEntry(menu, "Back to the island", Icons.Play, OnClickNo, ButtonKind.Primary);
         AddEntry(menu, "Save", Icons.Save, OnClickSave);
-        AddEntry(menu, "Load last save", Icons.Load, AskForLoad);
-        AddEntry(menu, "New game", Icons.Sprout, AskForNewGame);
+        AddEntry(menu, "Load last save", Icons.Load, ConfirmLoad);
+        AddEntry(menu, "New game", Icons.Sprout, ConfirmNewGame);
         speaker_btn = AddEntry(menu, "", speaker_on, OnClickMusicToggle).Named("Sound button");
         var opener = AddEntry(menu, "Settings", Icons.Gear, () => settings.OnSettingsButtonClick());
         AddEntry(menu, "How to play", Icons.Help, Object.Add<Tutorial>().OnTutorialButtonClick);
@@ -89,9 +89,9 @@ public class PausePanel : SavedGameMenu, IKeyListener
     }
 
     // Without a save, loading would start a new game; the question has to say so.
-    private void AskForLoad()
+    private void ConfirmLoad()
     {
-        if (!PlayerData.HasSave(PlayerData.LoadLast().filename)) AskForNewGame();
+        if (!PlayerData.HasSave(PlayerData.LoadLast().filename)) ConfirmNewGame();
         else Dialog.Ask(canvas_group!, "Load the last save?", "What happened since then is lost.", "Load", OnClickLoad, sign: Icons.Load);
     }
 }

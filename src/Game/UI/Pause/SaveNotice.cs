@@ -7,6 +7,6 @@ public static class SaveNotice
 {
     public static void Show(Widget screen)
     {
-        if (SaveSystem.TakeNotice() is { } notice) Dialog.Tell(screen, "About your saved game", notice, "OK", sign: Icons.Warning);
+        if (SaveSystem.TakeNotice() is { } notice) Dialog.ShowMessage(screen, "About your saved game", notice, "OK", sign: Icons.Warning);
     }
 }

@@ -23,11 +23,11 @@ public abstract class SavedGameMenu : UISlotPanel
     public void OnClickLoad()
     {
         var name = PlayerData.LoadLast().filename;
-        if (PlayerData.HasSave(name)) BehindCurtain(() => TheGame.Load(name));
+        if (PlayerData.HasSave(name)) FadeOutAndRun(() => TheGame.Load(name));
         else OnClickNew();
     }
 
-    public void OnClickNew() => BehindCurtain(() =>
+    public void OnClickNew() => FadeOutAndRun(() =>
     {
         var old = PlayerData.LoadLast();
         TheGame.NewGame(old.filename, SceneNav.GetCurrentScene());
@@ -56,11 +56,11 @@ public abstract class SavedGameMenu : UISlotPanel
         return button;
     }
 
-    protected void AskForNewGame() => Dialog.Ask(
+    protected void ConfirmNewGame() => Dialog.Ask(
         canvas_group!, "Start a new game?", "Your gold and all you gathered or built are lost. What belongs to your account stays.",
         "New game", OnClickNew, sign: Icons.Sprout, isDanger: true);
 
-    private void BehindCurtain(Action change)
+    private void FadeOutAndRun(Action change)
     {
         if (_isChanging) return;
 
@@ -70,12 +70,12 @@ public abstract class SavedGameMenu : UISlotPanel
         Delay(CurtainSeconds, () =>
         {
             change();
-            NotePlace(PlayerData.LoadLast());
+            SavePlace(PlayerData.LoadLast());
         });
     }
 
     // The network puts the avatar into the scene. A game that has no place here yet goes on where the player stands.
-    private static void NotePlace(PlayerData game)
+    private static void SavePlace(PlayerData game)
     {
         var player = PlayerCharacter.GetFirst();
         if (player != null)

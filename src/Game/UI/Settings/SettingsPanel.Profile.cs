@@ -62,7 +62,7 @@ public partial class SettingsPanel
         Focus.Set(valueRefCode);
     }
 
-    private void AskForProfile()
+    private void FetchProfile()
     {
         StartRoutine(async () =>
         {

@@ -40,7 +40,7 @@ public partial class SettingsPanel : Script
     protected override void OnCreate()
     {
         InitButtons();
-        AskForProfile();
+        FetchProfile();
     }
 
     protected override void OnFirstFrame() => ApplyEffects();

@@ -19,8 +19,8 @@ public partial class ShopPanel
     public Label buy_cost = null!;
     public Button button = null!;
 
-    private const int MostGoods = 32;
-    private const int MostStacks = 100;
+    private const int MaxGoods = 32;
+    private const int MaxStacks = 100;
     private const float ListWidth = 578;
 
     // They stand or walk right between the camera and the keeper.
@@ -61,7 +61,7 @@ public partial class ShopPanel
 
         _isLooking = true;
         camera.GetCam()!.LayerMask &= ~Customers;
-        KeepWhole(keeper.Object);
+        KeepOpaque(keeper.Object);
         camera.DisableFollow();
         camera.SetToTarget(keeper.view, true);
     }
@@ -73,13 +73,13 @@ public partial class ShopPanel
 
         _isLooking = false;
         camera.GetCam()!.LayerMask |= Customers;
-        KeepWhole(null);
+        KeepOpaque(null);
         camera.RestoreDefaultTarget(true);
         camera.EnableFollow();
     }
 
-    // To a player behind the stall, the keeper too is something in the way.
-    private static void KeepWhole(SceneObject? keeper)
+    // With the player behind the stall, the keeper would be faded out like any obstacle in front of the camera.
+    private static void KeepOpaque(SceneObject? keeper)
     {
         foreach (var effect in TransparentBehindFX.GetAll()) effect.shown = keeper;
     }
@@ -97,8 +97,8 @@ public partial class ShopPanel
         }).Tall(60);
 
         var lists = window.AddWidget<Widget>("Lists").Growing().After(18);
-        buy_slots = AddList(lists, 0, "For sale", MostGoods);
-        sell_slots = AddList(lists, 610, "Your backpack", MostStacks);
+        buy_slots = AddList(lists, 0, "For sale", MaxGoods);
+        sell_slots = AddList(lists, 610, "Your backpack", MaxStacks);
         lists.AddWidget<Panel>("Line").Sized(2, 560).At(576, 0).Look = new Look(Palette.Rim, default, 0);
         _buys = lists.AddNote("").At(Spot.TopRight, 8, 4);
         AddDetails(window);

@@ -4,7 +4,7 @@ using Quorrin.Engine.Interface;
 namespace KorvelEngine;
 
 /// <summary>
-/// The gate of the game: asks whether it is open and whether this version may play, then shows hints while the content is loaded.
+/// The first screen: checks whether the game is open and whether this version may play, then shows hints while the content is loaded.
 /// </summary>
 public class AssetBundlesLoadingCanvas : Script
 {
@@ -29,14 +29,14 @@ public class AssetBundlesLoadingCanvas : Script
         });
         StartRoutine(async () =>
         {
-            if (await gate.Pass()) LetIn();
+            if (await gate.Check()) StartLoading();
             else Stopped.Raise();
         });
     }
 
     public void Quit() => App.Quit();
 
-    private void LetIn()
+    private void StartLoading()
     {
         assetBundlesManager.StartLoadingAssetBundles();
         Repeat(FirstHintSeconds, HintSeconds, ChangeDisplayText);

@@ -4,8 +4,8 @@ using Quorrin.Engine.Interface;
 namespace KorvelEngine;
 
 /// <summary>
-/// Asks whether the game is open and whether this version may play.
-/// Who may not reads why, and can quit; when the server is silent, try again.
+/// Checks whether the game is open and whether this version may play. Otherwise a notice gives the reason, with a button to quit, or to
+/// try again when the server does not answer.
 /// </summary>
 /// <param name="screen">What the notices open over.</param>
 /// <param name="quit">What their button does.</param>
@@ -20,7 +20,7 @@ public sealed class Gate(Widget screen, Action quit)
         IMasterServer.Client ?? throw new InvalidOperationException("This build has no way to ask the server.");
 
     /// <summary>False when a notice stands over the screen.</summary>
-    public async Task<bool> Pass()
+    public async Task<bool> Check()
     {
         panelMaintenance = await CheckMaintenance();
         if (panelMaintenance == null) panelVersion = await CheckVersion();
@@ -30,7 +30,7 @@ public sealed class Gate(Widget screen, Action quit)
     /// <summary>However the notice is closed, the game ends.</summary>
     public Popup Refuse(string title, string reason, Icon sign)
     {
-        var notice = Dialog.Tell(screen, title, reason, "Quit", sign: sign);
+        var notice = Dialog.ShowMessage(screen, title, reason, "Quit", sign: sign);
         notice.Closed.Add(quit);
         return notice;
     }

@@ -25,7 +25,7 @@ public partial class Buildable
     /// <summary>Said when the player chooses a spot where it may not stand.</summary>
     public string refusal = "There is no room for it here";
 
-    // Neighbours on the grid touch each other, and that is no overlap.
+    // Neighbours on the grid may touch each other without overlapping.
     private const float Slack = 0.03f;
 
     private static readonly Vector3[] s_probes = [Vector3.Zero, Vector3.UnitX, -Vector3.UnitX, Vector3.UnitZ, -Vector3.UnitZ];
@@ -69,10 +69,10 @@ public partial class Buildable
         foreach (var collider in Solids)
         {
             var halfSize = Vector3.Max(collider.Bounds.Extents - new Vector3(Slack), new Vector3(Slack));
-            if (Physics.OverlapBox(Position, halfSize, Quaternion.Identity, s_found, mask) && IsAnyInTheWay()) return true;
+            if (Physics.OverlapBox(Position, halfSize, Quaternion.Identity, s_found, mask) && IsAnyObstacle()) return true;
         }
 
-        return build_obstacle_radius > 0.01f && Physics.OverlapSphere(Position, build_obstacle_radius, s_found, mask) && IsAnyInTheWay();
+        return build_obstacle_radius > 0.01f && Physics.OverlapSphere(Position, build_obstacle_radius, s_found, mask) && IsAnyObstacle();
     }
 
     public bool CheckIfFlatGround()
@@ -126,7 +126,7 @@ public partial class Buildable
 
     private Vector3 ProbeStart(Vector3 probe) => Position + Vector3.UnitY * build_ground_dist + probe * build_obstacle_radius;
 
-    private bool IsAnyInTheWay()
+    private bool IsAnyObstacle()
     {
         foreach (var found in s_found)
             if (!found.IsTrigger && !found.Object.Has<PlayerCharacter>() && !IsOwn(found.Object)) return true;

@@ -60,8 +60,8 @@ public class AnimalLivestock : Animal
 
     protected override void OnFirstFrame()
     {
-        character.GetSelectable().onDestroy.Add(ForgetValues);
-        if (character.GetBuildable().IsAlive(out var buildable)) buildable.onBuild.Add(SettleIn);
+        character.GetSelectable().onDestroy.Add(ClearSavedValues);
+        if (character.GetBuildable().IsAlive(out var buildable)) buildable.onBuild.Add(SetHome);
         StartClocks();
         SetProductCount(GetProductCount());
     }
@@ -128,7 +128,7 @@ public class AnimalLivestock : Animal
         base.OnDeath();
     }
 
-    private void SettleIn()
+    private void SetHome()
     {
         start_pos = Position;
         StartClocks();
@@ -222,7 +222,7 @@ public class AnimalLivestock : Animal
         character.GetSelectable().Destroy(0);
     }
 
-    private void ForgetValues()
+    private void ClearSavedValues()
     {
         Game.RemoveCustomFloat(GetSubUID(EatClock));
         Game.RemoveCustomFloat(GetSubUID(GrowClock));

@@ -79,7 +79,7 @@ public class AnimalRide : Script
         character.move_speed = ride_speed;
         character.use_navmesh = use_navmesh;
         character.Stop();
-        SwitchOwnWill(false);
+        EnableAnimal(false);
         _look.Call();
     }
 
@@ -92,7 +92,7 @@ public class AnimalRide : Script
         character.move_speed = regular_speed;
         character.use_navmesh = default_navmesh;
         StopMove();
-        SwitchOwnWill(true);
+        EnableAnimal(true);
     }
 
     public void StopMove()
@@ -117,7 +117,7 @@ public class AnimalRide : Script
         if (CanMove() && !TheGame.IsMobile()) character.DirectMoveTo(pos);
     }
 
-    private void SwitchOwnWill(bool on)
+    private void EnableAnimal(bool on)
     {
         if (Get<Animal>().IsAlive(out var animal)) animal.Enabled = on;
     }

@@ -43,7 +43,7 @@ public class AnimalWild : Animal
     protected override bool IsAtLeisure => state == AnimalState.Wander;
 
     // One that has given up far from home goes back first, or it would hunt its way from the forest to the farm.
-    private bool IsOnTheLookout => behavior is AnimalBehavior.Escape or AnimalBehavior.VeryAggressive
+    private bool CanDetectThreats => behavior is AnimalBehavior.Escape or AnimalBehavior.VeryAggressive
         || (behavior == AnimalBehavior.Aggressive && Vector3.Distance(Position, start_pos) < wander_range + detect_range);
 
     private bool MayGiveUp => !force_action && state_timer > action_duration;
@@ -94,12 +94,12 @@ public class AnimalWild : Animal
 
         if (state == AnimalState.Wander) Wander();
         else if (IsOver()) StopAction();
-        else if (state == AnimalState.Alerted) Stare();
+        else if (state == AnimalState.Alerted) WatchTarget();
     }
 
     protected override void Think()
     {
-        if (state == AnimalState.Wander && IsOnTheLookout && DetectThreat())
+        if (state == AnimalState.Wander && CanDetectThreats && DetectThreat())
         {
             character.Stop();
             ChangeState(AnimalState.Alerted);
@@ -145,7 +145,7 @@ public class AnimalWild : Animal
         };
     }
 
-    private void Stare()
+    private void WatchTarget()
     {
         character.FaceTorward(GetTarget()!.Position);
         if (state_timer > reaction_time) React();
@@ -156,17 +156,17 @@ public class AnimalWild : Animal
     {
         var range = detect_range;
         var player = PlayerCharacter.GetFirst();
-        if (player != null && !player.IsDead() && Notices(player.Position, ref range)) Aim(player, null);
+        if (player != null && !player.IsDead() && CanDetect(player.Position, ref range)) Aim(player, null);
 
         foreach (var thing in Selectable.GetAllActive())
-            if (Vector3.Distance(thing.Position, Position) < range && AsThreat(thing).IsAlive(out var threat)
-                && Notices(thing.Position, ref range))
+            if (Vector3.Distance(thing.Position, Position) < range && GetThreat(thing).IsAlive(out var threat)
+                && CanDetect(thing.Position, ref range))
                 Aim(null, threat);
 
         return range < detect_range;
     }
 
-    private bool Notices(Vector3 place, ref float range)
+    private bool CanDetect(Vector3 place, ref float range)
     {
         var distance = Vector3.Distance(place, Position);
         if (distance >= range || !Senses.Sees(Transform, place, detect_angle, detect_360_range)) return false;
@@ -175,7 +175,7 @@ public class AnimalWild : Animal
         return true;
     }
 
-    private Destructible? AsThreat(Selectable thing)
+    private Destructible? GetThreat(Selectable thing)
     {
         if (thing.Object == Object || !thing.Get<Destructible>().IsAlive(out var other) || other.IsDead()) return null;
 

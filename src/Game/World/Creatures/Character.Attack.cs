@@ -44,7 +44,7 @@ public partial class Character
 
         SetOff(foe.Position, foe.Object);
         attack_target = foe;
-        AskForPath();
+        RequestPath();
     }
 
     public void Attack(PlayerCharacter? foe)
@@ -53,7 +53,7 @@ public partial class Character
 
         SetOff(foe.Position, foe.Object);
         attack_player = foe;
-        AskForPath();
+        RequestPath();
     }
 
     private void UpdateAttack()

@@ -69,14 +69,14 @@ public partial class Character
 
     protected override void OnPhysicsStep()
     {
-        Hold(!move_enabled || IsHalted() || IsResting());
+        SetHeld(!move_enabled || IsHalted() || IsResting());
         if (_isHeld) return;
 
         UpdateSteeringPoint();
         var walk = FindWalk();
         moving = Vectors.Lerp(moving, AlongGround(walk), Acceleration * Time.Step);
         if (!is_moving && moving.LengthSquared() < 1e-4f) moving = Vector3.Zero;
-        rigid.Velocity = moving - Vector3.UnitY * Settle();
+        rigid.Velocity = moving - Vector3.UnitY * SinkTowardsGround();
 
         if (IsMoving()) facing = moving.Flat().Normalized();
         if (Vector3.Dot(Transform.Forward, facing) < 0.99999f)
@@ -88,7 +88,7 @@ public partial class Character
             && move_average.Length() < StuckShare * MathF.Max(walk.Length(), moving_threshold) * Time.Step;
     }
 
-    protected override void OnDisable() => Hold(true);
+    protected override void OnDisable() => SetHeld(true);
 
     /// <summary>Without walking there.</summary>
     public void PutAt(Vector3 place)
@@ -96,7 +96,7 @@ public partial class Character
         Position = place;
         prev_pos = place;
         moving = Vector3.Zero;
-        Sense();
+        ProbeSurroundings();
     }
 
     private void FindBody()
@@ -118,11 +118,11 @@ public partial class Character
         move_target = Position;
         move_target_avoid = Position;
         prev_pos = Position;
-        Hold(true);
+        SetHeld(true);
     }
 
     // A body that nobody steers must neither slide on nor be pushed away.
-    private void Hold(bool isHeld)
+    private void SetHeld(bool isHeld)
     {
         if (isHeld == _isHeld || rigid == null) return;
 
@@ -132,7 +132,7 @@ public partial class Character
         rigid.IsKinematic = isHeld;
     }
 
-    private void Sense()
+    private void ProbeSurroundings()
     {
         // Animals that were made together look in different frames.
         ground_refesh_timer = Chance.Shared.Range(-0.02f, 0.02f);
@@ -162,8 +162,8 @@ public partial class Character
         _hover = is_grounded && rise < -0.02f ? -rise : 0;
     }
 
-    // Ground counts from a hand's breadth above it, where the animal would hover after every kerb.
-    private float Settle()
+    // Ground is detected a little above it, where the animal would hover after every kerb. Returns the speed that lowers it.
+    private float SinkTowardsGround()
     {
         var metres = MathF.Min(_hover, 0.02f);
         _hover -= metres;
@@ -234,10 +234,10 @@ public partial class Character
             if (Vectors.FlatDistance(Position, move_target_avoid) < 2 * moving_threshold) path_index++;
         }
 
-        if (Vector3.Dot((path_destination - Position).Normalized(), (move_target - Position).Normalized()) < 0.7f) AskForPath();
+        if (Vector3.Dot((path_destination - Position).Normalized(), (move_target - Position).Normalized()) < 0.7f) RequestPath();
     }
 
-    private void AskForPath()
+    private void RequestPath()
     {
         if (!use_navmesh || navmesh_timer <= PathPauseSeconds) return;
 

@@ -99,7 +99,7 @@ public partial class Character : Craftable, IRoamer
         if (game.GetSceneObject(GetUID()) is { } saved && saved.scene == current_scene) Transform.SetPose(saved.pos, saved.rot);
         facing = Transform.Forward.Flat().Normalized();
         if (!is_moving) move_target = Position;
-        Sense();
+        ProbeSurroundings();
     }
 
     protected override void OnFrame()
@@ -108,7 +108,7 @@ public partial class Character : Craftable, IRoamer
         if (IsHalted()) return;
 
         ground_refesh_timer += Time.Delta;
-        if (ground_refesh_timer > ground_refresh_rate) Sense();
+        if (ground_refesh_timer > ground_refresh_rate) ProbeSurroundings();
         if (IsResting()) return;
 
         attack_timer += Time.Delta;
@@ -131,7 +131,7 @@ public partial class Character : Craftable, IRoamer
     public void MoveTo(Vector3 pos)
     {
         SetOff(pos, null);
-        AskForPath();
+        RequestPath();
     }
 
     /// <summary>Straight there, without a path and without going round anything.</summary>
@@ -149,7 +149,7 @@ public partial class Character : Craftable, IRoamer
 
         SetOff(followed.Position, followed);
         if (Vector3.Distance(Position, move_target) > LostRange) PutAt(FindPlaceAt(move_target));
-        AskForPath();
+        RequestPath();
     }
 
     public void Escape(SceneObject threat)
@@ -267,7 +267,7 @@ public partial class Character : Craftable, IRoamer
     private void Die()
     {
         Stop();
-        Hold(true);
+        SetHeld(true);
         foreach (var collider in colliders) collider.Enabled = false;
         onDeath.Raise();
 

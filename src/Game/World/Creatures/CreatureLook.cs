@@ -60,7 +60,7 @@ public class CreatureLook : Script
         animator.Set("Move", _speed > SlowestWalk);
 
         if (draught > 0) Float();
-        if (IsDue(ref _untilCall, 15, 45)) Chatter();
+        if (IsDue(ref _untilCall, 15, 45)) CallIfQuiet();
         if (grazes && _speed < SlowestWalk && IsDue(ref _untilGraze, 4, 10)) Play("Eat");
     }
 
@@ -80,7 +80,7 @@ public class CreatureLook : Script
     public void Call() => PositionalSound.Play(voice, voice, Position);
 
     // However large the herd, there is some quiet between two calls.
-    private void Chatter()
+    private void CallIfQuiet()
     {
         if (Math.Abs(Time.Now - s_lastChatter) < QuietSeconds || !PlayerCharacter.GetFirst().IsAlive(out var listener)) return;
         if (Vector3.Distance(listener.Position, Position) > ChatterRange) return;
@@ -116,7 +116,7 @@ public class CreatureLook : Script
         PositionalSound.Play("hurt animal", hurt_voice, Position);
     }
 
-    // The blow that killed it has asked for a flinch, which would lift it up again.
+    // The hit that killed it has triggered a flinch, which would lift it up again.
     private void OnDeath()
     {
         animator.Rebind();

@@ -23,7 +23,7 @@ public class Pet : Script
     /// <summary>It comes and goes with a piece of equipment, so nothing of it is saved.</summary>
     public bool is_worn;
 
-    private const float RestSeconds = 2f, StrollSeconds = 5f, DigSeconds = 1f, DigPatienceSeconds = 10f;
+    private const float RestSeconds = 2f, StrollSeconds = 5f, DigSeconds = 1f, DigTimeoutSeconds = 10f;
     private const float DigReach = 0.7f, HighestFoe = 10f;
     private const float StrollSpeed = 0.9f, SpeedForEachMetre = 2.5f;
     private const float LeapSeconds = 0.5f, LeapHeight = 0.9f, LongestLeap = 9f;
@@ -103,7 +103,7 @@ public class Pet : Script
         switch (state)
         {
             case PetState.Idle: Idle(); break;
-            case PetState.Follow: KeepUp(); break;
+            case PetState.Follow: FollowMaster(); break;
             case PetState.Dig: Dig(); break;
             case PetState.Attack when IsFightOver(): StopAction(); break;
             case PetState.MoveTo when character.HasReachedMoveTarget(): StopAction(); break;
@@ -210,7 +210,7 @@ public class Pet : Script
         if (character.IsStuck()) character.Stop();
     }
 
-    private void KeepUp()
+    private void FollowMaster()
     {
         if (!follow) ChangeState(PetState.Idle);
         else if (GetMaster().IsAlive(out var master)) RunAfter(master);
@@ -310,7 +310,7 @@ public class Pet : Script
 
     private void Dig()
     {
-        if (action_target == null || state_timer > DigPatienceSeconds)
+        if (action_target == null || state_timer > DigTimeoutSeconds)
         {
             StopAction();
         }

@@ -32,7 +32,7 @@ public class Item : Craftable
     private UniqueID _id = null!;
 
     // A saved one lies where it lay. The ground under it may not have arrived yet.
-    private bool _hasSettled;
+    private bool _isOnGround;
 
     public DroppedItemData? SaveData => PlayerData.LoadLast().GetDroppedItem(GetUID());
 
@@ -83,7 +83,7 @@ public class Item : Craftable
 
         game.AddDroppedItem(data.id, SceneNav.GetCurrentScene(), pos, quantity, durability, uid);
         var item = Spawn(uid, null)!;
-        item._hasSettled = false;
+        item._isOnGround = false;
         return item;
     }
 
@@ -99,7 +99,7 @@ public class Item : Craftable
         item.data = data;
         item.quantity = saved.quantity;
         item.was_spawned = true;
-        item._hasSettled = true;
+        item._isOnGround = true;
         return item;
     }
 
@@ -115,7 +115,7 @@ public class Item : Craftable
     protected override void OnFirstFrame()
     {
         if (!was_spawned && PlayerData.LoadLast().IsObjectRemoved(GetUID())) Object.Destroy();
-        else if (snap_to_ground && !_hasSettled) Settle();
+        else if (snap_to_ground && !_isOnGround) DropToGround();
 
         // Nearly all only lie there, and need no frames for that.
         if (auto_collect_range > 0.1f) StartRoutine(WaitForCollector);
@@ -146,7 +146,7 @@ public class Item : Craftable
         if (player != PlayerCharacter.GetFirst()) return;
 
         if (player.Inventory.CanTakeItem(data, quantity)) player.Inventory.TakeItem(this);
-        else PlayerCharacterInventory.TellFull();
+        else PlayerCharacterInventory.ShowBackpackFull();
     }
 
     /// <summary>Called by the inventory that has stored it.</summary>
@@ -197,7 +197,7 @@ public class Item : Craftable
         return isAbove && dist <= Slack;
     }
 
-    private void Settle()
+    private void DropToGround()
     {
         if (!DetectGrounded(out var distance)) Position -= Vector3.UnitY * distance;
         if (SaveData is { } saved) saved.pos = Position;

@@ -101,7 +101,7 @@ public partial class Destructible : Script
         }
 
         if (game.HasCustomInt(GetHpUID())) hp = game.GetCustomInt(GetHpUID());
-        NoteWounds();
+        ShowDamage();
     }
 
     public void TakeDamage(Character attacker, int damage)
@@ -136,7 +136,7 @@ public partial class Destructible : Script
         SetHp(hp - Math.Max(1, damage - armor));
         if (shake_on_hit) ShakeFX(1f, 0.2f);
         PlayFeedback(hit_fx, hit_sound);
-        NoteWounds();
+        ShowDamage();
         onDamaged.Raise();
     }
 
@@ -176,7 +176,7 @@ public partial class Destructible : Script
         TheAudio.SFX("destruct", GameSounds.Get(sound));
     }
 
-    private void NoteWounds()
+    private void ShowDamage()
     {
         if (hp <= 0 || hp >= max_hp) return;
 

@@ -10,7 +10,7 @@ public static class Footing
     public const int Mask = 1 << Layers.Floor | 1 << Layers.Cells | 1 << Layers.Paths | 1 << Layers.PathPieces;
 
     // Whoever happens to stand on a spot does not change what the ground there is.
-    private const int Lasting = ~(1 << Layers.Player | 1 << Layers.Creature | 1 << Layers.Item | 1 << Layers.WaterObstacle);
+    private const int StaticLayers = ~(1 << Layers.Player | 1 << Layers.Creature | 1 << Layers.Item | 1 << Layers.WaterObstacle);
 
     /// <summary>The colliders around a place are the true ones: its chunk has arrived and is awake. Always so without an island.</summary>
     public static bool IsReadyAt(Vector3 place) => MakeGrid.current == null || MakeGrid.current.IsReadyAt(place);
@@ -25,7 +25,7 @@ public static class Footing
     }
 
     /// <summary>The first thing below a point, apart from people, animals and items.</summary>
-    public static bool Probe(Vector3 from, float depth, out Hit hit) => Physics.Ray(from, -Vector3.UnitY, out hit, depth, Lasting);
+    public static bool Probe(Vector3 from, float depth, out Hit hit) => Physics.Ray(from, -Vector3.UnitY, out hit, depth, StaticLayers);
 
     /// <summary>False unless the first thing between so far above and so far below a place is floor.</summary>
     public static bool TryFind(Vector3 place, float above, float below, int mask, out Vector3 floor)

@@ -11,7 +11,7 @@ public class ItemProvider : Script
 
     public int item_max = 3;
 
-    /// <summary>How many it holds; what a scene sets here counts until the saved game knows better.</summary>
+    /// <summary>How many it holds; what a scene sets here counts until the saved game has a value.</summary>
     public int nb_item = 1;
 
     /// <summary>Each gift is one of these by chance.</summary>

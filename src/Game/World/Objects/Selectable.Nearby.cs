@@ -25,7 +25,7 @@ public partial class Selectable
     private static readonly List<Selectable> active_list = Statics.List<Selectable>();
 
     // What the distance switched off, and so may switch on again.
-    private List<Component>? _resting;
+    private List<Component>? _disabledScripts;
     private bool _isHidden;
 
     public bool is_active { get; private set; } = true;
@@ -61,8 +61,8 @@ public partial class Selectable
         if (visible == is_active || (!visible && dont_optimize)) return;
 
         is_active = visible;
-        if (visible) Wake();
-        else Rest(turn_off_gameobject);
+        if (visible) EnableScripts();
+        else DisableScripts(turn_off_gameobject);
     }
 
     private void Register()
@@ -82,24 +82,24 @@ public partial class Selectable
         ? Vector3.Distance(pos, GetClosestInteractPoint(pos)) + (type == SelectableType.InteractSurface ? surfaceExtra : 0)
         : Never;
 
-    private void Rest(bool wholeObject)
+    private void DisableScripts(bool wholeObject)
     {
         active_list.Remove(this);
-        _resting ??= [];
+        _disabledScripts ??= [];
         foreach (var component in Object.Components)
             if (component is Script { Enabled: true } && (component == this || !(wholeObject || always_run_scripts)))
-                _resting.Add(component);
+                _disabledScripts.Add(component);
 
-        foreach (var script in _resting) script.Enabled = false;
+        foreach (var script in _disabledScripts) script.Enabled = false;
         _isHidden = wholeObject && !always_run_scripts && Object.IsActive;
         if (_isHidden) Object.SetActive(false);
     }
 
-    private void Wake()
+    private void EnableScripts()
     {
         active_list.Add(this);
         if (_isHidden) Object.SetActive(true);
-        foreach (var script in _resting!) script.Enabled = true;
-        _resting.Clear();
+        foreach (var script in _disabledScripts!) script.Enabled = true;
+        _disabledScripts.Clear();
     }
 }

@@ -148,7 +148,7 @@ public partial class Plant : Craftable
         if (record == null)
         {
             if (!was_spawned) Saved.RemoveObject(GetUID());
-            ForgetState();
+            ClearSavedState();
             record = Saved.AddPlant(data.id, SceneNav.GetCurrentScene(), Position, Rotation, grow_stage);
         }
 
@@ -237,7 +237,7 @@ public partial class Plant : Craftable
         if (soil != null) soil.Hold(this);
     }
 
-    private void ForgetState()
+    private void ClearSavedState()
     {
         Saved.RemoveCustomFloat(GetSubUID(TimeTag));
         Saved.RemoveCustomInt(GetSubUID(WaterTag));
@@ -262,7 +262,7 @@ public partial class Plant : Craftable
         if (was_spawned) Saved.ClearRemovedObject(GetUID());
         else Saved.RemoveObject(GetUID());
 
-        ForgetState();
+        ClearSavedState();
         if (has_fruit && fruit != null) Item.Create(fruit, Position, 1);
         if (data != null && regrow_on_death) Create(data, Position, Rotation, 0);
     }

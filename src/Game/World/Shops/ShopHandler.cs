@@ -38,7 +38,7 @@ public class ShopHandler : Script
         Init();
         var game = TheGame.Get();
         if (game != null) game.beforeSave.Add(this, _ => SaveAtDoor());
-        Repeat(0, LookSeconds, CatchLateVisitor);
+        Repeat(0, LookSeconds, MoveVisitorOutside);
     }
 
     protected override void OnPhysicsStep()
@@ -96,7 +96,7 @@ public class ShopHandler : Script
     }
 
     // The master server remembers the room as the place where the last visit ended, and there is only air now.
-    private void CatchLateVisitor()
+    private void MoveVisitorOutside()
     {
         if (Inside.IsActive || !PlayerCharacter.GetFirst().IsAlive(out var player)) return;
 

@@ -83,7 +83,7 @@ public class WeatherSystem : Script
     {
         if (weathers.Count == 0) return;
 
-        var ticket = LuckOf(DateOnly.FromDateTime(Time.Local)) * weathers.Sum(weather => weather.probability);
+        var ticket = HashOf(DateOnly.FromDateTime(Time.Local)) * weathers.Sum(weather => weather.probability);
         foreach (var weather in weathers)
         {
             if (ticket < weather.probability)
@@ -111,7 +111,7 @@ public class WeatherSystem : Script
     }
 
     // From 0 up to 1. A hash, since the first numbers of neighbouring seeds run in step.
-    private static float LuckOf(DateOnly date)
+    private static float HashOf(DateOnly date)
     {
         var hash = (uint)date.DayNumber * 0x9E3779B1u;
         hash = (hash ^ hash >> 16) * 0x85EBCA6Bu;

@@ -4,7 +4,7 @@ using Quorrin.Maths;
 
 namespace KorvelEngine;
 
-/// <summary>A trigger that tells when the local player enters and leaves it.</summary>
+/// <summary>A trigger that raises signals when the local player enters and leaves it.</summary>
 public class Zone : Script
 {
     private static readonly List<Zone> zone_list = Statics.List<Zone>();

@@ -46,7 +46,7 @@ public class ImportImageManager : PainterTool
     private void Import(LoadTextureType type)
     {
         LoadType = type;
-        SaveSystem.AskForPicture();
+        SaveSystem.PickPicture();
     }
 
     private void StartImportDecal(byte[] file)

@@ -96,7 +96,7 @@ public class CameraPhoto : Script
         Toasts.Show("Developing the photo…");
         var png = await Task.Run(photo.ToPng);
         await Wait.Until(() => !FileDialogs.IsOpen);
-        SaveSystem.AskWhereToSave(png);
+        SaveSystem.PickSavePath(png);
     }
 
     // A photo may take a moment, so it gets shadows even where the window has none.

@@ -8,8 +8,8 @@ namespace KorvelEngine.Game;
 /// <summary>Downloads the manifest of the event banners and their pictures, once.</summary>
 public class EventListSpritesManager : Script
 {
-    private const int MostBanners = 12;
-    private const int MostBytes = 4 << 20;
+    private const int MaxBanners = 12;
+    private const int MaxBytes = 4 << 20;
     private const int LongestSide = 2048;
     private const double LimitSeconds = 20;
 
@@ -44,7 +44,7 @@ public class EventListSpritesManager : Script
         var manifest = new Uri(manifestDownloadUri);
         banners = Json.Read<DownloadJSON>(await Download(manifest))?.banners ?? [];
         bannerList = [];
-        foreach (var banner in banners.OfType<Banner>().Take(MostBanners))
+        foreach (var banner in banners.OfType<Banner>().Take(MaxBanners))
         {
             var file = await Download(new Uri(manifest, banner.downloadUri));
             var picture = await Task.Run(() => PictureFile.TryDecode(file, out var decoded, LongestSide) ? decoded : null)
@@ -63,7 +63,7 @@ public class EventListSpritesManager : Script
         var reply = await new HttpRequest("GET", address.AbsoluteUri)
         {
             LimitSeconds = LimitSeconds,
-            LimitBytes = MostBytes,
+            LimitBytes = MaxBytes,
         }.Send(UntilDestroyed);
         return reply.IsOk ? reply.Bytes : throw new IOException($"{address}: {reply.Error}");
     }

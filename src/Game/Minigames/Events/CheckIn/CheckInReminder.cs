@@ -22,12 +22,12 @@ public class CheckInReminder : Script
     protected override void OnCreate()
     {
         Languages.Changed.Add(this, Show);
-        EventBus.Listen<WonPointUpdateEvent>(this, _ => StartRoutine(AskForToday));
+        EventBus.Listen<WonPointUpdateEvent>(this, _ => StartRoutine(FetchToday));
         Show();
-        StartRoutine(AskForToday);
+        StartRoutine(FetchToday);
     }
 
-    private async Task AskForToday()
+    private async Task FetchToday()
     {
         if ((await SingletonMasterClient.FetchEventData()).Result is not { } dates) return;
         if ((await SingletonMasterClient.FetchCheckInData()).Result is not { checkInData: { } days }) return;

@@ -102,7 +102,7 @@ public partial class DailyRewardPanel : Script
         else if (record == null) Log.Error("Failed to fetch daily reward data");
         if (record == null) return;
 
-        AddWeeks(Math.Min(MostWeeks, (record.checkInData?.Count ?? 0) / DaysInWeek));
+        AddWeeks(Math.Min(MaxWeeks, (record.checkInData?.Count ?? 0) / DaysInWeek));
         Init();
         makeupCount = record.makeupCount;
         foreach (var day in dailyRewardSlots)

@@ -30,7 +30,7 @@ public class Diamond : Script, IPlacedListener
         if (!claimed) return;
 
         Object.SetActive(false);
-        if (GetAbove<MapObjectControl>(inactiveToo: true).IsAlive(out var placed)) placed.NoteLookChange();
+        if (GetAbove<MapObjectControl>(inactiveToo: true).IsAlive(out var placed)) placed.MarkLookChanged();
     }
 
     /// <summary>The player has taken it.</summary>

@@ -34,7 +34,7 @@ public class CandyMachineAnimation : Script
         globe.IsMixing = state == NameHash.Of(OnPlay);
         bulbs.IsRunning = globe.IsMixing;
 
-        if (globe.IsMixing) Rattle();
+        if (globe.IsMixing) PlayMixing();
         else if (state == NameHash.Of(ShowPrize)) Drop(MathF.Min(time, 1));
         else if (state == NameHash.Of(OpenPrize)) reveal.Pose(MathF.Min(time, 1));
     }
@@ -68,7 +68,7 @@ public class CandyMachineAnimation : Script
         return plan;
     }
 
-    private void Rattle()
+    private void PlayMixing()
     {
         _untilRattle -= Time.Delta;
         if (_untilRattle > 0) return;

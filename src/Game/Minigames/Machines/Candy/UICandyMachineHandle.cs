@@ -91,7 +91,7 @@ public partial class UICandyMachineHandle : MachineScreen
         if (!Screen.IsShown) WonPointUpdateEvent.Trigger();
 
         if (reply?.slotValues is [var look, ..] && look >= 0 && look < elipseSprites.Count) DropCapsule(look, reply.amount);
-        else TellInstead(reply, error);
+        else ShowAsText(reply, error);
     });
 
     public void OpenPrize()
@@ -129,7 +129,7 @@ public partial class UICandyMachineHandle : MachineScreen
     }
 
     /// <summary>For a refusal, and for a prize that no capsule can show.</summary>
-    private void TellInstead(ClientMinigameCandyMachineResponsePrize? reply, Exception? error)
+    private void ShowAsText(ClientMinigameCandyMachineResponsePrize? reply, Exception? error)
     {
         GetReady();
         var prize = reply == null

@@ -35,7 +35,7 @@ public abstract class MinigamePrizeHandler(MinigamePrizeHandler? nextHandler)
 public abstract class PrizeGainHandler(string type, MinigamePrizeHandler nextHandler) : MinigamePrizeHandler(nextHandler)
 {
     public override string GetPrizeInfoString(ClientMinigameSlotMachineResponsePrize prize) =>
-        prize.prizeType == type ? Congratulate(prize) : nextHandler!.GetPrizeInfoString(prize);
+        prize.prizeType == type ? DescribeGain(prize) : nextHandler!.GetPrizeInfoString(prize);
 
     public override void HandleGainingPrize(ClientMinigameSlotMachineResponsePrize prize)
     {
@@ -43,7 +43,7 @@ public abstract class PrizeGainHandler(string type, MinigamePrizeHandler nextHan
         else nextHandler!.HandleGainingPrize(prize);
     }
 
-    protected virtual string Congratulate(ClientMinigameSlotMachineResponsePrize prize) =>
+    protected virtual string DescribeGain(ClientMinigameSlotMachineResponsePrize prize) =>
         string.Format(Languages.Translate("Congratulation! You got {0} {1}"), prize.amount, Languages.Translate(type));
 
     protected virtual void Gain(int amount) { }
@@ -89,7 +89,7 @@ public class PrizeGainItemHandler(MinigamePrizeHandler next) : PrizeGainHandler(
     private const string Text =
         "Congratulation! You got {0} {1}\n<color=red>{2}</color>\nPlease check it in <color=#00FFFF>Gift</color> inventory!";
 
-    protected override string Congratulate(ClientMinigameSlotMachineResponsePrize prize) => string.Format(
+    protected override string DescribeGain(ClientMinigameSlotMachineResponsePrize prize) => string.Format(
         Languages.Translate(Text), prize.amount, Languages.Translate(MachinePrize.Item), PrizeItems.NameOf(prize.prizeReferenceId));
 }
 

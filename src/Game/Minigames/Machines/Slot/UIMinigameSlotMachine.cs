@@ -145,7 +145,7 @@ public partial class UIMinigameSlotMachine : MachineScreen
         for (var i = 0; i < slotRolls.Length; i++)
         {
             var target = slotStepPositionMultiplier * (values[i] - 2);
-            await Reach(slotRolls[i], target);
+            await WaitForPosition(slotRolls[i], target);
             tweenSlotRolls[i].Stop();
             await Tween.MoveLocalY(slotRolls[i], target, slotFinishedAnimationTime);
             PlaySound("arcade_stop");
@@ -153,7 +153,7 @@ public partial class UIMinigameSlotMachine : MachineScreen
     }
 
     // In a long frame the reel may pass the top and begin again; waiting on could then last for ever.
-    private static async Task Reach(Transform reel, float target)
+    private static async Task WaitForPosition(Transform reel, float target)
     {
         var highest = reel.LocalPosition.Y;
         if (target <= highest) return;

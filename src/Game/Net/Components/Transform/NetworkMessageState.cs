@@ -5,8 +5,8 @@ using Corvane.Netcode.Util;
 namespace Corvane.Scene.Components;
 
 /// <summary>
-/// How an object stood at one moment: a header of <see cref="SyncHeader"/>, and for each of its bits the numbers of the axes that are kept
-/// the same. It may get lost, since the next one comes soon.
+/// The state of an object at one time: a header of <see cref="SyncHeader"/>, and for each of its bits the numbers of the synchronised
+/// axes. It may get lost, since the next one comes soon.
 /// </summary>
 internal sealed class NetworkMessageState(IReadOnlyList<SyncQuantity> quantities, SyncState state, byte channel) : ComponentMessage
 {
@@ -16,7 +16,7 @@ internal sealed class NetworkMessageState(IReadOnlyList<SyncQuantity> quantities
     public override bool Reliable => false;
     public override bool Unique => false;
 
-    /// <summary>False when a number in it is none.</summary>
+    /// <summary>False for NaN or infinity.</summary>
     public static bool TryRead(Reader reader, IReadOnlyList<SyncQuantity> quantities, HostTimestamp time, out SyncState state)
     {
         state = new SyncState { Time = time, Header = (SyncHeader)reader.ReadByte() };

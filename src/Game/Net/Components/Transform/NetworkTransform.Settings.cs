@@ -3,7 +3,7 @@ using Quorrin.Engine.Interface;
 
 namespace Corvane.Scene.Components;
 
-/// <summary>Which axes of a vector travel.</summary>
+/// <summary>Which axes of a vector are synchronised.</summary>
 [Flags]
 public enum NetworkSyncModeVector3 : byte { None = 0, X = 1, Y = 2, Z = 4, XY = 3, XZ = 5, YZ = 6, XYZ = 7 }
 
@@ -11,16 +11,16 @@ public enum NetworkSyncModeVector3 : byte { None = 0, X = 1, Y = 2, Z = 4, XY = 
 [Flags]
 public enum NetworkSyncModeVector2 : byte { None = 0, X = 1, Y = 2, XY = 3 }
 
-// What is kept the same, and how exactly. The axes are set before the creation hook, alike on all machines.
+// What is synchronised, and how exactly. The axes are set before the creation hook, alike on all machines.
 public sealed partial class NetworkTransform
 {
-    /// <summary>Null takes that of this object, if it has one. Without a body no velocity travels.</summary>
+    /// <summary>Null takes that of this object, if it has one. Without a body no velocity is sent.</summary>
     public Body? Rigidbody;
 
     /// <summary>The same for an object that moves in a plane; ignored beside a <see cref="Rigidbody"/>.</summary>
     public Body2D? Rigidbody2D;
 
-    /// <summary>Null takes that of this object, if it has one. Without it no anchor, size or pivot travels.</summary>
+    /// <summary>Null takes that of this object, if it has one. Without it no anchor, size or pivot is sent.</summary>
     public Widget? RectTransform;
 
     private readonly SyncQuantity _rotation = new(SyncHeader.Rotation, SyncAxes.XYZ, sendThreshold: 0.03f, snap: 60f);
@@ -86,7 +86,7 @@ public sealed partial class NetworkTransform
     public float ReceiveSnapRectSizeDelta { get => _rectSizeDelta.Snap; set => _rectSizeDelta.Snap = value; }
     public float ReceiveSnapRectPivot { get => _rectPivot.Snap; set => _rectPivot.Snap = value; }
 
-    // How wrong the others may be before they are told.
+    // The error of the others from which on a new value is sent.
     public float SendThresholdRotation { get => _rotation.SendThreshold; set => _rotation.SendThreshold = value; }
     public float SendThresholdPosition { get => _position.SendThreshold; set => _position.SendThreshold = value; }
     public float SendThresholdScale { get => _scale.SendThreshold; set => _scale.SendThreshold = value; }

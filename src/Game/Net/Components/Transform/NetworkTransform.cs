@@ -8,35 +8,35 @@ using Quorrin.Engine.Interface;
 namespace Corvane.Scene.Components;
 
 /// <summary>
-/// Shows an object everywhere where its owner has it, a moment late and gliding.
-/// The owner only speaks up when the others would guess wrong.
+/// Synchronises position and rotation of an object. The others interpolate with a short delay, and extrapolate; the owner sends a state
+/// only when their extrapolation would be wrong.
 /// </summary>
 public sealed partial class NetworkTransform : NetworkSync, INetworkRollbackable
 {
-    /// <summary>Place and rotation count from the parent, not from the world.</summary>
+    /// <summary>Synchronises the pose below the parent instead of that in the world.</summary>
     public bool SyncLocalTransform;
 
     /// <summary>Seconds of the past that are kept; 0 for as many as delay and extrapolation need.</summary>
     public float ReceiveDuration = 1.2f;
 
-    /// <summary>So many seconds a movement goes on without news.</summary>
+    /// <summary>Seconds for which a movement is extrapolated when no states arrive.</summary>
     public float ReceiveExtrapolate = 0.4f;
 
-    /// <summary>Seconds in which an object that was ours glides into what its new owner tells.</summary>
+    /// <summary>Seconds in which an object that was ours is blended into the states of its new owner.</summary>
     public float ReceiveAuthorityDelay = 0.4f;
 
-    /// <summary>A silence of more seconds than this is not filled with a movement.</summary>
+    /// <summary>States that are more seconds apart than this are not interpolated.</summary>
     public float ReceiveSnapDuration = 0.8f;
 
     /// <summary>Seconds between two states at least, and at most for each quantity.</summary>
     public float SendIntervalMin = 0.03f;
     public float SendIntervalMax = 0.3f;
 
-    /// <summary>The owner keeps quiet while a movement goes on as the others guess; else only while nothing moves.</summary>
+    /// <summary>The owner sends nothing while the others extrapolate correctly; otherwise only while nothing moves.</summary>
     public bool SendThresholdExtrapolate = true;
 
     /// <summary>
-    /// On a server: how fast the object may follow its owner. While that holds it back, the others are told where the server has it.
+    /// On a server: how fast the object may follow its owner. While it is limited, the others get the server's position, not the owner's.
     /// </summary>
     public SpeedLimit? Limit;
 
@@ -45,10 +45,10 @@ public sealed partial class NetworkTransform : NetworkSync, INetworkRollbackable
     private readonly Correction _correction = new();
     private readonly SyncQuantity[] _all;
     private SyncQuantity[] _quantities = [];
-    private SyncState? _present;   // while it stands in the past
-    private volatile bool _isHeldBack;
-    private HostTimestamp _sent = HostTimestamp.MinValue;
-    private HostTimestamp _lost = HostTimestamp.MinValue;
+    private SyncState? _beforeRollback;   // set during a rollback
+    private volatile bool _isLimited;
+    private HostTimestamp _lastSentAt = HostTimestamp.MinValue;
+    private HostTimestamp _authorityLostAt = HostTimestamp.MinValue;
 
     public NetworkTransform() => _all =
         [_rotation, _position, _scale, _velocity, _angularVelocity, _rectAnchors, _rectSizeDelta, _rectPivot];
@@ -78,7 +78,7 @@ public sealed partial class NetworkTransform : NetworkSync, INetworkRollbackable
     {
         if (Authority && !authority)
         {
-            _lost = Host.Now;
+            _authorityLostAt = Host.Now;
             _history.Trim(timestamp);
         }
 
@@ -86,7 +86,7 @@ public sealed partial class NetworkTransform : NetworkSync, INetworkRollbackable
     }
 
     public override bool OnNetworkResend(Peer origin, Peer peer, Reader reader, MessageReceived info) =>
-        !_isHeldBack && base.OnNetworkResend(origin, peer, reader, info);
+        !_isLimited && base.OnNetworkResend(origin, peer, reader, info);
 
     public void OnNetworkRollbackBegin(HostTimestamp time, Peer? peer)
     {
@@ -96,16 +96,16 @@ public sealed partial class NetworkTransform : NetworkSync, INetworkRollbackable
             return;
         }
 
-        _present ??= GetLocalState(Host.Now);
+        _beforeRollback ??= GetLocalState(Host.Now);
         var seesItLate = peer != null && peer != AuthorityPeer;
         SetLocalState(FindReceiveState(seesItLate ? time - HostTimespan.FromSeconds(ReceiveDelay) : time), keep: 0);
     }
 
     public void OnNetworkRollbackEnd()
     {
-        if (!MainThread.IsCurrent || _present is not { } present) return;
+        if (!MainThread.IsCurrent || _beforeRollback is not { } present) return;
 
-        _present = null;
+        _beforeRollback = null;
         SetLocalState(present, keep: 0);
     }
 
@@ -114,23 +114,23 @@ public sealed partial class NetworkTransform : NetworkSync, INetworkRollbackable
         var now = FrameClock.Now;
         if (Transform.Object == null) GiveUp("Transform removed.");
         else if (!Authority) SyncUpdateReceive(now);
-        else if ((now - _sent).Seconds >= SendIntervalMin) SyncUpdateSend(now);
+        else if ((now - _lastSentAt).Seconds >= SendIntervalMin) SyncUpdateSend(now);
     }
 
     protected override void SendNetworkState(Peer? peer) => Send(Describe(GetLocalState(FrameClock.Now)), peer);
 
-    /// <summary>How many states have come from others.</summary>
-    public int StatesHeard { get; private set; }
+    /// <summary>How many states were sent or received so far.</summary>
+    public int StateCount { get; private set; }
 
     protected override void ReadNetworkState(Peer peer, Reader reader, MessageReceived info)
     {
         if (!NetworkMessageState.TryRead(reader, _all, info.Timestamp, out var state)) return;
 
-        StatesHeard++;
+        StateCount++;
         if (_history.Add(state, History) is { Ticks: > 0 } late)
             WarnOnce(peer, $"Recieved outdated update from {peer.Remote} for {late.Seconds} seconds.");
 
-        _delay.Note((float)info.Timestamp.Elapsed.Seconds);
+        _delay.AddLatency((float)info.Timestamp.Elapsed.Seconds);
     }
 
     private HostTimespan History => HostTimespan.FromSeconds(ReceiveDuration > 0
@@ -144,17 +144,17 @@ public sealed partial class NetworkTransform : NetworkSync, INetworkRollbackable
         var state = GetLocalState(now);
         state.Header = SyncHeader.None;
         foreach (var quantity in _quantities)
-            if (quantity.IsNews(state.Values[quantity.Index], now, SendIntervalMax, SendThresholdExtrapolate))
+            if (quantity.MustSend(state.Values[quantity.Index], now, SendIntervalMax, SendThresholdExtrapolate))
                 state.Header |= quantity.Bit;
         if (state.Header == SyncHeader.None) return;
 
-        _sent = now;
+        _lastSentAt = now;
         foreach (var quantity in _quantities)
-            if ((state.Header & quantity.Bit) != 0) quantity.NoteSent(state.Values[quantity.Index], now);
+            if ((state.Header & quantity.Bit) != 0) quantity.SetLastSent(state.Values[quantity.Index], now);
         SendNetworkMessage(Describe(state));
 
         state.Header = SyncHeader.All;
-        StatesHeard++;
+        StateCount++;
         _history.Add(state, History);
     }
 
@@ -162,35 +162,35 @@ public sealed partial class NetworkTransform : NetworkSync, INetworkRollbackable
     {
         if (_history.IsEmpty) return;
 
-        // What was ours until now slides from the present into the past in which the others are shown.
-        var part = Math.Min(1f, (float)(now - _lost).Seconds / Math.Max(ReceiveAuthorityDelay, 0.001f));
-        var state = FindReceiveState(now - HostTimespan.FromSeconds(_delay.Follow(ReceiveDelay) * part));
-        if ((state.Header & SyncHeader.Position) != 0) Soften(ref state.Values[_position.Index], state.Time);
-        if (Limit != null && (state.Header & SyncHeader.Position) != 0) HoldBack(ref state.Values[_position.Index], Limit, now);
+        // After the loss of authority the delay grows from 0 to its usual length, so that the object does not jump back.
+        var part = Math.Min(1f, (float)(now - _authorityLostAt).Seconds / Math.Max(ReceiveAuthorityDelay, 0.001f));
+        var state = FindReceiveState(now - HostTimespan.FromSeconds(_delay.Update(ReceiveDelay) * part));
+        if ((state.Header & SyncHeader.Position) != 0) SmoothCorrection(ref state.Values[_position.Index], state.Time);
+        if (Limit != null && (state.Header & SyncHeader.Position) != 0) ApplySpeedLimit(ref state.Values[_position.Index], Limit, now);
         SetLocalState(state, keep: 1f - part);
-        if (_isHeldBack && (now - _sent).Seconds >= SendIntervalMin) TellInOwnersPlace(now);
+        if (_isLimited && (now - _lastSentAt).Seconds >= SendIntervalMin) SendLimitedState(now);
     }
 
-    private void HoldBack(ref Vector4 place, SpeedLimit limit, HostTimestamp now)
+    private void ApplySpeedLimit(ref Vector4 place, SpeedLimit limit, HostTimestamp now)
     {
         var wanted = place.AsVector3();
         var allowed = limit.Step(SyncLocalTransform ? Transform.LocalPosition : Transform.Position, wanted, now);
-        _isHeldBack = allowed != wanted;
+        _isLimited = allowed != wanted;
         place = new(allowed, 0);
     }
 
-    private void TellInOwnersPlace(HostTimestamp now)
+    private void SendLimitedState(HostTimestamp now)
     {
         var state = GetLocalState(now);
         state.Header = SyncHeader.Rotation | SyncHeader.Position;
-        _sent = now;
+        _lastSentAt = now;
         SendNetworkMessage(Describe(state), [.. GetNetworkSendPeers().Where(peer => peer != AuthorityPeer)]);
     }
 
-    private void Soften(ref Vector4 place, HostTimestamp time)
+    private void SmoothCorrection(ref Vector4 place, HostTimestamp time)
     {
         _history.TryRead(_position, _correction.LastTime, ReceiveSnapDuration, ReceiveExtrapolate, out var truth);
-        place = _correction.Soften(place, time, truth, _position.Snap);
+        place = _correction.Smooth(place, time, truth, _position.Snap);
     }
 
     private SyncState FindReceiveState(HostTimestamp time)

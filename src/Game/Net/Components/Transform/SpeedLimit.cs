@@ -27,6 +27,6 @@ public class SpeedLimit(Func<float> speed, float savedSeconds)
         return step == distance ? next : from + (next - from) * (step / distance);
     }
 
-    /// <summary>Where the way to a place leads first.</summary>
+    /// <summary>The next point on the way to a place.</summary>
     protected virtual Vector3 FindNextPoint(Vector3 from, Vector3 wanted) => wanted;
 }

@@ -3,14 +3,12 @@ using Corvane.Netcode.Transport;
 
 namespace Corvane.Scene.Components;
 
-/// <summary>
-/// What was told about an object in the last second, in the order in which it was true. Filled and read on different threads.
-/// </summary>
+/// <summary>The states of an object in the last second, ordered by their time. Written and read on different threads.</summary>
 public sealed class StateHistory
 {
-    // Times are only estimated. Two that seem closer than this would tell of a wild speed.
+    // Times are estimates: from two states that seem closer than this, the speed would be far too high.
     private const float ShortestGap = 0.03f;
-    private const float UsualGap = 0.3f;
+    private const float DefaultGap = 0.3f;
 
     private readonly Lock _lock = new();
     private SyncState[] _ring = new SyncState[8];
@@ -18,7 +16,7 @@ public sealed class StateHistory
 
     public bool IsEmpty => _count == 0;
 
-    /// <summary>Puts a state in its place by time. The length of the past that is kept counts back from the newest.</summary>
+    /// <summary>Inserts a state by its time. The span that is kept counts back from the newest.</summary>
     /// <returns>By how much it is older than the newest; zero or less when it is the newest.</returns>
     public HostTimespan Add(in SyncState state, HostTimespan past)
     {
@@ -30,23 +28,23 @@ public sealed class StateHistory
             for (; place > 0 && At(place - 1).Time > state.Time; place--) At(place) = At(place - 1);
             At(place) = state;
 
-            // One state from before stays, so that the whole time lies between two.
+            // One older state stays, so that the whole span can be interpolated.
             var start = At(_count - 1).Time - past;
-            while (_count > 2 && At(1).Time <= start) DropFirst();
+            while (_count > 2 && At(1).Time <= start) RemoveOldest();
             return late;
         }
     }
 
-    /// <summary>Forgets what was true after a time.</summary>
+    /// <summary>Removes the states after a time.</summary>
     public void Trim(HostTimestamp end)
     {
         lock (_lock)
             while (_count > 0 && At(_count - 1).Time > end) _count--;
     }
 
-    /// <summary>The value at a time: between the two that were told around it, or beyond the last two.</summary>
-    /// <param name="longestGap">Over a longer silence nothing is made up; the older value holds until the newer one was true.</param>
-    /// <param name="longestGuess">So long a movement goes on without news; then it stops where it is.</param>
+    /// <summary>The value at a time, interpolated between its neighbours or extrapolated from the last two.</summary>
+    /// <param name="longestGap">A longer gap is not interpolated: the older value holds until the time of the newer one.</param>
+    /// <param name="longestGuess">The longest extrapolation, after which the value stays as it is.</param>
     public bool TryRead(SyncQuantity quantity, HostTimestamp time, float longestGap, float longestGuess, out Vector4 value)
     {
         value = default;
@@ -66,9 +64,9 @@ public sealed class StateHistory
 
     /// <summary>Where states were lost in between, a longer step is still a movement.</summary>
     private static bool IsJump(SyncQuantity quantity, Vector4 from, Vector4 to, float gap) =>
-        quantity.Snap > 0 && quantity.Distance(from, to) > quantity.Snap * Math.Max(1, gap / UsualGap);
+        quantity.Snap > 0 && quantity.Distance(from, to) > quantity.Snap * Math.Max(1, gap / DefaultGap);
 
-    /// <summary>The two neighbours in time that tell of a quantity: around the time, or the nearest to it.</summary>
+    /// <summary>The two neighbours in time that contain a quantity: around the time, or the nearest to it.</summary>
     private bool TryFindPair(SyncHeader bit, HostTimestamp time, out int before, out int after)
     {
         before = -1;
@@ -87,7 +85,7 @@ public sealed class StateHistory
 
     private ref SyncState At(int index) => ref _ring[(_first + index) & (_ring.Length - 1)];
 
-    private void DropFirst()
+    private void RemoveOldest()
     {
         _first = (_first + 1) & (_ring.Length - 1);
         _count--;

@@ -5,26 +5,26 @@ using Quorrin.Maths;
 
 namespace Corvane.Scene.Components;
 
-/// <summary>Which numbers of a quantity travel. Anchors have four: the smaller x and y, then the larger ones.</summary>
+/// <summary>Which numbers of a quantity are sent. Anchors have four: the smaller x and y, then the larger ones.</summary>
 [Flags]
 public enum SyncAxes : byte { None = 0, X = 1, Y = 2, Z = 4, W = 8, XY = 3, XZ = 5, YZ = 6, XYZ = 7, All = 15 }
 
 /// <summary>
-/// One thing about an object that is kept the same everywhere. Those who follow guess how it goes on from the last two values they got; the
-/// owner guesses with them and speaks up when they would be wrong.
+/// One synchronised property of an object. Receivers extrapolate from the last two values; the owner does the same, and sends a new value
+/// when the error gets too large.
 /// </summary>
 public sealed class SyncQuantity
 {
-    /// <summary>Others show and guess the same only when they have the same axes.</summary>
+    /// <summary>Must be the same on all machines.</summary>
     public SyncAxes Axes;
 
-    /// <summary>How wrong the others may be before they are told; degrees for a rotation.</summary>
+    /// <summary>The extrapolation error from which on a value is sent; degrees for a rotation.</summary>
     public float SendThreshold;
 
     /// <summary>A larger step between two values is a jump and not a movement; 0 for never.</summary>
     public float Snap;
 
-    // As a share of Snap: a steady walk is told often enough not to look like a jump, even when three messages in a row are lost.
+    // As a share of Snap: a steady walk is sent often enough not to look like a jump, even when three messages in a row are lost.
     private const float LongestStride = 0.22f;
 
     private readonly SyncHeader _bit;
@@ -46,11 +46,11 @@ public sealed class SyncQuantity
 
     private bool IsRotation => _bit == SyncHeader.Rotation;
 
-    /// <summary>Whether the others have to hear of a value, because they expect another one or have heard nothing for long.</summary>
-    internal bool IsNews(Vector4 value, HostTimestamp now, float longestSilence, bool othersGuess)
+    /// <summary>Whether a value has to be sent, because the others extrapolate another one or the last was sent long ago.</summary>
+    internal bool MustSend(Vector4 value, HostTimestamp now, float longestSilence, bool othersGuess)
     {
-        // Said three times, since a lost message would let others walk on where we stopped.
-        if (Distance(value, othersGuess ? Expect(now) : _last.Value) > SendThreshold) _repeats = 3;
+        // Sent three times: after a lost message the others would walk on where we stopped.
+        if (Distance(value, othersGuess ? Extrapolate(now) : _last.Value) > SendThreshold) _repeats = 3;
         if (_repeats == 0)
             return (now - _last.Time).Seconds > longestSilence || Snap > 0 && Distance(value, _last.Value) > Snap * LongestStride;
 
@@ -58,7 +58,7 @@ public sealed class SyncQuantity
         return true;
     }
 
-    internal void NoteSent(Vector4 value, HostTimestamp now)
+    internal void SetLastSent(Vector4 value, HostTimestamp now)
     {
         _previous = _last;
         _last = new Sent(value, now);
@@ -78,7 +78,7 @@ public sealed class SyncQuantity
         ? Quaternion.Normalize(Quaternion.Slerp(from.AsQuaternion(), to.AsQuaternion(), part)).AsVector4()
         : from + (to - from) * part;
 
-    /// <summary>Takes the axes that do not travel from how the object stands.</summary>
+    /// <summary>Takes the axes that are not sent from the object's own state.</summary>
     internal Vector4 Complete(Vector4 told, Vector4 own)
     {
         if (!IsRotation) return Choose(told, own);
@@ -88,7 +88,7 @@ public sealed class SyncQuantity
         return Angles.FromEuler(angles.AsVector3()).AsVector4();
     }
 
-    /// <summary>A rotation travels as angles in degrees.</summary>
+    /// <summary>A rotation is sent as angles in degrees.</summary>
     internal void Write(Writer writer, Vector4 value)
     {
         if (IsRotation) value = new(Angles.ToEuler(value.AsQuaternion()), 0);
@@ -96,7 +96,7 @@ public sealed class SyncQuantity
             if (Has(axis)) writer.Write(value[axis]);
     }
 
-    /// <summary>False when a number in it is none.</summary>
+    /// <summary>False for NaN or infinity.</summary>
     internal bool TryRead(Reader reader, out Vector4 value)
     {
         value = default;
@@ -117,7 +117,7 @@ public sealed class SyncQuantity
         return told;
     }
 
-    private Vector4 Expect(HostTimestamp now)
+    private Vector4 Extrapolate(HostTimestamp now)
     {
         var gap = _last.Time - _previous.Time;
         return gap.Ticks <= 0 || _previous.Time == HostTimestamp.MinValue

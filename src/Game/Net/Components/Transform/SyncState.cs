@@ -20,7 +20,7 @@ public enum SyncHeader : byte
     All = 0xFF,
 }
 
-/// <summary>How an object stood at one moment, as far as it was told.</summary>
+/// <summary>The state of an object at one time. The header tells which values are set.</summary>
 public struct SyncState
 {
     public HostTimestamp Time;

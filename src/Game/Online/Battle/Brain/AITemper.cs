@@ -7,8 +7,8 @@ using Quorrin.Maths;
 namespace Combat.Addons;
 
 /// <summary>
-/// The mood of a computer fighter: it keeps the peace for a while after the start and after a fight, and runs when badly hurt. Without
-/// that, twenty of them would be done with each other in the first minute. As a decision it is true right after somebody has hit it.
+/// The mood of a computer fighter: it starts no fight for a while after the start and after a fight, and flees when badly hurt. Otherwise
+/// twenty of them would kill each other in the first minute. As a decision it is true right after somebody has hit it.
 /// </summary>
 public class AITemper : AIDecision
 {
@@ -25,17 +25,17 @@ public class AITemper : AIDecision
     // In a ring this small there is nowhere to hide.
     private const float ShowdownRadius = 15;
     private const float HeadStart = 0.08f;
-    private const float GrudgeSeconds = 0.5f;
+    private const float RetaliationSeconds = 0.5f;
     private const float SecondsBetweenFlights = 9;
 
     private RestrictedArea _zone = null!;
     private SceneObject? _attacker;
     private double _hitAt;
-    private double _peaceUntil;
-    private double _satedUntil;
+    private double _avoidsFightsUntil;
+    private double _ignoresLootUntil;
     private double _fledAt = double.NegativeInfinity;
 
-    public bool IsGreedy => IsWeak || Time.Now >= _satedUntil;
+    public bool IsGreedy => IsWeak || Time.Now >= _ignoresLootUntil;
     public bool WantsToFlee => IsWeak && !IsShowdown && Time.Now - _fledAt > SecondsBetweenFlights;
 
     private bool IsWeak => Fighter.Health.CurrentHealth < Fighter.Health.MaximumHealth * FleesBelow;
@@ -44,7 +44,7 @@ public class AITemper : AIDecision
     /// <summary>Makes the attacker the brain's target.</summary>
     public override bool Decide()
     {
-        if (_attacker == null || Time.Now - _hitAt > GrudgeSeconds) return false;
+        if (_attacker == null || Time.Now - _hitAt > RetaliationSeconds) return false;
 
         Brain.Target = _attacker;
         _attacker = null;
@@ -60,7 +60,7 @@ public class AITemper : AIDecision
         if (IsShowdown) return true;
         if (IsWeak) return false;
 
-        var isSpoiling = Time.Now >= _peaceUntil;
+        var isSpoiling = Time.Now >= _avoidsFightsUntil;
         if (other.Get<Fighter>()!.IsPlayer) return isSpoiling || Vector3.Distance(other.Position, Position) < PersonalSpace;
 
         var shareAlive = (float)NetworkPlayerManager.Instance.AliveCount / Arena.Instance!.EntryPoints.Length;
@@ -69,14 +69,14 @@ public class AITemper : AIDecision
 
     public bool IsInRing(float margin) => _zone.IsSafe(Fighter.Position, MathF.Min(margin, _zone.CurrentAreaRadius / 3));
 
-    public void CalmDown() => KeepPeace(Peace);
+    public void CalmDown() => AvoidFightsFor(Peace);
 
-    public void BreakPeace() => _peaceUntil = 0;
+    public void BreakPeace() => _avoidsFightsUntil = 0;
 
     /// <summary>It lets loot lie for a few seconds, so that something is left for the players.</summary>
-    public void NoteLoot() => _satedUntil = Time.Now + Chance.Shared.Range(2f, 7f);
+    public void DelayLooting() => _ignoresLootUntil = Time.Now + Chance.Shared.Range(2f, 7f);
 
-    public void NoteFlight()
+    public void RecordFlight()
     {
         _fledAt = Time.Now;
         CalmDown();
@@ -85,13 +85,13 @@ public class AITemper : AIDecision
     protected override void Initialize()
     {
         _zone = Find.First<RestrictedArea>()!;
-        KeepPeace(FirstPeace);
-        Fighter.Health.OnHit.Add(NoteHit);
+        AvoidFightsFor(FirstPeace);
+        Fighter.Health.OnHit.Add(RecordHit);
     }
 
-    private void KeepPeace(Vector2 seconds) => _peaceUntil = Time.Now + Chance.Shared.Range(seconds.X, seconds.Y);
+    private void AvoidFightsFor(Vector2 seconds) => _avoidsFightsUntil = Time.Now + Chance.Shared.Range(seconds.X, seconds.Y);
 
-    private void NoteHit()
+    private void RecordHit()
     {
         var attacker = Fighter.Health.LastInstigator;
         if (attacker == null || !attacker.Has<Fighter>()) return;

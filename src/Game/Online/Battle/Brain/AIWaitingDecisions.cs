@@ -35,7 +35,7 @@ public class AIDecisionUntilJobDone : AIDecision
     }
 }
 
-/// <summary>True while no state that asks it is the present one.</summary>
+/// <summary>True while no state that uses it is the current one.</summary>
 public class CustomAIDecisionUntilJobDone : AIDecisionUntilJobDone
 {
     public override bool Decide() => !IsInProgress;

@@ -57,7 +57,7 @@ public class CustomAIDetectTargetForUsingSkill : CustomAIDecisionDetectTargetRad
 
     public void StaffSkillOptions()
     {
-        if (IsFirstReady && (FirstDamage <= 0 ? _distance - RunUp < secondSkillAttackRange : WouldFirstFinish(1))) Choose(1);
+        if (IsFirstReady && (FirstDamage <= 0 ? _distance - RunUp < secondSkillAttackRange : WouldFirstSkillKill(1))) Choose(1);
         else if (IsSecondReady && _distance < secondSkillAttackRange && (SecondDamage <= 0 || SecondDamage >= _targetHealth)) Choose(2);
     }
 
@@ -89,11 +89,11 @@ public class CustomAIDetectTargetForUsingSkill : CustomAIDecisionDetectTargetRad
 
     private void ChooseFinisher(float firstShare)
     {
-        if (IsFirstReady && (FirstDamage <= 0 || WouldFirstFinish(firstShare))) Choose(1);
+        if (IsFirstReady && (FirstDamage <= 0 || WouldFirstSkillKill(firstShare))) Choose(1);
         else if (IsSecondReady && (SecondDamage <= 0 || _distance < secondSkillAttackRange && SecondDamage >= _targetHealth)) Choose(2);
     }
 
-    private bool WouldFirstFinish(float share) =>
+    private bool WouldFirstSkillKill(float share) =>
         _distance - RunUp < firstSkillAttackRange && share * FirstDamage >= _targetHealth - HealthLeftOver;
 
     private void Choose(int index)

@@ -103,7 +103,7 @@ public sealed class FighterBrain
 
     private AIState Resting() => new(Rest)
     {
-        Entered = _temper.NoteLoot,
+        Entered = _temper.DelayLooting,
         Actions = [_root.Add<AIActionIdle>()],
         Transitions = [_toRing, new(_temper, Chase), new(After(0.4f, 1.4f), Wander)],
     };
@@ -136,7 +136,7 @@ public sealed class FighterBrain
         Transitions = [_toRing, _toFlight, new(_targetLives, null, Withdraw), new(AddSkillChoice(), Skill), new(After(1.2f, 2.2f), Circle)],
     };
 
-    // The breather between two bouts is the opening that a player gets.
+    // The pause between two attacks gives a player the chance to strike.
     private AIState Circling() => new(Circle)
     {
         Actions =
@@ -171,7 +171,7 @@ public sealed class FighterBrain
         };
     }
 
-    // Walks on for a moment, deaf to loot and enemies, so that it does not turn back to what it has just given up.
+    // Walks on for a moment, ignoring loot and enemies, so that it does not turn back to what it has just given up.
     private AIState Withdrawing() => new(Withdraw)
     {
         Entered = _temper.CalmDown,
@@ -188,7 +188,7 @@ public sealed class FighterBrain
 
     private void StartFlight()
     {
-        _temper.NoteFlight();
+        _temper.RecordFlight();
         if (_brain.Target == null) return;
 
         var away = _root.Position - _brain.Target.Position;
@@ -234,9 +234,9 @@ public sealed class FighterBrain
 
     private AIDecisionWhen When(Func<bool> condition) => _root.Add<AIDecisionWhen>(decision => decision.Condition = condition);
 
-    private AIDecisionTimeIsUp After(float leastSeconds, float mostSeconds) => _root.Add<AIDecisionTimeIsUp>(time =>
+    private AIDecisionTimeIsUp After(float minSeconds, float maxSeconds) => _root.Add<AIDecisionTimeIsUp>(time =>
     {
-        time.LeastSeconds = leastSeconds;
-        time.MostSeconds = mostSeconds;
+        time.MinSeconds = minSeconds;
+        time.MaxSeconds = maxSeconds;
     });
 }

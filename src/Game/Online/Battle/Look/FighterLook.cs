@@ -60,7 +60,7 @@ public class FighterLook : Script
         _velocity = Vector3.Lerp(_velocity, (Position - _lastPosition).Flat() / Time.Delta, MathF.Min(1, 20 * Time.Delta));
         _lastPosition = Position;
         Animator.Enabled = BattleEffects.IsInView(Position);
-        if (Animator.Enabled && _fighter.DrivesAnimator) ShowRun();
+        if (Animator.Enabled && _fighter.DrivesAnimator) AnimateRun();
         if (_flashLeft > 0) ShowFlash();
     }
 
@@ -122,7 +122,7 @@ public class FighterLook : Script
         return body;
     }
 
-    private void ShowRun()
+    private void AnimateRun()
     {
         var speed = _velocity.Length();
         Animator.Set("Move", speed > SlowestRun);

@@ -16,7 +16,7 @@ public class FighterShow : Script
 
     private static readonly Color s_absorbed = Color.Parse("#BFE6FF");
     private static readonly Color s_ownLoss = Color.Parse("#FF6B5E");
-    private static readonly Color s_loss = Color.Parse("#FFC53D");
+    private static readonly Color s_damageColor = Color.Parse("#FFC53D");
 
     private Fighter _fighter = null!;
     private CustomHealth _health = null!;
@@ -83,7 +83,7 @@ public class FighterShow : Script
         Look.Flash(_health.LastFlickerDuration);
         if (!isRing) Look.Play(FighterMove.Hurt);
 
-        _damageNumber.Color = isAbsorbed ? s_absorbed : _fighter.Input != null ? s_ownLoss : s_loss;
+        _damageNumber.Color = isAbsorbed ? s_absorbed : _fighter.Input != null ? s_ownLoss : s_damageColor;
         _damageNumber.Play(Position, MathF.Round(_health.LastDamage));
     }
 

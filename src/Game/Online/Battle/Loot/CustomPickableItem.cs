@@ -34,7 +34,7 @@ public abstract class CustomPickableItem : Pickable
             return;
         }
 
-        // On a client the bar stays full until the server's word comes.
+        // On a client the bar stays full until the server's message arrives.
         if (!Match.RunsRules) return;
 
         Toucher = other.Object;

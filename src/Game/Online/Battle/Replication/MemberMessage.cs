@@ -2,7 +2,7 @@ using Corvane.Netcode.Util;
 
 namespace KorvelEngine.Multiplayer;
 
-/// <summary>What one player's game and the server say to each other through the <see cref="NetworkPlayerManager"/>.</summary>
+/// <summary>The messages between one player's game and the server, sent through the <see cref="NetworkPlayerManager"/>.</summary>
 public sealed class MemberMessage(MemberMessage.Kind what) : BattleMessage
 {
     /// <summary>With a welcome: the id of the player's fighter and input.</summary>

@@ -29,7 +29,7 @@ public class NetworkCharacter : ServerState
     private bool _hasState;
     private bool _isAnnounced;
 
-    public bool IsDrivenHere { get; private set; }
+    public bool IsMovedLocally { get; private set; }
 
     private State Present => new(characterComponent.PlayerID, healthComponent.CurrentHealth, healthComponent.MaximumHealth,
         expComponent.CurrentExp, expComponent.CurrentLevel,
@@ -51,7 +51,7 @@ public class NetworkCharacter : ServerState
         var movement = Get<FighterMovement>()!;
         place.Limit = new WalkLimit(() => movement.WalkSpeed * WalkSlack + BurstSpeed, SavedSeconds);
 
-        // The server judges blows by where it has a player, so it keeps as close to the present as it can.
+        // The server decides hits by its own position of a player, so the delay has to be short.
         place.ReceiveDelay = 0.04f;
     }
 
@@ -125,14 +125,14 @@ public class NetworkCharacter : ServerState
 
     private void SetDrivenHere(bool isDriven)
     {
-        IsDrivenHere = isDriven;
+        IsMovedLocally = isDriven;
         Get<Body>()!.IsKinematic = !isDriven;
         Get<FighterBody>()!.Enabled = isDriven && !healthComponent.IsDead;
         Get<FighterMovement>()!.IsPermitted = isDriven;
         Get<FighterFacing>()!.IsPermitted = isDriven;
     }
 
-    // A player's fighter waits until the server has said which one is ours.
+    // A player's fighter waits until the server has sent which one is ours.
     private void TryAnnounce()
     {
         var ownId = NetworkPlayerManager.Instance.OwnPlayerID;

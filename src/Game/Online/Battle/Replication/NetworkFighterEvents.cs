@@ -35,7 +35,7 @@ public class NetworkFighterEvents : ServerState
             this, match => SendIfOwn(match.Type == MatchEventType.LevelComplete ? match.Origin : null, Kind.Victory));
     }
 
-    // There is no state to tell or to ask for.
+    // There is no state to send or to request.
     public override void OnNetworkRegister() { }
 
     protected override IMessage? ReadSyncUpdate(Peer peer, Reader reader, MessageReceived info) => Message.Read(reader);
@@ -53,7 +53,7 @@ public class NetworkFighterEvents : ServerState
             case Kind.Heal: _health.ReceiveHealth(told.Amount, null); break;
             case Kind.Shield: _health.ReceiveShield(told.Amount); break;
             case Kind.Death: _health.Kill(other); break;
-            case Kind.Victory: NetworkPlayerManager.Instance.NoteWinner(_fighter); break;
+            case Kind.Victory: NetworkPlayerManager.Instance.SetWinner(_fighter); break;
             default: Replay(told.What); break;
         }
     }
@@ -91,7 +91,7 @@ public class NetworkFighterEvents : ServerState
     private void Replay(Kind what)
     {
         var weapon = Get<WeaponHand>()!.CurrentWeapon;
-        if (Get<NetworkCharacter>()!.IsDrivenHere || weapon == null) return;
+        if (Get<NetworkCharacter>()!.IsMovedLocally || weapon == null) return;
 
         switch (what)
         {

@@ -9,7 +9,7 @@ using Quorrin.Engine;
 
 namespace KorvelEngine.Multiplayer;
 
-/// <summary>Carries a player's buttons from their game to the server's copy of their input, which believes nobody else.</summary>
+/// <summary>Carries a player's buttons from their game to the server's copy of their input, which accepts nobody else's.</summary>
 [HookOrder(-90)]
 public class NetworkInputManager : NetworkBehaviour
 {
@@ -41,7 +41,7 @@ public class NetworkInputManager : NetworkBehaviour
         else base.OnFrame();
     }
 
-    // Only two machines have this object, and the client speaks without being asked.
+    // Only two machines have this object, and the client sends without a request.
     public override void OnNetworkRegister() { }
     public override void OnNetworkConnect(Peer peer) { }
     public override void OnNetworkDisconnect(Peer peer) { }
@@ -74,7 +74,7 @@ public class NetworkInputManager : NetworkBehaviour
         _tapped = 0;
     }
 
-    // The player id in the message is not believed: the server keeps the one that it gave.
+    // The player id in the message is ignored: the server keeps the one that it gave.
     protected override IMessage? ReadSyncUpdate(Peer peer, Reader reader, MessageReceived info)
     {
         var idLength = reader.ReadInt32();
@@ -166,6 +166,6 @@ public class NetworkInputManager : NetworkBehaviour
     }
 }
 
-/// <summary>The buttons that a server hears of.</summary>
+/// <summary>The buttons that are sent to a server.</summary>
 [Flags]
 public enum BattleButtons { None = 0, Shoot = 1, FirstSkill = 2, SecondSkill = 4, Dash = 8 }

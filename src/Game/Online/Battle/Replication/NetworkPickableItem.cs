@@ -7,7 +7,7 @@ using Quorrin.Engine;
 
 namespace KorvelEngine.Multiplayer;
 
-/// <summary>Tells clients that a piece of loot has been taken. About loot that still lies there, nothing is said.</summary>
+/// <summary>Tells clients that a piece of loot has been taken. Loot that still lies there sends nothing.</summary>
 public class NetworkPickableItem : ServerState
 {
     private const float ThrowRadius = 3;
@@ -24,7 +24,7 @@ public class NetworkPickableItem : ServerState
     {
         base.OnCreate();
         pickableItemComp = Get<Pickable>()!;
-        if (IsServer) pickableItemComp.Taken.Add(NoteTaken);
+        if (IsServer) pickableItemComp.Taken.Add(HandleTaken);
 
         // There are hundreds, and none needs a frame hook.
         Enabled = false;
@@ -63,7 +63,7 @@ public class NetworkPickableItem : ServerState
         s_openedAt = Time.Now;
     }
 
-    private void NoteTaken()
+    private void HandleTaken()
     {
         IsPickedUp = true;
         TargetRpcSync(null);

@@ -107,7 +107,7 @@ public class KdTree<T>(bool just2D = false) : IEnumerable<T> where T : Component
         var parent = _nodes[0];
         while (true)
         {
-            ref var child = ref Beyond(parent, node.Item.Position) < 0 ? ref parent.Left : ref parent.Right;
+            ref var child = ref DistanceToSplit(parent, node.Item.Position) < 0 ? ref parent.Left : ref parent.Right;
             node.Level++;
             if (child == null)
             {
@@ -138,7 +138,7 @@ public class KdTree<T>(bool just2D = false) : IEnumerable<T> where T : Component
                 least = distance;
             }
 
-            var beyond = Beyond(node, position);
+            var beyond = DistanceToSplit(node, position);
             var (near, far) = beyond < 0 ? (node.Left, node.Right) : (node.Right, node.Left);
             if (near != null) _open.Enqueue(near);
             if (far != null && beyond * beyond < least) _open.Enqueue(far);
@@ -150,7 +150,8 @@ public class KdTree<T>(bool just2D = false) : IEnumerable<T> where T : Component
     }
 
     // How far a point lies beyond a node, along the axis on which that node splits.
-    private float Beyond(KdNode node, Vector3 point) => (point - node.Item.Position)[just2D ? node.Level % 2 * 2 : node.Level % 3];
+    private float DistanceToSplit(KdNode node, Vector3 point) =>
+        (point - node.Item.Position)[just2D ? node.Level % 2 * 2 : node.Level % 3];
 
     private sealed class KdNode(T item)
     {

@@ -9,7 +9,7 @@ namespace KorvelEngine.Multiplayer;
 /// <summary>Counts what computer fighters do in a match, and watches for those who walk without getting anywhere.</summary>
 public class MatchRecord : Script
 {
-    private const float LeastProgress = 0.75f;
+    private const float MinProgress = 0.75f;
 
     private readonly Dictionary<Fighter, (Vector3 Place, double Since)> _progress = [];
     private readonly List<int> _aliveByMinute = [];
@@ -73,7 +73,7 @@ public class MatchRecord : Script
         var state = fighter.Get<AIBrain>()!.CurrentState?.Name;
         var isWalking = fighter.Movement.Current == MovementState.Walking && state is not (FighterBrain.Attack or FighterBrain.Skill);
         if (!isWalking || !_progress.TryGetValue(fighter, out var last)
-            || Vectors.FlatDistance(last.Place, fighter.Position) > LeastProgress)
+            || Vectors.FlatDistance(last.Place, fighter.Position) > MinProgress)
         {
             _progress[fighter] = (fighter.Position, Time.Now);
         }

@@ -10,8 +10,8 @@ public partial class NetworkPlayerManager
     /// <summary>On a client: the player id that the server gave us. Null until its welcome has come.</summary>
     public string? OwnPlayerID { get; private set; }
 
-    /// <summary>A client hears from the server who won. It is a victory only in the winner's own game.</summary>
-    public void NoteWinner(Fighter winner)
+    /// <summary>A client gets the winner from the server. It is a victory only in the winner's own game.</summary>
+    public void SetWinner(Fighter winner)
     {
         if (Winner != null) return;
 
@@ -20,7 +20,7 @@ public partial class NetworkPlayerManager
     }
 
     /// <summary>
-    /// A player's game in an online match. It spawns and judges nothing; it reports itself and the skills that are chosen.
+    /// A player's game in an online match. It spawns and decides nothing; it reports that it is loaded, and which skills are chosen.
     /// </summary>
     private sealed class ClientBehaviour : INetworkPlayerManagerBehaviour
     {

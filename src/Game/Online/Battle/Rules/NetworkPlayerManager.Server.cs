@@ -81,12 +81,12 @@ public partial class NetworkPlayerManager
         {
             if (!_seats.TryGetValue(peer, out var seat) || seat.Fighter == null) return;
 
-            if (message.What == MemberMessage.Kind.SceneLoaded) Welcome(peer, seat);
-            if (message.What == MemberMessage.Kind.ChooseSkill) Learn(seat, message.Skill);
+            if (message.What == MemberMessage.Kind.SceneLoaded) SendWelcome(peer, seat);
+            if (message.What == MemberMessage.Kind.ChooseSkill) ApplySkillChoice(seat, message.Skill);
         }
 
         // One skill for each level beyond the first, out of that level's offer. The fighter may have risen further since the choice.
-        private static void Learn(Seat seat, int index)
+        private static void ApplySkillChoice(Seat seat, int index)
         {
             if (seat.Fighter.IsDead) return;
 
@@ -101,8 +101,8 @@ public partial class NetworkPlayerManager
             }
         }
 
-        // A game says that it is there until it has our welcome, so the welcome is repeated as often.
-        private void Welcome(Peer peer, Seat seat)
+        // A client reports that it is loaded until it gets the welcome message, so each report is answered.
+        private void SendWelcome(Peer peer, Seat seat)
         {
             if (seat.Input == null) SpawnInputManagerForPlayer(peer, seat);
             else NetworkSpawnerHelper.Instance.SendSpawn(seat.Input.Get<NetworkPrefab>()!, context.templateInputManager!, peer);

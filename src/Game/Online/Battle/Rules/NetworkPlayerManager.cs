@@ -82,10 +82,10 @@ public partial class NetworkPlayerManager : SingletonNetworkComponentPro<Network
         if (life.Type != LifeEventType.Death || fighter == null) return;
 
         playerManagerBehaviour!.OnPlayerDead(fighter);
-        Judge();
+        CheckForWinner();
     }
 
-    private void Judge()
+    private void CheckForWinner()
     {
         var hasPlayerWon = IsOnly1PlayerLeft(out var winner);
         if (winner == null || Winner != null) return;

@@ -46,7 +46,7 @@ public class NetworkSpawnerHelper : SingletonNetworkComponentPro<NetworkSpawnerH
         return instance;
     }
 
-    /// <summary>Tells that peer of its copy. It makes no second one when it hears this again.</summary>
+    /// <summary>Tells that peer of its copy. A repeated message makes no second one.</summary>
     public void SendSpawn(NetworkPrefab copy, Template template, Peer peer)
     {
         uint[] ids = [.. copy.Components.Select(component => (uint)component.NetworkID)];

@@ -35,12 +35,12 @@ public class UsernameDatabase : SceneSingleton<UsernameDatabase>
         return name;
     }
 
-    private static async Task<List<string>?> AskAsPlayer(int count) =>
+    private static async Task<List<string>?> FetchAsPlayer(int count) =>
         (await SingletonMasterClient.FetchRandomUsernames(new() { count = count })).Result?.usernames;
 
     private async Task Fetch()
     {
-        if (await (Source ?? AskAsPlayer)(Arena.Instance!.EntryPoints.Length) is not { } names)
+        if (await (Source ?? FetchAsPlayer)(Arena.Instance!.EntryPoints.Length) is not { } names)
         {
             errorLoading = true;
             Log.Error("Cannot fetch usernames", this);

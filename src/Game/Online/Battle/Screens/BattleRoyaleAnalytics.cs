@@ -20,7 +20,7 @@ public class BattleRoyaleAnalytics : Script
     /// <summary>1 for the winner; known when the match has ended.</summary>
     public int Place { get; private set; }
 
-    /// <summary>What the balance has gained in this match; null when the master server did not tell.</summary>
+    /// <summary>What the balance has gained in this match; null when the master server did not answer.</summary>
     public int? WonPoints { get; private set; }
 
     protected override void OnCreate()
@@ -42,12 +42,12 @@ public class BattleRoyaleAnalytics : Script
         StartRoutine(ReportStart);
     }
 
-    private static async Task<int?> AskBalance() => (await SingletonMasterClient.GetUserWonPoints()).Result?.wonPoint;
+    private static async Task<int?> FetchBalance() => (await SingletonMasterClient.GetUserWonPoints()).Result?.wonPoint;
 
     // The client has logged a failure already, and the match goes on without.
     private async Task ReportStart()
     {
-        if (await SingletonMasterClient.StartNewOfflineBattleRoyaleGame() == null) _pointsBefore = await AskBalance();
+        if (await SingletonMasterClient.StartNewOfflineBattleRoyaleGame() == null) _pointsBefore = await FetchBalance();
     }
 
     private void End(bool isWinner)
@@ -63,7 +63,7 @@ public class BattleRoyaleAnalytics : Script
     {
         var minutes = (float)(DateTime.UtcNow - startTime).TotalMinutes;
         var error = await SingletonMasterClient.EndOfflineBattleRoyaleGame(new() { timePlayed = minutes, isWinner = isWinner });
-        if (error == null) WonPoints = await AskBalance() - _pointsBefore;
+        if (error == null) WonPoints = await FetchBalance() - _pointsBefore;
         return error;
     }
 

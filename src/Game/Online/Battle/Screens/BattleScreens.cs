@@ -10,7 +10,7 @@ public static class BattleScreens
 {
     public const float Margin = 32;
 
-    /// <summary>Panels are shown from the start, so that they hear of every fighter.</summary>
+    /// <summary>Panels are shown from the start, so that they get the event of every fighter.</summary>
     public static SceneObject Add()
     {
         // Labels move in every frame; on a canvas of their own they leave the others at rest.

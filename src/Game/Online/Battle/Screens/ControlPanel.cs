@@ -26,7 +26,7 @@ public abstract class ControlPanel : ScreenController<UIPanelControlMode.Payload
         });
     }
 
-    // Not sooner: what is switched off before its creation hook hears nothing.
+    // Not sooner: what is switched off before its creation hook gets no events.
     protected override void OnFirstFrame()
     {
         touchButtonFirstSkill.Object.SetActive(false);

@@ -40,7 +40,7 @@ public class FighterPortrait : Script
         if (_outfit.ShownItems.Count != _pieces || _framesToWait > 0 && !BattleEffects.IsInView(_outfit.Position))
             _framesToWait = DressingFrames;
         _pieces = _outfit.ShownItems.Count;
-        if (_framesToWait > 0 && --_framesToWait == 0) TakeBoth(_outfit);
+        if (_framesToWait > 0 && --_framesToWait == 0) TakePictures(_outfit);
     }
 
     protected override void OnDestroy()
@@ -49,7 +49,7 @@ public class FighterPortrait : Script
         _sad?.Dispose();
     }
 
-    private void TakeBoth(Outfit outfit)
+    private void TakePictures(Outfit outfit)
     {
         var face = outfit.GetBelow<AvatarFace>()!;
         var mood = face.Mood;

@@ -59,7 +59,7 @@ public class LabelLayout : Script
         foreach (var slot in _seen)
         {
             slot.Shift = Vector2.Distance(slot.Shift, slot.Wanted) < 0.5f ? slot.Wanted : Vector2.Lerp(slot.Shift, slot.Wanted, share);
-            var alpha = HidesSomebody(slot) ? CoveringAlpha : 1;
+            var alpha = CoversFighter(slot) ? CoveringAlpha : 1;
             slot.Alpha = MathF.Abs(slot.Alpha - alpha) < 0.01f ? alpha : float.Lerp(slot.Alpha, alpha, share);
         }
     }
@@ -110,7 +110,7 @@ public class LabelLayout : Script
         (front.Size.X + back.Size.X) / 2 + Gap - MathF.Abs(front.Place.X - back.Place.X),
         front.Place.Y + front.Size.Y + Gap - back.Place.Y);
 
-    private bool HidesSomebody(Slot slot)
+    private bool CoversFighter(Slot slot)
     {
         var bottom = slot.Place.Y + LabelBottom;
         foreach (var other in _seen)

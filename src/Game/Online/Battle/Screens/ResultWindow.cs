@@ -6,7 +6,7 @@ using Quorrin.Maths;
 namespace KorvelEngine.Multiplayer;
 
 /// <summary>
-/// The end of a match: the player's face, how it went, and the ways on. The ways work whatever the master server has said.
+/// The end of a match: the player's face, how it went, and the ways on. They work whatever the master server has replied.
 /// </summary>
 public abstract class ResultWindow : BattleWindow
 {

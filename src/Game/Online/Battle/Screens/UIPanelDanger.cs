@@ -119,7 +119,7 @@ public class UIPanelDanger : ScreenController, IBattleScreen
     // The ring is far larger than the picture, so nobody could tell where its inside is.
     private void ShowWay()
     {
-        var isNeeded = _zone != null && _player != null && !_zone.IsSafe(_player.Position, ComingLoss(_zone));
+        var isNeeded = _zone != null && _player != null && !_zone.IsSafe(_player.Position, NextRadiusLoss(_zone));
         _arrow.Object.SetActive(isNeeded);
         if (!isNeeded) return;
 
@@ -128,7 +128,7 @@ public class UIPanelDanger : ScreenController, IBattleScreen
         _arrow.Object.GetChild(0).Transform.LocalRotation = Angles.FromEuler(0, 0, float.RadiansToDegrees(MathF.Atan2(way.Z, way.X)));
     }
 
-    private float ComingLoss(RestrictedArea zone) => _isNarrowing || _countdown.SecondsLeft <= 0
+    private float NextRadiusLoss(RestrictedArea zone) => _isNarrowing || _countdown.SecondsLeft <= 0
         ? 0
         : MathF.Min(zone.narrowRadiusEachPhase, zone.CurrentAreaRadius - zone.minAreaRadius);
 }

@@ -9,7 +9,7 @@ internal static class WorldLabel
 {
     private const float Margin = 240;
 
-    private static readonly Vector2 s_parked = new(0, -100_000);
+    private static readonly Vector2 s_outsideScreen = new(0, -100_000);
 
     /// <summary>From the middle of the canvas, y up. Null well out of the picture.</summary>
     public static Vector2? Project(Widget canvas, Camera camera, Vector3 world)
@@ -30,7 +30,7 @@ internal static class WorldLabel
     /// <summary>What is out of the picture is parked, so that it causes no layout while it moves.</summary>
     public static void Place(Widget label, Vector2? place)
     {
-        var wanted = place ?? s_parked;
+        var wanted = place ?? s_outsideScreen;
         if (label.AnchoredPosition != wanted) label.AnchoredPosition = wanted;
     }
 }

@@ -86,10 +86,10 @@ public class UIWindowRoomGameMatchmaking : ScreenController<WindowPayloadDataNet
 
     private void ShowMembers()
     {
-        var places = Math.Clamp(Room.roomConfig.maxPlayerCanJoinRoom, Room.PlayerCount, NetcodeRoom.MostPlayers);
+        var places = Math.Clamp(Room.roomConfig.maxPlayerCanJoinRoom, Room.PlayerCount, NetcodeRoom.MaxPlayers);
         _count.Text = string.Format(Languages.Translate("Players: {0} of {1}"), Room.PlayerCount, places);
         while (_seats.Object.ChildCount > 0) _seats.Object.GetChild(0).DestroyNow();
-        foreach (var line in Enumerable.Range(0, NetcodeRoom.MostPlayers).Chunk(Columns))
+        foreach (var line in Enumerable.Range(0, NetcodeRoom.MaxPlayers).Chunk(Columns))
         {
             var row = _seats.AddRow(12);
             foreach (var seat in line) AddSeat(row, Room.Players.ElementAtOrDefault(seat));

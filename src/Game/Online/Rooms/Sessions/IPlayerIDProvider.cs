@@ -22,7 +22,7 @@ public class PeerAsPlayerIDProvider : IPlayerIDProvider
     }
 }
 
-/// <summary>The id of the signed-in account, for which it asks as soon as it is made.</summary>
+/// <summary>The id of the signed-in account, which it requests as soon as it is made.</summary>
 public class MongoAccountAsPlayerIDProvider : IPlayerIDProvider
 {
     private string? playerID;

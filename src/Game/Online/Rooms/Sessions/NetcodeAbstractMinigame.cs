@@ -7,7 +7,9 @@ using Quorrin.Engine;
 
 namespace KorvelEngine.MatchmakingSystem;
 
-/// <summary>The session of a room: which mode it plays and how far the game has come. Registered, it can tell that to the peers.</summary>
+/// <summary>
+/// The session of a room: which mode it plays and how far the game has come. Once registered, it can send that to the peers.
+/// </summary>
 public abstract class NetcodeAbstractMinigame : NetworkComponent
 {
     public enum MessageChannel : byte { ClientLoadGameDone = 0, StartGame = 1, PauseGame = 2, EndGame = 3 }
@@ -48,7 +50,7 @@ public abstract class NetcodeAbstractMinigame : NetworkComponent
 
     public void OnPendingPlayersStateChanged() => TryStartGameIfAllPlayersReady();
 
-    /// <summary>The caller knows who is ready; this starts the game and tells everybody.</summary>
+    /// <summary>The caller knows who is ready; this starts the game and notifies everybody.</summary>
     public void TryStartGameIfAllPlayersReady()
     {
         SendNetworkMessage(new NetcodeMMStartGameMessage { MessageAttribute = MessageAttribute.ClientRpc });

@@ -51,7 +51,7 @@ public class ItemDragFX : Script
         icon.AnchoredPosition = icon.Parent!.ToLocalPoint(Input.PointerPosition);
         var target = Pointer.FindTarget(Input.PointerPosition);
         Offer(target is Slot slot && slot != current_slot.View ? slot : null);
-        title.Text = target == null ? DeedInWorld(current_slot) : "";
+        title.Text = target == null ? DescribeWorldAction(current_slot) : "";
         _hint.Object.SetActive(title.Text != "");
     }
 
@@ -92,7 +92,7 @@ public class ItemDragFX : Script
         ItemSlotPanel.CancelSelectionAll();
     }
 
-    private static string DeedInWorld(ItemSlot slot)
+    private static string DescribeWorldAction(ItemSlot slot)
     {
         if (!PlayerControlsMouse.Get().IsAlive(out var mouse) || !AvatarInWorld().IsAlive(out var player)) return "";
 

@@ -59,13 +59,13 @@ public class ItemMergeFX : Script
 
         var pixel = Cameras.Main.ToScreen(target.Position + Vector3.UnitY * Above);
         icon_group.Alpha = pixel.Z > 0 ? 1 : 0;
-        icon_group.AnchoredPosition = ClearOfOlderOnes(icon_group.Parent!.ToLocalPoint(new Vector2(pixel.X, pixel.Y)));
+        icon_group.AnchoredPosition = AvoidOlderHints(icon_group.Parent!.ToLocalPoint(new Vector2(pixel.X, pixel.Y)));
         icon.Sprite = slot.View.Sprite;
         title.Text = action.localizedTitle;
     }
 
     // Over cows that stand together, one hint rises above the other.
-    private Vector2 ClearOfOlderOnes(Vector2 place)
+    private Vector2 AvoidOlderHints(Vector2 place)
     {
         foreach (var other in s_all)
         {

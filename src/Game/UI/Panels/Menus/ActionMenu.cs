@@ -38,7 +38,7 @@ public abstract class ActionMenu : UISlotPanel, IKeyListener
     protected override void OnFrame()
     {
         base.OnFrame();
-        if (visible && IsPressBeside()) Cancel();
+        if (visible && IsPressedOutside()) Cancel();
         if (!visible || TheGame.IsMobile()) return;
 
         var key = Gamepad.IsInUse ? "A" : "Enter";
@@ -77,7 +77,7 @@ public abstract class ActionMenu : UISlotPanel, IKeyListener
     protected virtual void Cancel() => Hide();
 
     /// <summary>Whether a left press there leaves the menu open although it does not hit it.</summary>
-    protected virtual bool Tolerates(Widget? pressed) => false;
+    protected virtual bool StaysOpenFor(Widget? pressed) => false;
 
     protected void Fill(string name, string about, IEnumerable<SAction> actions, ItemSlot? slot = null)
     {
@@ -146,11 +146,11 @@ public abstract class ActionMenu : UISlotPanel, IKeyListener
         });
     }
 
-    private bool IsPressBeside()
+    private bool IsPressedOutside()
     {
         if (!Input.IsPressed(Key.Mouse0) && !Input.IsPressed(Key.Mouse1)) return false;
 
         var pressed = Pointer.FindTarget(Input.PointerPosition);
-        return !Card.Contains(pressed) && !Tolerates(pressed);
+        return !Card.Contains(pressed) && !StaysOpenFor(pressed);
     }
 }

@@ -94,7 +94,7 @@ public class ActionSelectorUI : ActionMenu
     }
 
     // A press on a slot opens or closes a menu by itself.
-    protected override bool Tolerates(Widget? pressed) => pressed != null && pressed.Get<ItemSlot>() != null;
+    protected override bool StaysOpenFor(Widget? pressed) => pressed != null && pressed.Get<ItemSlot>() != null;
 
     private void PlaceBeside(ItemSlot slot)
     {

@@ -22,7 +22,7 @@ public class ItemSlot : UISlot
     public ItemData? GetItem() => _item as ItemData;
     public string GetTitle() => _title;
 
-    /// <summary>As it was last shown; <see cref="GetInventoryItem"/> knows the truth of this moment.</summary>
+    /// <summary>As it was last shown; <see cref="GetInventoryItem"/> gives the present value.</summary>
     public int GetQuantity() => _quantity;
 
     /// <summary>In percent.</summary>
@@ -62,7 +62,7 @@ public class ItemSlot : UISlot
         if (happened.Act == PointerAct.DragEnd) panel.EndDrag(this, happened.Target);
         if (happened.Act != PointerAct.DragBegin) return;
 
-        ForgetPress();
+        ResetPress();
         panel.BeginDrag(this);
     }
 
@@ -128,7 +128,7 @@ public class ItemSlot : UISlot
     public void AnimateGain() => View.Gain();
 
     /// <summary>What it shows next has not just come in: its panel was closed meanwhile, or shows another chest now.</summary>
-    internal void ForgetShown() => _hasShown = false;
+    internal void ResetShown() => _hasShown = false;
 
     private void Show(CraftData? item, Sprite? picture, string name, int quantity)
     {

@@ -22,9 +22,7 @@ public partial class ItemSlotPanel : UISlotPanel
 
     private PlayerCharacter? current_player;
 
-    /// <summary>
-    /// Items that it says no to are left out of the picture, like empty slots, and stay in the inventory. Null shows all.
-    /// </summary>
+    /// <summary>Items that it rejects are not shown, like empty slots, and stay in the inventory. Null shows all.</summary>
     public Predicate<ItemData>? Filter
     {
         get;
@@ -83,7 +81,7 @@ public partial class ItemSlotPanel : UISlotPanel
     protected override void OnDisable()
     {
         CancelSelection();
-        foreach (var slot in slots) ((ItemSlot)slot).ForgetShown();
+        foreach (var slot in slots) ((ItemSlot)slot).ResetShown();
     }
 
     protected override void OnDestroy()

@@ -82,7 +82,7 @@ public class UISlot : Script, IPointerListener, IKeyListener
 
     protected override void OnDestroy() => slot_list.Remove(this);
 
-    /// <summary>Buttons hear the pointer themselves.</summary>
+    /// <summary>Buttons handle the pointer themselves.</summary>
     public virtual bool Handles(PointerAct act) => act is PointerAct.Down or PointerAct.Up && GetRect() is not (Button or MenuRow);
 
     public virtual void OnPointer(PointerEvent happened)
@@ -114,7 +114,7 @@ public class UISlot : Script, IPointerListener, IKeyListener
     public void KeyPressUse() => Raise("Player presses use key", onPressUse);
 
     /// <summary>The press that is under way becomes neither a long one nor the first half of a double click.</summary>
-    protected void ForgetPress()
+    protected void ResetPress()
     {
         EndHolding();
         _clickedAt = double.NegativeInfinity;

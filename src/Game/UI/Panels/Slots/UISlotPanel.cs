@@ -91,7 +91,7 @@ public class UISlotPanel : UIPanel
     /// <summary>As if the accept key were pressed on that slot.</summary>
     public void PressSlot(int index)
     {
-        if (GetSlot(index).IsAlive(out var slot)) Pass("Player press", slot, onPressAccept);
+        if (GetSlot(index).IsAlive(out var slot)) LogAndRaise("Player press", slot, onPressAccept);
     }
 
     protected void InitializeItemSlot(UISlot slot, int i)
@@ -106,17 +106,17 @@ public class UISlotPanel : UIPanel
         slot.onPressUse.Add(this, OnPressUse);
     }
 
-    private void OnClickSlot(UISlot slot) => Pass("Player clicks on", slot, onClickSlot);
-    private void OnClickSlotRight(UISlot slot) => Pass("Player right clicks", slot, onRightClickSlot);
-    private void OnClickSlotLong(UISlot slot) => Pass("Player long clicks on", slot, onLongClickSlot);
-    private void OnClickSlotDouble(UISlot slot) => Pass("Player double clicks on", slot, onDoubleClickSlot);
-    private void OnPressAccept(UISlot slot) => Pass("Player press accept on", slot, onPressAccept);
-    private void OnPressCancel(UISlot slot) => Pass("Player press cancel on", slot, onPressCancel);
-    private void OnPressUse(UISlot slot) => Pass("Player press use on", slot, onPressUse);
+    private void OnClickSlot(UISlot slot) => LogAndRaise("Player clicks on", slot, onClickSlot);
+    private void OnClickSlotRight(UISlot slot) => LogAndRaise("Player right clicks", slot, onRightClickSlot);
+    private void OnClickSlotLong(UISlot slot) => LogAndRaise("Player long clicks on", slot, onLongClickSlot);
+    private void OnClickSlotDouble(UISlot slot) => LogAndRaise("Player double clicks on", slot, onDoubleClickSlot);
+    private void OnPressAccept(UISlot slot) => LogAndRaise("Player press accept on", slot, onPressAccept);
+    private void OnPressCancel(UISlot slot) => LogAndRaise("Player press cancel on", slot, onPressCancel);
+    private void OnPressUse(UISlot slot) => LogAndRaise("Player press use on", slot, onPressUse);
 
-    private void Pass(string deed, UISlot slot, Signal<UISlot> signal)
+    private void LogAndRaise(string action, UISlot slot, Signal<UISlot> signal)
     {
-        TheLogger.Log($"{deed} slot {slot.index} of {Name}");
+        TheLogger.Log($"{action} slot {slot.index} of {Name}");
         signal.Raise(slot);
     }
 }

@@ -21,6 +21,6 @@ public class ActionEquip : SAction
         if (slot is not EquipSlotUI worn) character.Inventory.EquipItem(slot.GetInventory()!, slot.index);
         else if (character.InventoryData.GetFirstEmptySlot() is >= 0 and var empty)
             character.Inventory.UnequipItemTo(worn.equip_slot, empty);
-        else PlayerCharacterInventory.TellFull();
+        else PlayerCharacterInventory.ShowBackpackFull();
     }
 }

@@ -29,14 +29,14 @@ public class ActionLazyMint : SAction
         s_minting.Add(entry.uid);
         var (reply, error) = await SingletonMasterClient.LazyMint(
             new() { inventoryItemId = entry.uid, itemDefinitionId = entry.itemDefinitionId }, (_, _) => s_minting.Remove(entry.uid));
-        if (error != null) Tell(MasterServerError.Explain(error), "Try Again");
+        if (error != null) RaiseAnswer(MasterServerError.Explain(error), "Try Again");
         if (reply?.nftItemId is not { Length: > 0 } token) return;
 
         // A sync may have put a new entry in its place meanwhile.
         var entries = PlayerData.LoadLast().inventories.Values.SelectMany(inventory => inventory.items.Values);
         entries.FirstOrDefault(present => present.uid == entry.uid)?.SetNftitemId(token);
-        Tell("Mint successfully", "Okay");
+        RaiseAnswer("Mint successfully", "Okay");
     });
 
-    private static void Tell(string message, string button) => EventBus.Raise(new MintAnswered(message, button));
+    private static void RaiseAnswer(string message, string button) => EventBus.Raise(new MintAnswered(message, button));
 }

@@ -20,7 +20,7 @@ public class ActionTake : SAction
 
         if (character.Inventory.GetValidInventory(item, 1) is not { } inventory)
         {
-            PlayerCharacterInventory.TellFull();
+            PlayerCharacterInventory.ShowBackpackFull();
             return;
         }
 

@@ -21,7 +21,7 @@ public class ActionHarvest : AAction
 
         if (!character.Inventory.CanTakeItem(plant.fruit, 1))
         {
-            PlayerCharacterInventory.TellFull();
+            PlayerCharacterInventory.ShowBackpackFull();
             return;
         }
 

@@ -7,24 +7,24 @@ using Corvane.Scene.Core;
 
 namespace Quorrin.Game.Tests.Net;
 
-/// <summary>Another machine, connected to the world: it says what it is told to and writes down what it hears.</summary>
-internal sealed class FarSide : PeerEvents, IDisposable
+/// <summary>Another machine, connected to the world. It sends what a test wants and records what it receives.</summary>
+internal sealed class RemotePeer : PeerEvents, IDisposable
 {
     private readonly TestWorld _world;
     private readonly Host _host = new(RegionConnection.CreateHostConfig());
     private readonly Peer _peer;
-    private readonly ConcurrentQueue<Said> _heard = [];
+    private readonly ConcurrentQueue<ReceivedMessage> _received = [];
     private ushort _sequence = (ushort)Random.Shared.Next();
 
-    public FarSide(NetworkWorld world) : this(world, world.Host) { }
+    public RemotePeer(NetworkWorld world) : this(world, world.Host) { }
 
-    public FarSide(TestWorld world, NetworkHost host)
+    public RemotePeer(TestWorld world, NetworkHost host)
     {
         _world = world;
         var before = NetworkManager.GetPeers();
         _peer = _host.Connect(host.GetLoopbackAddress(), listener: this);
         world.PlayUntil(() => _peer.Connected, "a connection");
-        if (!host.AutoRegister) Say(NetworkIds.Room, new NetworkMessageRequest());
+        if (!host.AutoRegister) Send(NetworkIds.Room, new NetworkMessageRequest());
         world.PlayUntil(() => NetworkManager.GetSendPeers().Except(before).Any(), "somebody to speak to");
         InWorld = NetworkManager.GetPeers().Except(before).Single();
     }
@@ -36,37 +36,38 @@ internal sealed class FarSide : PeerEvents, IDisposable
 
     public DisconnectReason? Reason { get; private set; }
 
-    public void Say(NetworkIdentity to, IMessage message, byte hops = 0) => Repeat(new(new(hops, 8, ++_sequence, to), message));
+    public void Send(NetworkIdentity to, IMessage message, byte hops = 0) => Resend(new(new(hops, 8, ++_sequence, to), message));
 
-    public void Repeat(NetworkMessageComponent message) => _peer.Send(message);
+    public void Resend(NetworkMessageComponent message) => _peer.Send(message);
 
     /// <summary>The next message for an identity that begins like this.</summary>
-    public Said Hear(NetworkIdentity about, string hex = "", byte? channel = null)
+    public ReceivedMessage Receive(NetworkIdentity about, string hex = "", byte? channel = null)
     {
-        Said? found = null;
+        ReceivedMessage? found = null;
         _world.PlayUntil(() =>
         {
-            while (found == null && _heard.TryDequeue(out var said))
-                if (said.Header.NetworkID == about && said.Hex.StartsWith(hex) && said.Channel == (channel ?? said.Channel)) found = said;
+            while (found == null && _received.TryDequeue(out var message))
+                if (message.Header.NetworkID == about && message.Hex.StartsWith(hex) && (channel ?? message.Channel) == message.Channel)
+                    found = message;
             return found != null;
         }, $"a message '{hex}' for {about}");
         return found!;
     }
 
-    public bool HasHeard(NetworkIdentity about) => _heard.Any(said => said.Header.NetworkID == about);
+    public bool HasReceived(NetworkIdentity about) => _received.Any(message => message.Header.NetworkID == about);
 
-    /// <summary>All that was heard about an identity and not yet asked for.</summary>
-    public List<Said> HeardSince(NetworkIdentity about)
+    /// <summary>All messages for an identity that no call has returned yet.</summary>
+    public List<ReceivedMessage> TakeReceived(NetworkIdentity about)
     {
-        var heard = _heard.Where(said => said.Header.NetworkID == about).ToList();
-        _heard.Clear();
-        return heard;
+        var found = _received.Where(message => message.Header.NetworkID == about).ToList();
+        _received.Clear();
+        return found;
     }
 
     public override void OnPeerReceive(Peer peer, Reader reader, MessageReceived info)
     {
         var header = NetworkMessageHeader.Read(reader);
-        _heard.Enqueue(new Said(header, reader.Buffer[reader.Position..reader.Last], info.Channel));
+        _received.Enqueue(new ReceivedMessage(header, reader.Buffer[reader.Position..reader.Last], info.Channel));
     }
 
     public override void OnPeerDisconnect(Peer peer, Reader? reader, DisconnectReason reason, Exception? exception) => Reason = reason;
@@ -75,7 +76,7 @@ internal sealed class FarSide : PeerEvents, IDisposable
 
     public void Dispose() => _host.Dispose();
 
-    internal sealed record Said(NetworkMessageHeader Header, byte[] Body, byte Channel)
+    internal sealed record ReceivedMessage(NetworkMessageHeader Header, byte[] Body, byte Channel)
     {
         public string Hex => Convert.ToHexString(Body);
     }
