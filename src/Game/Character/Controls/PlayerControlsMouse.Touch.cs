@@ -19,6 +19,9 @@ public partial class PlayerControlsMouse
     private Vector2 _lastSpan;
     private bool _isTap;
 
+    private Vector2 Drag => (Input.PointerPosition - joystick_pos) / Window.Height;
+    private bool IsDragged => Drag.Length() > mobile_joystick_threshold;
+
     public bool IsJoystickActive() => joystick_active;
 
     /// <summary>The pixel at which the drag began.</summary>
@@ -47,9 +50,6 @@ public partial class PlayerControlsMouse
         _isTap = false;
         if (isTap) ClickAtPointer();
     }
-
-    private Vector2 Drag => (Input.PointerPosition - joystick_pos) / Window.Height;
-    private bool IsDragged => Drag.Length() > mobile_joystick_threshold;
 
     // With a mouse, a drag leads the avatar by the pointer instead.
     private void FollowJoystick()

@@ -160,7 +160,7 @@ public class CraftSubPanel : UISlotPanel
         plate.Look = new Look(Accent.Goods.Tint, default, 0);
         plate.Corner = 20;
         plate.Padding = new Sides(20, 0);
-        plate.AddSymbol(Icons.Info, 24).Color = Accent.Goods.Lip;
+        plate.AddSymbol(Icons.Hammer, 24).Color = Accent.Goods.Lip;
         _hint = plate.AddLabel("", TextStyle.SmallStrong).Growing();
         _hint.Color = Accent.Goods.Lip;
         _hint.MaxLines = 2;
