@@ -58,6 +58,13 @@ public class TestWorld : IDisposable
     /// <summary>An error with this text in it may be logged, and must be.</summary>
     public void ExpectError(string text) => _expected.Add(text);
 
+    /// <summary>Expects an error that comes from another thread, and plays until it is there.</summary>
+    public void AwaitError(string text)
+    {
+        ExpectError(text);
+        PlayUntil(() => HasError(text), $"the error '{text}'");
+    }
+
     public virtual void Dispose()
     {
         Loop.End();
@@ -78,6 +85,11 @@ public class TestWorld : IDisposable
             throw new InvalidOperationException(
                 "Errors were logged:\n" + string.Join('\n', _errors.Select(e => $"{e.Source}: {e.Error?.ToString() ?? e.Text}")));
         }
+    }
+
+    private bool HasError(string text)
+    {
+        lock (_errors) return _errors.Exists(error => error.Text.Contains(text));
     }
 
     private void Note(LogEntry entry)

@@ -55,8 +55,7 @@ public class MasterClientTests
         PassMinutes(9);
         Assert.Single(server.Asked);
         PassMinutes(2);
-        world.PlayUntil(() => server.Asked.Count == 2, "the first try");
-        world.ExpectError("503");
+        world.AwaitError("503");
         PassMinutes(9);
         Assert.Equal(2, server.Asked.Count);
 
