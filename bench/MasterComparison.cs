@@ -11,7 +11,7 @@ public sealed class MasterComparison : Comparison
     private const int RequestsOfPlayer = 60;
     private const double Aim = 2000;   // requests in a second
 
-    private static readonly string[] Props = ["Prop"];
+    private static readonly string[] s_props = ["Prop"];
 
     private readonly HttpClient _http = new(new SocketsHttpHandler { MaxConnectionsPerServer = Players });
     private readonly List<string> _tokens = [];
@@ -71,7 +71,7 @@ public sealed class MasterComparison : Comparison
         1 => AskAsync(token, "/get_user_won_points"),
         2 => AskAsync(token, "/inventory_items"),
         3 => AskAsync(token, "/load_map_cubes", new { minX = i % 10, maxX = i % 10 + 2, minY = 2, maxY = 4 }),
-        4 => AskAsync(token, "/load_map_objects", new { itemTypes = Props, minX = i % 10, maxX = i % 10 + 2, minY = 2, maxY = 4 }),
+        4 => AskAsync(token, "/load_map_objects", new { itemTypes = s_props, minX = i % 10, maxX = i % 10 + 2, minY = 2, maxY = 4 }),
         5 => AskAsync(token, "/minigame_slot_machine_get_userdata"),
         6 => AskAsync(token, "/minigame_leaderboard?topPlayerCount=50"),
         7 => AskAsync(token, "/fetch_check_in_data", new { }),

@@ -67,13 +67,13 @@ internal sealed class TransportLiteNetLib : TransportLink
     /// <summary>Does to each datagram what our transport does, with the same code.</summary>
     private sealed class Protection() : PacketLayerBase(4 + 32 + 5)
     {
-        [ThreadStatic] private static byte[]? _scratch, _packed;
+        [ThreadStatic] private static byte[]? s_scratch, s_packed;
 
         private readonly CryptoAES _aes = new(new byte[32]);
         private readonly CompressorDeflate _deflate = new(new Allocator());
 
-        private static byte[] Scratch => _scratch ??= new byte[4096];
-        private static byte[] Packed => _packed ??= new byte[4096];
+        private static byte[] Scratch => s_scratch ??= new byte[4096];
+        private static byte[] Packed => s_packed ??= new byte[4096];
 
         public override void ProcessOutBoundPacket(ref IPEndPoint endPoint, ref byte[] data, ref int offset, ref int length)
         {

@@ -59,6 +59,15 @@ public class RuleTests
         Assert.Equal("QRN007", Assert.Single(await Check((new string('/', 141), "Pond.cs"))).Id);
     }
 
+    [Theory]
+    [InlineData("int _depth; static int s_ponds; const int Deepest = 3; public int max_depth;", 0)]
+    [InlineData("int depth; int max_depth; int _max_depth; static int _ponds;", 4)]
+    public async Task Private_fields_look_alike(string fields, int refused)
+    {
+        var found = await Check(($"class Pond {{ {fields} }}", "Pond.cs"));
+        Assert.Equal(Enumerable.Repeat("QRN011", refused), found.Select(one => one.Id));
+    }
+
     private static async Task<IReadOnlyList<Diagnostic>> Check(string line)
     {
         var code = $$"""
@@ -79,7 +88,8 @@ public class RuleTests
             platform.Append(typeof(Component).Assembly.Location).Distinct().Select(path => MetadataReference.CreateFromFile(path)),
             new CSharpCompilationOptions(OutputKind.DynamicallyLinkedLibrary));
         Assert.Empty(compilation.GetDiagnostics().Where(found => found.Severity == DiagnosticSeverity.Error));
-        return await compilation.WithAnalyzers([new SceneNullAnalyzer(), new WaitingAnalyzer(), new LineAnalyzer(), new LayerAnalyzer()])
+        return await compilation.WithAnalyzers(
+                [new SceneNullAnalyzer(), new WaitingAnalyzer(), new LineAnalyzer(), new LayerAnalyzer(), new FieldNameAnalyzer()])
             .GetAnalyzerDiagnosticsAsync();
     }
 }

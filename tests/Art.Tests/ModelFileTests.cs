@@ -6,7 +6,7 @@ namespace Quorrin.Art.Tests;
 
 public class ModelFileTests
 {
-    private static readonly Skeleton Arm = new Skeleton().Add("Upper", "Root", 0.1f, 1, 0).Add("Lower", "Upper", 0.6f, 1.2f, 0.3f);
+    private static readonly Skeleton s_arm = new Skeleton().Add("Upper", "Root", 0.1f, 1, 0).Add("Lower", "Upper", 0.6f, 1.2f, 0.3f);
 
     [Fact]
     public void A_model_comes_back_from_its_file_as_it_was()
@@ -36,19 +36,19 @@ public class ModelFileTests
     [Fact]
     public void A_movement_in_a_file_bends_a_model_as_the_workshop_did()
     {
-        var mesh = Shapes.Ball(0.1f).Move(0.9f, 1.3f, 0.5f).Follow(Arm["Lower"]);
-        var pose = new Pose(Arm).Turn("Upper", 20, 40, 60).Turn("Lower", -30, 10, 5).Move("Upper", 0.1f, 0.2f, 0.3f);
+        var mesh = Shapes.Ball(0.1f).Move(0.9f, 1.3f, 0.5f).Follow(s_arm["Lower"]);
+        var pose = new Pose(s_arm).Turn("Upper", 20, 40, 60).Turn("Lower", -30, 10, 5).Move("Upper", 0.1f, 0.2f, 0.3f);
         var expected = mesh.Posed(pose).Vertices[0].Position;
 
-        var file = Read(mesh, new Clip("bend", 1, second => Pose.Between(new Pose(Arm), pose, second)));
-        var (joint, back) = file.LogicalSkins[0].GetJoint(Arm["Lower"]);
+        var file = Read(mesh, new Clip("bend", 1, second => Pose.Between(new Pose(s_arm), pose, second)));
+        var (joint, back) = file.LogicalSkins[0].GetJoint(s_arm["Lower"]);
         var local = Vector3.Transform(file.LogicalMeshes[0].Primitives[0].GetVertexAccessor("POSITION").AsVector3Array()[0], back);
         var found = Mirrored(Vector3.Transform(local, joint.GetWorldMatrix(file.LogicalAnimations[0], 1)));
         Assert.True(Vector3.Distance(expected, found) < 0.001f, $"{expected} became {found}.");
     }
 
     private static ModelRoot Read(Mesh mesh, params Clip[] clips) =>
-        ModelRoot.ParseGLB(ModelFile.Write("arm", new Model(mesh) { Skeleton = Arm }.With(clips)));
+        ModelRoot.ParseGLB(ModelFile.Write("arm", new Model(mesh) { Skeleton = s_arm }.With(clips)));
 
     private static Vector3 Mirrored(Vector3 v) => v with { X = -v.X };
 }

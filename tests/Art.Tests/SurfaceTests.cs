@@ -2,10 +2,10 @@ namespace Quorrin.Art.Tests;
 
 public class SurfaceTests
 {
-    private static readonly Field Soft = Field.Join(0.05f, Field.Ball(new(0, 0.2f, 0), 0.2f),
+    private static readonly Field s_soft = Field.Join(0.05f, Field.Ball(new(0, 0.2f, 0), 0.2f),
         Field.Limb(new(0.1f, 0.3f, 0), new(0.3f, 0.4f, 0), 0.06f, 0.03f).OnBothSides());
 
-    private static readonly Dictionary<string, Func<Mesh>> Solids = new()
+    private static readonly Dictionary<string, Func<Mesh>> s_solids = new()
     {
         ["box"] = () => Shapes.Box(1, 0.5f, 0.3f, 0.04f),
         ["cushion"] = () => Shapes.Box(1, 0.5f, 0.3f, 0.1f, 3),
@@ -18,18 +18,18 @@ public class SurfaceTests
         ["star board"] = () =>
         Shapes.Board(Outline.Of((0, 1), (0.25f, 0.25f), (1, 0), (0.25f, -0.25f), (0, -1), (-0.25f, -0.25f), (-1, 0), (-0.25f, 0.25f)),
         0.1f, 0.02f),
-        ["soft body"] = () => Soft.ToMesh(0.03f, 400),
-        ["far soft body"] = () => Detail.Of(0.3f, () => Soft.ToMesh(0.03f, 400)),
-        ["painted and reduced body"] = () => Soft.ToMesh(0.03f, 900).PaintBand(p => p.Y, 0.1f, 0.2f, Palette.Red).Reduce(500),
+        ["soft body"] = () => s_soft.ToMesh(0.03f, 400),
+        ["far soft body"] = () => Detail.Of(0.3f, () => s_soft.ToMesh(0.03f, 400)),
+        ["painted and reduced body"] = () => s_soft.ToMesh(0.03f, 900).PaintBand(p => p.Y, 0.1f, 0.2f, Palette.Red).Reduce(500),
     };
 
-    public static TheoryData<string> Names => [.. Solids.Keys];
+    public static TheoryData<string> Names => [.. s_solids.Keys];
 
     [Theory]
     [MemberData(nameof(Names))]
     public void Solid_things_are_closed_and_face_outwards(string name)
     {
-        var mesh = Solids[name]();
+        var mesh = s_solids[name]();
 
         var edges = new Dictionary<(Vector3, Vector3), int>();
         for (var i = 0; i < mesh.Triangles; i++)

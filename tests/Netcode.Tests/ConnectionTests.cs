@@ -7,7 +7,7 @@ namespace Quorrin.Netcode.Tests;
 
 public class ConnectionTests
 {
-    private static readonly PeerConfig Impatient = new() { ConnectAttempts = 3, ConnectDelay = 20, DisconnectDelay = 20 };
+    private static readonly PeerConfig s_impatient = new() { ConnectAttempts = 3, ConnectDelay = 20, DisconnectDelay = 20 };
 
     [Fact]
     public void Two_hosts_connect_talk_and_say_goodbye()
@@ -63,7 +63,7 @@ public class ConnectionTests
     {
         using var pair = new Pair();
         pair.AtServer.OnRequest = _ => { };
-        pair.Client.Connect(pair.ServerAddress, Impatient, pair.AtClient);
+        pair.Client.Connect(pair.ServerAddress, s_impatient, pair.AtClient);
         Pair.Wait(() => !pair.AtClient.Disconnects.IsEmpty, "the end of patience");
         Assert.Equal(DisconnectReason.Timeout, Assert.Single(pair.AtClient.Disconnects).Reason);
         Assert.Equal(3, pair.AtServer.Requests.Count);

@@ -6,14 +6,14 @@ namespace Quorrin.Servers.Tests;
 /// <summary>Guards whoever redraws the island against cutting a part of it off.</summary>
 public class StartingIslandTests
 {
-    private static readonly Island Island = IslandFile.Read(Path.Combine(AppContext.BaseDirectory, "content"));
+    private static readonly Island s_island = IslandFile.Read(Path.Combine(AppContext.BaseDirectory, "content"));
 
     [Fact]
     public void One_can_walk_from_the_start_to_all_seven_diamonds()
     {
         var reached = WalkEverywhere();
 
-        var diamonds = Island.Objects.Where(thing => thing.AssetId == "Diamond").Select(CellOf).ToList();
+        var diamonds = s_island.Objects.Where(thing => thing.AssetId == "Diamond").Select(CellOf).ToList();
         Assert.Equal(7, diamonds.Count);
         Assert.All(diamonds, cell => Assert.True(reached.Contains(cell), $"No way leads to the diamond at {cell}."));
     }
@@ -21,20 +21,21 @@ public class StartingIslandTests
     [Fact]
     public void One_can_walk_to_a_free_meadow_while_the_village_and_its_river_are_locked()
     {
-        var meadow = WalkEverywhere().Where(cell => Island.FreeCells.Contains(cell) && Island.Cells[cell].State == State.Ground).ToList();
+        var meadow = WalkEverywhere()
+            .Where(cell => s_island.FreeCells.Contains(cell) && s_island.Cells[cell].State == State.Ground).ToList();
 
         Assert.True(meadow.Count >= 40 * 30, $"The meadow has {meadow.Count} cells.");
-        Assert.Contains((2, 2), Island.FreeCells);
-        Assert.DoesNotContain(((int)Island.Start.X, (int)Island.Start.Z), Island.FreeCells);
-        Assert.DoesNotContain((54, 45), Island.FreeCells);
+        Assert.Contains((2, 2), s_island.FreeCells);
+        Assert.DoesNotContain(((int)s_island.Start.X, (int)s_island.Start.Z), s_island.FreeCells);
+        Assert.DoesNotContain((54, 45), s_island.FreeCells);
     }
 
     private static HashSet<(int X, int Z)> WalkEverywhere()
     {
-        var cells = Island.Cells;
-        var fences = Island.Objects.Where(thing => thing.Kind == State.Fence).Select(CellOf).ToHashSet();
-        var crossings = Island.Objects.Where(thing => thing.Kind == State.BridgeIncline).ToList();
-        (int X, int Z) start = ((int)Island.Start.X, (int)Island.Start.Z);
+        var cells = s_island.Cells;
+        var fences = s_island.Objects.Where(thing => thing.Kind == State.Fence).Select(CellOf).ToHashSet();
+        var crossings = s_island.Objects.Where(thing => thing.Kind == State.BridgeIncline).ToList();
+        (int X, int Z) start = ((int)s_island.Start.X, (int)s_island.Start.Z);
         HashSet<(int X, int Z)> reached = [start];
         for (var open = new Queue<(int X, int Z)>([start]); open.TryDequeue(out var at);)
             foreach (var next in ((int X, int Z)[])[(at.X + 1, at.Z), (at.X - 1, at.Z), (at.X, at.Z + 1), (at.X, at.Z - 1)])

@@ -3,7 +3,7 @@ namespace Quorrin.Art.Animals;
 /// <summary>The bones of an animal on four legs, and what they carry.</summary>
 internal sealed class AnimalRig
 {
-    private static readonly string[] Legs = ["FrontLeg", "BackLeg"];
+    private static readonly string[] s_legs = ["FrontLeg", "BackLeg"];
 
     private readonly FourLegs _body;
 
@@ -32,7 +32,7 @@ internal sealed class AnimalRig
         var trunk = BoneWeights.Between(Bone("Hips"), Bone("Chest"), Vectors.SmoothStep(_body.Hips.Z, _body.Chest.Z, point.Z));
         if (point.Y > _body.LegTop) return BoneWeights.Between(trunk, Bone("Neck"), Vectors.SmoothStep(-0.15f, 0.45f, AlongNeck(point)));
 
-        var kind = Legs[point.Z > (_body.FrontLegZ + _body.BackLegZ) / 2 ? 0 : 1];
+        var kind = s_legs[point.Z > (_body.FrontLegZ + _body.BackLegZ) / 2 ? 0 : 1];
         var side = point.X > 0 ? "R" : "L";
         var knee = _body.LegTop / 2;
         var soft = _body.LegTop * 0.16f;

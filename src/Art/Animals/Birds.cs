@@ -5,7 +5,7 @@ namespace Quorrin.Art.Animals;
 /// <summary>Poultry, and the birds of forest and harbour. Those that fly have a second model with their wings spread.</summary>
 public sealed class Birds : Family
 {
-    private static readonly Color Beak = Color.Parse("F5A23C");
+    private static readonly Color s_beak = Color.Parse("F5A23C");
 
     public Birds()
     {
@@ -20,7 +20,7 @@ public sealed class Birds : Family
         AddFlyer("bluebird", new Plumage(Color.Parse("FBEBD3"), Color.Parse("6FA4D8"), Color.Parse("4B7CB4"), Palette.Iron), 0.52f, 0.26f);
     }
 
-    private static readonly TwoLegs HenJoints = new()
+    private static readonly TwoLegs s_henJoints = new()
     {
         Body = (0.22f, -0.01f),
         Neck = (0.29f, 0.06f),
@@ -36,7 +36,7 @@ public sealed class Birds : Family
 
     private static Model Hen(Color feathers, Color tips)
     {
-        var rig = new BirdRig(HenJoints);
+        var rig = new BirdRig(s_henJoints);
         var shape = Field.Join(0.075f, Field.Egg(new(0, 0.235f, -0.015f), new(0.148f, 0.132f, 0.172f)),
             Field.Egg(new(0, 0.275f, 0.070f), new(0.108f, 0.115f, 0.095f)),
             Field.Egg(new(0, 0.405f, 0.108f), new(0.073f, 0.078f, 0.072f)),
@@ -49,7 +49,7 @@ public sealed class Birds : Family
             head.Add(Shapes.Ball(size * 0.62f, size * 1.05f, size, 2).Move(0, y, z).Paint(Palette.Red));
         head.Add(Shapes.Ball(0.013f, 0.024f, 0.014f, 2).Move(0.014f, 0.345f, 0.172f).Paint(Palette.Red).WithMirror());
         head.Add(Shapes.Tube(7, [(new(0, 0.393f, 0.165f), 0.024f), (new(0, 0.390f, 0.195f), 0.017f), (new(0, 0.383f, 0.220f), 0.006f)],
-            flatness: 0.75f).Paint(Beak).Coat(new Finish(Gloss: 0.2f)));
+            flatness: 0.75f).Paint(s_beak).Coat(new Finish(Gloss: 0.2f)));
         head.Add(Features.Eyes(shape, new(0.014f, 0.420f, 0.105f), 52, 0.0135f, 0.0175f));
 
         var wing = Field.Join(0.018f, Field.Egg(new(0, 0, 0.02f), new(0.022f, 0.062f, 0.085f)),
@@ -67,16 +67,16 @@ public sealed class Birds : Family
     private static Mesh Leg(float x, float top, float toes, float radius)
     {
         var leg = Shapes.Tube(5, [(new(x, top, 0), radius * 1.1f), (new(x, radius, 0), radius)], roundEnds: false);
-        if (Detail.IsFar) return leg.Add(Shapes.Box(toes * 1.2f, radius, toes * 1.4f, 0).Move(x, radius / 2, toes * 0.4f)).Paint(Beak);
+        if (Detail.IsFar) return leg.Add(Shapes.Box(toes * 1.2f, radius, toes * 1.4f, 0).Move(x, radius / 2, toes * 0.4f)).Paint(s_beak);
 
         foreach (var turn in new[] { -32, 0, 32, 180 })
             leg.Add(Shapes.Tube(4, [(Vector3.Zero, radius * 0.95f),
                 (new(0, -radius * 0.2f, turn == 180 ? toes * 0.6f : toes), radius * 0.6f)], roundEnds: false).Turn(0, turn, 0)
                 .Move(x, radius, 0));
-        return leg.Paint(Beak);
+        return leg.Paint(s_beak);
     }
 
-    private static readonly TwoLegs ChickJoints = new()
+    private static readonly TwoLegs s_chickJoints = new()
     {
         Body = (0.080f, 0),
         Neck = (0.120f, 0.010f),
@@ -87,19 +87,19 @@ public sealed class Birds : Family
         LegTop = 0.045f,
     };
 
-    private static readonly Field ChickShape = Field.Join(0.03f, Field.Egg(new(0, 0.085f, -0.010f), new(0.062f, 0.058f, 0.066f)),
+    private static readonly Field s_chickShape = Field.Join(0.03f, Field.Egg(new(0, 0.085f, -0.010f), new(0.062f, 0.058f, 0.066f)),
         Field.Egg(new(0, 0.155f, 0.018f), new(0.050f, 0.050f, 0.048f)));
 
     private static Mesh ChickHead(Color beak) =>
         Shapes.Tube(6, [(new(0, 0.150f, 0.058f), 0.013f), (new(0, 0.147f, 0.082f), 0.004f)], flatness: 0.8f).Paint(beak)
-        .Add(Features.Eyes(ChickShape, new(0.008f, 0.164f, 0.018f), 42, 0.0090f, 0.0118f));
+        .Add(Features.Eyes(s_chickShape, new(0.008f, 0.164f, 0.018f), 42, 0.0090f, 0.0118f));
 
     private static Model Chick()
     {
-        var rig = new BirdRig(ChickJoints);
+        var rig = new BirdRig(s_chickJoints);
         var down = Color.Parse("FFE07A");
-        var body = rig.OnBody(ChickShape.ToMesh(0.014f, 280).PaintUp(down.Shaded(), down.Lit(), 0.03f, 0.12f))
-            .Add(rig.On("Head", ChickHead(Beak)));
+        var body = rig.OnBody(s_chickShape.ToMesh(0.014f, 280).PaintUp(down.Shaded(), down.Lit(), 0.03f, 0.12f))
+            .Add(rig.On("Head", ChickHead(s_beak)));
         var wing = Shapes.Ball(0.012f, 0.026f, 0.034f, 2).Turn(18, 0, 0).Move(0.058f, 0.092f, -0.01f).Paint(Color.Parse("F7CE5E"));
         return new Model(body.Add(rig.OnBothSides("Wing", wing))
             .Add(rig.OnBothSides("Leg", Leg(0.025f, 0.040f, 0.022f, 0.007f))))
@@ -116,15 +116,15 @@ public sealed class Birds : Family
             Neck = (0.120f * Size, 0.010f * Size),
             Head = (0.140f * Size, 0.016f * Size),
             Tail = (0.09f * Size, -0.05f * Size),
-            Wing = ChickJoints.Wing * Size,
+            Wing = s_chickJoints.Wing * Size,
             LegX = 0.025f * Size,
             LegTop = 0.045f * Size,
         });
         var down = Color.Parse("FFD968");
-        var body = ChickShape.ToMesh(0.0125f, 360).PaintUp(down.Shaded(), down.Lit(), 0.03f, 0.12f);
+        var body = s_chickShape.ToMesh(0.0125f, 360).PaintUp(down.Shaded(), down.Lit(), 0.03f, 0.12f);
         body.Add(Shapes.Tube(6, [(new(0, 0.090f, -0.060f), 0.022f), (new(0, 0.115f, -0.092f), 0.007f)]).Paint(down));
-        var head = Features.Eyes(ChickShape, new(0.008f, 0.168f, 0.018f), 40, 0.0090f, 0.0118f);
-        head.Add(Shapes.Ball(0.021f, 0.008f, 0.026f, 2).Move(0, 0.146f, 0.070f).Paint(Beak));
+        var head = Features.Eyes(s_chickShape, new(0.008f, 0.168f, 0.018f), 40, 0.0090f, 0.0118f);
+        head.Add(Shapes.Ball(0.021f, 0.008f, 0.026f, 2).Move(0, 0.146f, 0.070f).Paint(s_beak));
         head.Add(Shapes.Tube(5, [(new(0, 0.198f, 0.012f), 0.007f), (new(0, 0.220f, 0.006f), 0.005f), (new(0, 0.222f, -0.010f), 0.003f)])
             .Paint(down));
         var ribbon = Features.Collar(0.044f, Palette.Teal).Move(0, 0.122f, 0.010f)
@@ -133,7 +133,7 @@ public sealed class Birds : Family
 
         var duckling = rig.OnBody(body.Scale(Size)).Add(rig.On("Head", head.Scale(Size))).Add(rig.On("Neck", ribbon.Scale(Size)));
         var foot = Shapes.Box(0.030f, 0.007f, 0.036f, 0.002f).Move(0.025f, 0.004f, 0.010f)
-            .Add(Shapes.Tube(5, [(new(0.025f, 0.042f, 0), 0.008f), (new(0.025f, 0.006f, 0), 0.007f)], roundEnds: false)).Paint(Beak);
+            .Add(Shapes.Tube(5, [(new(0.025f, 0.042f, 0), 0.008f), (new(0.025f, 0.006f, 0), 0.007f)], roundEnds: false)).Paint(s_beak);
         return new Model(duckling.Add(rig.OnBothSides("Wing", wing.Scale(Size)))
             .Add(rig.OnBothSides("Leg", foot.Scale(Size))))
         { Skeleton = rig.Skeleton }.With(rig.OnFoot());
@@ -151,14 +151,14 @@ public sealed class Birds : Family
             (new(0, 0.315f, 0), 0.013f), (new(0.105f, 0.265f, 0), 0.012f), (new(0.145f, 0.125f, 0), 0.012f))).Paint(dark));
         for (var i = 0; i < 6; i++)
             basket.Add(Shapes.Ball(0.042f, 0.026f, 0.042f, 1).Move(0, 0.108f, 0.082f).Turn(0, i * 60 + 30, 0).Paint(Color.Parse("F0CB74")));
-        var chick = ChickShape.ToMesh(0.014f, 240).Paint(Color.Parse("FFE07A")).Add(ChickHead(Beak));
+        var chick = s_chickShape.ToMesh(0.014f, 240).Paint(Color.Parse("FFE07A")).Add(ChickHead(s_beak));
         return basket.Add(chick.Turn(0, 12, 0).Move(0, 0.042f, 0.005f)).DropHidden();
     }
 
     /// <param name="HasPaleHead">The colour of the back ends at the neck.</param>
     private sealed record Plumage(Color Breast, Color Back, Color Tips, Color Beak, bool HasPaleHead = false);
 
-    private static readonly TwoLegs FlyerJoints = new()
+    private static readonly TwoLegs s_flyerJoints = new()
     {
         Body = (0.190f, 0),
         Neck = (0.235f, 0.085f),
@@ -169,7 +169,7 @@ public sealed class Birds : Family
         LegTop = 0.105f,
     };
 
-    private static readonly Field FlyerShape = Field.Join(0.06f, Field.Egg(new(0, 0.195f, 0), new(0.092f, 0.090f, 0.155f)),
+    private static readonly Field s_flyerShape = Field.Join(0.06f, Field.Egg(new(0, 0.195f, 0), new(0.092f, 0.090f, 0.155f)),
         Field.Egg(new(0, 0.300f, 0.122f), new(0.072f, 0.070f, 0.072f)));
 
     private void AddFlyer(string name, Plumage plumage, float size, float beatSeconds)
@@ -184,20 +184,20 @@ public sealed class Birds : Family
     {
         var rig = new BirdRig(new TwoLegs
         {
-            Body = (FlyerJoints.Body.Y * size, 0),
-            Neck = (FlyerJoints.Neck.Y * size, FlyerJoints.Neck.Z * size),
-            Head = (FlyerJoints.Head.Y * size, FlyerJoints.Head.Z * size),
-            Tail = (FlyerJoints.Tail.Y * size, FlyerJoints.Tail.Z * size),
-            Wing = FlyerJoints.Wing * size,
-            LegX = FlyerJoints.LegX * size,
-            LegTop = FlyerJoints.LegTop * size,
+            Body = (s_flyerJoints.Body.Y * size, 0),
+            Neck = (s_flyerJoints.Neck.Y * size, s_flyerJoints.Neck.Z * size),
+            Head = (s_flyerJoints.Head.Y * size, s_flyerJoints.Head.Z * size),
+            Tail = (s_flyerJoints.Tail.Y * size, s_flyerJoints.Tail.Z * size),
+            Wing = s_flyerJoints.Wing * size,
+            LegX = s_flyerJoints.LegX * size,
+            LegTop = s_flyerJoints.LegTop * size,
         });
-        var body = FlyerShape.ToMesh(0.017f, 420).Paint(plumage.Breast);
+        var body = s_flyerShape.ToMesh(0.017f, 420).Paint(plumage.Breast);
         var neck = plumage.HasPaleHead ? 0.065f : 1;
         body.PaintWhere(p => MathF.Max(0.225f + 0.5f * MathF.Max(0, p.Z - 0.02f) - p.Y, p.Z - neck), plumage.Back).Reduce(420);
         var head = Shapes.Tube(6, [(new(0, 0.292f, 0.180f), 0.020f), (new(0, 0.288f, 0.215f), 0.015f), (new(0, 0.276f, 0.238f), 0.005f)],
             flatness: 0.8f).Paint(plumage.Beak)
-            .Add(Features.Eyes(FlyerShape, new(0.012f, 0.318f, 0.12f), 48, 0.0125f, 0.0160f));
+            .Add(Features.Eyes(s_flyerShape, new(0.012f, 0.318f, 0.12f), 48, 0.0125f, 0.0160f));
         var tail = Shapes.Board(Outline.Of((-0.030f, 0), (0.030f, 0), (0.055f, -0.13f), (0, -0.145f), (-0.055f, -0.13f))
             .Rounded(0.012f, 1), 0.020f, 0.006f).Turn(90, 0, 0).Move(0, 0.205f, -0.135f).Paint(plumage.Tips);
 

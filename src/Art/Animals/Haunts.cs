@@ -5,7 +5,7 @@ namespace Quorrin.Art.Animals;
 /// <summary>Where wolves live, and the rings that swimmers leave.</summary>
 public sealed class Haunts : Family
 {
-    private static readonly Color Rock = Color.Parse("B5AA9F");
+    private static readonly Color s_rock = Color.Parse("B5AA9F");
 
     public Haunts()
     {
@@ -27,7 +27,7 @@ public sealed class Haunts : Family
         var rocks = Shapes.Box(0.7f, 0.95f, 1.3f, 0.2f, 2).Turn(0, -10, 8).Move(0.72f, 0.36f, 0)
             .Add(Shapes.Box(0.75f, 0.9f, 1.2f, 0.2f, 2).Turn(0, 12, -10).Move(-0.72f, 0.33f, 0))
             .Add(Shapes.Box(1.9f, 0.42f, 1.45f, 0.17f, 2).Turn(-6, 5, 4).Move(0, 0.95f, -0.05f))
-            .Add(Shapes.Box(1.5f, 0.95f, 0.5f, 0.2f, 2).Move(0, 0.35f, -0.6f)).PaintUp(Rock.Shaded(), Rock.Lit(), 0, 1.1f);
+            .Add(Shapes.Box(1.5f, 0.95f, 0.5f, 0.2f, 2).Move(0, 0.35f, -0.6f)).PaintUp(s_rock.Shaded(), s_rock.Lit(), 0, 1.1f);
         var moss = Shapes.Ball(0.55f, 0.09f, 0.42f, 2).Turn(-6, 20, 4).Move(-0.2f, 1.14f, -0.1f).PaintSoftly(Color.Parse("6CA85A"));
         var dark = Shapes.Box(1, 0.85f, 0.5f, 0.02f).Move(0, 0.4f, -0.05f).Paint(Palette.Ink);
         return rocks.Add(moss).Add(dark).Add(Bone().Turn(90, 40, 0).Move(0.3f, 0.04f, 0.95f));

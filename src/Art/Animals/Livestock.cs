@@ -18,7 +18,7 @@ public sealed class Livestock : Family
     private void AddAnimal(string name, Func<Model> build) => Add(name, build)
         .UpTo(3600).Far(from: 20, upTo: 1350).Shade(new Occlusion(0.45f, 0.6f));
 
-    private static readonly FourLegs CowJoints = new()
+    private static readonly FourLegs s_cowJoints = new()
     {
         Hips = (0.62f, -0.28f),
         Chest = (0.64f, 0.08f),
@@ -34,8 +34,8 @@ public sealed class Livestock : Family
 
     private static Model Cow(Color coat, Color spots)
     {
-        var rig = new AnimalRig(CowJoints);
-        var trunk = Field.Join(0.07f, Features.Legs(CowJoints, 0.105f, 0.080f), Field.Join(0.10f,
+        var rig = new AnimalRig(s_cowJoints);
+        var trunk = Field.Join(0.07f, Features.Legs(s_cowJoints, 0.105f, 0.080f), Field.Join(0.10f,
             Field.Egg(new(0, 0.64f, 0.06f), new(0.275f, 0.255f, 0.30f)), Field.Egg(new(0, 0.63f, -0.26f), new(0.285f, 0.25f, 0.28f)),
             Field.Egg(new(0, 0.74f, 0.26f), new(0.17f, 0.19f, 0.20f)))).Within(0.004f, Field.Above(0.03f));
         var body = trunk.ToMesh(0.034f, 800).Paint(coat);
@@ -43,7 +43,7 @@ public sealed class Livestock : Family
             (-0.27f, 0.70f, 0.08f, 0.17f), (-0.30f, 0.62f, -0.02f, 0.10f), (0.05f, 0.90f, -0.42f, 0.15f) })
             body.PaintWhere(p => Vector3.Distance(p, new(x, y, z)) - radius - 0.012f * MathF.Sin(p.Y * 22 + x * 9), spots);
         body.Reduce(900).Tint(v => Vectors.Lerp(0.88f, 1, (v.Position.Y - 0.3f) / 0.3f))
-            .Add(Features.Hooves(CowJoints, 0.086f, 0.10f, Color.Parse("6B4C42")));
+            .Add(Features.Hooves(s_cowJoints, 0.086f, 0.10f, Color.Parse("6B4C42")));
         body.Add(Shapes.Ball(0.10f, 0.06f, 0.09f, 2).Move(0, 0.385f, -0.20f).Paint(Features.Cheek));
 
         var skull = Field.Join(0.07f, Field.Egg(new(0, 0.925f, 0.485f), new(0.200f, 0.185f, 0.175f)),
@@ -74,7 +74,7 @@ public sealed class Livestock : Family
         { Skeleton = rig.Skeleton }.With(AnimalMoves.For(rig));
     }
 
-    private static readonly FourLegs SheepJoints = new()
+    private static readonly FourLegs s_sheepJoints = new()
     {
         Hips = (0.42f, -0.16f),
         Chest = (0.43f, 0.06f),
@@ -89,7 +89,7 @@ public sealed class Livestock : Family
 
     private static Model Sheep(Color wool, Color skin)
     {
-        var rig = new AnimalRig(SheepJoints);
+        var rig = new AnimalRig(s_sheepJoints);
         var curls = Enumerable.Range(0, 22).Select(i =>
         {
             var y = 1 - 2 * (i + 0.5f) / 22;
@@ -124,7 +124,7 @@ public sealed class Livestock : Family
         { Skeleton = rig.Skeleton }.With(AnimalMoves.For(rig));
     }
 
-    private static readonly FourLegs PigJoints = new()
+    private static readonly FourLegs s_pigJoints = new()
     {
         Hips = (0.34f, -0.18f),
         Chest = (0.35f, 0.07f),
@@ -139,15 +139,15 @@ public sealed class Livestock : Family
 
     private static Model Pig()
     {
-        var rig = new AnimalRig(PigJoints);
+        var rig = new AnimalRig(s_pigJoints);
         var skin = Color.Parse("F7B9B4");
         var dark = Color.Parse("E58F92");
-        var trunk = Field.Join(0.05f, Features.Legs(PigJoints, 0.062f, 0.048f), Field.Join(0.09f,
+        var trunk = Field.Join(0.05f, Features.Legs(s_pigJoints, 0.062f, 0.048f), Field.Join(0.09f,
             Field.Egg(new(0, 0.345f, 0.05f), new(0.175f, 0.170f, 0.19f)), Field.Egg(new(0, 0.340f, -0.17f), new(0.185f, 0.172f, 0.19f))))
                 .Within(0.004f, Field.Above(0.02f));
         var body = trunk.ToMesh(0.024f, 760).PaintUp(skin.Shaded(), skin.Lit(), 0.15f, 0.45f);
         body.PaintWhere(p => Vector3.Distance(p, new(-0.16f, 0.42f, -0.14f)) - 0.10f - 0.01f * MathF.Sin(p.Z * 30), dark).Reduce(760)
-            .Add(Features.Hooves(PigJoints, 0.052f, 0.05f, Color.Parse("8F5F5A")));
+            .Add(Features.Hooves(s_pigJoints, 0.052f, 0.05f, Color.Parse("8F5F5A")));
 
         var skull = Field.Join(0.05f, Field.Egg(new(0, 0.440f, 0.280f), new(0.150f, 0.140f, 0.130f)),
             Field.Limb(new(0, 0.405f, 0.36f), new(0, 0.405f, 0.435f), 0.066f, 0.062f));
@@ -166,7 +166,7 @@ public sealed class Livestock : Family
         { Skeleton = rig.Skeleton }.With(AnimalMoves.For(rig));
     }
 
-    private static readonly FourLegs HorseJoints = new()
+    private static readonly FourLegs s_horseJoints = new()
     {
         Hips = (0.80f, -0.34f),
         Chest = (0.80f, 0.10f),
@@ -182,13 +182,13 @@ public sealed class Livestock : Family
 
     private static Model Horse(Color coat, Color mane)
     {
-        var rig = new AnimalRig(HorseJoints);
-        var trunk = Field.Join(0.07f, Features.Legs(HorseJoints, 0.098f, 0.066f), Field.Join(0.12f,
+        var rig = new AnimalRig(s_horseJoints);
+        var trunk = Field.Join(0.07f, Features.Legs(s_horseJoints, 0.098f, 0.066f), Field.Join(0.12f,
             Field.Egg(new(0, 0.81f, 0.10f), new(0.215f, 0.220f, 0.27f)), Field.Egg(new(0, 0.82f, -0.28f), new(0.225f, 0.225f, 0.28f))),
             Field.Limb(new(0, 0.92f, 0.22f), new(0, 1.24f, 0.43f), 0.145f, 0.095f)).Within(0.004f, Field.Above(0.03f));
         var body = trunk.ToMesh(0.038f, 900).PaintUp(coat.Shaded(), coat.Lit(), 0.4f, 1.0f);
         body.PaintWhere(p => p.Y - 0.20f, Palette.WhitePaint).Reduce(920)
-            .Add(Features.Hooves(HorseJoints, 0.074f, 0.085f, Color.Parse("5D4A4A")));
+            .Add(Features.Hooves(s_horseJoints, 0.074f, 0.085f, Color.Parse("5D4A4A")));
 
         var skull = Field.Join(0.06f, Field.Egg(new(0, 1.31f, 0.50f), new(0.132f, 0.140f, 0.145f)),
             Field.Limb(new(0, 1.25f, 0.58f), new(0, 1.17f, 0.72f), 0.098f, 0.084f));

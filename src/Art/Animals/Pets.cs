@@ -5,7 +5,7 @@ namespace Quorrin.Art.Animals;
 /// <summary>Small companions with big heads.</summary>
 public sealed class Pets : Family
 {
-    private static readonly AnimalRig Kitten = new(new FourLegs
+    private static readonly AnimalRig s_kitten = new(new FourLegs
     {
         Hips = (0.160f, -0.075f),
         Chest = (0.165f, 0.050f),
@@ -26,10 +26,10 @@ public sealed class Pets : Family
     }
 
     private void Add(string name, Func<Mesh> build) =>
-        Add(name, () => new Model(build()) { Skeleton = Kitten.Skeleton }.With(AnimalMoves.For(Kitten)))
+        Add(name, () => new Model(build()) { Skeleton = s_kitten.Skeleton }.With(AnimalMoves.For(s_kitten)))
         .UpTo(2700).Far(from: 16, upTo: 950).Worn("Pet").Paintable().Shade(new Occlusion(0.2f, 0.55f));
 
-    private static readonly Field HeadShape = Field.Join(0.05f,
+    private static readonly Field s_headShape = Field.Join(0.05f,
         Field.Egg(new(0, 0.330f, 0.112f), new(0.122f, 0.104f, 0.104f)),
         Field.Egg(new(0, 0.300f, 0.150f), new(0.088f, 0.058f, 0.072f)));
 
@@ -48,12 +48,12 @@ public sealed class Pets : Family
         var body = Field.Join(0.035f, Trunk, Leg(0.062f), Leg(-0.090f)).ToMesh(0.0135f, 900).PaintUp(fur.Toned(0.93f), fur, 0.02f, 0.2f);
         body.PaintWhere(p => p.Y - 0.046f, light);
         body.PaintWhere(p => new Vector3(p.X / 0.046f, (p.Y - 0.175f) / 0.060f, (p.Z - 0.14f) / 0.06f).Length() - 1, light);
-        return Kitten.OnBody(body.Reduce(900));
+        return s_kitten.OnBody(body.Reduce(900));
     }
 
     private static Mesh FaceOf(Color nose)
     {
-        var skin = Sticker.Front(HeadShape);
+        var skin = Sticker.Front(s_headShape);
         var face = new Mesh();
         foreach (var side in new[] { -1, 1 })
         {
@@ -69,7 +69,7 @@ public sealed class Pets : Family
     private static Mesh Cat(Color fur, Color stripe, Color collar)
     {
         var light = Palette.Cream;
-        var head = HeadShape.ToMesh(0.0145f, 520).Paint(fur);
+        var head = s_headShape.ToMesh(0.0145f, 520).Paint(fur);
         head.PaintWhere(p => new Vector3(p.X / 0.062f, (p.Y - 0.292f) / 0.036f, (p.Z - 0.21f) / 0.075f).Length() - 1, light);
         for (var i = -1; i <= 1; i++)
             head.PaintWhere(p =>
@@ -84,8 +84,8 @@ public sealed class Pets : Family
             (new(0.012f, 0.375f, -0.205f), 0.021f)));
         tail.Paint(fur).PaintWhere(p => 0.335f - p.Y, stripe);
         return BodyOf(fur, light)
-            .Add(Kitten.OnHead(head.Reduce(620).Add(ear.Add(inner).WithMirror()).Add(FaceOf(Palette.Pink))))
-            .Add(Kitten.OnTail(tail)).Add(Kitten.OnNeck(Collar(collar)));
+            .Add(s_kitten.OnHead(head.Reduce(620).Add(ear.Add(inner).WithMirror()).Add(FaceOf(Palette.Pink))))
+            .Add(s_kitten.OnTail(tail)).Add(s_kitten.OnNeck(Collar(collar)));
     }
 
     private static Mesh Collar(Color color) =>
@@ -95,7 +95,7 @@ public sealed class Pets : Family
 
     private static Mesh Bunny(Color fur, Color inside, Color scarf)
     {
-        var head = HeadShape.ToMesh(0.0145f, 420).PaintUp(fur.Shaded(), fur, 0.22f, 0.36f);
+        var head = s_headShape.ToMesh(0.0145f, 420).PaintUp(fur.Shaded(), fur, 0.22f, 0.36f);
         var ear = Shapes.Tube(8,
             Curve.Through(3, (new(0.040f, 0.405f, 0.095f), 0.026f), (new(0.052f, 0.490f, 0.085f), 0.034f),
             (new(0.072f, 0.585f, 0.062f), 0.021f)), flatness: 0.5f).Paint(fur);
@@ -104,7 +104,7 @@ public sealed class Pets : Family
             flatness: 0.35f).Paint(inside);
         var tail = Shapes.Ball(0.042f, 2).Move(0, 0.185f, -0.165f).Paint(Color.White);
         return BodyOf(fur, Color.White)
-            .Add(Kitten.OnHead(head.Add(ear.Add(inner).WithMirror()).Add(FaceOf(inside))))
-            .Add(Kitten.OnTail(tail)).Add(Kitten.OnNeck(Collar(scarf)));
+            .Add(s_kitten.OnHead(head.Add(ear.Add(inner).WithMirror()).Add(FaceOf(inside))))
+            .Add(s_kitten.OnTail(tail)).Add(s_kitten.OnNeck(Collar(scarf)));
     }
 }

@@ -7,12 +7,12 @@ namespace Quorrin.Art.Battle;
 /// </summary>
 public sealed class Loot : Family
 {
-    private static readonly Color Sky = Color.Parse("4FD2F5");
-    private static readonly Color Magic = Color.Parse("B98CFF");
+    private static readonly Color s_sky = Color.Parse("4FD2F5");
+    private static readonly Color s_magic = Color.Parse("B98CFF");
 
     public Loot()
     {
-        Add("orb", () => Shapes.Ball(0.2f).PaintUp(Sky, Sky.Lighter(0.6f), -0.1f, 0.2f).Coat(Finish.Lit).Move(0, 0.2f, 0))
+        Add("orb", () => Shapes.Ball(0.2f).PaintUp(s_sky, s_sky.Lighter(0.6f), -0.1f, 0.2f).Coat(Finish.Lit).Move(0, 0.2f, 0))
             .Shade(new Occlusion(0.1f, 0.1f, Ground: null));
         Add("health_potion", () => Flask(Palette.Red, sides: 14));
         Add("shield_potion", () => Flask(Color.Parse("3F8FE8"), sides: 4));
@@ -37,7 +37,7 @@ public sealed class Loot : Family
         var band = Shapes.Box(0.12f, 0.5f, 0.73f, 0.02f).Move(0, 0.25f, 0).Add(Barrel(0.37f, 0.12f)).Move(0.36f, 0, 0);
         var gold = band.WithMirror().Add(Shapes.Box(1.05f, 0.08f, 0.74f, 0.02f).Move(0, 0.5f, 0))
             .Add(Shapes.Box(0.22f, 0.26f, 0.08f, 0.03f).Move(0, 0.47f, 0.37f));
-        var gem = Shapes.Ball(0.06f, 2).Move(0, 0.47f, 0.41f).Paint(Sky).Coat(Finish.Lit);
+        var gem = Shapes.Ball(0.06f, 2).Move(0, 0.47f, 0.41f).Paint(s_sky).Coat(Finish.Lit);
         return wood.Add(gold.Paint(Palette.Gold).Coat(Finish.Metal)).Add(gem);
     }
 
@@ -47,5 +47,5 @@ public sealed class Loot : Family
 
     /// <summary>A drop that flies along +z.</summary>
     private static Mesh Bolt() => Shapes.Lathe(10, [(0, -0.8f), (0.08f, -0.42f), (0.19f, -0.06f), (0.17f, 0.10f), (0, 0.2f)], crease: 80)
-        .PaintUp(Magic, Magic.Lighter(0.8f), -0.4f, 0.2f).Coat(Finish.Lit).Turn(90, 0, 0);
+        .PaintUp(s_magic, s_magic.Lighter(0.8f), -0.4f, 0.2f).Coat(Finish.Lit).Turn(90, 0, 0);
 }

@@ -5,7 +5,7 @@ namespace Quorrin.Art.Battle;
 /// <summary>Cover for the arena: low enough to look over from above, and solid enough to be believed when it stops an arrow.</summary>
 public sealed class Ruins : Family
 {
-    private static readonly Color Stone = Color.Parse("C9C3C4");
+    private static readonly Color s_stone = Color.Parse("C9C3C4");
 
     public Ruins()
     {
@@ -30,7 +30,7 @@ public sealed class Ruins : Family
             {
                 var isCap = row == courses.Length - 1;
                 var depth = (isCap ? 0.78f : 0.66f) + Scatter.Between(-0.03f, 0.03f, row, place);
-                var tone = (isCap ? Stone.Lighter(0.25f) : Stone).Toned(Scatter.Between(0.9f, 1.04f, row, place, 1));
+                var tone = (isCap ? s_stone.Lighter(0.25f) : s_stone).Toned(Scatter.Between(0.9f, 1.04f, row, place, 1));
                 wall.Add(Shapes.Box(length - 0.02f, 0.34f, depth, 0.05f).Move(start + length / 2, 0.17f + row * 0.34f, 0).Paint(tone));
                 start += length;
             }
@@ -54,7 +54,7 @@ public sealed class Ruins : Family
     }
 
     private static Mesh Slab(float width, float height) =>
-        Shapes.Box(width, height, width, 0.05f).Move(0, height / 2, 0).Paint(Stone.Lighter(0.25f));
+        Shapes.Box(width, height, width, 0.05f).Move(0, height / 2, 0).Paint(s_stone.Lighter(0.25f));
 
     private static Mesh Pillar(float height) => Shapes.Lathe(20, [(0, 0.2f), (0.40f, 0.2f), (0.35f, height - 0.04f), (0.3f, height),
         (0, height)], lobes: (angle, _) => 1 + 0.05f * MathF.Cos(angle * 10)).PaintSoftly(Palette.StoneLight).Add(Slab(1.05f, 0.26f));

@@ -11,7 +11,7 @@ public sealed class Cells : Family
     [Flags]
     private enum Sides { None = 0, Left = 1, Up = 2, Right = 4, Down = 8, All = 15 }
 
-    private static readonly Color Water = Color.Parse("5FC9CC");
+    private static readonly Color s_water = Color.Parse("5FC9CC");
 
     public Cells()
     {
@@ -86,7 +86,7 @@ public sealed class Cells : Family
     private static Field Bed(Vector3 middle, float halfWidth, float halfDepth) =>
         Field.Block(middle, new(halfWidth, 0.22f, halfDepth), 0.14f);
 
-    private static Mesh Surface() => Shapes.Box(0.985f, 0.22f, 0.985f, 0).Move(0, -0.225f, 0).Paint(Water).Coat(new Finish(Gloss: 0.7f));
+    private static Mesh Surface() => Shapes.Box(0.985f, 0.22f, 0.985f, 0).Move(0, -0.225f, 0).Paint(s_water).Coat(new Finish(Gloss: 0.7f));
 
     /// <summary>The edge of the map: open sea over sand.</summary>
     private static Mesh BorderWater(Sides open)
@@ -108,7 +108,7 @@ public sealed class Cells : Family
             (new(0, -Section.Level + 0.05f, 0.20f), 0));
         var sheet = Shapes.Board([.. way.Select(k => new Vector2(k.Point.Z, k.Point.Y)), .. way.Reverse()
             .Select(k => new Vector2(k.Point.Z - 0.05f, k.Point.Y - 0.04f))], 1.0f, 0)
-            .Turn(0, -90, 0).Paint(v => Color.Lerp(Color.Parse("BDEFEA"), Water, Vectors.SmoothStep(0, -0.7f, v.Position.Y)));
+            .Turn(0, -90, 0).Paint(v => Color.Lerp(Color.Parse("BDEFEA"), s_water, Vectors.SmoothStep(0, -0.7f, v.Position.Y)));
         for (var i = 0; i < 3; i++)
         {
             var x = -0.22f + i * 0.3f;

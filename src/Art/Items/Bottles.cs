@@ -5,17 +5,17 @@ namespace Quorrin.Art.Items;
 /// <summary>One bottle, and what can be in it.</summary>
 public sealed class Bottles : Family
 {
-    private static readonly Color Glass = Color.Parse("BFE3DC");
-    private static readonly Color Cork = Color.Parse("C99B6B");
+    private static readonly Color s_glass = Color.Parse("BFE3DC");
+    private static readonly Color s_cork = Color.Parse("C99B6B");
 
     public Bottles()
     {
-        Add("bottle", () => Bottle(Glass, Glass.Lighter(0.3f)));
-        Add("water", () => Bottle(Color.Parse("5DBBE0"), Glass).Add(Stopper(Cork)));
+        Add("bottle", () => Bottle(s_glass, s_glass.Lighter(0.3f)));
+        Add("water", () => Bottle(Color.Parse("5DBBE0"), s_glass).Add(Stopper(s_cork)));
         Add("milk", () => Bottle(Color.Parse("FFFBF2"), Color.Parse("E6F2F4")).Add(Stopper(Palette.Blue)).Add(Label(Palette.Blue)));
-        Add("berry_juice", () => Bottle(Color.Parse("B8437A"), Color.Parse("E7BFD2")).Add(Stopper(Cork)).Add(Label(Palette.Cream)));
-        Add("honey", () => Bottle(Color.Parse("F2A92E"), Color.Parse("FBE3A6")).Add(Stopper(Cork)).Add(Label(Palette.Cream)));
-        Add("potion", () => Bottle(Color.Parse("6CC067"), Glass).Add(Stopper(Palette.Violet)).Add(Label(Palette.Gold)));
+        Add("berry_juice", () => Bottle(Color.Parse("B8437A"), Color.Parse("E7BFD2")).Add(Stopper(s_cork)).Add(Label(Palette.Cream)));
+        Add("honey", () => Bottle(Color.Parse("F2A92E"), Color.Parse("FBE3A6")).Add(Stopper(s_cork)).Add(Label(Palette.Cream)));
+        Add("potion", () => Bottle(Color.Parse("6CC067"), s_glass).Add(Stopper(Palette.Violet)).Add(Label(Palette.Gold)));
     }
 
     private void Add(string name, Func<Mesh> build) => Add(name, () => new Model(build()))

@@ -5,8 +5,8 @@ namespace Quorrin.Art.Items;
 /// <summary>Food, raw and cooked, as it lies in the grass or on a table.</summary>
 public sealed class Kitchen : Family
 {
-    private static readonly Color Crust = Color.Parse("D98E4A");
-    private static readonly Color Shell = Color.Parse("FBE6CF");
+    private static readonly Color s_crust = Color.Parse("D98E4A");
+    private static readonly Color s_shell = Color.Parse("FBE6CF");
 
     public Kitchen()
     {
@@ -26,7 +26,7 @@ public sealed class Kitchen : Family
 
     private static Mesh Egg() => Shapes.Lathe(14,
         [(0, -0.074f), (0.042f, -0.060f), (0.064f, -0.018f), (0.060f, 0.030f), (0.036f, 0.074f), (0, 0.092f)], crease: 90)
-        .PaintUp(Shell.Shaded(), Color.Parse("FFF6E6"), -0.07f, 0.08f).Coat(new Finish(Gloss: 0.2f, Translucency: 0.2f));
+        .PaintUp(s_shell.Shaded(), Color.Parse("FFF6E6"), -0.07f, 0.08f).Coat(new Finish(Gloss: 0.2f, Translucency: 0.2f));
 
     /// <summary>In its cup, with the top taken off.</summary>
     private static Mesh BoiledEgg()
@@ -42,21 +42,21 @@ public sealed class Kitchen : Family
             .Coat(new Finish(Gloss: 0.5f)));
     }
 
-    private static readonly Field FishBody = Field.Join(0.03f,
+    private static readonly Field s_fishBody = Field.Join(0.03f,
         Field.Egg(new(0, 0.092f, 0.035f), new(0.050f, 0.082f, 0.120f)),
         Field.Limb(new(0, 0.090f, -0.05f), new(0, 0.095f, -0.145f), 0.048f, 0.018f));
 
     /// <summary>Looks surprised. Its nose points forward.</summary>
     private static Mesh Fish(Color back, Color belly, Color fins)
     {
-        var fish = FishBody.ToMesh(0.014f, 240).Paint(v => Color.Lerp(belly, back, Vectors.SmoothStep(0.055f, 0.10f, v.Position.Y)));
+        var fish = s_fishBody.ToMesh(0.014f, 240).Paint(v => Color.Lerp(belly, back, Vectors.SmoothStep(0.055f, 0.10f, v.Position.Y)));
         fish.Add(Shapes.Board(Outline.Of((-0.14f, 0.095f), (-0.225f, 0.170f), (-0.205f, 0.095f), (-0.225f, 0.028f))
             .Rounded(0.012f, 1), 0.020f, 0.006f).Turn(0, -90, 0).Paint(fins));
         fish.Add(Shapes.Board(Outline.Of((0.07f, 0.160f), (-0.01f, 0.215f), (-0.06f, 0.145f)).Rounded(0.012f, 1), 0.020f, 0.006f)
             .Turn(0, -90, 0).Paint(fins));
         foreach (var side in new[] { -1, 1 })
         {
-            var skin = new Sticker(FishBody, new(0.3f * side, 0.1f, 0), new(side, 0, 0));
+            var skin = new Sticker(s_fishBody, new(0.3f * side, 0.1f, 0), new(side, 0, 0));
             var x = -0.108f * side;   // a sheet beside the fish runs along its body
             fish.Add(skin.Dot(x, 0.012f, 0.020f, 0.022f, 0.003f, Color.White))
                 .Add(skin.Dot(x * 1.05f, 0.012f, 0.012f, 0.014f, 0.005f, Palette.Ink, Finish.Eye));
@@ -86,7 +86,7 @@ public sealed class Kitchen : Family
     {
         var loaf = Field.Join(0.06f, Field.Egg(new(-0.055f, 0.07f, 0), new(0.105f, 0.085f, 0.082f)),
             Field.Egg(new(0.055f, 0.07f, 0), new(0.105f, 0.085f, 0.082f)))
-            .Within(0.02f, Field.Above(0)).ToMesh(0.018f, 260).PaintUp(Crust.Shaded(), Color.Parse("F2B56B"), 0, 0.15f);
+            .Within(0.02f, Field.Above(0)).ToMesh(0.018f, 260).PaintUp(s_crust.Shaded(), Color.Parse("F2B56B"), 0, 0.15f);
         for (var i = 0; i < 3; i++)
             loaf.PaintWhere(p => p.Y < 0.105f ? 1 : new Vector2((p.X + 0.35f * p.Z - (i - 1) * 0.082f) / 0.017f, p.Z / 0.058f)
                 .Length() - 1, Color.Parse("FBE2B0"));
@@ -111,7 +111,7 @@ public sealed class Kitchen : Family
         var pie = Shapes.Lathe(24, [(0, 0), (0.105f, 0), (0.145f, 0.055f), (0.152f, 0.070f), (0.135f, 0.082f), (0.10f, 0.078f),
             (0, 0.092f)],
             (angle, row) => row is 3 or 4 ? 1 + 0.05f * MathF.Cos(angle * 12) : 1, crease: 60)
-            .PaintUp(Crust, Color.Parse("F4C07C"), 0, 0.09f);
+            .PaintUp(s_crust, Color.Parse("F4C07C"), 0, 0.09f);
         for (var i = -1; i <= 1; i++)
             pie.Add(Shapes.Box(0.026f, 0.014f, 0.22f, 0.004f).Move(i * 0.065f, 0.090f, 0).Paint(Color.Parse("FBD79A")))
                 .Add(Shapes.Box(0.22f, 0.014f, 0.026f, 0.004f).Move(0, 0.094f, i * 0.065f).Paint(Color.Parse("FBD79A")));

@@ -5,17 +5,17 @@ namespace Quorrin.Art.Items;
 /// <summary>What things are made from.</summary>
 public sealed class Materials : Family
 {
-    private static readonly Color Copper = Color.Parse("D9824E");
-    private static readonly Color Iron = Color.Parse("9FB0C0");
+    private static readonly Color s_copper = Color.Parse("D9824E");
+    private static readonly Color s_iron = Color.Parse("9FB0C0");
 
     public Materials()
     {
         Add("wood", () => Firewood());
         Add("stone", () => Stones(Palette.Rock, null));
-        Add("copper_ore", () => Stones(Color.Parse("C7B3A4"), Copper));
-        Add("iron_ore", () => Stones(Color.Parse("A9A7B4"), Iron.Lighter(0.3f)));
-        Add("copper_bar", () => Bars(Copper));
-        Add("iron_bar", () => Bars(Iron));
+        Add("copper_ore", () => Stones(Color.Parse("C7B3A4"), s_copper));
+        Add("iron_ore", () => Stones(Color.Parse("A9A7B4"), s_iron.Lighter(0.3f)));
+        Add("copper_bar", () => Bars(s_copper));
+        Add("iron_bar", () => Bars(s_iron));
         Add("gold_bar", () => Bars(Palette.Gold));
         Add("wool", () => Wool());
         Add("arrow", () => Arrow().Turn(0, 0, -84).Move(-0.25f, 0.03f, 0).Turn(0, -20, 0));

@@ -7,25 +7,25 @@ namespace Quorrin.Art.Kit;
 public static class Detail
 {
     // Flows into parallel loops that a model starts.
-    private static readonly AsyncLocal<float> ShareOfTriangles = new();
+    private static readonly AsyncLocal<float> s_shareOfTriangles = new();
 
     /// <summary>From 0 to 1.</summary>
-    public static float Share => ShareOfTriangles.Value is > 0 and var share ? share : 1;
+    public static float Share => s_shareOfTriangles.Value is > 0 and var share ? share : 1;
 
     public static bool IsFar => Share < 1;
 
     /// <summary>Makes a model with this share of its triangles.</summary>
     public static T Of<T>(float share, Func<T> make)
     {
-        var before = ShareOfTriangles.Value;
-        ShareOfTriangles.Value = share;
+        var before = s_shareOfTriangles.Value;
+        s_shareOfTriangles.Value = share;
         try
         {
             return make();
         }
         finally
         {
-            ShareOfTriangles.Value = before;
+            s_shareOfTriangles.Value = before;
         }
     }
 

@@ -4,10 +4,10 @@ namespace Quorrin.Art.Kit;
 public static class Hiding
 {
     // The middle first; then close to the rim, where a triangle looks out from below another one.
-    private static readonly Vector3[] Samples =
+    private static readonly Vector3[] s_samples =
         [new(1 / 3f), .. Corners(0.96f, 0.02f), .. Corners(0.02f, 0.49f), .. Corners(0.02f, 0.24f), .. Corners(0.6f, 0.2f)];
 
-    private static readonly Vector3[] Rays = Directions.Dome(56);
+    private static readonly Vector3[] s_rays = Directions.Dome(56);
 
     /// <summary>A point with such shares of the first two corners, seen from each side.</summary>
     private static IEnumerable<Vector3> Corners(float a, float b)
@@ -30,8 +30,8 @@ public static class Hiding
         {
             var normal = mesh.FaceNormal(i);
             var (a, b, c) = mesh.Points(i);
-            for (var k = 0; k < Samples.Length && !isSeen[i]; k++)
-                isSeen[i] = IsSeen(a * Samples[k].X + b * Samples[k].Y + c * Samples[k].Z + normal * 0.002f, normal, k);
+            for (var k = 0; k < s_samples.Length && !isSeen[i]; k++)
+                isSeen[i] = IsSeen(a * s_samples[k].X + b * s_samples[k].Y + c * s_samples[k].Z + normal * 0.002f, normal, k);
         });
 
         return mesh.Become(Kept(mesh, isSeen));
@@ -41,9 +41,9 @@ public static class Hiding
         {
             const int Share = 4;
             var (side, up) = Directions.Across(normal);
-            for (var i = sample % Share; i < Rays.Length; i += Share)
+            for (var i = sample % Share; i < s_rays.Length; i += Share)
             {
-                var direction = side * Rays[i].X + up * Rays[i].Y + normal * Rays[i].Z;
+                var direction = side * s_rays[i].X + up * s_rays[i].Y + normal * s_rays[i].Z;
                 if (ground is { } floor && (point.Y < floor || direction.Y < 0)) continue;
                 if (tree.IsFree(point, direction, longest)) return true;
             }

@@ -6,7 +6,7 @@ namespace Quorrin.Art.Kit;
 /// <param name="Ground">The height of the ground, which shades too; none for what is worn or flies.</param>
 public sealed record Occlusion(float Reach, float Strength, float? Ground = 0)
 {
-    private static readonly Vector3[] Rays = Directions.Dome(40);
+    private static readonly Vector3[] s_rays = Directions.Dome(40);
 
     /// <summary>Bakes one mesh among others, which may contain the mesh itself.</summary>
     public void Bake(Mesh mesh, TriangleTree around)
@@ -25,7 +25,7 @@ public sealed record Occlusion(float Reach, float Strength, float? Ground = 0)
         var (side, up) = Directions.Across(normal);
         var from = point + normal * 0.006f;
         var shade = 0f;
-        foreach (var ray in Rays)
+        foreach (var ray in s_rays)
         {
             var direction = side * ray.X + up * ray.Y + normal * ray.Z;
             var distance = around.Reach(from, direction, Reach);
@@ -34,6 +34,6 @@ public sealed record Occlusion(float Reach, float Strength, float? Ground = 0)
             shade += MathF.Sqrt(MathF.Max(0, 1 - distance / Reach));
         }
 
-        return Math.Clamp(1 - Strength * shade / Rays.Length, 0, 1);
+        return Math.Clamp(1 - Strength * shade / s_rays.Length, 0, 1);
     }
 }

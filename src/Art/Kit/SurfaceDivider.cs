@@ -3,7 +3,7 @@ namespace Quorrin.Art.Kit;
 /// <summary>Divides a surface into pieces that can be pressed flat without folds.</summary>
 internal sealed class SurfaceDivider
 {
-    private static readonly Vector3[] Ways =
+    private static readonly Vector3[] s_ways =
         [Vector3.UnitZ, -Vector3.UnitZ, Vector3.UnitX, -Vector3.UnitX, Vector3.UnitY, -Vector3.UnitY];
 
     private readonly Mesh _mesh;
@@ -15,7 +15,7 @@ internal sealed class SurfaceDivider
     {
         _mesh = mesh;
         _normals = [.. Enumerable.Range(0, mesh.Triangles).Select(mesh.FaceNormal)];
-        _ways = [.. _normals.Select(normal => Ways.MaxBy(way => Vector3.Dot(way, normal)))];
+        _ways = [.. _normals.Select(normal => s_ways.MaxBy(way => Vector3.Dot(way, normal)))];
         _neighbours = FindNeighbours();
     }
 

@@ -5,10 +5,10 @@ namespace Quorrin.Art.Nature;
 /// <summary>Firs: skirts of needles, one above the other.</summary>
 public sealed class Conifers : Family
 {
-    private static readonly (float, float)[] Skirt = [(0.45f, 0.06f), (0.92f, -0.07f), (1, 0.02f), (0.62f, 0.42f), (0.22f, 0.86f),
+    private static readonly (float, float)[] s_skirt = [(0.45f, 0.06f), (0.92f, -0.07f), (1, 0.02f), (0.62f, 0.42f), (0.22f, 0.86f),
         (0, 0.98f)];
-    private static readonly (float, float)[] PlainSkirt = [(0.92f, -0.07f), (1, 0.02f), (0.40f, 0.62f), (0, 0.98f)];
-    private static readonly float[] ScallopByRow = [0.05f, 0.17f, 0.13f, 0.05f, 0, 0];
+    private static readonly (float, float)[] s_plainSkirt = [(0.92f, -0.07f), (1, 0.02f), (0.40f, 0.62f), (0, 0.98f)];
+    private static readonly float[] s_scallopByRow = [0.05f, 0.17f, 0.13f, 0.05f, 0, 0];
 
     public Conifers()
     {
@@ -38,7 +38,7 @@ public sealed class Conifers : Family
     }
 
     private static Mesh SkirtOf(int scallops) => Detail.IsFar
-        ? Shapes.Lathe(16, PlainSkirt, crease: 75)
-        : Shapes.Lathe(scallops * 3, Skirt, (angle, row) =>
-            1 - ScallopByRow[row] * (1 - MathF.Pow(MathF.Abs(MathF.Sin(angle * scallops / 2)), 0.6f)), crease: 75);
+        ? Shapes.Lathe(16, s_plainSkirt, crease: 75)
+        : Shapes.Lathe(scallops * 3, s_skirt, (angle, row) =>
+            1 - s_scallopByRow[row] * (1 - MathF.Pow(MathF.Abs(MathF.Sin(angle * scallops / 2)), 0.6f)), crease: 75);
 }

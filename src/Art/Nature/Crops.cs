@@ -5,24 +5,24 @@ namespace Quorrin.Art.Nature;
 /// <summary>Plants of the field in their stages, from the first leaves to the harvest.</summary>
 public sealed class Crops : Family
 {
-    private static readonly Color Young = Color.Parse("8CC866");
-    private static readonly Color Unripe = Color.Parse("A9CC62");
+    private static readonly Color s_young = Color.Parse("8CC866");
+    private static readonly Color s_unripe = Color.Parse("A9CC62");
 
     public Crops()
     {
         AddStages("wheat_plant",
             () => Sprout(6, 0.17f, Color.Parse("9CCB62")),
             () => Wheat(0.24f, Color.Parse("78B655"), null),
-            () => Wheat(0.36f, Color.Parse("98BE5C"), Unripe),
+            () => Wheat(0.36f, Color.Parse("98BE5C"), s_unripe),
             () => Wheat(0.42f, Color.Parse("D6BC6A"), Color.Parse("F3C561")));
         AddStages("carrot_plant",
-            () => Sprout(4, 0.13f, Young),
+            () => Sprout(4, 0.13f, s_young),
             () => Vegetables.CarrotGreens(6, 0.20f),
             () => Vegetables.Carrot().Add(Vegetables.CarrotGreens(8, 0.30f).Move(0, 0.04f, 0)).Move(0, 0.07f, 0).Scale(1.15f));
         AddStages("tomato_plant",
             () => Sprout(4, 0.15f, Color.Parse("6FB05C")),
             () => Tomatoes(0.62f, null),
-            () => Tomatoes(0.86f, Unripe),
+            () => Tomatoes(0.86f, s_unripe),
             () => Tomatoes(1, Color.Parse("EE5B45")));
         AddStages("cabbage_plant",
             () => Sprout(5, 0.12f, Color.Parse("A5D48A")),

@@ -5,8 +5,8 @@ namespace Quorrin.Art.Nature;
 /// <summary>Small plants that break up a lawn. They cast no shadow and are gone in the distance.</summary>
 public sealed class Flowers : Family
 {
-    private static readonly Color Stem = Color.Parse("6FA550");
-    private static readonly Color StemHigh = Color.Parse("93C562");
+    private static readonly Color s_stem = Color.Parse("6FA550");
+    private static readonly Color s_stemHigh = Color.Parse("93C562");
 
     public Flowers()
     {
@@ -42,7 +42,8 @@ public sealed class Flowers : Family
         var stem = Shapes.Tube(4, [(Vector3.Zero, 0.010f), (new(0.010f, height, 0), 0.008f)], roundEnds: false);
         stem.Add(Blades.Bowed(height * 0.62f, 0.075f, 0.022f).Turn(0, 70, 0));
         if (!Detail.IsFar) stem.Add(Blades.Bowed(height * 0.50f, 0.075f, 0.022f).Turn(0, 250, 0));
-        return stem.PaintUp(Stem, StemHigh, 0, height * 0.7f).Add(blossom.Move(0.010f, height, 0)).Coat(Finish.Leaf).Sway(0, 0.5f, 0.7f);
+        return stem.PaintUp(s_stem, s_stemHigh, 0, height * 0.7f).Add(blossom.Move(0.010f, height, 0))
+            .Coat(Finish.Leaf).Sway(0, 0.5f, 0.7f);
     }
 
     private static Mesh Tulip(Color petals)
@@ -79,7 +80,7 @@ public sealed class Flowers : Family
         const float Height = 1.25f;
         var stem = Shapes.Tube(6, Curve.Through(3, (new(0, 0, 0), 0.028f), (new(0.03f, Height / 2, 0), 0.025f),
             (new(0, Height, 0.05f), 0.020f)));
-        var plant = stem.PaintUp(Stem.Shaded(), Stem, 0, 0.8f);
+        var plant = stem.PaintUp(s_stem.Shaded(), s_stem, 0, 0.8f);
         for (var i = 0; i < 4; i++)
             plant.Add(Blades.Leaf(0.3f, (Vector3.Zero, 0.02f), (new(0, 0.06f, 0.10f), 0.085f), (new(0, 0.03f, 0.20f), 0.070f),
                 (new(0, -0.07f, 0.29f), 0))

@@ -3,17 +3,18 @@ namespace Quorrin.Art.Nature;
 /// <summary>What trees, bushes and many crops are put together from: domes of leaves with scalloped rims, and trunks.</summary>
 internal static class Foliage
 {
-    private static readonly (float, float)[] Dome = [(0.55f, -0.16f), (0.93f, -0.17f), (1, -0.04f), (0.86f, 0.16f), (0.52f, 0.33f),
+    private static readonly (float, float)[] s_dome = [(0.55f, -0.16f), (0.93f, -0.17f), (1, -0.04f), (0.86f, 0.16f), (0.52f, 0.33f),
         (0, 0.40f)];
-    private static readonly (float, float)[] PlainDome = [(0.93f, -0.17f), (1, -0.03f), (0.62f, 0.28f), (0, 0.40f)];
-    private static readonly float[] ScallopByRow = [0.3f, 1, 1, 0.75f, 0.3f, 0];
+    private static readonly (float, float)[] s_plainDome = [(0.93f, -0.17f), (1, -0.03f), (0.62f, 0.28f), (0, 0.40f)];
+    private static readonly float[] s_scallopByRow = [0.3f, 1, 1, 0.75f, 0.3f, 0];
 
     /// <summary>A low dome of leaves, 1 m in radius, that opens downwards. Its rim hangs in so many scallops.</summary>
     public static Mesh Cap(int scallops, float depth = 0.16f, int sidesEach = 3)
     {
-        if (Detail.IsFar) return Shapes.Lathe(15, PlainDome, (angle, row) => row < 3 ? 1 - 0.08f * Notch(angle, 4) : 1, crease: 80);
+        if (Detail.IsFar) return Shapes.Lathe(15, s_plainDome, (angle, row) => row < 3 ? 1 - 0.08f * Notch(angle, 4) : 1, crease: 80);
 
-        return Shapes.Lathe(scallops * sidesEach, Dome, (angle, row) => 1 - depth * ScallopByRow[row] * Notch(angle, scallops), crease: 75);
+        return Shapes.Lathe(
+            scallops * sidesEach, s_dome, (angle, row) => 1 - depth * s_scallopByRow[row] * Notch(angle, scallops), crease: 75);
     }
 
     /// <summary>1 between two scallops, 0 in the middle of one.</summary>

@@ -43,7 +43,7 @@ public sealed class ForestFloor : Family
         return stem.Add(cap);
     }
 
-    private static readonly Color Rings = Color.Parse("E3C08F");
+    private static readonly Color s_rings = Color.Parse("E3C08F");
 
     /// <summary>What an axe leaves behind.</summary>
     private static Mesh Stump()
@@ -51,7 +51,7 @@ public sealed class ForestFloor : Family
         var stump = Shapes.Lathe(20, [(0.30f, -0.02f), (0.235f, 0.06f), (0.20f, 0.16f), (0.195f, 0.27f), (0.18f, 0.285f), (0, 0.285f)],
             (angle, row) => row < 2 ? 1 + (0.16f - 0.08f * row) * MathF.Cos(angle * 5) : 1, crease: 45);
         stump.PaintUp(Palette.WoodDark.Shaded(), Palette.WoodDark.Lighter(0.12f), 0, 0.25f);
-        stump.PaintWhere(p => 0.2845f - p.Y, Rings);
+        stump.PaintWhere(p => 0.2845f - p.Y, s_rings);
         return stump.PaintBand(p => p.Y > 0.28f ? p.Flat().Length() : 9, 0.075f, 0.098f, Palette.Wood).DropHidden();
     }
 
@@ -60,7 +60,7 @@ public sealed class ForestFloor : Family
         var log = Shapes.Lathe(12, [(0, -0.48f), (0.135f, -0.48f), (0.15f, -0.465f), (0.15f, 0.465f), (0.135f, 0.48f), (0, 0.48f)], crease
             : 40)
             .Paint(Palette.WoodDark.Lighter(0.08f));
-        log.PaintWhere(p => 0.479f - MathF.Abs(p.Y), Rings)
+        log.PaintWhere(p => 0.479f - MathF.Abs(p.Y), s_rings)
             .PaintBand(p => MathF.Abs(p.Y) > 0.47f ? p.Flat().Length() : 9, 0.055f, 0.075f, Palette.Wood);
         log.Turn(0, 0, 90).Move(0, 0.14f, 0).Tint(v => Vectors.Lerp(0.80f, 1.06f, v.Position.Y / 0.28f));
         return log.Add(Foliage.CapAt(new(0.16f, 0.27f, -0.02f), Vector3.UnitY, 0.16f, 0.4f, 5).Scale(1, 0.96f, 1)

@@ -5,7 +5,7 @@ namespace Quorrin.Art.Nature;
 /// <summary>Palms lean towards the sea on a banded trunk.</summary>
 public sealed class Palms : Family
 {
-    private static readonly LeafColors Fronds = new(Color.Parse("3F8F5C"), Color.Parse("74B95C"), Color.Parse("B5D86E"));
+    private static readonly LeafColors s_fronds = new(Color.Parse("3F8F5C"), Color.Parse("74B95C"), Color.Parse("B5D86E"));
 
     public Palms()
     {
@@ -46,7 +46,7 @@ public sealed class Palms : Family
             return (new Vector3(0, height, t * length), i == steps ? 0 : width * (i % 2 == 0 || Detail.IsFar ? 1 : 0.70f));
         });
         var frond = Blades.Leaf(0.42f, [.. way]);
-        return frond.Paint(v => Fronds.At(0.15f + 0.7f * v.Position.Z / length))
+        return frond.Paint(v => s_fronds.At(0.15f + 0.7f * v.Position.Z / length))
             .Each(v => v with { Finish = Finish.Leaf with { Sway = v.Position.Z / length } });
     }
 }

@@ -5,8 +5,8 @@ namespace Quorrin.Art.Nature;
 /// <summary>Rocks are balls cut by planes, with their corners rounded off, and sunk into the ground.</summary>
 public sealed class Rocks : Family
 {
-    private static readonly Color Copper = Color.Parse("D9824E");
-    private static readonly Color Iron = Color.Parse("8FA3B8");
+    private static readonly Color s_copper = Color.Parse("D9824E");
+    private static readonly Color s_iron = Color.Parse("8FA3B8");
 
     public Rocks()
     {
@@ -14,8 +14,8 @@ public sealed class Rocks : Family
         Add("rock_small", () => Rock(5, 0.27f, Palette.Rock));
         Add("rock_flat", () => Rock(8, 0.56f, Color.Parse("C9BFC4"), height: 0.5f));
         Add("boulder", Boulder);
-        Add("copper_rock", () => WithOre(Rock(6, 0.50f, Color.Parse("C7B3A4")), Copper, 6));
-        Add("iron_rock", () => WithOre(Rock(11, 0.50f, Color.Parse("A9A7B4")), Iron, 11));
+        Add("copper_rock", () => WithOre(Rock(6, 0.50f, Color.Parse("C7B3A4")), s_copper, 6));
+        Add("iron_rock", () => WithOre(Rock(11, 0.50f, Color.Parse("A9A7B4")), s_iron, 11));
         Add("stepping_stones", SteppingStones).CastsNoShadow();
     }
 

@@ -5,7 +5,7 @@ namespace Quorrin.Art.Nature;
 /// <summary>Broadleaf trees. They differ in colours, size, crown and what hangs in them.</summary>
 public sealed class Trees : Family
 {
-    private static readonly Color Bark = Palette.WoodDark;
+    private static readonly Color s_bark = Palette.WoodDark;
 
     public Trees()
     {
@@ -31,7 +31,7 @@ public sealed class Trees : Family
         crown.CoatLeaves(1.2f, 3.2f);
         Part[] bunches = fruit is { } color && !Detail.IsFar ? Fruit(crown, seed, color, size) : [];
         crown.DropHidden(ground: null);
-        crown.Add(Foliage.Trunk(1.7f, 0.17f, 0.12f, 0.06f, Bark.Shaded(), Bark.Lighter(0.1f))).Scale(size);
+        crown.Add(Foliage.Trunk(1.7f, 0.17f, 0.12f, 0.06f, s_bark.Shaded(), s_bark.Lighter(0.1f))).Scale(size);
         return new Model([new Part("Body", crown), .. bunches]);
     }
 

@@ -3,8 +3,8 @@ namespace Quorrin.Art.Nature;
 /// <summary>Fruit of the field, as it hangs on its plant and as it lies in a basket.</summary>
 internal static class Vegetables
 {
-    private static readonly Color Greens = Color.Parse("4F9A55");
-    private static readonly Color GreensHigh = Color.Parse("9BD06A");
+    private static readonly Color s_greens = Color.Parse("4F9A55");
+    private static readonly Color s_greensHigh = Color.Parse("9BD06A");
 
     /// <summary>Grows downwards from y = 0, with its shoulder above the ground.</summary>
     public static Mesh Carrot()
@@ -18,7 +18,7 @@ internal static class Vegetables
     /// <summary>Feathery leaves of a carrot.</summary>
     public static Mesh CarrotGreens(int count, float height) =>
         Blades.Ring(count, 0.008f, i => Blades.Bowed(height * Scatter.Between(0.85f, 1.1f, i), height * 0.38f, height * 0.115f))
-            .PaintUp(Greens, GreensHigh, 0, height).Coat(Finish.Leaf);
+            .PaintUp(s_greens, s_greensHigh, 0, height).Coat(Finish.Leaf);
 
     public static Mesh Tomato(Color color, float radius, int fineness = 2)
     {
@@ -27,7 +27,7 @@ internal static class Vegetables
         if (Detail.IsFar) return fruit;
 
         var star = Blades.Ring(5, 0, _ => Blades.Leaf(0, (Vector3.Zero, radius * 0.16f), (new(0, -radius * 0.06f, radius * 0.55f), 0)));
-        return fruit.Add(star.Move(0, radius * 0.93f, 0).Paint(Greens));
+        return fruit.Add(star.Move(0, radius * 0.93f, 0).Paint(s_greens));
     }
 
     /// <summary>A head between its outer leaves.</summary>

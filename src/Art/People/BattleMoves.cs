@@ -10,8 +10,8 @@ internal static class BattleMoves
     private const float AttackSeconds = 0.45f;
     private const float SkillSeconds = 0.7f;
 
-    private static readonly Vector3 Up = Vector3.UnitY;
-    private static readonly Vector3 Ahead = Vector3.UnitZ;
+    private static readonly Vector3 s_up = Vector3.UnitY;
+    private static readonly Vector3 s_ahead = Vector3.UnitZ;
 
     public static IEnumerable<Clip> All() =>
         [Ready(), Punch(), Slash(), Thrust(), Shoot(), Cast(), Dash(), Spin(), Slam(), Lunge(), Volley(), Summon(), Guard()];
@@ -43,10 +43,10 @@ internal static class BattleMoves
         Torso(16, -52).Hold(1, new(-0.16f, 0.64f, 0.24f), new(-1, -0.1f, 0.1f), new(-0.1f, 0, -1)).Arm(-1, -36, -6, 0, 30));
 
     private static Pose SpearBack(float drop) =>
-        Torso(-2, 44, drop).Hold(1, new(0.22f, 0.64f - drop, -0.14f), Ahead, -Up).Arm(-1, 50, -10, 0, 30);
+        Torso(-2, 44, drop).Hold(1, new(0.22f, 0.64f - drop, -0.14f), s_ahead, -s_up).Arm(-1, 50, -10, 0, 30);
 
     private static Pose SpearOut(float bow, float drop) =>
-        Torso(bow, -36, drop).Hold(1, new(0.08f, 0.68f - drop, 0.40f), Ahead, -Up).Arm(-1, -40, -6, 0, 20);
+        Torso(bow, -36, drop).Hold(1, new(0.08f, 0.68f - drop, 0.40f), s_ahead, -s_up).Arm(-1, -40, -6, 0, 20);
 
     private static Clip Thrust() => Attack("thrust", SpearBack(0), SpearOut(14, 0));
 
@@ -72,7 +72,7 @@ internal static class BattleMoves
     private static Clip Spin() => new Clip("spin", 0.8f, second =>
     {
         var share = second / 0.8f;
-        var wide = Torso(6, 0, 0.03f).Hold(1, new(0.37f, 0.70f, 0.08f), Vector3.UnitX, Ahead).Arm(-1, 0, 36, 0, 10);
+        var wide = Torso(6, 0, 0.03f).Hold(1, new(0.37f, 0.70f, 0.08f), Vector3.UnitX, s_ahead).Arm(-1, 0, 36, 0, 10);
         var pose = Pose.Between(Stance(0.03f), wide, MathF.Min(1, 6 * MathF.Min(share, 1 - share)));
         return pose.Foot(1, 0.04f, 0).Foot(-1, 0.04f, 0).Turn("Root", 0, -720 * Vectors.SmoothStep(0, 1, share), 0);
     }).Feel("Angry");
@@ -93,8 +93,8 @@ internal static class BattleMoves
     private static Clip Volley() => Skill("volley", -0.16f, Aim(1, 0.08f, 0.05f), Aim(1.3f, 0.11f, 0.03f));
 
     private static Clip Summon() => Skill("summon", 0.04f, Stance(0.09f),
-        Torso(-12, 0).Hold(1, new(0.36f, 0.93f, 0.10f), new(0.25f, 1, 0.1f), Ahead).Arm(-1, 14, 60, 0, 14)).Feel("Glad");
+        Torso(-12, 0).Hold(1, new(0.36f, 0.93f, 0.10f), new(0.25f, 1, 0.1f), s_ahead).Arm(-1, 14, 60, 0, 14)).Feel("Glad");
 
     private static Clip Guard() => Skill("guard", 0.14f, Stance(0.05f), Torso(16, 0, 0.08f)
-        .Hold(1, new(0.10f, 0.64f, 0.29f), new(-1, 0.35f, 0), Ahead).Wrist(-1, new(-0.10f, 0.66f, 0.27f))).Feel("Angry");
+        .Hold(1, new(0.10f, 0.64f, 0.29f), new(-1, 0.35f, 0), s_ahead).Wrist(-1, new(-0.10f, 0.66f, 0.27f))).Feel("Angry");
 }

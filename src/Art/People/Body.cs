@@ -30,23 +30,23 @@ internal static class Body
         Field.Egg(new(0, 0.66f, 0), new(0.128f, 0.155f, 0.104f)),
         Field.Egg(new(0, 0.765f, -0.004f), new(0.122f, 0.065f, 0.088f)));
 
-    private static readonly Vector3 Shoulder = new(0.118f, 0.775f, 0);
-    private static readonly Vector3 AlongArm = Vector3.Normalize(new(1, -1, 0));
+    private static readonly Vector3 s_shoulder = new(0.118f, 0.775f, 0);
+    private static readonly Vector3 s_alongArm = Vector3.Normalize(new(1, -1, 0));
 
     /// <summary>A point on the axis of the right arm, so many metres from the shoulder. The wrist is at 0.257.</summary>
-    public static Vector3 ArmAt(float distance) => Shoulder + AlongArm * distance;
+    public static Vector3 ArmAt(float distance) => s_shoulder + s_alongArm * distance;
 
     /// <summary>How far along an arm a point of either side lies, and how far above the arm's axis.</summary>
     public static (float Along, float Above) OnArm(Vector3 point)
     {
-        var away = new Vector2(MathF.Abs(point.X) - Shoulder.X, point.Y - Shoulder.Y) * 0.70710678f;
+        var away = new Vector2(MathF.Abs(point.X) - s_shoulder.X, point.Y - s_shoulder.Y) * 0.70710678f;
         return (away.X - away.Y, away.X + away.Y);
     }
 
     /// <summary>A sleeve on both arms: from the shoulder to a distance, with a radius at each end.</summary>
     public static Field Sleeve(float to, float shoulderRadius, float endRadius) =>
         Field.Limb(ArmAt(-0.01f), ArmAt(to + 0.04f), shoulderRadius, endRadius)
-            .Within(0.010f, Field.Behind(ArmAt(to), AlongArm))
+            .Within(0.010f, Field.Behind(ArmAt(to), s_alongArm))
             .OnBothSides();
 
     /// <summary>A trouser leg on both legs, down to a height.</summary>
@@ -80,10 +80,10 @@ internal static class Body
         Field.Join(0.012f, Arm(), Hand()).OnBothSides(),
         Field.Join(0.02f, Leg(), Foot()).OnBothSides());
 
-    private static readonly Field Nose = Field.Egg(new(0, 1.030f, 0.236f), new(0.023f, 0.019f, 0.020f));
+    private static readonly Field s_nose = Field.Egg(new(0, 1.030f, 0.236f), new(0.023f, 0.019f, 0.020f));
 
     /// <summary>The head with its nose; eyes and mouths are pressed onto it.</summary>
-    public static readonly Field Head = Field.Join(0.012f, Skull, Nose);
+    public static readonly Field Head = Field.Join(0.012f, Skull, s_nose);
 
     /// <summary>A plain body that shades the clothes on it.</summary>
     public static readonly Lazy<Mesh> Shape = new(() =>

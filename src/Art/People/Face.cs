@@ -8,15 +8,15 @@ internal sealed class Face
     private const float EyeX = 0.108f;
     private const float EyeY = 1.070f;
 
-    private static readonly Color Mouth = Color.Parse("A23F45");
-    private static readonly Color Tongue = Color.Parse("F2908A");
-    private static readonly Color Iris = Color.Parse("7A5348");
-    private static readonly Color Tear = Color.Parse("A9DDF5");
+    private static readonly Color s_mouth = Color.Parse("A23F45");
+    private static readonly Color s_tongue = Color.Parse("F2908A");
+    private static readonly Color s_iris = Color.Parse("7A5348");
+    private static readonly Color s_tear = Color.Parse("A9DDF5");
 
     // These multiply the colour of the skin, so that they suit everybody.
-    private static readonly Color Brow = Color.Parse("96604F");
-    private static readonly Color Lip = Color.Parse("AE6570");
-    private static readonly string[] InSkinTone = ["Brows.Calm", "Brows.High", "Brows.Angry", "Brows.Sad", "Mouth.Smile",
+    private static readonly Color s_brow = Color.Parse("96604F");
+    private static readonly Color s_lip = Color.Parse("AE6570");
+    private static readonly string[] s_inSkinTone = ["Brows.Calm", "Brows.High", "Brows.Angry", "Brows.Sad", "Mouth.Smile",
         "Mouth.Small", "Mouth.Frown"];
 
     private readonly Sticker _skin = Sticker.Front(Body.Head);
@@ -57,10 +57,10 @@ internal sealed class Face
             ["Eyes.Cry"] = face.BothSides(face.CryingEye),
             ["Eyes.Tight"] = face.BothSides(face.TightEye),
             ["Mouth.Smile"] = face.Line((-0.027f, 1.000f), (-0.012f, 0.990f), (0.003f, 0.988f), (0.017f, 0.992f), (0.029f, 1.003f)),
-            ["Mouth.Small"] = face._skin.Dot(0, 0.992f, 0.010f, 0.008f, 0.0034f, Lip),
+            ["Mouth.Small"] = face._skin.Dot(0, 0.992f, 0.010f, 0.008f, 0.0034f, s_lip),
             ["Mouth.Frown"] = face.Line((-0.026f, 0.984f), (-0.012f, 0.993f), (0, 0.995f), (0.012f, 0.993f), (0.026f, 0.984f)),
             ["Mouth.Laugh"] = face.OpenMouth(0.036f, 0.040f, 0.997f),
-            ["Mouth.Round"] = face._skin.Dot(0, 0.984f, 0.015f, 0.018f, 0.0034f, Mouth),
+            ["Mouth.Round"] = face._skin.Dot(0, 0.984f, 0.015f, 0.018f, 0.0034f, s_mouth),
             ["Mouth.Wail"] = face.WailingMouth(),
             ["Brows.Calm"] = face.Brows((-0.030f, 0.074f), (0.002f, 0.084f), (0.032f, 0.073f)),
             ["Brows.High"] = face.Brows((-0.030f, 0.092f), (0.002f, 0.106f), (0.032f, 0.094f)),
@@ -69,7 +69,7 @@ internal sealed class Face
         };
         return plates.Select(plate =>
         {
-            var isTinted = InSkinTone.Contains(plate.Key);
+            var isTinted = s_inSkinTone.Contains(plate.Key);
             return new Part(plate.Key, plate.Value.OnHead(), isTinted ? "Skin" : "Paint", isTinted ? Tones.Skin[0] : null)
             {
                 IsSpare = !Moods["Smile"].Contains(plate.Key),
@@ -88,7 +88,7 @@ internal sealed class Face
         if (Detail.IsFar) return _skin.Dot(x, EyeY, 0.0295f * size, 0.0435f * size, 0.005f, Palette.Ink, Finish.Eye);
 
         var eye = _skin.Dot(x, EyeY, 0.0295f * size, 0.0435f * size, 0.0030f, Palette.Ink, Finish.Eye)
-            .Add(_skin.Dot(x, EyeY - 0.017f, 0.0195f, 0.0205f, 0.0040f, Iris, Finish.Eye))
+            .Add(_skin.Dot(x, EyeY - 0.017f, 0.0195f, 0.0205f, 0.0040f, s_iris, Finish.Eye))
             .Add(_skin.Dot(x + 0.0095f, EyeY + 0.0165f, 0.0095f, 0.0125f, 0.0052f, Color.White))
             .Add(_skin.Dot(x - 0.0105f, EyeY - 0.0185f, 0.0050f, 0.0058f, 0.0052f, Color.Parse("F5DCD0")));
         var lid = (size - 1) * 0.04f;
@@ -107,8 +107,8 @@ internal sealed class Face
         (0.034f, -bow / 2));
 
     private Mesh CryingEye(int side) => Lid(side, -0.016f)
-        .Add(_skin.Dot(EyeX * side, EyeY - 0.046f, 0.012f, 0.024f, 0.0036f, Tear, Finish.Eye))
-        .Add(_skin.Dot(EyeX * side, EyeY - 0.080f, 0.014f, 0.016f, 0.0036f, Tear, Finish.Eye));
+        .Add(_skin.Dot(EyeX * side, EyeY - 0.046f, 0.012f, 0.024f, 0.0036f, s_tear, Finish.Eye))
+        .Add(_skin.Dot(EyeX * side, EyeY - 0.080f, 0.014f, 0.016f, 0.0036f, s_tear, Finish.Eye));
 
     private Mesh TightEye(int side) =>
         Stroke(side, 0.0068f, 0.0035f, Palette.Ink, (0.030f, 0.024f), (0.004f, 0.006f), (-0.024f, 0))
@@ -119,9 +119,9 @@ internal sealed class Face
         _skin.Stroke(halfWidth, lift, color, [.. points.Select(p => ((EyeX + p.X) * side, EyeY + p.Y))]);
 
     private Mesh Brows(params (float X, float Y)[] points) =>
-        BothSides(side => Stroke(side, _hasLashes ? 0.0058f : 0.0080f, 0.0045f, Brow, points));
+        BothSides(side => Stroke(side, _hasLashes ? 0.0058f : 0.0080f, 0.0045f, s_brow, points));
 
-    private Mesh Line(params (float, float)[] points) => _skin.Stroke(0.0050f, 0.0034f, Lip, points);
+    private Mesh Line(params (float, float)[] points) => _skin.Stroke(0.0050f, 0.0034f, s_lip, points);
 
     private Mesh OpenMouth(float halfWidth, float depth, float y)
     {
@@ -133,10 +133,10 @@ internal sealed class Face
             line.Add(new(halfWidth * cos, y - depth * sin));
         }
 
-        return _skin.Plate([.. line], 0.0032f, Mouth)
-            .Add(_skin.Dot(0, y - depth * 0.68f, halfWidth * 0.53f, depth * 0.26f, 0.0044f, Tongue));
+        return _skin.Plate([.. line], 0.0032f, s_mouth)
+            .Add(_skin.Dot(0, y - depth * 0.68f, halfWidth * 0.53f, depth * 0.26f, 0.0044f, s_tongue));
     }
 
     private Mesh WailingMouth() =>
-        _skin.Dot(0, 0.980f, 0.026f, 0.022f, 0.0032f, Mouth).Add(_skin.Dot(0, 0.968f, 0.015f, 0.007f, 0.0044f, Tongue));
+        _skin.Dot(0, 0.980f, 0.026f, 0.022f, 0.0032f, s_mouth).Add(_skin.Dot(0, 0.968f, 0.015f, 0.007f, 0.0044f, s_tongue));
 }

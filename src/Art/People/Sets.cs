@@ -5,13 +5,13 @@ namespace Quorrin.Art.People;
 /// <summary>Whole outfits that take the place of shirt and trousers.</summary>
 public sealed class Sets : Family
 {
-    private static readonly string[] Covered = ["Undershirt", "Underpants", "SkinShoulders", "SkinThighs"];
+    private static readonly string[] s_covered = ["Undershirt", "Underpants", "SkinShoulders", "SkinThighs"];
 
     public Sets()
     {
-        Add("overalls", () => Overalls(Color.Parse("4E7FA8")), [.. Covered, "SkinShins"]);
+        Add("overalls", () => Overalls(Color.Parse("4E7FA8")), [.. s_covered, "SkinShins"]);
         Add("sundress", () => Sundress(Palette.Coral, Palette.Cream), ["Undershirt", "Underpants", "SkinThighs"]);
-        Add("raincoat", () => Raincoat(Palette.Mustard), [.. Covered, "SkinUpperArms", "SkinForearms"]);
+        Add("raincoat", () => Raincoat(Palette.Mustard), [.. s_covered, "SkinUpperArms", "SkinForearms"]);
     }
 
     private void Add(string name, Func<Mesh> build, string[] hides) => Add(name, () => new Model(build()) { Skeleton = Body.Skeleton })

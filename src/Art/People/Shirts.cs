@@ -5,16 +5,16 @@ namespace Quorrin.Art.People;
 /// <summary>What is worn on the upper body. All fall over the waistband of any trousers.</summary>
 public sealed class Shirts : Family
 {
-    private static readonly string[] ShortHides = ["Undershirt", "SkinShoulders"];
-    private static readonly string[] LongHides = ["Undershirt", "SkinShoulders", "SkinUpperArms", "SkinForearms"];
+    private static readonly string[] s_shortHides = ["Undershirt", "SkinShoulders"];
+    private static readonly string[] s_longHides = ["Undershirt", "SkinShoulders", "SkinUpperArms", "SkinForearms"];
 
     public Shirts()
     {
-        Add("striped_shirt", () => Striped(Palette.Cream, Palette.Coral), ShortHides);
-        Add("sun_shirt", () => Printed(Palette.Cream, Palette.Mustard), ShortHides);
-        Add("sweater", () => Sweater(Palette.Mustard, Palette.Violet), LongHides);
-        Add("cardigan", () => Cardigan(Palette.Teal), LongHides);
-        Add("hoodie", () => Hoodie(Color.Parse("B9A9DC")), LongHides);
+        Add("striped_shirt", () => Striped(Palette.Cream, Palette.Coral), s_shortHides);
+        Add("sun_shirt", () => Printed(Palette.Cream, Palette.Mustard), s_shortHides);
+        Add("sweater", () => Sweater(Palette.Mustard, Palette.Violet), s_longHides);
+        Add("cardigan", () => Cardigan(Palette.Teal), s_longHides);
+        Add("hoodie", () => Hoodie(Color.Parse("B9A9DC")), s_longHides);
     }
 
     private void Add(string name, Func<Mesh> build, string[] hides) =>

@@ -25,10 +25,10 @@ internal static class Tailor
     public static Mesh Bottom(float end, float endRadius, float waist = 0.515f, float grown = 0.015f, int triangles = 620) =>
         Field.Join(0.035f,
             Body.Trunk.Grown(grown).Within(0.01f, Field.Below(waist)),
-            Body.TrouserLeg(end, 0.082f, endRadius)).Without(0.015f, BetweenLegs).ToMesh(0.016f, triangles);
+            Body.TrouserLeg(end, 0.082f, endRadius)).Without(0.015f, s_betweenLegs).ToMesh(0.016f, triangles);
 
     // Legs that touch would grow together, and tear when they walk.
-    private static readonly Field BetweenLegs = Field.Block(new(0, 0.17f, 0), new(0.015f, 0.185f, 0.3f), 0.012f);
+    private static readonly Field s_betweenLegs = Field.Block(new(0, 0.17f, 0), new(0.015f, 0.185f, 0.3f), 0.012f);
 
     /// <summary>A thick band around a body at a height: a hem, a belt, a waistband.</summary>
     public static Mesh Band(Field around, float height, float tall, float thick)

@@ -8,7 +8,7 @@ namespace Quorrin.Art.People;
 /// </summary>
 public sealed class Tools : Family
 {
-    private static readonly Color Iron = Palette.Steel;
+    private static readonly Color s_iron = Palette.Steel;
 
     public Tools()
     {
@@ -45,7 +45,7 @@ public sealed class Tools : Family
         var blade = Shapes.Board(Outline.Of((-0.035f, 0.030f), (0.040f, 0.034f), (0.118f, 0.078f), (0.132f, 0), (0.118f, -0.078f),
             (0.040f, -0.034f), (-0.035f, -0.030f)).Rounded(0.012f),
             0.046f, 0.012f).Bend(p => p with { Z = p.Z * Vectors.Lerp(1, 0.30f, Vectors.InverseLerp(0.03f, 0.13f, p.X)) });
-        blade.Paint(Palette.Red).PaintWhere(p => 0.098f - p.X, Iron.Lighter(0.4f)).Coat(Finish.Metal);
+        blade.Paint(Palette.Red).PaintWhere(p => 0.098f - p.X, s_iron.Lighter(0.4f)).Coat(Finish.Metal);
         return Handle(-0.10f, 0.335f).Add(blade.Turn(0, -90, 0).Move(0, 0.285f, 0));
     }
 
@@ -55,7 +55,7 @@ public sealed class Tools : Family
             (new(0, 0.245f, 0.185f), 0.007f), (new(0, 0.290f, 0.090f), 0.022f), (new(0, 0.303f, 0), 0.028f),
             (new(0, 0.290f, -0.090f), 0.022f), (new(0, 0.245f, -0.185f), 0.007f)));
         var socket = Shapes.Box(0.062f, 0.060f, 0.062f, 0.012f).Move(0, 0.302f, 0).Paint(Palette.Blue);
-        return Handle(-0.10f, 0.335f).Add(head.Paint(Iron).Coat(Finish.Metal)).Add(socket);
+        return Handle(-0.10f, 0.335f).Add(head.Paint(s_iron).Coat(Finish.Metal)).Add(socket);
     }
 
     // A thin neck carries the blade clear of the handle; without that gap it would look like a hammer.
@@ -66,7 +66,7 @@ public sealed class Tools : Family
         var neck = Shapes.Tube(6, Curve.Through(3,
             (new(0, 0.365f, 0), 0.014f), (new(0, 0.412f, 0.020f), 0.012f),
             (new(0, 0.418f, 0.060f), 0.012f), (new(0, 0.396f, 0.092f), 0.013f)));
-        return Handle(-0.12f, 0.375f).Add(blade.Add(neck).Paint(Iron).Coat(Finish.Metal));
+        return Handle(-0.12f, 0.375f).Add(blade.Add(neck).Paint(s_iron).Coat(Finish.Metal));
     }
 
     private static Mesh Shovel()
@@ -76,7 +76,7 @@ public sealed class Tools : Family
             .Bend(p => p with { Z = p.Z - 3.2f * p.X * p.X }).Turn(0, 180, 0).Move(0, 0.305f, 0);
         var socket = Shapes.Lathe(8, [(0, 0.27f), (0.025f, 0.27f), (0.021f, 0.33f), (0, 0.335f)]);
         var grip = Shapes.Tube(6, [(new(-0.048f, -0.135f, 0), 0.016f), (new(0.048f, -0.135f, 0), 0.016f)]).Paint(Palette.Teal);
-        return Handle(-0.12f, 0.30f).Add(blade.Add(socket).Paint(Iron).Coat(Finish.Metal)).Add(grip);
+        return Handle(-0.12f, 0.30f).Add(blade.Add(socket).Paint(s_iron).Coat(Finish.Metal)).Add(grip);
     }
 
     private static Mesh Hammer()
@@ -120,7 +120,7 @@ public sealed class Tools : Family
     {
         var blade = Shapes.Board(Outline.Of((-0.034f, 0), (0.034f, 0), (0.038f, 0.33f), (0, 0.405f), (-0.038f, 0.33f))
             .Rounded(0.008f, 1), 0.026f, 0.011f)
-            .Turn(0, 90, 0).Move(0, 0.075f, 0).PaintUp(Iron, Iron.Lighter(0.5f), 0.05f, 0.45f).Coat(Finish.Metal);
+            .Turn(0, 90, 0).Move(0, 0.075f, 0).PaintUp(s_iron, s_iron.Lighter(0.5f), 0.05f, 0.45f).Coat(Finish.Metal);
         var guard = Shapes.Box(0.040f, 0.034f, 0.150f, 0.012f).Move(0, 0.066f, 0).Paint(Palette.Gold).Coat(Finish.Metal);
         var knob = Shapes.Ball(0.027f, 2).Move(0, -0.078f, 0).Paint(Palette.Blue).Coat(Finish.Glazed);
         return Shapes.Tube(8, [(new(0, -0.065f, 0), 0.018f), (new(0, 0.055f, 0), 0.018f)], roundEnds: false).Paint(Palette.WoodDark)

@@ -5,7 +5,7 @@ namespace Quorrin.Art.People;
 /// <summary>What only fighters of the arena hold. Weapons stand upright with the grip at the origin, like tools.</summary>
 public sealed class Weapons : Family
 {
-    private static readonly Color Crystal = Color.Parse("B98CFF");
+    private static readonly Color s_crystal = Color.Parse("B98CFF");
 
     public Weapons()
     {
@@ -35,7 +35,7 @@ public sealed class Weapons : Family
     private static Mesh Staff()
     {
         var gem = Shapes.Lathe(6, [(0, 0.50f), (0.072f, 0.60f), (0.060f, 0.68f), (0, 0.76f)], crease: 10)
-            .PaintUp(Crystal, Crystal.Lighter(0.6f), 0.5f, 0.76f).Coat(Finish.Lit);
+            .PaintUp(s_crystal, s_crystal.Lighter(0.6f), 0.5f, 0.76f).Coat(Finish.Lit);
         var prong = Shapes.Tube(6, Curve.Through(3,
             (new(0, 0.44f, 0), 0.018f), (new(0.085f, 0.52f, 0), 0.016f), (new(0.105f, 0.63f, 0), 0.009f)));
         return Shaft(-0.30f, 0.47f, Palette.WoodDark).Add(gem).Add(prong.WithMirror().Paint(Palette.Gold).Coat(Finish.Metal))

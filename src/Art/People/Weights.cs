@@ -3,13 +3,13 @@ namespace Quorrin.Art.People;
 /// <summary>Which bones carry a point of the body or of clothes, by where it lies. Joints bend over 5 to 9 cm.</summary>
 internal static class Weights
 {
-    private static readonly BoneWeights Hips = Bone("Hips");
-    private static readonly BoneWeights Spine = Bone("Spine");
-    private static readonly BoneWeights Chest = Bone("Chest");
-    private static readonly BoneWeights Neck = Bone("Neck");
-    private static readonly BoneWeights Head = Bone("Head");
-    private static readonly Side Right = new("R");
-    private static readonly Side Left = new("L");
+    private static readonly BoneWeights s_hips = Bone("Hips");
+    private static readonly BoneWeights s_spine = Bone("Spine");
+    private static readonly BoneWeights s_chest = Bone("Chest");
+    private static readonly BoneWeights s_neck = Bone("Neck");
+    private static readonly BoneWeights s_head = Bone("Head");
+    private static readonly Side s_right = new("R");
+    private static readonly Side s_left = new("L");
 
     private sealed class Side(string side)
     {
@@ -39,14 +39,14 @@ internal static class Weights
 
     public static BoneWeights Trunk(Vector3 point) => point.Y switch
     {
-        < 0.56f => Run(Hips, Spine, 0.44f, 0.56f, point.Y),
-        < 0.72f => Run(Spine, Chest, 0.57f, 0.70f, point.Y),
-        _ => Run(Chest, Neck, 0.815f, 0.86f, point.Y),
+        < 0.56f => Run(s_hips, s_spine, 0.44f, 0.56f, point.Y),
+        < 0.72f => Run(s_spine, s_chest, 0.57f, 0.70f, point.Y),
+        _ => Run(s_chest, s_neck, 0.815f, 0.86f, point.Y),
     };
 
     public static BoneWeights Arm(Vector3 point)
     {
-        var side = point.X > 0 ? Right : Left;
+        var side = point.X > 0 ? s_right : s_left;
         var (along, _) = Body.OnArm(point);
         return along < 0.20f
             ? Run(side.UpperArm, side.LowerArm, 0.105f, 0.165f, along)
@@ -57,7 +57,7 @@ internal static class Weights
     public static BoneWeights Leg(Vector3 point)
     {
         var shared = 0.0001f + 0.025f * Vectors.SmoothStep(0.32f, 0.40f, point.Y);
-        return BoneWeights.Between(Leg(point, Left), Leg(point, Right), Vectors.SmoothStep(-shared, shared, point.X));
+        return BoneWeights.Between(Leg(point, s_left), Leg(point, s_right), Vectors.SmoothStep(-shared, shared, point.X));
     }
 
     private static BoneWeights Leg(Vector3 point, Side side) => point.Y > 0.16f
@@ -66,23 +66,23 @@ internal static class Weights
 
     /// <summary>The neck, between chest and head.</summary>
     public static BoneWeights Throat(Vector3 point) =>
-        point.Y < 0.86f ? Run(Chest, Neck, 0.80f, 0.85f, point.Y) : Run(Neck, Head, 0.86f, 0.90f, point.Y);
+        point.Y < 0.86f ? Run(s_chest, s_neck, 0.80f, 0.85f, point.Y) : Run(s_neck, s_head, 0.86f, 0.90f, point.Y);
 
     /// <summary>A skirt swings with the legs below it; its middle, between them, follows both.</summary>
     public static BoneWeights Skirt(Vector3 point)
     {
-        var legs = BoneWeights.Between(Left.UpperLeg, Right.UpperLeg, Vectors.SmoothStep(-0.09f, 0.09f, point.X));
+        var legs = BoneWeights.Between(s_left.UpperLeg, s_right.UpperLeg, Vectors.SmoothStep(-0.09f, 0.09f, point.X));
         var share = 0.88f * Vectors.SmoothStep(0.48f, 0.35f, point.Y);
         return BoneWeights.Between(Trunk(point), legs, share);
     }
 
-    public static Mesh OnHead(this Mesh mesh) => mesh.Weigh(_ => Head);
-    public static Mesh OnChest(this Mesh mesh) => mesh.Weigh(_ => Chest);
+    public static Mesh OnHead(this Mesh mesh) => mesh.Weigh(_ => s_head);
+    public static Mesh OnChest(this Mesh mesh) => mesh.Weigh(_ => s_chest);
 
     /// <summary>Shoes: the toes follow the foot, the shaft follows the leg in it.</summary>
     public static Mesh OnFeet(this Mesh mesh) => mesh.Weigh(p =>
     {
-        var side = p.X > 0 ? Right : Left;
+        var side = p.X > 0 ? s_right : s_left;
         var isBehindToes = MathF.Max(Vectors.SmoothStep(0.055f, 0.030f, p.Z), Vectors.SmoothStep(0.115f, 0.140f, p.Y));
         var shaft = isBehindToes * Vectors.SmoothStep(0.085f, 0.135f, p.Y);
         return BoneWeights.Between(side.Foot, side.LowerLeg, shaft);

@@ -8,7 +8,7 @@ internal static class PreviewCommand
 {
     private const int Width = 1600;
 
-    private static readonly string[] Sides = ["/0", "/40", "/90", "/180"];
+    private static readonly string[] s_sides = ["/0", "/40", "/90", "/180"];
 
     public static void Run(string names, string file)
     {
@@ -31,7 +31,7 @@ internal static class PreviewCommand
     private static SKBitmap TakePhoto(string names, Wardrobe wardrobe, int height)
     {
         string[] texts = [.. names.Split(',', StringSplitOptions.TrimEntries).SelectMany(Film)];
-        if (texts is [var single] && !single.Contains('/')) texts = [.. Sides.Select(side => single + side)];
+        if (texts is [var single] && !single.Contains('/')) texts = [.. s_sides.Select(side => single + side)];
 
         var scene = InRow([.. texts.Select(text => new Actor(text, wardrobe).ToMesh())]);
         var bounds = scene.GetBounds();

@@ -6,11 +6,11 @@ internal static class StudioLight
     public static readonly Vector3 Sun = Vector3.Normalize(new Vector3(-0.48f, 0.70f, -0.53f));
     public static readonly Vector3 Background = Light("F3E6D2", 1.35f);
 
-    private static readonly Vector3 SunColor = Light("FFF1DC", 1.75f);
-    private static readonly Vector3 Sky = Light("D3DDFF", 0.62f);
-    private static readonly Vector3 Side = Light("F3DDE6", 0.10f);
-    private static readonly Vector3 Ground = Light("E9CDA8", 0.45f);
-    private static readonly Vector3 Rim = Light("E8F0FF", 0.26f);
+    private static readonly Vector3 s_sunColor = Light("FFF1DC", 1.75f);
+    private static readonly Vector3 s_sky = Light("D3DDFF", 0.62f);
+    private static readonly Vector3 s_side = Light("F3DDE6", 0.10f);
+    private static readonly Vector3 s_ground = Light("E9CDA8", 0.45f);
+    private static readonly Vector3 s_rim = Light("E8F0FF", 0.26f);
 
     private static Vector3 Light(string color, float strength) => Color.Parse(color).ToLinear() * strength;
 
@@ -26,20 +26,21 @@ internal static class StudioLight
 
         var wrap = 0.12f + 0.45f * finish.Translucency;
         var diffuse = Math.Clamp((Vector3.Dot(normal, Sun) + wrap) / (1 + wrap), 0, 1);
-        var direct = SunColor * Power(lit, 0.88f, 1, 1.12f) * diffuse * (0.65f + 0.35f * open);
-        var ambient = Vector3.Lerp(Ground, Sky, up) + Side * (1 - MathF.Abs(normal.Y));
+        var direct = s_sunColor * Power(lit, 0.88f, 1, 1.12f) * diffuse * (0.65f + 0.35f * open);
+        var ambient = Vector3.Lerp(s_ground, s_sky, up) + s_side * (1 - MathF.Abs(normal.Y));
         var color = albedo * (direct + ambient * Power(open, 0.86f, 1, 1.06f));
 
-        color += Vector3.Lerp(albedo, Vector3.One, 0.25f) * Rim * MathF.Pow(edge, 3) * (0.25f + 0.75f * up) * open * (0.45f + 0.55f * lit);
+        var rim = MathF.Pow(edge, 3) * (0.25f + 0.75f * up) * open * (0.45f + 0.55f * lit);
+        color += Vector3.Lerp(albedo, Vector3.One, 0.25f) * s_rim * rim;
 
         var against = MathF.Max(-Vector3.Dot(toEye, Sun), 0);
-        color += albedo * albedo * SunColor * against * against * 0.9f * finish.Translucency * (0.3f + 0.7f * lit);
+        color += albedo * albedo * s_sunColor * against * against * 0.9f * finish.Translucency * (0.3f + 0.7f * lit);
         if (finish.Gloss <= 0) return color;
 
         var exponent = MathF.Pow(2, 2 + 8 * finish.Gloss);
         var half = MathF.Max(0, Vector3.Dot(normal, (toEye + Sun).Normalized()));
         var shine = 0.002f * (exponent + 8) * (0.4f + finish.Gloss) * MathF.Pow(half, exponent);
-        color += SunColor * shine * lit * MathF.Max(0, Vector3.Dot(normal, Sun));
+        color += s_sunColor * shine * lit * MathF.Max(0, Vector3.Dot(normal, Sun));
         return color + Background * open * finish.Gloss * (0.03f + 0.5f * MathF.Pow(edge, 4));
     }
 

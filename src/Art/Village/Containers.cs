@@ -5,9 +5,9 @@ namespace Quorrin.Art.Village;
 /// <summary>Barrels, crates, baskets and chests.</summary>
 public sealed class Containers : Family
 {
-    private static readonly Color Iron = Color.Parse("7D7A86");
+    private static readonly Color s_iron = Color.Parse("7D7A86");
 
-    private static readonly Skeleton ChestBones = new Skeleton().Add("Lid", "Root", 0, 0.40f, -0.24f);
+    private static readonly Skeleton s_chestBones = new Skeleton().Add("Lid", "Root", 0, 0.40f, -0.24f);
 
     public Containers()
     {
@@ -17,7 +17,7 @@ public sealed class Containers : Family
         AddPlain("crate_oranges", () => Crate().Add(Fruit(Palette.Orange)));
         AddPlain("bucket", () => Bucket());
         AddPlain("sack", () => Sack());
-        Add("chest", () => new Model(Chest(Palette.Wood, Palette.Gold)) { Skeleton = ChestBones }.With(Opening(true), Opening(false)))
+        Add("chest", () => new Model(Chest(Palette.Wood, Palette.Gold)) { Skeleton = s_chestBones }.With(Opening(true), Opening(false)))
             .UpTo(900).Far(from: 20, upTo: 240).Shade(new Occlusion(0.3f, 0.55f));
         AddPlain("packed_chest", () => PackedChest());
         AddPlain("driftwood_box", () => DriftwoodBox());
@@ -31,16 +31,16 @@ public sealed class Containers : Family
         var barrel = Shapes.Lathe(14, [(0, 0), (0.20f, 0), (0.235f, 0.12f), (0.25f, 0.28f), (0.235f, 0.44f), (0.20f, 0.56f),
             (0.165f, 0.56f), (0.165f, 0.53f), (0, 0.53f)], crease: 40)
             .PaintUp(Palette.Wood.Shaded(), Palette.Wood.Lit(), 0, 0.5f);
-        return barrel.PaintBand(p => p.Y, 0.098f, 0.142f, Iron).PaintBand(p => p.Y, 0.418f, 0.462f, Iron);
+        return barrel.PaintBand(p => p.Y, 0.098f, 0.142f, s_iron).PaintBand(p => p.Y, 0.418f, 0.462f, s_iron);
     }
 
     public static Mesh Bucket()
     {
         var bucket = Shapes.Lathe(12, [(0, 0), (0.105f, 0), (0.145f, 0.25f), (0.120f, 0.25f), (0.090f, 0.04f), (0, 0.04f)], crease: 40)
-            .PaintUp(Palette.Wood, Palette.WoodLight, 0, 0.25f).PaintBand(p => p.Y, 0.07f, 0.10f, Iron);
+            .PaintUp(Palette.Wood, Palette.WoodLight, 0, 0.25f).PaintBand(p => p.Y, 0.07f, 0.10f, s_iron);
         return bucket.Add(Shapes.Tube(5, Curve.Through(4, (new(-0.135f, 0.23f, 0), 0.011f), (new(-0.09f, 0.35f, 0), 0.011f),
             (new(0, 0.385f, 0), 0.012f),
-            (new(0.09f, 0.35f, 0), 0.011f), (new(0.135f, 0.23f, 0), 0.011f))).Paint(Iron));
+            (new(0.09f, 0.35f, 0), 0.011f), (new(0.135f, 0.23f, 0), 0.011f))).Paint(s_iron));
     }
 
     /// <summary>Three rows of slats around an open box.</summary>
@@ -92,7 +92,7 @@ public sealed class Containers : Family
         }
 
         var lid = Lid(wood, metal).Move(0, ChestHeight + 0.005f, 0);
-        return box.Follow(ChestBones["Root"]).Add(lid.Follow(ChestBones["Lid"]));
+        return box.Follow(s_chestBones["Root"]).Add(lid.Follow(s_chestBones["Lid"]));
     }
 
     /// <summary>Half a barrel with the lock in front.</summary>
@@ -112,9 +112,9 @@ public sealed class Containers : Family
     ];
 
     private static Clip Opening(bool opens) => Clip.Through(opens ? "open" : "close", 0.5f, loops: false,
-        (0, new Pose(ChestBones).Turn("Lid", opens ? 0 : -105, 0, 0)),
-        (0.35f, new Pose(ChestBones).Turn("Lid", opens ? -112 : 3, 0, 0)),
-        (0.5f, new Pose(ChestBones).Turn("Lid", opens ? -105 : 0, 0, 0)));
+        (0, new Pose(s_chestBones).Turn("Lid", opens ? 0 : -105, 0, 0)),
+        (0.35f, new Pose(s_chestBones).Turn("Lid", opens ? -112 : 3, 0, 0)),
+        (0.5f, new Pose(s_chestBones).Turn("Lid", opens ? -105 : 0, 0, 0)));
 
     /// <summary>A small chest tied up for a journey.</summary>
     private static Mesh PackedChest()

@@ -8,12 +8,12 @@ namespace Quorrin.Art.Village;
 /// </summary>
 public sealed class Fences : Family
 {
-    private static readonly Color White = Color.Parse("FFF3DF");
+    private static readonly Color s_white = Color.Parse("FFF3DF");
 
-    private static readonly Skeleton Hinge = new Skeleton().Add("Gate", "Root", -0.38f, 0.4f, 0);
+    private static readonly Skeleton s_hinge = new Skeleton().Add("Gate", "Root", -0.38f, 0.4f, 0);
 
     // Where the arms go. The same side of the boards looks out on both sides of a post.
-    private static readonly Dictionary<string, string[]> Pieces = new()
+    private static readonly Dictionary<string, string[]> s_pieces = new()
     {
         [""] = ["left", "right"],
         ["_corner"] = ["right", "back"],
@@ -36,19 +36,19 @@ public sealed class Fences : Family
         AddKind("stone_wall", () => Wood.Beam(new(0.27f, 0.56f, 0.27f), new(0, 0.28f, 0), Palette.Stone, 0.05f)
             .Add(Wood.Beam(new(0.33f, 0.09f, 0.33f), new(0, 0.58f, 0), Palette.StoneLight, 0.03f)), WallArm);
         AddKind("rope_fence", RopePost, RopeArm);
-        Add("fence_gate", () => new Model(Gate()) { Skeleton = Hinge }
+        Add("fence_gate", () => new Model(Gate()) { Skeleton = s_hinge }
                 .With(Swing("open", 0, -95).Mark(0.02f, "open"), Swing("close", -95, 0).Mark(0.45f, "close")))
             .UpTo(560).Far(from: 14, upTo: 180).Shade(new Occlusion(0.35f, 0.45f));
     }
 
     private void AddKind(string kind, Func<Mesh> post, Func<Mesh> arm)
     {
-        foreach (var (piece, ways) in Pieces)
+        foreach (var (piece, ways) in s_pieces)
             Add(kind + piece, () => new Model(post().Add(Mesh.Of(ways.Select(way => Facing(way, arm())))).DropHidden()))
                 .UpTo(230 + 170 * ways.Length).Far(from: 14, upTo: 50 + 50 * ways.Length).Shade(new Occlusion(0.35f, 0.45f));
     }
 
-    private static Mesh Painted(Mesh mesh) => mesh.PaintUp(Color.Parse("E5CFA8"), White, 0, 0.22f);
+    private static Mesh Painted(Mesh mesh) => mesh.PaintUp(Color.Parse("E5CFA8"), s_white, 0, 0.22f);
 
     private static Mesh WhitePost()
     {
@@ -103,7 +103,7 @@ public sealed class Fences : Family
     /// <summary>Two posts with a door between them that swings about the left one.</summary>
     private static Mesh Gate()
     {
-        var posts = Mesh.Of(WhitePost().Move(-0.44f, 0, 0), WhitePost().Move(0.44f, 0, 0)).Follow(Hinge["Root"]);
+        var posts = Mesh.Of(WhitePost().Move(-0.44f, 0, 0), WhitePost().Move(0.44f, 0, 0)).Follow(s_hinge["Root"]);
         var gate = new Mesh();
         foreach (var y in new[] { 0.24f, 0.52f }) gate.Add(Shapes.Box(0.74f, 0.065f, 0.045f, 0.014f).Move(0, y, -0.02f));
         gate.Add(Shapes.Box(0.72f, 0.06f, 0.035f, 0.01f).Turn(0, 0, 21).Move(0, 0.38f, -0.022f));
@@ -111,9 +111,9 @@ public sealed class Fences : Family
             gate.Add(Shapes.Board(Wood.Arch(0.125f, 0.66f - 0.05f * MathF.Sin(i * MathF.PI / 3), 4), 0.045f, 0.010f)
                 .Move(-0.285f + i * 0.19f, 0.05f, 0.022f));
         Painted(gate).Add(Shapes.Ball(0.026f, 2).Move(0.31f, 0.40f, 0.055f).Paint(Palette.Gold).Coat(Finish.Metal));
-        return posts.Add(gate.Follow(Hinge["Gate"]));
+        return posts.Add(gate.Follow(s_hinge["Gate"]));
     }
 
     private static Clip Swing(string name, float from, float to) => Clip.Through(name, 0.5f, loops: false,
-        (0, new Pose(Hinge).Turn("Gate", 0, from, 0)), (0.5f, new Pose(Hinge).Turn("Gate", 0, to, 0)));
+        (0, new Pose(s_hinge).Turn("Gate", 0, from, 0)), (0.5f, new Pose(s_hinge).Turn("Gate", 0, to, 0)));
 }

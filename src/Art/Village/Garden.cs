@@ -5,7 +5,7 @@ namespace Quorrin.Art.Village;
 /// <summary>Helpers in field and garden.</summary>
 public sealed class Garden : Family
 {
-    private static readonly Color Straw = Color.Parse("F0CB74");
+    private static readonly Color s_straw = Color.Parse("F0CB74");
 
     public Garden()
     {
@@ -35,7 +35,7 @@ public sealed class Garden : Family
         foreach (var side in new[] { -1, 1 })
             for (var i = 0; i < 4; i++)
                 doll.Add(Shapes.Tube(3, [(new(0.40f * side, 0.82f, 0), 0.018f),
-                    (new(0.53f * side, 0.76f + 0.045f * i, 0.03f * (i - 1.5f)), 0.010f)], roundEnds: false).Paint(Straw));
+                    (new(0.53f * side, 0.76f + 0.045f * i, 0.03f * (i - 1.5f)), 0.010f)], roundEnds: false).Paint(s_straw));
 
         var head = Shapes.Ball(0.175f, 0.165f, 0.16f, 3).Move(0, 1.06f, 0).PaintSoftly(Color.Parse("EBD3A6"));
         foreach (var side in new[] { -1, 1 })
@@ -45,7 +45,7 @@ public sealed class Garden : Family
             (new(0.045f, 1.015f, 0.152f), 0.007f)], roundEnds: false).Paint(Palette.Ink));
         var hat = Shapes.Lathe(16, [(0.14f, 1.155f), (0.32f, 1.135f), (0.335f, 1.15f), (0.18f, 1.18f), (0.155f, 1.28f), (0.07f, 1.34f),
             (0, 1.345f)], crease: 60)
-            .Paint(Straw).PaintBand(p => p.Flat().Length() < 0.2f ? p.Y : 0, 1.19f, 1.225f, Palette.Red);
+            .Paint(s_straw).PaintBand(p => p.Flat().Length() < 0.2f ? p.Y : 0, 1.19f, 1.225f, Palette.Red);
         return doll.Add(head).Add(hat.TurnAbout(new(0, 1.15f, 0), -6, 0, -7));
     }
 
@@ -74,7 +74,7 @@ public sealed class Garden : Family
             var radius = 0.225f * MathF.Sqrt(1 - i * i / 27f);
             hive.Add(Shapes.Lathe(14, [(0, 0), (radius * 0.92f, 0), (radius, 0.03f), (radius, 0.065f), (radius * 0.90f, 0.095f),
                 (0, 0.095f)], crease: 70)
-                .Move(0, 0.275f + i * 0.090f, 0).Paint(i % 2 == 0 ? Straw : Color.Parse("DDAE58")));
+                .Move(0, 0.275f + i * 0.090f, 0).Paint(i % 2 == 0 ? s_straw : Color.Parse("DDAE58")));
         }
 
         hive.Add(Shapes.Ball(0.062f, 0.062f, 0.03f, 2).Move(0, 0.36f, 0.215f).Paint(Palette.Ink));
@@ -101,7 +101,7 @@ public sealed class Garden : Family
     private static Mesh HayBale()
     {
         var bale = Shapes.Lathe(16, [(0, -0.36f), (0.34f, -0.36f), (0.38f, -0.32f), (0.38f, 0.32f), (0.34f, 0.36f), (0, 0.36f)], crease
-            : 40).Paint(Straw);
+            : 40).Paint(s_straw);
         bale.PaintBand(p => MathF.Abs(p.Y) > 0.35f ? p.Flat().Length() : 9, 0.13f, 0.18f, Color.Parse("D2A24E"));
         foreach (var y in new[] { -0.18f, 0.12f }) bale.PaintBand(p => p.Y, y, y + 0.05f, Palette.Red.Lighter(0.2f));
         return bale.Turn(0, 0, 90).Move(0, 0.365f, 0).Tint(v => Vectors.Lerp(0.86f, 1.04f, v.Position.Y / 0.7f));

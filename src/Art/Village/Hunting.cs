@@ -5,7 +5,7 @@ namespace Quorrin.Art.Village;
 /// <summary>What catches, draws and practises for wild animals.</summary>
 public sealed class Hunting : Family
 {
-    private static readonly Color Straw = Color.Parse("EBC46E");
+    private static readonly Color s_straw = Color.Parse("EBC46E");
 
     public Hunting()
     {
@@ -32,7 +32,7 @@ public sealed class Hunting : Family
     {
         var dome = Shapes.Lathe(14, [(0, 0.29f), (0.2f, 0.27f), (0.31f, 0.16f), (0.33f, 0), (0.38f, 0), (0.385f, 0.05f), (0.36f, 0.06f),
             (0.345f, 0.18f), (0.23f, 0.31f), (0, 0.34f)], crease: 50);
-        return dome.Paint(Straw).PaintBand(p => p.Y, -0.01f, 0.06f, Palette.Wood).PaintBand(p => p.Y, 0.17f, 0.21f, Palette.Coral);
+        return dome.Paint(s_straw).PaintBand(p => p.Y, -0.01f, 0.06f, Palette.Wood).PaintBand(p => p.Y, 0.17f, 0.21f, Palette.Coral);
     }
 
     /// <summary>Hangs from the origin.</summary>
@@ -58,7 +58,7 @@ public sealed class Hunting : Family
     /// <summary>A disc of straw on three legs.</summary>
     private static Mesh Target()
     {
-        var disc = Shapes.Lathe(20, [(0, 0), (0.44f, 0), (0.47f, 0.05f), (0.44f, 0.1f), (0, 0.1f)], crease: 40).Paint(Straw);
+        var disc = Shapes.Lathe(20, [(0, 0), (0.44f, 0), (0.47f, 0.05f), (0.44f, 0.1f), (0, 0.1f)], crease: 40).Paint(s_straw);
         foreach (var (ring, (radius, color)) in new[] { (0.38f, Palette.WhitePaint), (0.27f, Palette.Coral),
             (0.13f, Palette.Gold) }.Index())
             disc.Add(Shapes.Lathe(

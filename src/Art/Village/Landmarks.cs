@@ -5,14 +5,14 @@ namespace Quorrin.Art.Village;
 /// <summary>Large things that people meet at: barn, well, lighthouse, windmill.</summary>
 public sealed class Landmarks : Family
 {
-    private static readonly Skeleton Mill = new Skeleton().Add("Sails", "Root", 0, 4.15f, 1.15f);
+    private static readonly Skeleton s_mill = new Skeleton().Add("Sails", "Root", 0, 4.15f, 1.15f);
 
     public Landmarks()
     {
         Add("barn", () => new Model(Barn()), 5600, 1500);
         Add("well", () => new Model(Well()), 2600, 800);
         Add("lighthouse", () => new Model(Lighthouse()).With(new Spot("Light", new(0, 6.35f, 0))), 3200, 1000);
-        Add("windmill", () => new Model(Windmill()) { Skeleton = Mill }.With(Turning()), 4200, 1400);
+        Add("windmill", () => new Model(Windmill()) { Skeleton = s_mill }.With(Turning()), 4200, 1400);
     }
 
     private void Add(string name, Func<Model> build, int triangles, int farTriangles) => Add(name, build)
@@ -147,7 +147,7 @@ public sealed class Landmarks : Family
         mill.Add(Openings.Door(Palette.Blue, 0.86f, 1.62f).Turn(-6, 0, 0).Move(0, 0.16f, 1.25f))
             .Add(Wood.Beam(new(1.3f, 0.16f, 0.5f), new(0, 0.08f, 1.54f), Palette.StoneLight, 0.04f));
         mill.Add(Openings.Window(0.50f, 0.62f, hasFlowers: true).Turn(-6, 0, 0).Move(0, 2.36f, 1.04f));
-        mill.DropHidden().Follow(Mill["Root"]);
+        mill.DropHidden().Follow(s_mill["Root"]);
 
         var sail = Wood.Beam(new(0.10f, 2.35f, 0.07f), new(0, 1.2f, 0), Palette.WoodDark, 0.015f);
         sail.Add(Wood.Beam(new(0.52f, 1.72f, 0.035f), new(0.26f, 1.44f, -0.01f), Palette.WhitePaint, 0.01f));
@@ -156,8 +156,8 @@ public sealed class Landmarks : Family
                 Palette.WoodLight, 0.01f));
         var sails = Mesh.Of(Enumerable.Range(0, 4).Select(i => sail.Copy().Turn(0, 0, i * 90 + 20)))
             .Add(Shapes.Ball(0.17f, 0.17f, 0.12f, 2).Paint(Palette.Gold));
-        return mill.Add(sails.Move(0, 4.15f, 1.26f).Follow(Mill["Sails"]));
+        return mill.Add(sails.Move(0, 4.15f, 1.26f).Follow(s_mill["Sails"]));
     }
 
-    private static Clip Turning() => new Clip("turn", 12, second => new Pose(Mill).Turn("Sails", 0, 0, -30 * second)).Loop();
+    private static Clip Turning() => new Clip("turn", 12, second => new Pose(s_mill).Turn("Sails", 0, 0, -30 * second)).Loop();
 }

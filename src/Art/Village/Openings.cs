@@ -3,19 +3,19 @@ namespace Quorrin.Art.Village;
 /// <summary>Windows, doors and lanterns that hang on a wall: they stand around the origin and look forward (+z).</summary>
 internal static class Openings
 {
-    private static readonly Color Frame = Palette.WhitePaint;
-    private static readonly Color[] Blossoms = [Palette.Coral, Palette.Gold, Palette.WhitePaint, Palette.Pink];
+    private static readonly Color s_frame = Palette.WhitePaint;
+    private static readonly Color[] s_blossoms = [Palette.Coral, Palette.Gold, Palette.WhitePaint, Palette.Pink];
 
     /// <summary>A window with a round top; its sill is at y = 0.</summary>
     public static Mesh Window(float width, float height, Color? shutters = null, bool hasFlowers = false)
     {
-        var window = Wood.Panel(Wood.Arch(width + 0.14f, height + 0.14f), 0.10f, 0.02f, Frame).Move(0, -0.07f, 0);
+        var window = Wood.Panel(Wood.Arch(width + 0.14f, height + 0.14f), 0.10f, 0.02f, s_frame).Move(0, -0.07f, 0);
         window.Add(Wood.Panel(Wood.Arch(width, height), 0.02f, 0.004f, Palette.WindowGlass).Coat(Finish.Lit).Move(0, 0, 0.052f));
         if (!Detail.IsFar)
         {
-            window.Add(Wood.Beam(new(0.035f, height, 0.03f), new(0, height / 2, 0.066f), Frame, 0));
-            window.Add(Wood.Beam(new(width, 0.035f, 0.03f), new(0, height * 0.52f, 0.066f), Frame, 0));
-            window.Add(Wood.Beam(new(width + 0.26f, 0.06f, 0.17f), new(0, -0.095f, 0.05f), Frame, 0.018f));
+            window.Add(Wood.Beam(new(0.035f, height, 0.03f), new(0, height / 2, 0.066f), s_frame, 0));
+            window.Add(Wood.Beam(new(width, 0.035f, 0.03f), new(0, height * 0.52f, 0.066f), s_frame, 0));
+            window.Add(Wood.Beam(new(width + 0.26f, 0.06f, 0.17f), new(0, -0.095f, 0.05f), s_frame, 0.018f));
         }
 
         if (shutters is { } color) window.Add(Shutter(width, height, color).WithMirror());
@@ -45,7 +45,7 @@ internal static class Openings
             if (!Detail.IsFar)
                 box.Add(Shapes.Ball(0.056f, 0.048f, 0.056f, 1)
                     .Move(x + 0.02f * MathF.Sin(i * 3), -0.032f + 0.02f * MathF.Sin(i * 5), 0.140f)
-                    .Paint(Blossoms[i % 4]));
+                    .Paint(s_blossoms[i % 4]));
         }
 
         return box;
@@ -54,12 +54,12 @@ internal static class Openings
     /// <summary>A round window with a cross, around the origin.</summary>
     public static Mesh Porthole(float radius)
     {
-        var window = Wood.Panel(Outline.Ellipse(16, radius * 1.36f, radius * 1.36f), 0.08f, 0.02f, Frame);
+        var window = Wood.Panel(Outline.Ellipse(16, radius * 1.36f, radius * 1.36f), 0.08f, 0.02f, s_frame);
         window.Add(Wood.Panel(Outline.Ellipse(14, radius, radius), 0.02f, 0.004f, Palette.WindowGlass).Coat(Finish.Lit).Move(0, 0, 0.042f));
         if (Detail.IsFar) return window;
 
-        return window.Add(Wood.Beam(new(0.03f, radius * 2, 0.03f), new(0, 0, 0.055f), Frame, 0))
-            .Add(Wood.Beam(new(radius * 2, 0.03f, 0.03f), new(0, 0, 0.055f), Frame, 0));
+        return window.Add(Wood.Beam(new(0.03f, radius * 2, 0.03f), new(0, 0, 0.055f), s_frame, 0))
+            .Add(Wood.Beam(new(radius * 2, 0.03f, 0.03f), new(0, 0, 0.055f), s_frame, 0));
     }
 
     /// <summary>A door for heads with hats on, with a small round window. Its threshold is at y = 0.</summary>

@@ -9,7 +9,7 @@ namespace Quorrin.Art.Workshop;
 /// </summary>
 internal sealed class Sources
 {
-    private static readonly string[] Shared = ["Kit", "Files", "Workshop", ".."];
+    private static readonly string[] s_shared = ["Kit", "Files", "Workshop", ".."];
 
     private readonly ILookup<string, string> _linesByFolder = Read().ToLookup(line => line.Split('/', '\\')[0]);
     private readonly Dictionary<string, string> _keys = [];
@@ -27,7 +27,7 @@ internal sealed class Sources
         var folder = family.GetType().Namespace!.Split('.')[2];
         if (_keys.TryGetValue(folder, out var key)) return key;
 
-        var lines = Shared.Append(folder).SelectMany(name => _linesByFolder[name]).Order(StringComparer.Ordinal);
+        var lines = s_shared.Append(folder).SelectMany(name => _linesByFolder[name]).Order(StringComparer.Ordinal);
         var hash = SHA256.HashData(Encoding.UTF8.GetBytes(string.Join('\n', lines)));
         return _keys[folder] = Convert.ToHexString(hash)[..16];
     }

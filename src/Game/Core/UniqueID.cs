@@ -12,9 +12,9 @@ public class UniqueID : Script
     private const string Letters = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789";
     private const float FirstMoment = 0.1f;
 
-    private static readonly Dictionary<string, UniqueID> dict_id = Statics.Map<string, UniqueID>();
+    private static readonly Dictionary<string, UniqueID> s_dictId = Statics.Map<string, UniqueID>();
 
-    private readonly Dictionary<string, string> sub_dict = [];
+    private readonly Dictionary<string, string> _subDict = [];
 
     /// <summary>A random id. Its length is at least the first number and below the second.</summary>
     public static string GenerateUniqueID(int min = 11, int max = 17) =>
@@ -24,17 +24,17 @@ public class UniqueID : Script
         });
 
     public static bool HasID(string id) => GetByID(id) != null;
-    public static SceneObject? GetByID(string id) => dict_id.TryGetValue(id, out var found) && found != null ? found.Object : null;
+    public static SceneObject? GetByID(string id) => s_dictId.TryGetValue(id, out var found) && found != null ? found.Object : null;
 
     protected override void OnCreate()
     {
         if (!HasUID()) return;
 
-        if (dict_id.TryGetValue(unique_id, out var other) && other != null && other != this && other.Object.IsActiveInHierarchy
+        if (s_dictId.TryGetValue(unique_id, out var other) && other != null && other != this && other.Object.IsActiveInHierarchy
             && !other.IsPendingDestroy)
             Log.Warning(
                 $"{Name} has the UID of {other.Name}, '{unique_id}', so they share what is saved of them. Give one another id.", this);
-        dict_id[unique_id] = this;
+        s_dictId[unique_id] = this;
     }
 
     protected override void OnFirstFrame()
@@ -51,7 +51,7 @@ public class UniqueID : Script
 
     protected override void OnDestroy()
     {
-        if (HasUID()) dict_id.Remove(unique_id);
+        if (HasUID()) s_dictId.Remove(unique_id);
     }
 
     public bool HasUID() => unique_id != "";
@@ -60,10 +60,10 @@ public class UniqueID : Script
     public string GetSubUID(string sub_tag)
     {
         if (!HasUID()) return "";
-        if (!sub_dict.TryGetValue(sub_tag, out var uid))
+        if (!_subDict.TryGetValue(sub_tag, out var uid))
         {
             uid = $"{unique_id}_{sub_tag}";
-            sub_dict[sub_tag] = uid;
+            _subDict[sub_tag] = uid;
         }
 
         return uid;
@@ -72,10 +72,10 @@ public class UniqueID : Script
     /// <summary>From now on this is another object for the saved game.</summary>
     public void SetUID(string uid)
     {
-        dict_id.Remove(unique_id);
+        s_dictId.Remove(unique_id);
         unique_id = uid;
-        if (HasUID()) dict_id[uid] = this;
-        sub_dict.Clear();
+        if (HasUID()) s_dictId[uid] = this;
+        _subDict.Clear();
     }
 
     public void GenerateUID() => SetUID(uid_prefix + GenerateUniqueID());

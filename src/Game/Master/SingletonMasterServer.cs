@@ -8,9 +8,9 @@ namespace KorvelEngine.Game;
 /// <summary>How a battle server announces itself to the master server. Players' games never use it.</summary>
 public class SingletonMasterServer : Singleton
 {
-    private static string BaseURL = "";
-    private static string GetPublicIPv4Url = "";
-    private static string AuthToken = "";
+    private static string s_baseURL = "";
+    private static string s_getPublicIPv4Url = "";
+    private static string s_authToken = "";
 
     static SingletonMasterServer() => Statics.OnReset(() =>
     {
@@ -27,26 +27,26 @@ public class SingletonMasterServer : Singleton
     public static void Configure(string? masterServerUrl, string? getPublicIPv4Url, string? devToken, string? publicIPv4 = null)
     {
         if (!string.IsNullOrEmpty(publicIPv4)) PublicIPv4 = publicIPv4;
-        BaseURL = $"{masterServerUrl?.TrimEnd('/')}/v1/dev";
-        GetPublicIPv4Url = getPublicIPv4Url ?? "";
-        AuthToken = devToken ?? "";
+        s_baseURL = $"{masterServerUrl?.TrimEnd('/')}/v1/dev";
+        s_getPublicIPv4Url = getPublicIPv4Url ?? "";
+        s_authToken = devToken ?? "";
     }
 
     public static async Task<ResultWrapper<string>> GetPublicIPv4Address()
     {
-        if (PublicIPv4 == "" && GetPublicIPv4Url == "") PublicIPv4 = "127.0.0.1";
+        if (PublicIPv4 == "" && s_getPublicIPv4Url == "") PublicIPv4 = "127.0.0.1";
         if (PublicIPv4 != "") return new(PublicIPv4, null);
 
-        var reply = await HttpRequest.Get(GetPublicIPv4Url)
+        var reply = await HttpRequest.Get(s_getPublicIPv4Url)
             .With("Content-Type", "application/json")
             .Send(Get<SingletonMasterServer>().UntilDestroyed);
         var text = reply.Text.Trim();
         if (reply.Status != 200)
-            return new(null, new InvalidOperationException(text != "" ? text : $"{GetPublicIPv4Url}: {reply.Error}"));
+            return new(null, new InvalidOperationException(text != "" ? text : $"{s_getPublicIPv4Url}: {reply.Error}"));
 
         // A proxy or a login page answers with status 200 too.
         if (!IPAddress.TryParse(text, out var address) || address.AddressFamily != AddressFamily.InterNetwork || address.ToString() != text)
-            return new(null, new InvalidOperationException($"{GetPublicIPv4Url} did not answer with an IPv4 address."));
+            return new(null, new InvalidOperationException($"{s_getPublicIPv4Url} did not answer with an IPv4 address."));
 
         PublicIPv4 = text;
         return new(text, null);
@@ -64,9 +64,9 @@ public class SingletonMasterServer : Singleton
 
     private static async Task<ResultWrapper<T>> Post<T>(string path, object request) where T : class
     {
-        var reply = await HttpRequest.Post($"{BaseURL}{path}", Json.Write(request))
+        var reply = await HttpRequest.Post($"{s_baseURL}{path}", Json.Write(request))
             .With("Content-Type", "application/json")
-            .With("Authorization", $"Bearer {AuthToken}")
+            .With("Authorization", $"Bearer {s_authToken}")
             .Send(Get<SingletonMasterServer>().UntilDestroyed);
         if (reply.Status != 200) return new(null, MasterServerError.From(reply, isPlain: reply.Status == 0));
 

@@ -29,23 +29,23 @@ public partial class TheGame : Script
     /// <summary>The player is dead and stays so.</summary>
     public Signal onGameOver { get; } = new();
 
-    private static TheGame? _instance;
+    private static TheGame? s_instance;
 
     /// <summary>The one that was made last; null before the first.</summary>
-    public static TheGame? Get() => _instance;
+    public static TheGame? Get() => s_instance;
 
     /// <summary>Searches the scene when there is none yet.</summary>
     public static TheGame? Find()
     {
-        if (_instance == null) _instance = Quorrin.Engine.Find.First<TheGame>();
-        return _instance;
+        if (s_instance == null) s_instance = Quorrin.Engine.Find.First<TheGame>();
+        return s_instance;
     }
 
     /// <summary>False in a scene without a game.</summary>
-    public static bool IsPausedNow() => _instance != null && _instance.IsPaused();
+    public static bool IsPausedNow() => s_instance != null && s_instance.IsPaused();
 
     /// <summary>The game hours that pass in this frame: none during a pause.</summary>
-    public static float HoursThisFrame() => _instance == null || _instance.IsPaused() ? 0 : _instance.game_speed_per_sec * Time.Delta;
+    public static float HoursThisFrame() => s_instance == null || s_instance.IsPaused() ? 0 : s_instance.game_speed_per_sec * Time.Delta;
 
     /// <summary>The interface for fingers instead of mouse and keyboard.</summary>
     public static bool IsMobile() => App.IsMobile;
@@ -55,7 +55,7 @@ public partial class TheGame : Script
 
     protected override void OnCreate()
     {
-        _instance = this;
+        s_instance = this;
         PlayerData.LoadLast();
     }
 

@@ -10,7 +10,7 @@ public class TheRender : Script
     /// <summary>The scene's sun, or null.</summary>
     public Light? dir_light;
 
-    private float update_timer;
+    private float _updateTimer;
 
     public static Light? GetDirectionalLight() => Find.All<Light>().Find(light => light.Kind == LightKind.Directional);
 
@@ -25,10 +25,10 @@ public class TheRender : Script
 
     protected override void OnFrame()
     {
-        update_timer += Time.Delta;
-        if (update_timer <= GameData.Get().optim_refresh_rate) return;
+        _updateTimer += Time.Delta;
+        if (_updateTimer <= GameData.Get().optim_refresh_rate) return;
 
-        update_timer = 0f;
+        _updateTimer = 0f;
         SwitchThings();
     }
 

@@ -13,9 +13,9 @@ internal ref struct Deflater
     private const int HashBits = 11;
 
     // What to write for each letter, match length and distance code: the bits above, their number in the low 5.
-    private static readonly uint[] Symbols = MakeSymbols();
-    private static readonly uint[] Lengths = MakeLengths();
-    private static readonly byte[] DistanceCodes = MakeDistanceCodes();
+    private static readonly uint[] s_symbols = MakeSymbols();
+    private static readonly uint[] s_lengths = MakeLengths();
+    private static readonly byte[] s_distanceCodes = MakeDistanceCodes();
 
     // Each step writes less than this.
     private const int Spare = 16;
@@ -56,19 +56,19 @@ internal ref struct Deflater
             if (before >= 0 && MemoryMarshal.Read<uint>(input[before..]) == next)
             {
                 var length = MatchLength(input, before, i);
-                Put(Lengths[length]);
+                Put(s_lengths[length]);
                 PutDistance(i - before);
                 i += length;
             }
             else
             {
-                Put(Symbols[input[i++]]);
+                Put(s_symbols[input[i++]]);
             }
         }
 
         if (_output.Length - _position < Spare) return false;
-        while (i < input.Length) Put(Symbols[input[i++]]);
-        Put(Symbols[DeflateCodes.EndOfBlock]);
+        while (i < input.Length) Put(s_symbols[input[i++]]);
+        Put(s_symbols[DeflateCodes.EndOfBlock]);
         for (; _bitCount > 0; _bitCount -= 8, _bits >>= 8) _output[_position++] = (byte)_bits;
         return true;
     }
@@ -82,7 +82,7 @@ internal ref struct Deflater
 
     private void PutDistance(int distance)
     {
-        var code = DistanceCodes[distance];
+        var code = s_distanceCodes[distance];
         Put((uint)DeflateCodes.Reverse(code, 5), 5);
         Put((uint)(distance - DeflateCodes.DistanceBase[code]), DeflateCodes.DistanceExtraBits[code]);
     }
@@ -117,7 +117,7 @@ internal ref struct Deflater
         var lengths = new uint[DeflateCodes.LongestMatch + 1];
         for (var code = 0; code < DeflateCodes.LengthBase.Length; code++)
         {
-            var symbol = Symbols[DeflateCodes.FirstLength + code];
+            var symbol = s_symbols[DeflateCodes.FirstLength + code];
             var from = DeflateCodes.LengthBase[code];
             var symbolBits = (int)(symbol & 31);
             var extraBits = DeflateCodes.LengthExtraBits[code];

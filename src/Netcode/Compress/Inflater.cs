@@ -6,11 +6,11 @@ namespace Corvane.Netcode.Compress;
 /// <summary>Expands raw Deflate data (RFC 1951) without making garbage.</summary>
 internal ref struct Inflater
 {
-    private static readonly HuffmanCode FixedSymbols = new(DeflateCodes.FixedLengths());
-    private static readonly HuffmanCode FixedDistances = new(Enumerable.Repeat((byte)5, 30).ToArray());
+    private static readonly HuffmanCode s_fixedSymbols = new(DeflateCodes.FixedLengths());
+    private static readonly HuffmanCode s_fixedDistances = new(Enumerable.Repeat((byte)5, 30).ToArray());
 
-    [ThreadStatic] private static HuffmanCode? _symbols;
-    [ThreadStatic] private static HuffmanCode? _distances;
+    [ThreadStatic] private static HuffmanCode? s_symbols;
+    [ThreadStatic] private static HuffmanCode? s_distances;
 
     private readonly Allocator _allocator;
     private readonly int _start;
@@ -51,8 +51,8 @@ internal ref struct Inflater
         switch (Take(2))
         {
             case 0: CopyStored(); break;
-            case 1: Expand(FixedSymbols, FixedDistances); break;
-            case 2: ReadCodes(); Expand(_symbols!, _distances!); break;
+            case 1: Expand(s_fixedSymbols, s_fixedDistances); break;
+            case 2: ReadCodes(); Expand(s_symbols!, s_distances!); break;
             default: throw new InvalidDataException("Compressed data has an unknown kind of block");
         }
 
@@ -121,12 +121,12 @@ internal ref struct Inflater
         lengths.Clear();
         for (var i = 0; i < lengthCount; i++) lengths[order[i]] = (byte)Take(3);
 
-        _symbols ??= new HuffmanCode();
-        _distances ??= new HuffmanCode();
-        _symbols.Build(lengths[..order.Length]);
-        ReadLengths(_symbols, lengths[..(symbolCount + distanceCount)]);
-        _symbols.Build(lengths[..Math.Min(symbolCount, 288)]);
-        _distances.Build(lengths.Slice(symbolCount, distanceCount));
+        s_symbols ??= new HuffmanCode();
+        s_distances ??= new HuffmanCode();
+        s_symbols.Build(lengths[..order.Length]);
+        ReadLengths(s_symbols, lengths[..(symbolCount + distanceCount)]);
+        s_symbols.Build(lengths[..Math.Min(symbolCount, 288)]);
+        s_distances.Build(lengths.Slice(symbolCount, distanceCount));
     }
 
     private void ReadLengths(HuffmanCode code, scoped Span<byte> lengths)

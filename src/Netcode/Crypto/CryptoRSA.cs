@@ -12,7 +12,7 @@ public sealed class CryptoRSA : ICryptoAuthenticator, IDisposable
     private const int Half = Length / 2;
     private const int PrivateKeyLength = 2 * Length + 5 * Half;
 
-    private static readonly byte[] Exponent = [1, 0, 1];
+    private static readonly byte[] s_exponent = [1, 0, 1];
 
     private readonly Lazy<RSA> _rsa = new(CreateRSA);
     private bool _disposed;
@@ -56,7 +56,7 @@ public sealed class CryptoRSA : ICryptoAuthenticator, IDisposable
         byte[] Next(int length) => bytes[used..(used += length)];
         _rsa.Value.ImportParameters(new RSAParameters
         {
-            Exponent = Exponent,
+            Exponent = s_exponent,
             D = Next(Length),
             DP = Next(Half),
             DQ = Next(Half),
@@ -88,7 +88,7 @@ public sealed class CryptoRSA : ICryptoAuthenticator, IDisposable
         if (modulus.Length != Length)
             throw new ArgumentOutOfRangeException(nameof(remotePublicKey), $"Remote public key length {modulus.Length} is not {Length}");
 
-        using var remote = RSA.Create(new RSAParameters { Modulus = modulus, Exponent = Exponent });
+        using var remote = RSA.Create(new RSAParameters { Modulus = modulus, Exponent = s_exponent });
         return remote.VerifyData(data, signature, HashAlgorithmName.SHA256, RSASignaturePadding.Pkcs1);
     }
 }

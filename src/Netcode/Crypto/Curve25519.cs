@@ -9,7 +9,7 @@ public static partial class Curve25519
 {
     public const int KeySize = 32;
 
-    private static readonly byte[] BasePoint = [9, .. new byte[KeySize - 1]];
+    private static readonly byte[] s_basePoint = [9, .. new byte[KeySize - 1]];
 
     /// <summary>Gives a random key the form that the curve wants.</summary>
     public static void ClampPrivateKeyInline(byte[] key)
@@ -64,7 +64,7 @@ public static partial class Curve25519
         if (signingKey != null) CheckLength(signingKey, nameof(signingKey), "signingKey must be null or");
         if (peerPublicKey != null) CheckLength(peerPublicKey, nameof(peerPublicKey), "peerPublicKey must be null or");
 
-        Multiply(privateKey, FieldNumber.Read(peerPublicKey ?? BasePoint)).Write(publicKey);
+        Multiply(privateKey, FieldNumber.Read(peerPublicKey ?? s_basePoint)).Write(publicKey);
         if (signingKey != null) Invert(privateKey, signingKey);
     }
 

@@ -17,11 +17,11 @@ internal sealed class Alarm(Func<long, long> ring)
 
     private const int LongestSleep = 60000;
 
-    private static readonly PriorityQueue<Alarm, long> Queue = new();
-    private static readonly long TicksPerMillisecond = Stopwatch.Frequency / 1000;
-    private static bool _isRunning;
-    private static long _sleepsUntil;
-    private static long _lastSet;
+    private static readonly PriorityQueue<Alarm, long> s_queue = new();
+    private static readonly long s_ticksPerMillisecond = Stopwatch.Frequency / 1000;
+    private static bool s_isRunning;
+    private static long s_sleepsUntil;
+    private static long s_lastSet;
 
     // Gets the current time and answers when to ring next.
     private volatile Func<long, long>? _ring = ring;
@@ -29,7 +29,7 @@ internal sealed class Alarm(Func<long, long> ring)
 
     public static long Now => Stopwatch.GetTimestamp();
 
-    public static long Milliseconds(int count) => count * TicksPerMillisecond;
+    public static long Milliseconds(int count) => count * s_ticksPerMillisecond;
 
     /// <summary>
     /// Rings at that time at the latest. What the alarm will look at has to be written before with a full fence, such as the end of a
@@ -39,15 +39,15 @@ internal sealed class Alarm(Func<long, long> ring)
     {
         if (Volatile.Read(ref _time) <= time) return;
 
-        lock (Queue)
+        lock (s_queue)
         {
             if (_time <= time) return;
 
             _time = time;
-            _lastSet = Now;
-            Queue.Enqueue(this, time);
-            if (!_isRunning) Start();
-            else if (time < _sleepsUntil) Monitor.Pulse(Queue);
+            s_lastSet = Now;
+            s_queue.Enqueue(this, time);
+            if (!s_isRunning) Start();
+            else if (time < s_sleepsUntil) Monitor.Pulse(s_queue);
         }
     }
 
@@ -56,7 +56,7 @@ internal sealed class Alarm(Func<long, long> ring)
 
     private static void Start()
     {
-        _isRunning = true;
+        s_isRunning = true;
         new Thread(Run) { IsBackground = true, Name = "Netcode alarms" }.Start();
     }
 
@@ -74,12 +74,12 @@ internal sealed class Alarm(Func<long, long> ring)
 
     private static Alarm WaitForNext()
     {
-        lock (Queue)
+        lock (s_queue)
         {
             while (true)
             {
                 var now = Now;
-                if (!Queue.TryPeek(out var alarm, out var time)) time = Never;
+                if (!s_queue.TryPeek(out var alarm, out var time)) time = Never;
                 if (time > now) Sleep(now, time);
                 else if (TryTake(alarm!, time)) return alarm!;
             }
@@ -89,7 +89,7 @@ internal sealed class Alarm(Func<long, long> ring)
     /// <summary>False for a time that was replaced by an earlier one.</summary>
     private static bool TryTake(Alarm alarm, long time)
     {
-        Queue.Dequeue();
+        s_queue.Dequeue();
         if (alarm._time != time) return false;
 
         alarm._time = Never;
@@ -98,10 +98,10 @@ internal sealed class Alarm(Func<long, long> ring)
 
     private static void Sleep(long now, long until)
     {
-        if (now - _lastSet < Milliseconds(KeepLookingMilliseconds)) until = Math.Min(until, now + Milliseconds(LookMilliseconds));
+        if (now - s_lastSet < Milliseconds(KeepLookingMilliseconds)) until = Math.Min(until, now + Milliseconds(LookMilliseconds));
 
-        _sleepsUntil = until;
-        Monitor.Wait(Queue, (int)Math.Min((until - now) / TicksPerMillisecond + 1, LongestSleep));
-        _sleepsUntil = 0;
+        s_sleepsUntil = until;
+        Monitor.Wait(s_queue, (int)Math.Min((until - now) / s_ticksPerMillisecond + 1, LongestSleep));
+        s_sleepsUntil = 0;
     }
 }

@@ -7,7 +7,7 @@ namespace Corvane.Netcode.Transport;
 internal sealed class Handshake(Peer peer)
 {
     // The answer to an attempt that was given up may arrive after the next one has started. It signs another challenge.
-    private static readonly HostTimespan OldAnswers = HostTimespan.FromSeconds(1);
+    private static readonly HostTimespan s_oldAnswers = HostTimespan.FromSeconds(1);
 
     // Held while the listener hears of the connection, so that messages come after that. Disposing never takes it.
     private readonly object _lock = new();
@@ -205,7 +205,7 @@ internal sealed class Handshake(Peer peer)
     {
         if (_challenge != null && !Host.Authenticator.Verify(_challenge, answer.Proof.ToArray(), RemotePublicKey!))
         {
-            if (_started.Elapsed > OldAnswers) peer.FailToConnect(DisconnectReason.BadSignature);
+            if (_started.Elapsed > s_oldAnswers) peer.FailToConnect(DisconnectReason.BadSignature);
             return;
         }
 

@@ -6,7 +6,7 @@ namespace Corvane.Netcode.Transport;
 /// <summary>Opens the UDP socket of a host as its settings say.</summary>
 internal static class HostSocket
 {
-    private static readonly IPAddress AllNodes = IPAddress.Parse("ff02::1");
+    private static readonly IPAddress s_allNodes = IPAddress.Parse("ff02::1");
 
     public static Socket Open(HostConfig config)
     {
@@ -19,7 +19,7 @@ internal static class HostSocket
 
             socket.EnableBroadcast = config.Broadcast;
             if (isIPv6 && config.Broadcast)
-                socket.SetSocketOption(SocketOptionLevel.IPv6, SocketOptionName.AddMembership, new IPv6MulticastOption(AllNodes));
+                socket.SetSocketOption(SocketOptionLevel.IPv6, SocketOptionName.AddMembership, new IPv6MulticastOption(s_allNodes));
 
             TryOwnAddress(socket);
             socket.MulticastLoopback = false;
@@ -39,7 +39,7 @@ internal static class HostSocket
     public static IPAddress BroadcastAddress(Socket socket)
     {
         if (socket.AddressFamily == AddressFamily.InterNetwork) return IPAddress.Broadcast;
-        return socket.EnableBroadcast ? AllNodes : IPAddress.IPv6Any;
+        return socket.EnableBroadcast ? s_allNodes : IPAddress.IPv6Any;
     }
 
     private static void TryOwnAddress(Socket socket)

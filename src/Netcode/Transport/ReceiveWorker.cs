@@ -14,8 +14,8 @@ internal sealed class ReceiveWorker
     // Datagrams that come singly, but with hardly a pause, wake the thread for each one, which costs more than
     // handling it. After so many it sleeps for a moment and finds a heap of them.
     private const int SinglesBeforeSleep = 16;
-    private static readonly long ShortestPause = HostTimespan.FromMilliseconds(0.004).Ticks;
-    private static readonly long LongestPause = HostTimespan.FromMilliseconds(0.1).Ticks;
+    private static readonly long s_shortestPause = HostTimespan.FromMilliseconds(0.004).Ticks;
+    private static readonly long s_longestPause = HostTimespan.FromMilliseconds(0.1).Ticks;
 
     private readonly Host _host;
     private readonly Socket _socket;
@@ -69,8 +69,8 @@ internal sealed class ReceiveWorker
     private static int CountSingles(int singles, long pause)
     {
         if (singles >= SinglesBeforeSleep) singles /= 2;
-        if (pause < ShortestPause) return singles;
-        return pause < LongestPause ? singles + 1 : 0;
+        if (pause < s_shortestPause) return singles;
+        return pause < s_longestPause ? singles + 1 : 0;
     }
 
     private bool TryReceive(byte[] buffer, SocketAddress from, out int length)

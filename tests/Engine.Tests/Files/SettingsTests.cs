@@ -50,19 +50,19 @@ public class SettingsTests
             writer.WaitForExit();
 
             using var settings = JsonDocument.Parse(File.ReadAllBytes(FilePath));
-            Assert.Equal(Filler.Length, settings.RootElement.GetProperty("filler").GetString()!.Length);
+            Assert.Equal(s_filler.Length, settings.RootElement.GetProperty("filler").GetString()!.Length);
             File.Delete(FilePath);
         }
     }
 
-    private static readonly string Filler = new('x', 1 << 20);
+    private static readonly string s_filler = new('x', 1 << 20);
 
     /// <summary>The other program of the test above.</summary>
     [Fact(Explicit = true)]
     public void Write_settings_until_killed()
     {
         App.DataFolder = Environment.GetEnvironmentVariable("QUORRIN_DATA")!;
-        Settings.Set("filler", Filler);
+        Settings.Set("filler", s_filler);
         for (var i = 0; ; i++) Settings.Set("count", i);
     }
 

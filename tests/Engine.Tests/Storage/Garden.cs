@@ -51,24 +51,24 @@ public class Garden
 public class Plant
 {
     public string kind;
-    private int water;
+    private int _water;
 
     public Plant(string kind, int water)
     {
         this.kind = kind;
-        this.water = water;
+        _water = water;
     }
 
-    public int Water => water;
+    public int Water => _water;
 }
 
 public class Tree : Plant
 {
-    private int rings;
+    private int _rings;
 
-    public Tree(string kind, int water, int rings) : base(kind, water) => this.rings = rings;
+    public Tree(string kind, int water, int rings) : base(kind, water) => _rings = rings;
 
-    public int Rings => rings;
+    public int Rings => _rings;
 }
 
 public struct Point

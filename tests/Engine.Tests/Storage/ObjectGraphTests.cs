@@ -5,14 +5,14 @@ namespace Quorrin.Engine.Tests.Storage;
 
 public class ObjectGraphTests
 {
-    private static readonly string FormatterFile = Path.Combine(AppContext.BaseDirectory, "Storage", "garden.bin");
+    private static readonly string s_formatterFile = Path.Combine(AppContext.BaseDirectory, "Storage", "garden.bin");
 
     [Fact]
     public void A_graph_comes_back_as_it_was() => AssertIsExample(Garden.Graph.Read<Garden>(Garden.Graph.ToBytes(Garden.Example())));
 
     [Fact]
     public void Files_of_the_platforms_own_formatter_are_read() =>
-        AssertIsExample(Garden.Graph.Read<Garden>(File.ReadAllBytes(FormatterFile)));
+        AssertIsExample(Garden.Graph.Read<Garden>(File.ReadAllBytes(s_formatterFile)));
 
     private static void AssertIsExample(Garden? garden)
     {

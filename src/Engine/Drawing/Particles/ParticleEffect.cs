@@ -8,7 +8,7 @@ namespace Quorrin.Engine.Drawing;
 /// </summary>
 public sealed class ParticleEffect : Component
 {
-    private static readonly Vector3 Faraway = new(0, 1e6f, 0);
+    private static readonly Vector3 s_faraway = new(0, 1e6f, 0);
 
     private readonly ParticlePool _swarm = new();
     private Batch? _batch;
@@ -93,7 +93,7 @@ public sealed class ParticleEffect : Component
         _batch ??= Scenery.Main.AddSwarm(Look.Shape, Look.Material ?? Material.Paint, Object.Layer);
         var world = Look.StaysBehind ? Matrix4x4.Identity : Transform.WorldMatrix;
         var camera = Cameras.Main;
-        var eye = camera != null ? camera.Position : Faraway;
+        var eye = camera != null ? camera.Position : s_faraway;
         var alive = _swarm.Alive;
         _batch.Resize(alive.Length);
         for (var i = 0; i < alive.Length; i++)

@@ -35,61 +35,61 @@ public class PlayerCharacterAnim : Script
     // One gesture flows into the next.
     private const float GestureOverlap = 0.25f;
 
-    private PlayerCharacter character = null!;
-    private Animator animator = null!;
-    private float idleTimer;
-    private int lastIndex;
+    private PlayerCharacter _character = null!;
+    private Animator _animator = null!;
+    private float _idleTimer;
+    private int _lastIndex;
 
     // Cooking is a timed action, and asks for the pose that crafting holds.
     private bool _isCooking;
 
     private float Patience => idleAnimationDurations is [var first, ..] ? first : 0;
 
-    private bool IsOffGround => character.IsJumping() || character.IsRiding() || character.IsSwimming() || character.IsClimbing();
+    private bool IsOffGround => _character.IsJumping() || _character.IsRiding() || _character.IsSwimming() || _character.IsClimbing();
 
     protected override void OnCreate()
     {
-        character = Get<PlayerCharacter>()!;
-        animator = GetBelow<Animator>()!;
-        idleTimer = Patience;
-        if (animator == null) Enabled = false;
+        _character = Get<PlayerCharacter>()!;
+        _animator = GetBelow<Animator>()!;
+        _idleTimer = Patience;
+        if (_animator == null) Enabled = false;
     }
 
     protected override void OnFirstFrame()
     {
-        character.onTriggerAnim.Add(this, (anim, _) => Trigger(anim));
-        character.Inventory.onTakeItem.Add(this, _ => Trigger(take_anim));
-        if (character.Crafting != null) character.Crafting.onBuild.Add(this, _ => Trigger(build_anim));
-        if (character.Jumping != null) character.Jumping.onJump.Add(this, () => Trigger(jump_anim));
-        if (character.Combat != null) ListenTo(character.Combat);
+        _character.onTriggerAnim.Add(this, (anim, _) => Trigger(anim));
+        _character.Inventory.onTakeItem.Add(this, _ => Trigger(take_anim));
+        if (_character.Crafting != null) _character.Crafting.onBuild.Add(this, _ => Trigger(build_anim));
+        if (_character.Jumping != null) _character.Jumping.onJump.Add(this, () => Trigger(jump_anim));
+        if (_character.Combat != null) ListenTo(_character.Combat);
     }
 
     protected override void OnFrame()
     {
         var game = TheGame.Get();
-        animator.Enabled = game == null || !game.IsPausedByPlayer();
+        _animator.Enabled = game == null || !game.IsPausedByPlayer();
 
         // This flag is still sent to other players while the own animator is paused.
-        var isMoving = character.IsMoving() && !TheGame.IsPausedNow();
-        _isCooking &= character.IsDoingAction();
-        var isCrafting = (_isCooking || (character.Crafting != null && character.Crafting.IsCrafting())) && !TheGame.IsPausedNow();
-        animator.Set(move_anim, isMoving);
-        animator.Set(craft_anim, isCrafting);
-        if (!animator.Enabled) return;
+        var isMoving = _character.IsMoving() && !TheGame.IsPausedNow();
+        _isCooking &= _character.IsDoingAction();
+        var isCrafting = (_isCooking || (_character.Crafting != null && _character.Crafting.IsCrafting())) && !TheGame.IsPausedNow();
+        _animator.Set(move_anim, isMoving);
+        _animator.Set(craft_anim, isCrafting);
+        if (!_animator.Enabled) return;
 
-        animator.Set(sleep_anim, character.IsSleeping());
-        animator.Set(fish_anim, character.IsFishing());
-        animator.Set(swim_anim, character.IsSwimming());
-        animator.Set(climb_anim, character.IsClimbing());
-        animator.Set("ClimbSpeed", character.IsClimbing() ? character.Climbing!.GetMove().Length() : 0);
-        animator.Set("RideAnimal", character.GetMount() != null);
+        _animator.Set(sleep_anim, _character.IsSleeping());
+        _animator.Set(fish_anim, _character.IsFishing());
+        _animator.Set(swim_anim, _character.IsSwimming());
+        _animator.Set(climb_anim, _character.IsClimbing());
+        _animator.Set("ClimbSpeed", _character.IsClimbing() ? _character.Climbing!.GetMove().Length() : 0);
+        _animator.Set("RideAnimal", _character.GetMount() != null);
         ShowDirection();
 
         if (!TheGameplay.Get().isMetaverseScene) return;
-        if (isMoving || isCrafting || character.IsDoingAction() || character.IsSleeping() || character.IsFishing() || IsOffGround)
+        if (isMoving || isCrafting || _character.IsDoingAction() || _character.IsSleeping() || _character.IsFishing() || IsOffGround)
             StopIdling();
-        else if (idleTimer <= GestureOverlap) SetRandomIdleAnimation(animator, Chance.Shared);
-        else idleTimer -= Time.Delta;
+        else if (_idleTimer <= GestureOverlap) SetRandomIdleAnimation(_animator, Chance.Shared);
+        else _idleTimer -= Time.Delta;
     }
 
     /// <summary>Never the same one twice running, and so none when there is only one.</summary>
@@ -97,15 +97,15 @@ public class PlayerCharacterAnim : Script
     {
         if (idleTriggers.Length < 2) return;
 
-        lastIndex = (lastIndex + random.Range(1, idleTriggers.Length)) % idleTriggers.Length;
-        idleTimer = idleAnimationDurations[lastIndex];
-        animator.SetTrigger(idleTriggers[lastIndex]);
+        _lastIndex = (_lastIndex + random.Range(1, idleTriggers.Length)) % idleTriggers.Length;
+        _idleTimer = idleAnimationDurations[_lastIndex];
+        animator.SetTrigger(idleTriggers[_lastIndex]);
     }
 
     private void Trigger(string anim)
     {
         if (anim == craft_anim) _isCooking = true;
-        else if (!string.IsNullOrEmpty(anim)) animator.SetTrigger(anim);
+        else if (!string.IsNullOrEmpty(anim)) _animator.SetTrigger(anim);
     }
 
     private void ListenTo(PlayerCharacterCombat combat)
@@ -114,25 +114,25 @@ public class PlayerCharacterAnim : Script
         combat.onDeath.Add(this, () => Trigger(death_anim));
         combat.onAttack.Add(this, (_, isRanged) =>
         {
-            var weapon = character.Inventory.GetEquippedWeaponMesh();
+            var weapon = _character.Inventory.GetEquippedWeaponMesh();
             var own = weapon == null ? "" : isRanged ? weapon.attack_ranged_anim : weapon.attack_melee_anim;
-            animator.Set(attack_speed, combat.GetAttackAnimSpeed());
+            _animator.Set(attack_speed, combat.GetAttackAnimSpeed());
             Trigger(own == "" ? attack_anim : own);
         });
     }
 
     private void ShowDirection()
     {
-        var move = character.GetMoveNormalized();
-        var ahead = character.GetFacing();
+        var move = _character.GetMoveNormalized();
+        var ahead = _character.GetFacing();
         var way = move.Flat().Normalized() * move.Length();
-        animator.Set(move_side_x, Vector3.Dot(way, Vector3.Cross(Vector3.UnitY, ahead)));
-        animator.Set(move_side_z, Vector3.Dot(way, ahead));
+        _animator.Set(move_side_x, Vector3.Dot(way, Vector3.Cross(Vector3.UnitY, ahead)));
+        _animator.Set(move_side_z, Vector3.Dot(way, ahead));
     }
 
     private void StopIdling()
     {
-        idleTimer = Patience;
-        foreach (var trigger in idleTriggers) animator.ResetTrigger(trigger);
+        _idleTimer = Patience;
+        foreach (var trigger in idleTriggers) _animator.ResetTrigger(trigger);
     }
 }

@@ -6,13 +6,13 @@ namespace KorvelEngine;
 /// <summary>Shows how the player feels.</summary>
 public class PlayerCharacterEmotions : Script
 {
-    private Animator? animator;
+    private Animator? _animator;
 
-    protected override void OnCreate() => animator = GetBelow<Animator>();
+    protected override void OnCreate() => _animator = GetBelow<Animator>();
 
     public void PlayEmotion(EmotionType emotion)
     {
-        if (animator != null && emotion != EmotionType.None) animator.SetTrigger(emotion.ToString());
+        if (_animator != null && emotion != EmotionType.None) _animator.SetTrigger(emotion.ToString());
     }
 }
 

@@ -10,32 +10,32 @@ public partial class PlayerCharacter
     private const float CastSeconds = 0.4f;
     private const float BiteSeconds = 3f;
 
-    private bool is_action, can_cancel_action, is_fishing;
-    private Routine? action_routine;
-    private SceneObject? action_progress;
-    private ActionSleep? sleep_target;
+    private bool _isAction, _canCancelAction, _isFishing;
+    private Routine? _actionRoutine;
+    private SceneObject? _actionProgress;
+    private ActionSleep? _sleepTarget;
 
     /// <summary>Where the line was last cast.</summary>
     public Vector3 FishingSpot { get; private set; }
 
-    public bool IsDoingAction() => is_action;
-    public bool IsFishing() => is_fishing;
-    public bool IsSleeping() => sleep_target != null;
-    public ActionSleep? GetSleepTarget() => sleep_target;
+    public bool IsDoingAction() => _isAction;
+    public bool IsFishing() => _isFishing;
+    public bool IsSleeping() => _sleepTarget != null;
+    public ActionSleep? GetSleepTarget() => _sleepTarget;
 
     /// <summary>Holds the avatar for some seconds, whatever the player does, and then calls back. Ignored while it is busy.</summary>
     public void TriggerAction(float duration, Action? callback = null)
     {
-        if (is_action) return;
+        if (_isAction) return;
 
-        is_action = true;
-        can_cancel_action = false;
-        is_fishing = false;
-        action_routine?.Stop();
-        action_routine = Delay(duration, () =>
+        _isAction = true;
+        _canCancelAction = false;
+        _isFishing = false;
+        _actionRoutine?.Stop();
+        _actionRoutine = Delay(duration, () =>
         {
-            is_action = false;
-            can_cancel_action = false;
+            _isAction = false;
+            _canCancelAction = false;
             callback?.Invoke();
         });
     }
@@ -43,32 +43,32 @@ public partial class PlayerCharacter
     /// <summary>The same with a bar that fills. A step or a click cancels it, and nobody is called back.</summary>
     public void TriggerProgressAction(float duration, Action? callback = null)
     {
-        if (is_action) return;
+        if (_isAction) return;
 
         TriggerAction(duration, callback);
-        can_cancel_action = true;
+        _canCancelAction = true;
         StopMove();
         if (duration <= ShortestBarSeconds || AssetData.Get().action_progress is not { } bar) return;
 
-        action_progress = bar.MakeUnder(Object);
-        action_progress.Get<ActionProgress>()!.duration = duration;
+        _actionProgress = bar.MakeUnder(Object);
+        _actionProgress.Get<ActionProgress>()!.duration = duration;
     }
 
     public void CancelAction()
     {
-        action_routine?.Stop();
-        if (action_progress != null) action_progress.Destroy();
-        action_progress = null;
-        is_action = false;
-        can_cancel_action = false;
-        is_fishing = false;
+        _actionRoutine?.Stop();
+        if (_actionProgress != null) _actionProgress.Destroy();
+        _actionProgress = null;
+        _isAction = false;
+        _canCancelAction = false;
+        _isFishing = false;
     }
 
     /// <summary>Sets the avatar busy until it is called with false.</summary>
     public void SetDoingAction(bool action)
     {
-        is_action = action;
-        can_cancel_action = false;
+        _isAction = action;
+        _canCancelAction = false;
     }
 
     /// <summary>The clock runs faster until the sleeper moves or does something.</summary>
@@ -76,9 +76,9 @@ public partial class PlayerCharacter
     {
         if (IsSleeping() || !IsMovementEnabled()) return;
 
-        sleep_target = target;
-        auto_move = false;
-        auto_move_attack = null;
+        _sleepTarget = target;
+        _autoMove = false;
+        _autoMoveAttack = null;
         SetGameSpeed(target.sleep_speed_mult);
     }
 
@@ -86,19 +86,19 @@ public partial class PlayerCharacter
     {
         if (!IsSleeping()) return;
 
-        sleep_target = null;
+        _sleepTarget = null;
         SetGameSpeed(1f);
     }
 
     /// <summary>Casts a line; whoever stands still for long enough gets something of what the source holds.</summary>
     public void FishItem(ItemProvider? source, int quantity)
     {
-        if (source == null || !source.HasItem() || is_fishing || is_action) return;
+        if (source == null || !source.HasItem() || _isFishing || _isAction) return;
 
         FishingSpot = source.Position;
         FaceTorward(source.Position);
-        TriggerAction(CastSeconds, () => action_routine = StartRoutine(() => WaitForBite(source, quantity)));
-        is_fishing = true;
+        TriggerAction(CastSeconds, () => _actionRoutine = StartRoutine(() => WaitForBite(source, quantity)));
+        _isFishing = true;
     }
 
     private async Task WaitForBite(ItemProvider source, int quantity)
@@ -106,7 +106,7 @@ public partial class PlayerCharacter
         var bite = Time.Now + BiteSeconds;
         await Wait.Until(() => Time.Now >= bite || IsMoving());
 
-        is_fishing = false;
+        _isFishing = false;
         if (IsMoving() || source == null || !source.HasItem()) return;
 
         source.RemoveItem();

@@ -21,37 +21,37 @@ public partial class PlayerCharacter
     // Metres before the end of a leg at which the search for the next one begins.
     private const float NextLegDistance = 5f;
 
-    private readonly List<Vector3> nav_paths = [];
-    private int path_index;
-    private bool calculating_path, path_found;
+    private readonly List<Vector3> _navPaths = [];
+    private int _pathIndex;
+    private bool _calculatingPath, _pathFound;
     private AvatarNavigator? _navigator;
     private bool _isSearching;
     private int _waysToTry;
-    private bool auto_move;
-    private Vector3 auto_move_target, auto_move_target_next;
-    private Selectable? auto_move_select;
-    private Destructible? auto_move_attack;
-    private InventoryData? auto_move_drop_inventory;
-    private int auto_move_drop;
+    private bool _autoMove;
+    private Vector3 _autoMoveTarget, _autoMoveTargetNext;
+    private Selectable? _autoMoveSelect;
+    private Destructible? _autoMoveAttack;
+    private InventoryData? _autoMoveDropInventory;
+    private int _autoMoveDrop;
     private string? _carriedId;
-    private float auto_move_timer;
+    private float _autoMoveTimer;
     private bool _isPlainClick;
 
-    public bool IsAutoMove() => auto_move;
+    public bool IsAutoMove() => _autoMove;
 
     /// <summary>To a spot that was clicked with nothing to build or lay down there; not after a held pointer, nor for a script.</summary>
-    public bool IsWalkingToClick() => auto_move && _isPlainClick;
+    public bool IsWalkingToClick() => _autoMove && _isPlainClick;
 
-    public Vector3 GetAutoMoveTarget() => auto_move_target;
-    public Selectable? GetAutoSelectTarget() => auto_move_select;
-    public Destructible? GetAutoAttackTarget() => auto_move_attack;
-    public InventoryData? GetAutoDropInventory() => auto_move_drop_inventory;
+    public Vector3 GetAutoMoveTarget() => _autoMoveTarget;
+    public Selectable? GetAutoSelectTarget() => _autoMoveSelect;
+    public Destructible? GetAutoAttackTarget() => _autoMoveAttack;
+    public InventoryData? GetAutoDropInventory() => _autoMoveDropInventory;
 
     /// <summary>What the walk follows if it moves away; null for a walk to a fixed point.</summary>
-    public SceneObject? GetAutoTarget() => auto_move_attack != null ? auto_move_attack.Object
-        : auto_move_select != null && auto_move_select.type == SelectableType.Interact ? auto_move_select.Object : null;
+    public SceneObject? GetAutoTarget() => _autoMoveAttack != null ? _autoMoveAttack.Object
+        : _autoMoveSelect != null && _autoMoveSelect.type == SelectableType.Interact ? _autoMoveSelect.Object : null;
 
-    private bool IsStuck => auto_move_timer > PatienceSeconds && move_average.Length() < GetMoveSpeed() * StuckShare * Time.Step;
+    private bool IsStuck => _autoMoveTimer > PatienceSeconds && _moveAverage.Length() < GetMoveSpeed() * StuckShare * Time.Step;
 
     protected override void OnContactBegin(Contact contact)
     {
@@ -62,7 +62,7 @@ public partial class PlayerCharacter
     public void MoveTo(Vector3 pos)
     {
         UpdateMoveTo(pos);
-        auto_move_timer = 0;
+        _autoMoveTimer = 0;
         _waysToTry = use_navmesh ? 0 : MaxWays;
         CalculateNavmesh();
     }
@@ -71,11 +71,11 @@ public partial class PlayerCharacter
     public void UpdateMoveTo(Vector3 pos)
     {
         StopAutoMove();
-        auto_move = true;
-        auto_move_target = pos;
-        auto_move_target_next = pos;
-        calculating_path = false;
-        path_found = false;
+        _autoMove = true;
+        _autoMoveTarget = pos;
+        _autoMoveTargetNext = pos;
+        _calculatingPath = false;
+        _pathFound = false;
         _isSearching = false;
         _waysToTry = 0;
     }
@@ -87,7 +87,7 @@ public partial class PlayerCharacter
     {
         CancelCrafting();
         MoveTo(selectable.GetClosestInteractPoint(Position, pos));
-        if (selectable.CanBeInteracted()) auto_move_select = selectable;
+        if (selectable.CanBeInteracted()) _autoMoveSelect = selectable;
     }
 
     public void InteractWithNearest()
@@ -103,7 +103,7 @@ public partial class PlayerCharacter
 
         CancelCrafting();
         MoveTo(target.Position);
-        auto_move_attack = target;
+        _autoMoveAttack = target;
     }
 
     /// <summary>With a bow and arrows, shoots straight ahead instead.</summary>
@@ -123,20 +123,20 @@ public partial class PlayerCharacter
 
     public void StopAutoMove()
     {
-        auto_move = false;
+        _autoMove = false;
         _isPlainClick = false;
-        auto_move_attack = null;
-        auto_move_select = null;
-        auto_move_drop_inventory = null;
+        _autoMoveAttack = null;
+        _autoMoveSelect = null;
+        _autoMoveDropInventory = null;
     }
 
     /// <summary>Stops, and remembers the thing that it was going to.</summary>
-    public void PauseAutoMove() => auto_move = false;
+    public void PauseAutoMove() => _autoMove = false;
 
-    public void ResumeAutoMove() => auto_move |= auto_move_select != null || auto_move_attack != null;
+    public void ResumeAutoMove() => _autoMove |= _autoMoveSelect != null || _autoMoveAttack != null;
 
     /// <summary>Call it when the avatar was moved back to wait for the ground, so that its walk does not count as stuck.</summary>
-    public void ResetStuckTimer() => auto_move_timer = 0;
+    public void ResetStuckTimer() => _autoMoveTimer = 0;
 
     private void CancelCrafting()
     {
@@ -160,7 +160,7 @@ public partial class PlayerCharacter
     {
         if (!TakesClicks) return;
 
-        if (can_cancel_action) CancelAction();
+        if (_canCancelAction) CancelAction();
         if (Crafting != null && Crafting.ClickedBuild()) CancelCrafting();
         if (IsBuildMode())
         {
@@ -175,8 +175,8 @@ public partial class PlayerCharacter
         _isPlainClick = held == null;
         if (held != null)
         {
-            auto_move_drop_inventory = held.GetInventory();
-            auto_move_drop = held.index;
+            _autoMoveDropInventory = held.GetInventory();
+            _autoMoveDrop = held.index;
             _carriedId = held.GetItem()?.id;
         }
     }
@@ -191,7 +191,7 @@ public partial class PlayerCharacter
             return;
         }
 
-        if (can_cancel_action) CancelAction();
+        if (_canCancelAction) CancelAction();
         selectable.Select();
         var target = selectable.GetDestructible();
         if (Combat != null && Combat.CanAutoAttack(target)) Attack(target);
@@ -203,8 +203,8 @@ public partial class PlayerCharacter
     {
         if (!TakesClicks || TheGame.IsMobile() || IsBuildMode()) return;
 
-        if (auto_move && PlayerControlsMouse.Get()!.GetMouseHoldDuration() > PatienceSeconds) StopAutoMove();
-        if (auto_move_select == null && auto_move_attack == null) UpdateMoveTo(pos);
+        if (_autoMove && PlayerControlsMouse.Get()!.GetMouseHoldDuration() > PatienceSeconds) StopAutoMove();
+        if (_autoMoveSelect == null && _autoMoveAttack == null) UpdateMoveTo(pos);
     }
 
     // A finger hides the ghost while it is down, so the spot is chosen by lifting it.
@@ -216,22 +216,22 @@ public partial class PlayerCharacter
     /// <summary>Asks for a path to the goal of the walk. Without one the avatar walks straight.</summary>
     public void CalculateNavmesh()
     {
-        auto_move_target_next = auto_move_target;
-        path_found = false;
+        _autoMoveTargetNext = _autoMoveTarget;
+        _pathFound = false;
         _isSearching = false;
-        calculating_path = auto_move && !use_navmesh;
-        if (auto_move && use_navmesh) NavMeshTool.CalculatePath(Position, auto_move_target, Navigation.Walkable, FinishCalculateNavmesh);
+        _calculatingPath = _autoMove && !use_navmesh;
+        if (_autoMove && use_navmesh) NavMeshTool.CalculatePath(Position, _autoMoveTarget, Navigation.Walkable, FinishCalculateNavmesh);
     }
 
     public void FinishCalculateNavmesh(NavMeshToolPath path) => TakePath(path.success, path.path);
 
     private void TakePath(bool isFound, IEnumerable<Vector3> corners)
     {
-        calculating_path = false;
-        path_found = isFound;
-        nav_paths.Clear();
-        nav_paths.AddRange(corners);
-        path_index = 0;
+        _calculatingPath = false;
+        _pathFound = isFound;
+        _navPaths.Clear();
+        _navPaths.AddRange(corners);
+        _pathIndex = 0;
     }
 
     private void PrepareToWalk()
@@ -246,12 +246,12 @@ public partial class PlayerCharacter
         if (!_isSearching)
         {
             var reach = GetReach();
-            calculating_path = !AvatarPathfinder.IsStraightFree(Position, auto_move_target, reach);
-            if (!calculating_path) return;
+            _calculatingPath = !AvatarPathfinder.IsStraightFree(Position, _autoMoveTarget, reach);
+            if (!_calculatingPath) return;
 
             _isSearching = true;
             _navigator ??= new AvatarNavigator();
-            _navigator.Begin(Position, auto_move_target, reach);
+            _navigator.Begin(Position, _autoMoveTarget, reach);
             return;
         }
 
@@ -264,52 +264,52 @@ public partial class PlayerCharacter
 
     private void SearchNextLeg(AvatarNavigator navigator)
     {
-        if (Vectors.FlatDistance(Position, nav_paths[^1]) > NextLegDistance || !(_isSearching || navigator.HasNextLeg)) return;
+        if (Vectors.FlatDistance(Position, _navPaths[^1]) > NextLegDistance || !(_isSearching || navigator.HasNextLeg)) return;
 
-        if (!_isSearching) navigator.BeginLeg(nav_paths[^1]);
+        if (!_isSearching) navigator.BeginLeg(_navPaths[^1]);
         _isSearching = !navigator.Continue();
-        if (!_isSearching) nav_paths.AddRange(navigator.Corners);
+        if (!_isSearching) _navPaths.AddRange(navigator.Corners);
     }
 
     // From how far away it can do what it walks there for.
-    private float GetReach() => auto_move_select != null ? auto_move_select.use_range
-        : auto_move_attack != null && Combat != null ? Combat.GetTargetAttackRange(auto_move_attack)
+    private float GetReach() => _autoMoveSelect != null ? _autoMoveSelect.use_range
+        : _autoMoveAttack != null && Combat != null ? Combat.GetTargetAttackRange(_autoMoveAttack)
         : IsBuildMode() && Crafting.ClickedBuild() ? Crafting.GetCurrentBuildable()!.build_distance
         : 0;
 
     private void FollowAutoTarget()
     {
-        if (!auto_move) return;
+        if (!_autoMove) return;
 
         var followed = GetAutoTarget();
-        if (followed != null && Vector3.Distance(followed.Position, auto_move_target) > 1f)
+        if (followed != null && Vector3.Distance(followed.Position, _autoMoveTarget) > 1f)
         {
-            auto_move_target = followed.Position;
+            _autoMoveTarget = followed.Position;
             CalculateNavmesh();
         }
 
-        if (calculating_path) SearchPath();
-        if (!path_found || nav_paths.Count == 0) return;
+        if (_calculatingPath) SearchPath();
+        if (!_pathFound || _navPaths.Count == 0) return;
 
         if (!use_navmesh) SearchNextLeg(_navigator!);
-        if (path_index == nav_paths.Count) return;
+        if (_pathIndex == _navPaths.Count) return;
 
-        auto_move_target_next = nav_paths[path_index];
-        if (Vectors.FlatDistance(Position, auto_move_target_next) < CornerReach) path_index++;
+        _autoMoveTargetNext = _navPaths[_pathIndex];
+        if (Vectors.FlatDistance(Position, _autoMoveTargetNext) < CornerReach) _pathIndex++;
     }
 
     // The goal, or the reachable place nearest to it.
-    private Vector3 WalkEnd => path_found && !use_navmesh ? _navigator!.End : auto_move_target;
+    private Vector3 WalkEnd => _pathFound && !use_navmesh ? _navigator!.End : _autoMoveTarget;
 
-    private bool IsInReach => auto_move_select != null && Vector3.Distance(Position, auto_move_target) < auto_move_select.use_range;
+    private bool IsInReach => _autoMoveSelect != null && Vector3.Distance(Position, _autoMoveTarget) < _autoMoveSelect.use_range;
 
     // Full speed until just before the goal. Several physics steps in one frame would otherwise lead beyond it.
     private Vector3 SteerToTarget()
     {
-        if (IsInReach || calculating_path || (_isSearching && path_index == nav_paths.Count)) return Vector3.Zero;
+        if (IsInReach || _calculatingPath || (_isSearching && _pathIndex == _navPaths.Count)) return Vector3.Zero;
 
-        var way = (auto_move_target_next - Position).Normalized().Flat() * MathF.Min(Vector3.Distance(Position, WalkEnd), 1f);
-        var heading = way.Length() > 0.9f && !path_found ? SteerAroundObstacle(way.Normalized()) : way.Normalized();
+        var way = (_autoMoveTargetNext - Position).Normalized().Flat() * MathF.Min(Vector3.Distance(Position, WalkEnd), 1f);
+        var heading = way.Length() > 0.9f && !_pathFound ? SteerAroundObstacle(way.Normalized()) : way.Normalized();
         return heading * MathF.Min(GetMoveSpeed(), way.Length() * 10f);
     }
 
@@ -340,26 +340,26 @@ public partial class PlayerCharacter
     private bool IsGoal(SceneObject obstacle)
     {
         var thing = obstacle.GetAbove<Selectable>();
-        return thing != null && (thing == auto_move_select || thing.Object == GetAutoTarget());
+        return thing != null && (thing == _autoMoveSelect || thing.Object == GetAutoTarget());
     }
 
     private void CheckArrival()
     {
-        if (!auto_move || is_action) return;
+        if (!_autoMove || _isAction) return;
 
-        var distance = Vector3.Distance(Position, auto_move_target);
+        var distance = Vector3.Distance(Position, _autoMoveTarget);
         if (IsInReach)
         {
-            var thing = auto_move_select!;
+            var thing = _autoMoveSelect!;
             StopAutoMove();
-            thing.Use(this, auto_move_target);
+            thing.Use(this, _autoMoveTarget);
         }
         else if (IsBuildMode() && Crafting.ClickedBuild() && distance < Crafting.GetCurrentBuildable()!.build_distance)
         {
-            auto_move = false;
-            Crafting.StartCraftBuilding(auto_move_target);
+            _autoMove = false;
+            Crafting.StartCraftBuilding(_autoMoveTarget);
         }
-        else if (Vector3.Distance(Position, WalkEnd) < moving_threshold * 2 && auto_move_attack == null)
+        else if (Vector3.Distance(Position, WalkEnd) < moving_threshold * 2 && _autoMoveAttack == null)
         {
             DropCarriedItem();
             StopAutoMove();
@@ -369,17 +369,17 @@ public partial class PlayerCharacter
     // An animal may have stepped into the way since it was found.
     private void FindAnotherWayOrGiveUp()
     {
-        auto_move = _waysToTry-- > 0;
-        auto_move_timer = 0;
-        if (auto_move) CalculateNavmesh();
+        _autoMove = _waysToTry-- > 0;
+        _autoMoveTimer = 0;
+        if (_autoMove) CalculateNavmesh();
         else DropCarriedItem();
     }
 
     // At the goal, or where something was in the way. The slot may hold something else by then.
     private void DropCarriedItem()
     {
-        if (auto_move_drop_inventory is { } from && from.GetItem(auto_move_drop)?.item_id == _carriedId)
-            Inventory.DropItem(from, auto_move_drop);
-        auto_move_drop_inventory = null;
+        if (_autoMoveDropInventory is { } from && from.GetItem(_autoMoveDrop)?.item_id == _carriedId)
+            Inventory.DropItem(from, _autoMoveDrop);
+        _autoMoveDropInventory = null;
     }
 }

@@ -39,57 +39,57 @@ public partial class PlayerCharacter
     private const int Fixed = 1 << Layers.Default | 1 << Layers.Structure | 1 << Layers.Wall;
 
     // Both are missing on a figure that only stands for show.
-    private Body? rigid;
-    private CapsuleCollider? collide;
+    private Body? _rigid;
+    private CapsuleCollider? _collide;
 
-    private Vector3 move, move_average, prev_pos, fall_vect;
-    private Vector3 ground_normal = Vector3.UnitY;
-    private bool is_grounded, is_fronted;
+    private Vector3 _move, _moveAverage, _prevPos, _fallVect;
+    private Vector3 _groundNormal = Vector3.UnitY;
+    private bool _isGrounded, _isFronted;
     private float _speedBonus;
 
-    public Vector3 GetMove() => move;
+    public Vector3 GetMove() => _move;
     public Vector3 GetFacing() => facing;
-    public bool IsGrounded() => is_grounded;
+    public bool IsGrounded() => _isGrounded;
 
     /// <summary>Something stands right in front of it.</summary>
-    public bool IsFronted() => is_fronted;
+    public bool IsFronted() => _isFronted;
 
     public float GetMoveSpeed() =>
         (IsSwimming() ? Swimming!.swim_speed : move_speed) * (1f + _speedBonus) * (Attributes == null ? 1f : Attributes.GetSpeedMult());
 
     public bool IsMoving() => GetMount().IsAlive(out var mount) ? mount.IsMoving()
         : IsClimbing() ? Climbing!.IsMoving()
-        : move.Flat().Length() > GetMoveSpeed() * moving_threshold;
+        : _move.Flat().Length() > GetMoveSpeed() * moving_threshold;
 
     /// <summary>The velocity as a share of full speed.</summary>
-    public Vector3 GetMoveNormalized() => move.Normalized() * MathF.Min(move.Length() / GetMoveSpeed(), 1f);
+    public Vector3 GetMoveNormalized() => _move.Normalized() * MathF.Min(_move.Length() / GetMoveSpeed(), 1f);
 
-    public Vector3 GetColliderCenter() => collide == null ? Position : collide.Position + collide.Center * Transform.WorldScale;
+    public Vector3 GetColliderCenter() => _collide == null ? Position : _collide.Position + _collide.Center * Transform.WorldScale;
 
     /// <summary>From the centre down to where ground still counts.</summary>
     public float GetColliderHeightRadius() => HalfHeight + ground_detect_dist;
 
-    public float GetColliderRadius() => collide == null ? 0 : (Transform.WorldScale.X + Transform.WorldScale.Y) * collide.Radius / 2;
+    public float GetColliderRadius() => _collide == null ? 0 : (Transform.WorldScale.X + Transform.WorldScale.Y) * _collide.Radius / 2;
 
     private bool CanWalk => IsMovementEnabled() && !IsDead();
 
-    private float HalfHeight => collide == null ? 0 : Transform.WorldScale.Y * collide.Height / 2;
+    private float HalfHeight => _collide == null ? 0 : Transform.WorldScale.Y * _collide.Height / 2;
 
     protected override void OnPhysicsStep()
     {
-        if (rigid == null || TheGame.IsPausedNow()) return;
+        if (_rigid == null || TheGame.IsPausedNow()) return;
 
         FollowAutoTarget();
         DetectGround();
         DetectObstacle();
 
         var wanted = controls_menu_enabled ? Vector3.Zero : FindMovementDirection();
-        move = Vectors.Lerp(move, wanted, move_accel * Time.Step);
-        rigid.Velocity = controls_menu_enabled ? move : move + PullToGround();
-        TurnToFacing(rigid);
+        _move = Vectors.Lerp(_move, wanted, move_accel * Time.Step);
+        _rigid.Velocity = controls_menu_enabled ? _move : _move + PullToGround();
+        TurnToFacing(_rigid);
 
-        move_average = Vectors.MoveToward(move_average, Position - prev_pos, Time.Step);
-        prev_pos = Position;
+        _moveAverage = Vectors.MoveToward(_moveAverage, Position - _prevPos, Time.Step);
+        _prevPos = Position;
         CancelInterrupted();
     }
 
@@ -102,7 +102,7 @@ public partial class PlayerCharacter
         Transform.Rotate(new Vector3(0, -character_rotate_speed * mouse.GetMouseDelta().X, 0));
     }
 
-    public void SetFallVect(Vector3 fall) => fall_vect = fall;
+    public void SetFallVect(Vector3 fall) => _fallVect = fall;
     public void EnableCollider() => SwitchCollider(true);
     public void DisableCollider() => SwitchCollider(false);
 
@@ -110,17 +110,17 @@ public partial class PlayerCharacter
     public void StopMove()
     {
         StopAutoMove();
-        move = Vector3.Zero;
-        if (rigid != null) rigid.Velocity = Vector3.Zero;
+        _move = Vector3.Zero;
+        if (_rigid != null) _rigid.Velocity = Vector3.Zero;
     }
 
     private void FindBody()
     {
-        rigid = Get<Body>();
-        collide = GetBelow<CapsuleCollider>();
+        _rigid = Get<Body>();
+        _collide = GetBelow<CapsuleCollider>();
         facing = Transform.Forward;
-        prev_pos = Position;
-        fall_vect = -Vector3.UnitY * fall_speed;
+        _prevPos = Position;
+        _fallVect = -Vector3.UnitY * fall_speed;
 
         // Players pass through each other. A copy yields to nothing, so it could block a bridge or press somebody through the ground.
         Physics.SetLayersCollide(Layers.Player, Layers.Player, false);
@@ -134,15 +134,15 @@ public partial class PlayerCharacter
 
     private void SwitchCollider(bool on)
     {
-        if (collide != null) collide.Enabled = on;
+        if (_collide != null) _collide.Enabled = on;
     }
 
     private void DetectGround()
     {
         var isFound = PhysicsTool.DetectGround(
             Object, GetColliderCenter(), GetColliderHeightRadius(), GetColliderRadius() * 0.9f, ground_layer,
-            out _, out ground_normal);
-        is_grounded = isFound && Angles.Between(ground_normal, Vector3.UnitY) <= slope_angle_max;
+            out _, out _groundNormal);
+        _isGrounded = isFound && Angles.Between(_groundNormal, Vector3.UnitY) <= slope_angle_max;
     }
 
     private void DetectObstacle()
@@ -150,29 +150,29 @@ public partial class PlayerCharacter
         var centre = GetColliderCenter();
         var rise = Vector3.UnitY * (HalfHeight - 0.02f);
         var reach = facing * (GetColliderRadius() + FrontReach);
-        is_fronted = PhysicsTool.RaycastCollision(centre, reach, out _) || PhysicsTool.RaycastCollision(centre + rise, reach, out _)
+        _isFronted = PhysicsTool.RaycastCollision(centre, reach, out _) || PhysicsTool.RaycastCollision(centre + rise, reach, out _)
             || PhysicsTool.RaycastCollision(centre - rise, reach, out _);
     }
 
     private Vector3 FindMovementDirection()
     {
         // A walk that is held up for a moment, as at the water's edge, is not stuck.
-        auto_move_timer = CanWalk && !calculating_path ? auto_move_timer + Time.Step : 0;
+        _autoMoveTimer = CanWalk && !_calculatingPath ? _autoMoveTimer + Time.Step : 0;
         if (IsCarried || GetMount() != null) return Vector3.Zero;
 
-        var walk = !CanWalk ? Vector3.Zero : SlipPastCorner(auto_move ? SteerToTarget() : GetSteering() * GetMoveSpeed());
-        if (IsJumping()) return walk + fall_vect;
-        if (is_grounded) return (walk - ground_normal * Vector3.Dot(walk, ground_normal)).Normalized() * walk.Length();
+        var walk = !CanWalk ? Vector3.Zero : SlipPastCorner(_autoMove ? SteerToTarget() : GetSteering() * GetMoveSpeed());
+        if (IsJumping()) return walk + _fallVect;
+        if (_isGrounded) return (walk - _groundNormal * Vector3.Dot(walk, _groundNormal)).Normalized() * walk.Length();
 
         // Who is busy or has fainted falls too, or would hang in the air.
-        fall_vect = Vectors.MoveToward(fall_vect, -Vector3.UnitY * fall_speed, fall_gravity * Time.Step);
-        return walk + fall_vect;
+        _fallVect = Vectors.MoveToward(_fallVect, -Vector3.UnitY * fall_speed, fall_gravity * Time.Step);
+        return walk + _fallVect;
     }
 
     // Only a shoulder catches on the corner of a house or the end of a fence, but that would hold the whole avatar.
     private Vector3 SlipPastCorner(Vector3 walk)
     {
-        var isHeld = (Position - prev_pos).Flat().Length() < move.Flat().Length() * Time.Step / 2;
+        var isHeld = (Position - _prevPos).Flat().Length() < _move.Flat().Length() * Time.Step / 2;
         if (!isHeld || walk == Vector3.Zero) return walk;
 
         var heading = walk.Flat().Normalized();
@@ -206,7 +206,7 @@ public partial class PlayerCharacter
     // Ground is detected a little above it. Without this the avatar would hover there after every kerb and crest.
     private Vector3 PullToGround()
     {
-        if (!is_grounded || IsJumping() || IsCarried || GetMount() != null) return Vector3.Zero;
+        if (!_isGrounded || IsJumping() || IsCarried || GetMount() != null) return Vector3.Zero;
 
         var slim = GetColliderRadius() * 0.9f;
         if (!Physics.SweepSphere(GetColliderCenter(), slim, -Vector3.UnitY, out var hit, GetColliderHeightRadius(), ground_layer))
@@ -234,7 +234,7 @@ public partial class PlayerCharacter
         if (keys != null && keys.IsGamePad() && keys.GetFreelook().Length() > 0.5f && (camera == null || !camera.IsFreeRotation()))
             return Vector3.Transform(OnTheFlat(keys.GetFreelook()), camera == null ? Quaternion.Identity : camera.GetRotation());
 
-        return IsMoving() ? move.Flat().Normalized() : Vector3.Zero;
+        return IsMoving() ? _move.Flat().Normalized() : Vector3.Zero;
     }
 
     private void CancelInterrupted()
@@ -243,10 +243,10 @@ public partial class PlayerCharacter
         var mouse = PlayerControlsMouse.Get();
         var isSteered = (keys != null && keys.IsMoving()) || (mouse != null && mouse.IsJoystickActive() && !IsBuildMode());
 
-        if (IsStuck && auto_move) FindAnotherWayOrGiveUp();
+        if (IsStuck && _autoMove) FindAnotherWayOrGiveUp();
         if (isSteered || (mouse != null && mouse.IsDoubleTouch())) StopAutoMove();
-        if (is_action && can_cancel_action && (auto_move || isSteered)) CancelAction();
-        if (is_action || IsMoving()) StopSleep();
+        if (_isAction && _canCancelAction && (_autoMove || isSteered)) CancelAction();
+        if (_isAction || IsMoving()) StopSleep();
     }
 
     private static Vector3 OnTheFlat(Vector2 stick) => new(stick.X, 0, stick.Y);

@@ -21,18 +21,18 @@ public partial class PlayerCharacter : Wearer
 
     private const float BonusRefreshSeconds = 0.5f;
 
-    private static readonly List<PlayerCharacter> players_list = Statics.List<PlayerCharacter>();
+    private static readonly List<PlayerCharacter> s_playersList = Statics.List<PlayerCharacter>();
     private static readonly object s_defaultHolder = new();
-    private static PlayerCharacter? player_first, player_first_override;
+    private static PlayerCharacter? s_playerFirst, s_playerFirstOverride;
 
     private readonly List<object> _controlHolders = [];
-    private PlayerCharacterAnimationCondition? character_animation_condition;
+    private PlayerCharacterAnimationCondition? _characterAnimationCondition;
     private AvatarVault? _vault;
 
     public PlayerCharacterData Data => PlayerCharacterData.Get(player_id);
 
     /// <summary>This program plays it, and knows under which account.</summary>
-    public bool IsLocal => player_first_override == this && HasAccount;
+    public bool IsLocal => s_playerFirstOverride == this && HasAccount;
 
     public PlayerCharacterInventory Inventory { get; private set; } = null!;
     public InventoryData InventoryData => Inventory.InventoryData;
@@ -52,22 +52,22 @@ public partial class PlayerCharacter : Wearer
     public bool controls_enabled => !_controlHolders.Exists(static holder => holder is not SceneThing { IsDestroyed: true });
 
     /// <summary>In the order in which they came.</summary>
-    public static List<PlayerCharacter> GetAll() => players_list;
+    public static List<PlayerCharacter> GetAll() => s_playersList;
 
     /// <summary>The one that this program plays; null until the network has identified it.</summary>
-    public static PlayerCharacter? GetFirst() => player_first_override == null ? null : player_first_override;
+    public static PlayerCharacter? GetFirst() => s_playerFirstOverride == null ? null : s_playerFirstOverride;
 
     /// <summary>The oldest, for menu scenes.</summary>
-    public static PlayerCharacter? GetFirstLocal() => player_first == null ? null : player_first;
+    public static PlayerCharacter? GetFirstLocal() => s_playerFirst == null ? null : s_playerFirst;
 
-    public static PlayerCharacter? Get(string player_id) => players_list.Find(player => player.player_id == player_id);
-    public static PlayerCharacter? GetNearest(Vector3 pos, float range = 999f) => Nearest.Among(players_list, pos, range);
+    public static PlayerCharacter? Get(string player_id) => s_playersList.Find(player => player.player_id == player_id);
+    public static PlayerCharacter? GetNearest(Vector3 pos, float range = 999f) => Nearest.Among(s_playersList, pos, range);
 
-    public static void SetFirst(PlayerCharacter player) => player_first_override = player;
+    public static void SetFirst(PlayerCharacter player) => s_playerFirstOverride = player;
 
     public static void RemoveFirst(PlayerCharacter player)
     {
-        if (player_first_override == player) player_first_override = null;
+        if (s_playerFirstOverride == player) s_playerFirstOverride = null;
     }
 
     public bool IsDead() => Combat != null && Combat.IsDead();
@@ -83,7 +83,7 @@ public partial class PlayerCharacter : Wearer
 
     public bool IsControlsEnabled() => controls_enabled && !(TheUI.Get() != null && TheUI.Get()!.IsFullPanelOpened());
     public bool IsControlMenuEnabled() => controls_menu_enabled;
-    public bool IsMovementEnabled() => movement_enabled && !is_action && !IsHeldByAnimation && !IsCarried;
+    public bool IsMovementEnabled() => movement_enabled && !_isAction && !IsHeldByAnimation && !IsCarried;
 
     /// <summary>A key was pressed that takes it off a ladder or a mount.</summary>
     public bool IsReleasePressed() =>
@@ -96,14 +96,14 @@ public partial class PlayerCharacter : Wearer
         return nearest != null && nearest.IsInUseRange(Position);
     }
 
-    private bool IsHeldByAnimation => character_animation_condition != null && character_animation_condition.controlLocked;
+    private bool IsHeldByAnimation => _characterAnimationCondition != null && _characterAnimationCondition.controlLocked;
     private bool IsCarried => IsClimbing() || (_vault != null && _vault.IsUnderWay);
     private bool IsHalted => IsDead() || TheGame.IsPausedNow();
 
     protected override void OnCreate()
     {
-        if (player_first == null) player_first = this;
-        players_list.Add(this);
+        if (s_playerFirst == null) s_playerFirst = this;
+        s_playersList.Add(this);
 
         Inventory = Get<PlayerCharacterInventory>()!;
         Attributes = Get<PlayerCharacterAttribute>();
@@ -116,7 +116,7 @@ public partial class PlayerCharacter : Wearer
         Crafting = Get<PlayerCharacterCraft>()!;
         Animation = Get<PlayerCharacterAnim>();
         Emotions = Get<PlayerCharacterEmotions>();
-        character_animation_condition = GetBelow<PlayerCharacterAnimationCondition>();
+        _characterAnimationCondition = GetBelow<PlayerCharacterAnimationCondition>();
         FindBody();
 
         controls_menu_enabled = TheGameplay.Get().isMenuScene;
@@ -142,14 +142,14 @@ public partial class PlayerCharacter : Wearer
         // A figure in a menu stands on a stage, not at a place in the world.
         if (!controls_menu_enabled && HasAccount) Data.position = GetPosition();
         CheckArrival();
-        if (Combat != null && !Combat.CanAttack(auto_move_attack)) auto_move_attack = null;
+        if (Combat != null && !Combat.CanAttack(_autoMoveAttack)) _autoMoveAttack = null;
 
         var keys = PlayerControls.Get();
 
         // In a panel the gamepad's buttons mean something else.
         if (keys == null || keys.IsGamePad() && Focus.IsInWindow) return;
 
-        if (keys.IsPressAction() && IsControlsEnabled() && !is_action && !IsClimbing()) InteractWithNearest();
+        if (keys.IsPressAction() && IsControlsEnabled() && !_isAction && !IsClimbing()) InteractWithNearest();
         if (keys.IsPressAttack() && IsControlsEnabled() && IsMovementEnabled()) AttackNearest();
         if (keys.IsPressJump() && IsControlsEnabled()) GetUpOrJump();
     }
@@ -160,7 +160,7 @@ public partial class PlayerCharacter : Wearer
         else if (Jumping != null) Jumping.Jump();
     }
 
-    protected override void OnDestroy() => players_list.Remove(this);
+    protected override void OnDestroy() => s_playersList.Remove(this);
 
     /// <summary>
     /// Takes keys and clicks away until the same holder gives them back or is destroyed. All calls without a holder count as one.
@@ -222,6 +222,6 @@ public partial class PlayerCharacter : Wearer
 
     private void OnPause(bool paused)
     {
-        if (paused && rigid != null) rigid.Velocity = Vector3.Zero;
+        if (paused && _rigid != null) _rigid.Velocity = Vector3.Zero;
     }
 }

@@ -13,22 +13,22 @@ public class PlayerCharacterAttribute : Script
     private const float Empty = 0.01f;
     private const float LeastMult = 0.01f;
 
-    private PlayerCharacter character = null!;
-    private float move_speed_mult = 1f;
-    private float attack_mult = 1f;
-    private bool depleting;
+    private PlayerCharacter _character = null!;
+    private float _moveSpeedMult = 1f;
+    private float _attackMult = 1f;
+    private bool _depleting;
 
     /// <summary>A need has just run out.</summary>
     public Signal<AttributeData> onDepleted { get; } = new();
 
-    public PlayerCharacterData CharacterData => character.Data;
+    public PlayerCharacterData CharacterData => _character.Data;
 
-    public PlayerCharacter GetCharacter() => character;
-    public float GetSpeedMult() => MathF.Max(move_speed_mult, LeastMult);
-    public float GetAttackMult() => MathF.Max(attack_mult, LeastMult);
+    public PlayerCharacter GetCharacter() => _character;
+    public float GetSpeedMult() => MathF.Max(_moveSpeedMult, LeastMult);
+    public float GetAttackMult() => MathF.Max(_attackMult, LeastMult);
 
     /// <summary>One of them is used up, and that costs health.</summary>
-    public bool IsDepletingHP() => depleting;
+    public bool IsDepletingHP() => _depleting;
 
     public bool IsUsedUp(AttributeData need) => GetAttributeValue(need.type) < Empty;
 
@@ -49,7 +49,7 @@ public class PlayerCharacterAttribute : Script
     public float GetBonusEffectTotal(BonusType type)
     {
         var total = CharacterData.GetTotalTimedBonus(type) + BonusAura.GetTotal(type, Position);
-        foreach (var (_, entry) in character.EquipData.items)
+        foreach (var (_, entry) in _character.EquipData.items)
         {
             if (entry.GetItem() is not { } item) continue;
 
@@ -62,18 +62,18 @@ public class PlayerCharacterAttribute : Script
 
     private static bool AreEnabled => TheGameplay.Get().playerAttributesEnabled;
 
-    protected override void OnCreate() => character = Get<PlayerCharacter>()!;
+    protected override void OnCreate() => _character = Get<PlayerCharacter>()!;
 
     protected override void OnFrame()
     {
-        if (!AreEnabled || !character.IsLocal || character.IsDead() || TheGame.IsPausedNow()) return;
+        if (!AreEnabled || !_character.IsLocal || _character.IsDead() || TheGame.IsPausedNow()) return;
 
         var hours = TheGame.HoursThisFrame();
         foreach (var need in attributes) Drift(need, hours);
         SufferWhatIsEmpty(hours);
 
-        if (GetAttributeValue(AttributeType.Health) < Empty) character.Kill();
-        else if (character.GetSleepTarget() is { } sleep) Rest(sleep, hours);
+        if (GetAttributeValue(AttributeType.Health) < Empty) _character.Kill();
+        else if (_character.GetSleepTarget() is { } sleep) Rest(sleep, hours);
     }
 
     public void AddAttribute(AttributeType type, float value) => SetAttribute(type, GetAttributeValue(type) + value);
@@ -99,16 +99,16 @@ public class PlayerCharacterAttribute : Script
 
     private void SufferWhatIsEmpty(float hours)
     {
-        move_speed_mult = 1f;
-        attack_mult = 1f;
-        depleting = false;
+        _moveSpeedMult = 1f;
+        _attackMult = 1f;
+        _depleting = false;
         foreach (var need in attributes)
         {
             if (!IsUsedUp(need)) continue;
 
-            move_speed_mult *= need.deplete_move_mult;
-            attack_mult *= need.deplete_attack_mult;
-            depleting |= need.deplete_hp_loss < 0;
+            _moveSpeedMult *= need.deplete_move_mult;
+            _attackMult *= need.deplete_attack_mult;
+            _depleting |= need.deplete_hp_loss < 0;
             AddAttribute(AttributeType.Health, hours * need.deplete_hp_loss);
         }
     }

@@ -42,15 +42,15 @@ public class CameraTakePhoto : Script
     private const float StickDegrees = 110f;
     private const float ShoulderSpeed = 5f;
 
-    private Camera camera = null!;
-    private TheCamera theCameraComponent = null!;
+    private Camera _camera = null!;
+    private TheCamera _theCameraComponent = null!;
     private PlayerCharacter? _held;
     private float _yawAtEntry;
-    private float rotationYAxis;
-    private float rotationXAxis;
-    private float velocityX;
-    private float velocityY;
-    private Vector3 offsetCamera;
+    private float _rotationYAxis;
+    private float _rotationXAxis;
+    private float _velocityX;
+    private float _velocityY;
+    private Vector3 _offsetCamera;
 
     public void EnableTakePhotoFunction() => Enabled = true;
 
@@ -58,18 +58,18 @@ public class CameraTakePhoto : Script
     public void DisableTakePhotoFunction()
     {
         Enabled = false;
-        theCameraComponent.Enabled = true;
+        _theCameraComponent.Enabled = true;
     }
 
     protected override void OnCreate()
     {
-        camera = Get<Camera>()!;
-        theCameraComponent = Get<TheCamera>()!;
+        _camera = Get<Camera>()!;
+        _theCameraComponent = Get<TheCamera>()!;
     }
 
     protected override void OnEnable()
     {
-        theCameraComponent.Enabled = false;
+        _theCameraComponent.Enabled = false;
         _held = PlayerCharacter.GetFirst();
         if (_held == null) return;
 
@@ -80,13 +80,13 @@ public class CameraTakePhoto : Script
 
     protected override void OnFrame()
     {
-        var target = theCameraComponent.follow_target;
+        var target = _theCameraComponent.follow_target;
         if (target == null) return;
 
         MoveCameraAroundPlayerWithZoom();
         MoveCameraHorizontalAndVertical();
-        var rotation = Angles.FromEuler(rotationXAxis, _yawAtEntry + rotationYAxis, 0);
-        var lookAt = target.Position + offsetCamera + Vector3.UnitY * lookHeight;
+        var rotation = Angles.FromEuler(_rotationXAxis, _yawAtEntry + _rotationYAxis, 0);
+        var lookAt = target.Position + _offsetCamera + Vector3.UnitY * lookHeight;
         Transform.SetPose(lookAt - Vector3.Transform(Vector3.UnitZ * distance, rotation), rotation);
     }
 
@@ -103,16 +103,16 @@ public class CameraTakePhoto : Script
     {
         await Wait.EndOfFrame(UntilDestroyed);
         using var target = new RenderTarget(resolution.X, resolution.Y, "Photo");
-        camera.Render(target, camera.LayerMask & ~(1 << Layers.UI));
+        _camera.Render(target, _camera.LayerMask & ~(1 << Layers.UI));
         return target.ReadPixels();
     }
 
     private void ResetCameraTransform(PlayerCharacter player)
     {
         _yawAtEntry = Transform.Euler.Y;
-        rotationYAxis = 0;
-        rotationXAxis = Angles.Difference(0, Transform.Euler.X);
-        offsetCamera = Vector3.Zero;
+        _rotationYAxis = 0;
+        _rotationXAxis = Angles.Difference(0, Transform.Euler.X);
+        _offsetCamera = Vector3.Zero;
         distance = Vector3.Distance(Position, player.Position);
     }
 
@@ -122,17 +122,17 @@ public class CameraTakePhoto : Script
         var isDragged = TheGame.IsMobile() && Input.IsHeld(Key.Mouse0) && !Input.IsPressed(Key.Mouse0) && Input.Touches.Length < 2;
         if (isDragged || Input.IsHeld(Key.Mouse1))
         {
-            velocityX += xSpeed * Axes.Get("Mouse X") * distance * 0.02f;
-            velocityY += ySpeed * Axes.Get("Mouse Y") * 0.02f;
+            _velocityX += xSpeed * Axes.Get("Mouse X") * distance * 0.02f;
+            _velocityY += ySpeed * Axes.Get("Mouse Y") * 0.02f;
         }
 
         var stick = Gamepad.RightStick * StickDegrees * Time.Delta;
-        rotationYAxis = Math.Clamp(rotationYAxis + velocityX + stick.X, xMinLimit, xMaxLimit);
-        rotationXAxis = Math.Clamp(rotationXAxis - velocityY - stick.Y, yMinLimit, yMaxLimit);
+        _rotationYAxis = Math.Clamp(_rotationYAxis + _velocityX + stick.X, xMinLimit, xMaxLimit);
+        _rotationXAxis = Math.Clamp(_rotationXAxis - _velocityY - stick.Y, yMinLimit, yMaxLimit);
 
         var kept = 1 - Math.Clamp(Time.Delta * smoothTime, 0, 1);
-        velocityX *= kept;
-        velocityY *= kept;
+        _velocityX *= kept;
+        _velocityY *= kept;
         Zoom();
     }
 
@@ -147,8 +147,8 @@ public class CameraTakePhoto : Script
     private void MoveCameraHorizontalAndVertical()
     {
         var step = cameraMovingSpeed * Time.Delta;
-        var flat = (offsetCamera + Transform.Right * Axes.GetRaw("Horizontal") * step).Flat();
+        var flat = (_offsetCamera + Transform.Right * Axes.GetRaw("Horizontal") * step).Flat();
         if (flat.Length() > LongestSlide) flat = flat.Normalized() * LongestSlide;
-        offsetCamera = flat with { Y = Math.Clamp(offsetCamera.Y + Axes.GetRaw("Vertical") * step, 0.25f, 10) };
+        _offsetCamera = flat with { Y = Math.Clamp(_offsetCamera.Y + Axes.GetRaw("Vertical") * step, 0.25f, 10) };
     }
 }

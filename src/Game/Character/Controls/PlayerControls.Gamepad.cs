@@ -22,28 +22,28 @@ public partial class PlayerControls
     public Action? gamepad_update;
 
     public bool IsGamePad() => gamepad_controls;
-    public static bool IsAnyGamePad() => controls.Exists(static control => control.gamepad_controls);
+    public static bool IsAnyGamePad() => s_controls.Exists(static control => control.gamepad_controls);
 
     private bool IsGamepadAsked => gamepad_linked && gamepad_controls;
 
     private void AddGamepad()
     {
         var pad = Ask(gamepad_dpad);
-        freelook += Ask(gamepad_freelook);
-        rotate_cam += Ask(gamepad_camera).X;
-        ui_move += pad;
-        menu_move += Ask(gamepad_menu) + pad;
+        _freelook += Ask(gamepad_freelook);
+        _rotateCam += Ask(gamepad_camera).X;
+        _uiMove += pad;
+        _menuMove += Ask(gamepad_menu) + pad;
 
-        Ask(gamepad_action, ref press_action);
-        Ask(gamepad_attack, ref press_attack);
-        Ask(gamepad_jump, ref press_jump);
-        Ask(gamepad_craft, ref press_craft);
-        Ask(gamepad_accept, ref press_accept);
-        Ask(gamepad_cancel, ref press_cancel);
-        Ask(gamepad_pause, ref press_pause);
-        Ask(gamepad_accept, ref press_ui_select);
-        Ask(gamepad_use, ref press_ui_use);
-        Ask(gamepad_cancel, ref press_ui_cancel);
+        Ask(gamepad_action, ref _pressAction);
+        Ask(gamepad_attack, ref _pressAttack);
+        Ask(gamepad_jump, ref _pressJump);
+        Ask(gamepad_craft, ref _pressCraft);
+        Ask(gamepad_accept, ref _pressAccept);
+        Ask(gamepad_cancel, ref _pressCancel);
+        Ask(gamepad_pause, ref _pressPause);
+        Ask(gamepad_accept, ref _pressUiSelect);
+        Ask(gamepad_use, ref _pressUiUse);
+        Ask(gamepad_cancel, ref _pressUiCancel);
         gamepad_update?.Invoke();
     }
 

@@ -28,64 +28,64 @@ public partial class PlayerControls : Script
 
     private const float Tipped = 0.5f;
 
-    private static readonly List<PlayerControls> controls = Statics.List<PlayerControls>();
-    private static PlayerControls? control_first;
+    private static readonly List<PlayerControls> s_controls = Statics.List<PlayerControls>();
+    private static PlayerControls? s_controlFirst;
 
-    private Vector3 move;
-    private Vector2 freelook, menu_move, ui_move;
-    private float rotate_cam;
-    private bool menu_moved, ui_moved;
+    private Vector3 _move;
+    private Vector2 _freelook, _menuMove, _uiMove;
+    private float _rotateCam;
+    private bool _menuMoved, _uiMoved;
     private bool _isTyping;
     private Vector2 _letters;
-    private bool press_action, press_attack, press_jump, press_emotion, press_craft;
-    private bool press_accept, press_cancel, press_pause, press_ui_select, press_ui_use, press_ui_cancel;
+    private bool _pressAction, _pressAttack, _pressJump, _pressEmotion, _pressCraft;
+    private bool _pressAccept, _pressCancel, _pressPause, _pressUiSelect, _pressUiUse, _pressUiCancel;
 
     // Walking is read ahead of the physics steps, or every key would reach the avatar a frame late.
     static PlayerControls() => Loop.Steering.Add(static () =>
     {
-        foreach (var control in controls)
+        foreach (var control in s_controls)
             if (control.IsActiveAndEnabled && IsSteeredScene) control.SampleMove();
     });
 
-    public static PlayerControls? Get() => control_first == null ? null : control_first;
+    public static PlayerControls? Get() => s_controlFirst == null ? null : s_controlFirst;
     public static PlayerControls? GetFirst() => Get();
-    public static List<PlayerControls> GetAll() => controls;
+    public static List<PlayerControls> GetAll() => s_controls;
 
     /// <summary>To the right and ahead as the player sees it, at most 1 long.</summary>
-    public Vector3 GetMove() => move;
+    public Vector3 GetMove() => _move;
 
-    public Vector2 GetFreelook() => freelook;
-    public float GetRotateCam() => rotate_cam;
-    public bool IsMoving() => move.Length() > 0.1f;
+    public Vector2 GetFreelook() => _freelook;
+    public float GetRotateCam() => _rotateCam;
+    public bool IsMoving() => _move.Length() > 0.1f;
 
-    public bool IsPressAction() => press_action;
-    public bool IsPressAttack() => press_attack;
-    public bool IsPressJump() => press_jump;
-    public bool IsPressEmotion() => press_emotion;
-    public bool IsPressCraft() => press_craft && TheGameplay.Get().craftItemActionEnabled;
+    public bool IsPressAction() => _pressAction;
+    public bool IsPressAttack() => _pressAttack;
+    public bool IsPressJump() => _pressJump;
+    public bool IsPressEmotion() => _pressEmotion;
+    public bool IsPressCraft() => _pressCraft && TheGameplay.Get().craftItemActionEnabled;
 
     /// <summary>A step through item panels: once for each press of an arrow.</summary>
-    public Vector2 GetUIMove() => ui_move;
+    public Vector2 GetUIMove() => _uiMove;
 
-    public bool IsPressUISelect() => press_ui_select;
-    public bool IsPressUIUse() => press_ui_use;
-    public bool IsPressUICancel() => press_ui_cancel;
-    public bool IsUIPressAny() => ui_move.Length() > Tipped;
-    public bool IsUIPressLeft() => ui_move.X < -Tipped;
-    public bool IsUIPressRight() => ui_move.X > Tipped;
-    public bool IsUIPressUp() => ui_move.Y > Tipped;
-    public bool IsUIPressDown() => ui_move.Y < -Tipped;
+    public bool IsPressUISelect() => _pressUiSelect;
+    public bool IsPressUIUse() => _pressUiUse;
+    public bool IsPressUICancel() => _pressUiCancel;
+    public bool IsUIPressAny() => _uiMove.Length() > Tipped;
+    public bool IsUIPressLeft() => _uiMove.X < -Tipped;
+    public bool IsUIPressRight() => _uiMove.X > Tipped;
+    public bool IsUIPressUp() => _uiMove.Y > Tipped;
+    public bool IsUIPressDown() => _uiMove.Y < -Tipped;
 
     /// <summary>A step through menus: once for each press of an arrow or of W, A, S, D.</summary>
-    public Vector2 GetMenuMove() => menu_move;
+    public Vector2 GetMenuMove() => _menuMove;
 
-    public bool IsPressMenuAccept() => press_accept;
-    public bool IsPressMenuCancel() => press_cancel;
-    public bool IsPressPause() => press_pause;
-    public bool IsMenuPressLeft() => menu_move.X < -Tipped;
-    public bool IsMenuPressRight() => menu_move.X > Tipped;
-    public bool IsMenuPressUp() => menu_move.Y > Tipped;
-    public bool IsMenuPressDown() => menu_move.Y < -Tipped;
+    public bool IsPressMenuAccept() => _pressAccept;
+    public bool IsPressMenuCancel() => _pressCancel;
+    public bool IsPressPause() => _pressPause;
+    public bool IsMenuPressLeft() => _menuMove.X < -Tipped;
+    public bool IsMenuPressRight() => _menuMove.X > Tipped;
+    public bool IsMenuPressUp() => _menuMove.Y > Tipped;
+    public bool IsMenuPressDown() => _menuMove.Y < -Tipped;
 
     /// <summary>Answers in every scene, also where the other questions rest.</summary>
     public bool IsPressedByName(string name) => !Focus.IsTyping && Input.IsPressed(name);
@@ -94,8 +94,8 @@ public partial class PlayerControls : Script
 
     protected override void OnCreate()
     {
-        controls.Add(this);
-        if (control_first == null || player_id < control_first.player_id) control_first = this;
+        s_controls.Add(this);
+        if (s_controlFirst == null || player_id < s_controlFirst.player_id) s_controlFirst = this;
         gamepad_controls = false;
     }
 
@@ -107,26 +107,26 @@ public partial class PlayerControls : Script
         var arrows = Held(Key.LeftArrow, Key.RightArrow, Key.UpArrow, Key.DownArrow,
             ["Press Left Arrow", "Press Right Arrow", "Press Up Arrow", "Press Down Arrow"]);
         SamplePresses();
-        freelook = gamepad_controls ? arrows : Vector2.Zero;
-        rotate_cam = 0;
-        menu_move = OncePerPress(_letters + arrows, ref menu_moved);
-        ui_move = OncePerPress(arrows, ref ui_moved);
+        _freelook = gamepad_controls ? arrows : Vector2.Zero;
+        _rotateCam = 0;
+        _menuMove = OncePerPress(_letters + arrows, ref _menuMoved);
+        _uiMove = OncePerPress(arrows, ref _uiMoved);
         if (IsGamepadAsked) AddGamepad();
-        if (freelook.Length() > 1) freelook = freelook.Normalized();
+        if (_freelook.Length() > 1) _freelook = _freelook.Normalized();
     }
 
-    protected override void OnDestroy() => controls.Remove(this);
+    protected override void OnDestroy() => s_controls.Remove(this);
 
     /// <summary>The keys that confirm and cancel have been answered in this frame, and nothing else is to hear of them.</summary>
     public void SwallowPresses()
     {
-        press_action = false;
-        press_emotion = false;
-        press_accept = false;
-        press_cancel = false;
-        press_pause = false;
-        press_ui_select = false;
-        press_ui_cancel = false;
+        _pressAction = false;
+        _pressEmotion = false;
+        _pressAccept = false;
+        _pressCancel = false;
+        _pressPause = false;
+        _pressUiSelect = false;
+        _pressUiCancel = false;
         foreach (var key in (ReadOnlySpan<Key>)[ui_select, ui_cancel, menu_pause, emotion_key]) Input.Consume(key);
     }
 
@@ -137,23 +137,23 @@ public partial class PlayerControls : Script
         _letters = Held(Key.A, Key.D, Key.W, Key.S, ["Press A", "Press D", "Press W", "Press S"]);
 
         var asked = IsGamepadAsked ? _letters + Ask(gamepad_move) : _letters;
-        move = new Vector3(asked.X, 0, asked.Y) / MathF.Max(asked.Length(), 1);
+        _move = new Vector3(asked.X, 0, asked.Y) / MathF.Max(asked.Length(), 1);
     }
 
     // The lines of the trace are fixed, whatever keys are set.
     private void SamplePresses()
     {
-        press_action = Pressed(action_key, "Press action_key: Space");
-        press_attack = Pressed(attack_key, "Press attack_key: Left Shift");
-        press_jump = Pressed(jump_key, "Press jump_key: Left Control");
-        press_emotion = Pressed(emotion_key, "Press emotion_key: Right Mouse");
-        press_craft = Pressed(craft_key, "Press craft_key: C");
-        press_accept = Pressed(menu_accept, "Press menu_accept: Return (Enter)");
-        press_cancel = Pressed(menu_cancel, "Press menu_cancel: Backspace");
-        press_pause = Pressed(menu_pause, "Press menu_pause: Escape");
-        press_ui_select = Pressed(ui_select, "Press ui_select: Return (Enter)");
-        press_ui_use = Pressed(ui_use, "Press ui_use: Right Shift");
-        press_ui_cancel = Pressed(ui_cancel, "Press ui_cancel: Backspace");
+        _pressAction = Pressed(action_key, "Press action_key: Space");
+        _pressAttack = Pressed(attack_key, "Press attack_key: Left Shift");
+        _pressJump = Pressed(jump_key, "Press jump_key: Left Control");
+        _pressEmotion = Pressed(emotion_key, "Press emotion_key: Right Mouse");
+        _pressCraft = Pressed(craft_key, "Press craft_key: C");
+        _pressAccept = Pressed(menu_accept, "Press menu_accept: Return (Enter)");
+        _pressCancel = Pressed(menu_cancel, "Press menu_cancel: Backspace");
+        _pressPause = Pressed(menu_pause, "Press menu_pause: Escape");
+        _pressUiSelect = Pressed(ui_select, "Press ui_select: Return (Enter)");
+        _pressUiUse = Pressed(ui_use, "Press ui_use: Right Shift");
+        _pressUiCancel = Pressed(ui_cancel, "Press ui_cancel: Backspace");
     }
 
     private Vector2 Held(Key left, Key right, Key up, Key down, ReadOnlySpan<string> traces) =>

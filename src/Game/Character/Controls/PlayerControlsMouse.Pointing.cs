@@ -17,32 +17,32 @@ public partial class PlayerControlsMouse
     // Colliders are rougher than what they stand for: so far behind one, a thing may still be in plain sight.
     private const float HiddenDepth = 1.5f;
 
-    private readonly List<Selectable> raycast_list = [];
+    private readonly List<Selectable> _raycastList = [];
     private readonly List<Hit> _hits = [];
-    private Vector3 floor_pos;
+    private Vector3 _floorPos;
     private float _floorDistance;
     private Selectable? _outlined;
 
-    public Vector3 GetPointingPos() => floor_pos;
-    public bool IsInRaycast(Selectable thing) => raycast_list.Contains(thing);
+    public Vector3 GetPointingPos() => _floorPos;
+    public bool IsInRaycast(Selectable thing) => _raycastList.Contains(thing);
 
     /// <summary>What a click would take: the foremost thing under the pointer that can be clicked, or null.</summary>
     /// <remarks>With an item in hand, what takes that item comes first: wood is meant for the fire, not for the crown before it.</remarks>
     public Selectable? GetPointedThing()
     {
-        var taker = raycast_list.Find(static thing => thing != null && thing.CanBeClicked() && thing.TakesSelectedItem());
+        var taker = _raycastList.Find(static thing => thing != null && thing.CanBeClicked() && thing.TakesSelectedItem());
         if (taker != null) return taker;
 
-        var first = raycast_list.Find(static thing => thing != null && thing.CanBeClicked());
+        var first = _raycastList.Find(static thing => thing != null && thing.CanBeClicked());
         if (first == null) return null;
 
         // A crown of glass shows the fire behind it, and only beside that it is the tree that was meant.
         var behind = TransparentBehindFX.GetThingBehind(first.Object);
-        return behind != null && behind.CanBeClicked() && raycast_list.Contains(behind) ? behind : first;
+        return behind != null && behind.CanBeClicked() && _raycastList.Contains(behind) ? behind : first;
     }
 
     /// <summary>Of the things under the pointer that can be clicked, the one nearest to a point; null without any.</summary>
-    public Selectable? GetNearestRaycastList(Vector3 pos) => Nearest.Among(raycast_list, Reach, pos,
+    public Selectable? GetNearestRaycastList(Vector3 pos) => Nearest.Among(_raycastList, Reach, pos,
         static (thing, from) => thing != null && thing.CanBeClicked() ? Vector3.Distance(thing.Position, from) : float.PositiveInfinity);
 
     protected override void OnDisable() => Outline(null);
@@ -50,7 +50,7 @@ public partial class PlayerControlsMouse
     /// <summary>From the front to the back, without what a hill or a house hides.</summary>
     public void RaycastSelectables()
     {
-        raycast_list.Clear();
+        _raycastList.Clear();
         var ui = TheUI.Get();
         var player = PlayerCharacter.GetFirst();
         if ((ui != null && ui.IsBlockingPanelOpened()) || (player != null && player.IsBuildMode())) return;
@@ -67,7 +67,7 @@ public partial class PlayerControlsMouse
 
             // One's own avatar stands in the middle of the picture, in front of the ground that one wants to walk to.
             var thing = hit.Object.GetAbove<Selectable>();
-            if (thing != null && !thing.IsOwnAvatar() && !raycast_list.Contains(thing)) raycast_list.Add(thing);
+            if (thing != null && !thing.IsOwnAvatar() && !_raycastList.Contains(thing)) _raycastList.Add(thing);
         }
     }
 
@@ -78,8 +78,8 @@ public partial class PlayerControlsMouse
         Physics.RayAll(ray.Origin, ray.Direction, _hits, FloorReach, floor_layer);
         var seen = _hits.FindIndex(static hit => !TransparentBehindFX.IsFaded(hit.Object) && !IsInBuildersWay(hit.Object));
         _floorDistance = seen >= 0 ? _hits[seen].Distance : float.PositiveInfinity;
-        if (seen >= 0) floor_pos = _hits[seen].Point;
-        else if (ray.Origin.Y * ray.Direction.Y < 0) floor_pos = ray.At(-ray.Origin.Y / ray.Direction.Y);
+        if (seen >= 0) _floorPos = _hits[seen].Point;
+        else if (ray.Origin.Y * ray.Direction.Y < 0) _floorPos = ray.At(-ray.Origin.Y / ray.Direction.Y);
     }
 
     // The next fence is meant to stand behind this one, not on it.
@@ -89,7 +89,7 @@ public partial class PlayerControlsMouse
     // In every frame: the world slides under a resting pointer too.
     private void LookUnderPointer()
     {
-        raycast_list.Clear();
+        _raycastList.Clear();
         var isLifted = TheGame.IsMobile() && !Input.IsHeld(Key.Mouse0) && !Input.IsReleased(Key.Mouse0);
         if (isLifted || IsMouseOverUI()) return;
 
@@ -98,7 +98,7 @@ public partial class PlayerControlsMouse
     }
 
     private void OutlinePointedThing() =>
-        Outline(has_mouse && !Cursor.IsLocked && !joystick_active && TakesClicks ? GetPointedThing() : null);
+        Outline(_hasMouse && !Cursor.IsLocked && !_joystickActive && TakesClicks ? GetPointedThing() : null);
 
     // Behind the open backpack nothing can be clicked.
     private static bool TakesClicks => !PlayerCharacter.GetFirst().IsAlive(out var player) || player.IsControlsEnabled();

@@ -15,15 +15,15 @@ public partial class PlayerControlsMouse : Script
     private const float HoldSeconds = 0.2f;
     private const float StillPixels = 5f;
 
-    private static PlayerControlsMouse? instance;
+    private static PlayerControlsMouse? s_instance;
 
-    private float mouse_scroll;
-    private Vector2 mouse_delta, hold_start, last_pos;
-    private bool mouse_hold_left, mouse_hold_right, mouse_hold_left_ui;
-    private float using_timer = 1f;
-    private float hold_timer, hold_total_timer;
-    private bool is_holding, has_mouse, can_long_click;
-    private Ray hold_start_ray;
+    private float _mouseScroll;
+    private Vector2 _mouseDelta, _holdStart, _lastPos;
+    private bool _mouseHoldLeft, _mouseHoldRight, _mouseHoldLeftUi;
+    private float _usingTimer = 1f;
+    private float _holdTimer, _holdTotalTimer;
+    private bool _isHolding, _hasMouse, _canLongClick;
+    private Ray _holdStartRay;
     private bool _isHoldOnWindow;
 
     /// <summary>
@@ -45,16 +45,16 @@ public partial class PlayerControlsMouse : Script
 
     public Signal<Vector3> onRelease { get; } = new();
 
-    public static PlayerControlsMouse? Get() => instance == null ? null : instance;
+    public static PlayerControlsMouse? Get() => s_instance == null ? null : s_instance;
 
-    public bool HasMouse() => has_mouse;
+    public bool HasMouse() => _hasMouse;
     public bool IsUsingMouse() => IsMovingMouse(1f);
-    public bool IsMovingMouse(float offset) => using_timer <= offset;
-    public float GetTimeSinceLastMouseMove() => using_timer;
+    public bool IsMovingMouse(float offset) => _usingTimer <= offset;
+    public float GetTimeSinceLastMouseMove() => _usingTimer;
     public bool IsMouseOverUI() => Pointer.IsOverInterface;
 
-    public bool IsMouseHold() => mouse_hold_left;
-    public bool IsMouseHoldRight() => mouse_hold_right;
+    public bool IsMouseHold() => _mouseHoldLeft;
+    public bool IsMouseHoldRight() => _mouseHoldRight;
 
     /// <summary>The left button is down, over the interface or not.</summary>
     public bool IsMouseHoldUI() => Input.IsHeld(Key.Mouse0);
@@ -63,11 +63,11 @@ public partial class PlayerControlsMouse : Script
     /// A press that began on an avatar is held over the interface, as when it is turned round in a menu. Not one on a window before it.
     /// </summary>
     public bool IsMouseHoldPlayer() =>
-        mouse_hold_left_ui && !_isHoldOnWindow && Physics.Ray(hold_start_ray, out _, Reach, player_layer, triggersToo: true);
+        _mouseHoldLeftUi && !_isHoldOnWindow && Physics.Ray(_holdStartRay, out _, Reach, player_layer, triggersToo: true);
 
-    public float GetMouseHoldDuration() => hold_total_timer;
-    public float GetMouseScroll() => mouse_scroll;
-    public Vector2 GetMouseDelta() => mouse_delta;
+    public float GetMouseHoldDuration() => _holdTotalTimer;
+    public float GetMouseScroll() => _mouseScroll;
+    public Vector2 GetMouseDelta() => _mouseDelta;
 
     /// <summary>Pixels from the bottom left.</summary>
     public Vector3 GetMousePosition() => new(Input.PointerPosition, 0);
@@ -86,8 +86,8 @@ public partial class PlayerControlsMouse : Script
 
     protected override void OnCreate()
     {
-        instance = this;
-        last_pos = Input.PointerPosition;
+        s_instance = this;
+        _lastPos = Input.PointerPosition;
     }
 
     protected override void OnFrame()
@@ -97,7 +97,7 @@ public partial class PlayerControlsMouse : Script
         if (Input.IsReleased(Key.Mouse0)) EndTap();
 
         // A button that vanishes under the finger would leave its release to the world, which would build there.
-        if (Input.IsReleased(Key.Mouse0) && !joystick_over_ui) Tell(onRelease, "Mouse release at ");
+        if (Input.IsReleased(Key.Mouse0) && !_joystickOverUi) Tell(onRelease, "Mouse release at ");
         if (Input.IsPressed(Key.Mouse1)) Tell(onRightClick, "Right mouse click at ");
 
         SampleMouse();
@@ -114,58 +114,58 @@ public partial class PlayerControlsMouse : Script
 
         LookUnderPointer();
         var target = GetPointedThing();
-        if (target == null && IslandSight.TryFind(PointerRay(), _floorDistance, out var far)) floor_pos = far;
-        onClick.Raise(target == null ? floor_pos : target.Position);
-        if (target == null) onClickFloor.Raise(floor_pos);
-        else onClickObject.Raise(target, floor_pos);
+        if (target == null && IslandSight.TryFind(PointerRay(), _floorDistance, out var far)) _floorPos = far;
+        onClick.Raise(target == null ? _floorPos : target.Position);
+        if (target == null) onClickFloor.Raise(_floorPos);
+        else onClickObject.Raise(target, _floorPos);
         Trace("Mouse click at ");
     }
 
     private void Press()
     {
-        hold_start = Input.PointerPosition;
-        hold_start_ray = PointerRay();
-        _isHoldOnWindow = TheUI.Get().IsAlive(out var ui) && Pointer.FindTarget(hold_start) != ui.gameplay_ui;
-        hold_timer = 0;
-        hold_total_timer = 0;
-        is_holding = true;
-        can_long_click = true;
+        _holdStart = Input.PointerPosition;
+        _holdStartRay = PointerRay();
+        _isHoldOnWindow = TheUI.Get().IsAlive(out var ui) && Pointer.FindTarget(_holdStart) != ui.gameplay_ui;
+        _holdTimer = 0;
+        _holdTotalTimer = 0;
+        _isHolding = true;
+        _canLongClick = true;
         BeginDrag();
-        if (TheGame.IsMobile()) _isTap = !joystick_over_ui;
+        if (TheGame.IsMobile()) _isTap = !_joystickOverUi;
         else ClickAtPointer();
     }
 
     private void SampleMouse()
     {
-        mouse_scroll = Input.Wheel.Y;
-        mouse_delta = new Vector2(Axes.GetRaw("Mouse X"), Axes.GetRaw("Mouse Y"));
-        mouse_hold_left = Input.IsHeld(Key.Mouse0) && !IsMouseOverUI();
-        mouse_hold_right = Input.IsHeld(Key.Mouse1) && !IsMouseOverUI();
-        mouse_hold_left_ui = Input.IsHeld(Key.Mouse0) && IsMouseOverUI();
+        _mouseScroll = Input.Wheel.Y;
+        _mouseDelta = new Vector2(Axes.GetRaw("Mouse X"), Axes.GetRaw("Mouse Y"));
+        _mouseHoldLeft = Input.IsHeld(Key.Mouse0) && !IsMouseOverUI();
+        _mouseHoldRight = Input.IsHeld(Key.Mouse1) && !IsMouseOverUI();
+        _mouseHoldLeftUi = Input.IsHeld(Key.Mouse0) && IsMouseOverUI();
 
-        var hasMoved = Vector2.Distance(Input.PointerPosition, last_pos) > 0.01f;
-        if (hasMoved) last_pos = Input.PointerPosition;
-        if (hasMoved || mouse_hold_left || mouse_hold_right) using_timer = 0;
-        using_timer += Time.Delta;
-        has_mouse |= IsUsingMouse();
+        var hasMoved = Vector2.Distance(Input.PointerPosition, _lastPos) > 0.01f;
+        if (hasMoved) _lastPos = Input.PointerPosition;
+        if (hasMoved || _mouseHoldLeft || _mouseHoldRight) _usingTimer = 0;
+        _usingTimer += Time.Delta;
+        _hasMouse |= IsUsingMouse();
     }
 
     private void FollowHold()
     {
-        is_holding &= mouse_hold_left;
-        can_long_click &= mouse_hold_left && Vector2.Distance(Input.PointerPosition, hold_start) < StillPixels;
-        if (!is_holding) return;
+        _isHolding &= _mouseHoldLeft;
+        _canLongClick &= _mouseHoldLeft && Vector2.Distance(Input.PointerPosition, _holdStart) < StillPixels;
+        if (!_isHolding) return;
 
-        hold_timer += Time.Delta;
-        hold_total_timer += Time.Delta;
-        if (can_long_click && hold_timer > LongClickSeconds)
+        _holdTimer += Time.Delta;
+        _holdTotalTimer += Time.Delta;
+        if (_canLongClick && _holdTimer > LongClickSeconds)
         {
-            can_long_click = false;
-            hold_timer = 0;
+            _canLongClick = false;
+            _holdTimer = 0;
             EndTap();
             Tell(onLongClick, "Long mouse click at ");
         }
-        else if (!can_long_click && hold_timer > HoldSeconds)
+        else if (!_canLongClick && _holdTimer > HoldSeconds)
         {
             Tell(onHold, "Mouse hold at ");
         }
@@ -175,7 +175,7 @@ public partial class PlayerControlsMouse : Script
     {
         if (IsMouseOverUI()) return;
 
-        signal.Raise(floor_pos);
+        signal.Raise(_floorPos);
         Trace(trace);
     }
 

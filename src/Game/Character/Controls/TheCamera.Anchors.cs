@@ -27,30 +27,30 @@ public partial class TheCamera
     // Cosine: two who stand nearer to one line of sight hide each other.
     private const float InLine = 0.8f;
 
-    private static readonly Vector3[] angles_cam = [-Vector3.UnitZ, Vector3.UnitX, Vector3.UnitZ, -Vector3.UnitX];
+    private static readonly Vector3[] s_anglesCam = [-Vector3.UnitZ, Vector3.UnitX, Vector3.UnitZ, -Vector3.UnitX];
     private static readonly float[] s_heights = [1.5f, 1f, 0.5f, 0f];
 
-    private int rotate_side;
-    private int angle_y = 1;
-    private Vector3 anchor_position;    // a place in the world for the equipment view, else an offset at zoom 0
-    private Quaternion anchor_rotation = Quaternion.Identity;
-    private Vector3 default_cam_target_pos;
-    private Quaternion default_cam_target_rot;
+    private int _rotateSide;
+    private int _angleY = 1;
+    private Vector3 _anchorPosition;    // a place in the world for the equipment view, else an offset at zoom 0
+    private Quaternion _anchorRotation = Quaternion.Identity;
+    private Vector3 _defaultCamTargetPos;
+    private Quaternion _defaultCamTargetRot;
 
     public bool isAnchorMoving { get; private set; }
 
     /// <summary>A quarter of the way round the player.</summary>
     public void ChangeRotation(bool toRight)
     {
-        rotate_side = (rotate_side + (toRight ? 1 : angles_cam.Length - 1)) % angles_cam.Length;
-        GlideTo((angles_cam[rotate_side] * rotated_offset.Flat().Length()) with { Y = rotated_offset.Y });
+        _rotateSide = (_rotateSide + (toRight ? 1 : s_anglesCam.Length - 1)) % s_anglesCam.Length;
+        GlideTo((s_anglesCam[_rotateSide] * _rotatedOffset.Flat().Length()) with { Y = _rotatedOffset.Y });
     }
 
     /// <summary>One height lower, and from the lowest to the highest.</summary>
     public void ChangeYAngles()
     {
-        angle_y = (angle_y + 1) % s_heights.Length;
-        GlideTo(rotated_offset with { Y = body_height + s_heights[angle_y] * angle_offset_y });
+        _angleY = (_angleY + 1) % s_heights.Length;
+        GlideTo(_rotatedOffset with { Y = body_height + s_heights[_angleY] * angle_offset_y });
     }
 
     /// <summary>
@@ -61,15 +61,15 @@ public partial class TheCamera
     {
         if (isAnchorMoving || !isFollow || IsFreeRotation() || MathF.Abs(Vector3.Dot(GetFacingFront(), line)) < InLine) return;
 
-        var before = rotated_offset;
-        var sideBefore = rotate_side;
+        var before = _rotatedOffset;
+        var sideBefore = _rotateSide;
         ChangeRotation(toRight: true);
-        var aside = anchor_position;
+        var aside = _anchorPosition;
         Delay(seconds, () =>
         {
-            if (!isFollow || rotated_offset != aside) return;
+            if (!isFollow || _rotatedOffset != aside) return;
 
-            rotate_side = sideBefore;
+            _rotateSide = sideBefore;
             GlideTo(before);
         });
     }
@@ -78,32 +78,32 @@ public partial class TheCamera
     public void SetToTarget(Transform? target, bool isEquipmentCamera)
     {
         // In the middle of a glide, the way back leads to where that would have ended.
-        var resting = isAnchorMoving && follow_target != null ? follow_target.Position + anchor_position * ZoomScale : _targetPosition;
+        var resting = isAnchorMoving && follow_target != null ? follow_target.Position + _anchorPosition * ZoomScale : _targetPosition;
         isAnchorMoving = true;
         if (isEquipmentCamera)
         {
-            default_cam_target_pos = resting;
-            default_cam_target_rot = _targetRotation;
+            _defaultCamTargetPos = resting;
+            _defaultCamTargetRot = _targetRotation;
         }
         if (target == null) return;
 
-        anchor_rotation = target.Rotation;
-        anchor_position = isEquipmentCamera ? target.Position : OffsetOf(target.Position);
+        _anchorRotation = target.Rotation;
+        _anchorPosition = isEquipmentCamera ? target.Position : OffsetOf(target.Position);
         if (isEquipmentCamera && horizonEffectController != null) horizonEffectController.SetActive(false);
     }
 
     public void RestoreDefaultTarget(bool isEquipmentCamera)
     {
-        anchor_rotation = default_cam_target_rot;
-        GlideTo(OffsetOf(default_cam_target_pos));
+        _anchorRotation = _defaultCamTargetRot;
+        GlideTo(OffsetOf(_defaultCamTargetPos));
         if (isEquipmentCamera && horizonEffectController != null) horizonEffectController.SetActive(true);
     }
 
-    private Vector3 OffsetOf(Vector3 place) => follow_target == null ? rotated_offset : (place - follow_target.Position) / ZoomScale;
+    private Vector3 OffsetOf(Vector3 place) => follow_target == null ? _rotatedOffset : (place - follow_target.Position) / ZoomScale;
 
     private void GlideTo(Vector3 offset)
     {
-        anchor_position = offset;
+        _anchorPosition = offset;
         isAnchorMoving = true;
     }
 
@@ -125,16 +125,16 @@ public partial class TheCamera
     {
         if (!isFollow)
         {
-            current_offset = anchor_position - follow_target!.Position;
-            rotated_offset = current_offset / ZoomScale;
-            _targetRotation = anchor_rotation;
+            current_offset = _anchorPosition - follow_target!.Position;
+            _rotatedOffset = current_offset / ZoomScale;
+            _targetRotation = _anchorRotation;
             return;
         }
 
-        rotated_offset = SwingToward(rotated_offset, anchor_position, speed * Time.Delta);
-        current_offset = rotated_offset * ZoomScale;
-        _targetRotation = Angles.Look(follow_target_center - rotated_offset);
-        isAnchorMoving = Vector3.Distance(rotated_offset, anchor_position) > tolerance_distance;
+        _rotatedOffset = SwingToward(_rotatedOffset, _anchorPosition, speed * Time.Delta);
+        current_offset = _rotatedOffset * ZoomScale;
+        _targetRotation = Angles.Look(follow_target_center - _rotatedOffset);
+        isAnchorMoving = Vector3.Distance(_rotatedOffset, _anchorPosition) > tolerance_distance;
     }
 
     // Round the player: the straight way would swoop in and out, and from the far side lead through the head.

@@ -18,10 +18,10 @@ public partial class TheCamera
 
     private const float LeastUpright = 0.2f;
 
-    private bool is_locked;
+    private bool _isLocked;
 
-    public bool IsLocked() => is_locked;
-    public bool IsFreeRotation() => freelook_mode != FreelookMode.Never && (is_locked || IsOnGamepad);
+    public bool IsLocked() => _isLocked;
+    public bool IsFreeRotation() => freelook_mode != FreelookMode.Never && (_isLocked || IsOnGamepad);
 
     private static bool IsOnGamepad => PlayerControls.Get() != null && PlayerControls.Get()!.IsGamePad();
     private static bool IsBehindPanel => TheUI.Get() != null && TheUI.Get()!.IsBlockingPanelOpened();
@@ -29,16 +29,16 @@ public partial class TheCamera
     /// <summary>Locked, the cursor is hidden and the mouse turns the camera.</summary>
     public void SetLockMode(bool locked)
     {
-        if (locked == is_locked) return;
+        if (locked == _isLocked) return;
 
         Cursor.IsLocked = locked;
-        is_locked = locked;
+        _isLocked = locked;
         Cursor.IsVisible = !locked;
     }
 
     public void ToggleLock()
     {
-        if (freelook_mode == FreelookMode.Toggle) SetLockMode(!is_locked);
+        if (freelook_mode == FreelookMode.Toggle) SetLockMode(!_isLocked);
     }
 
     private void FollowLockMode(PlayerControlsMouse mouse)
@@ -46,16 +46,16 @@ public partial class TheCamera
         SetLockMode(freelook_mode switch
         {
             FreelookMode.Hold => mouse.IsMouseHoldRight(),
-            FreelookMode.Toggle => is_locked && !IsBehindPanel,
+            FreelookMode.Toggle => _isLocked && !IsBehindPanel,
             _ => freelook_mode == FreelookMode.Always,
         });
-        if (IsOnGamepad) Cursor.IsVisible = !is_locked && mouse.IsUsingMouse();
+        if (IsOnGamepad) Cursor.IsVisible = !_isLocked && mouse.IsUsingMouse();
     }
 
     // The view tips twice as fast as the camera rises, so that one can look at the sky without sinking into the ground.
     private void LookFreely(PlayerControlsMouse? mouse)
     {
-        var look = is_locked && mouse != null ? mouse.GetMouseDelta() : Vector2.Zero;
+        var look = _isLocked && mouse != null ? mouse.GetMouseDelta() : Vector2.Zero;
         if (IsOnGamepad) look += PlayerControls.Get()!.GetFreelook();
 
         var right = Vector3.Transform(Vector3.UnitX, _targetRotation);
@@ -63,7 +63,7 @@ public partial class TheCamera
         var tipped = Quaternion.CreateFromAxisAngle(right, pitch) * _targetRotation;
         if (Vector3.Transform(Vector3.UnitY, tipped).Y >= LeastUpright)
         {
-            rotated_offset = Vector3.Transform(rotated_offset, Quaternion.CreateFromAxisAngle(right, pitch / 2));
+            _rotatedOffset = Vector3.Transform(_rotatedOffset, Quaternion.CreateFromAxisAngle(right, pitch / 2));
             _targetRotation = Quaternion.Normalize(tipped);
         }
 

@@ -37,22 +37,22 @@ public partial class TheCamera : Script
     private const float HighestHill = 6f;
     private const float HillClearance = 0.4f;
 
-    private static TheCamera? instance;
+    private static TheCamera? s_instance;
 
-    private Camera? cam;
-    private Vector3 rotated_offset;     // at zoom 0
-    private Vector3 current_vel;
+    private Camera? _cam;
+    private Vector3 _rotatedOffset;     // at zoom 0
+    private Vector3 _currentVel;
     private Vector3 _targetPosition;
     private Quaternion _targetRotation;
     private float _lift, _liftSpeed;
-    private float shake_timer, shake_intensity = 1f;
+    private float _shakeTimer, _shakeIntensity = 1f;
 
-    public static TheCamera? Get() => instance == null ? null : instance;
+    public static TheCamera? Get() => s_instance == null ? null : s_instance;
 
     /// <summary>In a scene without a following camera, the main one.</summary>
-    public static Camera? GetCamera() => instance == null ? Cameras.Main : instance.cam;
+    public static Camera? GetCamera() => s_instance == null ? Cameras.Main : s_instance._cam;
 
-    public Camera? GetCam() => cam;
+    public Camera? GetCam() => _cam;
 
     /// <summary>Where it believes the player to be.</summary>
     public Vector3 GetTargetPos() => Position - current_offset;
@@ -74,14 +74,14 @@ public partial class TheCamera : Script
 
     protected override void OnCreate()
     {
-        instance = this;
-        cam = Get<Camera>();
-        rotated_offset = follow_offset;
+        s_instance = this;
+        _cam = Get<Camera>();
+        _rotatedOffset = follow_offset;
         current_offset = follow_offset;
         _targetPosition = Position;
         _targetRotation = Rotation;
-        default_cam_target_pos = Position;
-        default_cam_target_rot = Rotation;
+        _defaultCamTargetPos = Position;
+        _defaultCamTargetRot = Rotation;
     }
 
     protected override void OnFirstFrame()
@@ -118,7 +118,7 @@ public partial class TheCamera : Script
     {
         _targetPosition = target + current_offset;
         Position = _targetPosition;
-        current_vel = Vector3.Zero;
+        _currentVel = Vector3.Zero;
     }
 
     public void EnableFollow() => isFollow = true;
@@ -127,8 +127,8 @@ public partial class TheCamera : Script
     /// <summary>Replaces a shake that is going on.</summary>
     public void Shake(float intensity = 2f, float duration = 0.5f)
     {
-        shake_intensity = intensity;
-        shake_timer = duration;
+        _shakeIntensity = intensity;
+        _shakeTimer = duration;
     }
 
     private void FindPlayer()
@@ -156,11 +156,11 @@ public partial class TheCamera : Script
         if (degrees != 0)
         {
             var turn = Angles.FromEuler(0, degrees, 0);
-            rotated_offset = Vector3.Transform(rotated_offset, turn);
+            _rotatedOffset = Vector3.Transform(_rotatedOffset, turn);
             _targetRotation = Quaternion.Normalize(turn * _targetRotation);
         }
 
-        current_offset = rotated_offset * ZoomScale;
+        current_offset = _rotatedOffset * ZoomScale;
     }
 
     private void CatchUp()
@@ -171,7 +171,7 @@ public partial class TheCamera : Script
         var rotation = lift.Y > 0 ? Angles.FromTo(current_offset, current_offset + lift) * _targetRotation : _targetRotation;
         if (smooth_camera)
         {
-            position = Vectors.SmoothFollow(Position, position, ref current_vel, 1f / move_speed, Time.Delta);
+            position = Vectors.SmoothFollow(Position, position, ref _currentVel, 1f / move_speed, Time.Delta);
             rotation = Quaternion.Slerp(Rotation, rotation, MathF.Min(move_speed * Time.Delta, 1f));
         }
 
@@ -196,10 +196,10 @@ public partial class TheCamera : Script
 
     private void Tremble()
     {
-        if (shake_timer <= 0) return;
+        if (_shakeTimer <= 0) return;
 
-        shake_timer -= Time.Delta;
+        _shakeTimer -= Time.Delta;
         Position += new Vector3(
-            MathF.Cos(shake_timer * MathF.PI * 8), MathF.Sin(shake_timer * MathF.PI * 7), 0) * (0.02f * shake_intensity);
+            MathF.Cos(_shakeTimer * MathF.PI * 8), MathF.Sin(_shakeTimer * MathF.PI * 7), 0) * (0.02f * _shakeIntensity);
     }
 }

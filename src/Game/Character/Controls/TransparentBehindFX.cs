@@ -58,7 +58,7 @@ public class TransparentBehindFX : Script
         new(-0.15f, 0.7f), new(0.15f, 0.7f), new(-0.3f, 1f), new(0.3f, 1f),
     ];
 
-    private static readonly List<TransparentBehindFX> see_list = Statics.List<TransparentBehindFX>();
+    private static readonly List<TransparentBehindFX> s_seeList = Statics.List<TransparentBehindFX>();
     private static readonly List<FadedObject> s_faded = Statics.List<FadedObject>();
 
     private readonly List<Collider> _near = [];
@@ -66,7 +66,7 @@ public class TransparentBehindFX : Script
     private readonly List<Selectable> _things = [];
     private double _nextLook;
 
-    public static List<TransparentBehindFX> GetAll() => see_list;
+    public static List<TransparentBehindFX> GetAll() => s_seeList;
 
     /// <summary>The player sees what is behind this object, so clicks should pass through it.</summary>
     public static bool IsFaded(SceneObject thing)
@@ -79,7 +79,7 @@ public class TransparentBehindFX : Script
     /// <summary>The thing that a faded object would hide, while that object still takes clicks itself; null for none.</summary>
     public static Selectable? GetThingBehind(SceneObject faded) => FindFaded(faded)?.Hidden;
 
-    protected override void OnCreate() => see_list.Add(this);
+    protected override void OnCreate() => s_seeList.Add(this);
 
     protected override void OnLateFrame()
     {
@@ -101,7 +101,7 @@ public class TransparentBehindFX : Script
         s_faded.Clear();
     }
 
-    protected override void OnDestroy() => see_list.Remove(this);
+    protected override void OnDestroy() => s_seeList.Remove(this);
 
     private void LookAt(PlayerCharacter player)
     {

@@ -16,75 +16,75 @@ public class PlayerCharacterClimb : Script
     private const float KeyPauseSeconds = 0.5f;
     private const float VaultSeconds = 0.3f;
 
-    private PlayerCharacter character = null!;
-    private Ladder? climb_ladder;
-    private Vector3 move_vect, current_offset;
-    private bool climbing, auto_move;
-    private float auto_move_height, climb_timer;
+    private PlayerCharacter _character = null!;
+    private Ladder? _climbLadder;
+    private Vector3 _moveVect, _currentOffset;
+    private bool _climbing, _autoMove;
+    private float _autoMoveHeight, _climbTimer;
 
-    public bool IsClimbing() => climbing;
-    public bool IsMoving() => move_vect.Length() > 0.1f;
-    public Vector3 GetMove() => move_vect;
+    public bool IsClimbing() => _climbing;
+    public bool IsMoving() => _moveVect.Length() > 0.1f;
+    public Vector3 GetMove() => _moveVect;
 
-    protected override void OnCreate() => character = Get<PlayerCharacter>()!;
+    protected override void OnCreate() => _character = Get<PlayerCharacter>()!;
 
     protected override void OnFrame()
     {
-        climb_timer += Time.Delta;
-        if (!climbing || TheGame.IsPausedNow()) return;
-        if (climb_ladder == null || character.IsDead())
+        _climbTimer += Time.Delta;
+        if (!_climbing || TheGame.IsPausedNow()) return;
+        if (_climbLadder == null || _character.IsDead())
         {
             StopClimb();
             return;
         }
 
-        move_vect = Vector3.UnitY * (FindDirection() * climb_speed);
-        SnapToLadder(climb_ladder, Position.Y + move_vect.Y * Time.Delta);
+        _moveVect = Vector3.UnitY * (FindDirection() * climb_speed);
+        SnapToLadder(_climbLadder, Position.Y + _moveVect.Y * Time.Delta);
 
-        var bounds = climb_ladder.GetBounds();
-        if (climb_timer > KeyPauseSeconds && character.IsReleasePressed()) StopClimb();
-        else if (move_vect.Y < -0.1f && (character.IsGrounded() || Position.Y < bounds.Min.Y)) StopClimb();
-        else if (move_vect.Y > 0.1f && Position.Y > bounds.Max.Y) StopClimbTop();
+        var bounds = _climbLadder.GetBounds();
+        if (_climbTimer > KeyPauseSeconds && _character.IsReleasePressed()) StopClimb();
+        else if (_moveVect.Y < -0.1f && (_character.IsGrounded() || Position.Y < bounds.Min.Y)) StopClimb();
+        else if (_moveVect.Y > 0.1f && Position.Y > bounds.Max.Y) StopClimbTop();
     }
 
     public void Climb(Ladder? ladder)
     {
-        if (ladder == null || climbing || !character.IsMovementEnabled() || climb_timer <= KeyPauseSeconds) return;
+        if (ladder == null || _climbing || !_character.IsMovementEnabled() || _climbTimer <= KeyPauseSeconds) return;
 
-        climb_ladder = ladder;
-        character.DisableMovement();
-        character.StopMove();
+        _climbLadder = ladder;
+        _character.DisableMovement();
+        _character.StopMove();
 
         var side = ladder.GetOffsetDir(Position);
         if (ladder.IsSideBlocked(side) && !ladder.IsSideBlocked(-side)) side = -side;
-        current_offset = side.Normalized() * climb_offset;
+        _currentOffset = side.Normalized() * climb_offset;
         SnapToLadder(ladder, Position.Y);
-        if (current_offset != Vector3.Zero) Rotation = Angles.Look(-current_offset);
+        if (_currentOffset != Vector3.Zero) Rotation = Angles.Look(-_currentOffset);
 
         SetClimbing(true);
         if (PlayerControlsMouse.Get().IsAlive(out var mouse)) mouse.onClickFloor.Add(OnClickFloor);
-        TheLogger.Log($"Player {character.player_id} climbs on ladder {ladder.Name}");
+        TheLogger.Log($"Player {_character.player_id} climbs on ladder {ladder.Name}");
     }
 
     public void StopClimb()
     {
-        if (!climbing) return;
+        if (!_climbing) return;
 
-        climb_ladder = null;
-        character.EnableMovement();
-        character.StopMove();
-        character.FaceTorward(Position - current_offset);
+        _climbLadder = null;
+        _character.EnableMovement();
+        _character.StopMove();
+        _character.FaceTorward(Position - _currentOffset);
         SetClimbing(false);
         if (PlayerControlsMouse.Get().IsAlive(out var mouse)) mouse.onClickFloor.Remove(OnClickFloor);
-        TheLogger.Log($"Player {character.player_id} stops climb");
+        TheLogger.Log($"Player {_character.player_id} stops climb");
     }
 
     /// <summary>Steps over the ladder onto what it leans on.</summary>
     public void StopClimbTop()
     {
-        if (!climbing || climb_ladder == null) return;
+        if (!_climbing || _climbLadder == null) return;
 
-        var step = Vector3.Transform(climb_ladder.top_jump_offset, Angles.Look(-climb_ladder.GetOffsetDir(Position)));
+        var step = Vector3.Transform(_climbLadder.top_jump_offset, Angles.Look(-_climbLadder.GetOffsetDir(Position)));
         StopClimb();
         Get<AvatarVault>()!.Begin(Position + step, VaultSeconds);
     }
@@ -92,47 +92,47 @@ public class PlayerCharacterClimb : Script
     /// <summary>It aims a metre beyond the click, so that a click on the ground above or below ends the climb there.</summary>
     public void OnClickFloor(Vector3 pos)
     {
-        if (!climbing || !character.IsControlsEnabled()) return;
+        if (!_climbing || !_character.IsControlsEnabled()) return;
 
-        auto_move = true;
-        auto_move_height = pos.Y + MathF.Sign(pos.Y - Position.Y);
+        _autoMove = true;
+        _autoMoveHeight = pos.Y + MathF.Sign(pos.Y - Position.Y);
     }
 
     private void SetClimbing(bool on)
     {
         // The body would bump into the very ladder that it holds on to.
-        if (on) character.DisableCollider();
-        else character.EnableCollider();
+        if (on) _character.DisableCollider();
+        else _character.EnableCollider();
 
-        climbing = on;
-        auto_move = false;
-        move_vect = Vector3.Zero;
-        climb_timer = 0;
+        _climbing = on;
+        _autoMove = false;
+        _moveVect = Vector3.Zero;
+        _climbTimer = 0;
     }
 
     /// <summary>From -1, down, to 1.</summary>
     private float FindDirection()
     {
         var keys = PlayerControls.Get();
-        if (keys != null && keys.IsMoving() && character.IsControlsEnabled())
+        if (keys != null && keys.IsMoving() && _character.IsControlsEnabled())
         {
-            auto_move = false;
+            _autoMove = false;
             return keys.GetMove().Z;
         }
 
-        if (PlayerControlsMouse.Get().IsAlive(out var finger) && finger.IsJoystickActive() && character.IsControlsEnabled())
+        if (PlayerControlsMouse.Get().IsAlive(out var finger) && finger.IsJoystickActive() && _character.IsControlsEnabled())
         {
-            auto_move = false;
+            _autoMove = false;
             return finger.GetJoystickDir().Y;
         }
 
-        var way = auto_move_height - Position.Y;
-        return auto_move && MathF.Abs(way) > 0.1f ? MathF.Sign(way) : 0;
+        var way = _autoMoveHeight - Position.Y;
+        return _autoMove && MathF.Abs(way) > 0.1f ? MathF.Sign(way) : 0;
     }
 
     private void SnapToLadder(Ladder ladder, float height)
     {
-        Position = (ladder.Position with { Y = height }) + current_offset;
-        character.FaceTorward(Position - current_offset);
+        Position = (ladder.Position with { Y = height }) + _currentOffset;
+        _character.FaceTorward(Position - _currentOffset);
     }
 }

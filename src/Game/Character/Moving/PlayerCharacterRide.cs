@@ -12,20 +12,20 @@ public class PlayerCharacterRide : Script
     // Beside the animal if there is room, else behind or before it.
     private static readonly Vector3[] s_sides = [-Vector3.UnitX, Vector3.UnitX, -Vector3.UnitZ, Vector3.UnitZ];
 
-    private PlayerCharacter character = null!;
-    private AnimalRide? riding_animal;
+    private PlayerCharacter _character = null!;
+    private AnimalRide? _ridingAnimal;
     private bool _isOnAnimal, _isOnVehicle;
-    private float characterPreviousYPosition;
+    private float _characterPreviousYPosition;
 
     public bool IsRiding() => _isOnAnimal || _isOnVehicle;
-    public AnimalRide? GetAnimal() => riding_animal == null ? null : riding_animal;
-    public PlayerCharacter GetCharacter() => character;
-    public float GetCharacterPreviousYPosition() => characterPreviousYPosition;
+    public AnimalRide? GetAnimal() => _ridingAnimal == null ? null : _ridingAnimal;
+    public PlayerCharacter GetCharacter() => _character;
+    public float GetCharacterPreviousYPosition() => _characterPreviousYPosition;
 
     protected override void OnCreate()
     {
-        character = Get<PlayerCharacter>()!;
-        characterPreviousYPosition = Position.Y;
+        _character = Get<PlayerCharacter>()!;
+        _characterPreviousYPosition = Position.Y;
     }
 
     protected override void OnPhysicsStep() => FollowMount();
@@ -35,28 +35,28 @@ public class PlayerCharacterRide : Script
         if (!_isOnAnimal) return;
 
         FollowMount();
-        if (riding_animal == null || character.IsDead() || (!TheGame.IsPausedNow() && character.IsReleasePressed())) StopRide();
+        if (_ridingAnimal == null || _character.IsDead() || (!TheGame.IsPausedNow() && _character.IsReleasePressed())) StopRide();
     }
 
     /// <summary>For vehicles; a ride on an animal goes on.</summary>
     public void SetIsRiding(bool value) => _isOnVehicle = value;
 
-    public void SetCharacterPreviousYPosition(float yPosition) => characterPreviousYPosition = yPosition;
+    public void SetCharacterPreviousYPosition(float yPosition) => _characterPreviousYPosition = yPosition;
 
     public void RideNearest() => RideAnimal(AnimalRide.GetNearest(Position, MountReach));
 
     public void RideAnimal(AnimalRide? animal)
     {
-        if (animal == null || IsRiding() || !character.IsMovementEnabled()) return;
+        if (animal == null || IsRiding() || !_character.IsMovementEnabled()) return;
 
         _isOnAnimal = true;
-        riding_animal = animal;
-        character.SetDoingAction(true);
-        character.DisableMovement();
-        character.DisableCollider();
-        character.StopMove();
+        _ridingAnimal = animal;
+        _character.SetDoingAction(true);
+        _character.DisableMovement();
+        _character.DisableCollider();
+        _character.StopMove();
         FollowMount();
-        animal.SetRider(character);
+        animal.SetRider(_character);
         if (PlayerControlsMouse.Get().IsAlive(out var mouse)) mouse.onLongClick.Add(OnLongClick);
     }
 
@@ -67,38 +67,38 @@ public class PlayerCharacterRide : Script
 
         var animal = GetAnimal();
         _isOnAnimal = false;
-        riding_animal = null;
+        _ridingAnimal = null;
         if (animal != null)
         {
             animal.StopRide();
             Position = FindPlaceBeside(animal.Transform);
         }
 
-        character.SetDoingAction(false);
-        character.StopMove();
-        character.EnableMovement();
-        character.EnableCollider();
+        _character.SetDoingAction(false);
+        _character.StopMove();
+        _character.EnableMovement();
+        _character.EnableCollider();
         if (PlayerControlsMouse.Get().IsAlive(out var mouse)) mouse.onLongClick.Remove(OnLongClick);
     }
 
     /// <summary>Goes back to the height that was remembered, too.</summary>
     public void StopRide(EquipItem eitem)
     {
-        Position = Position with { Y = characterPreviousYPosition };
+        Position = Position with { Y = _characterPreviousYPosition };
         StopRide();
     }
 
     private void OnLongClick(Vector3 pos)
     {
-        if (character.IsControlsEnabled()) StopRide();
+        if (_character.IsControlsEnabled()) StopRide();
     }
 
     private void FollowMount()
     {
-        if (riding_animal == null) return;
+        if (_ridingAnimal == null) return;
 
-        Transform.SetPose(riding_animal.GetRideRoot(), riding_animal.Rotation);
-        character.facing = riding_animal.Transform.Forward;
+        Transform.SetPose(_ridingAnimal.GetRideRoot(), _ridingAnimal.Rotation);
+        _character.facing = _ridingAnimal.Transform.Forward;
     }
 
     private Vector3 FindPlaceBeside(Transform animal)

@@ -32,34 +32,34 @@ public class PlayerCharacterSwim : Script
     private const float HighestBank = 0.6f;
     private const float BankReach = 0.55f;
 
-    private PlayerCharacter character = null!;
+    private PlayerCharacter _character = null!;
     private AvatarVault _vault = null!;
     private Animator? _animator;
-    private SceneObject? swimming_fx;
-    private Vector3 swim_mesh_tpos;
-    private bool is_swimming, _isOnWater, _isSinking;
+    private SceneObject? _swimmingFx;
+    private Vector3 _swimMeshTpos;
+    private bool _isSwimming, _isOnWater, _isSinking;
 
-    public bool IsSwimming() => is_swimming;
+    public bool IsSwimming() => _isSwimming;
 
     protected override void OnCreate()
     {
-        character = Get<PlayerCharacter>()!;
+        _character = Get<PlayerCharacter>()!;
         _vault = Get<AvatarVault>()!;
         _animator = GetBelow<Animator>();
-        if (swim_mesh_offset != null) swim_mesh_tpos = swim_mesh_offset.LocalPosition;
+        if (swim_mesh_offset != null) _swimMeshTpos = swim_mesh_offset.LocalPosition;
         foreach (var layer in PhysicsTool.LayerMaskToLayers(water_obstacle_layer)) Physics.SetLayersCollide(Object.Layer, layer, false);
 
-        swimming_fx = swim_ongoing_fx?.MakeUnder(Object);
-        if (swimming_fx != null) swimming_fx.SetActive(false);
+        _swimmingFx = swim_ongoing_fx?.MakeUnder(Object);
+        if (_swimmingFx != null) _swimmingFx.SetActive(false);
     }
 
     protected override void OnPhysicsStep()
     {
-        if (!character.Enabled || TheGame.IsPausedNow() || character.IsDead()) return;
+        if (!_character.Enabled || TheGame.IsPausedNow() || _character.IsDead()) return;
 
         _isOnWater = !_vault.IsUnderWay
-            && Physics.Ray(character.GetColliderCenter(), -Vector3.UnitY, out _, character.GetColliderHeightRadius(), water_layer);
-        if (!is_swimming || !_isOnWater || !TryFindBank(out var bank)) return;
+            && Physics.Ray(_character.GetColliderCenter(), -Vector3.UnitY, out _, _character.GetColliderHeightRadius(), water_layer);
+        if (!_isSwimming || !_isOnWater || !TryFindBank(out var bank)) return;
 
         _isOnWater = false;
         StopSwimming();
@@ -68,28 +68,28 @@ public class PlayerCharacterSwim : Script
 
     protected override void OnFrame()
     {
-        if (!character.Enabled) Show(_animator != null && _animator.IsSet("Swim"));
-        else if (!TheGame.IsPausedNow() && !character.IsDead()) Swim();
+        if (!_character.Enabled) Show(_animator != null && _animator.IsSet("Swim"));
+        else if (!TheGame.IsPausedNow() && !_character.IsDead()) Swim();
 
         if (_isSinking && swim_mesh_offset != null) Sink(swim_mesh_offset);
     }
 
     public void StartSwim()
     {
-        if (is_swimming) return;
+        if (_isSwimming) return;
 
         Show(true);
-        character.TriggerAction(ChangeSeconds);
-        TheLogger.Log($"Player {character.player_id} starts swimming");
+        _character.TriggerAction(ChangeSeconds);
+        TheLogger.Log($"Player {_character.player_id} starts swimming");
     }
 
     public void StopSwimming()
     {
-        if (!is_swimming) return;
+        if (!_isSwimming) return;
 
         Show(false);
-        character.TriggerAction(ChangeSeconds);
-        TheLogger.Log($"Player {character.player_id} stops swimming");
+        _character.TriggerAction(ChangeSeconds);
+        TheLogger.Log($"Player {_character.player_id} stops swimming");
     }
 
     private void Swim()
@@ -97,36 +97,37 @@ public class PlayerCharacterSwim : Script
         if (_isOnWater) StartSwim();
         else StopSwimming();
 
-        if (is_swimming && character.Attributes != null) character.Attributes.AddAttribute(AttributeType.Energy, -swim_energy * Time.Delta);
+        if (_isSwimming && _character.Attributes != null)
+            _character.Attributes.AddAttribute(AttributeType.Energy, -swim_energy * Time.Delta);
     }
 
     private void Show(bool swims)
     {
-        if (swims == is_swimming) return;
+        if (swims == _isSwimming) return;
 
-        is_swimming = swims;
+        _isSwimming = swims;
         _isSinking = true;
-        swim_mesh_tpos += Vector3.UnitY * (swims ? swim_offset_y : -swim_offset_y);
-        if (swimming_fx != null) swimming_fx.SetActive(swims);
+        _swimMeshTpos += Vector3.UnitY * (swims ? swim_offset_y : -swim_offset_y);
+        if (_swimmingFx != null) _swimmingFx.SetActive(swims);
         if (!swims) return;
 
         if (swim_start_fx != null) swim_start_fx.Make(Position).Destroy(SplashSeconds);
-        PositionalSound.Play(character.Enabled ? "character" : "other swimmers", swim_start_audio, Position);
+        PositionalSound.Play(_character.Enabled ? "character" : "other swimmers", swim_start_audio, Position);
     }
 
     private void Sink(Transform holder)
     {
-        _isSinking = Vector3.Distance(holder.LocalPosition, swim_mesh_tpos) > 0.001f;
-        holder.LocalPosition = _isSinking ? Vectors.Lerp(holder.LocalPosition, swim_mesh_tpos, Time.Delta * 20) : swim_mesh_tpos;
+        _isSinking = Vector3.Distance(holder.LocalPosition, _swimMeshTpos) > 0.001f;
+        holder.LocalPosition = _isSinking ? Vectors.Lerp(holder.LocalPosition, _swimMeshTpos, Time.Delta * 20) : _swimMeshTpos;
     }
 
     /// <summary>A low bank straight ahead, with room to stand on it.</summary>
     private bool TryFindBank(out Vector3 bank)
     {
         bank = default;
-        if (!character.IsMoving() || !character.IsMovementEnabled()) return false;
+        if (!_character.IsMoving() || !_character.IsMovementEnabled()) return false;
 
-        var above = Position + character.GetMove().Flat().Normalized() * BankReach + Vector3.UnitY * HighestBank;
+        var above = Position + _character.GetMove().Flat().Normalized() * BankReach + Vector3.UnitY * HighestBank;
         if (!Physics.Ray(above, -Vector3.UnitY, out var hit, HighestBank - 0.05f, Layers.Ground)) return false;
 
         bank = hit.Point;

@@ -12,14 +12,14 @@ public class CharacterOptimization : Script
     private const float MarginMetres = 5f;
 
     // Whether each was on when it was last seen: what the game itself had switched off stays off.
-    private readonly Dictionary<Renderer, bool> meshRendererActive = [];
-    private readonly Dictionary<Renderer, bool> skinnedMeshRendererActive = [];
+    private readonly Dictionary<Renderer, bool> _meshRendererActive = [];
+    private readonly Dictionary<Renderer, bool> _skinnedMeshRendererActive = [];
     private readonly List<Renderer> _found = [];
-    private Camera? camera;
-    private MeshAssembler? meshAssembler;
-    private bool isCurrentlyDisabled;
+    private Camera? _camera;
+    private MeshAssembler? _meshAssembler;
+    private bool _isCurrentlyDisabled;
 
-    protected override void OnCreate() => meshAssembler = GetBelow<MeshAssembler>();
+    protected override void OnCreate() => _meshAssembler = GetBelow<MeshAssembler>();
 
     protected override void OnFirstFrame() => StartRoutine(async () =>
     {
@@ -30,7 +30,7 @@ public class CharacterOptimization : Script
     protected override void OnLateFrame()
     {
         var isOutOfView = IsOutOfView();
-        if (isOutOfView == isCurrentlyDisabled) return;
+        if (isOutOfView == _isCurrentlyDisabled) return;
 
         if (isOutOfView)
         {
@@ -44,7 +44,7 @@ public class CharacterOptimization : Script
             EnableSkinnedRenderers();
         }
 
-        isCurrentlyDisabled = isOutOfView;
+        _isCurrentlyDisabled = isOutOfView;
     }
 
     protected virtual Camera? FindCamera()
@@ -55,20 +55,20 @@ public class CharacterOptimization : Script
 
     private bool IsOutOfView()
     {
-        if (camera == null) camera = FindCamera();
-        if (camera == null) return false;
+        if (_camera == null) _camera = FindCamera();
+        if (_camera == null) return false;
 
-        var spot = camera.ToViewport(Position);
+        var spot = _camera.ToViewport(Position);
         if (spot.Z < MarginMetres) return spot.Z < -MarginMetres;
 
-        var margin = MarginMetres / (spot.Z * 2 * MathF.Tan(float.DegreesToRadians(camera.FieldOfView / 2)));
+        var margin = MarginMetres / (spot.Z * 2 * MathF.Tan(float.DegreesToRadians(_camera.FieldOfView / 2)));
         return MathF.Abs(spot.X - 0.5f) > 0.5f + margin || MathF.Abs(spot.Y - 0.5f) > 0.5f + margin;
     }
 
     /// <summary>After a piece was put on: out of view it goes off with the others.</summary>
     public void TakeOverNewRenderers()
     {
-        if (!isCurrentlyDisabled) return;
+        if (!_isCurrentlyDisabled) return;
 
         UpdateRenderers();
         EnableMeshRenderers();
@@ -80,22 +80,22 @@ public class CharacterOptimization : Script
     /// <summary>Lists the renderers that are new, as they are now, and forgets destroyed ones.</summary>
     public void UpdateRenderers()
     {
-        ForgetDestroyed(meshRendererActive);
-        ForgetDestroyed(skinnedMeshRendererActive);
+        ForgetDestroyed(_meshRendererActive);
+        ForgetDestroyed(_skinnedMeshRendererActive);
         Object.GetAllBelow(_found, inactiveToo: true);
         foreach (var renderer in _found)
-            (renderer is SkinnedRenderer ? skinnedMeshRendererActive : meshRendererActive).TryAdd(renderer, renderer.Enabled);
+            (renderer is SkinnedRenderer ? _skinnedMeshRendererActive : _meshRendererActive).TryAdd(renderer, renderer.Enabled);
         _found.Clear();
     }
 
-    public void EnableMeshRenderers() => SwitchOn(meshRendererActive);
-    public void EnableSkinnedRenderers() => SwitchOn(skinnedMeshRendererActive);
+    public void EnableMeshRenderers() => SwitchOn(_meshRendererActive);
+    public void EnableSkinnedRenderers() => SwitchOn(_skinnedMeshRendererActive);
 
     /// <param name="calledByEquip">The clothes have changed, not the view: in view the states are only noted.</param>
-    public void DisableMeshRenderers(bool calledByEquip) => SwitchOff(meshRendererActive, calledByEquip);
+    public void DisableMeshRenderers(bool calledByEquip) => SwitchOff(_meshRendererActive, calledByEquip);
 
     /// <inheritdoc cref="DisableMeshRenderers"/>
-    public void DisableSkinnedRenderers(bool calledByEquip) => SwitchOff(skinnedMeshRendererActive, calledByEquip);
+    public void DisableSkinnedRenderers(bool calledByEquip) => SwitchOff(_skinnedMeshRendererActive, calledByEquip);
 
     private static void ForgetDestroyed(Dictionary<Renderer, bool> states)
     {
@@ -111,28 +111,28 @@ public class CharacterOptimization : Script
 
     private void SwitchOff(Dictionary<Renderer, bool> states, bool calledByEquip)
     {
-        if (isCurrentlyDisabled && !calledByEquip) return;
+        if (_isCurrentlyDisabled && !calledByEquip) return;
 
         foreach (var renderer in states.Keys)
         {
             if (renderer == null) continue;
 
             states[renderer] = renderer.Enabled;
-            if (isCurrentlyDisabled || !calledByEquip) renderer.Enabled = false;
+            if (_isCurrentlyDisabled || !calledByEquip) renderer.Enabled = false;
         }
     }
 
     /// <summary>It binds what is waiting within the call.</summary>
     public void EnableMeshAssembler()
     {
-        if (meshAssembler == null) return;
+        if (_meshAssembler == null) return;
 
-        meshAssembler.Enabled = true;
-        meshAssembler.CheckMeshes();
+        _meshAssembler.Enabled = true;
+        _meshAssembler.CheckMeshes();
     }
 
     public void DisableMeshAssembler()
     {
-        if (meshAssembler != null) meshAssembler.Enabled = false;
+        if (_meshAssembler != null) _meshAssembler.Enabled = false;
     }
 }

@@ -16,12 +16,12 @@ public class EquipAttach : Script
     /// <summary>Shown while nothing is worn here, such as the avatar's own hair.</summary>
     public SceneObject? default_item;
 
-    private Wearer character = null!;
-    private Outfit inventory = null!;
+    private Wearer _character = null!;
+    private Outfit _inventory = null!;
     private Vector3 _startPosition;
     private Quaternion _startRotation;
 
-    public Wearer GetCharacter() => character;
+    public Wearer GetCharacter() => _character;
 
     /// <summary>Where a pet waits in a menu, however the avatar is turned.</summary>
     public Vector3 GetPetStartPosition() => _startPosition;
@@ -35,10 +35,10 @@ public class EquipAttach : Script
 
     protected override void OnCreate()
     {
-        character = GetAbove<Wearer>()!;
-        inventory = GetAbove<Outfit>()!;
-        inventory.onEquip.Add(OnEquip);
-        inventory.onUnequip.Add(OnUnequip);
+        _character = GetAbove<Wearer>()!;
+        _inventory = GetAbove<Outfit>()!;
+        _inventory.onEquip.Add(OnEquip);
+        _inventory.onUnequip.Add(OnUnequip);
     }
 
     // Whoever made the avatar has put it in its place by now.
@@ -58,8 +58,8 @@ public class EquipAttach : Script
         var changedSlot = changed.data!.equip_slot;
         if (changedSlot != slot && !(changedSlot == EquipSlot.Set && IsUnderSet)) return;
 
-        var worn = inventory.GetEquippedItemMesh(slot);
-        if (default_item != null) default_item.SetActive(worn == null && !(IsUnderSet && inventory.IsSlotEquipped(EquipSlot.Set)));
+        var worn = _inventory.GetEquippedItemMesh(slot);
+        if (default_item != null) default_item.SetActive(worn == null && !(IsUnderSet && _inventory.IsSlotEquipped(EquipSlot.Set)));
         if (slot == EquipSlot.Hair) ShowHair(worn);
         if (slot == EquipSlot.Vehicle && !TheGameplay.Get().isMenuScene) ShowRide(worn);
     }
@@ -69,12 +69,12 @@ public class EquipAttach : Script
     private void ShowHair(EquipItem? worn)
     {
         var hair = worn == null ? null : worn.Get<HairManager>();
-        character.UpdateHairMeshes(hair == null ? character.defaultHairMeshes : hair.hairMeshes);
+        _character.UpdateHairMeshes(hair == null ? _character.defaultHairMeshes : hair.hairMeshes);
     }
 
     protected virtual void ShowRide(EquipItem? worn)
     {
-        if (character.Get<PlayerCharacterRide>().IsAlive(out var ride)) ride.SetIsRiding(worn != null);
+        if (_character.Get<PlayerCharacterRide>().IsAlive(out var ride)) ride.SetIsRiding(worn != null);
 
         var animator = GetAbove<Animator>(inactiveToo: true);
         if (animator == null) return;

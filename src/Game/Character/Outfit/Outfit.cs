@@ -21,10 +21,10 @@ public abstract partial class Outfit : Script
     public Signal onUnreportedChange = new();
 
     /// <summary>By item id; null for what is worn and has nothing to show.</summary>
-    private readonly Dictionary<string, EquipItem?> equipped_items = [];
+    private readonly Dictionary<string, EquipItem?> _equippedItems = [];
 
     private readonly List<string> _wornIds = [];
-    private EquipAttach[] equip_attachments = [];
+    private EquipAttach[] _equipAttachments = [];
     private Wearer _wearer = null!;
 
     public abstract InventoryData InventoryData { get; }
@@ -32,12 +32,12 @@ public abstract partial class Outfit : Script
     public virtual InventoryData? BagData => null;
 
     /// <summary>The ids of everything that is shown as worn.</summary>
-    public IReadOnlyCollection<string> ShownItems => equipped_items.Keys;
+    public IReadOnlyCollection<string> ShownItems => _equippedItems.Keys;
 
     protected override void OnCreate()
     {
         _wearer = Get<Wearer>()!;
-        equip_attachments = [.. Object.GetAllBelow<EquipAttach>(inactiveToo: true)];
+        _equipAttachments = [.. Object.GetAllBelow<EquipAttach>(inactiveToo: true)];
     }
 
     protected void ShowWorn(InventoryData worn)
@@ -55,14 +55,14 @@ public abstract partial class Outfit : Script
         var isUnreported = false;
         foreach (var id in item_ids)
         {
-            var isNew = !equipped_items.ContainsKey(id);
+            var isNew = !_equippedItems.ContainsKey(id);
             if (isNew) EquipAddedItem(id);
 
             // One that was reported and is still there was exchanged for another of its kind, and others only got the removal.
             isUnreported |= isNew != _reported.Contains(id);
         }
 
-        foreach (var id in equipped_items.Keys)
+        foreach (var id in _equippedItems.Keys)
         {
             if (item_ids.Contains(id)) continue;
 
@@ -75,7 +75,7 @@ public abstract partial class Outfit : Script
 
     public void EquipAddedItem(string item_id)
     {
-        if (!equipped_items.TryAdd(item_id, null)) return;
+        if (!_equippedItems.TryAdd(item_id, null)) return;
         if (ItemData.Get(item_id) is not { } data || TemplateOf(data) is not { } template) return;
 
         var made = MakeVisual(template);
@@ -88,7 +88,7 @@ public abstract partial class Outfit : Script
         visual.target = GetEquipAttachment(data.equip_slot, data.equip_side);
         if (visual.child_left != null) visual.target_left = GetEquipAttachment(data.equip_slot, EquipSide.Left);
         if (visual.child_right != null) visual.target_right = GetEquipAttachment(data.equip_slot, EquipSide.Right);
-        equipped_items[item_id] = visual;
+        _equippedItems[item_id] = visual;
         onEquip.Raise(visual);
         _wearer.Cover(data, -1);
     }
@@ -99,7 +99,7 @@ public abstract partial class Outfit : Script
 
     public void UnequipRemovedItem(string item_id)
     {
-        if (!equipped_items.Remove(item_id, out var visual) || ReferenceEquals(visual, null)) return;
+        if (!_equippedItems.Remove(item_id, out var visual) || ReferenceEquals(visual, null)) return;
 
         _wearer.Cover(visual.data!, +1);
         if (visual == null) return;
@@ -111,13 +111,13 @@ public abstract partial class Outfit : Script
     // Pets walk beside the avatar, so they do not go with it by themselves.
     protected override void OnDestroy()
     {
-        foreach (var visual in equipped_items.Values)
+        foreach (var visual in _equippedItems.Values)
             if (visual != null) visual.Object.Destroy();
     }
 
     /// <summary>The first point of a slot that serves this side; <see cref="EquipSide.Default"/> goes with any.</summary>
     public EquipAttach? GetEquipAttachment(EquipSlot slot, EquipSide side) => slot == EquipSlot.None ? null
-        : Array.Find(equip_attachments, point =>
+        : Array.Find(_equipAttachments, point =>
             point.slot == slot && (point.side == side || side == EquipSide.Default || point.side == EquipSide.Default));
 
     /// <summary>Whether something can be seen there.</summary>
@@ -129,7 +129,7 @@ public abstract partial class Outfit : Script
 
     private EquipItem? FindVisual(Predicate<ItemData> fits)
     {
-        foreach (var visual in equipped_items.Values)
+        foreach (var visual in _equippedItems.Values)
             if (visual != null && fits(visual.data!)) return visual;
 
         return null;

@@ -37,7 +37,8 @@ public partial class PlayerCharacterInventory
 
     protected override void ReportUnequip(int islot, EquipSlot eslot)
     {
-        if (inventoryUpdater != null && TryReport(EquipData.GetEquippedItem(eslot)!)) inventoryUpdater.UnequipItem(character, islot, eslot);
+        if (inventoryUpdater != null && TryReport(EquipData.GetEquippedItem(eslot)!))
+            inventoryUpdater.UnequipItem(_character, islot, eslot);
     }
 
     /// <summary>Null for a networked piece of another player: its owner's spawner brings it.</summary>

@@ -17,11 +17,11 @@ public partial class PlayerCharacterInventory
     /// <summary>Bends down for something that lies in the world.</summary>
     public void TakeItem(InventoryData inventory, Item item)
     {
-        if (character.IsDoingAction() || !Fits(inventory, item)) return;
+        if (_character.IsDoingAction() || !Fits(inventory, item)) return;
 
-        character.FaceTorward(item.Position);
+        _character.FaceTorward(item.Position);
         onTakeItem.Raise(item);
-        character.TriggerAction(TakeSeconds, () => PickUp(inventory, item));
+        _character.TriggerAction(TakeSeconds, () => PickUp(inventory, item));
     }
 
     public void AutoTakeItem(Item item)
@@ -32,7 +32,7 @@ public partial class PlayerCharacterInventory
     /// <summary>Takes it in passing.</summary>
     public void AutoTakeItem(InventoryData inventory, Item item)
     {
-        if (!character.IsDoingAction()) PickUp(inventory, item);
+        if (!_character.IsDoingAction()) PickUp(inventory, item);
     }
 
     private void PickUp(InventoryData inventory, Item item)
@@ -96,7 +96,7 @@ public partial class PlayerCharacterInventory
             InventoryData.AddItemAt(item.id, InventoryData.GetSpareSlot(), quantity, item.durability, UniqueID.GenerateUniqueID());
         else if (item.item_prefab != "")
         {
-            Item.Create(item, character.GetPosition(), quantity);
+            Item.Create(item, _character.GetPosition(), quantity);
             PlayerMessages.ShowBad("Your backpack is full. It lies at your feet.");
         }
 
@@ -115,7 +115,7 @@ public partial class PlayerCharacterInventory
             return;
         }
 
-        var dropped = Item.Create(data, character.GetPosition(), entry.quantity, entry.durability, entry.uid);
+        var dropped = Item.Create(data, _character.GetPosition(), entry.quantity, entry.durability, entry.uid);
         inventory.RemoveItemAt(slot, entry.quantity);
         CancelSelection();
         onDropItem.Raise(dropped);
@@ -144,7 +144,7 @@ public partial class PlayerCharacterInventory
     {
         if ((item.construction_data ?? item.plant_data ?? (CraftData?)item.character_data) is not { } what) return null;
 
-        var crafting = character.Crafting;
+        var crafting = _character.Crafting;
         if (!crafting.HasRoomFor(what))
         {
             PlayerMessages.ShowBad("There is no room for it here");
@@ -176,13 +176,13 @@ public partial class PlayerCharacterInventory
         TheAudio.SFX("player", GameSounds.Get(food.container_data == null ? "eat" : "drink"));
         inventory.RemoveItemAt(slot, 1);
         LeaveContainers(inventory, food, 1);
-        character.StopSleep();
+        _character.StopSleep();
         Nourish(AttributeType.Health, food.eat_hp);
         Nourish(AttributeType.Energy, food.eat_energy);
         Nourish(AttributeType.Hunger, food.eat_hunger);
         Nourish(AttributeType.Thirst, food.eat_thirst);
         Nourish(AttributeType.Happiness, food.eat_happiness);
-        foreach (var bonus in food.eat_bonus) character.Data.AddTimedBonus(bonus.type, bonus.value, food.eat_bonus_duration);
+        foreach (var bonus in food.eat_bonus) _character.Data.AddTimedBonus(bonus.type, bonus.value, food.eat_bonus_duration);
     }
 
     private void Nourish(AttributeType type, float value)

@@ -12,14 +12,14 @@ public partial class PlayerCharacterInventory : Outfit
 
     public Signal<Item> onDropItem = new();
 
-    private PlayerCharacter character = null!;
+    private PlayerCharacter _character = null!;
     private string? _openedFor;
     private InventoryData? _worn;
     private PlayerData? _openedIn;
 
-    public override InventoryData InventoryData => InventoryData.Get(InventoryType.Inventory, character.player_id)!;
-    public override InventoryData EquipData => IsOpen ? _worn! : InventoryData.GetEquip(InventoryType.Equipment, character.player_id);
-    public InventoryData GiftData => InventoryData.GetGift(InventoryType.Gift, character.player_id);
+    public override InventoryData InventoryData => InventoryData.Get(InventoryType.Inventory, _character.player_id)!;
+    public override InventoryData EquipData => IsOpen ? _worn! : InventoryData.GetEquip(InventoryType.Equipment, _character.player_id);
+    public InventoryData GiftData => InventoryData.GetGift(InventoryType.Gift, _character.player_id);
 
     /// <summary>What is in the best bag that is worn, or null. It stays in that bag when the bag is taken off.</summary>
     public override InventoryData? BagData
@@ -34,12 +34,12 @@ public partial class PlayerCharacterInventory : Outfit
         }
     }
 
-    private bool IsOpen => _openedFor == character.player_id && _openedIn == PlayerData.Get();
+    private bool IsOpen => _openedFor == _character.player_id && _openedIn == PlayerData.Get();
 
     protected override void OnCreate()
     {
         base.OnCreate();
-        character = Get<PlayerCharacter>()!;
+        _character = Get<PlayerCharacter>()!;
     }
 
     protected override void OnFirstFrame() => OpenInventories();
@@ -53,17 +53,17 @@ public partial class PlayerCharacterInventory : Outfit
     // The account's id arrives after the avatar, and signing in may bring another saved game.
     private void OpenInventories()
     {
-        if (!character.HasAccount || IsOpen) return;
+        if (!_character.HasAccount || IsOpen) return;
 
         _worn = EquipData;
-        _openedFor = character.player_id;
+        _openedFor = _character.player_id;
         _openedIn = PlayerData.Get();
         InventoryData.size = inventory_size;
         _worn.size = EquipmentSize;
         GiftData.size = GiftData.items.Keys.DefaultIfEmpty(-1).Max() + 1;
     }
 
-    public PlayerCharacter GetCharacter() => character;
+    public PlayerCharacter GetCharacter() => _character;
 
     public bool HasItem(ItemData item, int quantity = 1) => CountItem(item) >= quantity;
     public int CountItem(ItemData item) =>

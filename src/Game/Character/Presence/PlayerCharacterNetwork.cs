@@ -18,10 +18,10 @@ public class PlayerCharacterNetwork : NetworkComponent, INetworkAuthoritative
     private const int LongestList = 8192;
     private const float LongestPauseSeconds = 8f;
 
-    private PlayerCharacter playerCharacter = null!;
-    private PlayerCharacterAnim playerCharacterAnim = null!;
-    private PlayerCharacterInventory playerCharacterInventory = null!;
-    private NetworkAuthority networkAuthority = null!;
+    private PlayerCharacter _playerCharacter = null!;
+    private PlayerCharacterAnim _playerCharacterAnim = null!;
+    private PlayerCharacterInventory _playerCharacterInventory = null!;
+    private NetworkAuthority _networkAuthority = null!;
     private Dictionary<string, string?> _shownUids = [];
     private Routine? _arrival;
     private bool _isAnswerDue;
@@ -35,11 +35,11 @@ public class PlayerCharacterNetwork : NetworkComponent, INetworkAuthoritative
 
     public void Init()
     {
-        playerCharacter = Get<PlayerCharacter>()!;
-        playerCharacterAnim = Get<PlayerCharacterAnim>()!;
-        playerCharacterInventory = Get<PlayerCharacterInventory>()!;
-        networkAuthority = Get<NetworkAuthority>()!;
-        playerCharacterInventory.onUnreportedChange.Add(BroadcastPlayerState);
+        _playerCharacter = Get<PlayerCharacter>()!;
+        _playerCharacterAnim = Get<PlayerCharacterAnim>()!;
+        _playerCharacterInventory = Get<PlayerCharacterInventory>()!;
+        _networkAuthority = Get<NetworkAuthority>()!;
+        _playerCharacterInventory.onUnreportedChange.Add(BroadcastPlayerState);
         if (!IsMenu) SwitchParts(false);
     }
 
@@ -49,7 +49,7 @@ public class PlayerCharacterNetwork : NetworkComponent, INetworkAuthoritative
         if (!_isAnswerDue || PlayerNetworkId == null) return;
 
         _isAnswerDue = false;
-        var worn = playerCharacterInventory.EquipData.items.Values.Select(WornItems.Of).ToList();
+        var worn = _playerCharacterInventory.EquipData.items.Values.Select(WornItems.Of).ToList();
         SendNetworkMessage(new UpdatePlayerStateMessage(MessageType.ResponseMessage, PlayerNetworkId, Json.Write(worn)));
         Log.Info($"<color=magenta>Send message {NetworkID}: {PlayerNetworkId}</color>");
     }
@@ -66,20 +66,20 @@ public class PlayerCharacterNetwork : NetworkComponent, INetworkAuthoritative
     {
         if (IsMenu)
         {
-            PlayerCharacter.SetFirst(playerCharacter);
+            PlayerCharacter.SetFirst(_playerCharacter);
             return;
         }
 
         await SetPlayerCharacterId();
         SwitchParts(true);
         BroadcastPlayerState();
-        PlayerCharacter.SetFirst(playerCharacter);
+        PlayerCharacter.SetFirst(_playerCharacter);
     }
 
     private void BecomeCopy()
     {
         _isAnswerDue = false;
-        PlayerCharacter.RemoveFirst(playerCharacter);
+        PlayerCharacter.RemoveFirst(_playerCharacter);
         if (IsMenu) return;
 
         SwitchParts(false);
@@ -89,9 +89,9 @@ public class PlayerCharacterNetwork : NetworkComponent, INetworkAuthoritative
     // The owner moves its copies, so nothing here may push them.
     private void SwitchParts(bool on)
     {
-        playerCharacterInventory.Enabled = on;
-        playerCharacterAnim.Enabled = on;
-        playerCharacter.Enabled = on;
+        _playerCharacterInventory.Enabled = on;
+        _playerCharacterAnim.Enabled = on;
+        _playerCharacter.Enabled = on;
         Get<Body>()!.IsKinematic = !on;
     }
 
@@ -114,12 +114,12 @@ public class PlayerCharacterNetwork : NetworkComponent, INetworkAuthoritative
 
     private void TakeId(string id)
     {
-        playerCharacter.player_id = id;
+        _playerCharacter.player_id = id;
         PlayerNetworkId = id;
     }
 
     /// <summary>The owner sends its state to everybody at the end of this frame, or as soon as the account is known.</summary>
-    public void BroadcastPlayerState() => _isAnswerDue = networkAuthority.Authority && !IsMenu;
+    public void BroadcastPlayerState() => _isAnswerDue = _networkAuthority.Authority && !IsMenu;
 
     public void RequestUpdateFromAuthoritivePlayer() => SendNetworkMessage(new UpdatePlayerStateMessage(MessageType.RequestMessage));
 
@@ -132,11 +132,11 @@ public class PlayerCharacterNetwork : NetworkComponent, INetworkAuthoritative
         if (equipped)
         {
             _shownUids[item_id] = uid;
-            playerCharacterInventory.EquipAddedItem(item_id);
+            _playerCharacterInventory.EquipAddedItem(item_id);
         }
         else if ((_shownUids.GetValueOrDefault(item_id) ?? uid) == uid)
         {
-            playerCharacterInventory.UnequipRemovedItem(item_id);
+            _playerCharacterInventory.UnequipRemovedItem(item_id);
         }
     }
 
@@ -154,7 +154,7 @@ public class PlayerCharacterNetwork : NetworkComponent, INetworkAuthoritative
     private void ReceiveAnswer(UpdatePlayerStateMessage answer)
     {
         // The local player's account is never taken from the network.
-        if (networkAuthority.Authority) return;
+        if (_networkAuthority.Authority) return;
 
         var id = answer.PlayerId!;
         var json = answer.JsonPlayerEquippedItem;
@@ -163,6 +163,6 @@ public class PlayerCharacterNetwork : NetworkComponent, INetworkAuthoritative
         if (WornItems.Read(json) is not { } worn) return;
 
         _shownUids = worn.ToDictionary(entry => entry.item_id!, entry => entry.uid);
-        playerCharacterInventory.ShowExactly(WornItems.IdsOf(worn));
+        _playerCharacterInventory.ShowExactly(WornItems.IdsOf(worn));
     }
 }

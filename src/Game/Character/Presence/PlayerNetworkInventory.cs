@@ -6,8 +6,8 @@ namespace KorvelEngine;
 /// <summary>Dresses and undresses the copies of other players when the region servers report a change.</summary>
 public class PlayerNetworkInventory : Script
 {
-    private INetworkPlayerSpawner networkPlayerSpawner = null!;
-    private NetcodeInventoryUpdater netcodeInventoryUpdater = null!;
+    private INetworkPlayerSpawner _networkPlayerSpawner = null!;
+    private NetcodeInventoryUpdater _netcodeInventoryUpdater = null!;
 
     protected override void OnFirstFrame()
     {
@@ -17,15 +17,15 @@ public class PlayerNetworkInventory : Script
 
     public void Init()
     {
-        networkPlayerSpawner = Find.First<INetworkPlayerSpawner>()!;
-        netcodeInventoryUpdater = NetcodeComponentManager.GetNetcodeComponent<NetcodeInventoryUpdater>()!;
+        _networkPlayerSpawner = Find.First<INetworkPlayerSpawner>()!;
+        _netcodeInventoryUpdater = NetcodeComponentManager.GetNetcodeComponent<NetcodeInventoryUpdater>()!;
     }
 
-    public void AddListener() => netcodeInventoryUpdater.OnPlayerInventoryUpdated.Add(OnPlayerInventoryUpdated);
+    public void AddListener() => _netcodeInventoryUpdater.OnPlayerInventoryUpdated.Add(OnPlayerInventoryUpdated);
 
     public void OnPlayerInventoryUpdated(MongoInventoryItem updatedItem)
     {
-        foreach (var player in networkPlayerSpawner.GetAllSpawnedPlayers())
+        foreach (var player in _networkPlayerSpawner.GetAllSpawnedPlayers())
         {
             var presence = player.Get<PlayerCharacterNetwork>()!;
             if (presence.PlayerNetworkId != null && presence.PlayerNetworkId == updatedItem.ownerAccountId) Show(presence, updatedItem);

@@ -5,35 +5,35 @@ namespace KorvelEngine;
 /// <summary>A player's dressed body in a scene without a saved game. Others move it.</summary>
 public class CustomPlayerCharacter : Wearer
 {
-    private static readonly List<CustomPlayerCharacter> players_list = Statics.List<CustomPlayerCharacter>();
-    private static CustomPlayerCharacter? player_first;
-    private static CustomPlayerCharacter? player_first_override;
+    private static readonly List<CustomPlayerCharacter> s_playersList = Statics.List<CustomPlayerCharacter>();
+    private static CustomPlayerCharacter? s_playerFirst;
+    private static CustomPlayerCharacter? s_playerFirstOverride;
 
     public CustomPlayerCharacterInventory Inventory { get; private set; } = null!;
 
-    public static List<CustomPlayerCharacter> GetAll() => players_list;
+    public static List<CustomPlayerCharacter> GetAll() => s_playersList;
 
-    public static CustomPlayerCharacter? Get(string player_id) => players_list.Find(player => player.player_id == player_id);
+    public static CustomPlayerCharacter? Get(string player_id) => s_playersList.Find(player => player.player_id == player_id);
 
     /// <summary>The one that this program plays online; null until the network has identified it.</summary>
-    public static CustomPlayerCharacter? GetFirst() => player_first_override == null ? null : player_first_override;
+    public static CustomPlayerCharacter? GetFirst() => s_playerFirstOverride == null ? null : s_playerFirstOverride;
 
     /// <summary>The one that was made first.</summary>
-    public static CustomPlayerCharacter? GetFirstLocal() => player_first == null ? null : player_first;
+    public static CustomPlayerCharacter? GetFirstLocal() => s_playerFirst == null ? null : s_playerFirst;
 
-    public static void SetFirst(CustomPlayerCharacter player) => player_first_override = player;
+    public static void SetFirst(CustomPlayerCharacter player) => s_playerFirstOverride = player;
 
     public static void RemoveFirst(CustomPlayerCharacter player)
     {
-        if (player_first_override == player) player_first_override = null;
+        if (s_playerFirstOverride == player) s_playerFirstOverride = null;
     }
 
     protected override void OnCreate()
     {
-        if (player_first == null) player_first = this;
-        players_list.Add(this);
+        if (s_playerFirst == null) s_playerFirst = this;
+        s_playersList.Add(this);
         Inventory = Get<CustomPlayerCharacterInventory>()!;
     }
 
-    protected override void OnDestroy() => players_list.Remove(this);
+    protected override void OnDestroy() => s_playersList.Remove(this);
 }

@@ -5,38 +5,38 @@ namespace KorvelEngine;
 /// <summary>The outfit of a <see cref="CustomPlayerCharacter"/>. Its records are those of <see cref="CustomPlayerData"/>.</summary>
 public class CustomPlayerCharacterInventory : Outfit
 {
-    private CustomPlayerCharacter character = null!;
+    private CustomPlayerCharacter _character = null!;
     private InventoryData? _worn;
     private string? _openedFor;
     private CustomPlayerData? _openedIn;
 
-    public CustomInventoryData CustomInventoryData => CustomInventoryData.Get(InventoryType.Inventory, character.player_id)!;
+    public CustomInventoryData CustomInventoryData => CustomInventoryData.Get(InventoryType.Inventory, _character.player_id)!;
     public override InventoryData InventoryData => CustomInventoryData;
-    public override InventoryData EquipData => CustomInventoryData.GetEquip(InventoryType.Equipment, character.player_id);
+    public override InventoryData EquipData => CustomInventoryData.GetEquip(InventoryType.Equipment, _character.player_id);
 
     private static NetcodeInventoryUpdater? inventoryUpdater => NetcodeComponentManager.GetNetcodeComponent<NetcodeInventoryUpdater>();
 
     protected override void OnCreate()
     {
         base.OnCreate();
-        character = Get<CustomPlayerCharacter>()!;
+        _character = Get<CustomPlayerCharacter>()!;
     }
 
     protected override void OnFrame()
     {
-        if (!character.HasAccount) return;
+        if (!_character.HasAccount) return;
 
-        if (_openedFor != character.player_id || _openedIn != CustomPlayerData.Get()) Initialize();
+        if (_openedFor != _character.player_id || _openedIn != CustomPlayerData.Get()) Initialize();
         ShowWorn(_worn!);
     }
 
-    public CustomPlayerCharacter GetCharacter() => character;
+    public CustomPlayerCharacter GetCharacter() => _character;
 
     public void Initialize()
     {
         _worn = EquipData;
         _worn.size = EquipmentSize;
-        _openedFor = character.player_id;
+        _openedFor = _character.player_id;
         _openedIn = CustomPlayerData.Get();
     }
 

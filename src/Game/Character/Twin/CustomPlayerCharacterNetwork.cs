@@ -14,22 +14,22 @@ namespace KorvelEngine;
 /// </summary>
 public class CustomPlayerCharacterNetwork : NetworkComponent, INetworkAuthoritative
 {
-    private CustomPlayerCharacter playerCharacter = null!;
-    private NetworkAuthority networkAuthority = null!;
+    private CustomPlayerCharacter _playerCharacter = null!;
+    private NetworkAuthority _networkAuthority = null!;
     private bool _isAnswerDue;
 
     /// <summary>The account that this avatar shows; null until it is known.</summary>
     public string? PlayerNetworkId { get; private set; }
 
     /// <summary>A server relays what players wear, and has no avatar of its own.</summary>
-    private bool IsServer => networkAuthority.Locked && networkAuthority.Authority;
+    private bool IsServer => _networkAuthority.Locked && _networkAuthority.Authority;
 
     protected override void OnCreate() => Init();
 
     public void Init()
     {
-        playerCharacter = Get<CustomPlayerCharacter>()!;
-        networkAuthority = GetAbove<NetworkAuthority>()!;
+        _playerCharacter = Get<CustomPlayerCharacter>()!;
+        _networkAuthority = GetAbove<NetworkAuthority>()!;
         Get<Outfit>()!.onUnreportedChange.Add(BroadcastPlayerStateAsync);
     }
 
@@ -59,7 +59,7 @@ public class CustomPlayerCharacterNetwork : NetworkComponent, INetworkAuthoritat
 
         _isAnswerDue = false;
         RequestUpdateFromAuthoritivePlayer();
-        CustomPlayerCharacter.RemoveFirst(playerCharacter);
+        CustomPlayerCharacter.RemoveFirst(_playerCharacter);
     });
 
     public async Task SetPlayerCharacterId()
@@ -68,7 +68,7 @@ public class CustomPlayerCharacterNetwork : NetworkComponent, INetworkAuthoritat
     }
 
     /// <summary>The owner sends its state to everybody at the end of this frame, or as soon as the account is known.</summary>
-    public void BroadcastPlayerStateAsync() => _isAnswerDue = networkAuthority.IsOwner;
+    public void BroadcastPlayerStateAsync() => _isAnswerDue = _networkAuthority.IsOwner;
 
     public void RequestUpdateFromAuthoritivePlayer() => SendNetworkMessage(new UpdatePlayerStateMessage(MessageType.RequestMessage));
 
@@ -81,26 +81,26 @@ public class CustomPlayerCharacterNetwork : NetworkComponent, INetworkAuthoritat
 
     /// <summary>Everybody may ask, but only the owner's answers go on.</summary>
     public override bool OnNetworkResend(Peer origin, Peer peer, Reader reader, MessageReceived info) =>
-        origin == networkAuthority.Owner || UpdatePlayerStateMessage.Read(reader).Type == MessageType.RequestMessage;
+        origin == _networkAuthority.Owner || UpdatePlayerStateMessage.Read(reader).Type == MessageType.RequestMessage;
 
     private async Task BecomeLocalPlayer()
     {
         await SetPlayerCharacterId();
         BroadcastPlayerStateAsync();
-        CustomPlayerCharacter.SetFirst(playerCharacter);
+        CustomPlayerCharacter.SetFirst(_playerCharacter);
     }
 
     private void ReceiveAnswer(UpdatePlayerStateMessage answer)
     {
-        if (networkAuthority.IsOwner) return;
+        if (_networkAuthority.IsOwner) return;
 
         var json = answer.JsonPlayerEquippedItem;
         PlayerNetworkId = answer.PlayerId!;
         Log.Info($"<color=magenta>On update player state {NetworkID}. New id = {PlayerNetworkId}. Inventory = {json}</color>");
-        playerCharacter.player_id = PlayerNetworkId;
+        _playerCharacter.player_id = PlayerNetworkId;
 
         // A copy shows what it receives, not what the records of this process hold under that id.
-        playerCharacter.Inventory.Enabled = false;
-        if (WornItems.Read(json) is { } worn) playerCharacter.Inventory.ShowExactly(WornItems.IdsOf(worn));
+        _playerCharacter.Inventory.Enabled = false;
+        if (WornItems.Read(json) is { } worn) _playerCharacter.Inventory.ShowExactly(WornItems.IdsOf(worn));
     }
 }

@@ -9,7 +9,7 @@ namespace KorvelEngine;
 /// </summary>
 public class CustomTheGame : Script
 {
-    private static CustomTheGame? _instance;
+    private static CustomTheGame? s_instance;
 
     /// <summary>Null until the master server has answered.</summary>
     public ClientResponseAccount? Account { get; private set; }
@@ -27,17 +27,17 @@ public class CustomTheGame : Script
         }
     }
 
-    public static CustomTheGame? Get() => _instance == null ? null : _instance;
+    public static CustomTheGame? Get() => s_instance == null ? null : s_instance;
 
     public static CustomTheGame? Find()
     {
-        if (_instance == null) _instance = Quorrin.Engine.Find.First<CustomTheGame>();
-        return _instance;
+        if (s_instance == null) s_instance = Quorrin.Engine.Find.First<CustomTheGame>();
+        return s_instance;
     }
 
     protected override void OnCreate()
     {
-        _instance = this;
+        s_instance = this;
         CustomPlayerData.NewCustomPlayerData();
         ItemData.Set(GameContent.Get().Items);
         if (!NetworkHostHelper.IsServer) StartRoutine(LoadAccount);

@@ -17,9 +17,9 @@ public partial class PlayerCharacterCombat
 
     private const float AimDistance = 10f;
 
-    private Routine? attack_routine;
-    private float attack_timer;
-    private bool is_attacking;
+    private Routine? _attackRoutine;
+    private float _attackTimer;
+    private bool _isAttacking;
 
     /// <summary>An attack begins: its target, if it has one, and whether it is a shot.</summary>
     public Signal<Destructible?, bool> onAttack { get; } = new();
@@ -27,14 +27,14 @@ public partial class PlayerCharacterCombat
     /// <summary>A blow has landed.</summary>
     public Signal<Destructible> onAttackHit { get; } = new();
 
-    public bool IsAttacking() => is_attacking;
+    public bool IsAttacking() => _isAttacking;
 
     public float GetAttackWindup() => (OwnTiming == null ? attack_windup : OwnTiming.attack_windup) / GetAttackAnimSpeed();
     public float GetAttackWindout() => (OwnTiming == null ? attack_windout : OwnTiming.attack_windout) / GetAttackAnimSpeed();
 
     public Vector3 GetProjectileSpawnPos()
     {
-        var hand = Weapon is { } weapon ? character.Inventory.GetEquipAttachment(weapon.equip_slot, weapon.equip_side) : null;
+        var hand = Weapon is { } weapon ? _character.Inventory.GetEquipAttachment(weapon.equip_slot, weapon.equip_side) : null;
         return hand == null ? Position + Vector3.UnitY : hand.Position;
     }
 
@@ -43,7 +43,7 @@ public partial class PlayerCharacterCombat
     {
         get
         {
-            var visual = character.Inventory.GetEquippedWeaponMesh();
+            var visual = _character.Inventory.GetEquippedWeaponMesh();
             return visual != null && visual.override_timing ? visual : null;
         }
     }
@@ -52,52 +52,52 @@ public partial class PlayerCharacterCombat
 
     protected override void OnFrame()
     {
-        if (is_dead || !character.IsLocal || character.IsDoingAction() || TheGame.IsPausedNow()) return;
+        if (_isDead || !_character.IsLocal || _character.IsDoingAction() || TheGame.IsPausedNow()) return;
 
-        attack_timer += Time.Delta;
-        var target = character.GetAutoAttackTarget();
+        _attackTimer += Time.Delta;
+        var target = _character.GetAutoAttackTarget();
         if (target == null || !IsAttackTargetInRange(target)) return;
 
-        character.FaceTorward(target.Position);
-        character.PauseAutoMove();
-        if (attack_timer > GetAttackCooldown() && CanAttack(target)) DoAttack(target);
+        _character.FaceTorward(target.Position);
+        _character.PauseAutoMove();
+        if (_attackTimer > GetAttackCooldown() && CanAttack(target)) DoAttack(target);
     }
 
     public void DoAttack(Destructible target)
     {
-        if (character.IsDoingAction()) return;
+        if (_character.IsDoingAction()) return;
 
         var isRanged = CanWeaponAttackRanged(target);
-        character.FaceTorward(target.Position);
+        _character.FaceTorward(target.Position);
         Begin(target, isRanged, GetAttackStrikes(target), GetAttackStikesInterval(target), () => Strike(target, isRanged));
     }
 
     /// <summary>Shoots straight ahead.</summary>
     public void DoAttackNoTarget()
     {
-        if (character.IsDoingAction() || !HasRangedWeapon()) return;
+        if (_character.IsDoingAction() || !HasRangedWeapon()) return;
 
-        if (AimingCamera != null) character.FaceTorward(Position + AimingCamera.GetFacingFront());
+        if (AimingCamera != null) _character.FaceTorward(Position + AimingCamera.GetFacingFront());
         Begin(null, true, GetAttackStrikes(), GetAttackStikesInterval(), ShootAhead);
     }
 
     public void CancelAttack()
     {
-        if (!is_attacking) return;
+        if (!_isAttacking) return;
 
-        attack_routine?.Stop();
-        character.StopAutoMove();
+        _attackRoutine?.Stop();
+        _character.StopAutoMove();
         End();
     }
 
     private void Begin(Destructible? target, bool isRanged, int strikes, float interval, Action strike)
     {
-        character_attr.AddAttribute(AttributeType.Energy, -attack_energy);
-        character.CancelAction();
-        character.SetDoingAction(true);
-        is_attacking = true;
+        _characterAttr.AddAttribute(AttributeType.Energy, -attack_energy);
+        _character.CancelAction();
+        _character.SetDoingAction(true);
+        _isAttacking = true;
         onAttack.Raise(target, isRanged);
-        attack_routine = StartRoutine(() => RunAttack(strikes, interval, strike));
+        _attackRoutine = StartRoutine(() => RunAttack(strikes, interval, strike));
     }
 
     private async Task RunAttack(int strikes, float interval, Action strike)
@@ -108,7 +108,7 @@ public partial class PlayerCharacterCombat
             strike();
 
             // After the blow, or a tool would break before its last one.
-            if (count == 0) character.Inventory.UpdateAllEquippedItemsDurability(weapon: true, -1);
+            if (count == 0) _character.Inventory.UpdateAllEquippedItemsDurability(weapon: true, -1);
             await Wait.Seconds(interval);
         }
 
@@ -116,15 +116,15 @@ public partial class PlayerCharacterCombat
         End();
 
         // An animal may have run off meanwhile.
-        var target = character.GetAutoAttackTarget();
-        if (target != null && !IsAttackTargetInRange(target)) character.Attack(target);
+        var target = _character.GetAutoAttackTarget();
+        if (target != null && !IsAttackTargetInRange(target)) _character.Attack(target);
     }
 
     private void End()
     {
-        is_attacking = false;
-        attack_timer = 0;
-        character.SetDoingAction(false);
+        _isAttacking = false;
+        _attackTimer = 0;
+        _character.SetDoingAction(false);
     }
 
     private void Strike(Destructible target, bool isRanged)
@@ -137,7 +137,7 @@ public partial class PlayerCharacterCombat
         }
         else if (IsAttackTargetInRange(target))
         {
-            target.TakeDamage(character, GetAttackDamage(target));
+            target.TakeDamage(_character, GetAttackDamage(target));
             onAttackHit.Raise(target);
         }
     }
@@ -146,7 +146,7 @@ public partial class PlayerCharacterCombat
     {
         var camera = AimingCamera;
         var shot = Shoot(camera == null ? Transform.Forward : camera.GetFacingDir());
-        if (shot != null && camera != null) shot.SetInitialCurve(camera.GetAimDir(character, AimDistance), AimDistance);
+        if (shot != null && camera != null) shot.SetInitialCurve(camera.GetAimDir(_character, AimDistance), AimDistance);
     }
 
     /// <summary>Null without ammunition.</summary>
@@ -154,9 +154,9 @@ public partial class PlayerCharacterCombat
     {
         if (Ammunition is not { } ammunition || Template.Get(ammunition.projectile_prefab) is not { } template) return null;
 
-        character.Inventory.UseItem(ammunition, 1);
+        _character.Inventory.UseItem(ammunition, 1);
         var shot = template.Make(GetProjectileSpawnPos(), Angles.Look(direction)).Get<Projectile>()!;
-        shot.shooter = character;
+        shot.shooter = _character;
         shot.dir = direction;
         shot.damage = Weapon!.damage;
         return shot;

@@ -15,10 +15,10 @@ public partial class PlayerCharacterCombat
 
     private const float ShortestInterval = 0.01f;
 
-    private ItemData? Weapon => character.EquipData.GetEquippedWeaponData();
+    private ItemData? Weapon => _character.EquipData.GetEquippedWeaponData();
 
     private ItemData? Ammunition =>
-        Weapon is { } weapon && weapon.IsRangedWeapon() ? character.Inventory.FindSpendableInGroup(weapon.projectile_group) : null;
+        Weapon is { } weapon && weapon.IsRangedWeapon() ? _character.Inventory.FindSpendableInGroup(weapon.projectile_group) : null;
 
     public bool CanAttack(Destructible? target)
     {
@@ -26,7 +26,7 @@ public partial class PlayerCharacterCombat
 
         return target.required_item == null
             ? target.attack_group != AttackGroup.Ally
-            : character.EquipData.HasItemInGroup(target.required_item);
+            : _character.EquipData.HasItemInGroup(target.required_item);
     }
 
     /// <summary>Whether a click attacks it instead of using it.</summary>
@@ -40,7 +40,7 @@ public partial class PlayerCharacterCombat
         Weapon is { } weapon && (weapon.IsMeleeWeapon() || CanWeaponAttackRanged(target));
 
     public int GetAttackDamage(Destructible target) =>
-        Vectors.Round((1 + character_attr.GetBonusEffectTotal(BonusType.AttackBoost)) * (WeaponFor(target)?.damage ?? hand_damage));
+        Vectors.Round((1 + _characterAttr.GetBonusEffectTotal(BonusType.AttackBoost)) * (WeaponFor(target)?.damage ?? hand_damage));
 
     public float GetAttackRange(Destructible target) => WeaponFor(target)?.range ?? attack_range;
     public float GetTargetAttackRange(Destructible target) => GetAttackRange(target) + target.hit_range;
@@ -51,10 +51,10 @@ public partial class PlayerCharacterCombat
     public float GetAttackStikesInterval(Destructible target) => MathF.Max(WeaponFor(target)?.strike_interval ?? 0, ShortestInterval);
     public float GetAttackStikesInterval() => MathF.Max(Weapon?.strike_interval ?? 0, ShortestInterval);
 
-    public float GetAttackCooldown() => (Weapon?.attack_cooldown ?? attack_cooldown) / character_attr.GetAttackMult();
+    public float GetAttackCooldown() => (Weapon?.attack_cooldown ?? attack_cooldown) / _characterAttr.GetAttackMult();
 
     public float GetAttackAnimSpeed() =>
-        character_attr.GetAttackMult() * (Weapon is { attack_anim_speed: > 0.01f } weapon ? weapon.attack_anim_speed : 1f);
+        _characterAttr.GetAttackMult() * (Weapon is { attack_anim_speed: > 0.01f } weapon ? weapon.attack_anim_speed : 1f);
 
     private ItemData? WeaponFor(Destructible target) => CanWeaponHitTarget(target) ? Weapon : null;
 }

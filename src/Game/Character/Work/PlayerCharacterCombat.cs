@@ -12,42 +12,42 @@ public partial class PlayerCharacterCombat : Script
     public string hit_sound = "";
     public string death_sound = "";
 
-    private PlayerCharacter character = null!;
-    private PlayerCharacterAttribute character_attr = null!;
-    private bool is_dead;
+    private PlayerCharacter _character = null!;
+    private PlayerCharacterAttribute _characterAttr = null!;
+    private bool _isDead;
 
     public Signal onDamaged { get; } = new();
     public Signal onDeath { get; } = new();
 
-    public PlayerCharacter GetCharacter() => character;
-    public bool IsDead() => is_dead;
-    public int CountTotalKilled(CraftData craftable) => character.Data.GetKillCount(craftable.id);
+    public PlayerCharacter GetCharacter() => _character;
+    public bool IsDead() => _isDead;
+    public int CountTotalKilled(CraftData craftable) => _character.Data.GetKillCount(craftable.id);
 
     public int GetArmor()
     {
         var armor = base_armor;
-        foreach (var (_, entry) in character.EquipData.items) armor += entry.GetItem()?.armor ?? 0;
-        return armor + Vectors.Round(character_attr.GetBonusEffectTotal(BonusType.ArmorBoost) * armor);
+        foreach (var (_, entry) in _character.EquipData.items) armor += entry.GetItem()?.armor ?? 0;
+        return armor + Vectors.Round(_characterAttr.GetBonusEffectTotal(BonusType.ArmorBoost) * armor);
     }
 
     protected override void OnCreate()
     {
-        character = Get<PlayerCharacter>()!;
-        character_attr = Get<PlayerCharacterAttribute>()!;
+        _character = Get<PlayerCharacter>()!;
+        _characterAttr = Get<PlayerCharacterAttribute>()!;
     }
 
     public void TakeDamage(int damage)
     {
-        if (is_dead || !character.IsLocal) return;
+        if (_isDead || !_character.IsLocal) return;
 
-        var shielded = character_attr.GetBonusEffectTotal(BonusType.Invulnerable);
+        var shielded = _characterAttr.GetBonusEffectTotal(BonusType.Invulnerable);
         damage = Math.Max(damage - GetArmor(), 1);
         damage -= Vectors.Round(shielded * damage);
         if (shielded > 0.5f || damage < 1) return;
 
-        character_attr.AddAttribute(AttributeType.Health, -damage);
-        character.Inventory.UpdateAllEquippedItemsDurability(weapon: false, -1);
-        character.StopSleep();
+        _characterAttr.AddAttribute(AttributeType.Health, -damage);
+        _character.Inventory.UpdateAllEquippedItemsDurability(weapon: false, -1);
+        _character.StopSleep();
 
         var camera = TheCamera.Get();
         if (camera != null) camera.Shake(2f, 0.5f);
@@ -57,19 +57,19 @@ public partial class PlayerCharacterCombat : Script
 
     public void Kill()
     {
-        if (is_dead) return;
+        if (_isDead) return;
 
-        is_dead = true;
+        _isDead = true;
         CancelAttack();
-        character.CancelAction();
-        character.StopSleep();
-        character.StopMove();
+        _character.CancelAction();
+        _character.StopSleep();
+        _character.StopMove();
         PlayFeedback(death_fx, death_sound);
         onDeath.Raise();
     }
 
-    public void ResetKillCount(CraftData craftable) => character.Data.ResetKillCount(craftable.id);
-    public void ResetKillCount() => character.Data.ResetKillCount();
+    public void ResetKillCount(CraftData craftable) => _character.Data.ResetKillCount(craftable.id);
+    public void ResetKillCount() => _character.Data.ResetKillCount();
 
     private void PlayFeedback(Template? effect, string sound)
     {

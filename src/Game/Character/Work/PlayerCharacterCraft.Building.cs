@@ -14,25 +14,25 @@ public partial class PlayerCharacterCraft
     private const float ConfirmAfterSeconds = 0.5f;
     private const float RestSeconds = 1f;
 
-    private Buildable? current_buildable;
-    private CraftData? current_build_data;
-    private Action<Buildable>? build_callback;
+    private Buildable? _currentBuildable;
+    private CraftData? _currentBuildData;
+    private Action<Buildable>? _buildCallback;
     private Func<bool>? _condition;
-    private float build_timer;
-    private bool clicked_build;
-    private bool build_pay_cost;
+    private float _buildTimer;
+    private bool _clickedBuild;
+    private bool _buildPayCost;
 
     public Signal<Buildable> onBuild { get; } = new();
 
     /// <summary>The player has chosen a spot where the ghost may not stand.</summary>
     public Signal onSpotRefused { get; } = new();
 
-    public bool IsBuildMode() => current_buildable != null && current_buildable.IsBuilding();
-    public bool CanBuild() => IsBuildMode() && build_timer > ConfirmAfterSeconds;
-    public Buildable? GetCurrentBuildable() => current_buildable;
+    public bool IsBuildMode() => _currentBuildable != null && _currentBuildable.IsBuilding();
+    public bool CanBuild() => IsBuildMode() && _buildTimer > ConfirmAfterSeconds;
+    public Buildable? GetCurrentBuildable() => _currentBuildable;
 
     /// <summary>A spot was clicked, and the avatar is on its way there.</summary>
-    public bool ClickedBuild() => clicked_build;
+    public bool ClickedBuild() => _clickedBuild;
 
     /// <param name="callback">Called with the finished thing.</param>
     public void CraftConstructionBuildMode(ConstructionData item, bool pay_craft_cost = true, Action<Buildable>? callback = null) =>
@@ -57,59 +57,59 @@ public partial class PlayerCharacterCraft
     /// <summary>Chooses a spot and walks there.</summary>
     public void TryBuildAt(Vector3 pos)
     {
-        if (clicked_build || IsCrafting() || !TryChoose(pos)) return;
+        if (_clickedBuild || IsCrafting() || !TryChoose(pos)) return;
 
-        clicked_build = true;
-        character.MoveTo(pos);
+        _clickedBuild = true;
+        _character.MoveTo(pos);
     }
 
     /// <summary>Where the ghost stands.</summary>
     public void StartCraftBuilding()
     {
-        if (current_buildable != null) StartCraftBuilding(current_buildable.Position);
+        if (_currentBuildable != null) StartCraftBuilding(_currentBuildable.Position);
     }
 
     public void StartCraftBuilding(Vector3 pos)
     {
         if (IsCrafting() || !CanAffordBuilding() || !TryChoose(pos)) return;
 
-        character.FaceTorward(pos);
-        StartCrafting(current_build_data);
+        _character.FaceTorward(pos);
+        StartCrafting(_currentBuildData);
     }
 
     public void CompleteBuilding()
     {
-        if (current_buildable != null) CompleteBuilding(current_buildable.Position);
+        if (_currentBuildable != null) CompleteBuilding(_currentBuildable.Position);
     }
 
     public void CompleteBuilding(Vector3 pos)
     {
-        if (current_crafting is not { } recipe || !CanAffordBuilding() || !TryChoose(pos)) return;
+        if (_currentCrafting is not { } recipe || !CanAffordBuilding() || !TryChoose(pos)) return;
 
-        var built = current_buildable!;
-        var callback = build_callback;
-        character.FaceTorward(pos);
-        if (build_pay_cost) PayCraftingCost(recipe, build: true);
+        var built = _currentBuildable!;
+        var callback = _buildCallback;
+        _character.FaceTorward(pos);
+        if (_buildPayCost) PayCraftingCost(recipe, build: true);
         built.FinishBuild();
-        character.Data.AddCraftCount(recipe.id, 1);
+        _character.Data.AddCraftCount(recipe.id, 1);
 
         LeaveBuildMode();
-        character.StopAutoMove();
+        _character.StopAutoMove();
         EventBus.Raise(new SelectionSpent());
         TheAudio.SFX("craft", GameSounds.Get(built.build_audio));
         onBuild.Raise(built);
         callback?.Invoke(built);
-        character.TriggerAction(RestSeconds);
+        _character.TriggerAction(RestSeconds);
     }
 
     public void CancelBuilding()
     {
-        if (current_buildable == null) return;
+        if (_currentBuildable == null) return;
 
         // The timer would make the thing after all, right in front of the avatar.
         StopTimer();
-        if (clicked_build) character.StopAutoMove();
-        current_buildable.Object.Destroy();
+        if (_clickedBuild) _character.StopAutoMove();
+        _currentBuildable.Object.Destroy();
         LeaveBuildMode();
     }
 
@@ -119,35 +119,35 @@ public partial class PlayerCharacterCraft
 
         CancelCrafting();
         var ghost = createGhost();
-        current_buildable = ghost.Get<Buildable>();
-        if (current_buildable == null)
+        _currentBuildable = ghost.Get<Buildable>();
+        if (_currentBuildable == null)
         {
             ghost.Object.Destroy();
             return;
         }
 
-        current_build_data = data;
-        build_callback = callback;
-        build_pay_cost = pays;
-        build_timer = 0;
-        character.StopAutoMove();
-        current_buildable.StartBuild(character);
+        _currentBuildData = data;
+        _buildCallback = callback;
+        _buildPayCost = pays;
+        _buildTimer = 0;
+        _character.StopAutoMove();
+        _currentBuildable.StartBuild(_character);
     }
 
     private void LeaveBuildMode()
     {
-        current_buildable = null;
-        current_build_data = null;
-        build_callback = null;
+        _currentBuildable = null;
+        _currentBuildData = null;
+        _buildCallback = null;
         _condition = null;
-        clicked_build = false;
+        _clickedBuild = false;
     }
 
     // The station need not be near any more: the spot may be far from it.
     private bool CanAffordBuilding()
     {
-        if (current_buildable == null) return false;
-        if ((!build_pay_cost || CanCraft(current_build_data, skip_near: true)) && _condition?.Invoke() != false) return true;
+        if (_currentBuildable == null) return false;
+        if ((!_buildPayCost || CanCraft(_currentBuildData, skip_near: true)) && _condition?.Invoke() != false) return true;
 
         CancelBuilding();
         return false;
@@ -155,35 +155,35 @@ public partial class PlayerCharacterCraft
 
     private bool TryChoose(Vector3 pos)
     {
-        if (current_buildable == null) return false;
+        if (_currentBuildable == null) return false;
 
-        current_buildable.SetBuildPositionTemporary(pos);
-        if (!current_buildable.CheckIfCanBuild())
+        _currentBuildable.SetBuildPositionTemporary(pos);
+        if (!_currentBuildable.CheckIfCanBuild())
         {
             onSpotRefused.Raise();
             return false;
         }
 
-        current_buildable.SetBuildPosition(pos);
+        _currentBuildable.SetBuildPosition(pos);
         return true;
     }
 
     // Something was in the way, or the player steers elsewhere: the next click chooses again.
     private void ReleaseUnreachedSpot()
     {
-        if (!clicked_build || !IsBuildMode() || character.IsAutoMove() || IsCrafting()) return;
+        if (!_clickedBuild || !IsBuildMode() || _character.IsAutoMove() || IsCrafting()) return;
 
-        clicked_build = false;
-        current_buildable!.ReleaseBuildPosition();
+        _clickedBuild = false;
+        _currentBuildable!.ReleaseBuildPosition();
     }
 
     private void AnswerBuildKeys()
     {
         var keys = PlayerControls.Get();
-        if (keys == null || !character.IsControlsEnabled() || Focus.IsTyping) return;
+        if (keys == null || !_character.IsControlsEnabled() || Focus.IsTyping) return;
 
         if (Input.IsPressed(rotate_key) || Gamepad.IsPressed(GamepadButton.West))
-            current_buildable!.RotateManually(current_buildable.IsGrid() ? 90 : 45);
+            _currentBuildable!.RotateManually(_currentBuildable.IsGrid() ? 90 : 45);
 
         var ends = keys.IsPressUICancel() || keys.IsPressPause() || keys.IsPressEmotion();
         var confirms = keys.IsPressUISelect() || keys.IsPressAction();
@@ -191,14 +191,14 @@ public partial class PlayerCharacterCraft
 
         keys.SwallowPresses();
         if (ends) CancelBuilding();
-        else if (CanBuild() && !character.IsDoingAction()) Confirm();
+        else if (CanBuild() && !_character.IsDoingAction()) Confirm();
     }
 
     // With the mouse the ghost may stand far away, and then the avatar walks there as after a click.
     private void Confirm()
     {
-        var spot = current_buildable!.Position;
-        if (PlayerControls.Get()!.IsGamePad() || Vector3.Distance(Position, spot) <= current_buildable.build_distance) StartCraftBuilding();
+        var spot = _currentBuildable!.Position;
+        if (PlayerControls.Get()!.IsGamePad() || Vector3.Distance(Position, spot) <= _currentBuildable.build_distance) StartCraftBuilding();
         else TryBuildAt(spot);
     }
 }

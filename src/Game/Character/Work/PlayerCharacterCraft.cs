@@ -16,31 +16,31 @@ public partial class PlayerCharacterCraft : Script
     private const float ShortestBarSeconds = 0.1f;
     private const float AtOnceSeconds = 0.01f;
 
-    private PlayerCharacter character = null!;
-    private CraftData? current_crafting;
-    private SceneObject? craft_progress;
-    private float craft_timer;
+    private PlayerCharacter _character = null!;
+    private CraftData? _currentCrafting;
+    private SceneObject? _craftProgress;
+    private float _craftTimer;
 
     /// <summary>Something was made without being placed.</summary>
     public Signal<CraftData> onCraft { get; } = new();
 
-    public PlayerCharacter GetCharacter() => character;
-    public bool IsCrafting() => current_crafting != null;
-    public CraftData? GetCurrentCrafting() => current_crafting;
+    public PlayerCharacter GetCharacter() => _character;
+    public bool IsCrafting() => _currentCrafting != null;
+    public CraftData? GetCurrentCrafting() => _currentCrafting;
     public float GetCraftProgress() =>
-        current_crafting is { craft_duration: > AtOnceSeconds } recipe ? craft_timer / recipe.craft_duration : 0;
+        _currentCrafting is { craft_duration: > AtOnceSeconds } recipe ? _craftTimer / recipe.craft_duration : 0;
     public CraftStation? GetCraftStation() => CraftStation.GetNearestInRange(Position);
     public List<GroupData> GetCraftGroups() => [.. GetCraftStation() == null ? craft_groups : GetCraftStation()!.craft_groups];
-    public bool HasLearnt(string craft_id) => character.Data.IsIDUnlocked(craft_id);
-    public int CountTotalCrafted(CraftData craftable) => character.Data.GetCraftCount(craftable.id);
-    public bool HasEnergy() => character.HasEnergy(craft_energy);
+    public bool HasLearnt(string craft_id) => _character.Data.IsIDUnlocked(craft_id);
+    public int CountTotalCrafted(CraftData craftable) => _character.Data.GetCraftCount(craftable.id);
+    public bool HasEnergy() => _character.HasEnergy(craft_energy);
 
     /// <summary>Items count in the inventory, everything else in the scene.</summary>
     public int CountRequirements(CraftData requirement) =>
-        requirement is ItemData item ? character.Inventory.CountItem(item) : CraftData.CountSceneObjects(requirement);
+        requirement is ItemData item ? _character.Inventory.CountItem(item) : CraftData.CountSceneObjects(requirement);
 
     /// <summary>The player stands beside something of the group, or holds one.</summary>
-    public bool IsNear(GroupData group) => character.IsNearGroup(group) || character.EquipData.HasItemInGroup(group);
+    public bool IsNear(GroupData group) => _character.IsNearGroup(group) || _character.EquipData.HasItemInGroup(group);
 
     /// <summary>
     /// Free ground ahead, at the avatar's level. What is made over water, off a terrace or in a wall would be out of reach for good.
@@ -50,29 +50,29 @@ public partial class PlayerCharacterCraft : Script
     public bool CanCraft(CraftData? item, bool skip_near = false)
     {
         if (item == null || !TheGameplay.Get().craftItemActionEnabled || !HasEnergy()) return false;
-        if (item is ItemData made && !character.Inventory.CanGainItem(made, made.craft_quantity)) return false;
+        if (item is ItemData made && !_character.Inventory.CanGainItem(made, made.craft_quantity)) return false;
 
         var cost = item.GetCraftCost();
-        return cost.IsCoveredBy(character.Inventory.CountSpendable)
+        return cost.IsCoveredBy(_character.Inventory.CountSpendable)
             && cost.craft_requirements.All(needed => CountRequirements(needed.Key) >= needed.Value)
             && (skip_near || cost.craft_near == null || IsNear(cost.craft_near));
     }
 
-    protected override void OnCreate() => character = Get<PlayerCharacter>()!;
+    protected override void OnCreate() => _character = Get<PlayerCharacter>()!;
 
     protected override void OnFrame()
     {
-        if (!character.IsLocal || TheGame.IsPausedNow()) return;
-        if (character.IsDead()) CancelCrafting();
+        if (!_character.IsLocal || TheGame.IsPausedNow()) return;
+        if (_character.IsDead()) CancelCrafting();
 
-        build_timer += Time.Delta;
-        craft_timer += Time.Delta;
+        _buildTimer += Time.Delta;
+        _craftTimer += Time.Delta;
         ReleaseUnreachedSpot();
         if (IsBuildMode()) AnswerBuildKeys();
-        if (current_crafting == null) return;
+        if (_currentCrafting == null) return;
 
-        if (character.IsMoving()) CancelCrafting();
-        else if (craft_timer > current_crafting.craft_duration) CompleteCrafting();
+        if (_character.IsMoving()) CancelCrafting();
+        else if (_craftTimer > _currentCrafting.craft_duration) CompleteCrafting();
     }
 
     /// <summary>What the craft button does: buildings and plants are placed first, the rest is made on the spot.</summary>
@@ -101,14 +101,14 @@ public partial class PlayerCharacterCraft : Script
     {
         if (data == null || IsCrafting()) return;
 
-        current_crafting = data;
-        craft_timer = 0;
-        character.StopMove();
-        character.StopSleep();
+        _currentCrafting = data;
+        _craftTimer = 0;
+        _character.StopMove();
+        _character.StopSleep();
         if (data.craft_duration > ShortestBarSeconds && AssetData.Get().action_progress is { } bar)
         {
-            craft_progress = bar.MakeUnder(Object);
-            craft_progress.Get<ActionProgress>()!.duration = data.craft_duration;
+            _craftProgress = bar.MakeUnder(Object);
+            _craftProgress.Get<ActionProgress>()!.duration = data.craft_duration;
         }
 
         if (data.craft_duration < AtOnceSeconds) CompleteCrafting();
@@ -116,8 +116,8 @@ public partial class PlayerCharacterCraft : Script
 
     public void CompleteCrafting()
     {
-        if (current_buildable != null) CompleteBuilding();
-        else if (current_crafting != null) CraftCraftable(current_crafting);
+        if (_currentBuildable != null) CompleteBuilding();
+        else if (_currentCrafting != null) CraftCraftable(_currentCrafting);
         StopTimer();
     }
 
@@ -131,9 +131,9 @@ public partial class PlayerCharacterCraft : Script
     public void PayCraftingCost(CraftData item, bool build = false)
     {
         var cost = item.GetCraftCost();
-        foreach (var (ingredient, quantity) in cost.craft_items) character.Inventory.UseItem(ingredient, quantity);
-        foreach (var (group, quantity) in cost.craft_fillers) character.Inventory.UseItemInGroup(group, quantity);
-        character.SpendEnergy(build ? build_energy : craft_energy);
+        foreach (var (ingredient, quantity) in cost.craft_items) _character.Inventory.UseItem(ingredient, quantity);
+        foreach (var (group, quantity) in cost.craft_fillers) _character.Inventory.UseItemInGroup(group, quantity);
+        _character.SpendEnergy(build ? build_energy : craft_energy);
     }
 
     /// <summary>Pays for it and makes it at once.</summary>
@@ -150,7 +150,7 @@ public partial class PlayerCharacterCraft : Script
     {
         if (!TryPay(item, pay_craft_cost)) return;
 
-        character.Inventory.GainItem(item, item.craft_quantity);
+        _character.Inventory.GainItem(item, item.craft_quantity);
         CountCrafted(item);
     }
 
@@ -164,9 +164,9 @@ public partial class PlayerCharacterCraft : Script
     public Character? CraftCharacter(CharacterData animal, bool pay_craft_cost = true) =>
         CraftAhead<Character>(animal, pay_craft_cost, place => Craftable.Create(animal, place)!);
 
-    public void LearnCraft(string craft_id) => character.Data.UnlockID(craft_id);
-    public void ResetCraftCount(CraftData craftable) => character.Data.ResetCraftCount(craftable.id);
-    public void ResetCraftCount() => character.Data.ResetCraftCount();
+    public void LearnCraft(string craft_id) => _character.Data.UnlockID(craft_id);
+    public void ResetCraftCount(CraftData craftable) => _character.Data.ResetCraftCount(craftable.id);
+    public void ResetCraftCount() => _character.Data.ResetCraftCount();
 
     private T? CraftAhead<T>(CraftData data, bool pays, Func<Vector3, SceneObject> create) where T : Craftable
     {
@@ -203,14 +203,14 @@ public partial class PlayerCharacterCraft : Script
 
     private void CountCrafted(CraftData data)
     {
-        character.Data.AddCraftCount(data.id, 1);
+        _character.Data.AddCraftCount(data.id, 1);
         onCraft.Raise(data);
     }
 
     private void StopTimer()
     {
-        current_crafting = null;
-        if (craft_progress != null) craft_progress.Destroy();
-        craft_progress = null;
+        _currentCrafting = null;
+        if (_craftProgress != null) _craftProgress.Destroy();
+        _craftProgress = null;
     }
 }

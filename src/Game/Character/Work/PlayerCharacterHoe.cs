@@ -16,19 +16,19 @@ public class PlayerCharacterHoe : Script
 
     private const float Seconds = 0.8f;
 
-    private PlayerCharacter character = null!;
+    private PlayerCharacter _character = null!;
 
     public bool CanHoe() =>
-        character.HasEnergy(hoe_energy) && character.EquipData.GetEquippedItemData(EquipSlot.Hand)?.HasGroup(hoe_item) == true;
+        _character.HasEnergy(hoe_energy) && _character.EquipData.GetEquippedItemData(EquipSlot.Hand)?.HasGroup(hoe_item) == true;
 
-    protected override void OnCreate() => character = Get<PlayerCharacter>()!;
+    protected override void OnCreate() => _character = Get<PlayerCharacter>()!;
 
     protected override void OnFrame()
     {
-        if (!character.IsWalkingToClick() || character.IsDoingAction() || character.IsSwimming() || character.IsRiding()) return;
+        if (!_character.IsWalkingToClick() || _character.IsDoingAction() || _character.IsSwimming() || _character.IsRiding()) return;
 
         // A click on a path means to walk there, whatever is in the hand.
-        var spot = character.GetAutoMoveTarget();
+        var spot = _character.GetAutoMoveTarget();
         if (Vector3.Distance(Position, spot) < hoe_range && Farmland.CanTill(spot)) HoeGroundAuto(spot);
     }
 
@@ -37,16 +37,16 @@ public class PlayerCharacterHoe : Script
     /// <summary>Energy and hoe are spent at the end, so giving up costs nothing.</summary>
     public void HoeGround(Vector3 pos)
     {
-        if (!CanHoe() || character.IsDoingAction()) return;
+        if (!CanHoe() || _character.IsDoingAction()) return;
 
         var cell = new Vector3(MathF.Round(pos.X), pos.Y, MathF.Round(pos.Z));
-        character.TriggerAnim(static named => named.hoe_anim, cell);
-        character.TriggerProgressAction(Seconds, () =>
+        _character.TriggerAnim(static named => named.hoe_anim, cell);
+        _character.TriggerProgressAction(Seconds, () =>
         {
             if (!CanHoe()) return;
 
-            character.SpendEnergy(hoe_energy);
-            character.EquipData.AddItemDurability((int)EquipSlot.Hand, -1);
+            _character.SpendEnergy(hoe_energy);
+            _character.EquipData.AddItemDurability((int)EquipSlot.Hand, -1);
             TheAudio.SFX("plant", GameSounds.Get("till"));
             if (!TryLevel(cell)) Till(cell);
         });
@@ -57,7 +57,7 @@ public class PlayerCharacterHoe : Script
         var built = Construction.GetNearest(pos, hoe_build_radius);
         if (built == null || built.data != hoe_soil || Plant.GetNearest(pos, hoe_build_radius) != null) return false;
 
-        TheLogger.Log($"Player {character.player_id} destroyed previous hoed slot {built.Name} (UID: {built.GetUID()})");
+        TheLogger.Log($"Player {_character.player_id} destroyed previous hoed slot {built.Name} (UID: {built.GetUID()})");
         built.Kill();
         return true;
     }
@@ -66,7 +66,7 @@ public class PlayerCharacterHoe : Script
     {
         var soil = Construction.CreateBuildMode(hoe_soil!, pos);
         var ghost = soil.GetBuildable();
-        ghost.StartBuild(character);
+        ghost.StartBuild(_character);
         ghost.SetBuildPosition(pos);
 
         // All furrows run the same way, wherever the camera looks.
@@ -74,12 +74,12 @@ public class PlayerCharacterHoe : Script
         if (ghost.CheckIfCanBuild())
         {
             ghost.FinishBuild();
-            TheLogger.Log($"Player {character.player_id} hoes a new slot {soil.Name} (UID: {soil.GetUID()}) at position {pos}");
+            TheLogger.Log($"Player {_character.player_id} hoes a new slot {soil.Name} (UID: {soil.GetUID()}) at position {pos}");
             return;
         }
 
         soil.Object.DestroyNow();
-        TheLogger.Log($"Player {character.player_id} tries to hoe a new slot but failed");
+        TheLogger.Log($"Player {_character.player_id} tries to hoe a new slot but failed");
         PlayerMessages.Show("There is no room for soil here");
     }
 }

@@ -20,9 +20,9 @@ public class Projectile : Script
     public Vector3 dir;
     public PlayerCharacter? shooter;
 
-    private Vector3 curve_dir;
-    private float curve_dist;
-    private float timer;
+    private Vector3 _curveDir;
+    private float _curveDist;
+    private float _timer;
 
     protected override void OnCreate() => TheAudio.SFX("projectile", GameSounds.Get(shoot_sound));
 
@@ -31,14 +31,14 @@ public class Projectile : Script
     {
         if (TheGame.IsPausedNow()) return;
 
-        var flown = timer * speed;
-        var isCurving = curve_dist > 0.01f && flown < curve_dist;
-        var heading = isCurving ? Vectors.Lerp(curve_dir, dir, flown / curve_dist) : dir;
+        var flown = _timer * speed;
+        var isCurving = _curveDist > 0.01f && flown < _curveDist;
+        var heading = isCurving ? Vectors.Lerp(_curveDir, dir, flown / _curveDist) : dir;
         if (!isCurving) dir.Y -= gravity * Time.Step;
         Transform.SetPose(Position + heading * speed * Time.Step, Angles.Look(heading));
 
-        timer += Time.Step;
-        if (timer > duration) Object.Destroy();
+        _timer += Time.Step;
+        if (_timer > duration) Object.Destroy();
     }
 
     protected override void OnTriggerBegin(Collider other)
@@ -53,7 +53,7 @@ public class Projectile : Script
     /// <summary>It sets off in another direction, and has bent into its own a little beyond that distance.</summary>
     public void SetInitialCurve(Vector3 dir, float dist = 10f)
     {
-        curve_dir = dir;
-        curve_dist = dist * 1.25f;
+        _curveDir = dir;
+        _curveDist = dist * 1.25f;
     }
 }

@@ -20,23 +20,23 @@ public class AdvancedAnalytics : Script
 {
     private const string LevelName = "level_name";
 
-    private IAnalytics app = null!;
-    private bool initFinished;
+    private IAnalytics _app = null!;
+    private bool _initFinished;
 
     protected override void OnCreate() => EventBus.Listen<SceneChangeEvent>(this, LogSceneChange);
 
     protected override void OnFirstFrame() => StartRoutine(async () =>
     {
-        app = PlatformServices.Analytics;
-        initFinished = await app.Start();
-        if (!initFinished) Log.Error("Scene changes are not counted: the analytics service can't be used.", this);
+        _app = PlatformServices.Analytics;
+        _initFinished = await _app.Start();
+        if (!_initFinished) Log.Error("Scene changes are not counted: the analytics service can't be used.", this);
     });
 
     private void LogSceneChange(SceneChangeEvent change)
     {
-        if (!initFinished) return;
+        if (!_initFinished) return;
 
-        app.Note("level_end", LevelName, change.OldSceneName);
-        app.Note("level_start", LevelName, change.NewSceneName);
+        _app.Note("level_end", LevelName, change.OldSceneName);
+        _app.Note("level_start", LevelName, change.NewSceneName);
     }
 }

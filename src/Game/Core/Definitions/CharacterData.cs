@@ -43,10 +43,10 @@ public class CharacterData : CraftData
     public BirdData? bird;
     public PetData? pet;
 
-    private static readonly DefinitionTable<CharacterData> character_data = new();
+    private static readonly DefinitionTable<CharacterData> s_characterData = new();
 
-    public static void Set(IEnumerable<CharacterData> characters) => character_data.Set(characters);
+    public static void Set(IEnumerable<CharacterData> characters) => s_characterData.Set(characters);
     public static new void Load(string folder = "") => Set(GameContent.Get().FindInFolder<CharacterData>(folder));
-    public static new CharacterData? Get(string? id) => character_data.Get(id);
-    public static new List<CharacterData> GetAll() => character_data.All;
+    public static new CharacterData? Get(string? id) => s_characterData.Get(id);
+    public static new List<CharacterData> GetAll() => s_characterData.All;
 }

@@ -50,12 +50,12 @@ public class ConstructionData : CraftData
     public bool is_soil;
     public float water_range;
 
-    private static readonly DefinitionTable<ConstructionData> construction_data = new();
+    private static readonly DefinitionTable<ConstructionData> s_constructionData = new();
 
-    public static void Set(IEnumerable<ConstructionData> constructions) => construction_data.Set(constructions);
+    public static void Set(IEnumerable<ConstructionData> constructions) => s_constructionData.Set(constructions);
     public static new void Load(string folder = "") => Set(GameContent.Get().FindInFolder<ConstructionData>(folder));
-    public static new ConstructionData? Get(string? id) => construction_data.Get(id);
-    public static new List<ConstructionData> GetAll() => construction_data.All;
+    public static new ConstructionData? Get(string? id) => s_constructionData.Get(id);
+    public static new List<ConstructionData> GetAll() => s_constructionData.All;
 
     public bool HasDurability() => IsDurabilityEnabled() && durability_type != DurabilityType.None && durability >= 0.1f;
 

@@ -48,12 +48,12 @@ public abstract class CraftData : IdData
 
     public string craft_sound = "";
 
-    private static readonly DefinitionTable<CraftData> craft_data = new();
+    private static readonly DefinitionTable<CraftData> s_craftData = new();
 
-    public static void Set(IEnumerable<CraftData> definitions) => craft_data.Set(definitions);
+    public static void Set(IEnumerable<CraftData> definitions) => s_craftData.Set(definitions);
     public static void Load(string folder = "") => Set(GameContent.Get().FindInFolder<CraftData>(folder));
-    public static CraftData? Get(string? id) => craft_data.Get(id);
-    public static List<CraftData> GetAll() => craft_data.All;
+    public static CraftData? Get(string? id) => s_craftData.Get(id);
+    public static List<CraftData> GetAll() => s_craftData.All;
 
     public static int CountObjectInRadius(CraftData data, Vector3 pos, float radius) => CountSceneObjects(data, pos, radius);
 

@@ -76,21 +76,21 @@ public class ItemData : CraftData
     public List<bool> headParts = [];
     public List<bool> bodyParts = [];
 
-    private static readonly List<ItemData> item_data = Statics.List<ItemData>();
-    private static readonly Dictionary<string, ItemData> item_dict = Statics.Map<string, ItemData>();
+    private static readonly List<ItemData> s_itemData = Statics.List<ItemData>();
+    private static readonly Dictionary<string, ItemData> s_itemDict = Statics.Map<string, ItemData>();
 
     /// <summary>A repeated id is an error.</summary>
     public static void Set(IEnumerable<ItemData> items)
     {
-        item_data.Clear();
-        item_dict.Clear();
-        item_data.AddRange(items);
-        foreach (var item in item_data) item_dict.Add(item.id, item);
+        s_itemData.Clear();
+        s_itemDict.Clear();
+        s_itemData.AddRange(items);
+        foreach (var item in s_itemData) s_itemDict.Add(item.id, item);
     }
 
     public static new void Load(string folder = "") => Set(GameContent.Get().FindInFolder<ItemData>(folder));
-    public static new ItemData? Get(string? id) => id == null ? null : item_dict.GetValueOrDefault(id);
-    public static new List<ItemData> GetAll() => item_data;
+    public static new ItemData? Get(string? id) => id == null ? null : s_itemDict.GetValueOrDefault(id);
+    public static new List<ItemData> GetAll() => s_itemData;
 
     public bool CanBeDropped() => IsDroppedItemEnabled() && item_prefab != "";
     public bool CanBeBuilt() => construction_data != null || character_data != null || plant_data != null;

@@ -25,12 +25,12 @@ public class PlantData : CraftData
     /// <summary>A model that fills the whole cell, shown instead of the last stage's own.</summary>
     public string field_model = "";
 
-    private static readonly DefinitionTable<PlantData> plant_data = new();
+    private static readonly DefinitionTable<PlantData> s_plantData = new();
 
-    public static void Set(IEnumerable<PlantData> plants) => plant_data.Set(plants);
+    public static void Set(IEnumerable<PlantData> plants) => s_plantData.Set(plants);
     public static new void Load(string folder = "") => Set(GameContent.Get().FindInFolder<PlantData>(folder));
-    public static new PlantData? Get(string? id) => plant_data.Get(id);
-    public static new List<PlantData> GetAll() => plant_data.All;
+    public static new PlantData? Get(string? id) => s_plantData.Get(id);
+    public static new List<PlantData> GetAll() => s_plantData.All;
 
     public string GetStagePrefab(int stage) =>
         stage >= 0 && stage < growth_stage_prefabs.Count ? growth_stage_prefabs[stage] : plant_prefab;

@@ -34,12 +34,12 @@ public class SpawnData : IdData
     /// <summary>Of a tree: where its leaves are, for the pointer.</summary>
     public Crown crown;
 
-    private static readonly DefinitionTable<SpawnData> spawn_data = new();
+    private static readonly DefinitionTable<SpawnData> s_spawnData = new();
 
-    public static void Set(IEnumerable<SpawnData> resources) => spawn_data.Set(resources);
+    public static void Set(IEnumerable<SpawnData> resources) => s_spawnData.Set(resources);
     public static void Load(string folder = "") => Set(GameContent.Get().FindInFolder<SpawnData>(folder));
-    public static SpawnData? Get(string? id) => spawn_data.Get(id);
-    public static List<SpawnData> GetAll() => spawn_data.All;
+    public static SpawnData? Get(string? id) => s_spawnData.Get(id);
+    public static List<SpawnData> GetAll() => s_spawnData.All;
 }
 
 /// <summary>Decides how it sounds, what flies off it, and whether it falls over.</summary>

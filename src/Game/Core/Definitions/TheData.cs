@@ -20,12 +20,12 @@ public class TheData : Script
     public List<CharacterData> characterDatas = GameContent.Get().Characters;
     public List<SpawnData> spawnDatas = GameContent.Get().Spawns;
 
-    private static TheData? _instance;
+    private static TheData? s_instance;
 
     public static TheData? Get()
     {
-        if (_instance == null) _instance = Find.First<TheData>();
-        return _instance;
+        if (s_instance == null) s_instance = Find.First<TheData>();
+        return s_instance;
     }
 
     protected override void OnCreate()
@@ -33,7 +33,7 @@ public class TheData : Script
         var gameplay = TheGameplay.Get();
         if (!gameplay.isMenuScene && !gameplay.isMetaverseScene) return;
 
-        _instance = this;
+        s_instance = this;
         CraftData.Set(craftDatas);
         ItemData.Set(itemDatas);
         ConstructionData.Set(constructionDatas);

@@ -7,22 +7,22 @@ public partial class PlayerData
 {
     private const string FirstName = "player";
 
-    private static PlayerData? player_data;
-    private static string file_loaded = "";
+    private static PlayerData? s_playerData;
+    private static string s_fileLoaded = "";
 
     static PlayerData() => Statics.OnReset(Unload);
 
     /// <summary>The current game, or null before the first one.</summary>
-    public static PlayerData? Get() => player_data;
+    public static PlayerData? Get() => s_playerData;
 
-    public static bool IsLoaded() => player_data != null && file_loaded != "";
+    public static bool IsLoaded() => s_playerData != null && s_fileLoaded != "";
 
     public static string GetLastSave() => SaveSystem.GetLastSave() is { Length: > 0 } name ? name : FirstName;
     public static bool HasLastSave() => HasSave(GetLastSave());
     public static bool HasSave(string filename) => SaveSystem.DoesFileExist(filename);
 
     /// <summary>Writes the game under the name it was loaded from.</summary>
-    public bool Save() => Save(file_loaded, this);
+    public bool Save() => Save(s_fileLoaded, this);
 
     /// <summary>
     /// Writes a game and makes it current. False when it could not be written; then the name of the last save stays as it was.
@@ -34,8 +34,8 @@ public partial class PlayerData
         data.filename = filename;
         data.last_save = Time.Local;
         data.version = App.Version;
-        player_data = data;
-        file_loaded = filename;
+        s_playerData = data;
+        s_fileLoaded = filename;
         if (!(inBackground ? SaveSystem.SaveFileInBackground(filename, data) : SaveSystem.SaveFile(filename, data))) return false;
 
         if (SaveSystem.GetLastSave() != filename) SaveSystem.SetLastSave(filename);
@@ -57,27 +57,27 @@ public partial class PlayerData
     /// <summary>Nothing is written until the next save.</summary>
     public static PlayerData NewGame(string filename)
     {
-        file_loaded = filename;
-        return player_data = new(filename);
+        s_fileLoaded = filename;
+        return s_playerData = new(filename);
     }
 
     /// <summary>Null when there is no such game or its file cannot be read.</summary>
     public static PlayerData? Load(string filename)
     {
-        if (player_data != null && file_loaded == filename) return player_data;
+        if (s_playerData != null && s_fileLoaded == filename) return s_playerData;
 
-        player_data = SaveSystem.LoadFile(filename);
-        if (player_data == null) return null;
+        s_playerData = SaveSystem.LoadFile(filename);
+        if (s_playerData == null) return null;
 
-        file_loaded = filename;
-        return player_data;
+        s_fileLoaded = filename;
+        return s_playerData;
     }
 
     /// <summary>The current game if there is one, else the named one, else a new one under that name.</summary>
-    public static PlayerData AutoLoad(string filename) => player_data ?? Load(filename) ?? NewGame(filename);
+    public static PlayerData AutoLoad(string filename) => s_playerData ?? Load(filename) ?? NewGame(filename);
 
     /// <summary>The current game; at the very first call the last one that was saved, or a new one.</summary>
-    public static PlayerData LoadLast() => player_data ?? AutoLoad(GetLastSave());
+    public static PlayerData LoadLast() => s_playerData ?? AutoLoad(GetLastSave());
 
     /// <summary>
     /// Makes the game of an account current. Each has a file of its own, so people who share a machine share nothing else.
@@ -85,21 +85,21 @@ public partial class PlayerData
     public static PlayerData OpenAccount(string account_id)
     {
         var filename = $"{FirstName}_{Uri.EscapeDataString(account_id).Replace(".", "%2E")}";
-        if (file_loaded != filename || SaveSystem.IsUnreadable(filename)) Unload();
+        if (s_fileLoaded != filename || SaveSystem.IsUnreadable(filename)) Unload();
         SaveSystem.SetLastSave(filename);
         return AutoLoad(filename);
     }
 
     public static void Unload()
     {
-        player_data = null;
-        file_loaded = "";
+        s_playerData = null;
+        s_fileLoaded = "";
     }
 
     /// <summary>Deletes a game's file. When it is the current game, a new one takes its place.</summary>
     public static void Delete(string filename)
     {
-        if (file_loaded == filename) player_data = new(filename);
+        if (s_fileLoaded == filename) s_playerData = new(filename);
         SaveSystem.DeleteFile(filename);
     }
 }

@@ -30,18 +30,18 @@ public class TheGameplay : Script
     public bool isNPCServer;
 
     private static readonly TheGameplay s_allOff = new();
-    private static TheGameplay? _instance;
+    private static TheGameplay? s_instance;
 
     /// <summary>Those of the present scene; in a scene without any, all of them are off.</summary>
     public static TheGameplay Get()
     {
-        if (_instance == null) _instance = Find.First<TheGameplay>();
-        return _instance == null ? s_allOff : _instance;
+        if (s_instance == null) s_instance = Find.First<TheGameplay>();
+        return s_instance == null ? s_allOff : s_instance;
     }
 
     protected override void OnCreate()
     {
-        _instance = this;
+        s_instance = this;
         if (!dropItemActionEnabled) animalProduceEnabled = false;
     }
 }

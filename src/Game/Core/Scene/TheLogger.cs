@@ -11,15 +11,15 @@ public class TheLogger : Script
     public bool isLogging = true;
     public List<object> logList = [];
 
-    private static TheLogger? _instance;
+    private static TheLogger? s_instance;
 
     public static TheLogger? Get()
     {
-        if (_instance == null) _instance = Find.First<TheLogger>();
-        return _instance;
+        if (s_instance == null) s_instance = Find.First<TheLogger>();
+        return s_instance;
     }
 
-    protected override void OnCreate() => _instance = this;
+    protected override void OnCreate() => s_instance = this;
 
     /// <summary>Notes something that the player did; nothing in a scene that keeps no trace.</summary>
     public static void Log(object log)

@@ -10,21 +10,21 @@ public class SettingsController : Script
 
     private const string FirstLevel = "Low";
 
-    private static SettingsController? _instance;
+    private static SettingsController? s_instance;
 
-    private Camera? mainCamera;
-    private PostProcessing? volume;
-    private string qualityLevel = "";
+    private Camera? _mainCamera;
+    private PostProcessing? _volume;
+    private string _qualityLevel = "";
 
     protected override void OnCreate()
     {
-        if (_instance != null)
+        if (s_instance != null)
         {
             Object.Destroy();
             return;
         }
 
-        _instance = this;
+        s_instance = this;
         Scenes.Keep(Object);
         Scenes.Loaded.Add(this, _ => Apply());
         EventBus.Listen<SettingsChangedEvent>(this, _ => Apply());
@@ -32,26 +32,26 @@ public class SettingsController : Script
 
     private void Apply()
     {
-        mainCamera = Cameras.Main;
-        volume = Find.First<PostProcessing>(inactiveToo: true);
-        qualityLevel = Settings.GetText(QUALITY_LEVEL_PARAMETTER);
-        if (qualityLevel == "")
+        _mainCamera = Cameras.Main;
+        _volume = Find.First<PostProcessing>(inactiveToo: true);
+        _qualityLevel = Settings.GetText(QUALITY_LEVEL_PARAMETTER);
+        if (_qualityLevel == "")
         {
-            qualityLevel = FirstLevel;
-            Settings.Set(QUALITY_LEVEL_PARAMETTER, qualityLevel);
+            _qualityLevel = FirstLevel;
+            Settings.Set(QUALITY_LEVEL_PARAMETTER, _qualityLevel);
         }
 
-        if (Quality.Named(qualityLevel) is not { } quality) return;
+        if (Quality.Named(_qualityLevel) is not { } quality) return;
 
         Cameras.Quality = quality;
-        if (mainCamera != null) mainCamera.HasShadows = qualityLevel == "Ultra";
-        if (volume == null) return;
+        if (_mainCamera != null) _mainCamera.HasShadows = _qualityLevel == "Ultra";
+        if (_volume == null) return;
 
-        volume.Object.SetActive(qualityLevel != "Low");
-        if (qualityLevel == "Low") return;
+        _volume.Object.SetActive(_qualityLevel != "Low");
+        if (_qualityLevel == "Low") return;
 
-        if (volume.Occlusion != null) volume.Occlusion.IsOn = qualityLevel != "Medium";
-        if (volume.Bloom != null) volume.Bloom.IsOn = qualityLevel != "Medium";
+        if (_volume.Occlusion != null) _volume.Occlusion.IsOn = _qualityLevel != "Medium";
+        if (_volume.Bloom != null) _volume.Bloom.IsOn = _qualityLevel != "Medium";
     }
 }
 

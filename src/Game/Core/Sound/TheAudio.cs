@@ -7,37 +7,37 @@ public class TheAudio : Script
 {
     public static readonly Template Template = new("TheAudio", manager => manager.Add<TheAudio>());
 
-    private static TheAudio? _instance;
+    private static TheAudio? s_instance;
 
-    private readonly Dictionary<string, SoundSource> channels_sfx = [];
-    private readonly Dictionary<string, SoundSource> channels_music = [];
+    private readonly Dictionary<string, SoundSource> _channelsSfx = [];
+    private readonly Dictionary<string, SoundSource> _channelsMusic = [];
 
     // What was asked for last, by channel name; effects and music of one name share it.
-    private readonly Dictionary<string, float> channels_volume = [];
+    private readonly Dictionary<string, float> _channelsVolume = [];
 
     private static float MusicVolume => PlayerData.Get()?.music_volume ?? 1f;
     private static float SfxVolume => PlayerData.Get()?.sfx_volume ?? 1f;
 
     /// <summary>That of the present scene, or null.</summary>
-    public static TheAudio? Get() => _instance == null ? null : _instance;
+    public static TheAudio? Get() => s_instance == null ? null : s_instance;
 
     public static void SFX(string channel, Sound? audio, float volume = 0.8f)
     {
-        if (_instance != null) _instance.PlaySFX(channel, audio, volume);
+        if (s_instance != null) s_instance.PlaySFX(channel, audio, volume);
     }
 
     /// <summary>Plays a track again and again.</summary>
     public static void Music(string channel, Sound? audio, float volume = 0.4f)
     {
-        if (_instance != null) _instance.PlayMusic(channel, audio, volume);
+        if (s_instance != null) s_instance.PlayMusic(channel, audio, volume);
     }
 
     public static void Stop(string channel)
     {
-        if (_instance != null) _instance.StopMusic(channel);
+        if (s_instance != null) s_instance.StopMusic(channel);
     }
 
-    protected override void OnCreate() => _instance = this;
+    protected override void OnCreate() => s_instance = this;
     protected override void OnFirstFrame() => Speaker.Volume = PlayerData.Get()?.master_volume ?? 1f;
 
     /// <summary>Without priority, a sound that still plays on this channel goes on and the new one is dropped.</summary>
@@ -45,8 +45,8 @@ public class TheAudio : Script
     {
         if (string.IsNullOrEmpty(channel) || sound == null) return;
 
-        channels_volume[channel] = vol;
-        var source = GetOrCreate(channels_sfx, channel);
+        _channelsVolume[channel] = vol;
+        var source = GetOrCreate(_channelsSfx, channel);
         if (!priority && source.IsPlaying) return;
 
         Play(source, sound, SfxVolume * vol, loop: false);
@@ -57,8 +57,8 @@ public class TheAudio : Script
     {
         if (string.IsNullOrEmpty(channel) || music == null) return;
 
-        channels_volume[channel] = vol;
-        var source = GetOrCreate(channels_music, channel);
+        _channelsVolume[channel] = vol;
+        var source = GetOrCreate(_channelsMusic, channel);
         if (source.IsPlaying && source.Clip == music) return;
 
         Play(source, music, MusicVolume * vol, loop);
@@ -76,17 +76,17 @@ public class TheAudio : Script
         return source != null && source.IsPlaying;
     }
 
-    public SoundSource? GetChannel(string channel) => channels_sfx.GetValueOrDefault(channel);
-    public SoundSource? GetMusicChannel(string channel) => channels_music.GetValueOrDefault(channel);
-    public bool DoesChannelExist(string channel) => channels_sfx.ContainsKey(channel);
-    public bool DoesMusicChannelExist(string channel) => channels_music.ContainsKey(channel);
+    public SoundSource? GetChannel(string channel) => _channelsSfx.GetValueOrDefault(channel);
+    public SoundSource? GetMusicChannel(string channel) => _channelsMusic.GetValueOrDefault(channel);
+    public bool DoesChannelExist(string channel) => _channelsSfx.ContainsKey(channel);
+    public bool DoesMusicChannelExist(string channel) => _channelsMusic.ContainsKey(channel);
 
     /// <summary>After the player moved a volume slider.</summary>
     public void RefreshVolume()
     {
         Speaker.Volume = PlayerData.Get()?.master_volume ?? 1f;
-        foreach (var (channel, source) in channels_sfx) source.Volume = channels_volume[channel] * SfxVolume;
-        foreach (var (channel, source) in channels_music) source.Volume = channels_volume[channel] * MusicVolume;
+        foreach (var (channel, source) in _channelsSfx) source.Volume = _channelsVolume[channel] * SfxVolume;
+        foreach (var (channel, source) in _channelsMusic) source.Volume = _channelsVolume[channel] * MusicVolume;
     }
 
     /// <summary>A source of its own for a channel; null without a name.</summary>

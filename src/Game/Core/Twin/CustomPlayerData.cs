@@ -10,13 +10,13 @@ public class CustomPlayerData
     public Dictionary<string, CustomPlayerCharacterData> player_characters = [];
     public Dictionary<string, CustomInventoryData> inventories = [];
 
-    private static CustomPlayerData? player_data;
+    private static CustomPlayerData? s_playerData;
 
-    static CustomPlayerData() => Statics.OnReset(() => player_data = null);
+    static CustomPlayerData() => Statics.OnReset(() => s_playerData = null);
 
-    public static CustomPlayerData? Get() => player_data;
-    public static CustomPlayerData GetOrNew() => player_data ?? NewCustomPlayerData();
-    public static CustomPlayerData NewCustomPlayerData() => player_data = new();
+    public static CustomPlayerData? Get() => s_playerData;
+    public static CustomPlayerData GetOrNew() => s_playerData ?? NewCustomPlayerData();
+    public static CustomPlayerData NewCustomPlayerData() => s_playerData = new();
 
     public string GetPlayerUID(string player_id) => "player_" + player_id;
     public string GetPlayerEquipUID(string player_id) => "player_equip_" + player_id;

@@ -25,12 +25,12 @@ public partial class LiveryCreator
     /// <summary>Degrees.</summary>
     public float controlRot = 1;
 
-    private float sizeSliderOld = 1;
-    private float controlRotOld = 1;
-    private Vector2 oldMousePos;
+    private float _sizeSliderOld = 1;
+    private float _controlRotOld = 1;
+    private Vector2 _oldMousePos;
 
     /// <summary>Where the pointer's ray meets the model.</summary>
-    private Vector3 hitCollider;
+    private Vector3 _hitCollider;
 
     private readonly List<IslandPatch> _patches = [];
 
@@ -61,15 +61,15 @@ public partial class LiveryCreator
         sheerY += Input.IsHeld(Key.W) ? Time.Delta : Input.IsHeld(Key.S) ? -Time.Delta : 0;
         sheerX += Input.IsHeld(Key.D) ? Time.Delta : Input.IsHeld(Key.A) ? -Time.Delta : 0;
 
-        if (Input.IsPressed(Key.Mouse0)) oldMousePos = Input.PointerPosition;
-        if (Input.IsHeld(Key.LeftShift)) Drag(ref sizeSlider, ref sizeSliderOld, scaleSensitivity * 0.01f);
-        if (Input.IsHeld(Key.LeftControl)) Drag(ref controlRot, ref controlRotOld, rotateSensitivity);
+        if (Input.IsPressed(Key.Mouse0)) _oldMousePos = Input.PointerPosition;
+        if (Input.IsHeld(Key.LeftShift)) Drag(ref sizeSlider, ref _sizeSliderOld, scaleSensitivity * 0.01f);
+        if (Input.IsHeld(Key.LeftControl)) Drag(ref controlRot, ref _controlRotOld, rotateSensitivity);
     }
 
     /// <summary>Right and up make it larger.</summary>
     private void Drag(ref float value, ref float atStart, float gain)
     {
-        var way = Input.PointerPosition - oldMousePos;
+        var way = Input.PointerPosition - _oldMousePos;
         if (Input.IsHeld(Key.Mouse0)) value = atStart + gain * (way.X + way.Y);
         if (Input.IsReleased(Key.Mouse0)) atStart = value;
     }
@@ -90,7 +90,7 @@ public partial class LiveryCreator
             PlaceCursors(Input.PointerPosition - way * left / marks);
             if (!brushCursor.IsOnModel || isMouseOverUI || sampleColor.isSampleColor) continue;
 
-            validClick = true;
+            _validClick = true;
             Bake(brushCursor);
             Bake(mirrorBrush);
         }
@@ -114,14 +114,14 @@ public partial class LiveryCreator
         if (area.IsEmpty) return;
 
         Stamp.Press(TakeCanvas(), area, Decal, place * CanvasSide, color);
-        texTest.Apply(area);
+        _texTest.Apply(area);
         MarkStale(area);
     }
 
     private void PlaceCursors(Vector2 pixel)
     {
         var ray = sceneCamera.RayThrough(pixel);
-        brushCursor.IsOnModel = !isMouseOverUI && TryPlace(brushCursor, ray, PointerReach, out hitCollider);
+        brushCursor.IsOnModel = !isMouseOverUI && TryPlace(brushCursor, ray, PointerReach, out _hitCollider);
         mirrorBrush.IsOnModel = isOnMirror && brushCursor.IsOnModel;
 
         // In the flat view a ray does not come from the camera's own place.
@@ -132,7 +132,7 @@ public partial class LiveryCreator
     private void PlaceMirror(Vector3 eye)
     {
         mirrorPoint.Position = Mirrored(eye);
-        mirrorTouchPoint.Position = Mirrored(hitCollider);
+        mirrorTouchPoint.Position = Mirrored(_hitCollider);
         mirrorPoint.LookAt(mirrorTouchPoint.Position);
         TryPlace(mirrorBrush, new Ray(mirrorPoint.Position, mirrorPoint.Forward), MirrorReach, out _);
     }

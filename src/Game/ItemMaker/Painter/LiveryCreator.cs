@@ -49,10 +49,10 @@ public partial class LiveryCreator : Script
     public bool isOnMirror;
 
     /// <summary>What strokes, fills and undo change. An imported picture is the working texture only until the first of those.</summary>
-    private Texture texTest = null!;
+    private Texture _texTest = null!;
 
     /// <summary>A stroke has been pressed, and its end is not in the history yet.</summary>
-    private bool validClick;
+    private bool _validClick;
 
     private bool _isPressOnInterface;
 
@@ -77,10 +77,10 @@ public partial class LiveryCreator : Script
         set
         {
             var before = baseMaterial.MainTexture;
-            if (before != value && before != texTest) before?.Dispose();
+            if (before != value && before != _texTest) before?.Dispose();
             baseMaterial.MainTexture = value;
-            _isLastHidden |= value != texTest;
-            HasUnsavedPaint |= value != texTest;
+            _isLastHidden |= value != _texTest;
+            HasUnsavedPaint |= value != _texTest;
             _staleAreas.Clear();
             _staleAreas.Add(new Rect(0, 0, CanvasSide, CanvasSide));
         }
@@ -105,8 +105,8 @@ public partial class LiveryCreator : Script
         canvasMaterial = Model.material;
         canvasMaterial.MainTexture = canvasTexture.Texture;
         canvasMaterial.Color = s_unpainted;
-        texTest = new Texture(new Picture(CanvasSide, CanvasSide, s_blank)) { HasSmallCopies = false };
-        WorkingTexture = texTest;
+        _texTest = new Texture(new Picture(CanvasSide, CanvasSide, s_blank)) { HasSmallCopies = false };
+        WorkingTexture = _texTest;
         SetBrushColor(new Color(1, 1, 1, 0.5f));
     }
 
@@ -148,7 +148,7 @@ public partial class LiveryCreator : Script
         canvasMaterial.MainTexture = null;
         canvasTexture.Dispose();
         WorkingTexture.Dispose();
-        texTest.Dispose();
+        _texTest.Dispose();
     }
 
     public void OnMirrorFeature()
@@ -177,7 +177,7 @@ public partial class LiveryCreator : Script
         if ((_isLastHidden ? undoTex.Last : undoTex.StepBack()) is not { } before) return;
 
         _isLastHidden = false;
-        before.Pixels.CopyTo(texTest.Picture!.Pixels);
+        before.Pixels.CopyTo(_texTest.Picture!.Pixels);
         ShowCanvas();
         HasUnsavedPaint = true;
     }
@@ -185,7 +185,7 @@ public partial class LiveryCreator : Script
     /// <summary>The history stays as it is.</summary>
     public void ClearCanvas()
     {
-        texTest.Picture!.Fill(s_blank);
+        _texTest.Picture!.Fill(s_blank);
         ShowCanvas();
         _isLastHidden = true;
         HasUnsavedPaint = false;
@@ -233,10 +233,10 @@ public partial class LiveryCreator : Script
         {
             if (brushCursor.IsOnModel && !_isPressOnInterface) sampleColor.GetSampleColor(brushCursor.Spot, baseMaterial);
         }
-        else if (validClick && !Input.IsReleased(Key.R))
+        else if (_validClick && !Input.IsReleased(Key.R))
         {
             Remember(TakeCanvas());
-            validClick = false;
+            _validClick = false;
         }
     }
 
@@ -250,8 +250,8 @@ public partial class LiveryCreator : Script
     /// <summary>The working texture as a picture of the canvas's size that may be changed.</summary>
     private Picture TakeCanvas()
     {
-        var canvas = texTest.Picture!;
-        if (WorkingTexture == texTest) return canvas;
+        var canvas = _texTest.Picture!;
+        if (WorkingTexture == _texTest) return canvas;
 
         Stamp.Stretch(WorkingTexture.Picture!, canvas);
         ShowCanvas();
@@ -273,7 +273,7 @@ public partial class LiveryCreator : Script
 
     private void ShowCanvas()
     {
-        texTest.Apply();
-        WorkingTexture = texTest;
+        _texTest.Apply();
+        WorkingTexture = _texTest;
     }
 }

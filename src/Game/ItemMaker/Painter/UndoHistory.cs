@@ -15,7 +15,7 @@ public sealed class UndoHistory
     private readonly ConcurrentStack<Picture> _pool = [];
 
     /// <summary>How many entries undo leaves: 1, and 2 once the history has overflowed.</summary>
-    private int countConstraint = 1;
+    private int _countConstraint = 1;
 
     public int Count => _entries.Count;
 
@@ -28,7 +28,7 @@ public sealed class UndoHistory
         if (_entries.Count == Capacity)
         {
             Drop(0);
-            countConstraint = 2;
+            _countConstraint = 2;
         }
 
         var snapshot = _pool.TryPop(out var unused) ? unused : new Picture(canvas.Width, canvas.Height);
@@ -42,7 +42,7 @@ public sealed class UndoHistory
     /// <summary>Drops the last entry and gives the one before it; null at the floor.</summary>
     public Picture? StepBack()
     {
-        if (_entries.Count <= countConstraint) return null;
+        if (_entries.Count <= _countConstraint) return null;
 
         Drop(_entries.Count - 1);
         return _entries[^1];

@@ -48,21 +48,21 @@ public class CameraTargetManager : Script
     /// <summary>False while the camera moves to that view.</summary>
     public bool snap1 = true, snap2 = true, snap3 = true;
 
-    private CameraPhoto? cameraPhoto;
-    private float anglesY, anglesX;
-    private bool isReset, isResetTakePhoto;
+    private CameraPhoto? _cameraPhoto;
+    private float _anglesY, _anglesX;
+    private bool _isReset, _isResetTakePhoto;
 
     public static float ClampAngle(float angle, float min, float max) =>
         Math.Clamp(angle < -360 ? angle + 360 : angle > 360 ? angle - 360 : angle, min, max);
 
     protected override void OnFirstFrame()
     {
-        anglesY = Angles.Difference(0, Transform.Euler.Y);
-        anglesX = Angles.Difference(0, Transform.Euler.X);
-        rotationYAxis = anglesY;
-        rotationXAxis = anglesX;
+        _anglesY = Angles.Difference(0, Transform.Euler.Y);
+        _anglesX = Angles.Difference(0, Transform.Euler.X);
+        rotationYAxis = _anglesY;
+        rotationXAxis = _anglesX;
         smoothdist = distance;
-        cameraPhoto = Find.First<CameraPhoto>();
+        _cameraPhoto = Find.First<CameraPhoto>();
     }
 
     protected override void OnLateFrame()
@@ -72,8 +72,8 @@ public class CameraTargetManager : Script
         if (!Focus.IsInWindow) ReadTurning();
         Turn();
         distance = Math.Clamp(distance, 1, 4);
-        if (cameraPhoto != null && cameraPhoto.isPhoto) MoveForPhoto();
-        else if (!isReset) ResetView();
+        if (_cameraPhoto != null && _cameraPhoto.isPhoto) MoveForPhoto();
+        else if (!_isReset) ResetView();
 
         distance = Ease(distance, smoothdist);
         var toRotation = Angles.FromEuler(rotationXAxis, rotationYAxis, 0);
@@ -133,15 +133,15 @@ public class CameraTargetManager : Script
 
     private void MoveForPhoto()
     {
-        if (!isResetTakePhoto)
+        if (!_isResetTakePhoto)
         {
-            isResetTakePhoto = true;
+            _isResetTakePhoto = true;
             pan = 0;
             smoothdist = 2.5f;
             Get<Camera>()!.LensShift = Vector2.Zero;
         }
 
-        isReset = false;
+        _isReset = false;
         ySpeed = photoYSpeed;
         smoothdist = Math.Clamp(smoothdist - ReadZoom(), distanceMin, distanceMax);
         if (!Input.IsHeld(Key.Mouse2)) return;
@@ -159,14 +159,14 @@ public class CameraTargetManager : Script
 
     private void ResetView()
     {
-        isReset = true;
-        isResetTakePhoto = false;
+        _isReset = true;
+        _isResetTakePhoto = false;
         ySpeed = normalYSpeed;
         smoothdist = normalDistance;
         height = normalHeight;
         pan = 0;
-        rotationYAxis = anglesY;
-        rotationXAxis = anglesX;
+        rotationYAxis = _anglesY;
+        rotationXAxis = _anglesX;
         Get<Camera>()!.LensShift = normalLensShift;
     }
 

@@ -36,7 +36,7 @@ public class AssetBundlesManager : Script
     /// <summary>With a reason for the player. The loading screen stays.</summary>
     public Signal<string> OnFailed { get; } = new();
 
-    private static AssetBundlesManager? instance;
+    private static AssetBundlesManager? s_instance;
 
     private readonly List<Bundle> _bundles = [];
 
@@ -68,9 +68,9 @@ public class AssetBundlesManager : Script
 
     public void StartLoadingAssetBundles() => StartRoutine(async () =>
     {
-        if (assetBundlesData.Use && instance == null)
+        if (assetBundlesData.Use && s_instance == null)
         {
-            instance = this;
+            s_instance = this;
             try
             {
                 await (useBundlesOnEditor ? LoadBundles(manifestPathBase) : DownloadAndLoadBundles());
@@ -79,7 +79,7 @@ public class AssetBundlesManager : Script
                 when (error is IOException or InvalidDataException or ArgumentException or UriFormatException
                     or UnauthorizedAccessException)
             {
-                instance = null;
+                s_instance = null;
                 Log.Error($"The content bundles can't be loaded: {error.Message}", this);
                 OnFailed.Raise(error.Message);
                 return;

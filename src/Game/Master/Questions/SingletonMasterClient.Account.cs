@@ -3,9 +3,9 @@ namespace KorvelEngine.Game;
 // Passwords, addresses, and what an account is and owns.
 public partial class SingletonMasterClient
 {
-    private readonly Dictionary<string, ClientResponseInventoryDefinition> Definitions = [];
+    private readonly Dictionary<string, ClientResponseInventoryDefinition> _definitions = [];
 
-    public static bool HasDefinitions => Instance.Definitions.Count > 0;
+    public static bool HasDefinitions => Instance._definitions.Count > 0;
 
     public static Task<ResultWrapper<ClientResponseUpdate>> SetPassword(
         ClientRequestSetPassword request, Finish<ClientResponseUpdate>? finish = null) =>
@@ -73,7 +73,7 @@ public partial class SingletonMasterClient
 
     /// <inheritdoc cref="GetDefinition"/>
     public static ClientResponseInventoryDefinition? GetDefinitionFromDefinitionId(string? itemDefinitionId) =>
-        Instance.Definitions.GetValueOrDefault(itemDefinitionId ?? "");
+        Instance._definitions.GetValueOrDefault(itemDefinitionId ?? "");
 
     public Task<ClientResponseUpdate?> SetPasswordAsync(ClientRequestSetPassword request) =>
         Request<ClientResponseUpdate>(Endpoints.SetPassword, request);
@@ -116,8 +116,8 @@ public partial class SingletonMasterClient
     private void Remember(ClientResponseInventoryDefinitions reply)
     {
         var definitions = reply.definitions ?? throw new InvalidDataException("The server sent no item definitions.");
-        Definitions.Clear();
+        _definitions.Clear();
         foreach (var definition in definitions)
-            if (definition is { _id: { } id }) Definitions[id] = definition;
+            if (definition is { _id: { } id }) _definitions[id] = definition;
     }
 }

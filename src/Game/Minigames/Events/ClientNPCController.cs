@@ -15,7 +15,7 @@ public class ClientNPCController : Script
     public MessageCard EventDashboard = null!;
     public Button buttonDiamondHunter = null!;
 
-    private List<NPCDialogueCanvas> allDialogueCanvas = [];
+    private List<NPCDialogueCanvas> _allDialogueCanvas = [];
 
     /// <summary>The screens are composed at the first talk, and the dates asked at every one.</summary>
     public void ShowEventDashboard()
@@ -67,7 +67,7 @@ public class ClientNPCController : Script
     private void Choose(NPCEventType type)
     {
         currentEventType = type;
-        currentDialogueCanvas = allDialogueCanvas.Find(dialogue => dialogue.questType == type);
+        currentDialogueCanvas = _allDialogueCanvas.Find(dialogue => dialogue.questType == type);
     }
 
     private void OpenShop()
@@ -88,7 +88,7 @@ public class ClientNPCController : Script
         EventDashboard.AddAnswer("Goodbye", EventDashboard.Hide, ButtonKind.Chosen);
         EventDashboard.Card.Width = 620;
 
-        allDialogueCanvas = [NPCDiamondHunterDialogueCanvas.AddTo(canvas), NPCCheckInCanvas.AddTo(canvas)];
+        _allDialogueCanvas = [NPCDiamondHunterDialogueCanvas.AddTo(canvas), NPCCheckInCanvas.AddTo(canvas)];
         eventShopCanvas = EventShopCanvas.AddTo(canvas);
     }
 

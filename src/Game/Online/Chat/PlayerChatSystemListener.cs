@@ -10,15 +10,15 @@ public class PlayerChatSystemListener : Script
     public float averageWordLength = 4.7f;
     public float averageReadingWordPerSecond = 4.2f;
 
-    private UIChatBubbleManager? chatBubbleManager;
-    private NetworkAuthority playerNetworkAuthority = null!;
+    private UIChatBubbleManager? _chatBubbleManager;
+    private NetworkAuthority _playerNetworkAuthority = null!;
 
     public UIChatBubbleItem? currentUsedChatBubbleItem { get; private set; }
 
     protected override void OnCreate()
     {
-        chatBubbleManager = Find.First<UIChatBubbleManager>();
-        playerNetworkAuthority = GetAbove<NetworkAuthority>()!;
+        _chatBubbleManager = Find.First<UIChatBubbleManager>();
+        _playerNetworkAuthority = GetAbove<NetworkAuthority>()!;
         NetcodeChat.Listen(this, OnMessage);
     }
 
@@ -26,10 +26,10 @@ public class PlayerChatSystemListener : Script
 
     private void OnMessage(IChatMessage message)
     {
-        if (chatBubbleManager == null || !NetcodeVoice.IsAbout(message.NetworkID, playerNetworkAuthority)) return;
+        if (_chatBubbleManager == null || !NetcodeVoice.IsAbout(message.NetworkID, _playerNetworkAuthority)) return;
 
         var words = message.MessageContent ?? "";
-        if (currentUsedChatBubbleItem == null) currentUsedChatBubbleItem = chatBubbleManager.Take(Object);
+        if (currentUsedChatBubbleItem == null) currentUsedChatBubbleItem = _chatBubbleManager.Take(Object);
         currentUsedChatBubbleItem.ShowMessage(words);
         StopRoutines();
         Delay(defaultDurationToShow + words.Length / averageWordLength / averageReadingWordPerSecond, Hide);
@@ -37,7 +37,7 @@ public class PlayerChatSystemListener : Script
 
     private void Hide()
     {
-        if (chatBubbleManager != null && currentUsedChatBubbleItem != null) chatBubbleManager.Release(currentUsedChatBubbleItem);
+        if (_chatBubbleManager != null && currentUsedChatBubbleItem != null) _chatBubbleManager.Release(currentUsedChatBubbleItem);
         currentUsedChatBubbleItem = null;
     }
 }

@@ -8,14 +8,14 @@ namespace KorvelEngine.UsernameSystem;
 public class PlayerUsernameListener : Script
 {
     private UIPlayerUsernameDisplayManager? _displayManager;
-    private NetworkAuthority playerNetworkAuthority = null!;
+    private NetworkAuthority _playerNetworkAuthority = null!;
 
     public UIPlayerUsernameDisplayItem? currentUsedUsernameDisplayItem { get; private set; }
 
     protected override void OnCreate()
     {
         _displayManager = Find.First<UIPlayerUsernameDisplayManager>();
-        playerNetworkAuthority = GetAbove<NetworkAuthority>()!;
+        _playerNetworkAuthority = GetAbove<NetworkAuthority>()!;
         if (Find.First<UIPlayerUsername>().IsAlive(out var own)) own.OnConnect_GetUsername();
         if (!NetcodeComponentManager.GetNetcodeComponent<NetcodeUsername>().IsAlive(out var names)) return;
 
@@ -30,7 +30,7 @@ public class PlayerUsernameListener : Script
 
     private void OnMessage(IUsernameMessage message)
     {
-        if (_displayManager == null || !NetcodeVoice.IsAbout(message.NetworkID, playerNetworkAuthority)) return;
+        if (_displayManager == null || !NetcodeVoice.IsAbout(message.NetworkID, _playerNetworkAuthority)) return;
 
         if (currentUsedUsernameDisplayItem == null) currentUsedUsernameDisplayItem = _displayManager.Take(Object);
         currentUsedUsernameDisplayItem.textUsername.Text = message.Username ?? "";

@@ -13,14 +13,14 @@ public class UIChatLog : Script
     public int maxChatMessageToSave = 100;
     public RecyclingList scrollviewChatLog = null!;
 
-    private readonly List<(IChatMessage Message, float Height)> chatLogs = [];
+    private readonly List<(IChatMessage Message, float Height)> _chatLogs = [];
     private ChatLine _ruler = null!;
     private float _lineWidth;
     private int _firstShown;
     private bool _isShowing;
 
     /// <summary>The oldest first.</summary>
-    public IEnumerable<IChatMessage> Messages => chatLogs.Select(entry => entry.Message);
+    public IEnumerable<IChatMessage> Messages => _chatLogs.Select(entry => entry.Message);
 
     public static UIChatLog AddTo(Column plate, float width)
     {
@@ -41,8 +41,8 @@ public class UIChatLog : Script
 
     protected override void OnCreate()
     {
-        scrollviewChatLog.HeightOf = index => chatLogs[_firstShown + index].Height;
-        scrollviewChatLog.Show(0, ChatLine.AddTo, (line, index) => line.Show(chatLogs[_firstShown + index].Message));
+        scrollviewChatLog.HeightOf = index => _chatLogs[_firstShown + index].Height;
+        scrollviewChatLog.Show(0, ChatLine.AddTo, (line, index) => line.Show(_chatLogs[_firstShown + index].Message));
         NetcodeChat.Listen(this, Add);
         Fit();
     }
@@ -60,14 +60,14 @@ public class UIChatLog : Script
     {
         // Who reads further up stays at that line.
         float? readAt = _isShowing && scrollviewChatLog.Offset < Hidden() - 1 ? scrollviewChatLog.Offset : null;
-        if (chatLogs.Count == maxChatMessageToSave)
+        if (_chatLogs.Count == maxChatMessageToSave)
         {
-            readAt -= chatLogs[0].Height;
-            chatLogs.RemoveAt(0);
+            readAt -= _chatLogs[0].Height;
+            _chatLogs.RemoveAt(0);
         }
 
         _ruler.Show(message);
-        chatLogs.Add((message, _ruler.Measure(_lineWidth).Y));
+        _chatLogs.Add((message, _ruler.Measure(_lineWidth).Y));
         Fit(readAt);
     }
 
@@ -77,10 +77,10 @@ public class UIChatLog : Script
     {
         _firstShown = _isShowing ? 0 : FirstAtRest();
         var list = scrollviewChatLog;
-        list.Object.SetActive(chatLogs.Count > 0);
+        list.Object.SetActive(_chatLogs.Count > 0);
         list.IsTarget = _isShowing;
         list.Height = MathF.Min(HeightFrom(_firstShown), LinesWhileWriting * LineHeight);
-        list.Count = chatLogs.Count - _firstShown;
+        list.Count = _chatLogs.Count - _firstShown;
         list.Rebuild();
         list.LayOutNow();
         list.Offset = readAt ?? Hidden();
@@ -89,10 +89,10 @@ public class UIChatLog : Script
     // Whole messages only, and the newest however long it is.
     private int FirstAtRest()
     {
-        var first = Math.Max(0, chatLogs.Count - 1);
+        var first = Math.Max(0, _chatLogs.Count - 1);
         while (first > 0 && HeightFrom(first - 1) <= LinesAtRest * LineHeight) first--;
         return first;
     }
 
-    private float HeightFrom(int first) => chatLogs.Skip(first).Sum(entry => entry.Height);
+    private float HeightFrom(int first) => _chatLogs.Skip(first).Sum(entry => entry.Height);
 }

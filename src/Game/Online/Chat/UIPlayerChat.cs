@@ -12,7 +12,7 @@ public class UIPlayerChat : Script
     public UIChatLog uiChatLogComponent = null!;
     public CustomInputField inputfieldChat = null!;
 
-    private NetcodeChat? chatSystem;
+    private NetcodeChat? _chatSystem;
     private Widget _invitation = null!;
 
     /// <summary>Puts log and line into the bottom left corner.</summary>
@@ -32,7 +32,7 @@ public class UIPlayerChat : Script
 
     protected override void OnCreate()
     {
-        chatSystem = NetcodeComponentManager.GetNetcodeComponent<NetcodeChat>();
+        _chatSystem = NetcodeComponentManager.GetNetcodeComponent<NetcodeChat>();
         inputfieldChat.EditEnded.Add(this, Send);
         inputfieldChat.OnInputFieldSelected.Add(this, BeginWriting);
         inputfieldChat.OnInputFieldDeselected.Add(this, Close);
@@ -58,7 +58,7 @@ public class UIPlayerChat : Script
     private void Send(string text)
     {
         inputfieldChat.Text = "";
-        if (chatSystem != null && !string.IsNullOrWhiteSpace(text)) chatSystem.SendChatMessage(text);
+        if (_chatSystem != null && !string.IsNullOrWhiteSpace(text)) _chatSystem.SendChatMessage(text);
     }
 
     private void Close()

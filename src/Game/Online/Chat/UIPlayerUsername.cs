@@ -12,16 +12,16 @@ public class UIPlayerUsername : Script
     private const float ShortestPause = 0.25f;
     private const float LongestPause = 8f;
 
-    private NetcodeUsername? usernameSystem;
+    private NetcodeUsername? _usernameSystem;
     private float _pause = ShortestPause;
     private float _sinceSent = ShortestPause;
 
-    protected override void OnCreate() => usernameSystem = NetcodeComponentManager.GetNetcodeComponent<NetcodeUsername>();
+    protected override void OnCreate() => _usernameSystem = NetcodeComponentManager.GetNetcodeComponent<NetcodeUsername>();
 
     protected override void OnFrame()
     {
         _sinceSent += Time.UnscaledDelta;
-        if (_sinceSent < _pause || usernameSystem == null || !usernameSystem.SendChatMessage()) return;
+        if (_sinceSent < _pause || _usernameSystem == null || !_usernameSystem.SendChatMessage()) return;
 
         _sinceSent = 0;
         _pause = MathF.Min(2 * _pause, LongestPause);

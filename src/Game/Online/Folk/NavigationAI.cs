@@ -17,9 +17,9 @@ public class NavigationAI : Script
     private const float FarthestAside = 0.9f;
     private readonly Vector2 _aside = Chance.Shared.InCircle() * FarthestAside;
 
-    private NavigationController controller = null!;
+    private NavigationController _controller = null!;
 
-    protected override void OnCreate() => controller = Get<NavigationController>()!;
+    protected override void OnCreate() => _controller = Get<NavigationController>()!;
 
     protected override void OnFirstFrame()
     {
@@ -28,7 +28,7 @@ public class NavigationAI : Script
 
     protected override void OnFrame()
     {
-        if (!controller.reachedDestination || currentWaypoint == null) return;
+        if (!_controller.reachedDestination || currentWaypoint == null) return;
 
         var next = ChooseNext(currentWaypoint);
         if (next == null) return;
@@ -37,7 +37,7 @@ public class NavigationAI : Script
         GoTo(next);
     }
 
-    private void GoTo(Waypoint point) => controller.SetDestination(point.GetPosition() + new Vector3(_aside.X, 0, _aside.Y));
+    private void GoTo(Waypoint point) => _controller.SetDestination(point.GetPosition() + new Vector3(_aside.X, 0, _aside.Y));
 
     private Waypoint? ChooseNext(Waypoint from)
     {

@@ -20,9 +20,9 @@ public abstract class NavigationController : Script
     // A way that ends before its destination is given up after this time, which also keeps a halt between two ways unseen.
     private const float GiveUpSeconds = 1;
 
-    private WalkingAgent? agent;
-    private Animator? animator;
-    private Vector3? destination;
+    private WalkingAgent? _agent;
+    private Animator? _animator;
+    private Vector3? _destination;
     private float _standingSeconds = GiveUpSeconds;
 
     /// <summary>The flag of the animation.</summary>
@@ -30,28 +30,28 @@ public abstract class NavigationController : Script
 
     protected override void OnFirstFrame()
     {
-        animator = GetBelow<Animator>();
-        agent = Object.Add<WalkingAgent>();
-        agent.Speed = movementSpeed;
-        agent.TurnSpeed = rotationSpeed;
-        if (destination is { } place) agent.Destination = place;
+        _animator = GetBelow<Animator>();
+        _agent = Object.Add<WalkingAgent>();
+        _agent.Speed = movementSpeed;
+        _agent.TurnSpeed = rotationSpeed;
+        if (_destination is { } place) _agent.Destination = place;
     }
 
     protected override void OnFrame()
     {
-        if (destination is not { } place) return;
+        if (_destination is not { } place) return;
 
-        _standingSeconds = agent!.Velocity == Vector3.Zero ? _standingSeconds + Time.Delta : 0;
+        _standingSeconds = _agent!.Velocity == Vector3.Zero ? _standingSeconds + Time.Delta : 0;
         reachedDestination = Vectors.FlatDistance(Position, place) < stopDistance || _standingSeconds > GiveUpSeconds;
-        if (animator != null) animator.Set(MovingFlag, _standingSeconds < GiveUpSeconds / 4);
+        if (_animator != null) _animator.Set(MovingFlag, _standingSeconds < GiveUpSeconds / 4);
     }
 
     public void SetDestination(Vector3 place)
     {
-        destination = place;
+        _destination = place;
         reachedDestination = false;
         _standingSeconds = 0;
-        if (agent != null) agent.Destination = place;
+        if (_agent != null) _agent.Destination = place;
     }
 }
 

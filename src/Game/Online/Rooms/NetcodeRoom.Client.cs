@@ -44,7 +44,7 @@ public partial class NetcodeRoom
             roomPassword = roomPassword,
             playerId = Context.LocalPlayerId,
             ticket = Context.Ticket,
-            playerName = (Context.playerIDProvider as MongoAccountAsPlayerIDProvider)?.Username
+            playerName = (Context._playerIDProvider as MongoAccountAsPlayerIDProvider)?.Username
             ?? Singleton.Get<SingletonMasterClient>().Username,
         });
 
@@ -91,7 +91,7 @@ public partial class NetcodeRoom
             _newestState = sequence;
             Context.roomConfig = state.roomConfig;
             Context.SetMembers(state.pendingPlayers.Where(member => member.Value != null).Take(MaxPlayers).ToDictionary());
-            Context.roomHostPlayer = Context.GetRoomPlayerByID(state.hostPlayerId ?? Context.roomHostPlayer?.playerId);
+            Context._roomHostPlayer = Context.GetRoomPlayerByID(state.hostPlayerId ?? Context._roomHostPlayer?.playerId);
             Context._startTime = Time.UnscaledNow + Math.Clamp(state.secondsUntilStart, 0, 3600);
             Context.OnJoinRoomSuccess.Raise(Context);
             Context.OnRoomStateChanged.Raise(state);

@@ -24,7 +24,7 @@ public partial class NetcodeRoom
 
         public NetcodeRoom Context { get; } = room;
 
-        private Peer[] MemberPeers => Array.ConvertAll(Context.roomPlayers, member => member.peer!);
+        private Peer[] MemberPeers => Array.ConvertAll(Context._roomPlayers, member => member.peer!);
 
         public void OnNetworkMessage(Peer peer, Reader reader, MessageReceived info)
         {
@@ -60,8 +60,8 @@ public partial class NetcodeRoom
 
             Log.Info("[LOAD GAME]");
             Context._startTime = null;
-            Context.netcodeMinigame.IsGameRunning = true;
-            Context.netcodeMinigame.StartGame();
+            Context._netcodeMinigame.IsGameRunning = true;
+            Context._netcodeMinigame.StartGame();
             Broadcast();
 
             var scene = Context.roomConfig.gameName!;
@@ -94,7 +94,7 @@ public partial class NetcodeRoom
                 case MessageChannel.CmdSetRoomConfig when ReadCommand<NetcodeMMSetRoomConfigMessage>(reader) is { } config:
                     return ForHost(() => Configure(config));
                 case MessageChannel.CmdSetRoomHost when ReadCommand<NetcodeMMSetRoomHostMessage>(reader) is { } host:
-                    return ForHost(() => MakeHost(Context.GetRoomPlayerByID(host.roomHostPlayerId) ?? Context.roomHostPlayer!));
+                    return ForHost(() => MakeHost(Context.GetRoomPlayerByID(host.roomHostPlayerId) ?? Context._roomHostPlayer!));
                 case MessageChannel.LoadSceneGame when ReadCommand<NetcodeMMLoadSceneGameMessage>(reader) != null:
                     return ForHost(LoadSceneGame);
                 default:
@@ -137,7 +137,7 @@ public partial class NetcodeRoom
                 playerName = isProven ? request.playerName : null,
                 playerIndex = Context.PlayerCount,
             };
-            Context.pendingPlayers.Add(member.playerId, member);
+            Context._pendingPlayers.Add(member.playerId, member);
             OnMembersChanged();
             Context._startTime ??= Time.UnscaledNow + Context.autoStartAfterSecond;
             Log.Info("[JOIN ROOM]: Join room success");
@@ -146,12 +146,12 @@ public partial class NetcodeRoom
 
         private string? FindRefusal(NetcodeMMJoinRoomMessage request)
         {
-            if (Context.IsGameRunning && !Context.netcodeMinigame.IsJoinableWhileGameRunning) return "The game has already started!";
+            if (Context.IsGameRunning && !Context._netcodeMinigame.IsJoinableWhileGameRunning) return "The game has already started!";
             if (request.roomPassword != Context.roomConfig.roomPassword) return "Wrong password!";
             if (request.playerId is not { Length: > 0 and <= LongestId }) return "Please sign in again.";
             if (Context.PlayerCount >= Context.roomConfig.maxPlayerCanJoinRoom) return "Room is full!";
 
-            return Context.pendingPlayers.ContainsKey(request.playerId) ? "Already joined!" : null;
+            return Context._pendingPlayers.ContainsKey(request.playerId) ? "Already joined!" : null;
         }
 
         private void Refuse(Peer peer, string reason)
@@ -172,7 +172,7 @@ public partial class NetcodeRoom
         {
             Log.Info($"[LEAVE ROOM]: {member.playerId}");
             member.peer!.Disconnect();
-            Context.pendingPlayers.Remove(member.playerId);
+            Context._pendingPlayers.Remove(member.playerId);
             OnMembersChanged();
             if (Context.PlayerCount == 0) Reset();
             Context.OnLeaveRoom.Raise(member.peer);
@@ -180,14 +180,14 @@ public partial class NetcodeRoom
 
         private void OnMembersChanged()
         {
-            Context.SetMembers(Context.pendingPlayers);
-            if (Context.PlayerCount > 0 && !Context.Players.Contains(Context.roomHostPlayer)) MakeHost(Context.Players[0]);
+            Context.SetMembers(Context._pendingPlayers);
+            if (Context.PlayerCount > 0 && !Context.Players.Contains(Context._roomHostPlayer)) MakeHost(Context.Players[0]);
             _isStateDue = true;
         }
 
         private void MakeHost(NetcodeRoomPlayer member)
         {
-            Context.roomHostPlayer = member;
+            Context._roomHostPlayer = member;
             member.isReady = true;
         }
 
@@ -195,7 +195,7 @@ public partial class NetcodeRoom
         {
             var config = command.roomConfig;
             string?[] texts = [config.roomId, config.roomPassword, config.roomName, config.roomDescription];
-            if (command.playerId != Context.roomHostPlayer!.playerId || !IsBattleScene(config.gameName)) return;
+            if (command.playerId != Context._roomHostPlayer!.playerId || !IsBattleScene(config.gameName)) return;
             if (config.maxPlayerCanJoinRoom is < 1 or > MaxPlayers || texts.Any(text => text?.Length > LongestText)) return;
 
             config.roomPassword = config.roomPassword == RoomState.HiddenPassword
@@ -208,12 +208,12 @@ public partial class NetcodeRoom
         private void Reset()
         {
             Context._startTime = null;
-            Context.roomHostPlayer = null;
+            Context._roomHostPlayer = null;
             Context.roomConfig = _firstConfig;
             if (!Context.IsGameRunning) return;
 
-            Context.netcodeMinigame.EndGame();
-            Context.netcodeMinigame.IsGameRunning = false;
+            Context._netcodeMinigame.EndGame();
+            Context._netcodeMinigame.IsGameRunning = false;
             Scenes.Load(_startScene);
         }
 

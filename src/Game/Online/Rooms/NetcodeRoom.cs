@@ -22,15 +22,15 @@ public partial class NetcodeRoom : NetworkBehaviour
     /// <summary>A connection that has not joined by then is closed.</summary>
     public float joinTimeoutSeconds = 15;
 
-    private readonly NetcodeAbstractMinigame netcodeMinigame = FactoryNetcodeMinigame.CreateNetcodeMinigame<NetcodeMinigameBattleRoyale>();
-    private volatile IRoomBehaviour? roomBehaviour;
-    private Dictionary<string, NetcodeRoomPlayer> pendingPlayers = [];
+    private readonly NetcodeAbstractMinigame _netcodeMinigame = FactoryNetcodeMinigame.CreateNetcodeMinigame<NetcodeMinigameBattleRoyale>();
+    private volatile IRoomBehaviour? _roomBehaviour;
+    private Dictionary<string, NetcodeRoomPlayer> _pendingPlayers = [];
 
     // The same members in an array that is replaced and never changed, so that any thread may read it.
-    private volatile NetcodeRoomPlayer[] roomPlayers = [];
+    private volatile NetcodeRoomPlayer[] _roomPlayers = [];
 
-    private NetcodeRoomPlayer? roomHostPlayer;
-    private IPlayerIDProvider? playerIDProvider;
+    private NetcodeRoomPlayer? _roomHostPlayer;
+    private IPlayerIDProvider? _playerIDProvider;
     private double? _startTime;
 
     /// <summary>What a room does as server or as client.</summary>
@@ -66,24 +66,24 @@ public partial class NetcodeRoom : NetworkBehaviour
     /// <summary>On the server: what tickets are signed with.</summary>
     public string? ServerToken { private get; set; }
 
-    public IReadOnlyList<NetcodeRoomPlayer> Players => roomPlayers;
-    public int PlayerCount => roomPlayers.Length;
-    public bool IsAllPlayersReady => Array.TrueForAll(roomPlayers, member => member.isReady);
-    public bool AmIHostPlayer => roomHostPlayer != null && roomHostPlayer == GetLocalRoomPlayer();
+    public IReadOnlyList<NetcodeRoomPlayer> Players => _roomPlayers;
+    public int PlayerCount => _roomPlayers.Length;
+    public bool IsAllPlayersReady => Array.TrueForAll(_roomPlayers, member => member.isReady);
+    public bool AmIHostPlayer => _roomHostPlayer != null && _roomHostPlayer == GetLocalRoomPlayer();
 
     /// <summary>From the start of a match until the room is empty. Known only to the server.</summary>
-    public bool IsGameRunning => netcodeMinigame.IsGameRunning;
+    public bool IsGameRunning => _netcodeMinigame.IsGameRunning;
 
     /// <summary>Whether another player could join.</summary>
     public bool IsOpen => !IsGameRunning && PlayerCount < roomConfig.maxPlayerCanJoinRoom && !HasPassword;
 
     /// <summary>Null until a client knows who it is.</summary>
-    public string? LocalPlayerId => playerIDProvider?.GetPlayerID();
+    public string? LocalPlayerId => _playerIDProvider?.GetPlayerID();
 
     public float SecondsUntilStart => _startTime is { } time ? (float)Math.Max(time - Time.UnscaledNow, 0) : 0;
 
     public RoomState RoomState =>
-        new(roomConfig, new(pendingPlayers), roomHostPlayer, IsAllPlayersReady) { secondsUntilStart = SecondsUntilStart };
+        new(roomConfig, new(_pendingPlayers), _roomHostPlayer, IsAllPlayersReady) { secondsUntilStart = SecondsUntilStart };
 
     public RoomBriefInfo RoomBriefInfo => new(
         roomConfig.gameName, roomConfig.roomId, roomConfig.roomName, roomConfig.roomDescription, NetworkID, HasPassword,
@@ -93,23 +93,23 @@ public partial class NetcodeRoom : NetworkBehaviour
 
     private bool HasPassword => roomConfig.roomPassword is not (null or "" or RoomState.HiddenPassword);
 
-    public NetcodeRoomPlayer GetRoomPlayerAtIndex(int index) => roomPlayers[index];
+    public NetcodeRoomPlayer GetRoomPlayerAtIndex(int index) => _roomPlayers[index];
 
     /// <summary>Null for somebody who is no member, as with the next two.</summary>
-    public NetcodeRoomPlayer? GetRoomPlayerByID(string? playerId) => Array.Find(roomPlayers, member => member.playerId == playerId);
+    public NetcodeRoomPlayer? GetRoomPlayerByID(string? playerId) => Array.Find(_roomPlayers, member => member.playerId == playerId);
 
     public NetcodeRoomPlayer? GetLocalRoomPlayer() => GetRoomPlayerByID(LocalPlayerId);
 
     /// <summary>On the server, on any thread.</summary>
     public NetcodeRoomPlayer? GetRoomPlayerByPeer(Peer peer)
     {
-        foreach (var member in roomPlayers)
+        foreach (var member in _roomPlayers)
             if (member.peer == peer) return member;
 
         return null;
     }
 
-    public bool IsHost(NetcodeRoomPlayer member) => member == roomHostPlayer;
+    public bool IsHost(NetcodeRoomPlayer member) => member == _roomHostPlayer;
 
     protected override void OnCreate()
     {
@@ -118,7 +118,7 @@ public partial class NetcodeRoom : NetworkBehaviour
         helper.OnClientStarted.Add(this, BecomeClient);
     }
 
-    protected override void OnFrame() => roomBehaviour?.OnFrame();
+    protected override void OnFrame() => _roomBehaviour?.OnFrame();
 
     // The empty message is the request for a state that every networked behaviour sends when it connects.
     public override void OnNetworkMessage(Peer peer, Reader reader, MessageReceived info)
@@ -126,12 +126,12 @@ public partial class NetcodeRoom : NetworkBehaviour
         if (info.Channel == 0 && reader.Available == 0) return;
 
         if (NetworkManager.LogEvents) Log.Info("OnNetworkMessage " + (IsServer ? "Server" : "Client"));
-        roomBehaviour?.OnNetworkMessage(peer, reader, info);
+        _roomBehaviour?.OnNetworkMessage(peer, reader, info);
     }
 
-    public override void OnNetworkConnect(Peer peer) => Run(() => roomBehaviour?.OnNetworkConnect(peer));
+    public override void OnNetworkConnect(Peer peer) => Run(() => _roomBehaviour?.OnNetworkConnect(peer));
 
-    public override void OnNetworkDisconnect(Peer peer) => Run(() => roomBehaviour?.OnNetworkDisconnect(peer));
+    public override void OnNetworkDisconnect(Peer peer) => Run(() => _roomBehaviour?.OnNetworkDisconnect(peer));
 
     /// <summary>Clients send to the server only. Relayed, their messages would look like those of the server.</summary>
     public override bool OnNetworkResend(Peer origin, Peer peer, Reader reader, MessageReceived info) => false;
@@ -142,41 +142,41 @@ public partial class NetcodeRoom : NetworkBehaviour
         NetworkManager.Register(this, networkId);
     }
 
-    public void JoinRoom(string? roomPassword = null) => roomBehaviour?.JoinRoom(roomPassword);
+    public void JoinRoom(string? roomPassword = null) => _roomBehaviour?.JoinRoom(roomPassword);
 
-    public void LeaveRoom() => roomBehaviour?.LeaveRoom();
+    public void LeaveRoom() => _roomBehaviour?.LeaveRoom();
 
     /// <summary>The host sends <see cref="roomConfig"/> to the server.</summary>
-    public void SetRoomConfig() => roomBehaviour?.SetRoomConfig();
+    public void SetRoomConfig() => _roomBehaviour?.SetRoomConfig();
 
-    public void SetRoomHost(NetcodeRoomPlayer netcodeRoomPlayer) => roomBehaviour?.SetRoomHost(netcodeRoomPlayer);
+    public void SetRoomHost(NetcodeRoomPlayer netcodeRoomPlayer) => _roomBehaviour?.SetRoomHost(netcodeRoomPlayer);
 
     /// <summary>From ready to not ready, and back.</summary>
-    public void SetPlayerReadyState() => roomBehaviour?.SetPlayerReadyState();
+    public void SetPlayerReadyState() => _roomBehaviour?.SetPlayerReadyState();
 
     /// <summary>Starts the match before the countdown has ended. Of the clients only the host may.</summary>
-    public void LoadSceneGame() => roomBehaviour?.LoadSceneGame();
+    public void LoadSceneGame() => _roomBehaviour?.LoadSceneGame();
 
     private static bool IsBattleScene(string? name) => name == SceneNameConfig.MINIGAME_BATTLEROYALE_SCENE;
 
     private void BecomeServer()
     {
         Log.Info("IsServer");
-        roomBehaviour = new ServerBehaviour(this);
+        _roomBehaviour = new ServerBehaviour(this);
     }
 
     private void BecomeClient()
     {
         Log.Info("IsClient");
         SetMembers([]);
-        roomHostPlayer = null;
-        roomBehaviour = new ClientBehaviour(this);
-        playerIDProvider = new MongoAccountAsPlayerIDProvider();
+        _roomHostPlayer = null;
+        _roomBehaviour = new ClientBehaviour(this);
+        _playerIDProvider = new MongoAccountAsPlayerIDProvider();
     }
 
     private void SetMembers(Dictionary<string, NetcodeRoomPlayer> members)
     {
-        pendingPlayers = members;
-        roomPlayers = [.. members.Values];
+        _pendingPlayers = members;
+        _roomPlayers = [.. members.Values];
     }
 }

@@ -5,17 +5,17 @@ namespace KorvelEngine.MatchmakingSystem;
 /// <summary>Carries a client from the room into the match when the server starts it.</summary>
 public class NetcodeRoomEventListener : Component
 {
-    private NetcodeRoom netcodeRoom = null!;
+    private NetcodeRoom _netcodeRoom = null!;
 
     protected override void OnCreate()
     {
-        netcodeRoom = Get<NetcodeRoom>()!;
-        netcodeRoom.OnRpcLoadScene.Add(LoadMatch);
+        _netcodeRoom = Get<NetcodeRoom>()!;
+        _netcodeRoom.OnRpcLoadScene.Add(LoadMatch);
     }
 
     private void LoadMatch(string scene)
     {
-        netcodeRoom.OnRpcLoadScene.Remove(LoadMatch);
+        _netcodeRoom.OnRpcLoadScene.Remove(LoadMatch);
         GetAbove<RoomNetwork>()!.EnterMatch(scene);
     }
 }

@@ -10,7 +10,7 @@ public class NetcodeRoomManager : NetworkBehaviour
 {
     private const string NoRoom = "No room is open right now. Try again in a moment.";
 
-    private CancellationTokenSource? findMatchCancelTokenSource;
+    private CancellationTokenSource? _findMatchCancelTokenSource;
     private NetworkHostHelper _helper = null!;
     private TaskCompletionSource<string?>? _join;
 
@@ -34,23 +34,23 @@ public class NetcodeRoomManager : NetworkBehaviour
 
     protected override void OnDestroy()
     {
-        findMatchCancelTokenSource?.Cancel();
+        _findMatchCancelTokenSource?.Cancel();
         base.OnDestroy();
     }
 
     public void CmdFindMatch()
     {
-        if (findMatchCancelTokenSource != null) return;
+        if (_findMatchCancelTokenSource != null) return;
 
-        findMatchCancelTokenSource = new();
-        var token = findMatchCancelTokenSource.Token;
+        _findMatchCancelTokenSource = new();
+        var token = _findMatchCancelTokenSource.Token;
         OnQueueMatchmakingSuccess.Raise();
         StartRoutine(async () =>
         {
             var failure = await Search(token);
             if (token.IsCancellationRequested) return;
 
-            if (failure == null) findMatchCancelTokenSource = null;
+            if (failure == null) _findMatchCancelTokenSource = null;
             else Fail(failure);
         });
     }
@@ -59,8 +59,8 @@ public class NetcodeRoomManager : NetworkBehaviour
     public void CmdCancelFindMatch()
     {
         OnCancelMatchmakingSuccess.Raise();
-        findMatchCancelTokenSource?.Cancel();
-        findMatchCancelTokenSource = null;
+        _findMatchCancelTokenSource?.Cancel();
+        _findMatchCancelTokenSource = null;
         _helper.NetworkHost.Shutdown();
     }
 

@@ -13,24 +13,24 @@ public class NetworkServer : Script
     private const float ReportSeconds = 30;
     private const float RetrySeconds = 5;
 
-    private NetworkHostHelper networkHostHelper = null!;
-    private NetcodeRoom netcodeRoom = null!;
-    private AppSettings appSettings = null!;
+    private NetworkHostHelper _networkHostHelper = null!;
+    private NetcodeRoom _netcodeRoom = null!;
+    private AppSettings _appSettings = null!;
     private (int Players, bool IsOpen) _reported;
 
-    private (int Players, bool IsOpen) Status => (netcodeRoom.PlayerCount, netcodeRoom.IsOpen);
+    private (int Players, bool IsOpen) Status => (_netcodeRoom.PlayerCount, _netcodeRoom.IsOpen);
 
     protected override void OnCreate()
     {
-        networkHostHelper = Get<NetworkHostHelper>()!;
-        netcodeRoom = GetBelow<NetcodeRoom>()!;
-        networkHostHelper.OnDedicatedServerStarted.Add(this, OnDedicatedServerStarted);
-        networkHostHelper.OnHostStopped.Add(this, OnDedicatedServerStopped);
+        _networkHostHelper = Get<NetworkHostHelper>()!;
+        _netcodeRoom = GetBelow<NetcodeRoom>()!;
+        _networkHostHelper.OnDedicatedServerStarted.Add(this, OnDedicatedServerStarted);
+        _networkHostHelper.OnHostStopped.Add(this, OnDedicatedServerStopped);
 
-        appSettings = AppSettingsReader.Load();
-        netcodeRoom.ServerToken = appSettings.DevToken;
+        _appSettings = AppSettingsReader.Load();
+        _netcodeRoom.ServerToken = _appSettings.DevToken;
         SingletonMasterServer.Configure(
-            appSettings.MasterServerUrl, appSettings.GetPublicIPv4Url, appSettings.DevToken, appSettings.PublicIPv4);
+            _appSettings.MasterServerUrl, _appSettings.GetPublicIPv4Url, _appSettings.DevToken, _appSettings.PublicIPv4);
     }
 
     private void OnDedicatedServerStarted() => StartRoutine(async () =>
@@ -71,7 +71,7 @@ public class NetworkServer : Script
         var report = new ServerUpdateBattleRoyaleRoom
         {
             ip = address.Result,
-            port = networkHostHelper.NetworkHost.GetBindAddress().Port,
+            port = _networkHostHelper.NetworkHost.GetBindAddress().Port,
             connectedPlayerCount = _reported.Players,
             isClosed = !_reported.IsOpen,
         };

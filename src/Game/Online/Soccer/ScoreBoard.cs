@@ -22,18 +22,18 @@ public class ScoreBoard : NetworkComponent
     private const int MaxGoals = 10;
     private const int LongestMessage = 64;
 
-    private readonly Dictionary<int, IScoreBoardDataProvider> scoreBoardDataProviders = new(2);
+    private readonly Dictionary<int, IScoreBoardDataProvider> _scoreBoardDataProviders = new(2);
 
     public void RegisterDataProvider(int teamIndex, IScoreBoardDataProvider provider)
     {
         UnregisterDataProvider(teamIndex);
-        scoreBoardDataProviders[teamIndex] = provider;
+        _scoreBoardDataProviders[teamIndex] = provider;
         provider.OnScore.Add(OnScore);
     }
 
     public void UnregisterDataProvider(int teamIndex)
     {
-        if (scoreBoardDataProviders.Remove(teamIndex, out var provider)) provider.OnScore.Remove(OnScore);
+        if (_scoreBoardDataProviders.Remove(teamIndex, out var provider)) provider.OnScore.Remove(OnScore);
     }
 
     public void OnScore(int teamIndex)

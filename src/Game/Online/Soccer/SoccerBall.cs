@@ -24,16 +24,16 @@ public class SoccerBall : Script
     // The share of its speed that the grass takes in a second.
     private const float RollingDrag = 0.9f;
 
-    private NetworkAuthority networkAuthority = null!;
+    private NetworkAuthority _networkAuthority = null!;
     private NetworkTransform _movement = null!;
-    private Body rigidbodyComp = null!;
-    private Vector3 defaultPosition;
+    private Body _rigidbodyComp = null!;
+    private Vector3 _defaultPosition;
     private double _nextKick;
     private double _lastStateAt;
     private int _stateCount;
 
     public bool isClaimingAuthorityOnCooldown => Time.Now < _nextKick;
-    public bool IsOwned => networkAuthority.IsOwner;
+    public bool IsOwned => _networkAuthority.IsOwner;
 
     /// <summary>The local player could see and hear it.</summary>
     public bool IsNearPlayer =>
@@ -41,18 +41,18 @@ public class SoccerBall : Script
 
     protected override void OnCreate()
     {
-        networkAuthority = Get<NetworkAuthority>()!;
+        _networkAuthority = Get<NetworkAuthority>()!;
         _movement = Get<NetworkTransform>()!;
-        rigidbodyComp = Get<Body>()!;
-        defaultPosition = Transform.LocalPosition with { Y = DropHeight };
+        _rigidbodyComp = Get<Body>()!;
+        _defaultPosition = Transform.LocalPosition with { Y = DropHeight };
         _lastStateAt = Time.UnscaledNow;
     }
 
     protected override void OnPhysicsStep()
     {
         const float kept = 1 - RollingDrag * Time.Step;
-        rigidbodyComp.Velocity *= new Vector3(kept, 1, kept);
-        rigidbodyComp.AngularVelocity *= kept;
+        _rigidbodyComp.Velocity *= new Vector3(kept, 1, kept);
+        _rigidbodyComp.AngularVelocity *= kept;
     }
 
     protected override void OnFrame()
@@ -73,7 +73,7 @@ public class SoccerBall : Script
         if (!TryClaimAuthority(contact)) return;
 
         var lift = Vector3.UnitY * boostedYForceWhenCollideWithPlayer;
-        rigidbodyComp.AddForce((contact.RelativeVelocity.Flat() + lift) * boostedForceWhenCollideWithPlayer);
+        _rigidbodyComp.AddForce((contact.RelativeVelocity.Flat() + lift) * boostedForceWhenCollideWithPlayer);
     }
 
     protected override void OnTriggerBegin(Collider other)
@@ -86,9 +86,9 @@ public class SoccerBall : Script
     {
         if (!IsOwned) return;
 
-        rigidbodyComp.Velocity = Vector3.Zero;
-        rigidbodyComp.AngularVelocity = Vector3.Zero;
-        Transform.LocalPosition = defaultPosition;
+        _rigidbodyComp.Velocity = Vector3.Zero;
+        _rigidbodyComp.AngularVelocity = Vector3.Zero;
+        Transform.LocalPosition = _defaultPosition;
     }
 
     private bool TryClaimAuthority(Contact contact)
@@ -103,7 +103,7 @@ public class SoccerBall : Script
 
     private void Claim()
     {
-        networkAuthority.SetAuthority(true);
-        networkAuthority.Claim(1);
+        _networkAuthority.SetAuthority(true);
+        _networkAuthority.Claim(1);
     }
 }

@@ -26,12 +26,12 @@ public class PlayerActionSystemListener : Script
     // A message that was quicker than the one before it must not find everybody still busy.
     private const float JitterSeconds = 0.4f;
 
-    private NetworkAuthority playerNetworkAuthority = null!;
-    private PlayerCharacter character = null!;
+    private NetworkAuthority _playerNetworkAuthority = null!;
+    private PlayerCharacter _character = null!;
     private double _busyUntil = double.NegativeInfinity;
     private double _respiteUntil = double.NegativeInfinity;
 
-    public bool IsOwn => character == PlayerCharacter.GetFirst();
+    public bool IsOwn => _character == PlayerCharacter.GetFirst();
 
     /// <summary>That of the avatar with this identity in digits, or null.</summary>
     public static PlayerActionSystemListener? Named(string? networkID)
@@ -39,7 +39,7 @@ public class PlayerActionSystemListener : Script
         foreach (var player in PlayerCharacter.GetAll())
         {
             var listener = player.Get<PlayerActionSystemListener>();
-            if (listener != null && NetcodeVoice.IsAbout(networkID, listener.playerNetworkAuthority)) return listener;
+            if (listener != null && NetcodeVoice.IsAbout(networkID, listener._playerNetworkAuthority)) return listener;
         }
 
         return null;
@@ -53,13 +53,13 @@ public class PlayerActionSystemListener : Script
             && Vector3.Distance(one.Position, other.Position) <= FarthestPartner;
     }
 
-    public bool IsActionMessageSentToSelf(IActionMessage message) => NetcodeVoice.IsAbout(message.Receiver, playerNetworkAuthority);
-    public bool IsActionMessageSentFromSelf(IActionMessage message) => NetcodeVoice.IsAbout(message.Sender, playerNetworkAuthority);
+    public bool IsActionMessageSentToSelf(IActionMessage message) => NetcodeVoice.IsAbout(message.Receiver, _playerNetworkAuthority);
+    public bool IsActionMessageSentFromSelf(IActionMessage message) => NetcodeVoice.IsAbout(message.Sender, _playerNetworkAuthority);
 
     protected override void OnCreate()
     {
-        playerNetworkAuthority = GetAbove<NetworkAuthority>()!;
-        character = GetAbove<PlayerCharacter>()!;
+        _playerNetworkAuthority = GetAbove<NetworkAuthority>()!;
+        _character = GetAbove<PlayerCharacter>()!;
         var playerActionSystem = NetcodeComponentManager.GetNetcodeComponent<NetcodeAction>();
         if (playerActionSystem == null) return;
 
@@ -74,13 +74,13 @@ public class PlayerActionSystemListener : Script
         Delay(SocialAction.ApproachSeconds, () => Play(animName));
         if (!IsOwn) return;
 
-        character.DisableControls(this);
-        character.StopSleep();
-        Delay(seconds, () => character.EnableControls(this));
+        _character.DisableControls(this);
+        _character.StopSleep();
+        Delay(seconds, () => _character.EnableControls(this));
     }
 
     private bool IsFree(double when) =>
-        when >= _busyUntil && !character.IsDead() && !character.IsRiding() && !character.IsSwimming() && !character.IsClimbing();
+        when >= _busyUntil && !_character.IsDead() && !_character.IsRiding() && !_character.IsSwimming() && !_character.IsClimbing();
 
     private void OnMessage(IActionMessage message)
     {
@@ -105,23 +105,23 @@ public class PlayerActionSystemListener : Script
 
     private void Play(string animName)
     {
-        var animator = character.GetBelow<Animator>();
-        if (animator != null && !character.IsDead()) animator.SetTrigger(animName);
+        var animator = _character.GetBelow<Animator>();
+        if (animator != null && !_character.IsDead()) animator.SetTrigger(animName);
     }
 
     // A walk ends a hand's breadth or two from its goal, and hands would miss. The rest is a glide while the avatar turns.
     private async Task WalkUp(PlayerActionSystemListener partner)
     {
         var end = Time.Now + SocialAction.ApproachSeconds + SettleSeconds;
-        character.MoveTo(partner.Front);
+        _character.MoveTo(partner.Front);
         await Wait.Until(() => partner == null || Time.Now >= end || Vector3.Distance(Position, partner.Front) < LongestSettle / 2);
 
         while (partner != null && Time.Now < end + SettleSeconds)
         {
-            character.StopMove();
-            character.FaceTorward(partner.Position);
+            _character.StopMove();
+            _character.FaceTorward(partner.Position);
             var way = partner.Front - Position;
-            if (way.Length() < LongestSettle) character.Position += way.Flat() * MathF.Min(1, 14 * Time.Delta);
+            if (way.Length() < LongestSettle) _character.Position += way.Flat() * MathF.Min(1, 14 * Time.Delta);
             await Wait.NextFrame();
         }
     }

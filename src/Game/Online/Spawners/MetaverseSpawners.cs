@@ -11,7 +11,7 @@ public class MetaverseSpawners : NetworkComponent, INetworkPlayerSpawner
 {
     public NetworkSpawner networkPlayerSpawner = null!;
 
-    private NetworkPrefab? currentPlayer;
+    private NetworkPrefab? _currentPlayer;
 
     /// <summary>Composes the players' share of the shared world.</summary>
     public static MetaverseSpawners Add(Template avatar)
@@ -32,7 +32,7 @@ public class MetaverseSpawners : NetworkComponent, INetworkPlayerSpawner
         });
     }
 
-    public NetworkPrefab? GetPlayerOfThisConnection() => currentPlayer;
+    public NetworkPrefab? GetPlayerOfThisConnection() => _currentPlayer;
     public IReadOnlyList<NetworkPrefab> GetAllSpawnedPlayers() => networkPlayerSpawner.GetSpawnedPrefabs();
 
     protected override void OnFirstFrame()
@@ -64,16 +64,16 @@ public class MetaverseSpawners : NetworkComponent, INetworkPlayerSpawner
     private void SpawnClientSelfPlayer()
     {
         networkPlayerSpawner.SetAuthority(true);
-        currentPlayer = networkPlayerSpawner.Spawn(ShopHandler.FindArrival(SingletonNetwork.GetSpawnLocation()), Quaternion.Identity);
+        _currentPlayer = networkPlayerSpawner.Spawn(ShopHandler.FindArrival(SingletonNetwork.GetSpawnLocation()), Quaternion.Identity);
 
-        var authority = currentPlayer.Get<NetworkAuthority>()!;
+        var authority = _currentPlayer.Get<NetworkAuthority>()!;
         authority.SetAuthority(true);
         authority.Claim(1);
-        SingletonNetwork.SetTracker(currentPlayer.Transform);
+        SingletonNetwork.SetTracker(_currentPlayer.Transform);
     }
 
     private void Despawn()
     {
-        if (networkPlayerSpawner != null) networkPlayerSpawner.Despawn(currentPlayer);
+        if (networkPlayerSpawner != null) networkPlayerSpawner.Despawn(_currentPlayer);
     }
 }

@@ -8,12 +8,12 @@ public class PlayerControl : Script
 {
     public float movementSpeed;
 
-    private Body rigidbodyComp = null!;
-    private Vector3 movementDirection;
+    private Body _rigidbodyComp = null!;
+    private Vector3 _movementDirection;
 
-    protected override void OnFirstFrame() => rigidbodyComp = Get<Body>()!;
+    protected override void OnFirstFrame() => _rigidbodyComp = Get<Body>()!;
 
-    protected override void OnPhysicsStep() => rigidbodyComp.Velocity = movementDirection * movementSpeed;
+    protected override void OnPhysicsStep() => _rigidbodyComp.Velocity = _movementDirection * movementSpeed;
 
-    protected override void OnFrame() => movementDirection = new Vector3(Axes.Get("Horizontal"), 0, Axes.Get("Vertical"));
+    protected override void OnFrame() => _movementDirection = new Vector3(Axes.Get("Horizontal"), 0, Axes.Get("Vertical"));
 }

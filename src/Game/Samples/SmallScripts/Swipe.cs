@@ -22,17 +22,17 @@ public class Swipe : Script
     public float scroll_pos;
 
     /// <summary>For a second after a click it moves a little faster.</summary>
-    private bool runIt;
+    private bool _runIt;
 
-    private float time;
-    private int btnNumber;
+    private float _time;
+    private int _btnNumber;
     private int _logged = -1;
 
     public int Selected => (int)MathF.Round(scroll_pos * (Object.ChildCount - 1));
 
     protected override void OnFrame()
     {
-        if (runIt) FollowClick();
+        if (_runIt) FollowClick();
         if (Input.IsHeld(Key.Mouse0)) scroll_pos = scrollbar.ScrollPosition;
         else MoveToward(Selected, StepShare);
 
@@ -49,10 +49,10 @@ public class Swipe : Script
     /// <summary>Selects the item at the button's place among its siblings.</summary>
     public void WhichBtnClicked(Button button)
     {
-        btnNumber = button.Object.SiblingIndex;
-        scroll_pos = PositionOf(btnNumber);
-        time = 0;
-        runIt = true;
+        _btnNumber = button.Object.SiblingIndex;
+        scroll_pos = PositionOf(_btnNumber);
+        _time = 0;
+        _runIt = true;
     }
 
     private static void ScaleToward(SceneObject scaled, float size) =>
@@ -62,9 +62,9 @@ public class Swipe : Script
 
     private void FollowClick()
     {
-        MoveToward(btnNumber, Time.Delta);
-        time += Time.Delta;
-        runIt = time <= 1;
+        MoveToward(_btnNumber, Time.Delta);
+        _time += Time.Delta;
+        _runIt = _time <= 1;
     }
 
     private void MoveToward(int item, float share) =>

@@ -35,10 +35,10 @@ public partial class GenerateDataStream
     public OverLine[] goMaxMin = [], goOpenClose = [];
 
     /// <summary>Width and height of the chart.</summary>
-    private float a, b;
+    private float _a, _b;
 
     /// <summary>A price times the first, plus the second, is its height above the bottom.</summary>
-    private float tf_FactorA, tf_FactorB;
+    private float _tfFactorA, _tfFactorB;
 
     public void replot()
     {
@@ -67,10 +67,10 @@ public partial class GenerateDataStream
     {
         var chart = Get<Widget>()!;
         chart.LayOutNow();
-        a = chart.Width;
-        b = chart.Height;
-        tf_FactorA = b / MathF.Max(0.01f, ymax - ymin);
-        tf_FactorB = -ymin * tf_FactorA;
+        _a = chart.Width;
+        _b = chart.Height;
+        _tfFactorA = _b / MathF.Max(0.01f, ymax - ymin);
+        _tfFactorB = -ymin * _tfFactorA;
 
         for (var k = 0; k <= nb__div; k++) AddGridLine(ymin + k / MathF.Max(1, nb__div) * (ymax - ymin));
         for (var i = 0; i <= nb_initial_Ticks; i++) AddCandle(i);
@@ -101,11 +101,11 @@ public partial class GenerateDataStream
 
     /// <summary>From the middle of the chart, y up.</summary>
     private Vector2 ToChart(float index, float price) =>
-        new(index * a / MathF.Max(1, xmax) - a / 2, price * tf_FactorA + tf_FactorB - b / 2);
+        new(index * _a / MathF.Max(1, xmax) - _a / 2, price * _tfFactorA + _tfFactorB - _b / 2);
 
     private void AddGridLine(float price)
     {
-        var line = Hlines.AddWidget<Panel>("Grid line").Sized(a, HL_width);
+        var line = Hlines.AddWidget<Panel>("Grid line").Sized(_a, HL_width);
         line.Object.Tag = ChartTag;
         line.Look = new Look(Palette.Rim, default, 0);
         line.AnchoredPosition = ToChart(0, price) with { X = 0 };
@@ -144,8 +144,8 @@ public partial class GenerateDataStream
 
     private void PlaceLines()
     {
-        lineH.Size = new Vector2(a, 3);
-        tradingLine.Size = new Vector2(a, 3);
+        lineH.Size = new Vector2(_a, 3);
+        tradingLine.Size = new Vector2(_a, 3);
         lineH.AnchoredPosition = ToChart(0, y_value) with { X = 0 };
         lineH.GetBelow<Label>()!.Text = Money(y_value, decimals: 0);
 

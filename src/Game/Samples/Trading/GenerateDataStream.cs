@@ -46,8 +46,8 @@ public partial class GenerateDataStream : Script
     public TradingState tradingState;
 
     // So that the first physics step moves the price.
-    private float elapsed = 100000;
-    private float elapsed2;
+    private float _elapsed = 100000;
+    private float _elapsed2;
 
     private float Profit => val_volume * PriceGain;
 
@@ -70,13 +70,13 @@ public partial class GenerateDataStream : Script
 
     protected override void OnPhysicsStep()
     {
-        elapsed += Time.Step;
-        elapsed2 += Time.Step;
-        if (elapsed <= tick_latency) return;
+        _elapsed += Time.Step;
+        _elapsed2 += Time.Step;
+        if (_elapsed <= tick_latency) return;
 
-        elapsed = 0;
+        _elapsed = 0;
         StepPrice();
-        if (elapsed2 > tick_duration && nb_initial_Ticks + 1 < arraySize) EndCandle();
+        if (_elapsed2 > tick_duration && nb_initial_Ticks + 1 < arraySize) EndCandle();
     }
 
     public void generate_initial_data()
@@ -177,7 +177,7 @@ public partial class GenerateDataStream : Script
     private void EndCandle()
     {
         y_Close_value[nb_initial_Ticks++] = y_value;
-        elapsed2 = 0;
+        _elapsed2 = 0;
         BeginCandle();
         replot();
     }

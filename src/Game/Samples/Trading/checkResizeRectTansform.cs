@@ -7,15 +7,15 @@ namespace KorvelEngine.Samples;
 /// <summary>Redraws the chart beside it when its size or the widths of its lines have changed.</summary>
 public class checkResizeRectTansform : Script
 {
-    private GenerateDataStream xmlScript = null!;
+    private GenerateDataStream _xmlScript = null!;
     private (Vector2 Size, float Wick, float Body, int GridLine, int Bands) _drawn;
 
     private (Vector2, float, float, int, int) Wanted =>
-        (Get<Widget>()!.Size, xmlScript.L_width, xmlScript.M_width, xmlScript.HL_width, xmlScript.nb__div);
+        (Get<Widget>()!.Size, _xmlScript.L_width, _xmlScript.M_width, _xmlScript.HL_width, _xmlScript.nb__div);
 
     protected override void OnFirstFrame()
     {
-        xmlScript = Get<GenerateDataStream>()!;
+        _xmlScript = Get<GenerateDataStream>()!;
         _drawn = Wanted;
     }
 
@@ -24,6 +24,6 @@ public class checkResizeRectTansform : Script
         if (_drawn == Wanted) return;
 
         _drawn = Wanted;
-        xmlScript.replot();
+        _xmlScript.replot();
     }
 }

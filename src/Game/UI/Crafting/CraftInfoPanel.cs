@@ -15,17 +15,17 @@ public class CraftInfoPanel : UIPanel
     private const int MaxCosts = 6;
     private const float RefreshSeconds = 0.5f;
 
-    private static readonly List<CraftInfoPanel> panel_list = Statics.List<CraftInfoPanel>();
+    private static readonly List<CraftInfoPanel> s_panelList = Statics.List<CraftInfoPanel>();
 
     private Label _makes = null!;
     private Label _missing = null!;
-    private CraftData? data;
-    private float update_timer;
+    private CraftData? _data;
+    private float _updateTimer;
 
     public static CraftInfoPanel? Get(string player_id) =>
-        panel_list.Find(panel => panel.GetPlayer().IsAlive(out var player) && player.player_id == player_id);
+        s_panelList.Find(panel => panel.GetPlayer().IsAlive(out var player) && player.player_id == player_id);
 
-    public static List<CraftInfoPanel> GetAll() => panel_list;
+    public static List<CraftInfoPanel> GetAll() => s_panelList;
 
     public static CraftInfoPanel AddTo(Widget stage)
     {
@@ -39,29 +39,29 @@ public class CraftInfoPanel : UIPanel
         return panel;
     }
 
-    public CraftData? GetData() => data;
+    public CraftData? GetData() => _data;
     public PlayerUI? GetParentUI() => GetAbove<PlayerUI>(inactiveToo: true);
     public PlayerCharacter? GetPlayer() => PlayerUI.FindLocalPlayer();
 
     protected override void OnCreate()
     {
         base.OnCreate();
-        panel_list.Add(this);
+        s_panelList.Add(this);
         if (GetParentUI() == null) Log.Error($"Warning: Missing PlayerUI script as parent of {Name}");
     }
 
     protected override void OnFrame()
     {
         base.OnFrame();
-        update_timer += Time.UnscaledDelta;
-        if (update_timer > RefreshSeconds) RefreshPanel();
+        _updateTimer += Time.UnscaledDelta;
+        if (_updateTimer > RefreshSeconds) RefreshPanel();
     }
 
-    protected override void OnDestroy() => panel_list.Remove(this);
+    protected override void OnDestroy() => s_panelList.Remove(this);
 
     public void ShowData(CraftData item)
     {
-        data = item;
+        _data = item;
         Show();
         RefreshPanel();
         slot.AnimateGain();
@@ -70,14 +70,15 @@ public class CraftInfoPanel : UIPanel
     public override void Hide(bool instant = false)
     {
         base.Hide(instant);
-        data = null;
+        _data = null;
     }
 
     public void OnClickCraft()
     {
-        if (data == null || !GetPlayer().IsAlive(out var player) || !player.Crafting.CanCraft(data) || player.Crafting.IsCrafting()) return;
+        if (_data == null || !GetPlayer().IsAlive(out var player)) return;
+        if (!player.Crafting.CanCraft(_data) || player.Crafting.IsCrafting()) return;
 
-        player.Crafting.StartCraftingOrBuilding(data);
+        player.Crafting.StartCraftingOrBuilding(_data);
         craft_btn.IsInteractable = false;
         if (CraftSubPanel.Get(player.player_id).IsAlive(out var recipes)) recipes.CancelSelection();
         Hide();
@@ -85,18 +86,18 @@ public class CraftInfoPanel : UIPanel
 
     public void RefreshPanel()
     {
-        update_timer = 0;
-        if (data == null || !GetPlayer().IsAlive(out var player)) return;
+        _updateTimer = 0;
+        if (_data == null || !GetPlayer().IsAlive(out var player)) return;
 
-        slot.SetSlot(data, 1, false);
-        title.Text = data.GetTitle();
-        desc.Text = Languages.Translate(data.desc);
-        _makes.Text = string.Format(Languages.Translate("Makes {0}"), data.craft_quantity);
+        slot.SetSlot(_data, 1, false);
+        title.Text = _data.GetTitle();
+        desc.Text = Languages.Translate(_data.desc);
+        _makes.Text = string.Format(Languages.Translate("Makes {0}"), _data.craft_quantity);
 
-        var costs = ListCosts(data.GetCraftCost(), player).ToList();
+        var costs = ListCosts(_data.GetCraftCost(), player).ToList();
         for (var i = 0; i < craft_slots.Length; i++) craft_slots[i].ShowCost(i < costs.Count ? costs[i] : null);
 
-        var canCraft = player.Crafting.CanCraft(data);
+        var canCraft = player.Crafting.CanCraft(_data);
         craft_btn.IsInteractable = canCraft && !player.Crafting.IsCrafting();
         _missing.Text = canCraft ? "" : costs.Find(cost => !cost.IsMet)?.MissingText ?? ExplainRefusal(player);
     }

@@ -21,18 +21,18 @@ public class CraftPanel : UISlotPanel, IKeyListener
     // Without a page the bar moves below the player's plate, which then shows again.
     private const float BareTop = 228;
 
-    private static readonly List<CraftPanel> panel_list = Statics.List<CraftPanel>();
+    private static readonly List<CraftPanel> s_panelList = Statics.List<CraftPanel>();
 
     private CraftSubPanel _recipes = null!;
     private Widget _content = null!, _bar = null!, _hints = null!;
     private bool _isCovering;
-    private CraftStation? current_staton;
-    private UISlot? prev_slot;
+    private CraftStation? _currentStaton;
+    private UISlot? _prevSlot;
     private GroupData? _lastCategory;
-    private int selected_slot = -1;
+    private int _selectedSlot = -1;
 
-    public static CraftPanel? Get() => panel_list.Count > 0 ? panel_list[0] : null;
-    public static new List<CraftPanel> GetAll() => panel_list;
+    public static CraftPanel? Get() => s_panelList.Count > 0 ? s_panelList[0] : null;
+    public static new List<CraftPanel> GetAll() => s_panelList;
 
     public static CraftPanel AddTo(Widget display) => Compose(() =>
     {
@@ -55,14 +55,14 @@ public class CraftPanel : UISlotPanel, IKeyListener
 
     public PlayerCharacter? GetPlayer() => PlayerUI.FindLocalPlayer();
     public string? GetPlayerID() => GetPlayer().IsAlive(out var player) ? player.player_id : null;
-    public int GetSelected() => selected_slot;
+    public int GetSelected() => _selectedSlot;
 
     private bool IsBuilding => GetPlayer().IsAlive(out var player) && player.IsBuildMode();
 
     protected override void OnCreate()
     {
         base.OnCreate();
-        panel_list.Add(this);
+        s_panelList.Add(this);
         onClickSlot.Add(OnClick);
         onPressAccept.Add(_ => _recipes.Focus());
         onPressCancel.Add(_ => Hide());
@@ -73,7 +73,7 @@ public class CraftPanel : UISlotPanel, IKeyListener
     // Slots forget their mark while the backpack or a photo hides the display.
     protected override void OnEnable()
     {
-        if (selected_slot >= 0) Mark(slots[selected_slot]);
+        if (_selectedSlot >= 0) Mark(slots[_selectedSlot]);
     }
 
     protected override void OnFirstFrame()
@@ -92,7 +92,7 @@ public class CraftPanel : UISlotPanel, IKeyListener
     protected override void OnDestroy()
     {
         base.OnDestroy();
-        panel_list.Remove(this);
+        s_panelList.Remove(this);
     }
 
     public bool OnKey(Key key)
@@ -124,12 +124,12 @@ public class CraftPanel : UISlotPanel, IKeyListener
     public override void RefreshPanel()
     {
         if (!GetPlayer().IsAlive(out var player)) return;
-        if (player.Crafting.GetCraftStation() != current_staton) RefreshCategories();
+        if (player.Crafting.GetCraftStation() != _currentStaton) RefreshCategories();
 
         // Keys and gamepad open a page by moving onto it.
         var hovered = Array.Find(slots, static slot => slot.key_hover);
-        if (hovered != null && hovered != prev_slot && !hovered.IsSelected()) OnClick(hovered);
-        prev_slot = hovered;
+        if (hovered != null && hovered != _prevSlot && !hovered.IsSelected()) OnClick(hovered);
+        _prevSlot = hovered;
     }
 
     /// <summary>Opens the page that was open last, or the first.</summary>
@@ -139,7 +139,7 @@ public class CraftPanel : UISlotPanel, IKeyListener
         _recipes.Hide(instant: true);
         if (!GetPlayer().IsAlive(out var player)) return;
 
-        current_staton = player.Crafting.GetCraftStation();
+        _currentStaton = player.Crafting.GetCraftStation();
         var groups = player.Crafting.GetCraftGroups().FindAll(group => CraftData.GetAllCraftableInGroup(player, group).Count > 0);
         foreach (var (slot, group) in slots.Zip(groups)) ((CategorySlot)slot).SetSlot(group);
         if (groups.Count == 0 || !visible) return;
@@ -170,8 +170,8 @@ public class CraftPanel : UISlotPanel, IKeyListener
 
     private void Mark(UISlot? chosen)
     {
-        selected_slot = chosen == null ? -1 : chosen.index;
-        selection_index = Math.Max(selected_slot, 0);
+        _selectedSlot = chosen == null ? -1 : chosen.index;
+        selection_index = Math.Max(_selectedSlot, 0);
         foreach (var slot in slots) slot.SetSelected(slot == chosen);
     }
 

@@ -12,16 +12,16 @@ public class CraftSubPanel : UISlotPanel
     private const int MaxRecipes = 48;
     private const float SlotSize = 100;
 
-    private static readonly List<CraftSubPanel> panel_list = Statics.List<CraftSubPanel>();
+    private static readonly List<CraftSubPanel> s_panelList = Statics.List<CraftSubPanel>();
 
     private CraftInfoPanel _details = null!;
     private Label _count = null!;
     private Label _hint = null!;
-    private UISlot? prev_slot;
-    private GroupData? current_category;
+    private UISlot? _prevSlot;
+    private GroupData? _currentCategory;
 
-    public static CraftSubPanel? Get(string player_id) => panel_list.Find(panel => panel.GetPlayerID() == player_id);
-    public static new List<CraftSubPanel> GetAll() => panel_list;
+    public static CraftSubPanel? Get(string player_id) => s_panelList.Find(panel => panel.GetPlayerID() == player_id);
+    public static new List<CraftSubPanel> GetAll() => s_panelList;
 
     public static CraftSubPanel AddTo(Widget stage, CraftInfoPanel details)
     {
@@ -37,7 +37,7 @@ public class CraftSubPanel : UISlotPanel
 
     public PlayerCharacter? GetPlayer() => PlayerUI.FindLocalPlayer();
     public string? GetPlayerID() => GetPlayer().IsAlive(out var player) ? player.player_id : null;
-    public GroupData? GetCurrentCategory() => current_category;
+    public GroupData? GetCurrentCategory() => _currentCategory;
 
     /// <summary>With nothing chosen, the key closes the whole screen.</summary>
     public override bool CanCancel() => _details.IsVisible();
@@ -45,7 +45,7 @@ public class CraftSubPanel : UISlotPanel
     protected override void OnCreate()
     {
         base.OnCreate();
-        panel_list.Add(this);
+        s_panelList.Add(this);
         onClickSlot.Add(OnClick);
         onDoubleClickSlot.Add(OnAccept);
         onPressAccept.Add(OnAccept);
@@ -56,13 +56,13 @@ public class CraftSubPanel : UISlotPanel
     protected override void OnDestroy()
     {
         base.OnDestroy();
-        panel_list.Remove(this);
+        s_panelList.Remove(this);
     }
 
     public void ShowCategory(GroupData group)
     {
         CancelSelection();
-        current_category = group;
+        _currentCategory = group;
         selection_index = 0;
         title.Text = Languages.Translate(group.title);
         Show();
@@ -77,7 +77,7 @@ public class CraftSubPanel : UISlotPanel
     public override void Hide(bool instant = false)
     {
         base.Hide(instant);
-        current_category = null;
+        _currentCategory = null;
         CancelSelection();
     }
 
@@ -87,16 +87,16 @@ public class CraftSubPanel : UISlotPanel
     public override void RefreshPanel()
     {
         var hovered = Array.Find(slots, static slot => slot.key_hover);
-        if (hovered != null && hovered != prev_slot && !hovered.IsSelected()) OnClick(hovered);
-        prev_slot = hovered;
+        if (hovered != null && hovered != _prevSlot && !hovered.IsSelected()) OnClick(hovered);
+        _prevSlot = hovered;
     }
 
     public void RefreshCraftPanel()
     {
         foreach (var slot in slots) slot.Hide();
-        if (current_category == null || !visible || !GetPlayer().IsAlive(out var player)) return;
+        if (_currentCategory == null || !visible || !GetPlayer().IsAlive(out var player)) return;
 
-        var recipes = CraftData.GetAllCraftableInGroup(player, current_category)
+        var recipes = CraftData.GetAllCraftableInGroup(player, _currentCategory)
             .OrderBy(recipe => recipe.craft_sort_order).ThenBy(recipe => recipe.title, StringComparer.InvariantCulture).ToList();
         foreach (var (slot, recipe) in slots.Cast<ItemSlot>().Zip(recipes))
         {

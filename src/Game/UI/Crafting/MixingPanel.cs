@@ -16,14 +16,14 @@ public class MixingPanel : ItemSlotPanel, IKeyListener
     private const float Width = 600;
     private const float Leeway = 1.2f;
 
-    private static MixingPanel? _instance;
+    private static MixingPanel? s_instance;
 
     private Column _recipes = null!;
-    private MixingPot? mixing_pot;
-    private ItemData? crafed_item;
+    private MixingPot? _mixingPot;
+    private ItemData? _crafedItem;
 
-    public static MixingPanel? Get() => _instance == null ? null : _instance;
-    public static bool IsAnyVisible() => _instance != null && _instance.visible;
+    public static MixingPanel? Get() => s_instance == null ? null : s_instance;
+    public static bool IsAnyVisible() => s_instance != null && s_instance.visible;
 
     public static MixingPanel AddTo(Widget canvas) => Compose(() =>
     {
@@ -43,7 +43,7 @@ public class MixingPanel : ItemSlotPanel, IKeyListener
 
     public string GetStorageUID() => inventory_uid;
     public override bool CanCancel() => true;
-    public bool CanMix() => mixing_pot != null && crafed_item == null && GetInventory() is { items.Count: > 0 };
+    public bool CanMix() => _mixingPot != null && _crafedItem == null && GetInventory() is { items.Count: > 0 };
     public bool HasItem(ItemData item, int quantity) => Count(other => other == item) >= quantity;
     public bool HasItemInGroup(GroupData group, int quantity) => Count(item => item.HasGroup(group)) >= quantity;
 
@@ -53,7 +53,7 @@ public class MixingPanel : ItemSlotPanel, IKeyListener
     protected override void OnCreate()
     {
         base.OnCreate();
-        _instance = this;
+        s_instance = this;
         onPressCancel.Add(this, _ => Hide());
         result_slot.onClick.Add(this, OnClickResult);
         result_slot.onPressAccept.Add(this, OnClickResult);
@@ -74,7 +74,7 @@ public class MixingPanel : ItemSlotPanel, IKeyListener
     {
         if (string.IsNullOrEmpty(uid)) return;
 
-        mixing_pot = pot;
+        _mixingPot = pot;
         SetInventory(InventoryType.Storage, uid, Math.Min(pot.max_items, MaxSlots));
         SetPlayer(player);
         ListRecipes(pot);
@@ -90,13 +90,13 @@ public class MixingPanel : ItemSlotPanel, IKeyListener
         CancelSelectionAll();
         base.Hide(instant);
         SetInventory(InventoryType.Storage, "", 0);
-        mixing_pot = null;
+        _mixingPot = null;
     }
 
     public override void RefreshPanel()
     {
         base.RefreshPanel();
-        result_slot.SetSlot(crafed_item, 1, false);
+        result_slot.SetSlot(_crafedItem, 1, false);
         mix_button.IsInteractable = CanMix();
         if (visible && IsLeftBehind()) Hide();
     }
@@ -108,10 +108,10 @@ public class MixingPanel : ItemSlotPanel, IKeyListener
 
     public void OnClickResult(UISlot slot)
     {
-        if (crafed_item == null || !GetPlayer().IsAlive(out var player)) return;
+        if (_crafedItem == null || !GetPlayer().IsAlive(out var player)) return;
 
-        player.Inventory.GainItem(crafed_item, 1);
-        crafed_item = null;
+        player.Inventory.GainItem(_crafedItem, 1);
+        _crafedItem = null;
         result_slot.SetSlot(null, 0, false);
         TheAudio.SFX("item", GameSounds.Get("take"));
     }
@@ -147,22 +147,22 @@ public class MixingPanel : ItemSlotPanel, IKeyListener
 
     private void MixItems()
     {
-        if (mixing_pot!.recipes.Find(CanCraft) is not { } recipe)
+        if (_mixingPot!.recipes.Find(CanCraft) is not { } recipe)
         {
             Toasts.ShowBad("Nothing comes of these ingredients");
             return;
         }
 
         PayCraftingCost(recipe);
-        if (mixing_pot.clear_on_mix) RemoveAll();
-        crafed_item = recipe;
+        if (_mixingPot.clear_on_mix) RemoveAll();
+        _crafedItem = recipe;
         RefreshPanel();
         TheAudio.SFX("craft", GameSounds.Get("success"));
     }
 
     private void TakeResultAndSave()
     {
-        if (crafed_item == null || !GetPlayer().IsAlive(out var player) || player.IsDead()) return;
+        if (_crafedItem == null || !GetPlayer().IsAlive(out var player) || player.IsDead()) return;
 
         OnClickResult(result_slot);
         if (TheGame.Get().IsAlive(out var game)) game.Save();
@@ -170,9 +170,9 @@ public class MixingPanel : ItemSlotPanel, IKeyListener
 
     private bool IsLeftBehind()
     {
-        if (mixing_pot == null || !GetPlayer().IsAlive(out var player)) return true;
+        if (_mixingPot == null || !GetPlayer().IsAlive(out var player)) return true;
 
-        var pot = mixing_pot.GetSelectable();
+        var pot = _mixingPot.GetSelectable();
         return Vector3.Distance(player.Position, pot.GetClosestInteractPoint(player.Position)) > pot.use_range * Leeway;
     }
 

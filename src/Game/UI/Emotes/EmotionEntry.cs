@@ -13,11 +13,11 @@ public class EmotionEntry : Script, IPointerListener
     private const float ChosenScale = 1.5f;
     private const float GrowSeconds = 0.3f;
 
-    private UIEmotionCanvas emotionManager = null!;
+    private UIEmotionCanvas _emotionManager = null!;
 
     public void SetEmotion(EmotionType value) => emotion = value;
     public void SetIcon(Artwork icon) => Get<Symbol>()!.Artwork = icon;
-    public void SetEmotionManager(UIEmotionCanvas manager) => emotionManager = manager;
+    public void SetEmotionManager(UIEmotionCanvas manager) => _emotionManager = manager;
 
     protected override void OnDisable()
     {
@@ -29,8 +29,8 @@ public class EmotionEntry : Script, IPointerListener
 
     public void OnPointer(PointerEvent happened)
     {
-        emotionManager.SetCurrentEmotion(emotion);
-        emotionManager.OnEmotionSelectorButtonClick();
+        _emotionManager.SetCurrentEmotion(emotion);
+        _emotionManager.OnEmotionSelectorButtonClick();
     }
 
     public void ShowChosen(bool isChosen)

@@ -19,22 +19,22 @@ public class EmotionSelector : Widget
 
     private static EmotionSelector? s_instance;
 
-    private readonly List<EmotionEntry> emotionEntries = [];
-    private UIEmotionCanvas emotionManager = null!;
+    private readonly List<EmotionEntry> _emotionEntries = [];
+    private UIEmotionCanvas _emotionManager = null!;
     private Row _caption = null!;
     private EmotionType _chosen = EmotionType.None;
 
     private float Radius => TheGame.IsMobile() ? radiusMobile : radiusStandalone;
 
     /// <summary>Radians from one entry to the next, clockwise.</summary>
-    private float Step => (TheGame.IsMobile() ? -FanRadians : MathF.Tau) / emotionEntries.Count;
+    private float Step => (TheGame.IsMobile() ? -FanRadians : MathF.Tau) / _emotionEntries.Count;
 
     public static EmotionSelector? Get() => s_instance == null ? null : s_instance;
 
     public static EmotionSelector AddTo(Widget screen, UIEmotionCanvas manager)
     {
         var ring = screen.AddWidget<EmotionSelector>("Emote wheel");
-        ring.emotionManager = manager;
+        ring._emotionManager = manager;
         ring.Init();
         return s_instance = ring;
     }
@@ -61,22 +61,22 @@ public class EmotionSelector : Widget
     /// <param name="direction">With y up.</param>
     public EmotionType EmotionTowards(Vector2 direction)
     {
-        var count = emotionEntries.Count;
-        return emotionEntries[((int)MathF.Round(MathF.Atan2(direction.X, direction.Y) / Step) + count) % count].emotion;
+        var count = _emotionEntries.Count;
+        return _emotionEntries[((int)MathF.Round(MathF.Atan2(direction.X, direction.Y) / Step) + count) % count].emotion;
     }
 
     public void ShowChosen(EmotionType emotion)
     {
         if (emotion == _chosen) return;
 
-        if (_chosen != EmotionType.None) emotionEntries[(int)_chosen].ShowChosen(false);
+        if (_chosen != EmotionType.None) _emotionEntries[(int)_chosen].ShowChosen(false);
         _chosen = emotion;
         _caption.Object.SetActive(emotion != EmotionType.None);
         Repaint();
         if (emotion == EmotionType.None) return;
 
         var way = Towards((int)emotion);
-        emotionEntries[(int)emotion].ShowChosen(true);
+        _emotionEntries[(int)emotion].ShowChosen(true);
         _caption.GetBelow<Label>()!.Text = Languages.Translate(emotion.ToString());
         _caption.Pivot = (Vector2.One - way) / 2;
         _caption.AnchoredPosition = way * (Radius + HalfBand + 8);
@@ -86,7 +86,7 @@ public class EmotionSelector : Widget
     {
         if (TheGame.IsMobile())
         {
-            foreach (var entry in emotionEntries)
+            foreach (var entry in _emotionEntries)
                 painter.Disc(Size / 2 + Towards((int)entry.emotion) * new Vector2(Radius, -Radius), 51, Palette.Glass);
             return;
         }
@@ -116,13 +116,13 @@ public class EmotionSelector : Widget
         var entry = face.Object.Add<EmotionEntry>();
         entry.SetIcon(icon);
         entry.SetEmotion((EmotionType)index);
-        entry.SetEmotionManager(emotionManager);
-        emotionEntries.Add(entry);
+        entry.SetEmotionManager(_emotionManager);
+        _emotionEntries.Add(entry);
     }
 
     public void ArrangeEmotionEntries()
     {
-        foreach (var (index, entry) in emotionEntries.Index()) entry.Get<Widget>()!.AnchoredPosition = Towards(index) * Radius;
+        foreach (var (index, entry) in _emotionEntries.Index()) entry.Get<Widget>()!.AnchoredPosition = Towards(index) * Radius;
     }
 
     private Vector2 Towards(int index) => new(MathF.Sin(index * Step), MathF.Cos(index * Step));

@@ -18,7 +18,7 @@ public class AutoChangeAnimation : Script
 
     public float auto_min_time = 2f, auto_max_time = 15f;
 
-    private double old_time;
+    private double _oldTime;
 
     protected override void OnCreate()
     {
@@ -29,7 +29,7 @@ public class AutoChangeAnimation : Script
 
     protected override void OnFrame()
     {
-        if (Time.Now - old_time < time) return;
+        if (Time.Now - _oldTime < time) return;
 
         if (animator != null && trigger_name.Length > 0) animator.SetTrigger(Chance.Shared.Pick(trigger_name));
         BeginPause();
@@ -37,7 +37,7 @@ public class AutoChangeAnimation : Script
 
     private void BeginPause()
     {
-        old_time = Time.Now;
+        _oldTime = Time.Now;
         if (auto_time) time = Chance.Shared.Range(auto_min_time, auto_max_time);
     }
 }

@@ -82,7 +82,7 @@ public partial class Backpack
         GiftActiveButton = _tabs.AddTab("Gifts", Icons.Gift);
         _tabs.Changed.Add(OnTabChosen);
         row.AddSpace();
-        filterDropdown = row.AddWidget<DropDown>("Filter").WithOptions(listValueFilter).Sized(240, 56);
+        filterDropdown = row.AddWidget<DropDown>("Filter").WithOptions(s_listValueFilter).Sized(240, 56);
         filterDropdown.Icon = Icons.Filter;
         filterDropdown.Changed.Add(FilterItem);
     }

@@ -23,7 +23,7 @@ public partial class Backpack : Script, IKeyListener
     public Signal BackWanted { get; } = new();
 
     // From the second on, each names the equipment slot with ten times its place as its number.
-    private static readonly string[] listValueFilter =
+    private static readonly string[] s_listValueFilter =
         ["All", "Hand", "Hat", "Shirt", "Shoes", "Backpack", "Accessory", "Shield", "Pants", "Hair", "Face", "Set", "Glasses",
             "Pet", "Vehicle"];
 
@@ -58,7 +58,7 @@ public partial class Backpack : Script, IKeyListener
         Equip.InitPanel(player);
         Inventory.InitPanel(player);
         Gift.InitPanel(player);
-        filterDropdown.Value = Math.Max(0, Array.LastIndexOf(listValueFilter, filterType));
+        filterDropdown.Value = Math.Max(0, Array.LastIndexOf(s_listValueFilter, filterType));
         ShowTab(ItemsTab);
 
         ScreenMoves.Pop(_window, from: default);

@@ -12,7 +12,7 @@ public class EquipmentPanel : Script
     /// <summary>The display, which makes room for it.</summary>
     public UIPanel OuterMenu = null!;
 
-    private PlayerCharacter? character;
+    private PlayerCharacter? _character;
 
     public bool IsOpen => Screen.IsOpen;
 
@@ -26,13 +26,13 @@ public class EquipmentPanel : Script
 
     public void Open()
     {
-        character = PlayerCharacter.GetFirst();
-        if (IsOpen || character == null) return;
+        _character = PlayerCharacter.GetFirst();
+        if (IsOpen || _character == null) return;
 
-        Log.Info($"IDDDD = {character.player_id}");
+        Log.Info($"IDDDD = {_character.player_id}");
         OuterMenu.Hide();
-        Screen.Open(character);
-        Pose(character, isPosing: true);
+        Screen.Open(_character);
+        Pose(_character, isPosing: true);
     }
 
     public void OnBackButtonClick()
@@ -41,7 +41,7 @@ public class EquipmentPanel : Script
 
         Screen.Close();
         OuterMenu.Show();
-        if (character != null) Pose(character, isPosing: false);
+        if (_character != null) Pose(_character, isPosing: false);
     }
 
     public void OnLogoutButtonClick() => Leaving.SignOut();

@@ -8,12 +8,12 @@ public class LazyMintCanvas : Script
 {
     public Popup? PanelLazyMint;
 
-    private static LazyMintCanvas? _instance;
+    private static LazyMintCanvas? s_instance;
 
     /// <summary>That of the present scene, or null.</summary>
-    public static LazyMintCanvas? Get() => _instance == null ? null : _instance;
+    public static LazyMintCanvas? Get() => s_instance == null ? null : s_instance;
 
-    protected override void OnCreate() => _instance = this;
+    protected override void OnCreate() => s_instance = this;
 
     public void ShowLazyMintPanel(string displayMessage, string buttonLabel)
     {

@@ -7,21 +7,21 @@ public class AttributeBar : Script
 {
     public AttributeType attribute;
 
-    private PlayerUI parent_ui = null!;
-    private ProgressBar bar = null!;
+    private PlayerUI _parentUi = null!;
+    private ProgressBar _bar = null!;
 
     protected override void OnCreate()
     {
-        parent_ui = GetAbove<PlayerUI>(inactiveToo: true)!;
-        bar = Get<ProgressBar>()!;
+        _parentUi = GetAbove<PlayerUI>(inactiveToo: true)!;
+        _bar = Get<ProgressBar>()!;
     }
 
     protected override void OnFrame()
     {
-        var player = parent_ui.GetPlayer();
+        var player = _parentUi.GetPlayer();
         if (player == null || !player.Get<PlayerCharacterAttribute>().IsAlive(out var needs)) return;
 
-        bar.SetMax((int)MathF.Round(needs.GetAttributeMax(attribute)));
-        bar.SetValue((int)MathF.Round(needs.GetAttributeValue(attribute)));
+        _bar.SetMax((int)MathF.Round(needs.GetAttributeMax(attribute)));
+        _bar.SetValue((int)MathF.Round(needs.GetAttributeValue(attribute)));
     }
 }

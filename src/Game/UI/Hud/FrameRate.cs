@@ -14,7 +14,7 @@ public class FrameRate : Script
     private const float ShowSeconds = 0.25f;
 
     private Label _label = null!;
-    private float average_delta;
+    private float _averageDelta;
 
     public static FrameRate Add(SceneObject? parent = null)
     {
@@ -28,7 +28,7 @@ public class FrameRate : Script
     }
 
     protected override void OnFirstFrame() => Repeat(ShowSeconds, ShowSeconds,
-        () => _label.Text = string.Create(CultureInfo.InvariantCulture, $"{average_delta * 1000:0.0} ms ({1 / average_delta:0} fps)"));
+        () => _label.Text = string.Create(CultureInfo.InvariantCulture, $"{_averageDelta * 1000:0.0} ms ({1 / _averageDelta:0} fps)"));
 
-    protected override void OnFrame() => average_delta += (Time.UnscaledDelta - average_delta) * Smoothing;
+    protected override void OnFrame() => _averageDelta += (Time.UnscaledDelta - _averageDelta) * Smoothing;
 }

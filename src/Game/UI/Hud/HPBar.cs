@@ -15,7 +15,7 @@ public class HPBar : Script
     private const float AboveCenter = 0.75f;
     private const float TowardCamera = 0.9f;
 
-    private Widget canvas_group = null!;
+    private Widget _canvasGroup = null!;
 
     // It is made below the thing that it tells of.
     protected override void OnFirstFrame()
@@ -34,7 +34,7 @@ public class HPBar : Script
         var camera = TheCamera.Get();
         if (camera != null) Float(target, camera);
         fill.FillAmount = target.hp / (float)target.GetMaxHP();
-        canvas_group.Alpha = fill.FillAmount < 0.999f ? 1 : 0;
+        _canvasGroup.Alpha = fill.FillAmount < 0.999f ? 1 : 0;
     }
 
     // In front of it, or the crown of a tree would hide it.
@@ -55,7 +55,7 @@ public class HPBar : Script
         frame.Corner = 10;
         root.Add<HPBar>(bar =>
         {
-            bar.canvas_group = canvas;
+            bar._canvasGroup = canvas;
             bar.fill = frame.AddWidget<Bar>().Fill(4);
         });
     }

@@ -13,7 +13,7 @@ public class JoystickMobile : Script
 
     public Widget pin = null!;
 
-    private Widget canvas = null!;
+    private Widget _canvas = null!;
 
     public static JoystickMobile AddTo(Widget screen)
     {
@@ -26,7 +26,7 @@ public class JoystickMobile : Script
         knob.Corner = 44;
         return ground.Object.Add<JoystickMobile>(stick =>
         {
-            stick.canvas = ground;
+            stick._canvas = ground;
             stick.pin = knob;
         });
     }
@@ -36,8 +36,8 @@ public class JoystickMobile : Script
         var finger = PlayerControlsMouse.Get();
         var isBuilding = PlayerCharacter.GetFirst().IsAlive(out var player) && player.IsBuildMode();
         var isHeld = finger != null && finger.IsJoystickActive() && !isBuilding;
-        canvas.Alpha += (isHeld ? FadeSpeed : -FadeSpeed) * Time.UnscaledDelta;
+        _canvas.Alpha += (isHeld ? FadeSpeed : -FadeSpeed) * Time.UnscaledDelta;
         pin.AnchoredPosition = isHeld ? finger!.GetJoystickDir() * Reach : Vector2.Zero;
-        if (isHeld) canvas.AnchoredPosition = TheUI.Get()!.ScreenPointToCanvasPos(finger!.GetJoystickPos(), overlay: true);
+        if (isHeld) _canvas.AnchoredPosition = TheUI.Get()!.ScreenPointToCanvasPos(finger!.GetJoystickPos(), overlay: true);
     }
 }

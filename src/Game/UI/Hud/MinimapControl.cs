@@ -9,9 +9,9 @@ public class MinimapControl : Script
     public PlayerCharacter? player;
     public Artwork playerIcon = new(28, "#FFC63D M14 3L23 24L14 19.4L5 24Z", "#27304F/2.6 M14 3L23 24L14 19.4L5 24Z");
 
-    private Minimap m_map_render = null!;
+    private Minimap _mapRender = null!;
 
-    protected override void OnCreate() => m_map_render = Get<Minimap>()!;
+    protected override void OnCreate() => _mapRender = Get<Minimap>()!;
 
     protected override void OnLateFrame()
     {
@@ -20,7 +20,7 @@ public class MinimapControl : Script
         player = PlayerCharacter.GetFirst();
         if (player == null) return;
 
-        m_map_render.Followed = player.Transform;
-        m_map_render.Marker = playerIcon;
+        _mapRender.Followed = player.Transform;
+        _mapRender.Marker = playerIcon;
     }
 }

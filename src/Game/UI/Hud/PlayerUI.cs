@@ -24,17 +24,17 @@ public class PlayerUI : UIPanel
     /// <summary>After every selection has ended.</summary>
     public Signal onCancelSelection { get; } = new();
 
-    private static readonly List<PlayerUI> ui_list = Statics.List<PlayerUI>();
+    private static readonly List<PlayerUI> s_uiList = Statics.List<PlayerUI>();
 
     private PlayerCharacter? _watched;
     private Routine? _flash;
-    private float damage_fx_timer;
+    private float _damageFxTimer;
     private int? _goldShown;
     private AttributeData? _lastWarning;
     private double _warnedAt = double.NegativeInfinity;
 
-    public static List<PlayerUI> GetAll() => ui_list;
-    public static PlayerUI? Get() => ui_list.Count > 0 ? ui_list[0] : null;
+    public static List<PlayerUI> GetAll() => s_uiList;
+    public static PlayerUI? Get() => s_uiList.Count > 0 ? s_uiList[0] : null;
 
     /// <summary>Null until the local player has an avatar.</summary>
     public static PlayerUI? GetFirst() => FindLocalPlayer() != null ? Get() : null;
@@ -43,9 +43,9 @@ public class PlayerUI : UIPanel
     public static PlayerCharacter? FindLocalPlayer() =>
         TheGameplay.Get().isMenuScene ? PlayerCharacter.GetFirstLocal() : PlayerCharacter.GetFirst();
 
-    public static bool IsUIVisible() => ui_list.Count > 0 && ui_list[0].IsVisible();
-    public static void ShowUI() => ui_list.ForEach(display => display.Show());
-    public static void HideUI() => ui_list.ForEach(display => display.Hide());
+    public static bool IsUIVisible() => s_uiList.Count > 0 && s_uiList[0].IsVisible();
+    public static void ShowUI() => s_uiList.ForEach(display => display.Show());
+    public static void HideUI() => s_uiList.ForEach(display => display.Hide());
 
     /// <summary>With nothing on it yet.</summary>
     public static PlayerUI AddTo(Widget screen) => screen.AddWidget<Widget>("Player display").Fill().Object.Add<PlayerUI>();
@@ -71,7 +71,7 @@ public class PlayerUI : UIPanel
     protected override void OnCreate()
     {
         base.OnCreate();
-        ui_list.Add(this);
+        s_uiList.Add(this);
         if (!TheGameplay.Get().isMenuScene) Show(instant: true);
     }
 
@@ -84,7 +84,7 @@ public class PlayerUI : UIPanel
     protected override void OnFrame()
     {
         base.OnFrame();
-        damage_fx_timer += Time.Delta;
+        _damageFxTimer += Time.Delta;
         var player = GetPlayer();
         var camera = TheCamera.Get();
         if (tps_cursor != null) tps_cursor.Enabled = camera != null && camera.IsLocked();
@@ -96,7 +96,7 @@ public class PlayerUI : UIPanel
         if (PlayerControls.Get().IsAlive(out var keys) && keys.IsPressCraft() && MayCraft(player)) OnClickCraft();
     }
 
-    protected override void OnDestroy() => ui_list.Remove(this);
+    protected override void OnDestroy() => s_uiList.Remove(this);
 
     public void OnClickCraft()
     {
@@ -119,7 +119,7 @@ public class PlayerUI : UIPanel
     {
         if (damage_fx == null) return;
 
-        damage_fx_timer = -FlashPauseSeconds;
+        _damageFxTimer = -FlashPauseSeconds;
         damage_fx.Show();
         _flash?.Stop();
         _flash = Delay(FlashSeconds, () => damage_fx.Hide());
@@ -128,7 +128,7 @@ public class PlayerUI : UIPanel
     /// <summary>For harm that goes on and on: at most one flash in three seconds.</summary>
     public void DoDamageFXInterval()
     {
-        if (damage_fx_timer > 0) DoDamageFX();
+        if (_damageFxTimer > 0) DoDamageFX();
     }
 
     private void ShowGold(int gold)

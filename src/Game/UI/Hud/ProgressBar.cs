@@ -17,24 +17,24 @@ public class ProgressBar : Script
     public int max_value = 100;
     public int min_value;
 
-    private int target_value, current_value, start_value;
-    private float current_value_float, timer;
+    private int _targetValue, _currentValue, _startValue;
+    private float _currentValueFloat, _timer;
     private int? _written;
 
     protected override void OnFrame()
     {
-        if (current_value == target_value) start_value = current_value;
+        if (_currentValue == _targetValue) _startValue = _currentValue;
         else Roll();
 
-        var fill = max_value == min_value ? 0 : (current_value_float - min_value) / (max_value - min_value);
+        var fill = max_value == min_value ? 0 : (_currentValueFloat - min_value) / (max_value - min_value);
         if (ring_fill != null) ring_fill.FillAmount = fill;
         if (bar_fill == null) return;
 
         bar_fill.FillAmount = fill;
-        if (!shows_number || _written == current_value) return;
+        if (!shows_number || _written == _currentValue) return;
 
-        _written = current_value;
-        bar_fill.Text = $"{current_value}";
+        _written = _currentValue;
+        bar_fill.Text = $"{_currentValue}";
     }
 
     public void SetMax(int val) => max_value = val;
@@ -42,23 +42,23 @@ public class ProgressBar : Script
 
     public void SetValue(int val)
     {
-        target_value = val;
-        current_value = val;
-        start_value = val;
-        current_value_float = val;
-        timer = 0;
+        _targetValue = val;
+        _currentValue = val;
+        _startValue = val;
+        _currentValueFloat = val;
+        _timer = 0;
     }
 
     public void SetValueRoll(int val)
     {
-        target_value = val;
-        timer = 0;
+        _targetValue = val;
+        _timer = 0;
     }
 
     private void Roll()
     {
-        timer += Time.Delta;
-        current_value_float = float.Lerp(start_value, target_value, MathF.Min(1, timer / RollSeconds));
-        current_value = (int)MathF.Round(current_value_float);
+        _timer += Time.Delta;
+        _currentValueFloat = float.Lerp(_startValue, _targetValue, MathF.Min(1, _timer / RollSeconds));
+        _currentValue = (int)MathF.Round(_currentValueFloat);
     }
 }

@@ -6,20 +6,20 @@ namespace KorvelEngine;
 /// <summary>Marks the camera of its object as the one through which a scene shows what is worn.</summary>
 public class TheEquipCamera : Script
 {
-    private static TheEquipCamera? _instance;
+    private static TheEquipCamera? s_instance;
 
-    private Camera? cam;
+    private Camera? _cam;
 
-    public static TheEquipCamera? Get() => _instance == null ? null : _instance;
+    public static TheEquipCamera? Get() => s_instance == null ? null : s_instance;
 
     /// <summary>The main camera in scenes that have none of their own for it.</summary>
-    public static Camera? GetCamera() => _instance == null ? Cameras.Main : _instance.cam;
+    public static Camera? GetCamera() => s_instance == null ? Cameras.Main : s_instance._cam;
 
-    public Camera? GetCam() => cam;
+    public Camera? GetCam() => _cam;
 
     protected override void OnCreate()
     {
-        _instance = this;
-        cam = Get<Camera>();
+        s_instance = this;
+        _cam = Get<Camera>();
     }
 }

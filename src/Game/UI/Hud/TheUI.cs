@@ -27,10 +27,10 @@ public class TheUI : Script
     /// <summary>Where the menu of things in the world hangs: over the display, below the panels.</summary>
     public Widget MenuLayer { get => field != null ? field : gameplay_ui; set; }
 
-    private static TheUI? _instance;
+    private static TheUI? s_instance;
 
     /// <summary>That of the present scene, or null.</summary>
-    public static TheUI? Get() => _instance == null ? null : _instance;
+    public static TheUI? Get() => s_instance == null ? null : s_instance;
 
     /// <summary>A canvas with an empty <see cref="gameplay_ui"/>. All that the scene puts on it follows the language.</summary>
     public static TheUI AddCanvas(SceneObject? root = null)
@@ -47,7 +47,7 @@ public class TheUI : Script
         });
     }
 
-    protected override void OnCreate() => _instance = this;
+    protected override void OnCreate() => s_instance = this;
 
     protected override void OnFirstFrame()
     {

@@ -19,10 +19,10 @@ public class BattleRoyaleLeaderboardPanel : Script
 
     private const int TopPlayerCount = 50;
 
-    private readonly List<ItemBattleRoyaleRanking> instantiatedItemsTopRichest = new(TopPlayerCount);
-    private readonly List<ItemBattleRoyaleRanking> instantiatedItemsTopVictories = new(TopPlayerCount);
-    private readonly List<ItemBattleRoyaleRanking> instantiatedItemsTopPoints = new(TopPlayerCount);
-    private EnhancedScrollRect scrollRect = null!;
+    private readonly List<ItemBattleRoyaleRanking> _instantiatedItemsTopRichest = new(TopPlayerCount);
+    private readonly List<ItemBattleRoyaleRanking> _instantiatedItemsTopVictories = new(TopPlayerCount);
+    private readonly List<ItemBattleRoyaleRanking> _instantiatedItemsTopPoints = new(TopPlayerCount);
+    private EnhancedScrollRect _scrollRect = null!;
     private Tabs _tabs = null!;
     private Page[] _pages = [];
 
@@ -69,10 +69,10 @@ public class BattleRoyaleLeaderboardPanel : Script
 
     private void AddPages(Column window)
     {
-        scrollRect = window.AddWidget<EnhancedScrollRect>("Best").Growing().After(16);
-        containerTopRichest = scrollRect.AddColumn(6);
-        containerTopVictories = scrollRect.AddColumn(6);
-        containerTopPoints = scrollRect.AddColumn(6);
+        _scrollRect = window.AddWidget<EnhancedScrollRect>("Best").Growing().After(16);
+        containerTopRichest = _scrollRect.AddColumn(6);
+        containerTopVictories = _scrollRect.AddColumn(6);
+        containerTopPoints = _scrollRect.AddColumn(6);
 
         var foot = window.AddColumn().After(16);
         itemPlayerRankingTopRichest = ItemBattleRoyaleRanking.AddTo(foot, isOwn: true);
@@ -80,17 +80,17 @@ public class BattleRoyaleLeaderboardPanel : Script
         itemPlayerRankingTopPoints = ItemBattleRoyaleRanking.AddTo(foot, isOwn: true);
         _pages =
         [
-            new(buttonTopRichest, containerTopRichest, itemPlayerRankingTopRichest, instantiatedItemsTopRichest),
-            new(buttonTopVictories, containerTopVictories, itemPlayerRankingTopVictories, instantiatedItemsTopVictories),
-            new(buttonTopPoints, containerTopPoints, itemPlayerRankingTopPoints, instantiatedItemsTopPoints),
+            new(buttonTopRichest, containerTopRichest, itemPlayerRankingTopRichest, _instantiatedItemsTopRichest),
+            new(buttonTopVictories, containerTopVictories, itemPlayerRankingTopVictories, _instantiatedItemsTopVictories),
+            new(buttonTopPoints, containerTopPoints, itemPlayerRankingTopPoints, _instantiatedItemsTopPoints),
         ];
     }
 
     private void Open(int tab)
     {
         foreach (var page in _pages) page.SetShown(page == _pages[tab]);
-        scrollRect.Content = _pages[tab].Container;
-        scrollRect.Offset = 0;
+        _scrollRect.Content = _pages[tab].Container;
+        _scrollRect.Offset = 0;
     }
 
     // All at once: one after the other, the tab that is open first would fill last.

@@ -20,8 +20,8 @@ public partial class LoginCanvas
     public string FacebookDisplay = "popup";
     public string FacebookResponseType = "code";
 
-    private string? currentRedirectUri;
-    private bool waitingForContext;
+    private string? _currentRedirectUri;
+    private bool _waitingForContext;
 
     public static int GetRandomUnusedPort() => GetSpecificPort(0);
 
@@ -45,10 +45,10 @@ public partial class LoginCanvas
     /// <summary>Calls the waiting listener without a code, which ends the wait.</summary>
     public void SendErrorRequest() => StartRoutine(async () =>
     {
-        if (!waitingForContext) return;
+        if (!_waitingForContext) return;
 
-        var reply = await HttpRequest.Get(currentRedirectUri!).Send(UntilDestroyed);
-        if (!reply.IsOk && waitingForContext) Log.Error(reply.Error, this);
+        var reply = await HttpRequest.Get(_currentRedirectUri!).Send(UntilDestroyed);
+        if (!reply.IsOk && _waitingForContext) Log.Error(reply.Error, this);
     });
 
     public async Task DoGoogleOAuthAsync(string clientId, string clientSecret)
@@ -83,8 +83,8 @@ public partial class LoginCanvas
             throw new IOException(reply.Text);
         }
 
-        authRegisterGoogleAccessToken = tokens.access_token;
-        authRegisterGoogleIdToken = tokens.id_token;
+        _authRegisterGoogleAccessToken = tokens.access_token;
+        _authRegisterGoogleIdToken = tokens.id_token;
         await GoogleAuthenticate(tokens.access_token, tokens.id_token);
     }
 
@@ -113,15 +113,15 @@ public partial class LoginCanvas
     {
         var reply = Demand(await SingletonMasterClient.FacebookAuthenticate(
             new() { code = code, redirectUri = facebookRedirectUri, version = App.Version }));
-        authRegisterFacebookAccessToken = reply.facebookAccessToken;
+        _authRegisterFacebookAccessToken = reply.facebookAccessToken;
         await AcceptProviderReply(reply.token);
     }
 
     /// <summary>Waits for the browser's one request, answers it, stops the listener and gives the request's query.</summary>
     public async Task<Dictionary<string, string>> HandleGetContext(OneRequestServer listener, string providersHome)
     {
-        currentRedirectUri = listener.Address;
-        waitingForContext = true;
+        _currentRedirectUri = listener.Address;
+        _waitingForContext = true;
 
         // The listener has to stop with this screen, and a routine that was stopped runs no further line.
         using var closing = UntilDestroyed.Register(listener.Dispose);
@@ -131,7 +131,7 @@ public partial class LoginCanvas
         }
         finally
         {
-            waitingForContext = false;
+            _waitingForContext = false;
             listener.Dispose();
         }
     }

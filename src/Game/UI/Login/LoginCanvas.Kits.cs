@@ -8,9 +8,9 @@ public partial class LoginCanvas
 {
     public List<string> FacebookScopeMobile = ["public_profile", "email"];
 
-    private GoogleSignInConfiguration? googleSignInConfiguration;
+    private GoogleSignInConfiguration? _googleSignInConfiguration;
     private IAppleAuthManager? _appleAuthManager;
-    private string? appleAuthorizationCode;
+    private string? _appleAuthorizationCode;
 
     public void InitFacebookSDKMobile()
     {
@@ -24,9 +24,9 @@ public partial class LoginCanvas
     {
         if (PlatformServices.GoogleKit is not { } kit) return;
 
-        googleSignInConfiguration =
+        _googleSignInConfiguration =
             new(AuthenticationConfig.GoogleWebClientID, UseGameSignIn: false, RequestAuthCode: true, RequestEmail: true);
-        kit.Configure(googleSignInConfiguration);
+        kit.Configure(_googleSignInConfiguration);
         _ = kit.SignInSilently();
     }
 
@@ -63,8 +63,8 @@ public partial class LoginCanvas
     {
         var reply = Demand(await SingletonMasterClient.GoogleAuthenticateMobile(
             new() { googleAuthorizationCode = authorizationCode, version = App.Version }));
-        authRegisterGoogleAccessToken = reply.googleAccessToken;
-        authRegisterGoogleIdToken = reply.googleIdToken;
+        _authRegisterGoogleAccessToken = reply.googleAccessToken;
+        _authRegisterGoogleIdToken = reply.googleIdToken;
         await AcceptProviderReply(reply.token);
     }
 
@@ -86,7 +86,7 @@ public partial class LoginCanvas
     {
         var reply = Demand(await SingletonMasterClient.FacebookAuthenticateMobile(
             new() { facebookAccessToken = accessToken, version = App.Version }));
-        authRegisterFacebookAccessToken = reply.facebookAccessToken;
+        _authRegisterFacebookAccessToken = reply.facebookAccessToken;
         await AcceptProviderReply(reply.token);
     }
 
@@ -126,10 +126,10 @@ public partial class LoginCanvas
 
     private async Task AppleAuthenticate(byte[] code)
     {
-        appleAuthorizationCode = Encoding.UTF8.GetString(code);
+        _appleAuthorizationCode = Encoding.UTF8.GetString(code);
         var reply = Demand(await SingletonMasterClient.AppleAuthenticate(
-            new() { appleAuthorizationCode = appleAuthorizationCode, version = App.Version }));
-        appleJwtToken = reply.registerToken;
+            new() { appleAuthorizationCode = _appleAuthorizationCode, version = App.Version }));
+        _appleJwtToken = reply.registerToken;
         panelAuthRegisterWarning.Object.SetActive(reply.warning);
         await AcceptProviderReply(reply.token);
     }

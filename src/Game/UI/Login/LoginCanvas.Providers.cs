@@ -10,10 +10,10 @@ public partial class LoginCanvas
     public Popup? panelFacebookAuthenticationPreWarning, panelAppleAuthenticationPreWarning, panelAppleAuthenticationNotSupported;
 
     // The providers' tokens of somebody without an account, kept until a name is picked.
-    private string? authRegisterGoogleIdToken;
-    private string? authRegisterGoogleAccessToken;
-    private string? authRegisterFacebookAccessToken;
-    private string? appleJwtToken;
+    private string? _authRegisterGoogleIdToken;
+    private string? _authRegisterGoogleAccessToken;
+    private string? _authRegisterFacebookAccessToken;
+    private string? _appleJwtToken;
 
     public void InitAuthentication()
     {
@@ -80,10 +80,10 @@ public partial class LoginCanvas
             var answer = await SingletonMasterClient.Register(new()
             {
                 username = name.Text,
-                googleIdToken = authRegisterGoogleIdToken,
-                googleAccessToken = authRegisterGoogleAccessToken,
-                facebookToken = authRegisterFacebookAccessToken,
-                appleJwtToken = appleJwtToken,
+                googleIdToken = _authRegisterGoogleIdToken,
+                googleAccessToken = _authRegisterGoogleAccessToken,
+                facebookToken = _authRegisterFacebookAccessToken,
+                appleJwtToken = _appleJwtToken,
                 referralCode = inputfieldAuthRegisterReferralCode.Text,
                 version = App.Version,
             });
@@ -96,10 +96,10 @@ public partial class LoginCanvas
     private void RunFlow(Func<Task> flow) => Send(Card.Shown!, async () =>
     {
         // The token of another provider from an earlier try must not be sent with this one.
-        authRegisterGoogleIdToken = null;
-        authRegisterGoogleAccessToken = null;
-        authRegisterFacebookAccessToken = null;
-        appleJwtToken = null;
+        _authRegisterGoogleIdToken = null;
+        _authRegisterGoogleAccessToken = null;
+        _authRegisterFacebookAccessToken = null;
+        _appleJwtToken = null;
         panelAuthRegisterWarning.Object.SetActive(false);
         try
         {

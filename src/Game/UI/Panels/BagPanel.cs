@@ -8,10 +8,10 @@ public class BagPanel : ItemSlotPanel
 {
     private const int MaxSlots = 10;
 
-    private static readonly List<BagPanel> panel_list = Statics.List<BagPanel>();
+    private static readonly List<BagPanel> s_panelList = Statics.List<BagPanel>();
 
-    public static new BagPanel? Get(string player_id) => panel_list.Find(panel => panel.visible && panel.GetPlayerID() == player_id);
-    public static new List<BagPanel> GetAll() => panel_list;
+    public static new BagPanel? Get(string player_id) => s_panelList.Find(panel => panel.visible && panel.GetPlayerID() == player_id);
+    public static new List<BagPanel> GetAll() => s_panelList;
 
     public static BagPanel AddTo(Widget parent) => Compose(() =>
     {
@@ -38,13 +38,13 @@ public class BagPanel : ItemSlotPanel
     protected override void OnCreate()
     {
         base.OnCreate();
-        panel_list.Add(this);
+        s_panelList.Add(this);
     }
 
     protected override void OnDestroy()
     {
         base.OnDestroy();
-        panel_list.Remove(this);
+        s_panelList.Remove(this);
     }
 
     /// <summary>Shows the largest bag that somebody wears, or hides when there is none.</summary>

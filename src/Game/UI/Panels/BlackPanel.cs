@@ -8,9 +8,9 @@ public class BlackPanel : UIPanel
 {
     public Label text = null!;
 
-    private static BlackPanel? _instance;
+    private static BlackPanel? s_instance;
 
-    public static BlackPanel? Get() => _instance == null ? null : _instance;
+    public static BlackPanel? Get() => s_instance == null ? null : s_instance;
 
     public static BlackPanel AddTo(Widget canvas) => Compose(() =>
     {
@@ -25,7 +25,7 @@ public class BlackPanel : UIPanel
     protected override void OnCreate()
     {
         base.OnCreate();
-        _instance = this;
+        s_instance = this;
     }
 
     /// <summary>The picture is black at once and brightens from there.</summary>

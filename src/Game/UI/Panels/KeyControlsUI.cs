@@ -15,15 +15,15 @@ public class KeyControlsUI : Script, IKeyListener
 
     private const float Tipped = 0.1f;
 
-    private static readonly List<KeyControlsUI> controls_ui_list = Statics.List<KeyControlsUI>();
+    private static readonly List<KeyControlsUI> s_controlsUiList = Statics.List<KeyControlsUI>();
 
     /// <summary>A panel over the world that takes the keys like a window for as long as the gamepad is in it.</summary>
     private UISlotPanel? _entered;
 
     private bool _hasOpenedMenu;
 
-    public static KeyControlsUI? Get() => controls_ui_list.Count > 0 ? controls_ui_list[0] : null;
-    public static List<KeyControlsUI> GetAll() => controls_ui_list;
+    public static KeyControlsUI? Get() => s_controlsUiList.Count > 0 ? s_controlsUiList[0] : null;
+    public static List<KeyControlsUI> GetAll() => s_controlsUiList;
 
     public static bool IsLeft(Vector2 dir) => dir.X < -Tipped;
     public static bool IsRight(Vector2 dir) => dir.X > Tipped;
@@ -41,7 +41,7 @@ public class KeyControlsUI : Script, IKeyListener
         ActionSelector.Get().IsAlive(out var worldMenu) && !worldMenu.IsFullyHidden()
         || ActionSelectorUI.Get().IsAlive(out var itemMenu) && !itemMenu.IsFullyHidden();
 
-    protected override void OnCreate() => controls_ui_list.Add(this);
+    protected override void OnCreate() => s_controlsUiList.Add(this);
 
     protected override void OnFrame()
     {
@@ -59,7 +59,7 @@ public class KeyControlsUI : Script, IKeyListener
         else if (controls.IsPressAttack() && panel is InventoryPanel or EquipPanel) OnPressAttack();
     }
 
-    protected override void OnDestroy() => controls_ui_list.Remove(this);
+    protected override void OnDestroy() => s_controlsUiList.Remove(this);
 
     public bool OnKey(Key key)
     {

@@ -20,15 +20,15 @@ public class ReadPanel : UIPanel, IKeyListener
     private const float Padding = 44;
     private const float HighestText = 544;
 
-    private static readonly Dictionary<int, ReadPanel> panel_list = Statics.Map<int, ReadPanel>();
+    private static readonly Dictionary<int, ReadPanel> s_panelList = Statics.Map<int, ReadPanel>();
 
     private ScrollView _page = null!;
 
-    public static ReadPanel? Get(int id = TextId) => panel_list.GetValueOrDefault(id);
+    public static ReadPanel? Get(int id = TextId) => s_panelList.GetValueOrDefault(id);
 
     public static bool IsAnyVisible()
     {
-        foreach (var panel in panel_list.Values)
+        foreach (var panel in s_panelList.Values)
             if (panel.visible) return true;
         return false;
     }
@@ -48,12 +48,12 @@ public class ReadPanel : UIPanel, IKeyListener
     protected override void OnCreate()
     {
         base.OnCreate();
-        panel_list[panel_id] = this;
+        s_panelList[panel_id] = this;
     }
 
     protected override void OnDestroy()
     {
-        if (ReferenceEquals(Get(panel_id), this)) panel_list.Remove(panel_id);
+        if (ReferenceEquals(Get(panel_id), this)) s_panelList.Remove(panel_id);
     }
 
     public bool OnKey(Key key)

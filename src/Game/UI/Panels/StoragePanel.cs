@@ -12,17 +12,17 @@ public class StoragePanel : ItemSlotPanel, IKeyListener
     private const int MaxSlots = 30;
     private const float Leeway = 1.2f;
 
-    private static readonly List<StoragePanel> panel_list = Statics.List<StoragePanel>();
+    private static readonly List<StoragePanel> s_panelList = Statics.List<StoragePanel>();
 
     private WindowPanel _window = null!;
     private BagPanel _bag = null!;
 
-    public static StoragePanel? Get() => panel_list.Count > 0 ? panel_list[0] : null;
-    public static new List<StoragePanel> GetAll() => panel_list;
+    public static StoragePanel? Get() => s_panelList.Count > 0 ? s_panelList[0] : null;
+    public static new List<StoragePanel> GetAll() => s_panelList;
 
     public static bool IsAnyVisible()
     {
-        foreach (var panel in panel_list)
+        foreach (var panel in s_panelList)
             if (panel.visible) return true;
         return false;
     }
@@ -48,14 +48,14 @@ public class StoragePanel : ItemSlotPanel, IKeyListener
     protected override void OnCreate()
     {
         base.OnCreate();
-        panel_list.Add(this);
+        s_panelList.Add(this);
         onPressCancel.Add(this, _ => Hide());
     }
 
     protected override void OnDestroy()
     {
         base.OnDestroy();
-        panel_list.Remove(this);
+        s_panelList.Remove(this);
         Storage.OpenUid = "";
     }
 

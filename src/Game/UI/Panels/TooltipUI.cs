@@ -13,7 +13,7 @@ public class TooltipUI : UIPanel
     private const float RestPixels = 16;
     private const float AbovePointer = 28;
 
-    private static TooltipUI? _instance;
+    private static TooltipUI? s_instance;
 
     private Image _icon = null!;
     private Label _title = null!;
@@ -24,7 +24,7 @@ public class TooltipUI : UIPanel
     private bool _restsOnClick;
     private Vector2 _clickedAt;
 
-    public static TooltipUI? Get() => _instance == null ? null : _instance;
+    public static TooltipUI? Get() => s_instance == null ? null : s_instance;
 
     /// <summary>One for each scene, in a widget that fills the screen.</summary>
     public static TooltipUI AddTo(Widget canvas) => Compose(() =>
@@ -45,7 +45,7 @@ public class TooltipUI : UIPanel
     protected override void OnCreate()
     {
         base.OnCreate();
-        _instance = this;
+        s_instance = this;
     }
 
     // It watches the pointer itself, so that thousands of things need not.

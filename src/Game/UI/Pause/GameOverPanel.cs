@@ -5,9 +5,9 @@ namespace KorvelEngine;
 /// <summary>The menu when the player has fainted.</summary>
 public class GameOverPanel : SavedGameMenu
 {
-    private static GameOverPanel? _instance;
+    private static GameOverPanel? s_instance;
 
-    public static GameOverPanel? Get() => _instance == null ? null : _instance;
+    public static GameOverPanel? Get() => s_instance == null ? null : s_instance;
 
     public static GameOverPanel AddTo(Widget canvas) =>
         canvas.AddWidget<Widget>("Game over").Fill().Object.Add<GameOverPanel>(panel => panel.AddButtons());
@@ -15,7 +15,7 @@ public class GameOverPanel : SavedGameMenu
     protected override void OnCreate()
     {
         base.OnCreate();
-        _instance = this;
+        s_instance = this;
     }
 
     private void AddButtons()

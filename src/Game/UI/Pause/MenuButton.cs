@@ -13,13 +13,13 @@ public class MenuButton : UISlot
     /// <summary>The menu opens with this one selected.</summary>
     public bool starting;
 
-    private static readonly List<MenuButton> button_list = Statics.List<MenuButton>();
+    private static readonly List<MenuButton> s_buttonList = Statics.List<MenuButton>();
 
-    private Widget? arrow;
+    private Widget? _arrow;
 
-    public static List<MenuButton> GetGroup(string group) => button_list.FindAll(button => button.group == group);
+    public static List<MenuButton> GetGroup(string group) => s_buttonList.FindAll(button => button.group == group);
 
-    public static MenuButton? GetGroupStart(string group) => button_list.Find(button => button.group == group && button.starting);
+    public static MenuButton? GetGroupStart(string group) => s_buttonList.Find(button => button.group == group && button.starting);
 
     /// <summary>The buttons of a group are added from the top down.</summary>
     public static MenuButton AddTo(Button button, string group, bool starting) => button.Object.Add<MenuButton>(added =>
@@ -27,7 +27,7 @@ public class MenuButton : UISlot
         var sign = button.AddSymbol(Icons.Play, 36).Named("Menu arrow").At(Spot.Left, -52);
         sign.Color = Palette.Sun;
         sign.Enabled = false;
-        added.arrow = sign;
+        added._arrow = sign;
         added.group = group;
         added.starting = starting;
     });
@@ -36,7 +36,7 @@ public class MenuButton : UISlot
     {
         base.OnCreate();
         index = GetGroup(group).Count;
-        button_list.Add(this);
+        s_buttonList.Add(this);
     }
 
     protected override void OnLateFrame() => SetArrow(Gamepad.IsInUse && GetRect().HasFocus);
@@ -44,7 +44,7 @@ public class MenuButton : UISlot
     protected override void OnDestroy()
     {
         base.OnDestroy();
-        button_list.Remove(this);
+        s_buttonList.Remove(this);
     }
 
     /// <summary>Its button handles accept itself, and cancel belongs to the menu.</summary>
@@ -54,6 +54,6 @@ public class MenuButton : UISlot
 
     public void SetArrow(bool visible)
     {
-        if (arrow != null) arrow.Enabled = visible;
+        if (_arrow != null) _arrow.Enabled = visible;
     }
 }

@@ -12,13 +12,13 @@ public class PausePanel : SavedGameMenu, IKeyListener
     public Icon speaker_on = Icons.Sound, speaker_off = Icons.Mute;
     public SettingsPanel settings = null!;
 
-    private static PausePanel? _instance;
+    private static PausePanel? s_instance;
 
     private PausePanelController _leaveQuestion = null!;
 
     private static bool IsSoundOn => PlayerData.LoadLast().master_volume > Audible;
 
-    public static PausePanel? Get() => _instance == null ? null : _instance;
+    public static PausePanel? Get() => s_instance == null ? null : s_instance;
 
     public static PausePanel AddTo(Widget canvas) =>
         canvas.AddWidget<Widget>("Pause menu").Fill().Object.Add<PausePanel>(panel => panel.AddButtons());
@@ -26,7 +26,7 @@ public class PausePanel : SavedGameMenu, IKeyListener
     protected override void OnCreate()
     {
         base.OnCreate();
-        _instance = this;
+        s_instance = this;
     }
 
     protected override void OnFrame()

@@ -8,7 +8,7 @@ public class OpenTakePhotoFunction : Script
 {
     public Button buttonTakePhoto = null!;
 
-    private UITakePhoto uiTakePhoto = null!;
+    private UITakePhoto _uiTakePhoto = null!;
 
     public static Button AddTo(Widget parent, UITakePhoto screen)
     {
@@ -17,7 +17,7 @@ public class OpenTakePhotoFunction : Script
         button.Object.Add<OpenTakePhotoFunction>(opener =>
         {
             opener.buttonTakePhoto = button;
-            opener.uiTakePhoto = screen;
+            opener._uiTakePhoto = screen;
         });
         return button;
     }
@@ -33,6 +33,6 @@ public class OpenTakePhotoFunction : Script
     private void Open()
     {
         var player = PlayerCharacter.GetFirst();
-        if (player != null && !player.IsDead() && !TheUI.Get()!.IsBlockingPanelOpened()) uiTakePhoto.Show();
+        if (player != null && !player.IsDead() && !TheUI.Get()!.IsBlockingPanelOpened()) _uiTakePhoto.Show();
     }
 }

@@ -29,7 +29,7 @@ public class UITakePhoto : Script, IKeyListener
     private Widget _tools = null!;
     private UIPanel _message = null!;
     private Routine? _hidingMessage;
-    private CameraTakePhoto? cameraTakePhoto;
+    private CameraTakePhoto? _cameraTakePhoto;
 
     public bool IsOpen => panelContainer.Object.IsActive;
 
@@ -61,17 +61,17 @@ public class UITakePhoto : Script, IKeyListener
     public void Show()
     {
         var follow = TheCamera.Get();
-        cameraTakePhoto = follow == null ? null : follow.Get<CameraTakePhoto>();
-        if (cameraTakePhoto == null) return;
+        _cameraTakePhoto = follow == null ? null : follow.Get<CameraTakePhoto>();
+        if (_cameraTakePhoto == null) return;
 
-        cameraTakePhoto.EnableTakePhotoFunction();
+        _cameraTakePhoto.EnableTakePhotoFunction();
         SetOpen(true);
         Focus.Set(buttonTakePhoto);
     }
 
     public void Hide()
     {
-        if (cameraTakePhoto != null) cameraTakePhoto.DisableTakePhotoFunction();
+        if (_cameraTakePhoto != null) _cameraTakePhoto.DisableTakePhotoFunction();
         SetOpen(false);
     }
 
@@ -129,7 +129,7 @@ public class UITakePhoto : Script, IKeyListener
         _tools.Object.SetActive(false);
         try
         {
-            var picture = await cameraTakePhoto!.TakePhoto(new((int)Canvas.ReferenceSize.X, (int)Canvas.ReferenceSize.Y));
+            var picture = await _cameraTakePhoto!.TakePhoto(new((int)Canvas.ReferenceSize.X, (int)Canvas.ReferenceSize.Y));
             GameSounds.Play("shutter");
             _ = StartRoutine(() => Save(picture));
             await ShowPicture(picture);

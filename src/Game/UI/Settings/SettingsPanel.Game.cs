@@ -13,14 +13,14 @@ public partial class SettingsPanel
     public Slider volumeSlider = null!;
     public List<(int Width, int Height)> resolutions = [];
 
-    private static readonly string[] qualityLevels = ["Low", "Medium", "High", "Ultra"];
+    private static readonly string[] s_qualityLevels = ["Low", "Medium", "High", "Ultra"];
 
     private readonly List<(string Key, Toggle Toggle)> _effects = [];
     private Label _effectsHint = null!;
 
     public void SetQuality(int qualityIndex)
     {
-        Settings.Set(SettingsController.QUALITY_LEVEL_PARAMETTER, qualityLevels[qualityIndex]);
+        Settings.Set(SettingsController.QUALITY_LEVEL_PARAMETTER, s_qualityLevels[qualityIndex]);
         SettingsChangedEvent.Trigger();
 
         // The level has switched these two. Stored, they are the same after a restart.
@@ -57,7 +57,7 @@ public partial class SettingsPanel
     /// <summary>Lets the controls show what holds now; somebody may have dragged the window or pressed the sound button.</summary>
     public void ShowChoices()
     {
-        var quality = Math.Max(Low, Array.IndexOf(qualityLevels, Settings.GetText(SettingsController.QUALITY_LEVEL_PARAMETTER)));
+        var quality = Math.Max(Low, Array.IndexOf(s_qualityLevels, Settings.GetText(SettingsController.QUALITY_LEVEL_PARAMETTER)));
         qualityDropdown.SetSilently(quality);
         resolutions = PictureSettings.ListResolutions();
         resolutionDropdown.WithOptions([.. resolutions.Select(PictureSettings.NameOf)])
@@ -85,7 +85,7 @@ public partial class SettingsPanel
     private void AddPicture(Column column)
     {
         AddHeading(column, "Picture");
-        qualityDropdown = AddChoice(column, "Quality", SetQuality, qualityLevels);
+        qualityDropdown = AddChoice(column, "Quality", SetQuality, s_qualityLevels);
         resolutionDropdown = AddChoice(column, "Resolution", SetResolution);
         screenModeDropdown = AddChoice(column, "Screen", SetFullScreen, "Full screen", "Full-screen window", "Maximised", "Window");
         vSyncToggle = AddLine(column, "Vertical sync").AddWidget<Toggle>("Vertical sync switch");

@@ -19,12 +19,12 @@ public partial class SettingsPanel
     public Label valueMessageErr = null!;
     public Button buttonDisablePanelErr = null!;
 
-    private ClientResponseAccount? account;
-    private ClientResponseGetRefCode? responseRefCode;
+    private ClientResponseAccount? _account;
+    private ClientResponseGetRefCode? _responseRefCode;
 
-    public void CopyWalletToClipboard() => CopyToClipboard(account?.address ?? "");
+    public void CopyWalletToClipboard() => CopyToClipboard(_account?.address ?? "");
 
-    public void CopyRefCodeToClipboard() => CopyToClipboard(responseRefCode?.refCode ?? "");
+    public void CopyRefCodeToClipboard() => CopyToClipboard(_responseRefCode?.refCode ?? "");
 
     public static void CopyToClipboard(string text)
     {
@@ -70,7 +70,7 @@ public partial class SettingsPanel
         });
         StartRoutine(async () =>
         {
-            responseRefCode = (await SingletonMasterClient.GetRefCode()).Result;
+            _responseRefCode = (await SingletonMasterClient.GetRefCode()).Result;
             Languages.Changed.Add(this, ShowRefCode);
             ShowRefCode();
         });
@@ -78,17 +78,17 @@ public partial class SettingsPanel
 
     private void ShowAccount(ClientResponseAccount reply)
     {
-        account = reply;
-        userName.Text = account.username ?? Unknown;
-        email.Text = account.email ?? Unknown;
-        ShowCopyable(wallet, buttonCopyWallet, account.address);
-        buttonEnterRefcode.Object.SetActive(string.IsNullOrEmpty(account.referralCode));
+        _account = reply;
+        userName.Text = _account.username ?? Unknown;
+        email.Text = _account.email ?? Unknown;
+        ShowCopyable(wallet, buttonCopyWallet, _account.address);
+        buttonEnterRefcode.Object.SetActive(string.IsNullOrEmpty(_account.referralCode));
     }
 
     private void ShowRefCode()
     {
-        ShowCopyable(yourRefCode, buttonCopyRefCode, responseRefCode?.refCode);
-        totalReferral.Text = string.Format(Languages.Translate("Total Referral: {0}"), (object?)responseRefCode?.totalRefs ?? Unknown);
+        ShowCopyable(yourRefCode, buttonCopyRefCode, _responseRefCode?.refCode);
+        totalReferral.Text = string.Format(Languages.Translate("Total Referral: {0}"), (object?)_responseRefCode?.totalRefs ?? Unknown);
     }
 
     private static void ShowCopyable(Label label, Button copy, string? text)

@@ -68,7 +68,7 @@ public partial class ShopPanel
 
     private void LookAway()
     {
-        if (current_player != null) PlayerUI.ShowUI();
+        if (_currentPlayer != null) PlayerUI.ShowUI();
         if (!_isLooking || !TheCamera.Get().IsAlive(out var camera)) return;
 
         _isLooking = false;

@@ -9,26 +9,26 @@ public partial class ShopPanel : UISlotPanel, IKeyListener
 {
     public string buy_sell_audio = "coin";
 
-    private static ShopPanel? _instance;
+    private static ShopPanel? s_instance;
 
-    private PlayerCharacter? current_player;
-    private List<ItemData> buy_items = [];
-    private GroupData? sell_group;
-    private ShopSlot? selected;
+    private PlayerCharacter? _currentPlayer;
+    private List<ItemData> _buyItems = [];
+    private GroupData? _sellGroup;
+    private ShopSlot? _selected;
 
     // The places in the inventory, in the order of the grid.
     private readonly List<int> _stacks = [];
 
-    public static ShopPanel? Get() => _instance == null ? null : _instance;
-    public static bool IsAnyVisible() => _instance != null && _instance.visible;
+    public static ShopPanel? Get() => s_instance == null ? null : s_instance;
+    public static bool IsAnyVisible() => s_instance != null && s_instance.visible;
 
-    public PlayerCharacter? GetPlayer() => current_player;
-    public bool CanSell(ItemData item) => sell_group == null || item.HasGroup(sell_group);
+    public PlayerCharacter? GetPlayer() => _currentPlayer;
+    public bool CanSell(ItemData item) => _sellGroup == null || item.HasGroup(_sellGroup);
 
     protected override void OnCreate()
     {
         base.OnCreate();
-        _instance = this;
+        s_instance = this;
         foreach (var slot in slots) slot.Hide();
         onClickSlot.Add(OnClickSlot);
         onDoubleClickSlot.Add(OnClickSlot);
@@ -46,14 +46,14 @@ public partial class ShopPanel : UISlotPanel, IKeyListener
     }
 
     /// <summary>Escape always closes the shop; the gamepad's cancel lets go of the chosen thing first.</summary>
-    public override bool CanCancel() => selected != null && Gamepad.IsInUse;
+    public override bool CanCancel() => _selected != null && Gamepad.IsInUse;
 
     /// <param name="sell_items">What the keeper buys; null for anything.</param>
     public void ShowShop(PlayerCharacter player, string name, List<ItemData> items, GroupData? sell_items)
     {
-        current_player = player;
-        buy_items = items;
-        sell_group = sell_items;
+        _currentPlayer = player;
+        _buyItems = items;
+        _sellGroup = sell_items;
         _stacks.Clear();
         shop_title.Text = Languages.Translate(name);
         _buys.Text = sell_items == null ? "" : $"{Languages.Translate("Wanted")}: {Languages.Translate(sell_items.title)}";
@@ -69,21 +69,21 @@ public partial class ShopPanel : UISlotPanel, IKeyListener
         if (visible) TheAudio.SFX("UI", GameSounds.Get("close"));
         base.Hide(instant);
         LookAway();
-        current_player = null;
+        _currentPlayer = null;
     }
 
     public override void RefreshPanel()
     {
-        if (current_player == null) return;
+        if (_currentPlayer == null) return;
 
-        gold_value.Text = $"{current_player.Data.gold}";
+        gold_value.Text = $"{_currentPlayer.Data.gold}";
         for (var i = 0; i < buy_slots.Length; i++)
         {
-            if (i < buy_items.Count) buy_slots[i].SetBuySlot(buy_items[i], buy_items[i].buy_cost);
+            if (i < _buyItems.Count) buy_slots[i].SetBuySlot(_buyItems[i], _buyItems[i].buy_cost);
             else buy_slots[i].Hide();
         }
 
-        ShowBackpack(current_player.InventoryData);
+        ShowBackpack(_currentPlayer.InventoryData);
         ShowDetails();
     }
 
@@ -91,27 +91,27 @@ public partial class ShopPanel : UISlotPanel, IKeyListener
     public void OnClickBuy()
     {
         RefreshPanel();
-        if (current_player == null || selected == null || !CanTrade(selected)) return;
+        if (_currentPlayer == null || _selected == null || !CanTrade(_selected)) return;
 
-        var item = selected.GetItem()!;
-        current_player.Data.gold += selected.IsSell() ? item.sell_cost : -item.buy_cost;
-        if (selected.IsSell()) current_player.InventoryData.RemoveItemAt(selected.InventorySlot, 1);
-        else current_player.Inventory.GainItem(item, 1);
+        var item = _selected.GetItem()!;
+        _currentPlayer.Data.gold += _selected.IsSell() ? item.sell_cost : -item.buy_cost;
+        if (_selected.IsSell()) _currentPlayer.InventoryData.RemoveItemAt(_selected.InventorySlot, 1);
+        else _currentPlayer.Inventory.GainItem(item, 1);
 
         TheAudio.SFX("shop", GameSounds.Get(buy_sell_audio));
         RefreshPanel();
     }
 
-    private bool CanTrade(ShopSlot slot) => slot.GetItem() is { } item && current_player != null && (slot.IsSell()
+    private bool CanTrade(ShopSlot slot) => slot.GetItem() is { } item && _currentPlayer != null && (slot.IsSell()
         ? IsWanted(item, slot.InventorySlot)
-        : CanAfford(item) && current_player.Inventory.CanGainItem(item, 1));
+        : CanAfford(item) && _currentPlayer.Inventory.CanGainItem(item, 1));
 
-    private bool CanAfford(ItemData item) => current_player!.Data.gold >= item.buy_cost;
+    private bool CanAfford(ItemData item) => _currentPlayer!.Data.gold >= item.buy_cost;
 
     // A bag with something in it would take that along.
     private bool IsWanted(ItemData item, int slot)
     {
-        var backpack = current_player!.InventoryData;
+        var backpack = _currentPlayer!.InventoryData;
         if (item.sell_cost <= 0 || !CanSell(item) || !backpack.CanSpendAt(slot, item)) return false;
 
         var uid = backpack.GetItem(slot)!.uid;
@@ -128,7 +128,7 @@ public partial class ShopPanel : UISlotPanel, IKeyListener
             var index = place < _stacks.Count ? _stacks[place] : -1;
             var entry = index < 0 ? null : backpack.GetItem(index);
             var item = entry?.GetItem();
-            if (slot == selected && (item == null || slot.GetItem() != item)) Select(null);
+            if (slot == _selected && (item == null || slot.GetItem() != item)) Select(null);
 
             slot.InventorySlot = index;
             if (index < 0) slot.Hide();
@@ -147,16 +147,16 @@ public partial class ShopPanel : UISlotPanel, IKeyListener
 
     private void ShowDetails()
     {
-        var item = selected == null ? null : selected.GetItem();
+        var item = _selected == null ? null : _selected.GetItem();
         desc_group.Object.SetActive(item != null);
         _invitation.Object.SetActive(item == null);
         if (item == null) return;
 
-        var isSell = selected!.IsSell();
-        var isPossible = CanTrade(selected);
+        var isSell = _selected!.IsSell();
+        var isPossible = CanTrade(_selected);
         _picture.Sprite = ItemIcons.Get(item);
         title.Text = item.GetTitle();
-        desc.Text = Languages.Translate(isPossible ? item.desc : ExplainRefusal(selected));
+        desc.Text = Languages.Translate(isPossible ? item.desc : ExplainRefusal(_selected));
         buy_cost.Text = $"{(isSell ? item.sell_cost : item.buy_cost)}";
         buy_cost.Color = isSell || CanAfford(item) ? Palette.Ink : Palette.Bad;
         button.Text = Languages.Translate(isSell ? "SELL" : "BUY");
@@ -169,34 +169,34 @@ public partial class ShopPanel : UISlotPanel, IKeyListener
         var item = slot.GetItem()!;
         if (!slot.IsSell()) return CanAfford(item) ? "Your backpack is full" : item.desc;
 
-        return current_player!.InventoryData.CanSpendAt(slot.InventorySlot)
+        return _currentPlayer!.InventoryData.CanSpendAt(slot.InventorySlot)
             ? "This is not bought here."
             : "This belongs to your account and stays with you";
     }
 
     private void OnClickSlot(UISlot slot)
     {
-        Select(slot == selected ? null : (ShopSlot)slot);
+        Select(slot == _selected ? null : (ShopSlot)slot);
         Keys.Set(slot.GetRect());
         RefreshPanel();
     }
 
     private void OnAccept(UISlot slot)
     {
-        if (slot == selected) OnClickBuy();
+        if (slot == _selected) OnClickBuy();
         else OnClickSlot(slot);
     }
 
     private void OnCancel()
     {
-        if (selected == null) Hide();
+        if (_selected == null) Hide();
         else Select(null);
     }
 
     private void Select(ShopSlot? slot)
     {
-        if (selected != null) selected.UnselectSlot();
-        selected = slot;
-        if (selected != null) selected.SelectSlot();
+        if (_selected != null) _selected.UnselectSlot();
+        _selected = slot;
+        if (_selected != null) _selected.SelectSlot();
     }
 }

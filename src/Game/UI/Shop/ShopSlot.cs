@@ -7,18 +7,18 @@ public class ShopSlot : UISlot
 {
     public const float Size = 104;
 
-    private Label cost = null!;
-    private ItemData? item;
-    private bool is_sell;
+    private Label _cost = null!;
+    private ItemData? _item;
+    private bool _isSell;
 
     /// <summary>Where a stack of the player's lies in the inventory.</summary>
     public int InventorySlot { get; set; } = -1;
 
     public Slot View => (Slot)GetRect();
 
-    public ItemData? GetItem() => item;
-    public CraftData? GetCraftable() => item;
-    public bool IsSell() => is_sell;
+    public ItemData? GetItem() => _item;
+    public CraftData? GetCraftable() => _item;
+    public bool IsSell() => _isSell;
 
     public static ShopSlot AddTo(Widget grid)
     {
@@ -28,7 +28,7 @@ public class ShopSlot : UISlot
 
         var price = view.AddRow(4).Named("Price").Tall(24).At(Spot.Bottom, 0, -38);
         price.AddWidget<Symbol>("Coin").Sized(22, 22).Artwork = Coins.Gold;
-        return view.Object.Add<ShopSlot>(slot => slot.cost = price.AddLabel("", TextStyle.SmallButton.WithSize(19)));
+        return view.Object.Add<ShopSlot>(slot => slot._cost = price.AddLabel("", TextStyle.SmallButton.WithSize(19)));
     }
 
     public void SetBuySlot(ItemData shown, int price) => SetSlot(shown, price, 1, sell: false, active: true);
@@ -37,11 +37,11 @@ public class ShopSlot : UISlot
     /// <param name="active">False shows it grey and without a price.</param>
     public void SetSlot(ItemData? shown, int price, int quantity, bool sell, bool active)
     {
-        if (shown != item || sell != is_sell) Change(shown, sell);
+        if (shown != _item || sell != _isSell) Change(shown, sell);
         View.Quantity = shown == null ? 0 : quantity;
         View.IsForbidden = !active;
-        cost.Text = $"{price}";
-        cost.Parent!.Object.SetActive(active && shown != null);
+        _cost.Text = $"{price}";
+        _cost.Parent!.Object.SetActive(active && shown != null);
         Object.SetActive(true);
     }
 
@@ -55,8 +55,8 @@ public class ShopSlot : UISlot
 
     private void Change(ItemData? shown, bool sell)
     {
-        item = shown;
-        is_sell = sell;
+        _item = shown;
+        _isSell = sell;
         View.Sprite = ItemIcons.Get(shown);
         Object.Name = $"{(sell ? "Sell" : "Buy")} {shown?.id}";
         if (shown != null) AnimateGain();

@@ -108,10 +108,10 @@ public partial class Buildable
     /// <summary>With a gamepad the ghost stands ahead of the builder, which must not be beyond a wall.</summary>
     public bool CheckIfAccessible()
     {
-        if (!IsOnGamepad || position_set) return true;
-        if (building_character == null) return false;
+        if (!IsOnGamepad || _positionSet) return true;
+        if (_buildingCharacter == null) return false;
 
-        var from = building_character.GetColliderCenter();
+        var from = _buildingCharacter.GetColliderCenter();
         return !PhysicsTool.RaycastCollision(from, ProbeStart(Vector3.Zero) - from, out var hit) || IsOwn(hit.Object);
     }
 

@@ -36,11 +36,11 @@ public partial class Buildable : Script
     private static readonly Color s_allowed = new(1, 1, 1, 0.7f);
     private static readonly Color s_refused = new(0.9f, 0, 0, 0.7f);
 
-    private PlayerCharacter? building_character;
-    private bool building_mode;
-    private bool position_set;
-    private bool visible_set = true;
-    private Color prev_color = Color.White;
+    private PlayerCharacter? _buildingCharacter;
+    private bool _buildingMode;
+    private bool _positionSet;
+    private bool _visibleSet = true;
+    private Color _prevColor = Color.White;
     private bool _wasPinned;
     private SceneObject? _ghostLooks;
 
@@ -51,15 +51,15 @@ public partial class Buildable : Script
     /// <summary>It has become real, and should save itself.</summary>
     public Signal onBuild { get; } = new();
 
-    public bool IsBuilding() => building_mode;
-    public bool IsPositionSet() => position_set;
+    public bool IsBuilding() => _buildingMode;
+    public bool IsPositionSet() => _positionSet;
     public bool IsGrid() => type == BuildableType.Grid;
     public Selectable? GetSelectable() => Get<Selectable>();
     public Destructible? GetDestructible() => Get<Destructible>();
     public string GetUID() => Object.Has<UniqueID>() ? Get<UniqueID>()!.unique_id : "";
 
     /// <summary>The object of this component is still being placed.</summary>
-    public static bool IsGhost(Component part) => part.Object.Has<Buildable>() && part.Get<Buildable>()!.building_mode;
+    public static bool IsGhost(Component part) => part.Object.Has<Buildable>() && part.Get<Buildable>()!._buildingMode;
 
     private List<Collider> Solids => _colliders ??= Object.GetAllBelow<Collider>().FindAll(part => part.Enabled && !part.IsTrigger);
 
@@ -75,11 +75,11 @@ public partial class Buildable : Script
 
     public void StartBuild(PlayerCharacter character)
     {
-        building_character = character;
-        position_set = false;
-        if (building_mode) return;
+        _buildingCharacter = character;
+        _positionSet = false;
+        if (_buildingMode) return;
 
-        building_mode = true;
+        _buildingMode = true;
         if (GameModels.Has(ghost_model)) AddGhostLooks(GameModels.Get(ghost_model)!);
         SetReal(false);
         if (TheGame.IsMobile()) SetBuildVisible(false);
@@ -89,7 +89,7 @@ public partial class Buildable : Script
     /// <summary>Tries a spot without choosing it.</summary>
     public void SetBuildPositionTemporary(Vector3 pos)
     {
-        if (!building_mode) return;
+        if (!_buildingMode) return;
 
         Position = pos;
         FindAutoPosition();
@@ -98,29 +98,29 @@ public partial class Buildable : Script
     /// <summary>From now on the ghost stays there.</summary>
     public void SetBuildPosition(Vector3 pos)
     {
-        if (!building_mode) return;
+        if (!_buildingMode) return;
 
-        position_set = true;
+        _positionSet = true;
         SetBuildPositionTemporary(pos);
         SetBuildVisible(true);
     }
 
     /// <summary>The ghost follows the pointer again.</summary>
-    public void ReleaseBuildPosition() => position_set = false;
+    public void ReleaseBuildPosition() => _positionSet = false;
 
     public void RotateManually(float angle_y)
     {
-        if (building_mode) manual_rotate += angle_y;
+        if (_buildingMode) manual_rotate += angle_y;
     }
 
     public void FinishBuild()
     {
         Object.SetActive(true);
-        if (building_mode) SetReal(true);
+        if (_buildingMode) SetReal(true);
         if (_ghostLooks != null) _ghostLooks.Destroy();
-        building_character = null;
-        building_mode = false;
-        position_set = true;
+        _buildingCharacter = null;
+        _buildingMode = false;
+        _positionSet = true;
 
         SetBuildVisible(true);
         SetModelColor(Color.White);
@@ -130,9 +130,9 @@ public partial class Buildable : Script
 
     public void SetBuildVisible(bool visible)
     {
-        if (visible == visible_set) return;
+        if (visible == _visibleSet) return;
 
-        visible_set = visible;
+        _visibleSet = visible;
         foreach (var (renderer, _) in Renders)
             if (renderer != null) renderer.Enabled = visible;
     }
@@ -141,9 +141,9 @@ public partial class Buildable : Script
     /// <param name="replace">The tints that the parts had of their own are left out.</param>
     public void SetModelColor(Color color, bool replace = false)
     {
-        if (color == prev_color) return;
+        if (color == _prevColor) return;
 
-        prev_color = color;
+        _prevColor = color;
         foreach (var (renderer, own) in Renders)
         {
             if (renderer == null) continue;
@@ -178,9 +178,9 @@ public partial class Buildable : Script
 
     private async Task ShowGhost()
     {
-        while (building_mode && building_character != null)
+        while (_buildingMode && _buildingCharacter != null)
         {
-            if (!position_set) Follow(building_character);
+            if (!_positionSet) Follow(_buildingCharacter);
 
             var isAllowed = CheckIfCanBuild();
             SetModelColor(isAllowed ? s_allowed : s_refused, replace: !isAllowed);
@@ -205,7 +205,7 @@ public partial class Buildable : Script
     private void WatchFloor()
     {
         var destruct = GetDestructible();
-        if (!IsActiveAndEnabled || building_mode || destruct == null || !IsFloorKnown()) return;
+        if (!IsActiveAndEnabled || _buildingMode || destruct == null || !IsFloorKnown()) return;
 
         if (!CheckValidFloorBuilt() || !CheckIfFlatGround()) destruct.Kill();
     }

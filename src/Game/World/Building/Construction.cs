@@ -11,36 +11,36 @@ public class Construction : Craftable
     /// <summary>It was built or restored while the game ran; the scene did not bring it.</summary>
     public bool was_spawned;
 
-    private static readonly List<Construction> construct_list = Statics.List<Construction>();
+    private static readonly List<Construction> s_constructList = Statics.List<Construction>();
 
-    private Selectable? selectable;
-    private Destructible? destruct;
-    private Buildable buildable = null!;
-    private UniqueID unique_id = null!;
+    private Selectable? _selectable;
+    private Destructible? _destruct;
+    private Buildable _buildable = null!;
+    private UniqueID _uniqueId = null!;
 
     public BuiltConstructionData? SaveData => PlayerData.LoadLast().GetConstructed(GetUID());
 
     public override IdData? GetData() => data;
-    public Selectable? GetSelectable() => selectable;
-    public Destructible? GetDestructible() => destruct;
-    public Buildable GetBuildable() => buildable;
-    public string GetUID() => unique_id.unique_id;
-    public bool HasUID() => unique_id.HasUID();
-    public bool IsDead() => destruct != null && destruct.IsDead();
-    public bool IsBuilt() => !IsDead() && !buildable.IsBuilding();
-    public bool HasGroup(GroupData? group) => data?.HasGroup(group) == true || (selectable != null && selectable.HasGroup(group));
+    public Selectable? GetSelectable() => _selectable;
+    public Destructible? GetDestructible() => _destruct;
+    public Buildable GetBuildable() => _buildable;
+    public string GetUID() => _uniqueId.unique_id;
+    public bool HasUID() => _uniqueId.HasUID();
+    public bool IsDead() => _destruct != null && _destruct.IsDead();
+    public bool IsBuilt() => !IsDead() && !_buildable.IsBuilding();
+    public bool HasGroup(GroupData? group) => data?.HasGroup(group) == true || (_selectable != null && _selectable.HasGroup(group));
 
-    public static new List<Construction> GetAll() => construct_list;
-    public static List<Construction> GetAllOf(ConstructionData data) => construct_list.FindAll(one => one.data == data);
+    public static new List<Construction> GetAll() => s_constructList;
+    public static List<Construction> GetAllOf(ConstructionData data) => s_constructList.FindAll(one => one.data == data);
     public static Construction? GetByUID(string? uid) => string.IsNullOrEmpty(uid) ? null : FindByUID<Construction>(uid);
 
-    public static new Construction? GetNearest(Vector3 pos, float range = 999f) => Nearest.Among(construct_list, range, pos,
+    public static new Construction? GetNearest(Vector3 pos, float range = 999f) => Nearest.Among(s_constructList, range, pos,
         static (one, from) => one.IsBuilt() ? Vector3.Distance(one.Position, from) : float.PositiveInfinity);
 
-    public static int CountInRange(Vector3 pos, float range) => construct_list.Count(one => one.StandsWithin(pos, range));
+    public static int CountInRange(Vector3 pos, float range) => s_constructList.Count(one => one.StandsWithin(pos, range));
 
     public static int CountInRange(ConstructionData data, Vector3 pos, float range) =>
-        construct_list.Count(one => one.data == data && one.StandsWithin(pos, range));
+        s_constructList.Count(one => one.data == data && one.StandsWithin(pos, range));
 
     /// <summary>A copy of which nothing is saved yet.</summary>
     public static Construction CreateBuildMode(ConstructionData data, Vector3 pos)
@@ -58,7 +58,7 @@ public class Construction : Craftable
     {
         var construction = CreateBuildMode(data, pos);
         construction.Rotation = rot;
-        construction.buildable.FinishBuild();
+        construction._buildable.FinishBuild();
         return construction;
     }
 
@@ -75,14 +75,14 @@ public class Construction : Craftable
     protected override void OnCreate()
     {
         base.OnCreate();
-        construct_list.Add(this);
-        selectable = Get<Selectable>();
-        destruct = Get<Destructible>();
-        buildable = Get<Buildable>()!;
-        unique_id = Get<UniqueID>()!;
+        s_constructList.Add(this);
+        _selectable = Get<Selectable>();
+        _destruct = Get<Destructible>();
+        _buildable = Get<Buildable>()!;
+        _uniqueId = Get<UniqueID>()!;
 
-        buildable.onBuild.Add(OnBuild);
-        if (selectable != null) selectable.onDestroy.Add(OnDeath);
+        _buildable.onBuild.Add(OnBuild);
+        if (_selectable != null) _selectable.onDestroy.Add(OnDeath);
     }
 
     protected override void OnFirstFrame()
@@ -93,18 +93,18 @@ public class Construction : Craftable
     protected override void OnDestroy()
     {
         base.OnDestroy();
-        construct_list.Remove(this);
+        s_constructList.Remove(this);
     }
 
     public void Kill()
     {
-        if (destruct != null)
+        if (_destruct != null)
         {
-            destruct.Kill();
+            _destruct.Kill();
         }
-        else if (selectable != null)
+        else if (_selectable != null)
         {
-            selectable.Destroy(0);
+            _selectable.Destroy(0);
         }
         else
         {
@@ -128,7 +128,7 @@ public class Construction : Craftable
         if (data == null) return;
 
         var record = PlayerData.LoadLast().AddConstruction(data.id, SceneNav.GetCurrentScene(), Position, Rotation, data.durability);
-        unique_id.SetUID(record.uid);
+        _uniqueId.SetUID(record.uid);
     }
 
     private void OnDeath()

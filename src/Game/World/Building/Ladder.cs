@@ -10,9 +10,9 @@ public class Ladder : Script
     /// <summary>The step over its top, as the climber sees it: z is ahead.</summary>
     public Vector3 top_jump_offset;
 
-    private Collider collide = null!;
+    private Collider _collide = null!;
 
-    public Bounds GetBounds() => collide.Bounds;
+    public Bounds GetBounds() => _collide.Bounds;
 
     /// <summary>How far somebody stands before or behind it.</summary>
     public Vector3 GetOffsetDir(Vector3 player_pos) => Transform.Forward * Vector3.Dot(player_pos - Position, Transform.Forward);
@@ -25,7 +25,7 @@ public class Ladder : Script
 
     protected override void OnCreate()
     {
-        collide = GetBelow<Collider>()!;
+        _collide = GetBelow<Collider>()!;
         Get<Selectable>()!.onUse.Add(ClimbLadder);
     }
 

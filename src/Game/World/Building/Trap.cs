@@ -15,10 +15,10 @@ public class Trap : Script
 
     private const float ArmSeconds = 2f;
 
-    private bool triggered;
+    private bool _triggered;
     private double _setAt;
 
-    public bool IsActive() => !triggered;
+    public bool IsActive() => !_triggered;
 
     protected override void OnCreate() => SetTriggered(false);
 
@@ -30,13 +30,13 @@ public class Trap : Script
 
     public void Activate()
     {
-        if (triggered) SetTriggered(false);
+        if (_triggered) SetTriggered(false);
     }
 
     public void Trigger(Character? triggerer)
     {
         var buildable = Get<Buildable>();
-        if (triggered || Time.Now - _setAt <= ArmSeconds || (buildable != null && buildable.IsBuilding())) return;
+        if (_triggered || Time.Now - _setAt <= ArmSeconds || (buildable != null && buildable.IsBuilding())) return;
 
         SetTriggered(true);
         Wear();
@@ -48,7 +48,7 @@ public class Trap : Script
 
     private void SetTriggered(bool isSprung)
     {
-        triggered = isSprung;
+        _triggered = isSprung;
         _setAt = Time.Now;
         if (active_model != null) active_model.SetActive(!isSprung);
         if (triggered_model != null) triggered_model.SetActive(isSprung);

@@ -24,15 +24,15 @@ public abstract class Animal : Script
     // So that the first stroll begins at once.
     protected float state_timer = 99f;
 
-    private SlowTimer update_timer;
-    private bool is_active;
+    private SlowTimer _updateTimer;
+    private bool _isActive;
 
     public Signal onAttack { get; } = new();
     public Signal onDamaged { get; } = new();
     public Signal onDeath { get; } = new();
 
     public bool IsDead() => character.IsDead();
-    public bool IsActive() => is_active;
+    public bool IsActive() => _isActive;
     public bool IsMoving() => character.IsMoving();
     public bool IsRunning() => IsMoving() && is_running;
     public string GetUID() => character.GetUID();
@@ -45,7 +45,7 @@ public abstract class Animal : Script
         character = Get<Character>()!;
         look = Get<CreatureLook>()!;
         start_pos = Position;
-        update_timer = SlowTimer.Start();
+        _updateTimer = SlowTimer.Start();
         if (wander != WanderBehavior.None) Rotation = Angles.FromEuler(0, Chance.Shared.Range(0f, 360f), 0);
 
         character.onAttack.Add(this, onAttack.Raise);
@@ -55,12 +55,12 @@ public abstract class Animal : Script
 
     protected override void OnFrame()
     {
-        is_active = !character.IsHalted() && !character.IsResting() && (!IsAtLeisure || IsMoving() || IsWatched);
-        if (!is_active) return;
+        _isActive = !character.IsHalted() && !character.IsResting() && (!IsAtLeisure || IsMoving() || IsWatched);
+        if (!_isActive) return;
 
         state_timer += Time.Delta;
         Act();
-        if (update_timer.Tick()) Think();
+        if (_updateTimer.Tick()) Think();
         look.SetRunning(is_running);
     }
 

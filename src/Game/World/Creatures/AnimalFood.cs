@@ -9,37 +9,38 @@ public class AnimalFood : Script
     /// <summary>Null is food for all.</summary>
     public GroupData? food_group;
 
-    private static readonly List<AnimalFood> food_list = Statics.List<AnimalFood>();
+    private static readonly List<AnimalFood> s_foodList = Statics.List<AnimalFood>();
 
-    private Item? item;
-    private ItemStack? stack;
-    private Plant? plant;
+    private Item? _item;
+    private ItemStack? _stack;
+    private Plant? _plant;
 
-    public static List<AnimalFood> GetAll() => food_list;
+    public static List<AnimalFood> GetAll() => s_foodList;
     public static AnimalFood? GetNearest(Vector3 pos, float range = 999f) => GetNearest(null, pos, range);
 
     /// <summary>For an animal that eats this group; null eats anything.</summary>
-    public static AnimalFood? GetNearest(GroupData? group, Vector3 pos, float range = 999f) => Nearest.Among(food_list, range, (group, pos),
+    public static AnimalFood? GetNearest(GroupData? group, Vector3 pos, float range = 999f) =>
+        Nearest.Among(s_foodList, range, (group, pos),
         static (food, asked) => (asked.group == null || food.food_group == null || food.food_group == asked.group) && food.CanBeEaten()
             ? Vector3.Distance(food.Position, asked.pos)
             : float.PositiveInfinity);
 
-    public bool CanBeEaten() => (item == null || item.quantity > 0) && (stack == null || stack.GetItemCount() > 0);
+    public bool CanBeEaten() => (_item == null || _item.quantity > 0) && (_stack == null || _stack.GetItemCount() > 0);
 
     protected override void OnCreate()
     {
-        food_list.Add(this);
-        item = Get<Item>();
-        stack = Get<ItemStack>();
-        plant = Get<Plant>();
+        s_foodList.Add(this);
+        _item = Get<Item>();
+        _stack = Get<ItemStack>();
+        _plant = Get<Plant>();
     }
 
-    protected override void OnDestroy() => food_list.Remove(this);
+    protected override void OnDestroy() => s_foodList.Remove(this);
 
     public void EatFood()
     {
-        if (item != null) item.EatItem();
-        if (stack != null) stack.RemoveItem(1);
-        if (plant != null) plant.KillNoLoot();
+        if (_item != null) _item.EatItem();
+        if (_stack != null) _stack.RemoveItem(1);
+        if (_plant != null) _plant.KillNoLoot();
     }
 }

@@ -40,13 +40,13 @@ public class AnimalLivestock : Animal
     private const string EatClock = "eat_time", GrowClock = "grow_time", Meals = "eat", Products = "product";
     private const float MealSeconds = 2f, SearchSeconds = 10f, StuckSeconds = 2f, SulkSeconds = 5f;
 
-    private LivestockState state;
-    private AnimalFood? target_food;
-    private float find_timer;
+    private LivestockState _state;
+    private AnimalFood? _targetFood;
+    private float _findTimer;
 
     private static PlayerData Game => PlayerData.LoadLast();
 
-    public LivestockState GetState() => state;
+    public LivestockState GetState() => _state;
     public bool HasUID() => character.HasUID();
     public string GetSubUID(string tag) => character.GetSubUID(tag);
     public bool IsHungry() => eat && HasPassed(EatClock, eat_interval_time);
@@ -54,7 +54,7 @@ public class AnimalLivestock : Animal
     public int GetProductCount() => Game.GetCustomInt(GetSubUID(Products));
     public bool HasProduct() => GetProductCount() > 0;
 
-    protected override bool IsAtLeisure => state == LivestockState.Wander;
+    protected override bool IsAtLeisure => _state == LivestockState.Wander;
 
     private float Now => time_type == TimeType.GameDays ? Game.day : Game.GetTotalTime();
 
@@ -76,14 +76,14 @@ public class AnimalLivestock : Animal
     public void StopAction()
     {
         character.Stop();
-        target_food = null;
+        _targetFood = null;
         is_running = false;
         ChangeState(LivestockState.Wander);
     }
 
     public void ChangeState(LivestockState next)
     {
-        state = next;
+        _state = next;
         state_timer = 0;
     }
 
@@ -98,8 +98,8 @@ public class AnimalLivestock : Animal
 
     protected override void Act()
     {
-        find_timer += Time.Delta;
-        switch (state)
+        _findTimer += Time.Delta;
+        switch (_state)
         {
             case LivestockState.Wander: Wander(); break;
             case LivestockState.MoveTo when character.HasReachedMoveTarget(): StopAction(); break;
@@ -110,9 +110,9 @@ public class AnimalLivestock : Animal
 
     protected override void Think()
     {
-        if (state != LivestockState.Wander) return;
+        if (_state != LivestockState.Wander) return;
 
-        if (IsHungry() && find_timer > 0 && FindFood() != null)
+        if (IsHungry() && _findTimer > 0 && FindFood() != null)
         {
             ChangeState(LivestockState.FindFood);
             character.Stop();
@@ -148,7 +148,7 @@ public class AnimalLivestock : Animal
         return HasUID() && (time_type == TimeType.GameDays ? Now >= Vectors.Round(due) : Now > due);
     }
 
-    private AnimalFood? FindFood() => target_food = AnimalFood.GetNearest(eat_food_group, Position, detect_range);
+    private AnimalFood? FindFood() => _targetFood = AnimalFood.GetNearest(eat_food_group, Position, detect_range);
 
     private void WalkToFood()
     {
@@ -174,19 +174,19 @@ public class AnimalLivestock : Animal
     private void GiveUp()
     {
         ChangeState(LivestockState.Wander);
-        find_timer = -SulkSeconds;
+        _findTimer = -SulkSeconds;
         Stroll();
     }
 
     private void Eat()
     {
-        var isLeft = target_food != null && target_food.CanBeEaten();
+        var isLeft = _targetFood != null && _targetFood.CanBeEaten();
         if (isLeft && state_timer <= MealSeconds) return;
 
         ChangeState(LivestockState.Wander);
         if (!isLeft) return;
 
-        target_food!.EatFood();
+        _targetFood!.EatFood();
         Restart(EatClock);
         Game.SetCustomInt(GetSubUID(Meals), GetEatCount() + 1);
     }

@@ -13,35 +13,35 @@ public class AnimalRide : Script
 
     public bool use_navmesh = true;
 
-    private static readonly List<AnimalRide> animal_list = Statics.List<AnimalRide>();
+    private static readonly List<AnimalRide> s_animalList = Statics.List<AnimalRide>();
 
-    private Character character = null!;
+    private Character _character = null!;
     private CreatureLook _look = null!;
-    private PlayerCharacter? rider;
-    private float regular_speed;
-    private bool default_avoid, default_navmesh;
+    private PlayerCharacter? _rider;
+    private float _regularSpeed;
+    private bool _defaultAvoid, _defaultNavmesh;
 
-    public static List<AnimalRide> GetAll() => animal_list;
-    public static AnimalRide? GetNearest(Vector3 pos, float range = 999f) => Nearest.Among(animal_list, pos, range);
+    public static List<AnimalRide> GetAll() => s_animalList;
+    public static AnimalRide? GetNearest(Vector3 pos, float range = 999f) => Nearest.Among(s_animalList, pos, range);
 
-    public Character GetCharacter() => character;
-    public bool IsDead() => character.IsDead();
-    public bool IsMoving() => character.IsMoving();
-    public Vector3 GetMove() => character.GetMove();
-    public Vector3 GetFacing() => character.GetFacing();
+    public Character GetCharacter() => _character;
+    public bool IsDead() => _character.IsDead();
+    public bool IsMoving() => _character.IsMoving();
+    public Vector3 GetMove() => _character.GetMove();
+    public Vector3 GetFacing() => _character.GetFacing();
     public Vector3 GetRideRoot() => ride_root != null ? ride_root.Position : Position;
 
     public bool CanMove() =>
-        rider != null && rider.IsControlsEnabled() && !IsDead() && !TheGame.IsPausedNow() && !TheGameplay.Get().isMenuScene;
+        _rider != null && _rider.IsControlsEnabled() && !IsDead() && !TheGame.IsPausedNow() && !TheGameplay.Get().isMenuScene;
 
     protected override void OnCreate()
     {
-        animal_list.Add(this);
-        character = Get<Character>()!;
+        s_animalList.Add(this);
+        _character = Get<Character>()!;
         _look = Get<CreatureLook>()!;
-        regular_speed = character.move_speed;
-        default_avoid = character.avoid_obstacles;
-        default_navmesh = character.use_navmesh;
+        _regularSpeed = _character.move_speed;
+        _defaultAvoid = _character.avoid_obstacles;
+        _defaultNavmesh = _character.use_navmesh;
     }
 
     protected override void OnFirstFrame()
@@ -58,63 +58,63 @@ public class AnimalRide : Script
     {
         if (!CanMove()) return;
 
-        var way = rider!.GetSteering() * ride_speed;
-        if (way.Length() > 0.1f) character.DirectMoveToward(way);
-        else if (character.IsStuck()) character.Stop();
+        var way = _rider!.GetSteering() * ride_speed;
+        if (way.Length() > 0.1f) _character.DirectMoveToward(way);
+        else if (_character.IsStuck()) _character.Stop();
         _look.SetRunning(IsMoving());
     }
 
     protected override void OnDestroy()
     {
-        animal_list.Remove(this);
+        s_animalList.Remove(this);
         RemoveRider();
     }
 
     public void SetRider(PlayerCharacter player)
     {
-        if (rider != null) return;
+        if (_rider != null) return;
 
-        rider = player;
-        character.avoid_obstacles = false;
-        character.move_speed = ride_speed;
-        character.use_navmesh = use_navmesh;
-        character.Stop();
+        _rider = player;
+        _character.avoid_obstacles = false;
+        _character.move_speed = ride_speed;
+        _character.use_navmesh = use_navmesh;
+        _character.Stop();
         EnableAnimal(false);
         _look.Call();
     }
 
     public void StopRide()
     {
-        if (rider == null) return;
+        if (_rider == null) return;
 
-        rider = null;
-        character.avoid_obstacles = default_avoid;
-        character.move_speed = regular_speed;
-        character.use_navmesh = default_navmesh;
+        _rider = null;
+        _character.avoid_obstacles = _defaultAvoid;
+        _character.move_speed = _regularSpeed;
+        _character.use_navmesh = _defaultNavmesh;
         StopMove();
         EnableAnimal(true);
     }
 
     public void StopMove()
     {
-        character.Stop();
+        _character.Stop();
         _look.SetRunning(false);
     }
 
     /// <summary>Makes the rider get off.</summary>
     public void RemoveRider()
     {
-        if (rider != null && rider.Riding != null) rider.Riding.StopRide();
+        if (_rider != null && _rider.Riding != null) _rider.Riding.StopRide();
     }
 
     private void RideTo(Vector3 pos)
     {
-        if (CanMove()) character.MoveTo(pos);
+        if (CanMove()) _character.MoveTo(pos);
     }
 
     private void FollowPointer(Vector3 pos)
     {
-        if (CanMove() && !TheGame.IsMobile()) character.DirectMoveTo(pos);
+        if (CanMove() && !TheGame.IsMobile()) _character.DirectMoveTo(pos);
     }
 
     private void EnableAnimal(bool on)

@@ -25,28 +25,28 @@ public class AnimalWild : Animal
     private const float WidestLureCircle = 8f;
     private const float BusySeconds = 2f;
 
-    private AnimalState state;
-    private PlayerCharacter? player_target;
-    private Destructible? attack_target;
-    private float lure_interest = WidestLureCircle;
-    private bool force_action;
+    private AnimalState _state;
+    private PlayerCharacter? _playerTarget;
+    private Destructible? _attackTarget;
+    private float _lureInterest = WidestLureCircle;
+    private bool _forceAction;
 
-    public AnimalState GetState() => state;
+    public AnimalState GetState() => _state;
     public bool HasAttackBehavior() =>
         behavior is AnimalBehavior.PassiveDefense or AnimalBehavior.Aggressive or AnimalBehavior.VeryAggressive;
     public bool HasEscapeBehavior() => behavior is AnimalBehavior.Escape or AnimalBehavior.PassiveEscape;
 
     /// <summary>Whom it flees or attacks; null when they are dead.</summary>
-    public SceneObject? GetTarget() => player_target != null && !player_target.IsDead() ? player_target.Object
-        : attack_target != null && !attack_target.IsDead() ? attack_target.Object : null;
+    public SceneObject? GetTarget() => _playerTarget != null && !_playerTarget.IsDead() ? _playerTarget.Object
+        : _attackTarget != null && !_attackTarget.IsDead() ? _attackTarget.Object : null;
 
-    protected override bool IsAtLeisure => state == AnimalState.Wander;
+    protected override bool IsAtLeisure => _state == AnimalState.Wander;
 
     // One that has given up far from home goes back first, or it would hunt its way from the forest to the farm.
     private bool CanDetectThreats => behavior is AnimalBehavior.Escape or AnimalBehavior.VeryAggressive
         || (behavior == AnimalBehavior.Aggressive && Vector3.Distance(Position, start_pos) < wander_range + detect_range);
 
-    private bool MayGiveUp => !force_action && state_timer > action_duration;
+    private bool MayGiveUp => !_forceAction && state_timer > action_duration;
 
     protected override void OnFirstFrame()
     {
@@ -64,7 +64,7 @@ public class AnimalWild : Animal
     public void MoveToTarget(Vector3 pos, bool run)
     {
         is_running = run;
-        force_action = true;
+        _forceAction = true;
         ChangeState(AnimalState.MoveTo);
         character.MoveTo(pos);
     }
@@ -73,42 +73,42 @@ public class AnimalWild : Animal
     {
         character.Stop();
         is_running = false;
-        force_action = false;
+        _forceAction = false;
         Aim(null, null);
         ChangeState(AnimalState.Wander);
     }
 
     public void ChangeState(AnimalState next)
     {
-        state = next;
+        _state = next;
         state_timer = 0;
-        lure_interest = WidestLureCircle;
+        _lureInterest = WidestLureCircle;
     }
 
     protected override void Act()
     {
         if (behavior == AnimalBehavior.None) return;
 
-        if (state != AnimalState.MoveTo) is_running = state is AnimalState.Escape or AnimalState.Attack;
+        if (_state != AnimalState.MoveTo) is_running = _state is AnimalState.Escape or AnimalState.Attack;
         character.move_speed = is_running ? run_speed : wander_speed;
 
-        if (state == AnimalState.Wander) Wander();
+        if (_state == AnimalState.Wander) Wander();
         else if (IsOver()) StopAction();
-        else if (state == AnimalState.Alerted) WatchTarget();
+        else if (_state == AnimalState.Alerted) WatchTarget();
     }
 
     protected override void Think()
     {
-        if (state == AnimalState.Wander && CanDetectThreats && DetectThreat())
+        if (_state == AnimalState.Wander && CanDetectThreats && DetectThreat())
         {
             character.Stop();
             ChangeState(AnimalState.Alerted);
             look.Call();
         }
-        else if (state == AnimalState.Attack && character.IsStuck() && !character.IsAttacking() && state_timer > 1)
+        else if (_state == AnimalState.Attack && character.IsStuck() && !character.IsAttacking() && state_timer > 1)
         {
             // The clock of the chase runs on, or it would besiege a fence for ever.
-            if (!force_action) DetectThreat();
+            if (!_forceAction) DetectThreat();
             Pursue();
         }
     }
@@ -125,18 +125,18 @@ public class AnimalWild : Animal
         var lure = Lure.GetNearestInRange(Position);
         if (lure == null) return base.FindWanderTarget(direction);
 
-        var centre = lure_interest < WidestLureCircle / 2 ? lure.Position : Position + (lure.Position - Position).Flat() / 2;
-        var radius = MathF.Max(1, MathF.Min(lure_interest, wander_range));
-        lure_interest = lure_interest / 2 > 0.2f ? lure_interest / 2 : WidestLureCircle;
+        var centre = _lureInterest < WidestLureCircle / 2 ? lure.Position : Position + (lure.Position - Position).Flat() / 2;
+        var radius = MathF.Max(1, MathF.Min(_lureInterest, wander_range));
+        _lureInterest = _lureInterest / 2 > 0.2f ? _lureInterest / 2 : WidestLureCircle;
         return centre + direction * radius;
     }
 
     private bool IsOver()
     {
-        if (state == AnimalState.MoveTo) return character.HasReachedMoveTarget();
+        if (_state == AnimalState.MoveTo) return character.HasReachedMoveTarget();
         if (!GetTarget().IsAlive(out var target)) return true;
 
-        return MayGiveUp && state switch
+        return MayGiveUp && _state switch
         {
             AnimalState.Escape => Vectors.FlatDistance(Position, target.Position) > detect_range,
             AnimalState.Attack => behavior != AnimalBehavior.VeryAggressive
@@ -189,7 +189,7 @@ public class AnimalWild : Animal
     private void OnHurt(PlayerCharacter? player, Destructible? creature)
     {
         // A hail of blows must not make it begin anew with each.
-        if (IsDead() || (state is AnimalState.Attack or AnimalState.Escape && state_timer < BusySeconds)) return;
+        if (IsDead() || (_state is AnimalState.Attack or AnimalState.Escape && state_timer < BusySeconds)) return;
 
         Aim(player, creature);
         React();
@@ -208,24 +208,24 @@ public class AnimalWild : Animal
         if (player == null && thing == null) return;
 
         Aim(player, thing);
-        force_action = true;
+        _forceAction = true;
         ChangeState(next);
         Pursue();
     }
 
     private void Aim(PlayerCharacter? player, Destructible? thing)
     {
-        player_target = player;
-        attack_target = thing;
+        _playerTarget = player;
+        _attackTarget = thing;
     }
 
     private void Pursue()
     {
         if (!GetTarget().IsAlive(out var target)) return;
 
-        if (state == AnimalState.Escape) character.Escape(target);
-        else if (player_target != null) character.Attack(player_target);
-        else character.Attack(attack_target);
+        if (_state == AnimalState.Escape) character.Escape(target);
+        else if (_playerTarget != null) character.Attack(_playerTarget);
+        else character.Attack(_attackTarget);
     }
 }
 

@@ -21,36 +21,36 @@ public class Bird : Script
 
     private const float FlightHeight = 20f, ProbeHeight = 50f;
 
-    private Character character = null!;
-    private List<Collider> colliders = null!;
-    private BirdState state;
-    private float state_timer;
-    private Vector3 start_pos, target_pos;
-    private SlowTimer update_timer;
+    private Character _character = null!;
+    private List<Collider> _colliders = null!;
+    private BirdState _state;
+    private float _stateTimer;
+    private Vector3 _startPos, _targetPos;
+    private SlowTimer _updateTimer;
     private bool _hasArrived;
 
-    public BirdState GetState() => state;
+    public BirdState GetState() => _state;
 
     protected override void OnCreate()
     {
-        character = Get<Character>()!;
-        colliders = Object.GetAllBelow<Collider>();
-        start_pos = Position;
-        update_timer = SlowTimer.Start();
+        _character = Get<Character>()!;
+        _colliders = Object.GetAllBelow<Collider>();
+        _startPos = Position;
+        _updateTimer = SlowTimer.Start();
         Rotation = Angles.FromEuler(0, Chance.Shared.Range(0f, 360f), 0);
-        character.onDeath.Add(OnDeath);
+        _character.onDeath.Add(OnDeath);
         Show(isFlying: false);
     }
 
     protected override void OnFrame()
     {
-        if (character.IsHalted()) return;
+        if (_character.IsHalted()) return;
 
         // A bird in the air flies on wherever it is; one on the ground waits for that to be there.
-        var isPerched = state is BirdState.Sit or BirdState.Alerted;
-        if (isPerched && !character.IsGroundReady()) return;
+        var isPerched = _state is BirdState.Sit or BirdState.Alerted;
+        if (isPerched && !_character.IsGroundReady()) return;
 
-        state_timer += Time.Delta;
+        _stateTimer += Time.Delta;
         if (!_hasArrived) Arrive();
         else if (isPerched) Sit();
         else Fly();
@@ -60,30 +60,30 @@ public class Bird : Script
     private void Arrive()
     {
         _hasArrived = true;
-        if (!TryFlyDown() && Position.Y > start_pos.Y + 0.5f) TakeOff();
+        if (!TryFlyDown() && Position.Y > _startPos.Y + 0.5f) TakeOff();
     }
 
     private void Sit()
     {
-        if (state_timer > (state == BirdState.Sit ? sit_duration : reaction_time)) TakeOff();
-        else if (state == BirdState.Sit && update_timer.Tick() && IsThreatened())
+        if (_stateTimer > (_state == BirdState.Sit ? sit_duration : reaction_time)) TakeOff();
+        else if (_state == BirdState.Sit && _updateTimer.Tick() && IsThreatened())
         {
             ChangeState(BirdState.Alerted);
-            character.Stop();
+            _character.Stop();
         }
     }
 
     private void Fly()
     {
-        var isThere = character.HasReachedMoveTarget();
-        if (state == BirdState.FlyDown)
+        var isThere = _character.HasReachedMoveTarget();
+        if (_state == BirdState.FlyDown)
         {
             if (isThere) Land();
             return;
         }
 
         if (isThere) fly_model.Object.SetActive(false);
-        if (state_timer > fly_duration) TryFlyDown();
+        if (_stateTimer > fly_duration) TryFlyDown();
     }
 
     private bool IsThreatened()
@@ -94,7 +94,7 @@ public class Bird : Script
             return true;
 
         foreach (var other in Character.GetAll())
-            if (Vector3.Distance(other.Position, Position) < detect_range && Senses.IsDangerous(other, to: character)) return true;
+            if (Vector3.Distance(other.Position, Position) < detect_range && Senses.IsDangerous(other, to: _character)) return true;
 
         return false;
     }
@@ -108,29 +108,29 @@ public class Bird : Script
         Get<CreatureLook>()!.Call();
         ChangeState(BirdState.Fly);
         Show(isFlying: true);
-        character.MoveTo(Scattered(Position with { Y = start_pos.Y + FlightHeight }));
+        _character.MoveTo(Scattered(Position with { Y = _startPos.Y + FlightHeight }));
     }
 
     private bool TryFlyDown()
     {
-        state_timer = 0;
-        var place = Scattered(start_pos);
-        if (!Footing.IsReadyAt(place) || !PhysicsTool.FindGroundPosition(place, ProbeHeight, character.ground_layer, out var ground))
+        _stateTimer = 0;
+        var place = Scattered(_startPos);
+        if (!Footing.IsReadyAt(place) || !PhysicsTool.FindGroundPosition(place, ProbeHeight, _character.ground_layer, out var ground))
             return false;
 
         ChangeState(BirdState.FlyDown);
         Show(isFlying: true);
-        character.MoveTo(ground);
-        target_pos = ground;
+        _character.MoveTo(ground);
+        _targetPos = ground;
         return true;
     }
 
     private void Land()
     {
         ChangeState(BirdState.Sit);
-        state_timer = Chance.Shared.Range(-1f, 1f);
-        character.Stop();
-        character.PutAt(target_pos);
+        _stateTimer = Chance.Shared.Range(-1f, 1f);
+        _character.Stop();
+        _character.PutAt(_targetPos);
         Show(isFlying: false);
     }
 
@@ -143,15 +143,15 @@ public class Bird : Script
 
     private void ChangeState(BirdState next)
     {
-        state = next;
-        state_timer = 0;
+        _state = next;
+        _stateTimer = 0;
     }
 
     private void Show(bool isFlying)
     {
         sit_model.Object.SetActive(!isFlying);
         fly_model.Object.SetActive(isFlying);
-        foreach (var collider in colliders) collider.Enabled = !isFlying;
+        foreach (var collider in _colliders) collider.Enabled = !isFlying;
     }
 }
 

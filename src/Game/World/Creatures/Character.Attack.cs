@@ -21,29 +21,29 @@ public partial class Character
     private const float CloseShare = 0.8f;
     private const float AudibleRange = 20f;
 
-    private Destructible? attack_target;
-    private PlayerCharacter? attack_player;
-    private float attack_timer;
-    private bool is_attacking, attack_hit;
+    private Destructible? _attackTarget;
+    private PlayerCharacter? _attackPlayer;
+    private float _attackTimer;
+    private bool _isAttacking, _attackHit;
 
     /// <summary>A strike begins.</summary>
     public Signal onAttack { get; } = new();
 
     public SceneObject? GetAttackTarget() =>
-        attack_player != null ? attack_player.Object : attack_target != null ? attack_target.Object : null;
+        _attackPlayer != null ? _attackPlayer.Object : _attackTarget != null ? _attackTarget.Object : null;
 
-    public bool HasAttackTarget() => attack_enabled && target != null && GetAttackTarget() != null;
-    public float GetAttackTargetHitRange() => attack_range + (attack_target != null ? attack_target.hit_range : 0);
+    public bool HasAttackTarget() => attack_enabled && _target != null && GetAttackTarget() != null;
+    public float GetAttackTargetHitRange() => attack_range + (_attackTarget != null ? _attackTarget.hit_range : 0);
 
     /// <summary>Its foe is within reach.</summary>
-    public bool IsAttacking() => HasAttackTarget() && Vector3.Distance(Position, target!.Position) < GetAttackTargetHitRange();
+    public bool IsAttacking() => HasAttackTarget() && Vector3.Distance(Position, _target!.Position) < GetAttackTargetHitRange();
 
     public void Attack(Destructible? foe)
     {
-        if (!attack_enabled || foe == null || foe == destruct || !foe.CanBeAttacked()) return;
+        if (!attack_enabled || foe == null || foe == _destruct || !foe.CanBeAttacked()) return;
 
         SetOff(foe.Position, foe.Object);
-        attack_target = foe;
+        _attackTarget = foe;
         RequestPath();
     }
 
@@ -52,7 +52,7 @@ public partial class Character
         if (!attack_enabled || foe == null || foe.IsDead()) return;
 
         SetOff(foe.Position, foe.Object);
-        attack_player = foe;
+        _attackPlayer = foe;
         RequestPath();
     }
 
@@ -60,48 +60,48 @@ public partial class Character
     {
         if (!HasAttackTarget())
         {
-            if (is_attacking) Stop();
+            if (_isAttacking) Stop();
             return;
         }
 
-        var distance = Vector3.Distance(Position, target!.Position);
-        if (!is_attacking && attack_timer > attack_cooldown && IsAttacking()) BeginStrike();
-        if (is_attacking) ContinueStrike();
+        var distance = Vector3.Distance(Position, _target!.Position);
+        if (!_isAttacking && _attackTimer > attack_cooldown && IsAttacking()) BeginStrike();
+        if (_isAttacking) ContinueStrike();
 
-        if ((attack_target != null && attack_target.IsDead()) || (attack_player != null && attack_player.IsDead())) Stop();
+        if ((_attackTarget != null && _attackTarget.IsDead()) || (_attackPlayer != null && _attackPlayer.IsDead())) Stop();
         else if (distance < CloseShare * GetAttackTargetHitRange()) StopMove();
-        else if (!is_moving && !is_attacking && !IsAttacking()) is_moving = HasAttackTarget();   // it stepped away between two strikes
+        else if (!_isMoving && !_isAttacking && !IsAttacking()) _isMoving = HasAttackTarget();   // it stepped away between two strikes
     }
 
     private void BeginStrike()
     {
-        is_attacking = true;
-        is_moving = false;
-        attack_hit = false;
-        attack_timer = 0;
+        _isAttacking = true;
+        _isMoving = false;
+        _attackHit = false;
+        _attackTimer = 0;
         onAttack.Raise();
     }
 
     private void ContinueStrike()
     {
-        move_target = Position;
-        FaceTorward(target!.Position);
-        if (!attack_hit && attack_timer > attack_windup) Strike();
-        if (attack_timer <= attack_duration) return;
+        _moveTarget = Position;
+        FaceTorward(_target!.Position);
+        if (!_attackHit && _attackTimer > attack_windup) Strike();
+        if (_attackTimer <= attack_duration) return;
 
-        is_attacking = false;
-        attack_timer = 0;
-        if (attack_target != null) Attack(attack_target);
-        else Attack(attack_player);
+        _isAttacking = false;
+        _attackTimer = 0;
+        if (_attackTarget != null) Attack(_attackTarget);
+        else Attack(_attackPlayer);
     }
 
     private void Strike()
     {
-        attack_hit = true;
-        if (selectable.IsNearCamera(AudibleRange)) TheAudio.SFX("character", GameSounds.Get(attack_audio));
+        _attackHit = true;
+        if (_selectable.IsNearCamera(AudibleRange)) TheAudio.SFX("character", GameSounds.Get(attack_audio));
         if (!IsAttacking()) return;
 
-        if (attack_target != null) attack_target.TakeDamage(this, attack_damage);
-        else if (attack_player != null && attack_player.Combat != null) attack_player.Combat.TakeDamage(attack_damage);
+        if (_attackTarget != null) _attackTarget.TakeDamage(this, attack_damage);
+        else if (_attackPlayer != null && _attackPlayer.Combat != null) _attackPlayer.Combat.TakeDamage(attack_damage);
     }
 }

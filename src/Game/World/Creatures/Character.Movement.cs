@@ -37,33 +37,33 @@ public partial class Character
     // It stops this far before the edge of the awake chunks, which is farther than it gets between two looks.
     private const float EdgeMargin = 2f;
 
-    private Vector3[] nav_paths = [];
-    private Body rigid = null!;
-    private List<Collider> colliders = null!;
-    private Vector3 bounds_extent, bounds_center_offset;
-    private Vector3 moving, facing, move_target_avoid, move_average, prev_pos, path_destination;
-    private Vector3 ground_normal = Vector3.UnitY;
-    private bool is_stuck, is_grounded, is_fronted_center, is_fronted_left, is_fronted_right;
-    private float front_dist, avoid_angle, avoid_side, ground_refesh_timer;
-    private float navmesh_timer = float.PositiveInfinity;
-    private int path_index;
+    private Vector3[] _navPaths = [];
+    private Body _rigid = null!;
+    private List<Collider> _colliders = null!;
+    private Vector3 _boundsExtent, _boundsCenterOffset;
+    private Vector3 _moving, _facing, _moveTargetAvoid, _moveAverage, _prevPos, _pathDestination;
+    private Vector3 _groundNormal = Vector3.UnitY;
+    private bool _isStuck, _isGrounded, _isFrontedCenter, _isFrontedLeft, _isFrontedRight;
+    private float _frontDist, _avoidAngle, _avoidSide, _groundRefeshTimer;
+    private float _navmeshTimer = float.PositiveInfinity;
+    private int _pathIndex;
     private bool _isGroundReady, _isHeld;
     private float _hover;
 
-    public Vector3 GetMove() => moving;
-    public Vector3 GetFacing() => facing;
-    public bool IsMoving() => is_moving && moving.Flat().Length() > moving_threshold;
-    public bool IsGrounded() => is_grounded;
-    public bool IsStuck() => is_stuck;
-    public bool IsFronted() => is_fronted_center || is_fronted_left || is_fronted_right;
-    public bool IsFrontedLeft() => is_fronted_left;
-    public bool IsFrontedRight() => is_fronted_right;
+    public Vector3 GetMove() => _moving;
+    public Vector3 GetFacing() => _facing;
+    public bool IsMoving() => _isMoving && _moving.Flat().Length() > moving_threshold;
+    public bool IsGrounded() => _isGrounded;
+    public bool IsStuck() => _isStuck;
+    public bool IsFronted() => _isFrontedCenter || _isFrontedLeft || _isFrontedRight;
+    public bool IsFrontedLeft() => _isFrontedLeft;
+    public bool IsFrontedRight() => _isFrontedRight;
 
     /// <summary>The chunks around it are awake and have arrived, so that rays find what is really there.</summary>
     public bool IsGroundReady() => _isGroundReady;
 
     /// <summary>A walker rests without ground, and a mount without a rider as soon as it stands.</summary>
-    public bool IsResting() => (!_isGroundReady && !Flies) || (animal_ride != null && !animal_ride.CanMove() && is_grounded);
+    public bool IsResting() => (!_isGroundReady && !Flies) || (_animalRide != null && !_animalRide.CanMove() && _isGrounded);
 
     private bool Flies => fall_speed < 0.01f;
 
@@ -74,18 +74,18 @@ public partial class Character
 
         UpdateSteeringPoint();
         var walk = FindWalk();
-        moving = Vectors.Lerp(moving, AlongGround(walk), Acceleration * Time.Step);
-        if (!is_moving && moving.LengthSquared() < 1e-4f) moving = Vector3.Zero;
-        rigid.Velocity = moving - Vector3.UnitY * SinkTowardsGround();
+        _moving = Vectors.Lerp(_moving, AlongGround(walk), Acceleration * Time.Step);
+        if (!_isMoving && _moving.LengthSquared() < 1e-4f) _moving = Vector3.Zero;
+        _rigid.Velocity = _moving - Vector3.UnitY * SinkTowardsGround();
 
-        if (IsMoving()) facing = moving.Flat().Normalized();
-        if (Vector3.Dot(Transform.Forward, facing) < 0.99999f)
-            rigid.TurnTo(Angles.TurnToward(Rotation, Angles.Look(facing), rotate_speed * Time.Step));
+        if (IsMoving()) _facing = _moving.Flat().Normalized();
+        if (Vector3.Dot(Transform.Forward, _facing) < 0.99999f)
+            _rigid.TurnTo(Angles.TurnToward(Rotation, Angles.Look(_facing), rotate_speed * Time.Step));
 
-        move_average = Vectors.MoveToward(move_average, Position - prev_pos, 2 * Time.Step);
-        prev_pos = Position;
-        is_stuck = is_moving && move_timer > StuckSeconds
-            && move_average.Length() < StuckShare * MathF.Max(walk.Length(), moving_threshold) * Time.Step;
+        _moveAverage = Vectors.MoveToward(_moveAverage, Position - _prevPos, 2 * Time.Step);
+        _prevPos = Position;
+        _isStuck = _isMoving && _moveTimer > StuckSeconds
+            && _moveAverage.Length() < StuckShare * MathF.Max(walk.Length(), moving_threshold) * Time.Step;
     }
 
     protected override void OnDisable() => SetHeld(true);
@@ -94,48 +94,48 @@ public partial class Character
     public void PutAt(Vector3 place)
     {
         Position = place;
-        prev_pos = place;
-        moving = Vector3.Zero;
+        _prevPos = place;
+        _moving = Vector3.Zero;
         ProbeSurroundings();
     }
 
     private void FindBody()
     {
-        rigid = Get<Body>()!;
-        colliders = Object.GetAllBelow<Collider>();
-        foreach (var collider in colliders)
+        _rigid = Get<Body>()!;
+        _colliders = Object.GetAllBelow<Collider>();
+        foreach (var collider in _colliders)
         {
             var bounds = collider.Bounds;
-            if (collider.IsTrigger || bounds.Extents.Length() <= bounds_extent.Length()) continue;
+            if (collider.IsTrigger || bounds.Extents.Length() <= _boundsExtent.Length()) continue;
 
-            bounds_extent = bounds.Extents;
-            bounds_center_offset = bounds.Center - Position;
+            _boundsExtent = bounds.Extents;
+            _boundsCenterOffset = bounds.Center - Position;
         }
 
-        avoid_side = Chance.Shared.Hits(0.5f) ? 1 : -1;
+        _avoidSide = Chance.Shared.Hits(0.5f) ? 1 : -1;
         use_navmesh &= move_enabled;
-        facing = Transform.Forward;
-        move_target = Position;
-        move_target_avoid = Position;
-        prev_pos = Position;
+        _facing = Transform.Forward;
+        _moveTarget = Position;
+        _moveTargetAvoid = Position;
+        _prevPos = Position;
         SetHeld(true);
     }
 
     // A body that nobody steers must neither slide on nor be pushed away.
     private void SetHeld(bool isHeld)
     {
-        if (isHeld == _isHeld || rigid == null) return;
+        if (isHeld == _isHeld || _rigid == null) return;
 
         _isHeld = isHeld;
-        moving = Vector3.Zero;
-        rigid.Velocity = Vector3.Zero;
-        rigid.IsKinematic = isHeld;
+        _moving = Vector3.Zero;
+        _rigid.Velocity = Vector3.Zero;
+        _rigid.IsKinematic = isHeld;
     }
 
     private void ProbeSurroundings()
     {
         // Animals that were made together look in different frames.
-        ground_refesh_timer = Chance.Shared.Range(-0.02f, 0.02f);
+        _groundRefeshTimer = Chance.Shared.Range(-0.02f, 0.02f);
         _isGroundReady = Footing.IsReadyAt(Position + new Vector3(EdgeMargin, 0, EdgeMargin))
             && Footing.IsReadyAt(Position + new Vector3(-EdgeMargin, 0, EdgeMargin))
             && Footing.IsReadyAt(Position + new Vector3(EdgeMargin, 0, -EdgeMargin))
@@ -154,12 +154,12 @@ public partial class Character
 
     private void DetectGround()
     {
-        var centre = Position + (bounds_center_offset with { Y = bounds_extent.Y });
-        var spread = (bounds_extent.X + bounds_extent.Z) / 2;
+        var centre = Position + (_boundsCenterOffset with { Y = _boundsExtent.Y });
+        var spread = (_boundsExtent.X + _boundsExtent.Z) / 2;
         var isFound = PhysicsTool.DetectGround(
-            Object, centre, bounds_extent.Y + ground_detect_dist, spread * 0.9f, ground_layer, out var rise, out ground_normal);
-        is_grounded = isFound && Angles.Between(ground_normal, Vector3.UnitY) <= slope_angle_max;
-        _hover = is_grounded && rise < -0.02f ? -rise : 0;
+            Object, centre, _boundsExtent.Y + ground_detect_dist, spread * 0.9f, ground_layer, out var rise, out _groundNormal);
+        _isGrounded = isFound && Angles.Between(_groundNormal, Vector3.UnitY) <= slope_angle_max;
+        _hover = _isGrounded && rise < -0.02f ? -rise : 0;
     }
 
     // Ground is detected a little above it, where the animal would hover after every kerb. Returns the speed that lowers it.
@@ -172,96 +172,96 @@ public partial class Character
 
     private void DetectFronted()
     {
-        is_fronted_center = false;
-        is_fronted_left = false;
-        is_fronted_right = false;
-        front_dist = 0;
-        if (!is_moving) return;
+        _isFrontedCenter = false;
+        _isFrontedLeft = false;
+        _isFrontedRight = false;
+        _frontDist = 0;
+        if (!_isMoving) return;
 
-        var ahead = (move_target_avoid - Position).Normalized() * (2 * destruct.hit_range);
+        var ahead = (_moveTargetAvoid - Position).Normalized() * (2 * _destruct.hit_range);
         var hits = 0;
         var distances = 0f;
-        is_fronted_center = IsBlocked(ahead, ref hits, ref distances);
-        is_fronted_left = IsBlocked(Turned(ahead, -45), ref hits, ref distances);
-        is_fronted_right = IsBlocked(Turned(ahead, 45), ref hits, ref distances);
-        if (hits > 0) front_dist = distances / hits;
+        _isFrontedCenter = IsBlocked(ahead, ref hits, ref distances);
+        _isFrontedLeft = IsBlocked(Turned(ahead, -45), ref hits, ref distances);
+        _isFrontedRight = IsBlocked(Turned(ahead, 45), ref hits, ref distances);
+        if (hits > 0) _frontDist = distances / hits;
     }
 
     /// <summary>Also counts what the ray has hit, walkable or not, and adds up how far away that was.</summary>
     private bool IsBlocked(Vector3 way, ref int hits, ref float distances)
     {
-        if (!PhysicsTool.RaycastCollision(destruct.GetCenter(), way, out var hit)) return false;
+        if (!PhysicsTool.RaycastCollision(_destruct.GetCenter(), way, out var hit)) return false;
 
         distances += hit.Distance;
         hits++;
         var isWalkable = Angles.Between(hit.Normal, Vector3.UnitY) <= slope_angle_max;
-        return hit.Object != target && !isWalkable && Physics.DoLayersCollide(Object.Layer, hit.Layer);
+        return hit.Object != _target && !isWalkable && Physics.DoLayersCollide(Object.Layer, hit.Layer);
     }
 
     private static Vector3 Turned(Vector3 way, float degrees) => Vector3.Transform(way, Angles.FromEuler(0, degrees, 0));
 
     private void UpdateAvoidance()
     {
-        if (!avoid_obstacles || direct_move) return;
+        if (!avoid_obstacles || _directMove) return;
 
-        if (is_fronted_left != is_fronted_right) avoid_side = is_fronted_left ? 1 : -1;
-        else if (is_fronted_left && is_fronted_center && target != null) ChooseSideOfTarget(target);
+        if (_isFrontedLeft != _isFrontedRight) _avoidSide = _isFrontedLeft ? 1 : -1;
+        else if (_isFrontedLeft && _isFrontedCenter && _target != null) ChooseSideOfTarget(_target);
 
-        var closeness = IsFronted() ? MathF.Max(0, 1 - front_dist / destruct.hit_range) : 1;
-        avoid_angle = Vectors.MoveToward(avoid_angle, IsFronted() ? avoid_side * 90 : 0, (150 * closeness + 50) * Time.Delta);
+        var closeness = IsFronted() ? MathF.Max(0, 1 - _frontDist / _destruct.hit_range) : 1;
+        _avoidAngle = Vectors.MoveToward(_avoidAngle, IsFronted() ? _avoidSide * 90 : 0, (150 * closeness + 50) * Time.Delta);
     }
 
     private void ChooseSideOfTarget(SceneObject whom)
     {
-        var toTheRight = Vector3.Dot((whom.Position - Position).Normalized(), Transform.Right) * (is_escaping ? -1 : 1);
-        if (MathF.Abs(toTheRight) > 0.5f) avoid_side = MathF.Sign(toTheRight);
+        var toTheRight = Vector3.Dot((whom.Position - Position).Normalized(), Transform.Right) * (_isEscaping ? -1 : 1);
+        if (MathF.Abs(toTheRight) > 0.5f) _avoidSide = MathF.Sign(toTheRight);
     }
 
     private void UpdateSteeringPoint()
     {
-        move_target_avoid = move_target;
-        if (!is_moving || direct_move) return;
+        _moveTargetAvoid = _moveTarget;
+        if (!_isMoving || _directMove) return;
 
         if (use_navmesh) FollowPath();
-        else if (avoid_obstacles && !HasReachedMoveTarget(1)) move_target_avoid = Position + Turned(move_target - Position, avoid_angle);
+        else if (avoid_obstacles && !HasReachedMoveTarget(1)) _moveTargetAvoid = Position + Turned(_moveTarget - Position, _avoidAngle);
     }
 
     private void FollowPath()
     {
-        if (path_index < nav_paths.Length)
+        if (_pathIndex < _navPaths.Length)
         {
-            move_target_avoid = nav_paths[path_index];
-            if (Vectors.FlatDistance(Position, move_target_avoid) < 2 * moving_threshold) path_index++;
+            _moveTargetAvoid = _navPaths[_pathIndex];
+            if (Vectors.FlatDistance(Position, _moveTargetAvoid) < 2 * moving_threshold) _pathIndex++;
         }
 
-        if (Vector3.Dot((path_destination - Position).Normalized(), (move_target - Position).Normalized()) < 0.7f) RequestPath();
+        if (Vector3.Dot((_pathDestination - Position).Normalized(), (_moveTarget - Position).Normalized()) < 0.7f) RequestPath();
     }
 
     private void RequestPath()
     {
-        if (!use_navmesh || navmesh_timer <= PathPauseSeconds) return;
+        if (!use_navmesh || _navmeshTimer <= PathPauseSeconds) return;
 
-        navmesh_timer = 0;
-        path_index = 0;
-        path_destination = move_target;
-        NavMeshTool.CalculatePath(Position, move_target, Navigation.Walkable, way => nav_paths = way.success ? way.path : []);
+        _navmeshTimer = 0;
+        _pathIndex = 0;
+        _pathDestination = _moveTarget;
+        NavMeshTool.CalculatePath(Position, _moveTarget, Navigation.Walkable, way => _navPaths = way.success ? way.path : []);
     }
 
     // It slows down over the last metre.
-    private Vector3 FindWalk() => is_moving
-        ? (move_target_avoid - Position).Normalized() * (MathF.Min(Vector3.Distance(Position, move_target), 1) * move_speed)
+    private Vector3 FindWalk() => _isMoving
+        ? (_moveTargetAvoid - Position).Normalized() * (MathF.Min(Vector3.Distance(Position, _moveTarget), 1) * move_speed)
         : Vector3.Zero;
 
     private Vector3 AlongGround(Vector3 walk)
     {
         if (Flies) return walk;
 
-        var isTooSteep = Vector3.Dot(Transform.Forward, ground_normal) < -0.1f
-            && Angles.Between(ground_normal, Vector3.UnitY) > slope_angle_max;
+        var isTooSteep = Vector3.Dot(Transform.Forward, _groundNormal) < -0.1f
+            && Angles.Between(_groundNormal, Vector3.UnitY) > slope_angle_max;
         if (isTooSteep) walk = Vector3.Zero;
-        if (!is_grounded) return walk - Vector3.UnitY * fall_speed;
+        if (!_isGrounded) return walk - Vector3.UnitY * fall_speed;
 
         walk.Y = MathF.Max(walk.Y, 0);
-        return (walk - ground_normal * Vector3.Dot(walk, ground_normal)).Normalized() * walk.Length();
+        return (walk - _groundNormal * Vector3.Dot(walk, _groundNormal)).Normalized() * walk.Length();
     }
 }

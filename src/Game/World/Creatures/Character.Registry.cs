@@ -7,15 +7,15 @@ namespace KorvelEngine;
 // Finding animals, making new ones, and putting saved ones back.
 public partial class Character
 {
-    private static readonly List<Character> character_list = Statics.List<Character>();
+    private static readonly List<Character> s_characterList = Statics.List<Character>();
 
-    public static new List<Character> GetAll() => character_list;
-    public static List<Character> GetAllOf(CharacterData data) => character_list.FindAll(one => one.data == data);
-    public static new Character? GetNearest(Vector3 pos, float range = 999f) => Nearest.Among(character_list, pos, range);
-    public static Character? GetByUID(string? uid) => string.IsNullOrEmpty(uid) ? null : character_list.Find(one => one.GetUID() == uid);
+    public static new List<Character> GetAll() => s_characterList;
+    public static List<Character> GetAllOf(CharacterData data) => s_characterList.FindAll(one => one.data == data);
+    public static new Character? GetNearest(Vector3 pos, float range = 999f) => Nearest.Among(s_characterList, pos, range);
+    public static Character? GetByUID(string? uid) => string.IsNullOrEmpty(uid) ? null : s_characterList.Find(one => one.GetUID() == uid);
 
     public static Character? GetByNftcharacterId(string? nft_id) =>
-        string.IsNullOrEmpty(nft_id) ? null : character_list.Find(one => one.nftcharacter_id == nft_id);
+        string.IsNullOrEmpty(nft_id) ? null : s_characterList.Find(one => one.nftcharacter_id == nft_id);
 
     /// <summary>The living ones.</summary>
     public static int CountInRange(Vector3 pos, float range) => CountInRange(null, pos, range);
@@ -24,7 +24,7 @@ public partial class Character
     public static int CountInRange(CharacterData? data, Vector3 pos, float range)
     {
         var count = 0;
-        foreach (var one in character_list)
+        foreach (var one in s_characterList)
             if ((data == null || one.data == data) && !one.IsDead() && Vector3.Distance(one.Position, pos) < range) count++;
 
         return count;

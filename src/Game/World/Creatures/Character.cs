@@ -24,17 +24,17 @@ public partial class Character : Craftable, IRoamer
 
     private const float FleeMetres = 4f;
 
-    private Selectable selectable = null!;
-    private Destructible destruct = null!;
-    private UniqueID unique_id = null!;
-    private Buildable? buildable;
-    private AnimalRide? animal_ride;
-    private string current_scene = "";
+    private Selectable _selectable = null!;
+    private Destructible _destruct = null!;
+    private UniqueID _uniqueId = null!;
+    private Buildable? _buildable;
+    private AnimalRide? _animalRide;
+    private string _currentScene = "";
 
-    private SceneObject? target;
-    private Vector3 move_target;
-    private float move_timer;
-    private bool is_moving, is_escaping, direct_move, _isForgotten;
+    private SceneObject? _target;
+    private Vector3 _moveTarget;
+    private float _moveTimer;
+    private bool _isMoving, _isEscaping, _directMove, _isForgotten;
 
     // The placed object of the island that it came from.
     private MapObjectControl? _home;
@@ -45,45 +45,45 @@ public partial class Character : Craftable, IRoamer
     public TrainedCharacterData? SaveData => PlayerData.LoadLast().GetCharacter(GetUID());
 
     public override IdData? GetData() => data;
-    public Selectable GetSelectable() => selectable;
-    public Destructible GetDestructible() => destruct;
-    public Buildable? GetBuildable() => buildable;
+    public Selectable GetSelectable() => _selectable;
+    public Destructible GetDestructible() => _destruct;
+    public Buildable? GetBuildable() => _buildable;
 
-    public bool HasUID() => unique_id.HasUID();
-    public string GetUID() => unique_id.unique_id;
-    public string GetSubUID(string tag) => unique_id.GetSubUID(tag);
+    public bool HasUID() => _uniqueId.HasUID();
+    public string GetUID() => _uniqueId.unique_id;
+    public string GetSubUID(string tag) => _uniqueId.GetSubUID(tag);
     public bool HasNftcharacterId() => nftcharacter_id != "";
     public string GetNftcharacterId() => nftcharacter_id;
-    public bool HasGroup(GroupData? group) => (data != null && data.HasGroup(group)) || selectable.HasGroup(group);
+    public bool HasGroup(GroupData? group) => (data != null && data.HasGroup(group)) || _selectable.HasGroup(group);
 
-    public bool IsDead() => destruct.IsDead();
-    public bool HasTarget() => target != null;
-    public bool IsTryMoving() => is_moving;
+    public bool IsDead() => _destruct.IsDead();
+    public bool HasTarget() => _target != null;
+    public bool IsTryMoving() => _isMoving;
     public bool HasReachedMoveTarget() => HasReachedMoveTarget(2 * moving_threshold);
-    public bool HasReachedMoveTarget(float distance) => Vector3.Distance(Position, move_target) < distance;
+    public bool HasReachedMoveTarget(float distance) => Vector3.Distance(Position, _moveTarget) < distance;
 
     /// <summary>Where somebody stands, but off their middle: the two then part sideways, and neither is lifted.</summary>
     public Vector3 FindPlaceAt(Vector3 feet) => feet + (Position - feet).Flat().Normalized() * 0.25f;
 
     /// <summary>Paused, dead or being placed.</summary>
-    public bool IsHalted() => TheGame.IsPausedNow() || IsDead() || (buildable != null && buildable.IsBuilding());
+    public bool IsHalted() => TheGame.IsPausedNow() || IsDead() || (_buildable != null && _buildable.IsBuilding());
 
     protected override void OnCreate()
     {
         base.OnCreate();
-        character_list.Add(this);
-        selectable = Get<Selectable>()!;
-        destruct = Get<Destructible>()!;
-        unique_id = Get<UniqueID>()!;
-        buildable = Get<Buildable>();
-        animal_ride = Get<AnimalRide>();
-        current_scene = SceneNav.GetCurrentScene();
+        s_characterList.Add(this);
+        _selectable = Get<Selectable>()!;
+        _destruct = Get<Destructible>()!;
+        _uniqueId = Get<UniqueID>()!;
+        _buildable = Get<Buildable>();
+        _animalRide = Get<AnimalRide>();
+        _currentScene = SceneNav.GetCurrentScene();
         FindBody();
 
-        destruct.onDamaged.Add(this, onDamaged.Raise);
-        destruct.onDeath.Add(Die);
-        selectable.onDestroy.Add(Forget);
-        if (buildable != null) buildable.onBuild.Add(AddRecord);
+        _destruct.onDamaged.Add(this, onDamaged.Raise);
+        _destruct.onDeath.Add(Die);
+        _selectable.onDestroy.Add(Forget);
+        if (_buildable != null) _buildable.onBuild.Add(AddRecord);
     }
 
     protected override void OnFirstFrame()
@@ -96,9 +96,9 @@ public partial class Character : Craftable, IRoamer
             return;
         }
 
-        if (game.GetSceneObject(GetUID()) is { } saved && saved.scene == current_scene) Transform.SetPose(saved.pos, saved.rot);
-        facing = Transform.Forward.Flat().Normalized();
-        if (!is_moving) move_target = Position;
+        if (game.GetSceneObject(GetUID()) is { } saved && saved.scene == _currentScene) Transform.SetPose(saved.pos, saved.rot);
+        _facing = Transform.Forward.Flat().Normalized();
+        if (!_isMoving) _moveTarget = Position;
         ProbeSurroundings();
     }
 
@@ -107,15 +107,15 @@ public partial class Character : Craftable, IRoamer
         if (!ReferenceEquals(_home, null) && _home == null) Object.Destroy();
         if (IsHalted()) return;
 
-        ground_refesh_timer += Time.Delta;
-        if (ground_refesh_timer > ground_refresh_rate) ProbeSurroundings();
+        _groundRefeshTimer += Time.Delta;
+        if (_groundRefeshTimer > ground_refresh_rate) ProbeSurroundings();
         if (IsResting()) return;
 
-        attack_timer += Time.Delta;
-        move_timer += Time.Delta;
-        navmesh_timer += Time.Delta;
+        _attackTimer += Time.Delta;
+        _moveTimer += Time.Delta;
+        _navmeshTimer += Time.Delta;
         SavePosition();
-        if (is_moving && target == null && HasReachedMoveTarget()) Stop();
+        if (_isMoving && _target == null && HasReachedMoveTarget()) Stop();
 
         FollowOrFlee();
         UpdateAttack();
@@ -125,7 +125,7 @@ public partial class Character : Craftable, IRoamer
     protected override void OnDestroy()
     {
         base.OnDestroy();
-        character_list.Remove(this);
+        s_characterList.Remove(this);
     }
 
     public void MoveTo(Vector3 pos)
@@ -138,7 +138,7 @@ public partial class Character : Craftable, IRoamer
     public void DirectMoveTo(Vector3 pos)
     {
         SetOff(pos, null);
-        direct_move = true;
+        _directMove = true;
     }
 
     public void DirectMoveToward(Vector3 dir) => DirectMoveTo(Position + dir.Normalized());
@@ -148,40 +148,40 @@ public partial class Character : Craftable, IRoamer
         if (followed == null) return;
 
         SetOff(followed.Position, followed);
-        if (Vector3.Distance(Position, move_target) > LostRange) PutAt(FindPlaceAt(move_target));
+        if (Vector3.Distance(Position, _moveTarget) > LostRange) PutAt(FindPlaceAt(_moveTarget));
         RequestPath();
     }
 
     public void Escape(SceneObject threat)
     {
         SetOff(Position - (threat.Position - Position), threat);
-        is_escaping = true;
+        _isEscaping = true;
     }
 
     public void FaceTorward(Vector3 pos)
     {
         var way = (pos - Position).Flat();
-        if (way.Length() > 0.01f) facing = way.Normalized();
+        if (way.Length() > 0.01f) _facing = way.Normalized();
     }
 
     public void Stop()
     {
         ClearTargets();
         StopMove();
-        rigid.Velocity = Vector3.Zero;
-        is_attacking = false;
-        direct_move = false;
-        move_timer = 0;
+        _rigid.Velocity = Vector3.Zero;
+        _isAttacking = false;
+        _directMove = false;
+        _moveTimer = 0;
     }
 
     /// <summary>Stands still and keeps its target.</summary>
     public void StopMove()
     {
-        move_target = Position;
-        is_moving = false;
+        _moveTarget = Position;
+        _isMoving = false;
     }
 
-    public void Kill() => destruct.Kill();
+    public void Kill() => _destruct.Kill();
 
     /// <summary>From now on it is the player's, with a record and a uid of its own. The scene's copy does not come back.</summary>
     public void Adopt()
@@ -212,55 +212,55 @@ public partial class Character : Craftable, IRoamer
     private void SetOff(Vector3 goal, SceneObject? whom)
     {
         ClearTargets();
-        target = whom;
-        move_target = goal;
-        move_target_avoid = goal;
-        move_timer = 0;
-        is_moving = true;
-        is_escaping = false;
-        is_stuck = false;
-        direct_move = false;
+        _target = whom;
+        _moveTarget = goal;
+        _moveTargetAvoid = goal;
+        _moveTimer = 0;
+        _isMoving = true;
+        _isEscaping = false;
+        _isStuck = false;
+        _directMove = false;
     }
 
     private void ClearTargets()
     {
-        target = null;
-        attack_target = null;
-        attack_player = null;
+        _target = null;
+        _attackTarget = null;
+        _attackPlayer = null;
     }
 
     private void FollowOrFlee()
     {
-        if (target == null || is_attacking) return;
+        if (_target == null || _isAttacking) return;
 
-        if (is_escaping)
+        if (_isEscaping)
         {
-            move_target = Position + (Position - target.Position).Flat().Normalized() * FleeMetres;
+            _moveTarget = Position + (Position - _target.Position).Flat().Normalized() * FleeMetres;
             return;
         }
 
-        if (!is_moving) return;
+        if (!_isMoving) return;
 
-        move_target = target.Position;
+        _moveTarget = _target.Position;
         var isThere = GetAttackTarget() != null
-            ? Vectors.FlatDistance(Position, move_target) < CloseShare * GetAttackTargetHitRange()
+            ? Vectors.FlatDistance(Position, _moveTarget) < CloseShare * GetAttackTargetHitRange()
             : HasReachedMoveTarget(follow_distance);
         if (isThere) StopMove();
     }
 
     private void SavePosition()
     {
-        if (HasUID() && !_isForgotten) PlayerData.LoadLast().SetCharacterPosition(GetUID(), current_scene, Position, Rotation);
+        if (HasUID() && !_isForgotten) PlayerData.LoadLast().SetCharacterPosition(GetUID(), _currentScene, Position, Rotation);
     }
 
     private void AddRecord()
     {
         if (data == null) return;
 
-        unique_id.SetUID(PlayerData.LoadLast().AddCharacter(data.id, current_scene, Position, Rotation).uid);
+        _uniqueId.SetUID(PlayerData.LoadLast().AddCharacter(data.id, _currentScene, Position, Rotation).uid);
         was_spawned = true;
         _isForgotten = false;
-        facing = Transform.Forward.Flat().Normalized();
+        _facing = Transform.Forward.Flat().Normalized();
         _home = null;
     }
 
@@ -268,7 +268,7 @@ public partial class Character : Craftable, IRoamer
     {
         Stop();
         SetHeld(true);
-        foreach (var collider in colliders) collider.Enabled = false;
+        foreach (var collider in _colliders) collider.Enabled = false;
         onDeath.Raise();
 
         var player = PlayerCharacter.GetFirst();

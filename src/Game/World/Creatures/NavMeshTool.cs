@@ -7,13 +7,13 @@ namespace KorvelEngine;
 /// <summary>Finds paths for the avatar and for animals.</summary>
 public static class NavMeshTool
 {
-    private static readonly ConcurrentQueue<NavMeshToolPath> thread_list = new();
+    private static readonly ConcurrentQueue<NavMeshToolPath> s_threadList = new();
 
     /// <summary>Calls back before it returns.</summary>
     public static void CalculatePath(Vector3 from, Vector3 to, int layerMask, Action<NavMeshToolPath> callback)
     {
         var request = new NavMeshToolPath { from = from, to = to, layerMask = layerMask };
-        thread_list.Enqueue(request);
+        s_threadList.Enqueue(request);
         CalculateThread();
         callback(request);
     }
@@ -21,7 +21,7 @@ public static class NavMeshTool
     /// <summary>Answers the oldest waiting request, on the calling thread.</summary>
     public static void CalculateThread()
     {
-        if (!thread_list.TryDequeue(out var request)) return;
+        if (!s_threadList.TryDequeue(out var request)) return;
 
         var corners = new List<Vector3>();
         request.success = Navigation.FindPath(request.from, request.to, corners, request.layerMask);

@@ -31,15 +31,15 @@ public class Pet : Script
     // At heel it is always the nearest thing; the action key takes it only when one steps right up to it.
     private const float KeyHandicap = 3f;
 
-    private Character character = null!;
+    private Character _character = null!;
     private CreatureLook _look = null!;
-    private PetState state;
-    private Vector3 start_pos;
-    private Destructible? attack_target;
-    private DigSpot? action_target;
-    private string? master_player;
-    private bool follow, force_action, _isDigging;
-    private float state_timer, _topSpeed, _stuckSeconds;
+    private PetState _state;
+    private Vector3 _startPos;
+    private Destructible? _attackTarget;
+    private DigSpot? _actionTarget;
+    private string? _masterPlayer;
+    private bool _follow, _forceAction, _isDigging;
+    private float _stateTimer, _topSpeed, _stuckSeconds;
     private SlowTimer _searchTimer;
     private PlayerCharacter? _master;
 
@@ -48,20 +48,20 @@ public class Pet : Script
     public Signal onDeath { get; } = new();
     public Signal onPet { get; } = new();
 
-    public PetState GetState() => state;
-    public bool IsFollow() => follow;
-    public bool IsDead() => character.IsDead();
-    public bool IsMoving() => character.IsMoving();
-    public string GetUID() => character.GetUID();
-    public bool HasMaster() => master_player != null;
+    public PetState GetState() => _state;
+    public bool IsFollow() => _follow;
+    public bool IsDead() => _character.IsDead();
+    public bool IsMoving() => _character.IsMoving();
+    public string GetUID() => _character.GetUID();
+    public bool HasMaster() => _masterPlayer != null;
 
     /// <summary>Null while they are not in the scene.</summary>
     public PlayerCharacter? GetMaster()
     {
-        if (_master != null || master_player == null) return _master;
+        if (_master != null || _masterPlayer == null) return _master;
 
         foreach (var player in PlayerCharacter.GetAll())
-            if (player.player_id == master_player) _master = player;
+            if (player.player_id == _masterPlayer) _master = player;
 
         return _master == null ? null : _master;
     }
@@ -70,71 +70,71 @@ public class Pet : Script
     public bool PlayerIsFar(float distance) =>
         GetMaster().IsAlive(out var master) && Vector3.Distance(master.Position, Position) > distance;
 
-    private string MasterKey => character.GetSubUID("master");
+    private string MasterKey => _character.GetSubUID("master");
 
     protected override void OnCreate()
     {
-        character = Get<Character>()!;
+        _character = Get<Character>()!;
         _look = Get<CreatureLook>()!;
-        _topSpeed = character.move_speed;
+        _topSpeed = _character.move_speed;
         Rotation = Angles.FromEuler(0, Chance.Shared.Range(0f, 360f), 0);
 
-        character.onAttack.Add(this, onAttack.Raise);
-        character.onDamaged.Add(this, onDamaged.Raise);
-        character.onDeath.Add(OnDeath);
+        _character.onAttack.Add(this, onAttack.Raise);
+        _character.onDamaged.Add(this, onDamaged.Raise);
+        _character.onDeath.Add(OnDeath);
     }
 
     protected override void OnFirstFrame()
     {
-        start_pos = Position;
+        _startPos = Position;
         if (!PlayerData.LoadLast().HasCustomString(MasterKey)) return;
 
-        master_player = PlayerData.LoadLast().GetCustomString(MasterKey);
+        _masterPlayer = PlayerData.LoadLast().GetCustomString(MasterKey);
         Follow();
     }
 
     protected override void OnFrame()
     {
-        if (character.IsHalted() || !character.Enabled || TheGameplay.Get().isMenuScene) return;
+        if (_character.IsHalted() || !_character.Enabled || TheGameplay.Get().isMenuScene) return;
 
-        state_timer += Time.Delta;
-        character.GetSelectable().key_handicap = follow ? KeyHandicap : 0;
-        character.move_speed = state == PetState.Idle ? StrollSpeed : _topSpeed;
-        switch (state)
+        _stateTimer += Time.Delta;
+        _character.GetSelectable().key_handicap = _follow ? KeyHandicap : 0;
+        _character.move_speed = _state == PetState.Idle ? StrollSpeed : _topSpeed;
+        switch (_state)
         {
             case PetState.Idle: Idle(); break;
             case PetState.Follow: FollowMaster(); break;
             case PetState.Dig: Dig(); break;
             case PetState.Attack when IsFightOver(): StopAction(); break;
-            case PetState.MoveTo when character.HasReachedMoveTarget(): StopAction(); break;
-            case PetState.Pet when state_timer > RestSeconds: ChangeState(HasMaster() ? PetState.Follow : PetState.Idle); break;
+            case PetState.MoveTo when _character.HasReachedMoveTarget(): StopAction(); break;
+            case PetState.Pet when _stateTimer > RestSeconds: ChangeState(HasMaster() ? PetState.Follow : PetState.Idle); break;
         }
     }
 
     public void TamePet(PlayerCharacter? player)
     {
-        if (player == null || HasMaster() || (!is_worn && (character.data == null || !character.HasUID()))) return;
+        if (player == null || HasMaster() || (!is_worn && (_character.data == null || !_character.HasUID()))) return;
 
         if (!TheGameplay.Get().isMenuScene) PetPet();
-        follow = true;
-        master_player = player.player_id;
+        _follow = true;
+        _masterPlayer = player.player_id;
         _master = player;
         if (is_worn) return;
 
-        character.FaceTorward(player.Position);
-        character.Adopt();
-        player.Data.AddPet(GetUID(), character.data!.id);
-        PlayerData.LoadLast().SetCustomString(MasterKey, master_player);
+        _character.FaceTorward(player.Position);
+        _character.Adopt();
+        player.Data.AddPet(GetUID(), _character.data!.id);
+        PlayerData.LoadLast().SetCustomString(MasterKey, _masterPlayer);
     }
 
     public void UntamePet()
     {
-        if (!HasMaster() || !character.HasUID()) return;
+        if (!HasMaster() || !_character.HasUID()) return;
 
         StopAction();
-        PlayerCharacterData.Get(master_player!).RemovePet(GetUID());
+        PlayerCharacterData.Get(_masterPlayer!).RemovePet(GetUID());
         PlayerData.LoadLast().RemoveCustomString(MasterKey);
-        master_player = null;
+        _masterPlayer = null;
         _master = null;
     }
 
@@ -143,7 +143,7 @@ public class Pet : Script
         if (!HasMaster()) return;
 
         StopAction();
-        follow = true;
+        _follow = true;
         ChangeState(PetState.Follow);
     }
 
@@ -164,58 +164,58 @@ public class Pet : Script
         if (target == null) return;
 
         Attack(target);
-        force_action = true;
+        _forceAction = true;
     }
 
     public void MoveToTarget(Vector3 pos)
     {
-        force_action = true;
-        attack_target = null;
-        action_target = null;
+        _forceAction = true;
+        _attackTarget = null;
+        _actionTarget = null;
         ChangeState(PetState.MoveTo);
-        character.MoveTo(pos);
+        _character.MoveTo(pos);
     }
 
     /// <summary>It stays about here until it is told to follow again.</summary>
     public void StopAction()
     {
-        character.Stop();
-        attack_target = null;
-        action_target = null;
-        force_action = false;
-        follow = false;
-        start_pos = Position;
+        _character.Stop();
+        _attackTarget = null;
+        _actionTarget = null;
+        _forceAction = false;
+        _follow = false;
+        _startPos = Position;
         ChangeState(PetState.Idle);
     }
 
     public void ChangeState(PetState next)
     {
-        state = next;
-        state_timer = 0;
+        _state = next;
+        _stateTimer = 0;
         _isDigging = false;
     }
 
     private void Idle()
     {
-        if (follow && HasMaster() && state_timer > RestSeconds)
+        if (_follow && HasMaster() && _stateTimer > RestSeconds)
         {
             ChangeState(PetState.Follow);
         }
-        else if (state_timer > StrollSeconds && wander_range > 0.1f)
+        else if (_stateTimer > StrollSeconds && wander_range > 0.1f)
         {
-            state_timer = Chance.Shared.Range(-1f, 1f);
-            character.MoveTo(start_pos + Senses.AnyDirection() * Chance.Shared.Range(0f, wander_range));
+            _stateTimer = Chance.Shared.Range(-1f, 1f);
+            _character.MoveTo(_startPos + Senses.AnyDirection() * Chance.Shared.Range(0f, wander_range));
         }
 
-        if (character.IsStuck()) character.Stop();
+        if (_character.IsStuck()) _character.Stop();
     }
 
     private void FollowMaster()
     {
-        if (!follow) ChangeState(PetState.Idle);
+        if (!_follow) ChangeState(PetState.Idle);
         else if (GetMaster().IsAlive(out var master)) RunAfter(master);
 
-        if (follow && (can_attack || can_dig) && _searchTimer.Tick() && !PlayerIsFar(detect_range)) SearchForAction();
+        if (_follow && (can_attack || can_dig) && _searchTimer.Tick() && !PlayerIsFar(detect_range)) SearchForAction();
     }
 
     private void RunAfter(PlayerCharacter master)
@@ -223,35 +223,37 @@ public class Pet : Script
         // Only a worn pet swims; any other waits ashore.
         if (master.IsSwimming() && !is_worn)
         {
-            character.StopMove();
+            _character.StopMove();
             return;
         }
 
         // The nearer, the slower: it falls into its master's pace instead of stopping and starting.
         var distance = Vector3.Distance(master.Position, Position);
-        character.move_speed = Math.Clamp((distance - character.follow_distance) * SpeedForEachMetre + StrollSpeed, StrollSpeed, _topSpeed);
-        if (distance > Character.LostRange || (distance > follow_range && !character.IsTryMoving())) character.Follow(master.Object);
+        var pace = (distance - _character.follow_distance) * SpeedForEachMetre + StrollSpeed;
+        _character.move_speed = Math.Clamp(pace, StrollSpeed, _topSpeed);
+        if (distance > Character.LostRange || (distance > follow_range && !_character.IsTryMoving())) _character.Follow(master.Object);
 
         // Pacing along a fence is as hopeless as standing before it.
-        var isHindered = distance > follow_range && (character.IsStuck() || character.IsFronted());
+        var isHindered = distance > follow_range && (_character.IsStuck() || _character.IsFronted());
         _stuckSeconds = isHindered ? _stuckSeconds + Time.Delta : MathF.Max(0, _stuckSeconds - Time.Delta / 2);
-        if (_stuckSeconds > 1 && (master.IsGrounded() || master.IsRiding())) CatchUp(character.FindPlaceAt(master.GetPosition()), distance);
+        if (_stuckSeconds > 1 && (master.IsGrounded() || master.IsRiding()))
+            CatchUp(_character.FindPlaceAt(master.GetPosition()), distance);
     }
 
     /// <summary>Over the fence, or up the bank.</summary>
     private void CatchUp(Vector3 goal, float distance)
     {
         _stuckSeconds = 0;
-        character.Stop();
-        if (distance > LongestLeap) character.PutAt(goal);
+        _character.Stop();
+        if (distance > LongestLeap) _character.PutAt(goal);
         else StartRoutine(() => Leap(Position, goal));
     }
 
     private async Task Leap(Vector3 from, Vector3 to)
     {
-        character.FaceTorward(to);
-        Rotation = Angles.Look(character.GetFacing());
-        character.Enabled = false;
+        _character.FaceTorward(to);
+        Rotation = Angles.Look(_character.GetFacing());
+        _character.Enabled = false;
         SwitchColliders(false);
         for (var share = 0f; share < 1; share += Time.Delta / LeapSeconds)
         {
@@ -260,8 +262,8 @@ public class Pet : Script
         }
 
         SwitchColliders(!IsDead());
-        character.Enabled = true;
-        character.PutAt(to);
+        _character.Enabled = true;
+        _character.PutAt(to);
     }
 
     private void SwitchColliders(bool on)
@@ -287,44 +289,44 @@ public class Pet : Script
 
     private void Attack(Destructible foe)
     {
-        attack_target = foe;
-        action_target = null;
-        character.Attack(foe);
+        _attackTarget = foe;
+        _actionTarget = null;
+        _character.Attack(foe);
         ChangeState(PetState.Attack);
     }
 
     private bool IsFightOver()
     {
-        if (attack_target == null || attack_target.IsDead() || attack_target.Position.Y > Position.Y + HighestFoe) return true;
+        if (_attackTarget == null || _attackTarget.IsDead() || _attackTarget.Position.Y > Position.Y + HighestFoe) return true;
 
-        return !force_action && state_timer > action_duration
-            && (Vector3.Distance(attack_target.Position, Position) > detect_range || PlayerIsFar(2 * detect_range));
+        return !_forceAction && _stateTimer > action_duration
+            && (Vector3.Distance(_attackTarget.Position, Position) > detect_range || PlayerIsFar(2 * detect_range));
     }
 
     private void GoDigging(DigSpot spot)
     {
-        action_target = spot;
+        _actionTarget = spot;
         ChangeState(PetState.Dig);
-        character.MoveTo(spot.Position);
+        _character.MoveTo(spot.Position);
     }
 
     private void Dig()
     {
-        if (action_target == null || state_timer > DigTimeoutSeconds)
+        if (_actionTarget == null || _stateTimer > DigTimeoutSeconds)
         {
             StopAction();
         }
-        else if (_isDigging && state_timer > DigSeconds)
+        else if (_isDigging && _stateTimer > DigSeconds)
         {
-            action_target.Dig();
+            _actionTarget.Dig();
             StopAction();
         }
-        else if (!_isDigging && Vector3.Distance(action_target.Position, Position) < DigReach)
+        else if (!_isDigging && Vector3.Distance(_actionTarget.Position, Position) < DigReach)
         {
             _isDigging = true;
-            state_timer = 0;
-            character.Stop();
-            character.FaceTorward(action_target.Position);
+            _stateTimer = 0;
+            _character.Stop();
+            _character.FaceTorward(_actionTarget.Position);
             _look.Play("Dig");
             PositionalSound.Play("paws", "scrape", Position);
         }

@@ -16,21 +16,21 @@ public class PetAnimation : Script
 
     public float auto_min_time = 2f, auto_max_time = 15f;
 
-    private Pet? pet;
-    private float old_time;
+    private Pet? _pet;
+    private float _oldTime;
 
-    protected override void OnCreate() => pet = Get<Pet>();
+    protected override void OnCreate() => _pet = Get<Pet>();
     protected override void OnFirstFrame() => StartWaiting();
 
     protected override void OnFrame()
     {
-        if (pet == null || !TheGameplay.Get().isMenuScene)
+        if (_pet == null || !TheGameplay.Get().isMenuScene)
         {
             Enabled = false;
             return;
         }
 
-        if (pet.GetState() != PetState.Idle || Time.Now - old_time < time) return;
+        if (_pet.GetState() != PetState.Idle || Time.Now - _oldTime < time) return;
 
         StartWaiting();
         if (trigger_name.Length > 0) Get<CreatureLook>()!.Play(Chance.Shared.Pick(trigger_name));
@@ -38,7 +38,7 @@ public class PetAnimation : Script
 
     private void StartWaiting()
     {
-        old_time = (float)Time.Now;
+        _oldTime = (float)Time.Now;
         if (auto_time) time = Chance.Shared.Range(auto_min_time, auto_max_time);
     }
 }

@@ -21,15 +21,15 @@ public class ActionProgress : Script
 
     private const float MetresPerUnit = 0.008f;
 
-    private float timer;
+    private float _timer;
 
     protected override void OnLateFrame()
     {
         if (Cameras.Main.IsAlive(out var camera)) Rotation = camera.Rotation;
 
-        timer += Time.Delta;
-        fill.FillAmount = manual ? manual_value : duration > 0 ? timer / duration : 1;
-        if (!manual && timer > duration) Object.Destroy();
+        _timer += Time.Delta;
+        fill.FillAmount = manual ? manual_value : duration > 0 ? _timer / duration : 1;
+        if (!manual && _timer > duration) Object.Destroy();
     }
 
     private static void Compose(SceneObject root)

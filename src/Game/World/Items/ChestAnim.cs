@@ -13,19 +13,19 @@ public class ChestAnim : Script
 
     private static readonly Quaternion s_swing = Angles.FromEuler(-90, 0, 0);
 
-    private Quaternion start_rot;
+    private Quaternion _startRot;
     private UniqueID _id = null!;
 
     protected override void OnFirstFrame()
     {
-        start_rot = chest_lid.LocalRotation;
+        _startRot = chest_lid.LocalRotation;
         _id = Get<UniqueID>()!;
     }
 
     protected override void OnFrame()
     {
         var isOpen = _id.unique_id != "" && Storage.OpenUid == _id.unique_id;
-        var wanted = isOpen ? s_swing * start_rot : start_rot;
+        var wanted = isOpen ? s_swing * _startRot : _startRot;
         if (Angles.Between(chest_lid.LocalRotation, wanted) > 0.2f)
             chest_lid.LocalRotation = Quaternion.Slerp(chest_lid.LocalRotation, wanted, MathF.Min(1, Speed * Time.Delta));
     }

@@ -26,7 +26,7 @@ public class Item : Craftable
     public Signal onTake { get; } = new();
     public Signal onDestroy { get; } = new();
 
-    private static readonly List<Item> item_list = Statics.List<Item>();
+    private static readonly List<Item> s_itemList = Statics.List<Item>();
 
     private Selectable _selectable = null!;
     private UniqueID _id = null!;
@@ -36,13 +36,13 @@ public class Item : Craftable
 
     public DroppedItemData? SaveData => PlayerData.LoadLast().GetDroppedItem(GetUID());
 
-    public static new List<Item> GetAll() => item_list;
-    public static List<Item> GetAllOf(ItemData data) => item_list.FindAll(item => item.data == data);
+    public static new List<Item> GetAll() => s_itemList;
+    public static List<Item> GetAllOf(ItemData data) => s_itemList.FindAll(item => item.data == data);
     public static Item? GetByUID(string uid) => FindByUID<Item>(uid).IsAlive(out var item) && !item.IsPendingDestroy ? item : null;
-    public static int CountInRange(Vector3 pos, float range) => item_list.Count(item => Vector3.Distance(item.Position, pos) < range);
+    public static int CountInRange(Vector3 pos, float range) => s_itemList.Count(item => Vector3.Distance(item.Position, pos) < range);
     public static int CountInRange(ItemData data, Vector3 pos, float range) =>
-        item_list.Count(item => item.data == data && Vector3.Distance(item.Position, pos) < range);
-    public static new Item? GetNearest(Vector3 pos, float range = 999f) => Nearest.Among(item_list, pos, range);
+        s_itemList.Count(item => item.data == data && Vector3.Distance(item.Position, pos) < range);
+    public static new Item? GetNearest(Vector3 pos, float range = 999f) => Nearest.Among(s_itemList, pos, range);
 
     public override IdData? GetData() => data;
     public Selectable GetSelectable() => _selectable;
@@ -106,7 +106,7 @@ public class Item : Craftable
     protected override void OnCreate()
     {
         base.OnCreate();
-        item_list.Add(this);
+        s_itemList.Add(this);
         _selectable = Get<Selectable>()!;
         _id = Get<UniqueID>()!;
         _selectable.onUse.Add(OnUse);
@@ -124,7 +124,7 @@ public class Item : Craftable
     protected override void OnDestroy()
     {
         base.OnDestroy();
-        item_list.Remove(this);
+        s_itemList.Remove(this);
     }
 
     /// <summary>Its model comes flying from a place. The item itself lies here already.</summary>
@@ -179,7 +179,7 @@ public class Item : Craftable
         if (was_spawned) PlayerData.LoadLast().RemoveDroppedItem(GetUID());
         else PlayerData.LoadLast().RemoveObject(GetUID());
 
-        item_list.Remove(this);
+        s_itemList.Remove(this);
         onDestroy.Raise();
         Object.Destroy();
     }

@@ -17,18 +17,18 @@ public class ItemStack : Script
     /// <summary>Shown while it is not empty.</summary>
     public SceneObject? item_mesh;
 
-    private static readonly List<ItemStack> stack_list = Statics.List<ItemStack>();
+    private static readonly List<ItemStack> s_stackList = Statics.List<ItemStack>();
 
-    public static List<ItemStack> GetAll() => stack_list;
-    public static ItemStack? GetNearest(Vector3 pos, float range = 999f) => Nearest.Among(stack_list, pos, range);
+    public static List<ItemStack> GetAll() => s_stackList;
+    public static ItemStack? GetNearest(Vector3 pos, float range = 999f) => Nearest.Among(s_stackList, pos, range);
 
     public string GetUID() => Get<UniqueID>()!.unique_id;
     public string GetCountUID() => Get<UniqueID>()!.GetSubUID("count");
     public int GetItemCount() => PlayerData.LoadLast().GetCustomInt(GetCountUID());
 
-    protected override void OnCreate() => stack_list.Add(this);
+    protected override void OnCreate() => s_stackList.Add(this);
     protected override void OnFirstFrame() => SetCount(PlayerData.LoadLast().HasCustomInt(GetCountUID()) ? GetItemCount() : item_start);
-    protected override void OnDestroy() => stack_list.Remove(this);
+    protected override void OnDestroy() => s_stackList.Remove(this);
 
     public void AddItem(int value) => SetCount(GetItemCount() + value);
     public void RemoveItem(int value) => SetCount(Math.Max(0, GetItemCount() - value));

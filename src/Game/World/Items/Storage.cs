@@ -11,15 +11,15 @@ public class Storage : Script
     /// <summary>Items and throws of the dice that fill it at the first visit.</summary>
     public List<SData> starting_items = [];
 
-    private static readonly List<Storage> storage_list = Statics.List<Storage>();
+    private static readonly List<Storage> s_storageList = Statics.List<Storage>();
 
     private string Uid => Get<UniqueID>()!.unique_id;
 
     /// <summary>The id of the chest that the player looks into, or empty. Whoever shows its contents sets it.</summary>
     public static string OpenUid { get; set; } = "";
 
-    public static List<Storage> GetAll() => storage_list;
-    public static Storage? GetNearest(Vector3 pos, float range = 999f) => Nearest.Among(storage_list, pos, range);
+    public static List<Storage> GetAll() => s_storageList;
+    public static Storage? GetNearest(Vector3 pos, float range = 999f) => Nearest.Among(s_storageList, pos, range);
 
     /// <summary>Lays what a chest or pot holds on the ground around a place. Pieces of the account go back to the player instead.</summary>
     public static void Spill(string uid, Vector3 place)
@@ -40,7 +40,7 @@ public class Storage : Script
         inside.items = [];
     }
 
-    protected override void OnCreate() => storage_list.Add(this);
+    protected override void OnCreate() => s_storageList.Add(this);
 
     protected override void OnFirstFrame()
     {
@@ -51,7 +51,7 @@ public class Storage : Script
             if (!item.isNFT) inside.AddItem(item.id, quantity, item.durability, UniqueID.GenerateUniqueID());
     }
 
-    protected override void OnDestroy() => storage_list.Remove(this);
+    protected override void OnDestroy() => s_storageList.Remove(this);
 
     public void OpenStorage(PlayerCharacter player)
     {

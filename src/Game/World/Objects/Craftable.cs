@@ -6,10 +6,10 @@ namespace KorvelEngine;
 /// <summary>A thing in the world that players can make: an item, a building, a plant or an animal.</summary>
 public abstract class Craftable : SObject
 {
-    private static readonly List<Craftable> craftable_list = Statics.List<Craftable>();
+    private static readonly List<Craftable> s_craftableList = Statics.List<Craftable>();
 
-    protected override void OnCreate() => craftable_list.Add(this);
-    protected override void OnDestroy() => craftable_list.Remove(this);
+    protected override void OnCreate() => s_craftableList.Add(this);
+    protected override void OnDestroy() => s_craftableList.Remove(this);
 
     /// <summary>Takes it out of the world, in the way of its kind.</summary>
     public new void Destroy()
@@ -19,8 +19,8 @@ public abstract class Craftable : SObject
         else if (Object.Has<Selectable>()) Get<Selectable>()!.Destroy(0);
     }
 
-    public static List<Craftable> GetAll() => craftable_list;
-    public static Craftable? GetNearest(Vector3 pos, float range = 999f) => Nearest.Among(craftable_list, pos, range);
+    public static List<Craftable> GetAll() => s_craftableList;
+    public static Craftable? GetNearest(Vector3 pos, float range = 999f) => Nearest.Among(s_craftableList, pos, range);
     public static int CountObjectInRadius(CraftData data, Vector3 pos, float radius) => CountSceneObjects(data, pos, radius);
 
     public static int CountSceneObjects(CraftData data) => CountSceneObjects(data, Vector3.Zero, float.MaxValue);
@@ -35,7 +35,7 @@ public abstract class Craftable : SObject
     };
 
     public static List<SceneObject> GetAllObjectsOf(CraftData data) =>
-        [.. craftable_list.Where(one => one.GetData() == data).Select(one => one.Object)];
+        [.. s_craftableList.Where(one => one.GetData() == data).Select(one => one.Object)];
 
     /// <summary>Makes a new thing that is saved with the game.</summary>
     public static SceneObject? Create(CraftData? data, Vector3 pos) => data switch

@@ -14,7 +14,7 @@ public partial class Destructible
 
     public void Kill()
     {
-        if (dead) return;
+        if (_dead) return;
 
         SpawnLoots();
         GiveXPLoot();
@@ -27,9 +27,9 @@ public partial class Destructible
 
     public void KillNoLoot()
     {
-        if (dead) return;
+        if (_dead) return;
 
-        dead = true;
+        _dead = true;
         hp = 0;
         foreach (var collider in Object.GetAllBelow<Collider>()) collider.Enabled = false;
 
@@ -39,7 +39,7 @@ public partial class Destructible
         game.RemoveCustomInt(GetHpUID());
 
         onDeath.Raise();
-        if (select != null) select.Destroy(destroy_delay);
+        if (_select != null) _select.Destroy(destroy_delay);
         else Object.Destroy();
     }
 

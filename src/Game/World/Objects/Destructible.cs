@@ -50,14 +50,14 @@ public partial class Destructible : Script
     // On a faster screen the steps of a shake are shorter, or it would be wider there.
     private const float StepsPerSecond = 60f;
 
-    private bool dead;
-    private int max_hp;
-    private Selectable? select;
-    private UniqueID? unique_id;
-    private SceneObject? hbar;
-    private bool is_shaking;
-    private float shake_timer;
-    private float shake_intensity;
+    private bool _dead;
+    private int _maxHp;
+    private Selectable? _select;
+    private UniqueID? _uniqueId;
+    private SceneObject? _hbar;
+    private bool _isShaking;
+    private float _shakeTimer;
+    private float _shakeIntensity;
     private bool _isRegenerating;
 
     public Signal<Character> onDamagedByCharacter { get; } = new();
@@ -67,14 +67,14 @@ public partial class Destructible : Script
     /// <summary>While it still stands.</summary>
     public Signal onDeath { get; } = new();
 
-    public bool IsDead() => dead;
-    public int GetMaxHP() => max_hp;
-    public Selectable GetSelectable() => select!;
-    public string GetUID() => unique_id == null ? "" : unique_id.unique_id;
+    public bool IsDead() => _dead;
+    public int GetMaxHP() => _maxHp;
+    public Selectable GetSelectable() => _select!;
+    public string GetUID() => _uniqueId == null ? "" : _uniqueId.unique_id;
     public bool HasUID() => GetUID() != "";
-    public string GetHpUID() => unique_id == null ? "" : unique_id.GetSubUID("hp");
+    public string GetHpUID() => _uniqueId == null ? "" : _uniqueId.GetSubUID("hp");
     public Vector3 GetCenter() => attack_center != null ? attack_center.Position : Position + Vector3.UnitY * 0.1f;
-    public bool CanBeAttacked() => attack_group != AttackGroup.CantAttack && !dead;
+    public bool CanBeAttacked() => attack_group != AttackGroup.CantAttack && !_dead;
     public bool CanAttackRanged() => CanBeAttacked() && !attack_melee_only;
 
     /// <summary>The nearest one that a click of this player would attack.</summary>
@@ -86,15 +86,15 @@ public partial class Destructible : Script
 
     protected override void OnCreate()
     {
-        max_hp = hp;
-        select = Get<Selectable>();
-        unique_id = Get<UniqueID>();
+        _maxHp = hp;
+        _select = Get<Selectable>();
+        _uniqueId = Get<UniqueID>();
     }
 
     protected override void OnFirstFrame()
     {
         var game = PlayerData.LoadLast();
-        if (!dead && game.IsObjectRemoved(GetUID()))
+        if (!_dead && game.IsObjectRemoved(GetUID()))
         {
             Object.Destroy();
             return;
@@ -106,7 +106,7 @@ public partial class Destructible : Script
 
     public void TakeDamage(Character attacker, int damage)
     {
-        if (dead) return;
+        if (_dead) return;
 
         ApplyDamage(damage);
         onDamagedByCharacter.Raise(attacker);
@@ -115,7 +115,7 @@ public partial class Destructible : Script
 
     public void TakeDamage(PlayerCharacter attacker, int damage)
     {
-        if (dead) return;
+        if (_dead) return;
 
         ApplyDamage(damage);
         onDamagedByPlayer.Raise(attacker);
@@ -131,7 +131,7 @@ public partial class Destructible : Script
     /// <summary>The hit alone, which never kills. It takes at least one point.</summary>
     public void ApplyDamage(int damage)
     {
-        if (dead || !TheGameplay.Get().destructibleHpEnabled) return;
+        if (_dead || !TheGameplay.Get().destructibleHpEnabled) return;
 
         SetHp(hp - Math.Max(1, damage - armor));
         if (shake_on_hit) ShakeFX(1f, 0.2f);
@@ -142,14 +142,14 @@ public partial class Destructible : Script
 
     public void Heal(int value)
     {
-        if (!dead && TheGameplay.Get().destructibleHpEnabled) SetHp(Math.Min(hp + value, max_hp));
+        if (!_dead && TheGameplay.Get().destructibleHpEnabled) SetHp(Math.Min(hp + value, _maxHp));
     }
 
     public void ShakeFX(float intensity = 1f, float duration = 0.2f)
     {
-        shake_timer = duration;
-        shake_intensity = intensity;
-        if (!is_shaking) StartRoutine(Shake);
+        _shakeTimer = duration;
+        _shakeIntensity = intensity;
+        if (!_isShaking) StartRoutine(Shake);
     }
 
     private static Destructible? FindNearest(Vector3 pos, float range, Func<Selectable, Destructible, bool> counts)
@@ -170,7 +170,7 @@ public partial class Destructible : Script
 
     private void PlayFeedback(Template? effect, string sound)
     {
-        if (select == null || !select.IsActive() || !select.IsNearCamera(FeedbackRange)) return;
+        if (_select == null || !_select.IsActive() || !_select.IsNearCamera(FeedbackRange)) return;
 
         effect?.Make(Position);
         TheAudio.SFX("destruct", GameSounds.Get(sound));
@@ -178,16 +178,16 @@ public partial class Destructible : Script
 
     private void ShowDamage()
     {
-        if (hp <= 0 || hp >= max_hp) return;
+        if (hp <= 0 || hp >= _maxHp) return;
 
-        if (hbar == null && hp_bar != null) hbar = hp_bar.MakeUnder(Object);
+        if (_hbar == null && hp_bar != null) _hbar = hp_bar.MakeUnder(Object);
         if (hp_regen > 0.01f && !_isRegenerating) StartRoutine(Regenerate);
     }
 
     private async Task Regenerate()
     {
         _isRegenerating = true;
-        for (var hours = 0f; !dead && hp < max_hp; await Wait.NextFrame())
+        for (var hours = 0f; !_dead && hp < _maxHp; await Wait.NextFrame())
         {
             if (IsActiveAndEnabled) hours += TheGame.HoursThisFrame();
             if (hours < 1) continue;
@@ -202,23 +202,23 @@ public partial class Destructible : Script
     // Only the offset is taken back, so hits in a row leave a tree in its place, and an animal may run on meanwhile.
     private async Task Shake()
     {
-        is_shaking = true;
+        _isShaking = true;
         var offset = Vector3.Zero;
-        while (shake_timer > -SettleSeconds)
+        while (_shakeTimer > -SettleSeconds)
         {
             await Wait.NextFrame();
-            shake_timer -= Time.Delta;
-            var step = shake_timer > 0 ? ShakeStep() * MathF.Min(1, Time.Delta * StepsPerSecond) : -offset * MathF.Min(1, Time.Delta * 4);
+            _shakeTimer -= Time.Delta;
+            var step = _shakeTimer > 0 ? ShakeStep() * MathF.Min(1, Time.Delta * StepsPerSecond) : -offset * MathF.Min(1, Time.Delta * 4);
             offset += step;
             Position += step;
         }
 
         Position -= offset;
-        is_shaking = false;
+        _isShaking = false;
     }
 
     private Vector3 ShakeStep() =>
-        new Vector3(MathF.Cos(shake_timer * MathF.PI * 16) * 0.02f, 0, MathF.Sin(shake_timer * MathF.PI * 8) * 0.01f) * shake_intensity;
+        new Vector3(MathF.Cos(_shakeTimer * MathF.PI * 16) * 0.02f, 0, MathF.Sin(_shakeTimer * MathF.PI * 8) * 0.01f) * _shakeIntensity;
 }
 
 /// <summary>Who attacks it: players go for enemies at a click, wild animals for allies.</summary>

@@ -27,15 +27,15 @@ public class ItemProvider : Script
 
     private const float TakeSeconds = 0.5f;
 
-    private UniqueID? unique_id;
-    private float item_progress;
+    private UniqueID? _uniqueId;
+    private float _itemProgress;
 
-    private string AmountKey => unique_id == null ? "" : unique_id.GetSubUID("amount");
+    private string AmountKey => _uniqueId == null ? "" : _uniqueId.GetSubUID("amount");
 
     public bool HasItem() => nb_item > 0;
     public int GetNbItem() => nb_item;
 
-    protected override void OnCreate() => unique_id = Get<UniqueID>();
+    protected override void OnCreate() => _uniqueId = Get<UniqueID>();
 
     protected override void OnFirstFrame()
     {
@@ -46,10 +46,10 @@ public class ItemProvider : Script
 
     protected override void OnFrame()
     {
-        item_progress += TheGame.HoursThisFrame();
-        if (item_progress <= item_spawn_time) return;
+        _itemProgress += TheGame.HoursThisFrame();
+        if (_itemProgress <= item_spawn_time) return;
 
-        item_progress = 0;
+        _itemProgress = 0;
         if (nb_item < item_max) SetAmount(nb_item + 1);
     }
 

@@ -21,8 +21,8 @@ public partial class Selectable
     private const float Anywhere = 999f;
     private const float Never = float.PositiveInfinity;
 
-    private static readonly List<Selectable> selectable_list = Statics.List<Selectable>();
-    private static readonly List<Selectable> active_list = Statics.List<Selectable>();
+    private static readonly List<Selectable> s_selectableList = Statics.List<Selectable>();
+    private static readonly List<Selectable> s_activeList = Statics.List<Selectable>();
 
     // What the distance switched off, and so may switch on again.
     private List<Component>? _disabledScripts;
@@ -30,26 +30,26 @@ public partial class Selectable
 
     public bool is_active { get; private set; } = true;
 
-    public static List<Selectable> GetAll() => selectable_list;
-    public static List<Selectable> GetAllActive() => active_list;
+    public static List<Selectable> GetAll() => s_selectableList;
+    public static List<Selectable> GetAllActive() => s_activeList;
 
-    public static Selectable? GetByUID(string? uid) => string.IsNullOrEmpty(uid) ? null : active_list.Find(thing => thing.GetUID() == uid);
+    public static Selectable? GetByUID(string? uid) => string.IsNullOrEmpty(uid) ? null : s_activeList.Find(thing => thing.GetUID() == uid);
 
-    public static Selectable? GetNearest(Vector3 pos, float range = Anywhere) => Nearest.Among(active_list, range, pos,
+    public static Selectable? GetNearest(Vector3 pos, float range = Anywhere) => Nearest.Among(s_activeList, range, pos,
         static (thing, from) => thing.IsActiveAndEnabled ? Vector3.Distance(thing.Position, from) : Never);
 
-    public static Selectable? GetNearestHover(Vector3 pos, float range = Anywhere) => Nearest.Among(active_list, range, pos,
+    public static Selectable? GetNearestHover(Vector3 pos, float range = Anywhere) => Nearest.Among(s_activeList, range, pos,
         static (thing, from) => thing.IsActiveAndEnabled && thing.IsHovered() ? Vector3.Distance(thing.Position, from) : Never);
 
-    public static Selectable? GetNearestAutoInteract(Vector3 pos, float range = Anywhere) => Nearest.Among(active_list, range, pos,
+    public static Selectable? GetNearestAutoInteract(Vector3 pos, float range = Anywhere) => Nearest.Among(s_activeList, range, pos,
         static (thing, from) => thing.CanAutoInteract() ? thing.WayFrom(from, surfaceExtra: 2f) + thing.key_handicap : Never);
 
     public static Selectable? GetNearestGroup(GroupData? group, Vector3 pos, float range = Anywhere) =>
-        Nearest.Among(active_list, range, (group, pos),
+        Nearest.Among(s_activeList, range, (group, pos),
         static (thing, asked) => thing.HasGroup(asked.group) ? thing.WayFrom(asked.pos, surfaceExtra: 1f) : Never);
 
     public static Selectable? GetNearestGroup(IEnumerable<GroupData> groups, Vector3 pos, float range = Anywhere) =>
-        Nearest.Among(active_list, range, (groups, pos),
+        Nearest.Among(s_activeList, range, (groups, pos),
             static (thing, asked) => thing.HasGroup(asked.groups) ? thing.WayFrom(asked.pos, surfaceExtra: 1f) : Never);
 
     public bool IsActive() => is_active && IsActiveAndEnabled;
@@ -67,14 +67,14 @@ public partial class Selectable
 
     private void Register()
     {
-        selectable_list.Add(this);
-        active_list.Add(this);
+        s_selectableList.Add(this);
+        s_activeList.Add(this);
     }
 
     private void Unregister()
     {
-        selectable_list.Remove(this);
-        active_list.Remove(this);
+        s_selectableList.Remove(this);
+        s_activeList.Remove(this);
     }
 
     // A pond is near wherever one stands on its bank, so it lets the things beside it go first.
@@ -84,7 +84,7 @@ public partial class Selectable
 
     private void DisableScripts(bool wholeObject)
     {
-        active_list.Remove(this);
+        s_activeList.Remove(this);
         _disabledScripts ??= [];
         foreach (var component in Object.Components)
             if (component is Script { Enabled: true } && (component == this || !(wholeObject || always_run_scripts)))
@@ -97,7 +97,7 @@ public partial class Selectable
 
     private void EnableScripts()
     {
-        active_list.Add(this);
+        s_activeList.Add(this);
         if (_isHidden) Object.SetActive(true);
         foreach (var script in _disabledScripts!) script.Enabled = true;
         _disabledScripts.Clear();

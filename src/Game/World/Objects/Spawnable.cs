@@ -9,20 +9,20 @@ public class Spawnable : SObject
 {
     public SpawnData? data;
 
-    private static readonly List<Spawnable> spawnable_list = Statics.List<Spawnable>();
+    private static readonly List<Spawnable> s_spawnableList = Statics.List<Spawnable>();
 
     public override IdData? GetData() => data;
     public string GetUID() => Object.Has<UniqueID>() ? Get<UniqueID>()!.unique_id : "";
 
-    public static List<Spawnable> GetAll() => spawnable_list;
-    public static List<Spawnable> GetAllOf(SpawnData data) => spawnable_list.FindAll(one => one.data == data);
-    public static Spawnable? GetByUID(string? uid) => string.IsNullOrEmpty(uid) ? null : spawnable_list.Find(one => one.GetUID() == uid);
+    public static List<Spawnable> GetAll() => s_spawnableList;
+    public static List<Spawnable> GetAllOf(SpawnData data) => s_spawnableList.FindAll(one => one.data == data);
+    public static Spawnable? GetByUID(string? uid) => string.IsNullOrEmpty(uid) ? null : s_spawnableList.Find(one => one.GetUID() == uid);
 
     public static int CountInRange(SpawnData data, Vector3 pos, float range) =>
-        spawnable_list.Count(one => one.data == data && Vector3.Distance(one.Position, pos) < range);
+        s_spawnableList.Count(one => one.data == data && Vector3.Distance(one.Position, pos) < range);
 
-    protected override void OnCreate() => spawnable_list.Add(this);
-    protected override void OnDestroy() => spawnable_list.Remove(this);
+    protected override void OnCreate() => s_spawnableList.Add(this);
+    protected override void OnDestroy() => s_spawnableList.Remove(this);
 
     /// <summary>Turned to the camera as it first stands.</summary>
     public static SceneObject? Create(SpawnData data, Vector3 pos) => Create(data, pos, Angles.FromEuler(0, 180, 0), 1f);

@@ -26,31 +26,31 @@ public class Spawner : Script
     private const float ProbeHeight = 100f;
     private const int SpotsForEachTry = 10;
 
-    private UniqueID? unique_id;
-    private float spawn_timer;
+    private UniqueID? _uniqueId;
+    private float _spawnTimer;
 
-    private string TimerKey => unique_id == null ? "" : unique_id.GetSubUID("timer");
+    private string TimerKey => _uniqueId == null ? "" : _uniqueId.GetSubUID("timer");
 
     public bool IsFull() => spawn_data.Sum(data => Craftable.CountObjectInRadius(data, Position, spawn_max_radius)) >= spawn_max;
 
-    protected override void OnCreate() => unique_id = Get<UniqueID>();
+    protected override void OnCreate() => _uniqueId = Get<UniqueID>();
 
     protected override void OnFirstFrame()
     {
         var game = PlayerData.LoadLast();
-        spawn_timer = spawns_at_first_visit && !game.HasCustomFloat(TimerKey) ? spawn_interval : game.GetCustomFloat(TimerKey);
+        _spawnTimer = spawns_at_first_visit && !game.HasCustomFloat(TimerKey) ? spawn_interval : game.GetCustomFloat(TimerKey);
     }
 
     protected override void OnFrame()
     {
-        spawn_timer += TheGame.HoursThisFrame();
-        if (spawn_timer > spawn_interval && Footing.IsReadyAt(Position))
+        _spawnTimer += TheGame.HoursThisFrame();
+        if (_spawnTimer > spawn_interval && Footing.IsReadyAt(Position))
         {
-            spawn_timer = 0;
+            _spawnTimer = 0;
             TrySpawn();
         }
 
-        PlayerData.LoadLast().SetCustomFloat(TimerKey, spawn_timer);
+        PlayerData.LoadLast().SetCustomFloat(TimerKey, _spawnTimer);
     }
 
     private void TrySpawn()

@@ -6,13 +6,13 @@ namespace KorvelEngine;
 /// <summary>A place where something lies buried.</summary>
 public class DigSpot : Script
 {
-    private static readonly List<DigSpot> dig_list = Statics.List<DigSpot>();
+    private static readonly List<DigSpot> s_digList = Statics.List<DigSpot>();
 
-    public static List<DigSpot> GetAll() => dig_list;
-    public static DigSpot? GetNearest(Vector3 pos, float range = 999f) => Nearest.Among(dig_list, pos, range);
+    public static List<DigSpot> GetAll() => s_digList;
+    public static DigSpot? GetNearest(Vector3 pos, float range = 999f) => Nearest.Among(s_digList, pos, range);
 
-    protected override void OnCreate() => dig_list.Add(this);
-    protected override void OnDestroy() => dig_list.Remove(this);
+    protected override void OnCreate() => s_digList.Add(this);
+    protected override void OnDestroy() => s_digList.Remove(this);
 
     /// <summary>Opens it, and its loot falls out.</summary>
     public void Dig() => Get<Destructible>()!.Kill();

@@ -6,21 +6,21 @@ namespace KorvelEngine;
 // How plants are made and found.
 public partial class Plant
 {
-    private static readonly List<Plant> plant_list = Statics.List<Plant>();
+    private static readonly List<Plant> s_plantList = Statics.List<Plant>();
 
-    public static new List<Plant> GetAll() => plant_list;
+    public static new List<Plant> GetAll() => s_plantList;
 
-    public static List<Plant> GetAllOf(PlantData data) => plant_list.FindAll(plant => plant.data == data);
+    public static List<Plant> GetAllOf(PlantData data) => s_plantList.FindAll(plant => plant.data == data);
 
     public static Plant? GetByUID(string? uid) => string.IsNullOrEmpty(uid) ? null : FindByUID<Plant>(uid);
 
-    public static new Plant? GetNearest(Vector3 pos, float range = 999f) => Nearest.Among(plant_list, range, pos,
+    public static new Plant? GetNearest(Vector3 pos, float range = 999f) => Nearest.Among(s_plantList, range, pos,
         static (plant, from) => plant.IsBuilt() ? Vector3.Distance(plant.Position, from) : float.PositiveInfinity);
 
-    public static int CountInRange(Vector3 pos, float range) => plant_list.Count(plant => plant.StandsWithin(pos, range));
+    public static int CountInRange(Vector3 pos, float range) => s_plantList.Count(plant => plant.StandsWithin(pos, range));
 
     public static int CountInRange(PlantData data, Vector3 pos, float range) =>
-        plant_list.Count(plant => plant.data == data && plant.StandsWithin(pos, range));
+        s_plantList.Count(plant => plant.data == data && plant.StandsWithin(pos, range));
 
     /// <summary>A copy of which nothing is saved until its <see cref="Buildable"/> is finished. Stage -1 is the plain template.</summary>
     public static Plant CreateBuildMode(PlantData data, Vector3 pos, int stage)
@@ -38,7 +38,7 @@ public partial class Plant
     {
         var plant = CreateBuildMode(data, pos, stage);
         plant.Rotation = rot;
-        plant.buildable.FinishBuild();
+        plant._buildable.FinishBuild();
         return plant;
     }
 

@@ -35,14 +35,14 @@ public partial class Plant : Craftable
     private const float SlowSeconds = 0.5f;
     private const string TimeTag = "grow_time", WaterTag = "water", FruitTag = "fruit";
 
-    private Selectable selectable = null!;
-    private Buildable buildable = null!;
-    private Destructible destruct = null!;
-    private UniqueID unique_id = null!;
-    private Soil? soil;
+    private Selectable _selectable = null!;
+    private Buildable _buildable = null!;
+    private Destructible _destruct = null!;
+    private UniqueID _uniqueId = null!;
+    private Soil? _soil;
 
     // A whole field would else look at the clock, and grow, in one frame.
-    private float update_timer = Chance.Shared.Range(0f, SlowSeconds);
+    private float _updateTimer = Chance.Shared.Range(0f, SlowSeconds);
 
     public SowedPlantData? SaveData => Saved.GetSowedPlant(GetUID());
 
@@ -51,19 +51,19 @@ public partial class Plant : Craftable
     private int nb_stages => Math.Max(1, data?.growth_stage_prefabs.Count ?? 0);
 
     public override IdData? GetData() => data;
-    public Selectable GetSelectable() => selectable;
-    public Destructible GetDestructible() => destruct;
-    public Buildable GetBuildable() => buildable;
-    public bool HasUID() => unique_id.HasUID();
-    public string GetUID() => unique_id.unique_id;
-    public string GetSubUID(string tag) => unique_id.GetSubUID(tag);
-    public bool HasGroup(GroupData? group) => data?.HasGroup(group) == true || selectable.HasGroup(group);
+    public Selectable GetSelectable() => _selectable;
+    public Destructible GetDestructible() => _destruct;
+    public Buildable GetBuildable() => _buildable;
+    public bool HasUID() => _uniqueId.HasUID();
+    public string GetUID() => _uniqueId.unique_id;
+    public string GetSubUID(string tag) => _uniqueId.GetSubUID(tag);
+    public bool HasGroup(GroupData? group) => data?.HasGroup(group) == true || _selectable.HasGroup(group);
 
-    public bool IsDead() => destruct.IsDead();
-    public bool IsBuilt() => !IsDead() && !buildable.IsBuilding();
+    public bool IsDead() => _destruct.IsDead();
+    public bool IsBuilt() => !IsDead() && !_buildable.IsBuilding();
     public bool IsFullyGrown() => growth_stage + 1 >= nb_stages;
     public bool HasFruit() => has_fruit;
-    public bool HasWater() => Saved.GetCustomInt(GetSubUID(WaterTag)) > 0 || (soil != null && soil.IsWatered());
+    public bool HasWater() => Saved.GetCustomInt(GetSubUID(WaterTag)) > 0 || (_soil != null && _soil.IsWatered());
 
     /// <summary>When the present wait began: a day, or an hour of the whole game.</summary>
     public float GetGrowTime() => Saved.GetCustomFloat(GetSubUID(TimeTag));
@@ -74,13 +74,13 @@ public partial class Plant : Craftable
     protected override void OnCreate()
     {
         base.OnCreate();
-        plant_list.Add(this);
-        selectable = Get<Selectable>()!;
-        buildable = Get<Buildable>()!;
-        destruct = Get<Destructible>()!;
-        unique_id = Get<UniqueID>()!;
-        selectable.onDestroy.Add(OnDeath);
-        buildable.onBuild.Add(OnBuild);
+        s_plantList.Add(this);
+        _selectable = Get<Selectable>()!;
+        _buildable = Get<Buildable>()!;
+        _destruct = Get<Destructible>()!;
+        _uniqueId = Get<UniqueID>()!;
+        _selectable.onDestroy.Add(OnDeath);
+        _buildable.onBuild.Add(OnBuild);
     }
 
     protected override void OnFirstFrame()
@@ -91,7 +91,7 @@ public partial class Plant : Craftable
             return;
         }
 
-        if (!buildable.IsBuilding()) FindSoil();
+        if (!_buildable.IsBuilding()) FindSoil();
         if (Saved.HasCustomInt(GetSubUID(FruitTag))) has_fruit = Saved.GetCustomInt(GetSubUID(FruitTag)) > 0;
 
         // What stands ripe on the island has nothing to wait for, and need not fill every player's save.
@@ -102,18 +102,18 @@ public partial class Plant : Craftable
 
     protected override void OnFrame()
     {
-        update_timer += Time.Delta;
-        if (update_timer <= SlowSeconds) return;
+        _updateTimer += Time.Delta;
+        if (_updateTimer <= SlowSeconds) return;
 
-        update_timer = 0;
+        _updateTimer = 0;
         if (!TheGame.IsPausedNow() && IsBuilt()) SlowUpdate();
     }
 
     protected override void OnDestroy()
     {
         base.OnDestroy();
-        plant_list.Remove(this);
-        if (soil != null) soil.Release(this);
+        s_plantList.Remove(this);
+        if (_soil != null) _soil.Release(this);
     }
 
     /// <summary>The wait of a dry plant counts from now.</summary>
@@ -121,7 +121,7 @@ public partial class Plant : Craftable
     {
         if (HasWater()) return;
 
-        if (soil != null) soil.Water();
+        if (_soil != null) _soil.Water();
         Saved.SetCustomInt(GetSubUID(WaterTag), 1);
         ResetGrowTime();
     }
@@ -129,7 +129,7 @@ public partial class Plant : Craftable
     public void RemoveWater()
     {
         Saved.RemoveCustomInt(GetSubUID(WaterTag));
-        if (soil != null) soil.RemoveWater();
+        if (_soil != null) _soil.RemoveWater();
     }
 
     public void GrowPlant()
@@ -155,8 +155,8 @@ public partial class Plant : Craftable
         Saved.GrowPlant(record.uid, grow_stage);
 
         // The id passes to the next stage, and must not leave with this one.
-        unique_id.SetUID("");
-        plant_list.Remove(this);
+        _uniqueId.SetUID("");
+        s_plantList.Remove(this);
         Object.Destroy();
         if (Spawn(record.uid, null).IsAlive(out var grown)) grown.SpringUp();
     }
@@ -186,9 +186,9 @@ public partial class Plant : Craftable
         gather_fx?.Make(Position);
     }
 
-    public void Kill() => destruct.Kill();
+    public void Kill() => _destruct.Kill();
 
-    public void KillNoLoot() => destruct.KillNoLoot();
+    public void KillNoLoot() => _destruct.KillNoLoot();
 
     private void SlowUpdate()
     {
@@ -233,8 +233,8 @@ public partial class Plant : Craftable
 
     private void FindSoil()
     {
-        soil = Soil.GetNearest(Position, soil_range);
-        if (soil != null) soil.Hold(this);
+        _soil = Soil.GetNearest(Position, soil_range);
+        if (_soil != null) _soil.Hold(this);
     }
 
     private void ClearSavedState()
@@ -248,7 +248,7 @@ public partial class Plant : Craftable
     {
         if (data == null) return;
 
-        unique_id.SetUID(Saved.AddPlant(data.id, SceneNav.GetCurrentScene(), Position, Rotation, growth_stage).uid);
+        _uniqueId.SetUID(Saved.AddPlant(data.id, SceneNav.GetCurrentScene(), Position, Rotation, growth_stage).uid);
         Farmland.TillIfField(Position);
         FindSoil();
         ResetGrowTime();

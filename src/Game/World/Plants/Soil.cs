@@ -15,27 +15,27 @@ public class Soil : Script
 
     private const float SlowSeconds = 0.5f;
 
-    private static readonly List<Soil> soil_list = Statics.List<Soil>();
+    private static readonly List<Soil> s_soilList = Statics.List<Soil>();
 
-    private UniqueID unique_id = null!;
-    private Material? original_mat;
+    private UniqueID _uniqueId = null!;
+    private Material? _originalMat;
     private Plant? _plant;
     private bool _isCleared;
-    private float update_timer = Chance.Shared.Range(0f, SlowSeconds);
+    private float _updateTimer = Chance.Shared.Range(0f, SlowSeconds);
 
-    public static List<Soil> GetAll() => soil_list;
+    public static List<Soil> GetAll() => s_soilList;
 
-    public static Soil? GetNearest(Vector3 pos, float range = 999f) => Nearest.Among(soil_list, range, pos, Measure);
+    public static Soil? GetNearest(Vector3 pos, float range = 999f) => Nearest.Among(s_soilList, range, pos, Measure);
 
-    public string GetSubUID(string tag) => unique_id.GetSubUID(tag);
+    public string GetSubUID(string tag) => _uniqueId.GetSubUID(tag);
 
     public bool IsWatered() => PlayerData.LoadLast().GetCustomInt(GetSubUID("water")) > 0;
 
     protected override void OnCreate()
     {
-        soil_list.Add(this);
-        unique_id = Get<UniqueID>()!;
-        if (mesh != null) original_mat = mesh.Material;
+        s_soilList.Add(this);
+        _uniqueId = Get<UniqueID>()!;
+        if (mesh != null) _originalMat = mesh.Material;
         if (Get<Selectable>().IsAlive(out var thing)) thing.onDestroy.Add(OnRemoved);
     }
 
@@ -43,10 +43,10 @@ public class Soil : Script
 
     protected override void OnFrame()
     {
-        update_timer += Time.Delta;
-        if (update_timer <= SlowSeconds) return;
+        _updateTimer += Time.Delta;
+        if (_updateTimer <= SlowSeconds) return;
 
-        update_timer = 0;
+        _updateTimer = 0;
         if (!_isCleared && Island.IsWhole) ClearFlowers();
         if (IsWatered() || !Sprinkler.IsWaterFallingOn(Position)) return;
 
@@ -55,7 +55,7 @@ public class Soil : Script
         Water();
     }
 
-    protected override void OnDestroy() => soil_list.Remove(this);
+    protected override void OnDestroy() => s_soilList.Remove(this);
 
     public void Water()
     {
@@ -90,7 +90,7 @@ public class Soil : Script
     private void OnRemoved()
     {
         RemoveWater();
-        soil_list.Remove(this);
+        s_soilList.Remove(this);
         if (_isCleared) Farmland.ShowFlowers(Position, shown: true);
     }
 
@@ -98,12 +98,12 @@ public class Soil : Script
     {
         if (mesh == null || watered_mat == null) return;
 
-        var wanted = IsWatered() ? watered_mat : original_mat!;
+        var wanted = IsWatered() ? watered_mat : _originalMat!;
         if (mesh.Material != wanted) mesh.Material = wanted;
     }
 
     // Restoring a farm asks this for every pair of plant and soil, before the runtime would optimise it by itself.
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private static float Measure(Soil soil, Vector3 from) =>
-        soil.IsPendingDestroy || !soil.unique_id.HasUID() ? float.PositiveInfinity : Vector3.Distance(soil.Position, from);
+        soil.IsPendingDestroy || !soil._uniqueId.HasUID() ? float.PositiveInfinity : Vector3.Distance(soil.Position, from);
 }

@@ -8,12 +8,12 @@ public class Sprinkler : Script
 {
     public float range = 1f;
 
-    private static readonly List<Sprinkler> sprinkler_list = Statics.List<Sprinkler>();
+    private static readonly List<Sprinkler> s_sprinklerList = Statics.List<Sprinkler>();
 
-    public static List<Sprinkler> GetAll() => sprinkler_list;
+    public static List<Sprinkler> GetAll() => s_sprinklerList;
 
     /// <summary>The nearest one that reaches a place, or null.</summary>
-    public static Sprinkler? GetNearestInRange(Vector3 pos) => Nearest.Among(sprinkler_list, 999f, pos, static (sprinkler, place) =>
+    public static Sprinkler? GetNearestInRange(Vector3 pos) => Nearest.Among(s_sprinklerList, 999f, pos, static (sprinkler, place) =>
         Vector3.Distance(sprinkler.Position, place) is var distance && distance < sprinkler.range && !Buildable.IsGhost(sprinkler)
             ? distance
             : float.PositiveInfinity);
@@ -22,7 +22,7 @@ public class Sprinkler : Script
     public static bool IsWaterFallingOn(Vector3 pos) =>
         (TheGame.Get().IsAlive(out var game) && game.IsWeather(WeatherEffect.Rain)) || GetNearestInRange(pos) != null;
 
-    protected override void OnCreate() => sprinkler_list.Add(this);
+    protected override void OnCreate() => s_sprinklerList.Add(this);
 
-    protected override void OnDestroy() => sprinkler_list.Remove(this);
+    protected override void OnDestroy() => s_sprinklerList.Remove(this);
 }

@@ -21,11 +21,11 @@ public class ShopHandler : Script
 
     private const float RoomReach = 6, LookSeconds = 0.3f;
 
-    private float alphaValue;
-    private bool isNavigating;
-    private bool isGetIn;
-    private bool isEffectFinished = true;
-    private PlayerCharacter? character;
+    private float _alphaValue;
+    private bool _isNavigating;
+    private bool _isGetIn;
+    private bool _isEffectFinished = true;
+    private PlayerCharacter? _character;
 
     /// <summary>
     /// Where to wait for the island after a visit that ended here. Far below a shop's room, nobody who is in it sees the newcomer.
@@ -43,18 +43,18 @@ public class ShopHandler : Script
 
     protected override void OnPhysicsStep()
     {
-        if (isEffectFinished) return;
+        if (_isEffectFinished) return;
 
-        alphaValue += isNavigating ? Time.Step : -Time.Step;
-        EffectImage.Alpha = Math.Clamp(alphaValue, 0, 1);
-        if (isNavigating && alphaValue >= 1) Move();
-        else if (!isNavigating && alphaValue <= 0) Init();
+        _alphaValue += _isNavigating ? Time.Step : -Time.Step;
+        EffectImage.Alpha = Math.Clamp(_alphaValue, 0, 1);
+        if (_isNavigating && _alphaValue >= 1) Move();
+        else if (!_isNavigating && _alphaValue <= 0) Init();
     }
 
     public void Init()
     {
-        isEffectFinished = true;
-        isNavigating = false;
+        _isEffectFinished = true;
+        _isNavigating = false;
         EffectImage.Object.SetActive(false);
     }
 
@@ -64,11 +64,11 @@ public class ShopHandler : Script
     {
         if (character != PlayerCharacter.GetFirst()) return;
 
-        this.character = character;
-        isGetIn = state;
-        isNavigating = true;
-        isEffectFinished = false;
-        alphaValue = 0;
+        _character = character;
+        _isGetIn = state;
+        _isNavigating = true;
+        _isEffectFinished = false;
+        _alphaValue = 0;
         Inside.SetActive(true);
         EffectImage.Alpha = 0;
         EffectImage.Object.SetActive(true);
@@ -77,12 +77,12 @@ public class ShopHandler : Script
 
     private void Move()
     {
-        isNavigating = false;
-        Inside.SetActive(isGetIn);
-        if (character == null) return;
+        _isNavigating = false;
+        Inside.SetActive(_isGetIn);
+        if (_character == null) return;
 
-        Put(character, isGetIn ? PointToGetIn : PointToGetOut);
-        character.EnableControls(this);
+        Put(_character, _isGetIn ? PointToGetIn : PointToGetOut);
+        _character.EnableControls(this);
     }
 
     private static void Put(PlayerCharacter character, Transform point)
@@ -108,10 +108,10 @@ public class ShopHandler : Script
     // The next visit begins with the room switched off, and nothing but air under somebody who stood in it.
     private void SaveAtDoor()
     {
-        if (character == null || !Inside.IsActive) return;
+        if (_character == null || !Inside.IsActive) return;
 
         var isInside = Vector3.Distance(
-            character.Position, PointToGetIn.Position) < Vector3.Distance(character.Position, PointToGetOut.Position);
-        if (isInside) character.Data.position = PointToGetOut.Position;
+            _character.Position, PointToGetIn.Position) < Vector3.Distance(_character.Position, PointToGetOut.Position);
+        if (isInside) _character.Data.position = PointToGetOut.Position;
     }
 }

@@ -9,13 +9,13 @@ public class CraftStation : Script
     public List<GroupData> craft_groups = [];
     public float range = 3f;
 
-    private static readonly List<CraftStation> station_list = Statics.List<CraftStation>();
+    private static readonly List<CraftStation> s_stationList = Statics.List<CraftStation>();
 
     public bool HasCrafting() => craft_groups.Count > 0;
 
-    public static List<CraftStation> GetAll() => station_list;
+    public static List<CraftStation> GetAll() => s_stationList;
 
-    public static CraftStation? GetNearestInRange(Vector3 pos) => Nearest.Among(station_list, 99f, pos, static (station, from) =>
+    public static CraftStation? GetNearestInRange(Vector3 pos) => Nearest.Among(s_stationList, 99f, pos, static (station, from) =>
     {
         var distance = Vector3.Distance(station.Position, from);
         return distance < station.range && !Buildable.IsGhost(station) ? distance : float.PositiveInfinity;
@@ -23,11 +23,11 @@ public class CraftStation : Script
 
     protected override void OnCreate()
     {
-        station_list.Add(this);
+        s_stationList.Add(this);
         Get<Selectable>()!.onUse.Add(OnUse);
     }
 
-    protected override void OnDestroy() => station_list.Remove(this);
+    protected override void OnDestroy() => s_stationList.Remove(this);
 
     public void OnUse(PlayerCharacter player)
     {

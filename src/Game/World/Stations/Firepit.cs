@@ -19,25 +19,25 @@ public class Firepit : Script
     public float fuel_per_hour = 1f;
     public float wood_add_fuel = 2f;
 
-    private static readonly List<Firepit> firepit_list = Statics.List<Firepit>();
+    private static readonly List<Firepit> s_firepitList = Statics.List<Firepit>();
 
-    private Selectable select = null!;
-    private UniqueID unique_id = null!;
-    private bool is_on;
-    private float fuel;
+    private Selectable _select = null!;
+    private UniqueID _uniqueId = null!;
+    private bool _isOn;
+    private float _fuel;
 
-    public bool IsOn() => is_on;
+    public bool IsOn() => _isOn;
 
-    public static List<Firepit> GetAll() => firepit_list;
-    public static Firepit? GetNearest(Vector3 pos, float range = 999f) => Nearest.Among(firepit_list, pos, range);
+    public static List<Firepit> GetAll() => s_firepitList;
+    public static Firepit? GetNearest(Vector3 pos, float range = 999f) => Nearest.Among(s_firepitList, pos, range);
 
-    private string FuelKey => unique_id.GetSubUID("fire");
+    private string FuelKey => _uniqueId.GetSubUID("fire");
 
     protected override void OnCreate()
     {
-        firepit_list.Add(this);
-        select = Get<Selectable>()!;
-        unique_id = Get<UniqueID>()!;
+        s_firepitList.Add(this);
+        _select = Get<Selectable>()!;
+        _uniqueId = Get<UniqueID>()!;
         if (Object.Has<Buildable>()) Get<Buildable>()!.onBuild.Add(OnBuild);
         Show();
     }
@@ -53,32 +53,32 @@ public class Firepit : Script
 
     protected override void OnFrame()
     {
-        if (is_on) SetFuel(fuel - TheGame.HoursThisFrame() * fuel_per_hour);
+        if (_isOn) SetFuel(_fuel - TheGame.HoursThisFrame() * fuel_per_hour);
     }
 
-    protected override void OnDestroy() => firepit_list.Remove(this);
+    protected override void OnDestroy() => s_firepitList.Remove(this);
 
-    public void AddFuel(float value) => SetFuel(fuel + value);
+    public void AddFuel(float value) => SetFuel(_fuel + value);
 
     public void OnBuild() => SetFuel(start_fuel);
 
     private void SetFuel(float value)
     {
-        fuel = MathF.Max(value, 0);
-        PlayerData.LoadLast().SetCustomFloat(FuelKey, fuel);
-        if (is_on == fuel > 0) return;
+        _fuel = MathF.Max(value, 0);
+        PlayerData.LoadLast().SetCustomFloat(FuelKey, _fuel);
+        if (_isOn == _fuel > 0) return;
 
-        is_on = fuel > 0;
+        _isOn = _fuel > 0;
         Show();
     }
 
     private void Show()
     {
-        if (fire_fx != null) fire_fx.SetActive(is_on);
-        if (fuel_model != null) fuel_model.SetActive(is_on);
+        if (fire_fx != null) fire_fx.SetActive(_isOn);
+        if (fuel_model != null) fuel_model.SetActive(_isOn);
         if (fire_group == null) return;
 
-        if (is_on) select.AddGroup(fire_group);
-        else select.RemoveGroup(fire_group);
+        if (_isOn) _select.AddGroup(fire_group);
+        else _select.RemoveGroup(fire_group);
     }
 }

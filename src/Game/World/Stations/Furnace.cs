@@ -22,38 +22,38 @@ public class Furnace : Script
     private const float HearingRange = 10f;
     private const float ShortestBarSeconds = 0.1f;
 
-    private static readonly List<Furnace> furnace_list = Statics.List<Furnace>();
+    private static readonly List<Furnace> s_furnaceList = Statics.List<Furnace>();
 
-    private UniqueID? unique_id;
-    private ItemData? prev_item;
-    private ItemData? current_item;
-    private int current_quantity;
-    private float timer;
-    private float duration;
-    private ActionProgress? progress;
+    private UniqueID? _uniqueId;
+    private ItemData? _prevItem;
+    private ItemData? _currentItem;
+    private int _currentQuantity;
+    private float _timer;
+    private float _duration;
+    private ActionProgress? _progress;
 
-    public bool HasItem() => current_item != null;
-    public int CountItemSpace() => quantity_max - current_quantity;
+    public bool HasItem() => _currentItem != null;
+    public int CountItemSpace() => quantity_max - _currentQuantity;
 
     /// <summary>There is room, and no batch of something else.</summary>
-    public bool CanMake(ItemData? product) => CountItemSpace() > 0 && (current_item == null || current_item == product);
+    public bool CanMake(ItemData? product) => CountItemSpace() > 0 && (_currentItem == null || _currentItem == product);
 
-    public string GetUID() => unique_id == null ? "" : unique_id.unique_id;
+    public string GetUID() => _uniqueId == null ? "" : _uniqueId.unique_id;
     public bool HasUID() => GetUID() != "";
     public string GetItemUID() => KeyOf("item");
     public string GetTimerUID() => KeyOf("timer");
     public string GetDurationUID() => KeyOf("duration");
     public string GetQuantityUID() => KeyOf("quantity");
 
-    public static List<Furnace> GetAll() => furnace_list;
-    public static Furnace? GetNearestInRange(Vector3 pos, float range = 999f) => Nearest.Among(furnace_list, pos, range);
+    public static List<Furnace> GetAll() => s_furnaceList;
+    public static Furnace? GetNearestInRange(Vector3 pos, float range = 999f) => Nearest.Among(s_furnaceList, pos, range);
 
     private Vector3 Mouth => spawn_point == null ? Position : spawn_point.Position;
 
     protected override void OnCreate()
     {
-        furnace_list.Add(this);
-        unique_id = Get<UniqueID>();
+        s_furnaceList.Add(this);
+        _uniqueId = Get<UniqueID>();
         Get<Selectable>()!.onDestroy.Add(Spill);
     }
 
@@ -62,10 +62,10 @@ public class Furnace : Script
         var game = PlayerData.LoadLast();
         if (ItemData.Get(game.GetCustomString(GetItemUID())) is { } product)
         {
-            current_item = product;
-            current_quantity = game.GetCustomInt(GetQuantityUID());
-            timer = game.GetCustomFloat(GetTimerUID());
-            duration = game.GetCustomFloat(GetDurationUID());
+            _currentItem = product;
+            _currentQuantity = game.GetCustomInt(GetQuantityUID());
+            _timer = game.GetCustomFloat(GetTimerUID());
+            _duration = game.GetCustomFloat(GetDurationUID());
         }
 
         Show();
@@ -73,15 +73,15 @@ public class Furnace : Script
 
     protected override void OnFrame()
     {
-        if (current_item == null) return;
+        if (_currentItem == null) return;
 
-        timer += TheGame.HoursThisFrame();
-        PlayerData.LoadLast().SetCustomFloat(GetTimerUID(), timer);
-        if (progress != null) progress.manual_value = timer / duration;
-        if (timer > duration) FinishItem();
+        _timer += TheGame.HoursThisFrame();
+        PlayerData.LoadLast().SetCustomFloat(GetTimerUID(), _timer);
+        if (_progress != null) _progress.manual_value = _timer / _duration;
+        if (_timer > _duration) FinishItem();
     }
 
-    protected override void OnDestroy() => furnace_list.Remove(this);
+    protected override void OnDestroy() => s_furnaceList.Remove(this);
 
     /// <summary>Starts a batch, or adds to it and starts it anew. Answers how many of the products it took on.</summary>
     /// <param name="duration">Game hours.</param>
@@ -90,15 +90,15 @@ public class Furnace : Script
         if (quantity <= 0 || !CanMake(create)) return 0;
 
         var accepted = Math.Min(CountItemSpace(), quantity);
-        prev_item = item;
-        current_item = create;
-        current_quantity += accepted;
-        this.duration = duration;
-        timer = 0;
+        _prevItem = item;
+        _currentItem = create;
+        _currentQuantity += accepted;
+        _duration = duration;
+        _timer = 0;
 
         var game = PlayerData.LoadLast();
         game.SetCustomString(GetItemUID(), create.id);
-        game.SetCustomInt(GetQuantityUID(), current_quantity);
+        game.SetCustomInt(GetQuantityUID(), _currentQuantity);
         game.SetCustomFloat(GetDurationUID(), duration);
         game.SetCustomFloat(GetTimerUID(), 0);
         Show();
@@ -108,23 +108,23 @@ public class Furnace : Script
 
     public void FinishItem()
     {
-        if (current_item == null) return;
+        if (_currentItem == null) return;
 
-        Item.Create(current_item, Mouth, current_quantity).HopFrom(Position);
+        Item.Create(_currentItem, Mouth, _currentQuantity).HopFrom(Position);
         EndBatch();
         Play(finish_audio);
     }
 
-    private string KeyOf(string detail) => unique_id == null ? "" : unique_id.GetSubUID(detail);
+    private string KeyOf(string detail) => _uniqueId == null ? "" : _uniqueId.GetSubUID(detail);
 
     // The ore comes back, not the bars. The saved game knows only the product, so its recipe is looked up.
     private void Spill()
     {
-        foreach (var ore in prev_item == null ? ItemData.GetAll() : [prev_item])
+        foreach (var ore in _prevItem == null ? ItemData.GetAll() : [_prevItem])
         {
-            if (ore.actions.OfType<ActionFurnace>().FirstOrDefault(action => action.melt_item == current_item) is not { } recipe) continue;
+            if (ore.actions.OfType<ActionFurnace>().FirstOrDefault(action => action.melt_item == _currentItem) is not { } recipe) continue;
 
-            Item.Create(ore, Mouth, current_quantity * recipe.melt_item_quantity).HopFrom(Position);
+            Item.Create(ore, Mouth, _currentQuantity * recipe.melt_item_quantity).HopFrom(Position);
             break;
         }
 
@@ -133,10 +133,10 @@ public class Furnace : Script
 
     private void EndBatch()
     {
-        prev_item = null;
-        current_item = null;
-        current_quantity = 0;
-        timer = 0;
+        _prevItem = null;
+        _currentItem = null;
+        _currentQuantity = 0;
+        _timer = 0;
 
         var game = PlayerData.LoadLast();
         game.RemoveCustomString(GetItemUID());
@@ -153,15 +153,15 @@ public class Furnace : Script
         var animator = GetBelow<Animator>();
         if (animator != null) animator.Set("Active", HasItem());
 
-        if (!HasItem() && progress != null) progress.Object.Destroy();
-        if (!HasItem()) progress = null;
-        else if (progress == null && progress_template != null && duration * 3600 > ShortestBarSeconds) AddProgress(progress_template);
+        if (!HasItem() && _progress != null) _progress.Object.Destroy();
+        if (!HasItem()) _progress = null;
+        else if (_progress == null && progress_template != null && _duration * 3600 > ShortestBarSeconds) AddProgress(progress_template);
     }
 
     private void AddProgress(Template template)
     {
-        progress = template.MakeUnder(Object).Get<ActionProgress>()!;
-        progress.manual = true;
+        _progress = template.MakeUnder(Object).Get<ActionProgress>()!;
+        _progress.manual = true;
     }
 
     private void Play(string sound)

@@ -20,16 +20,16 @@ public class WeatherSystem : Script
     private const float CheckSeconds = 1f;
     private const string FixingOption = "--weather";
 
-    private static WeatherSystem? instance;
+    private static WeatherSystem? s_instance;
 
-    private SceneObject? current_weather_fx;
+    private SceneObject? _currentWeatherFx;
     private string _weatherKey = "", _dayKey = "";
     private bool _isFixed;
 
     // The first look comes at once, or yesterday's rain would fall for a moment.
-    private float update_timer = CheckSeconds;
+    private float _updateTimer = CheckSeconds;
 
-    public static WeatherSystem? Get() => instance == null ? null : instance;
+    public static WeatherSystem? Get() => s_instance == null ? null : s_instance;
 
     /// <summary>With all weathers of the content. Starting the game with "--weather rainy" keeps that one.</summary>
     public static WeatherSystem Add(string group) => new SceneObject("Weather").Add<WeatherSystem>(sky =>
@@ -52,7 +52,7 @@ public class WeatherSystem : Script
 
     protected override void OnCreate()
     {
-        instance = this;
+        s_instance = this;
         _weatherKey = $"weather_{group}";
         _dayKey = $"weather_day_{group}";
         Enabled = default_weather != null;
@@ -68,10 +68,10 @@ public class WeatherSystem : Script
 
     protected override void OnFrame()
     {
-        update_timer += Time.Delta;
-        if (update_timer <= CheckSeconds || _isFixed) return;
+        _updateTimer += Time.Delta;
+        if (_updateTimer <= CheckSeconds || _isFixed) return;
 
-        update_timer = 0;
+        _updateTimer = 0;
         var game = PlayerData.LoadLast();
         if (game.GetCustomInt(_dayKey) >= game.day || game.day_time < weather_change_time) return;
 
@@ -104,10 +104,10 @@ public class WeatherSystem : Script
 
         current_weather = weather;
         if (!_isFixed) PlayerData.LoadLast().SetCustomString(_weatherKey, weather.id);
-        if (current_weather_fx != null) current_weather_fx.Destroy();
+        if (_currentWeatherFx != null) _currentWeatherFx.Destroy();
 
         var place = TheCamera.Get().IsAlive(out var camera) ? camera.GetTargetPos() : Vector3.Zero;
-        current_weather_fx = Template.Get(weather.weather_fx)?.Make(place);
+        _currentWeatherFx = Template.Get(weather.weather_fx)?.Make(place);
     }
 
     // From 0 up to 1. A hash, since the first numbers of neighbouring seeds run in step.

@@ -21,15 +21,15 @@ public class ExitZone : Script
     // Or whoever arrives inside it would be sent straight back.
     private const float GraceSeconds = 0.1f;
 
-    private static readonly List<ExitZone> exit_list = Statics.List<ExitZone>();
+    private static readonly List<ExitZone> s_exitList = Statics.List<ExitZone>();
 
     private double _createdAt;
 
-    public static ExitZone? GetIndex(int index) => exit_list.Find(exit => exit.entry_index == index);
+    public static ExitZone? GetIndex(int index) => s_exitList.Find(exit => exit.entry_index == index);
 
     protected override void OnCreate()
     {
-        exit_list.Add(this);
+        s_exitList.Add(this);
         _createdAt = Time.Now;
     }
 
@@ -38,7 +38,7 @@ public class ExitZone : Script
         if (Time.Now - _createdAt > GraceSeconds && Zone.LocalPlayerOf(other) != null) EnterZone();
     }
 
-    protected override void OnDestroy() => exit_list.Remove(this);
+    protected override void OnDestroy() => s_exitList.Remove(this);
 
     public void EnterZone()
     {

@@ -7,7 +7,7 @@ internal static class EmailCodes
 {
     private const int Digits = 6;
     private const int Tries = 5;
-    private static readonly TimeSpan Life = TimeSpan.FromMinutes(15);
+    private static readonly TimeSpan s_life = TimeSpan.FromMinutes(15);
 
     public static async Task SendAsync(MasterServer server, string account, string email, string purpose)
     {
@@ -19,7 +19,7 @@ internal static class EmailCodes
             INSERT OR REPLACE INTO codes (account_id, purpose, code, tries_left, ends_at)
             SELECT id, ?2, ?3, ?4, ?5 FROM accounts WHERE id = ?1 AND email = ?6
             """,
-            account, purpose, code, Tries, server.Now + Life, email));
+            account, purpose, code, Tries, server.Now + s_life, email));
         server.Settings.Console.WriteLine($"Code for {email} to {purpose}: {code}");
     }
 

@@ -12,10 +12,10 @@ internal static class Sessions
 {
     private const int MostTokens = 100;
 
-    private static readonly TimeSpan Life = TimeSpan.FromDays(2);
+    private static readonly TimeSpan s_life = TimeSpan.FromDays(2);
 
     // A game whose new token got lost on the way goes on with the old one and asks again after ten minutes.
-    private static readonly TimeSpan LifeAfterRenewal = TimeSpan.FromMinutes(30);
+    private static readonly TimeSpan s_lifeAfterRenewal = TimeSpan.FromMinutes(30);
 
     /// <summary>Signs an account in and returns the token.</summary>
     public static string Begin(DatabaseConnection data, string account, DateTime now)
@@ -43,7 +43,7 @@ internal static class Sessions
     {
         renewals.Count(context.Session);
         context.Data.Run(
-            "UPDATE tokens SET ends_at = min(ends_at, ?2) WHERE session = ?1", context.Session, context.Now + LifeAfterRenewal);
+            "UPDATE tokens SET ends_at = min(ends_at, ?2) WHERE session = ?1", context.Session, context.Now + s_lifeAfterRenewal);
         return new() { token = AddToken(context.Data, context.AccountId, context.Session, context.Now) };
     }
 
@@ -61,7 +61,7 @@ internal static class Sessions
     {
         var token = Base64Url.EncodeToString(RandomNumberGenerator.GetBytes(32));
         data.Run(
-            "INSERT INTO tokens (hash, account_id, session, ends_at) VALUES (?1, ?2, ?3, ?4)", Hash(token), account, session, now + Life);
+            "INSERT INTO tokens (hash, account_id, session, ends_at) VALUES (?1, ?2, ?3, ?4)", Hash(token), account, session, now + s_life);
         return token;
     }
 

@@ -6,7 +6,7 @@ namespace Quorrin.Servers.Master;
 /// </summary>
 internal sealed class Routes
 {
-    private static readonly object Rest = new();
+    private static readonly object s_rest = new();
 
     private readonly Dictionary<(string Verb, string Path), RequestDelegate> _answers = [];
 
@@ -21,12 +21,12 @@ internal sealed class Routes
         if (_answers.TryGetValue((http.Request.Method, path), out var answer)) return answer(http);
 
         var end = path.LastIndexOf('/') + 1;
-        http.Items[Rest] = path[end..];
+        http.Items[s_rest] = path[end..];
         if (_answers.TryGetValue((http.Request.Method, path[..end]), out answer)) return answer(http);
 
         return Endpoints.WriteErrorAsync(
             http, StatusCodes.Status404NotFound, "This server does not know what the game asks for. One of the two is out of date.");
     }
 
-    public static string RestOf(HttpContext http) => http.Items[Rest] as string ?? "";
+    public static string RestOf(HttpContext http) => http.Items[s_rest] as string ?? "";
 }

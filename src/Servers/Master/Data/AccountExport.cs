@@ -6,7 +6,7 @@ namespace Quorrin.Servers.Master;
 /// <summary>Everything that is kept about one account, as JSON. New tables with an account_id are in it without further ado.</summary>
 internal static class AccountExport
 {
-    private static readonly string[] Secrets = ["password", "hash", "session", "code"];
+    private static readonly string[] s_secrets = ["password", "hash", "session", "code"];
 
     /// <summary>Prints the record of the account named with --account; the server may be running meanwhile.</summary>
     public static void Print(StartOptions options)
@@ -37,7 +37,7 @@ internal static class AccountExport
 
     private static Dictionary<string, object?> ReadFields(SqliteDataReader row)
     {
-        return Enumerable.Range(0, row.FieldCount).Where(column => !Secrets.Contains(row.GetName(column)))
+        return Enumerable.Range(0, row.FieldCount).Where(column => !s_secrets.Contains(row.GetName(column)))
             .ToDictionary(row.GetName, column => row.IsDBNull(column) ? null : row.GetValue(column));
     }
 }

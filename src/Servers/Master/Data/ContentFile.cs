@@ -6,7 +6,7 @@ namespace Quorrin.Servers.Master;
 /// <summary>Reads the JSON files of the game's content, in which comments are welcome.</summary>
 internal static class ContentFile
 {
-    private static readonly JsonSerializerOptions Relaxed = new()
+    private static readonly JsonSerializerOptions s_relaxed = new()
     {
         ReadCommentHandling = JsonCommentHandling.Skip,
         AllowTrailingCommas = true,
@@ -21,7 +21,7 @@ internal static class ContentFile
 
         try
         {
-            return JsonSerializer.Deserialize<T>(File.ReadAllBytes(path), Relaxed);
+            return JsonSerializer.Deserialize<T>(File.ReadAllBytes(path), s_relaxed);
         }
         catch (JsonException error)
         {

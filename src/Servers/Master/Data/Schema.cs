@@ -6,7 +6,7 @@ internal static class Schema
     private const string FirstStep = "first tables";
 
     // Each runs once, in this order, and is remembered by its name.
-    private static readonly (string Name, string Statements)[] Steps =
+    private static readonly (string Name, string Statements)[] s_steps =
     [
         (FirstStep, """
         CREATE TABLE facts (name TEXT PRIMARY KEY, value TEXT NOT NULL);
@@ -174,10 +174,10 @@ internal static class Schema
         if (data.Number("PRAGMA user_version") == 1) data.Run("INSERT OR IGNORE INTO schema_steps VALUES (?1)", FirstStep);
 
         var done = data.All("SELECT name FROM schema_steps", row => row.GetString(0));
-        if (done.Except(Steps.Select(step => step.Name)).FirstOrDefault() is { } unknown)
+        if (done.Except(s_steps.Select(step => step.Name)).FirstOrDefault() is { } unknown)
             throw new StartRefusedException($"A newer server wrote this data (step '{unknown}'). Please update.");
 
-        foreach (var (name, statements) in Steps.Where(step => !done.Contains(step.Name)))
+        foreach (var (name, statements) in s_steps.Where(step => !done.Contains(step.Name)))
         {
             data.Run(statements);
             data.Run("INSERT INTO schema_steps VALUES (?1)", name);

@@ -3,7 +3,7 @@ namespace Quorrin.Servers.Master;
 /// <summary>Reads the island from the folder island of the content: map.txt draws ground and plants, things.txt lists all else.</summary>
 internal static class IslandFile
 {
-    private static readonly string[] Facings = ["north", "northeast", "east", "southeast", "south", "southwest", "west", "northwest"];
+    private static readonly string[] s_facings = ["north", "northeast", "east", "southeast", "south", "southwest", "west", "northwest"];
 
     /// <summary>Without the folder the sea is empty.</summary>
     public static Island Read(string contentFolder)
@@ -38,8 +38,8 @@ internal static class IslandFile
 
     private static PlacedObject ReadThing(IslandLine line, IslandDrawing map, IslandCatalogues catalogues)
     {
-        var facing = line.Words.Length > 3 ? Array.IndexOf(Facings, line.Words[3]) : 0;
-        if (facing < 0) throw line.Mistake($"'{line.Words[3]}' is no direction; there are {string.Join(", ", Facings)}");
+        var facing = line.Words.Length > 3 ? Array.IndexOf(s_facings, line.Words[3]) : 0;
+        if (facing < 0) throw line.Mistake($"'{line.Words[3]}' is no direction; there are {string.Join(", ", s_facings)}");
 
         return catalogues.Place(line.Words[0], map.PlaceAt(line.Number(1), line.Number(2), line), facing, line);
     }

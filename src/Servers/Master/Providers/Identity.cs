@@ -9,7 +9,7 @@ internal sealed record Identity(string Provider, string Subject, string? Email, 
 /// <summary>Which account belongs to which person at Google, Facebook and Apple.</summary>
 internal static class Identities
 {
-    private static readonly TimeSpan TimeToRegister = TimeSpan.FromHours(1);
+    private static readonly TimeSpan s_timeToRegister = TimeSpan.FromHours(1);
 
     public static string? FindAccount(DatabaseConnection data, Identity identity) =>
         data.Text("SELECT account_id FROM identities WHERE provider = ?1 AND subject = ?2", identity.Provider, identity.Subject);
@@ -20,7 +20,7 @@ internal static class Identities
         data.Run("DELETE FROM proven_identities WHERE ends_at < ?1", now);
         data.Run(
             "INSERT OR REPLACE INTO proven_identities (proof, provider, subject, email, ends_at) VALUES (?1, ?2, ?3, ?4, ?5)",
-            Hash(proof), identity.Provider, identity.Subject, identity.Email, now + TimeToRegister);
+            Hash(proof), identity.Provider, identity.Subject, identity.Email, now + s_timeToRegister);
     }
 
     public static Identity Recall(DatabaseConnection data, string proof, DateTime now)

@@ -5,14 +5,14 @@ namespace Quorrin.Servers.Master;
 /// <summary>The page on which a trial player says who to be.</summary>
 internal static class TrialPage
 {
-    private static readonly string[] PassedOn = ["redirect_uri", "state", "code_challenge"];
+    private static readonly string[] s_passedOn = ["redirect_uri", "state", "code_challenge"];
 
     /// <param name="provider">The name on the page.</param>
     /// <param name="errorName">The word by which this provider tells that somebody does not want to.</param>
     /// <param name="query">What the game asked for.</param>
     public static string Make(string provider, string errorName, IQueryCollection query)
     {
-        var fields = string.Concat(PassedOn.Select(name => $"""<input type="hidden" name="{name}" value="{Escape(query[name])}">"""));
+        var fields = string.Concat(s_passedOn.Select(name => $"""<input type="hidden" name="{name}" value="{Escape(query[name])}">"""));
         var refuse = $"{query["redirect_uri"]}?{errorName}=access_denied&state={Uri.EscapeDataString(query["state"].ToString())}";
         return $$"""
             <!doctype html>

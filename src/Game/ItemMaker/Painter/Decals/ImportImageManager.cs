@@ -18,8 +18,8 @@ public class ImportImageManager : PainterTool
     /// <summary>The slot that the next decal goes to.</summary>
     public int index;
 
-    private byte[]? CurrentDataDecal;
-    private byte[]? currentDataEdit;
+    private byte[]? _currentDataDecal;
+    private byte[]? _currentDataEdit;
     private Texture? _editTexture;
 
     protected override void OnCreate() => FileDialogs.Opened.Add(this, onOpenFilesComplete);
@@ -51,11 +51,11 @@ public class ImportImageManager : PainterTool
 
     private void StartImportDecal(byte[] file)
     {
-        if (CurrentDataDecal != null && file.AsSpan().SequenceEqual(CurrentDataDecal)) return;
+        if (_currentDataDecal != null && file.AsSpan().SequenceEqual(_currentDataDecal)) return;
 
         Decode(file, texture =>
         {
-            CurrentDataDecal = file;
+            _currentDataDecal = file;
             imageImportArray[index].SetSprite(new Sprite(texture));
             index = (index + 1) % imageImportArray.Length;
         });
@@ -64,11 +64,11 @@ public class ImportImageManager : PainterTool
     // Once the picture has been painted over, importing it again is a way to start anew.
     private void StartImportTextureEdit(byte[] file)
     {
-        if (liveryCreator.WorkingTexture == _editTexture && file.AsSpan().SequenceEqual(currentDataEdit)) return;
+        if (liveryCreator.WorkingTexture == _editTexture && file.AsSpan().SequenceEqual(_currentDataEdit)) return;
 
         Decode(file, texture =>
         {
-            currentDataEdit = file;
+            _currentDataEdit = file;
             _editTexture = texture;
             liveryCreator.WorkingTexture = texture;
         });

@@ -17,23 +17,23 @@ public class Perspective : Script
     public float orthographicSize = 50;
     public bool orthoOn;
 
-    private MatrixBlender blender = null!;
-    private float aspect;
+    private MatrixBlender _blender = null!;
+    private float _aspect;
 
     public Signal<bool> Switched { get; } = new();
 
     private Matrix4x4 Lens =>
-        orthoOn ? Viewpoint.Orthographic(orthographicSize, aspect, near, far) : Viewpoint.Perspective(fov, aspect, near, far);
+        orthoOn ? Viewpoint.Orthographic(orthographicSize, _aspect, near, far) : Viewpoint.Perspective(fov, _aspect, near, far);
 
-    protected override void OnCreate() => blender = Get<MatrixBlender>()!;
+    protected override void OnCreate() => _blender = Get<MatrixBlender>()!;
 
     protected override void OnFrame()
     {
         // A projection that was set does not follow the window by itself.
-        if (aspect != Window.Width / (float)Window.Height)
+        if (_aspect != Window.Width / (float)Window.Height)
         {
-            aspect = Window.Width / (float)Window.Height;
-            blender.BlendToMatrix(Lens, 0, Ease, reverse: false);
+            _aspect = Window.Width / (float)Window.Height;
+            _blender.BlendToMatrix(Lens, 0, Ease, reverse: false);
         }
 
         if (Input.IsPressed(Key.O) && !Focus.IsInWindow) OrthoCubeToggle();
@@ -42,7 +42,7 @@ public class Perspective : Script
     public void OrthoCubeToggle()
     {
         orthoOn = !orthoOn;
-        blender.BlendToMatrix(Lens, BlendSeconds, Ease, reverse: orthoOn);
+        _blender.BlendToMatrix(Lens, BlendSeconds, Ease, reverse: orthoOn);
         Switched.Raise(orthoOn);
     }
 }

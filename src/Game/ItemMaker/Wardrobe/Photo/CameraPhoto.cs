@@ -36,7 +36,7 @@ public class CameraPhoto : Script
 
     public Texture? texPhoto;
 
-    private bool isScale;
+    private bool _isScale;
 
     public bool isPhoto { get; private set; }
 
@@ -47,12 +47,12 @@ public class CameraPhoto : Script
 
     protected override void OnLateFrame()
     {
-        if (!isScale) return;
+        if (!_isScale) return;
 
         var scale = MathF.Max(SmallestPreview, Print.Transform.LocalScale.X - downValue * Time.Delta * 60);
         Print.Transform.LocalScale = new Vector3(scale, scale, 1);
-        isScale = scale > SmallestPreview;
-        SaveButton.SetActive(!isScale);
+        _isScale = scale > SmallestPreview;
+        SaveButton.SetActive(!_isScale);
     }
 
     public void EnableCameraPhoto()
@@ -76,7 +76,7 @@ public class CameraPhoto : Script
         textureRaw.Size = new Vector2(width, height);
         Print.Transform.LocalScale = Vector3.One;
 
-        isScale = true;
+        _isScale = true;
         panel.SetActive(true);
         PoseCanvas.SetActive(false);
         GameSounds.Play("take");
@@ -123,7 +123,7 @@ public class CameraPhoto : Script
         formPhoto.SetActive(isPhoto && !isSquare);
         formPhoto2.SetActive(isPhoto && isSquare);
 
-        isScale = false;
+        _isScale = false;
         panel.SetActive(false);
         SaveButton.SetActive(false);
     }

@@ -9,7 +9,7 @@ public class EventListCanvas : Script
 {
     private const float StackGap = 24;
 
-    private static EventListCanvas? _instance;
+    private static EventListCanvas? s_instance;
 
     /// <summary>From the bottom of the stack to its top.</summary>
     public List<EventListBanner> bannerList = [];
@@ -32,17 +32,17 @@ public class EventListCanvas : Script
     private static bool IsInHub => Scenes.ActiveName is SceneNameConfig.MENU_PC_SCENE or SceneNameConfig.MENU_MOBILE_SCENE;
 
     /// <summary>Null before the first hub.</summary>
-    public static EventListCanvas? Get() => _instance == null ? null : _instance;
+    public static EventListCanvas? Get() => s_instance == null ? null : s_instance;
 
     /// <summary>The one of this run, with its downloader.</summary>
     public static EventListCanvas Ensure()
     {
-        if (_instance != null) return _instance;
+        if (s_instance != null) return s_instance;
 
         var canvas = Modal.AddCanvas(null, "Event banners", order: 15);
-        _instance = canvas.Object.Add<EventListCanvas>(screen => screen.Compose(canvas));
+        s_instance = canvas.Object.Add<EventListCanvas>(screen => screen.Compose(canvas));
         canvas.Object.Add<EventListSpritesManager>();
-        return _instance;
+        return s_instance;
     }
 
     protected override void OnCreate()

@@ -7,7 +7,7 @@ namespace KorvelEngine;
 /// <summary>Counts the found diamonds on the player's display, from the start of the hunt on.</summary>
 public class DiamondHunterInfo : Script
 {
-    private static DiamondHunterInfo? _instance;
+    private static DiamondHunterInfo? s_instance;
 
     public Label currentInfo = null!;
     public int totalDiamondCount = 7;
@@ -16,9 +16,9 @@ public class DiamondHunterInfo : Script
     private Image _picture = null!;
 
     /// <summary>That of the present scene, or null.</summary>
-    public static DiamondHunterInfo? Get() => _instance == null ? null : _instance;
+    public static DiamondHunterInfo? Get() => s_instance == null ? null : s_instance;
 
-    public static void AddTo(Widget display) => _instance = display.AddEdges("Hunt").Object.Add<DiamondHunterInfo>(counter =>
+    public static void AddTo(Widget display) => s_instance = display.AddEdges("Hunt").Object.Add<DiamondHunterInfo>(counter =>
     {
         var pill = counter.Get<Widget>()!.AddRow(12).Named("Diamond counter").Tall(52).At(32, 160);
         pill.Look = Look.Glass;

@@ -7,7 +7,7 @@ namespace KorvelEngine;
 /// <summary>Asks once, when the scene starts, how far the hunt has come, and takes the found diamonds off the island.</summary>
 public class DiamondQuest : Script
 {
-    private static DiamondQuest? _instance;
+    private static DiamondQuest? s_instance;
 
     public DiamondPanel diamondPanel = null!;
 
@@ -16,7 +16,7 @@ public class DiamondQuest : Script
     private ClientMinigameDiamondHunterResponseUserData? _record;
 
     /// <summary>That of the present scene, or null.</summary>
-    public static DiamondQuest? Get() => _instance == null ? null : _instance;
+    public static DiamondQuest? Get() => s_instance == null ? null : s_instance;
 
     /// <summary>With the counter on the player's display.</summary>
     public static void Add(Widget display)
@@ -31,7 +31,7 @@ public class DiamondQuest : Script
         : record.inProgress ? DiamondHunterQuestStatus.InProgress
         : DiamondHunterQuestStatus.NotStarted;
 
-    protected override void OnCreate() => _instance = this;
+    protected override void OnCreate() => s_instance = this;
 
     protected override void OnFirstFrame() => StartRoutine(async () =>
     {

@@ -34,10 +34,10 @@ public class CraneHandle : Script
     public int turnCount;
     public int indexMinElement;
 
-    private readonly float[] distanceArray = new float[5];
-    private Vector2 originalPosition;
-    private float positionX, scaleY, originalScaleY;
-    private float positionEggSpriteCount, eggSpriteOriginalPostion;
+    private readonly float[] _distanceArray = new float[5];
+    private Vector2 _originalPosition;
+    private float _positionX, _scaleY, _originalScaleY;
+    private float _positionEggSpriteCount, _eggSpriteOriginalPostion;
 
     /// <summary>That of the machine that is open, or null.</summary>
     public static CraneHandle? instance { get => field == null ? null : field; private set; }
@@ -48,17 +48,17 @@ public class CraneHandle : Script
 
     protected override void OnFirstFrame()
     {
-        originalPosition = craneImage.AnchoredPosition;
-        originalScaleY = craneImage.Height;
-        eggSpriteOriginalPostion = eggSprite.AnchoredPosition.Y;
+        _originalPosition = craneImage.AnchoredPosition;
+        _originalScaleY = craneImage.Height;
+        _eggSpriteOriginalPostion = eggSprite.AnchoredPosition.Y;
     }
 
     protected override void OnLateFrame()
     {
         if (isDropEgg) Move();
 
-        craneImage.AnchoredPosition = originalPosition + new Vector2(positionX, -0.5f * scaleY);
-        craneImage.Height = originalScaleY + scaleY;
+        craneImage.AnchoredPosition = _originalPosition + new Vector2(_positionX, -0.5f * _scaleY);
+        craneImage.Height = _originalScaleY + _scaleY;
         if (turnCount == 0 && (HeadX >= MaxRight || HeadX <= MaxLeft)) isDirectionRight = HeadX <= MaxLeft;
 
         if (craneImage.Height <= MaxTop && isDirectionUp) ArriveAtTop();
@@ -79,8 +79,8 @@ public class CraneHandle : Script
         indexMinElement = 0;
         for (var i = 0; i < listEggs.Count; i++)
         {
-            distanceArray[i] = MathF.Abs(HeadX - listEggs[i].AnchoredPosition.X);
-            if (distanceArray[i] < distanceArray[indexMinElement]) indexMinElement = i;
+            _distanceArray[i] = MathF.Abs(HeadX - listEggs[i].AnchoredPosition.X);
+            if (_distanceArray[i] < _distanceArray[indexMinElement]) indexMinElement = i;
         }
 
         return listEggs[indexMinElement];
@@ -90,14 +90,14 @@ public class CraneHandle : Script
     {
         if (!isGrabEgg)
         {
-            positionX += (isDirectionRight ? speedX : -speedX) * Time.Delta;
+            _positionX += (isDirectionRight ? speedX : -speedX) * Time.Delta;
             return;
         }
 
-        scaleY = Math.Clamp(scaleY + (isDirectionUp ? -speedY : speedY) * Time.Delta, 0, MaxDown - originalScaleY);
+        _scaleY = Math.Clamp(_scaleY + (isDirectionUp ? -speedY : speedY) * Time.Delta, 0, MaxDown - _originalScaleY);
 
         // On its way down the claw lines up, or the egg would jump into it.
-        if (!isDirectionUp) positionX += (CalculateDistance().AnchoredPosition.X - HeadX) * MathF.Min(1, 6 * Time.Delta);
+        if (!isDirectionUp) _positionX += (CalculateDistance().AnchoredPosition.X - HeadX) * MathF.Min(1, 6 * Time.Delta);
     }
 
     private void ArriveAtTop()
@@ -128,15 +128,15 @@ public class CraneHandle : Script
     private void DropEgg()
     {
         isDropEgg = false;
-        positionEggSpriteCount -= dropSpeed * Time.Delta;
-        eggSprite.AnchoredPosition += Vector2.UnitY * positionEggSpriteCount;
+        _positionEggSpriteCount -= dropSpeed * Time.Delta;
+        eggSprite.AnchoredPosition += Vector2.UnitY * _positionEggSpriteCount;
         if (eggSprite.AnchoredPosition.Y > eggSpritePositionBot) return;
 
-        eggSprite.AnchoredPosition = eggSprite.AnchoredPosition with { Y = eggSpriteOriginalPostion };
+        eggSprite.AnchoredPosition = eggSprite.AnchoredPosition with { Y = _eggSpriteOriginalPostion };
         eggSprite.Enabled = false;
         listEggs[indexMinElement].Enabled = true;
         turnCount = 0;
-        positionEggSpriteCount = 0;
+        _positionEggSpriteCount = 0;
         isDirectionRight = true;
         isHoldingEgg = false;
         isDropEgg = true;

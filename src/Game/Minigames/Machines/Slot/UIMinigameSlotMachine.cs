@@ -42,8 +42,8 @@ public partial class UIMinigameSlotMachine : MachineScreen
     public UIMinigameSlotMachine_UIPrizeInfo uiPrizeInfo = null!;
     public UIMinigameSlotMachine_UILeaderboard uiLeaderboard = null!;
 
-    private readonly MinigamePrizeHandler prizeHandler = MinigamePrizeHandler.QuickBuildPrizeHandlerChain();
-    private Tween[] tweenSlotRolls = [];
+    private readonly MinigamePrizeHandler _prizeHandler = MinigamePrizeHandler.QuickBuildPrizeHandlerChain();
+    private Tween[] _tweenSlotRolls = [];
     private float _untilTick;
 
     protected override MachineKind Kind => MachineKind.Slot;
@@ -56,7 +56,7 @@ public partial class UIMinigameSlotMachine : MachineScreen
 
     protected override void OnFrame()
     {
-        if (tweenSlotRolls is not [.., { HasEnded: false } last]) return;
+        if (_tweenSlotRolls is not [.., { HasEnded: false } last]) return;
 
         _untilTick -= Time.Delta * last.TimeScale;
         if (_untilTick > 0) return;
@@ -90,7 +90,7 @@ public partial class UIMinigameSlotMachine : MachineScreen
         var (reply, error) = await SingletonMasterClient.PlaySlotMachine(new());
         isAPIRequestDone = true;
         responsePrize = reply ?? MinigamePrizeHandler.ErrorOf(error);
-        prizeHandler.HandleGainingPrize(responsePrize);
+        _prizeHandler.HandleGainingPrize(responsePrize);
         uiScoreAndTurn.UpdateUIPlayTurnCount();
         if (!Screen.IsShown) WonPointUpdateEvent.Trigger();
 
@@ -102,7 +102,7 @@ public partial class UIMinigameSlotMachine : MachineScreen
         var picture = canShow && MinigamePrizeHandler.IsWin(responsePrize) ? _symbols[values[0]] : null;
         var prize = responsePrize;
         Reset();
-        uiPopupInfo.ShowPrize(prizeHandler, prize, picture);
+        uiPopupInfo.ShowPrize(_prizeHandler, prize, picture);
         uiScoreAndTurn.UpdateUIScore();
     });
 
@@ -127,7 +127,7 @@ public partial class UIMinigameSlotMachine : MachineScreen
     {
         foreach (var reel in slotRolls)
             reel.LocalPosition = reel.LocalPosition with { Y = -slotEndPositionValue };
-        tweenSlotRolls = Array.ConvertAll(slotRolls,
+        _tweenSlotRolls = Array.ConvertAll(slotRolls,
             reel => Tween.MoveLocalY(reel, slotEndPositionValue, slotInfiniteAnimationTime).With(Easing.Linear).Loop());
 
         Tween.Of(_flicker, () => Color.White, color => _flicker.Color = color, colorFlicker, flickerIntervalTime)
@@ -138,7 +138,7 @@ public partial class UIMinigameSlotMachine : MachineScreen
     private async Task StopReelsOn(int[] values)
     {
         await Wait.Milliseconds(1000);
-        foreach (var spin in tweenSlotRolls)
+        foreach (var spin in _tweenSlotRolls)
             spin.TimeScale = 0.5f;
         await Wait.Milliseconds(1000);
 
@@ -146,7 +146,7 @@ public partial class UIMinigameSlotMachine : MachineScreen
         {
             var target = slotStepPositionMultiplier * (values[i] - 2);
             await WaitForPosition(slotRolls[i], target);
-            tweenSlotRolls[i].Stop();
+            _tweenSlotRolls[i].Stop();
             await Tween.MoveLocalY(slotRolls[i], target, slotFinishedAnimationTime);
             PlaySound("arcade_stop");
         }
@@ -169,7 +169,7 @@ public partial class UIMinigameSlotMachine : MachineScreen
 
     private void Reset()
     {
-        foreach (var spin in tweenSlotRolls)
+        foreach (var spin in _tweenSlotRolls)
             spin.Stop();
         Tween.StopAll(_flicker);
         _flicker.Color = Color.White;

@@ -11,7 +11,7 @@ public class UIMinigameSlotMachine_UILeaderboard : Script
 
     public Widget containerItemTopPlayer = null!;
 
-    private readonly List<SceneObject> instantiatedItems = new(Rows);
+    private readonly List<SceneObject> _instantiatedItems = new(Rows);
     private Label _nobody = null!;
 
     public static UIMinigameSlotMachine_UILeaderboard AddTo(Column page) => page.Object.Add<UIMinigameSlotMachine_UILeaderboard>(board =>
@@ -46,16 +46,16 @@ public class UIMinigameSlotMachine_UILeaderboard : Script
         {
             var row = containerItemTopPlayer.AddListRow(player.playerName == Singleton.Get<SingletonMasterClient>().Username, height: 30);
             row.Padding = new Sides(0, 0, 16, 0);
-            row.AddRank(instantiatedItems.Count + 1);
+            row.AddRank(_instantiatedItems.Count + 1);
             row.AddLabel(player.playerName ?? "", TextStyle.SmallStrong).Growing();
             row.AddLabel($"{player.wonPoint}", TextStyle.SmallStrong);
-            instantiatedItems.Add(row.Object);
+            _instantiatedItems.Add(row.Object);
         }
     }
 
     private void Clear()
     {
-        instantiatedItems.ForEach(row => row.Destroy());
-        instantiatedItems.Clear();
+        _instantiatedItems.ForEach(row => row.Destroy());
+        _instantiatedItems.Clear();
     }
 }

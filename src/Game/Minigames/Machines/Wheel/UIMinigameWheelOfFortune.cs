@@ -25,8 +25,8 @@ public partial class UIMinigameWheelOfFortune : MachineScreen
     public float anglePerSlot;
     public ClientMinigameSlotMachineResponsePrize? responsePrize;
 
-    private MinigamePrizeHandler prizeHandler = null!;
-    private Sequence? sequenceSpinWheelAnimation;
+    private MinigamePrizeHandler _prizeHandler = null!;
+    private Sequence? _sequenceSpinWheelAnimation;
     private int _segmentAtPointer;
     private float _flap;
 
@@ -58,7 +58,7 @@ public partial class UIMinigameWheelOfFortune : MachineScreen
 
     public void Init()
     {
-        prizeHandler = MinigamePrizeHandler.QuickBuildPrizeHandlerChain();
+        _prizeHandler = MinigamePrizeHandler.QuickBuildPrizeHandlerChain();
         anglePerSlot = 45;
     }
 
@@ -73,7 +73,7 @@ public partial class UIMinigameWheelOfFortune : MachineScreen
     public override void Hide()
     {
         base.Hide();
-        sequenceSpinWheelAnimation?.Complete();
+        _sequenceSpinWheelAnimation?.Complete();
     }
 
     public void UpdateUITurnCount() => uiTurn.UpdateUIPlayTurnCount();
@@ -129,7 +129,7 @@ public partial class UIMinigameWheelOfFortune : MachineScreen
 
     private void Gain(ClientMinigameSlotMachineResponsePrize? prize)
     {
-        if (prize != null) prizeHandler.HandleGainingPrize(prize);
+        if (prize != null) _prizeHandler.HandleGainingPrize(prize);
     }
 
     private Sequence Spin()
@@ -145,7 +145,7 @@ public partial class UIMinigameWheelOfFortune : MachineScreen
         // Below 0 the wheel would stop dead and creep backwards.
         spin.Then(Turn(0, final < 0 ? final + 360 : final, 7 * time, Easing.CubicOut));
         if (!Screen.IsShown) spin.Complete();
-        return sequenceSpinWheelAnimation = spin;
+        return _sequenceSpinWheelAnimation = spin;
     }
 
     private Tween Turn(float from, float to, float seconds, Easing easing) =>
@@ -160,6 +160,6 @@ public partial class UIMinigameWheelOfFortune : MachineScreen
         }
 
         var picture = WonSegment is { } segment ? wheelPrize.Object.GetChild(segment).GetChild(0).Get<Image>()!.Sprite : null;
-        uiPopupInfo.ShowPrize(prizeHandler, prize, picture);
+        uiPopupInfo.ShowPrize(_prizeHandler, prize, picture);
     }
 }

@@ -16,11 +16,11 @@ public class CustomAIDetectTargetForUsingSkill : CustomAIDecisionDetectTargetRad
     private const float HealthLeftOver = 20;
 
     private WeaponHand _hand = null!;
-    private float firstSkillAttackRange;
-    private float secondSkillAttackRange;
+    private float _firstSkillAttackRange;
+    private float _secondSkillAttackRange;
     private float _distance;
     private float _targetHealth;
-    private bool canUsingSkill;
+    private bool _canUsingSkill;
 
     private Weapon Weapon => _hand.CurrentWeapon!;
     private float FirstDamage => Weapon.FirstSkill!.totalDamge;
@@ -34,8 +34,8 @@ public class CustomAIDetectTargetForUsingSkill : CustomAIDecisionDetectTargetRad
     public void CalculateAttackRange()
     {
         var hasAreas = Weapon.WeaponType is WeaponTypes.Sword or WeaponTypes.Spear;
-        firstSkillAttackRange = hasAreas ? ReachOf(Weapon.FirstSkill!) : DefaultRange;
-        secondSkillAttackRange = hasAreas ? ReachOf(Weapon.SecondSkill!) : DefaultRange;
+        _firstSkillAttackRange = hasAreas ? ReachOf(Weapon.FirstSkill!) : DefaultRange;
+        _secondSkillAttackRange = hasAreas ? ReachOf(Weapon.SecondSkill!) : DefaultRange;
     }
 
     public void ShouldUsingSkill()
@@ -57,8 +57,8 @@ public class CustomAIDetectTargetForUsingSkill : CustomAIDecisionDetectTargetRad
 
     public void StaffSkillOptions()
     {
-        if (IsFirstReady && (FirstDamage <= 0 ? _distance - RunUp < secondSkillAttackRange : WouldFirstSkillKill(1))) Choose(1);
-        else if (IsSecondReady && _distance < secondSkillAttackRange && (SecondDamage <= 0 || SecondDamage >= _targetHealth)) Choose(2);
+        if (IsFirstReady && (FirstDamage <= 0 ? _distance - RunUp < _secondSkillAttackRange : WouldFirstSkillKill(1))) Choose(1);
+        else if (IsSecondReady && _distance < _secondSkillAttackRange && (SecondDamage <= 0 || SecondDamage >= _targetHealth)) Choose(2);
     }
 
     protected override void Initialize() => _hand = Fighter.GetAbility<WeaponHand>()!;
@@ -67,7 +67,7 @@ public class CustomAIDetectTargetForUsingSkill : CustomAIDecisionDetectTargetRad
     {
         if (IsOnCooldown()) return false;
 
-        canUsingSkill = false;
+        _canUsingSkill = false;
         base.DetectTarget();
         var target = Brain.Target != null ? Brain.Target.Get<Fighter>() : null;
         if (target == null || _hand.CurrentWeapon == null || Weapon.FirstSkill == null) return false;
@@ -76,7 +76,7 @@ public class CustomAIDetectTargetForUsingSkill : CustomAIDecisionDetectTargetRad
         _targetHealth = target.Health.CurrentHealth;
         CalculateAttackRange();
         ShouldUsingSkill();
-        return canUsingSkill;
+        return _canUsingSkill;
     }
 
     private static float ReachOf(WeaponSkill skill)
@@ -90,15 +90,15 @@ public class CustomAIDetectTargetForUsingSkill : CustomAIDecisionDetectTargetRad
     private void ChooseFinisher(float firstShare)
     {
         if (IsFirstReady && (FirstDamage <= 0 || WouldFirstSkillKill(firstShare))) Choose(1);
-        else if (IsSecondReady && (SecondDamage <= 0 || _distance < secondSkillAttackRange && SecondDamage >= _targetHealth)) Choose(2);
+        else if (IsSecondReady && (SecondDamage <= 0 || _distance < _secondSkillAttackRange && SecondDamage >= _targetHealth)) Choose(2);
     }
 
     private bool WouldFirstSkillKill(float share) =>
-        _distance - RunUp < firstSkillAttackRange && share * FirstDamage >= _targetHealth - HealthLeftOver;
+        _distance - RunUp < _firstSkillAttackRange && share * FirstDamage >= _targetHealth - HealthLeftOver;
 
     private void Choose(int index)
     {
         AIUsingSkill.skillIndexToUse = index;
-        canUsingSkill = true;
+        _canUsingSkill = true;
     }
 }

@@ -11,9 +11,9 @@ public abstract class CustomPickableItem : Pickable
 
     public UIPanelPickableBarPairType KeyPickableBar;
 
-    private UIPanelPickableBar? progressBar;
+    private UIPanelPickableBar? _progressBar;
     private SceneObject? _picker;
-    private float currentTime;
+    private float _currentTime;
 
     public bool isPicking => _picker != null;
 
@@ -27,10 +27,10 @@ public abstract class CustomPickableItem : Pickable
         StartTrigger(other);
         if (other.Object != _picker) return;
 
-        if (currentTime < duration)
+        if (_currentTime < duration)
         {
-            currentTime += Time.Step;
-            if (progressBar != null) progressBar.bar.SetValue((int)MathF.Round(currentTime * 100));
+            _currentTime += Time.Step;
+            if (_progressBar != null) _progressBar.bar.SetValue((int)MathF.Round(_currentTime * 100));
             return;
         }
 
@@ -58,15 +58,15 @@ public abstract class CustomPickableItem : Pickable
         if (!CheckIfPickable()) return;
 
         _picker = Toucher;
-        currentTime = 0;
+        _currentTime = 0;
         var bars = UIPanelPickableBarPool.Instance;
-        if (bars != null) progressBar = bars.GetAndSetPosition(Position, duration, KeyPickableBar);
+        if (bars != null) _progressBar = bars.GetAndSetPosition(Position, duration, KeyPickableBar);
     }
 
     private void StopPicking()
     {
         _picker = null;
         var bars = UIPanelPickableBarPool.Instance;
-        if (bars != null) bars.Release(ref progressBar);
+        if (bars != null) bars.Release(ref _progressBar);
     }
 }

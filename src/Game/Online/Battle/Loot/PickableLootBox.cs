@@ -31,7 +31,7 @@ public class PickableLootBox : Pickable
 
     public readonly List<SceneObject> itemObjects = [];
 
-    private List<Renderer> boxRenderer = [];
+    private List<Renderer> _boxRenderer = [];
 
     public Signal Opened { get; } = new();
     public bool Picked { get; private set; }
@@ -39,7 +39,7 @@ public class PickableLootBox : Pickable
     protected override void OnCreate()
     {
         DisablesObject = false;
-        boxRenderer = modelRenderer.GetAllBelow<Renderer>();
+        _boxRenderer = modelRenderer.GetAllBelow<Renderer>();
     }
 
     public override bool CheckIfPickable() => !Picked && base.CheckIfPickable();
@@ -82,7 +82,7 @@ public class PickableLootBox : Pickable
     {
         Picked = true;
         Get<Collider>()!.Enabled = false;
-        foreach (var renderer in boxRenderer)
+        foreach (var renderer in _boxRenderer)
             Tween.Count(1, 0, FadeTime, alpha => renderer.Opacity = alpha, renderer);
         Delay(FadeTime, () => modelRenderer.SetActive(false));
         Opened.Raise();

@@ -20,9 +20,9 @@ public class NetworkCharacter : ServerState
 
     private const int SkillsInOffer = 3;
 
-    private Fighter characterComponent = null!;
-    private CustomHealth healthComponent = null!;
-    private Exp expComponent = null!;
+    private Fighter _characterComponent = null!;
+    private CustomHealth _healthComponent = null!;
+    private Exp _expComponent = null!;
     private WeaponHand _hand = null!;
     private CharacterUsername _name = null!;
     private State _sent;
@@ -31,9 +31,9 @@ public class NetworkCharacter : ServerState
 
     public bool IsMovedLocally { get; private set; }
 
-    private State Present => new(characterComponent.PlayerID, healthComponent.CurrentHealth, healthComponent.MaximumHealth,
-        expComponent.CurrentExp, expComponent.CurrentLevel,
-        healthComponent.CurrentShield, _hand.CurrentWeapon != null ? _hand.CurrentWeapon.Name : null, _name.username);
+    private State Present => new(_characterComponent.PlayerID, _healthComponent.CurrentHealth, _healthComponent.MaximumHealth,
+        _expComponent.CurrentExp, _expComponent.CurrentLevel,
+        _healthComponent.CurrentShield, _hand.CurrentWeapon != null ? _hand.CurrentWeapon.Name : null, _name.username);
 
     protected override void OnCreate()
     {
@@ -41,7 +41,7 @@ public class NetworkCharacter : ServerState
         Init();
         if (!IsOnline) return;
 
-        characterComponent.SetPlayerID("");
+        _characterComponent.SetPlayerID("");
         SetDrivenHere(false);
         if (!IsServer) return;
 
@@ -66,10 +66,10 @@ public class NetworkCharacter : ServerState
         if (IsOnline) SetDrivenHere(authority);
     });
 
-    public void SetPlayerID(string playerId) => characterComponent.SetPlayerID(playerId);
+    public void SetPlayerID(string playerId) => _characterComponent.SetPlayerID(playerId);
 
     /// <summary>Copies need it too: no animation is sent, each game shows a fighter as it sees it move.</summary>
-    public void SetAnimatorUpdatePermission(bool authority) => characterComponent.DrivesAnimator = authority;
+    public void SetAnimatorUpdatePermission(bool authority) => _characterComponent.DrivesAnimator = authority;
 
     /// <summary>Indices of the passive skills that a level offers. Server and game draw the same: the seed is our identity.</summary>
     public int[] OfferAt(int level)
@@ -100,34 +100,34 @@ public class NetworkCharacter : ServerState
     {
         var state = ((SyncMessage)message).State;
         _hasState = true;
-        if (state.PlayerID != characterComponent.PlayerID) SetPlayerID(state.PlayerID);
+        if (state.PlayerID != _characterComponent.PlayerID) SetPlayerID(state.PlayerID);
         if (state.Name != _name.username && state.Name != null) _name.SetUsername(state.Name);
-        if (healthComponent.IsDead) return;
+        if (_healthComponent.IsDead) return;
 
         // Before the health, since a new level changes that too.
-        if (state.CurrentExp != expComponent.CurrentExp) ExpEvent.Trigger(ExpMethods.Set, state.CurrentExp, Object);
+        if (state.CurrentExp != _expComponent.CurrentExp) ExpEvent.Trigger(ExpMethods.Set, state.CurrentExp, Object);
         if (state.Weapon != Present.Weapon && Template.Get(state.Weapon ?? "") is { } weapon && weapon.Prototype.Has<Weapon>())
             _hand.ChangeWeapon(weapon, weapon.Name);
-        healthComponent.MaximumHealth = state.MaxHP;
-        healthComponent.SetForHPShield(state.CurrentHP, state.Shield);
-        if (state.CurrentHP <= 0 && _isAnnounced) healthComponent.Kill();
+        _healthComponent.MaximumHealth = state.MaxHP;
+        _healthComponent.SetForHPShield(state.CurrentHP, state.Shield);
+        if (state.CurrentHP <= 0 && _isAnnounced) _healthComponent.Kill();
     }
 
     private void Init()
     {
-        characterComponent = Get<Fighter>()!;
-        healthComponent = Get<CustomHealth>()!;
-        expComponent = Get<Exp>()!;
+        _characterComponent = Get<Fighter>()!;
+        _healthComponent = Get<CustomHealth>()!;
+        _expComponent = Get<Exp>()!;
         _hand = Get<WeaponHand>()!;
         _name = Get<CharacterUsername>()!;
-        CharacterLevelEvent.Trigger(expComponent.CurrentExp, expComponent.FirstLevelExp, expComponent.CurrentLevel, Object);
+        CharacterLevelEvent.Trigger(_expComponent.CurrentExp, _expComponent.FirstLevelExp, _expComponent.CurrentLevel, Object);
     }
 
     private void SetDrivenHere(bool isDriven)
     {
         IsMovedLocally = isDriven;
         Get<Body>()!.IsKinematic = !isDriven;
-        Get<FighterBody>()!.Enabled = isDriven && !healthComponent.IsDead;
+        Get<FighterBody>()!.Enabled = isDriven && !_healthComponent.IsDead;
         Get<FighterMovement>()!.IsPermitted = isDriven;
         Get<FighterFacing>()!.IsPermitted = isDriven;
     }
@@ -136,16 +136,16 @@ public class NetworkCharacter : ServerState
     private void TryAnnounce()
     {
         var ownId = NetworkPlayerManager.Instance.OwnPlayerID;
-        if (characterComponent.IsPlayer && (ownId == null || characterComponent.PlayerID == "")) return;
+        if (_characterComponent.IsPlayer && (ownId == null || _characterComponent.PlayerID == "")) return;
 
         _isAnnounced = true;
-        var isOwn = characterComponent.IsPlayer && characterComponent.PlayerID == ownId;
-        characterComponent.BindInput();
+        var isOwn = _characterComponent.IsPlayer && _characterComponent.PlayerID == ownId;
+        _characterComponent.BindInput();
         PlayerSpawnedEvent.Trigger(Object, isOwn);
-        CharacterChangeWeaponEvent.Trigger(_hand.CurrentWeapon, characterComponent);
+        CharacterChangeWeaponEvent.Trigger(_hand.CurrentWeapon, _characterComponent);
         ExpEvent.Trigger(ExpMethods.Add, 0, Object);
-        if (isOwn) EventBus.Raise(new CameraTargetEvent(characterComponent));
-        if (healthComponent.CurrentHealth <= 0) healthComponent.Kill();
+        if (isOwn) EventBus.Raise(new CameraTargetEvent(_characterComponent));
+        if (_healthComponent.CurrentHealth <= 0) _healthComponent.Kill();
     }
 
     public readonly record struct State(

@@ -18,7 +18,7 @@ public class NetworkInputManager : NetworkBehaviour
 
     private const int ShortestMessage = 16;
 
-    private CustomInputManager inputManager = null!;
+    private CustomInputManager _inputManager = null!;
     private BattleButtons _held;
 
     // Those that went down since the last message was sent or applied, so that no short tap is lost.
@@ -27,11 +27,11 @@ public class NetworkInputManager : NetworkBehaviour
 
     protected override void OnCreate()
     {
-        inputManager = Get<CustomInputManager>()!;
+        _inputManager = Get<CustomInputManager>()!;
         Authority = !IsServer;
         SyncMethod = NetworkSyncModeMethod.Frame;
         if (!IsOnline) Destroy();
-        else if (IsServer) inputManager.DetectsInput = false;
+        else if (IsServer) _inputManager.DetectsInput = false;
         else ListenToButtons();
     }
 
@@ -62,7 +62,7 @@ public class NetworkInputManager : NetworkBehaviour
     public void OnButtonDash_Down() => Press(BattleButtons.Dash);
     public void OnButtonDash_Up() => Release(BattleButtons.Dash);
 
-    public SyncMessage GetSyncMessage() => new(inputManager.PlayerID, inputManager.PrimaryMovement, _held | _tapped);
+    public SyncMessage GetSyncMessage() => new(_inputManager.PlayerID, _inputManager.PrimaryMovement, _held | _tapped);
 
     /// <summary>A change goes out at once; held buttons are repeated at the interval.</summary>
     protected override bool IsRpcSyncCanRun() => Authority && ((_held | _tapped) != _sent || _sent != 0 && base.IsRpcSyncCanRun());
@@ -94,7 +94,7 @@ public class NetworkInputManager : NetworkBehaviour
     protected override void OnReceiveSyncUpdate(IMessage message)
     {
         var input = (SyncMessage)message;
-        inputManager.SetMovement(input.MovementInput);
+        _inputManager.SetMovement(input.MovementInput);
         Take(BattleButtons.Shoot, input.IsButtonShootPressed);
         Take(BattleButtons.FirstSkill, input.IsButtonFirstSkillPressed);
         Take(BattleButtons.SecondSkill, input.IsButtonSecondSkillPressed);
@@ -103,10 +103,10 @@ public class NetworkInputManager : NetworkBehaviour
 
     private void ListenToButtons()
     {
-        Listen(inputManager.ShootButton, OnButtonShoot_Down, OnButtonShoot_Up);
-        Listen(inputManager.FirstSkillButton, OnButtonFirstSkill_Down, OnButtonFirstSkill_Up);
-        Listen(inputManager.SecondSkillButton, OnButtonSecondSkill_Down, OnButtonSecondSkill_Up);
-        Listen(inputManager.DashButton, OnButtonDash_Down, OnButtonDash_Up);
+        Listen(_inputManager.ShootButton, OnButtonShoot_Down, OnButtonShoot_Up);
+        Listen(_inputManager.FirstSkillButton, OnButtonFirstSkill_Down, OnButtonFirstSkill_Up);
+        Listen(_inputManager.SecondSkillButton, OnButtonSecondSkill_Down, OnButtonSecondSkill_Up);
+        Listen(_inputManager.DashButton, OnButtonDash_Down, OnButtonDash_Up);
     }
 
     private void Listen(InputButton button, Action down, Action up) => button.State.Changed.Add(this, _ =>
@@ -132,10 +132,10 @@ public class NetworkInputManager : NetworkBehaviour
     // A press and its release may arrive between two frames; the press still gets a frame of its own.
     private void ApplyButtons()
     {
-        Apply(inputManager.ShootButton, BattleButtons.Shoot);
-        Apply(inputManager.FirstSkillButton, BattleButtons.FirstSkill);
-        Apply(inputManager.SecondSkillButton, BattleButtons.SecondSkill);
-        Apply(inputManager.DashButton, BattleButtons.Dash);
+        Apply(_inputManager.ShootButton, BattleButtons.Shoot);
+        Apply(_inputManager.FirstSkillButton, BattleButtons.FirstSkill);
+        Apply(_inputManager.SecondSkillButton, BattleButtons.SecondSkill);
+        Apply(_inputManager.DashButton, BattleButtons.Dash);
         _tapped = 0;
     }
 

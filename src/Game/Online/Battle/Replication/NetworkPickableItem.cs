@@ -16,15 +16,15 @@ public class NetworkPickableItem : ServerState
     private static PickableLootBox? s_lastOpened;
     private static double s_openedAt;
 
-    private Pickable pickableItemComp = null!;
+    private Pickable _pickableItemComp = null!;
 
     public bool IsPickedUp { get; private set; }
 
     protected override void OnCreate()
     {
         base.OnCreate();
-        pickableItemComp = Get<Pickable>()!;
-        if (IsServer) pickableItemComp.Taken.Add(HandleTaken);
+        _pickableItemComp = Get<Pickable>()!;
+        if (IsServer) _pickableItemComp.Taken.Add(HandleTaken);
 
         // There are hundreds, and none needs a frame hook.
         Enabled = false;
@@ -56,7 +56,7 @@ public class NetworkPickableItem : ServerState
         if (IsPickedUp || !isPickedUp) return;
 
         IsPickedUp = true;
-        pickableItemComp.PickItemWithoutCheckingIfPickable(null);
+        _pickableItemComp.PickItemWithoutCheckingIfPickable(null);
         if (!Get<PickableLootBox>().IsAlive(out var box)) return;
 
         s_lastOpened = box;

@@ -11,8 +11,8 @@ namespace KorvelEngine.Multiplayer;
 /// <summary>Tells clients when a pooled projectile starts and ends. Their copy flies by itself in between, and hits nothing.</summary>
 public class NetworkProjectile : ServerState
 {
-    private CustomProjectile projectileComponent = null!;
-    private TouchDamage damageOnTouchComponent = null!;
+    private CustomProjectile _projectileComponent = null!;
+    private TouchDamage _damageOnTouchComponent = null!;
 
     protected override void OnCreate()
     {
@@ -34,9 +34,9 @@ public class NetworkProjectile : ServerState
 
     protected override void TargetRpcSync(Peer? peer) => SendFromServer(
         new SyncMessage(
-            Object.IsActive, damageOnTouchComponent.MinDamageCaused, Position, projectileComponent.Direction * projectileComponent.Speed)
+            Object.IsActive, _damageOnTouchComponent.MinDamageCaused, Position, _projectileComponent.Direction * _projectileComponent.Speed)
         {
-            ElementalLevels = projectileComponent.ElementLevels,
+            ElementalLevels = _projectileComponent.ElementLevels,
         },
         peer);
 
@@ -54,20 +54,20 @@ public class NetworkProjectile : ServerState
         if (!state.ActiveSelf) return;
 
         Position = state.Position;
-        projectileComponent.SetDirection(state.Velocity, Angles.Look(state.Velocity));
-        projectileComponent.Speed = state.Velocity.Length();
-        projectileComponent.LifeTime = 0;
-        damageOnTouchComponent.MinDamageCaused = state.Damage;
-        damageOnTouchComponent.MaxDamageCaused = state.Damage;
+        _projectileComponent.SetDirection(state.Velocity, Angles.Look(state.Velocity));
+        _projectileComponent.Speed = state.Velocity.Length();
+        _projectileComponent.LifeTime = 0;
+        _damageOnTouchComponent.MinDamageCaused = state.Damage;
+        _damageOnTouchComponent.MaxDamageCaused = state.Damage;
     }
 
     private void Init()
     {
-        projectileComponent = Get<CustomProjectile>()!;
-        damageOnTouchComponent = Get<TouchDamage>()!;
+        _projectileComponent = Get<CustomProjectile>()!;
+        _damageOnTouchComponent = Get<TouchDamage>()!;
     }
 
-    private void InitClientOnly() => damageOnTouchComponent.TargetLayerMask = 0;
+    private void InitClientOnly() => _damageOnTouchComponent.TargetLayerMask = 0;
 
     // By then the weapon has aimed it and the owner's skills have changed it.
     private void RpcSyncAtTheEndOfFrame()

@@ -33,19 +33,19 @@ public partial class NetworkPlayerManager
                 return;
             }
 
-            for (var i = 0; context.spawnPoints.Count > 0; i++) Announce(context.Place(Chance.Shared.Pick(context.templateAI), $"AI {i}"));
+            for (var i = 0; context._spawnPoints.Count > 0; i++) Announce(context.Place(Chance.Shared.Pick(context.templateAI), $"AI {i}"));
         }
 
         public void OnNetworkConnect(Peer peer) { }
         public void OnNetworkDisconnect(Peer peer) { }
         public void OnMessage(Peer peer, MemberMessage message) { }
 
-        public void OnPlayerDead(Fighter character) => context.spawnedPlayers.Remove(character.Name);
+        public void OnPlayerDead(Fighter character) => context._spawnedPlayers.Remove(character.Name);
 
         private void SpawnGroups(PlayerGroup[] groups)
         {
             for (var g = 0; g < groups.Length; g++)
-                for (var k = 0; k < groups[g].playerCount && context.spawnPoints.Count > 0; k++)
+                for (var k = 0; k < groups[g].playerCount && context._spawnPoints.Count > 0; k++)
                     Announce(context.Place(groups[g].playerTemplate, $"AI-{g + 1}-{k}"));
         }
 

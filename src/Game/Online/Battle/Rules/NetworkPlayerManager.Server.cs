@@ -49,7 +49,7 @@ public partial class NetworkPlayerManager
 
         public void SpawnAI()
         {
-            for (var i = 0; context.spawnPoints.Count > 0; i++)
+            for (var i = 0; context._spawnPoints.Count > 0; i++)
             {
                 var fighter = context.Place(Chance.Shared.Pick(context.templateAI), $"AI {i}");
                 fighter.Get<NetworkAuthority>()!.SetAuthority(true);
@@ -70,7 +70,7 @@ public partial class NetworkPlayerManager
             context.Delay(SecondsUntilDespawn, () => NetworkSpawnerHelper.Instance.Despawn(seat.Fighter.Get<NetworkPrefab>()!));
         });
 
-        public void OnPlayerDead(Fighter character) => context.spawnedPlayers.Remove(character.Name);
+        public void OnPlayerDead(Fighter character) => context._spawnedPlayers.Remove(character.Name);
 
         public void OnMatchEnd() => context.Delay(context.resultSeconds, () =>
         {

@@ -27,50 +27,50 @@ public partial class NetworkPlayerManager : SingletonNetworkComponentPro<Network
     /// <summary>On a server: how long members may look at the result. The next players wait for the last of them to go.</summary>
     public float resultSeconds = 120;
 
-    private readonly Dictionary<string, NetworkPrefab> spawnedPlayers = [];
-    private readonly List<Transform> spawnPoints = [];
-    private Arena levelManager = null!;
-    private INetworkPlayerManagerBehaviour? playerManagerBehaviour;
+    private readonly Dictionary<string, NetworkPrefab> _spawnedPlayers = [];
+    private readonly List<Transform> _spawnPoints = [];
+    private Arena _levelManager = null!;
+    private INetworkPlayerManagerBehaviour? _playerManagerBehaviour;
 
     public NetworkPrefab? LocalPlayer { get; private set; }
 
     /// <summary>The last one standing, a player or the computer; null until then.</summary>
     public Fighter? Winner { get; private set; }
 
-    public int AliveCount => spawnedPlayers.Count;
+    public int AliveCount => _spawnedPlayers.Count;
 
     public static bool IsGameOnline() => IsOnline;
 
     protected override void OnFirstFrame()
     {
         base.OnFirstFrame();
-        playerManagerBehaviour = !IsOnline ? new OfflineBehaviour(this) : IsServer ? new ServerBehaviour(this) : new ClientBehaviour(this);
+        _playerManagerBehaviour = !IsOnline ? new OfflineBehaviour(this) : IsServer ? new ServerBehaviour(this) : new ClientBehaviour(this);
         if (!Match.RunsRules) return;
 
-        levelManager = Arena.Instance!;
-        spawnPoints.AddRange(levelManager.EntryPoints);
+        _levelManager = Arena.Instance!;
+        _spawnPoints.AddRange(_levelManager.EntryPoints);
         EventBus.Listen<LifeEvent>(this, OnLifeEvent);
         SpawnPlayer();
         SpawnAI();
     }
 
-    public override void OnNetworkConnect(Peer peer) => playerManagerBehaviour?.OnNetworkConnect(peer);
-    public override void OnNetworkDisconnect(Peer peer) => playerManagerBehaviour?.OnNetworkDisconnect(peer);
+    public override void OnNetworkConnect(Peer peer) => _playerManagerBehaviour?.OnNetworkConnect(peer);
+    public override void OnNetworkDisconnect(Peer peer) => _playerManagerBehaviour?.OnNetworkDisconnect(peer);
 
     public override void OnNetworkMessage(Peer peer, Reader reader, MessageReceived info)
     {
-        if (MemberMessage.Read(reader, IsServer) is { } message) Run(() => playerManagerBehaviour?.OnMessage(peer, message));
+        if (MemberMessage.Read(reader, IsServer) is { } message) Run(() => _playerManagerBehaviour?.OnMessage(peer, message));
     }
 
     public override bool OnNetworkResend(Peer origin, Peer peer, Reader reader, MessageReceived info) => false;
 
-    public void SpawnPlayer() => playerManagerBehaviour!.SpawnPlayer();
-    public void SpawnAI() => playerManagerBehaviour!.SpawnAI();
+    public void SpawnPlayer() => _playerManagerBehaviour!.SpawnPlayer();
+    public void SpawnAI() => _playerManagerBehaviour!.SpawnAI();
 
     /// <summary>True only when the one who is left is a player.</summary>
     public bool IsOnly1PlayerLeft(out Fighter? winner)
     {
-        winner = spawnedPlayers.Count == 1 ? spawnedPlayers.Values.First().Get<Fighter>() : null;
+        winner = _spawnedPlayers.Count == 1 ? _spawnedPlayers.Values.First().Get<Fighter>() : null;
         return winner != null && winner.IsPlayer;
     }
 
@@ -81,7 +81,7 @@ public partial class NetworkPlayerManager : SingletonNetworkComponentPro<Network
         var fighter = life.AffectedHealth.Fighter;
         if (life.Type != LifeEventType.Death || fighter == null) return;
 
-        playerManagerBehaviour!.OnPlayerDead(fighter);
+        _playerManagerBehaviour!.OnPlayerDead(fighter);
         CheckForWinner();
     }
 
@@ -93,20 +93,20 @@ public partial class NetworkPlayerManager : SingletonNetworkComponentPro<Network
         // Neither the ring nor an arrow that is still in the air may undo the result.
         Winner = winner;
         winner.Health.IsImmune = true;
-        playerManagerBehaviour!.OnMatchEnd();
+        _playerManagerBehaviour!.OnMatchEnd();
         if (hasPlayerWon) GameEnd(winner);
     }
 
     /// <summary>Spawns at a random free entry point and enters the fighter in the roster.</summary>
     private NetworkPrefab Place(Template template, string name)
     {
-        if (spawnPoints.Count == 0) spawnPoints.AddRange(levelManager.EntryPoints);
+        if (_spawnPoints.Count == 0) _spawnPoints.AddRange(_levelManager.EntryPoints);
 
-        var point = Chance.Shared.Pick(spawnPoints);
-        spawnPoints.Remove(point);
+        var point = Chance.Shared.Pick(_spawnPoints);
+        _spawnPoints.Remove(point);
         var fighter = NetworkSpawnerHelper.Instance.Spawn(template, point.Position, Quaternion.Identity)!;
         fighter.Object.Name = name;
-        spawnedPlayers.Add(name, fighter);
+        _spawnedPlayers.Add(name, fighter);
         return fighter;
     }
 }

@@ -14,7 +14,7 @@ public class BattleRoyaleAdsManager : Script
 
     private const float DelaySeconds = 1;
 
-    private IAdvert? interstitialAd;
+    private IAdvert? _interstitialAd;
     private bool _isShowing;
 
     private static string UnitIdKey => OperatingSystem.IsIOS() ? INTERSTITIAL_ADS_KEY_IOS : INTERSTITIAL_ADS_KEY_ANDROID;
@@ -25,22 +25,22 @@ public class BattleRoyaleAdsManager : Script
         RequestInterstitial();
         EventBus.Listen<MatchEvent>(this, happened =>
         {
-            if (happened.Type == MatchEventType.PlayerDeath && !_isShowing && interstitialAd is { IsLoaded: true })
+            if (happened.Type == MatchEventType.PlayerDeath && !_isShowing && _interstitialAd is { IsLoaded: true })
                 StartRoutine(ShowAdvert);
         });
     }
 
-    protected override void OnDestroy() => interstitialAd?.Destroy();
+    protected override void OnDestroy() => _interstitialAd?.Destroy();
 
     public void RequestInterstitial()
     {
-        interstitialAd?.Destroy();
-        interstitialAd = PlatformServices.MakeAdvert(Settings.GetText(UnitIdKey));
-        interstitialAd.Loaded.Add(this, static () => Log.Info("HandleAdLoaded event received"));
-        interstitialAd.FailedToLoad.Add(this, static why => Log.Info("HandleFailedToReceiveAd event received with message: " + why));
-        interstitialAd.Opening.Add(this, static () => Log.Info("HandleAdOpening event received"));
-        interstitialAd.Closed.Add(this, OnClosed);
-        interstitialAd.Load();
+        _interstitialAd?.Destroy();
+        _interstitialAd = PlatformServices.MakeAdvert(Settings.GetText(UnitIdKey));
+        _interstitialAd.Loaded.Add(this, static () => Log.Info("HandleAdLoaded event received"));
+        _interstitialAd.FailedToLoad.Add(this, static why => Log.Info("HandleFailedToReceiveAd event received with message: " + why));
+        _interstitialAd.Opening.Add(this, static () => Log.Info("HandleAdOpening event received"));
+        _interstitialAd.Closed.Add(this, OnClosed);
+        _interstitialAd.Load();
     }
 
     /// <summary>The game stands still meanwhile, so the seconds are unscaled.</summary>
@@ -51,7 +51,7 @@ public class BattleRoyaleAdsManager : Script
         _isShowing = true;
         Time.Scale = 0;
         await DelayAds(DelaySeconds);
-        if (interstitialAd is { IsLoaded: true }) interstitialAd.Show();
+        if (_interstitialAd is { IsLoaded: true }) _interstitialAd.Show();
         else Resume();
     }
 
@@ -64,8 +64,8 @@ public class BattleRoyaleAdsManager : Script
     private void OnClosed()
     {
         Resume();
-        interstitialAd?.Destroy();
-        interstitialAd = null;
+        _interstitialAd?.Destroy();
+        _interstitialAd = null;
         Log.Info("HandleAdClosed event received");
     }
 }

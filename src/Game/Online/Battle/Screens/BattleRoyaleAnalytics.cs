@@ -11,9 +11,9 @@ public class BattleRoyaleAnalytics : Script
     // The last blow is seen before a window covers it.
     private const float LastLookSeconds = 1.4f;
 
-    private DateTime startTime;
-    private Fighter? player;
-    private CustomGUIManager guiManager = null!;
+    private DateTime _startTime;
+    private Fighter? _player;
+    private CustomGUIManager _guiManager = null!;
     private int? _pointsBefore;
     private bool _hasEnded;
 
@@ -25,19 +25,19 @@ public class BattleRoyaleAnalytics : Script
 
     protected override void OnCreate()
     {
-        startTime = DateTime.UtcNow;
-        guiManager = Get<CustomGUIManager>()!;
+        _startTime = DateTime.UtcNow;
+        _guiManager = Get<CustomGUIManager>()!;
         EventBus.Listen<PlayerSpawnedEvent>(this, spawned =>
         {
-            if (spawned.isLocalPlayer && player == null) player = spawned.newlySpawnedPlayer.Get<Fighter>();
+            if (spawned.isLocalPlayer && _player == null) _player = spawned.newlySpawnedPlayer.Get<Fighter>();
         });
         EventBus.Listen<CharacterDeathEvent>(this, death =>
         {
-            if (player != null && death.Owner == player) End(isWinner: false);
+            if (_player != null && death.Owner == _player) End(isWinner: false);
         });
         EventBus.Listen<MatchEvent>(this, happened =>
         {
-            if (happened.Type == MatchEventType.LevelComplete && player != null && happened.Origin == player) End(isWinner: true);
+            if (happened.Type == MatchEventType.LevelComplete && _player != null && happened.Origin == _player) End(isWinner: true);
         });
         StartRoutine(ReportStart);
     }
@@ -55,13 +55,13 @@ public class BattleRoyaleAnalytics : Script
         if (_hasEnded) return;
 
         _hasEnded = true;
-        Place = 1 + Fighter.All.Count(other => other != player && !other.IsDead);
+        Place = 1 + Fighter.All.Count(other => other != _player && !other.IsDead);
         StartRoutine(() => ShowResult(isWinner, ReportEnd(isWinner)));
     }
 
     private async Task<Exception?> ReportEnd(bool isWinner)
     {
-        var minutes = (float)(DateTime.UtcNow - startTime).TotalMinutes;
+        var minutes = (float)(DateTime.UtcNow - _startTime).TotalMinutes;
         var error = await SingletonMasterClient.EndOfflineBattleRoyaleGame(new() { timePlayed = minutes, isWinner = isWinner });
         if (error == null) WonPoints = await FetchBalance() - _pointsBefore;
         return error;
@@ -69,7 +69,7 @@ public class BattleRoyaleAnalytics : Script
 
     private async Task ShowResult(bool isWinner, Task<Exception?> report)
     {
-        var frame = guiManager.UIFrame;
+        var frame = _guiManager.UIFrame;
         while (frame.CurrentWindow != null) frame.CloseCurrentWindow();
         frame.HideAllPanels();
         GameSounds.Play(isWinner ? "battle_victory" : "battle_defeat");

@@ -21,9 +21,9 @@ public class UIItemCharacterHPTracker : UIItemTracker
 
     private static readonly Look s_frame = new(Palette.Outline, default, 0);
 
-    private Fighter character = null!;
-    private SceneObject characterObject = null!;
-    private Weapon? characterWeapon;
+    private Fighter _character = null!;
+    private SceneObject _characterObject = null!;
+    private Weapon? _characterWeapon;
     private Cooldown _reload;
 
     public UIItemCharacterHPTracker() => offsetY = 64;
@@ -44,11 +44,11 @@ public class UIItemCharacterHPTracker : UIItemTracker
     public override void SetCharacterToTrack(SceneObject characterToTrack)
     {
         base.SetCharacterToTrack(characterToTrack);
-        characterObject = characterToTrack;
-        character = characterToTrack.Get<Fighter>()!;
+        _characterObject = characterToTrack;
+        _character = characterToTrack.Get<Fighter>()!;
         Slot.Size = new Vector2(rectTransform.Width, rectTransform.Height + NameHeight);
-        characterReloadBar.Object.SetActive(character.IsPlayer);
-        Enabled = character.IsPlayer;
+        characterReloadBar.Object.SetActive(_character.IsPlayer);
+        Enabled = _character.IsPlayer;
 
         ResetDisplayTextOnStart();
         PopulateData();
@@ -82,17 +82,17 @@ public class UIItemCharacterHPTracker : UIItemTracker
         EventBus.Listen<ShieldChangeEvent>(this, OnShieldChanged);
         EventBus.Listen<CharacterLevelEvent>(this, level =>
         {
-            if (level.Owner == characterObject) textCharacterLevel.Text = level.CurrentLevel.ToString();
+            if (level.Owner == _characterObject) textCharacterLevel.Text = level.CurrentLevel.ToString();
         });
-        if (!character.IsPlayer) return;
+        if (!_character.IsPlayer) return;
 
         EventBus.Listen<CharacterChangeWeaponEvent>(this, changed =>
         {
-            if (changed.Owner == character) characterWeapon = changed.NewWeapon;
+            if (changed.Owner == _character) _characterWeapon = changed.NewWeapon;
         });
         EventBus.Listen<WeaponUseEvent>(this, used =>
         {
-            if (used.Weapon == characterWeapon) _reload = Cooldown.Of(used.Weapon);
+            if (used.Weapon == _characterWeapon) _reload = Cooldown.Of(used.Weapon);
         });
     }
 

@@ -10,7 +10,7 @@ public class UIItemCharacterUsernameTracker : UIItemTracker
     public Label usernameText = null!;
     public string? username;
 
-    private CharacterUsername characterUsername = null!;
+    private CharacterUsername _characterUsername = null!;
 
     public UIItemCharacterUsernameTracker() => offsetY = 100;
 
@@ -29,11 +29,11 @@ public class UIItemCharacterUsernameTracker : UIItemTracker
     public override void SetCharacterToTrack(SceneObject characterToTrack)
     {
         base.SetCharacterToTrack(characterToTrack);
-        characterUsername = characterToTrack.Get<CharacterUsername>()!;
+        _characterUsername = characterToTrack.Get<CharacterUsername>()!;
         TakeName();
         EventBus.Listen<PlayerFinishRandomUsernameEvent>(this, named =>
         {
-            if (named.Username == characterUsername) TakeName();
+            if (named.Username == _characterUsername) TakeName();
         });
     }
 
@@ -41,7 +41,7 @@ public class UIItemCharacterUsernameTracker : UIItemTracker
 
     private void TakeName()
     {
-        username = characterUsername.username;
+        username = _characterUsername.username;
         SetDisplayUsername();
     }
 }

@@ -12,7 +12,7 @@ public class UIItemDeathNotification : Poolable
     public Label deathNotificationText = null!;
     public string notificationMessage = "";
 
-    private Widget rectTransform = null!;
+    private Widget _rectTransform = null!;
 
     /// <summary>It starts idle.</summary>
     public static UIItemDeathNotification AddTo(Widget column)
@@ -23,7 +23,7 @@ public class UIItemDeathNotification : Poolable
         {
             line.LifeTime = 4;
             line.offsetY = 54;
-            line.rectTransform = pill;
+            line._rectTransform = pill;
             line.deathNotificationText = pill.GetBelow<Label>(inactiveToo: true)!;
             line.deathNotificationText.ReadsTags = true;
         });
@@ -51,12 +51,12 @@ public class UIItemDeathNotification : Poolable
 
     private void OnLineSpawned(DeathNotificationSpawnEvent spawned)
     {
-        if (spawned.Notification == this) rectTransform.AnchoredPosition = new Vector2(0, -offsetY * spawned.ActiveNotificationsCount);
+        if (spawned.Notification == this) _rectTransform.AnchoredPosition = new Vector2(0, -offsetY * spawned.ActiveNotificationsCount);
     }
 
     private void OnLineGone(DeathNotificationTimeoutEvent gone)
     {
-        if (rectTransform != null) rectTransform.AnchoredPosition += Vector2.UnitY * offsetY;
+        if (_rectTransform != null) _rectTransform.AnchoredPosition += Vector2.UnitY * offsetY;
     }
 }
 

@@ -11,10 +11,10 @@ public class UIItemSkillSlot : Script
     public Symbol imageSkillIcon = null!;
     public Label textSkillName = null!;
 
-    private UIPanelSkillSelection panelSkillSelection = null!;
+    private UIPanelSkillSelection _panelSkillSelection = null!;
     private Panel _tile = null!;
     private Label _description = null!;
-    private ISkillModifier? skillModifier;
+    private ISkillModifier? _skillModifier;
 
     public static UIItemSkillSlot AddTo(Widget row, string key, string gamepadKey)
     {
@@ -30,17 +30,17 @@ public class UIItemSkillSlot : Script
         slot._description = card.AddNote("", new TextStyle(15, 18, Weight.Medium)).Wide(216).At(18, 84);
         slot._description.MaxLines = 2;
         card.AddKeyCap(key).At(Spot.Bottom, 0, -16).GamepadText = gamepadKey;
-        card.Clicked.Add(() => slot.panelSkillSelection.Take(slot));
+        card.Clicked.Add(() => slot._panelSkillSelection.Take(slot));
         return slot;
     }
 
-    public void InitExternal(UIPanelSkillSelection panelSkillSelection) => this.panelSkillSelection = panelSkillSelection;
+    public void InitExternal(UIPanelSkillSelection panelSkillSelection) => _panelSkillSelection = panelSkillSelection;
 
-    public ISkillModifier? GetSkillModifier() => skillModifier;
+    public ISkillModifier? GetSkillModifier() => _skillModifier;
 
     public void SetSkill(ISkillModifier skill)
     {
-        skillModifier = skill;
+        _skillModifier = skill;
         imageSkillIcon.Icon = skill.GetSkillIcon();
         textSkillName.Text = skill.GetSkillName();
         _description.Text = Languages.Translate(skill.Description);

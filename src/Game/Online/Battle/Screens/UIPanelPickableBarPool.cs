@@ -18,7 +18,7 @@ public class UIPanelPickableBarPool : Script
 
     private static UIPanelPickableBarPool? s_instance;
 
-    private readonly List<UIPanelPickableBarPair> objects = [];
+    private readonly List<UIPanelPickableBarPair> _objects = [];
 
     /// <summary>Null in a scene without screens.</summary>
     public static UIPanelPickableBarPool? Instance => s_instance == null ? null : s_instance;
@@ -42,8 +42,8 @@ public class UIPanelPickableBarPool : Script
         if (panel == null)
         {
             var template = pairPanels.First(pair => pair.Key == key).Value;
-            for (var i = 0; i < expandCount; i++) objects.Add(new UIPanelPickableBarPair(key, template.CopyTo(Object)));
-            panel = objects[^expandCount].Value;
+            for (var i = 0; i < expandCount; i++) _objects.Add(new UIPanelPickableBarPair(key, template.CopyTo(Object)));
+            panel = _objects[^expandCount].Value;
         }
 
         panel.Object.SetActive(true);
@@ -68,7 +68,7 @@ public class UIPanelPickableBarPool : Script
 
     private UIPanelPickableBar? FindIdle(UIPanelPickableBarPairType key)
     {
-        foreach (var pair in objects)
+        foreach (var pair in _objects)
             if (pair.Key == key && !pair.Value.Object.IsActive) return pair.Value;
 
         return null;

@@ -13,9 +13,9 @@ public class UIPanelPlayerStats : ScreenController<UIPanelPlayerStats.PayloadDat
     public Label textPlayerKillStats = null!;
     public Label textNumberOfAlivePlayers = null!;
 
-    private Presenter? presenter;
+    private Presenter? _presenter;
     private PayloadData? _properties;
-    private Fighter? model;
+    private Fighter? _model;
     private int _shownLevel;
     private Column _plate = null!;
 
@@ -49,10 +49,10 @@ public class UIPanelPlayerStats : ScreenController<UIPanelPlayerStats.PayloadDat
         textNumberOfAlivePlayers.Text = Languages.Translate("Alived: ") + 0;
         EventBus.Listen<PlayerSpawnedEvent>(this, OnSpawned);
         EventBus.Listen<CharacterDeathEvent>(this, OnDeath);
-        presenter = new Presenter(this);
+        _presenter = new Presenter(this);
     }
 
-    protected override void OnDestroy() => presenter?.Dispose();
+    protected override void OnDestroy() => _presenter?.Dispose();
 
     protected override void OnPayload(PayloadData payload)
     {
@@ -81,13 +81,13 @@ public class UIPanelPlayerStats : ScreenController<UIPanelPlayerStats.PayloadDat
     {
         _plate.Object.SetActive(true);
         CountAlive(+1);
-        if (spawned.isLocalPlayer) model = spawned.newlySpawnedPlayer.Get<Fighter>();
+        if (spawned.isLocalPlayer) _model = spawned.newlySpawnedPlayer.Get<Fighter>();
     }
 
     private void OnDeath(CharacterDeathEvent death)
     {
         CountAlive(-1);
-        if (model != null && death.Instigator == model) textPlayerKillStats.Text = Languages.Translate("Killed: ") + ++playerKillStats;
+        if (_model != null && death.Instigator == _model) textPlayerKillStats.Text = Languages.Translate("Killed: ") + ++playerKillStats;
     }
 
     private void CountAlive(int change)
@@ -99,23 +99,23 @@ public class UIPanelPlayerStats : ScreenController<UIPanelPlayerStats.PayloadDat
     /// <summary>Turns the local player's experience into the record that the panel draws.</summary>
     public sealed class Presenter : IDisposable
     {
-        private readonly UIPanelPlayerStats view;
-        private Fighter? model;
+        private readonly UIPanelPlayerStats _view;
+        private Fighter? _model;
 
         public Presenter(UIPanelPlayerStats view)
         {
-            this.view = view;
+            _view = view;
             EventBus.Listen<PlayerSpawnedEvent>(view, OnSpawned);
             EventBus.Listen<CharacterLevelEvent>(view, OnLevel);
         }
 
-        public PayloadData GetViewProperties() => view._properties ?? new();
+        public PayloadData GetViewProperties() => _view._properties ?? new();
 
         public void PopulateLocalPlayerData()
         {
-            if (model == null) return;
+            if (_model == null) return;
 
-            var exp = model.Get<Exp>()!;
+            var exp = _model.Get<Exp>()!;
             var properties = GetViewProperties();
             properties.firstLevelExp = exp.FirstLevelExp;
             Show(properties, exp.CurrentExp, exp.ExpPerLevel, exp.CurrentLevel);
@@ -123,7 +123,7 @@ public class UIPanelPlayerStats : ScreenController<UIPanelPlayerStats.PayloadDat
 
         public void Dispose()
         {
-            model = null;
+            _model = null;
             EventBus.StopListening<PlayerSpawnedEvent>(OnSpawned);
             EventBus.StopListening<CharacterLevelEvent>(OnLevel);
         }
@@ -132,13 +132,13 @@ public class UIPanelPlayerStats : ScreenController<UIPanelPlayerStats.PayloadDat
         {
             if (!spawned.isLocalPlayer) return;
 
-            model = spawned.newlySpawnedPlayer.Get<Fighter>();
+            _model = spawned.newlySpawnedPlayer.Get<Fighter>();
             PopulateLocalPlayerData();
         }
 
         private void OnLevel(CharacterLevelEvent level)
         {
-            if (model != null && level.Owner == model.Object)
+            if (_model != null && level.Owner == _model.Object)
                 Show(GetViewProperties(), level.CurrentExp, level.MaxExpOfLevel, level.CurrentLevel);
         }
 
@@ -147,7 +147,7 @@ public class UIPanelPlayerStats : ScreenController<UIPanelPlayerStats.PayloadDat
             properties.currentExp = exp;
             properties.maxExpOfLevel = expOfLevel;
             properties.currentLevel = level;
-            view.OnPayload(properties);
+            _view.OnPayload(properties);
         }
     }
 

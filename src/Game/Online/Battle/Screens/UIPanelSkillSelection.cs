@@ -14,9 +14,9 @@ public class UIPanelSkillSelection : ScreenController, IBattleScreen
 
     private static readonly string[] s_gamepadKeys = ["←", "↑", "→"];
 
-    private Fighter? character;
-    private CharacterSkill? localPlayerSkill;
-    private int currentLevel = 1;
+    private Fighter? _character;
+    private CharacterSkill? _localPlayerSkill;
+    private int _currentLevel = 1;
 
     private static SkillDatabase skillDatabase => SkillDatabase.Instance!;
 
@@ -39,14 +39,14 @@ public class UIPanelSkillSelection : ScreenController, IBattleScreen
         {
             if (!spawned.isLocalPlayer) return;
 
-            character = spawned.newlySpawnedPlayer.Get<Fighter>()!;
-            localPlayerSkill = character.GetAbility<CharacterSkill>();
+            _character = spawned.newlySpawnedPlayer.Get<Fighter>()!;
+            _localPlayerSkill = _character.GetAbility<CharacterSkill>();
         });
     }
 
     protected override void OnFrame()
     {
-        if (!panelSkill.Object.IsActive || character == null || !(character.Input as CustomInputManager).IsAlive(out var input)) return;
+        if (!panelSkill.Object.IsActive || _character == null || !(_character.Input as CustomInputManager).IsAlive(out var input)) return;
 
         var slot = input.LearnSkill1Button.IsHeld ? 0 : input.LearnSkill2Button.IsHeld ? 1 : input.LearnSkill3Button.IsHeld ? 2 : -1;
         if (slot >= 0) Take(itemSkillSlots[slot]);
@@ -55,8 +55,8 @@ public class UIPanelSkillSelection : ScreenController, IBattleScreen
     /// <summary>Online these are the skills that the server expects for the level.</summary>
     public void RandomPassiveSkillSlot()
     {
-        var online = character != null && NetworkPlayerManager.IsGameOnline() ? character.Get<NetworkCharacter>() : null;
-        Offer(skillDatabase.passiveSkills.Count, GetPassiveSkillByIndex, online != null ? [.. online.OfferAt(currentLevel)] : []);
+        var online = _character != null && NetworkPlayerManager.IsGameOnline() ? _character.Get<NetworkCharacter>() : null;
+        Offer(skillDatabase.passiveSkills.Count, GetPassiveSkillByIndex, online != null ? [.. online.OfferAt(_currentLevel)] : []);
     }
 
     public void RandomActiveSkillSlot() => Offer(skillDatabase.activeSkills.Count, GetActiveSkillByIndex, []);
@@ -73,7 +73,7 @@ public class UIPanelSkillSelection : ScreenController, IBattleScreen
 
     public void OnSkillSelected(ISkillModifier skillModifier)
     {
-        if (localPlayerSkill != null) localPlayerSkill.AddSkill(skillModifier);
+        if (_localPlayerSkill != null) _localPlayerSkill.AddSkill(skillModifier);
     }
 
     public void Take(UIItemSkillSlot slot)
@@ -89,9 +89,9 @@ public class UIPanelSkillSelection : ScreenController, IBattleScreen
 
     private void OnLevel(CharacterLevelEvent level)
     {
-        if (character == null || level.Owner != character.Object || level.CurrentLevel == currentLevel) return;
+        if (_character == null || level.Owner != _character.Object || level.CurrentLevel == _currentLevel) return;
 
-        currentLevel = level.CurrentLevel;
+        _currentLevel = level.CurrentLevel;
         if (skillDatabase.passiveSkills.Count == 0) return;
 
         RandomPassiveSkillSlot();

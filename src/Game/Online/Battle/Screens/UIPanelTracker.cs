@@ -8,8 +8,8 @@ namespace KorvelEngine.Multiplayer;
 /// <summary>Gives every fighter a label, and moves the labels just before a frame is drawn.</summary>
 public abstract class UIPanelTracker : ScreenController, IBattleScreen
 {
-    private Widget canvasRectTransform = null!;
-    private Camera? uiCamera;
+    private Widget _canvasRectTransform = null!;
+    private Camera? _uiCamera;
 
     /// <summary>Makes a label on a sheet; the local player's is larger.</summary>
     public delegate T LabelTemplate<out T>(Widget sheet, bool isLocalPlayer);
@@ -20,7 +20,7 @@ public abstract class UIPanelTracker : ScreenController, IBattleScreen
 
     protected override void OnCreate()
     {
-        canvasRectTransform = Sheet.Canvas!;
+        _canvasRectTransform = Sheet.Canvas!;
         EventBus.Listen<PlayerSpawnedEvent>(this, OnSpawned);
         Loop.BeforeDrawing.Add(this, OnBeforeDrawing);
     }
@@ -41,7 +41,7 @@ public abstract class UIPanelTracker : ScreenController, IBattleScreen
     /// <summary>Drops the labels of fighters who are gone.</summary>
     protected void Reposition<T>(List<T> labels) where T : UIItemTracker
     {
-        if (uiCamera == null) uiCamera = Cameras.Main;
+        if (_uiCamera == null) _uiCamera = Cameras.Main;
         for (var i = labels.Count - 1; i >= 0; i--)
         {
             if (labels[i].IsFighterGone)
@@ -49,9 +49,9 @@ public abstract class UIPanelTracker : ScreenController, IBattleScreen
                 labels[i].Object.Destroy();
                 labels.RemoveAt(i);
             }
-            else if (uiCamera != null)
+            else if (_uiCamera != null)
             {
-                labels[i].CustomUpdate(canvasRectTransform, uiCamera);
+                labels[i].CustomUpdate(_canvasRectTransform, _uiCamera);
             }
         }
     }
@@ -64,16 +64,16 @@ public class UIPanelCharacterHPTracker : UIPanelTracker
     public Color friendHPBar = Palette.OwnFighter;
     public Color enemyHPBar = Palette.Health;
 
-    private readonly List<UIItemCharacterHPTracker> activeCharacterHPTrackers = new(25);
+    private readonly List<UIItemCharacterHPTracker> _activeCharacterHPTrackers = new(25);
 
     protected override void OnSpawned(PlayerSpawnedEvent spawned)
     {
         var label = Track(templateCharacterHPTracker, spawned);
         label.SetHPBarColor(spawned.isLocalPlayer ? friendHPBar : enemyHPBar);
-        activeCharacterHPTrackers.Add(label);
+        _activeCharacterHPTrackers.Add(label);
     }
 
-    protected override void OnBeforeDrawing() => Reposition(activeCharacterHPTrackers);
+    protected override void OnBeforeDrawing() => Reposition(_activeCharacterHPTrackers);
 }
 
 /// <summary>The name over every fighter.</summary>
@@ -81,12 +81,12 @@ public class UIPanelCharacterUsernameTracker : UIPanelTracker, IScreenIDProvider
 {
     public LabelTemplate<UIItemCharacterUsernameTracker> templateCharacterUsernameTracker = UIItemCharacterUsernameTracker.AddTo;
 
-    private readonly List<UIItemCharacterUsernameTracker> activeCharacterUsernameTrackers = new(25);
+    private readonly List<UIItemCharacterUsernameTracker> _activeCharacterUsernameTrackers = new(25);
 
     public string ScreenID => "UIPanelCharacterUsernamTracker";
 
     protected override void OnSpawned(PlayerSpawnedEvent spawned) =>
-        activeCharacterUsernameTrackers.Add(Track(templateCharacterUsernameTracker, spawned));
+        _activeCharacterUsernameTrackers.Add(Track(templateCharacterUsernameTracker, spawned));
 
-    protected override void OnBeforeDrawing() => Reposition(activeCharacterUsernameTrackers);
+    protected override void OnBeforeDrawing() => Reposition(_activeCharacterUsernameTrackers);
 }

@@ -10,8 +10,8 @@ public class CustomDamageArea : Script
     public BoxCollider? boxCollider;
     public CustomDamageOnTouch damageOnTouch = null!;
 
-    private float initialSphereColliderRadius;
-    private float initialBoxColliderZSize;
+    private float _initialSphereColliderRadius;
+    private float _initialBoxColliderZSize;
 
     /// <summary>The radius of a sphere, or the depth of a box.</summary>
     public float Reach
@@ -30,13 +30,13 @@ public class CustomDamageArea : Script
         areaCollider = Get<Collider>()!;
         sphereCollider = Get<SphereCollider>();
         boxCollider = Get<BoxCollider>();
-        if (sphereCollider != null) initialSphereColliderRadius = sphereCollider.Radius;
-        if (boxCollider != null) initialBoxColliderZSize = boxCollider.Size.Z;
+        if (sphereCollider != null) _initialSphereColliderRadius = sphereCollider.Radius;
+        if (boxCollider != null) _initialBoxColliderZSize = boxCollider.Size.Z;
     }
 
     public virtual void ResetModifier()
     {
-        Reach = sphereCollider != null ? initialSphereColliderRadius : initialBoxColliderZSize;
+        Reach = sphereCollider != null ? _initialSphereColliderRadius : _initialBoxColliderZSize;
         damageOnTouch.TypedDamages.Clear();
     }
 }

@@ -25,10 +25,10 @@ public class RestrictedArea : NetworkBehaviour
     public float narrowRadiusEachPhase = 50;
     public float scaleUnitPerRadiusUnit = 4;
 
-    private NetworkAuthority networkAuthority = null!;
-    private TouchDamage damageOnTouchComponent = null!;
-    private Routine? disposableTimer;
-    private Vector3? fixedAreaCenter;
+    private NetworkAuthority _networkAuthority = null!;
+    private TouchDamage _damageOnTouchComponent = null!;
+    private Routine? _disposableTimer;
+    private Vector3? _fixedAreaCenter;
 
     /// <summary>With the seconds left.</summary>
     public Signal<float> OnBeforeNarrowRestrictedArea { get; } = new();
@@ -47,8 +47,8 @@ public class RestrictedArea : NetworkBehaviour
     protected override void OnCreate()
     {
         base.OnCreate();
-        networkAuthority = Get<NetworkAuthority>()!;
-        damageOnTouchComponent = Get<TouchDamage>()!;
+        _networkAuthority = Get<NetworkAuthority>()!;
+        _damageOnTouchComponent = Get<TouchDamage>()!;
         CurrentAreaCenter = Position;
         CurrentAreaRadius = initialAreaRadius;
         Transform.LocalScale = ScaleOf(initialAreaRadius);
@@ -66,7 +66,7 @@ public class RestrictedArea : NetworkBehaviour
 
         var fighters = Fighter.All;
         for (var i = fighters.Count - 1; i >= 0; i--)
-            if (Vectors.FlatDistance(fighters[i].Position, Position) > RingRadius) damageOnTouchComponent.Touch(fighters[i].Body.Collider);
+            if (Vectors.FlatDistance(fighters[i].Position, Position) > RingRadius) _damageOnTouchComponent.Touch(fighters[i].Body.Collider);
     }
 
     public override bool OnNetworkResend(Peer origin, Peer peer, Reader reader, MessageReceived info) => false;
@@ -80,8 +80,8 @@ public class RestrictedArea : NetworkBehaviour
 
     public void ClaimAuthority()
     {
-        networkAuthority.SetAuthority(true);
-        networkAuthority.Claim(1);
+        _networkAuthority.SetAuthority(true);
+        _networkAuthority.Claim(1);
     }
 
     /// <summary>Besides the outside of the ring, every trigger below this object hurts who stays in it.</summary>
@@ -91,23 +91,23 @@ public class RestrictedArea : NetworkBehaviour
             if (!trigger.Object.Has<ZoneTrigger>()) trigger.Object.Add<ZoneTrigger>(part => part.Zone = this);
     }
 
-    public void OnChildTriggerStay(Collider collider) => damageOnTouchComponent.Touch(collider);
+    public void OnChildTriggerStay(Collider collider) => _damageOnTouchComponent.Touch(collider);
 
     public void StartTimer()
     {
         StopTimer();
-        disposableTimer = CountEvery(1, Tick);
+        _disposableTimer = CountEvery(1, Tick);
     }
 
     public void StopTimer()
     {
-        disposableTimer?.Stop();
-        disposableTimer = null;
+        _disposableTimer?.Stop();
+        _disposableTimer = null;
     }
 
     public void NarrowRestrictedArea()
     {
-        if (!networkAuthority.Authority) return;
+        if (!_networkAuthority.Authority) return;
 
         NarrowTo(CalculateNewAreaCenter(), Math.Clamp(CurrentAreaRadius - narrowRadiusEachPhase, minAreaRadius, initialAreaRadius));
     }
@@ -125,7 +125,7 @@ public class RestrictedArea : NetworkBehaviour
     public Vector3 CalculateNewAreaCenter()
     {
         var shift = Chance.Shared.InCircle() * (CurrentAreaRadius / scaleUnitPerRadiusUnit);
-        return fixedAreaCenter ??= CurrentAreaCenter + new Vector3(shift.X, 0, shift.Y);
+        return _fixedAreaCenter ??= CurrentAreaCenter + new Vector3(shift.X, 0, shift.Y);
     }
 
     private void Tick(int elapsedSecond)

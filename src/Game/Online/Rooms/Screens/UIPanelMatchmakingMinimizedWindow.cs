@@ -8,10 +8,10 @@ public class UIPanelMatchmakingMinimizedWindow : ScreenController<UIPanelMatchma
 {
     public const string SCREEN_ID = nameof(UIPanelMatchmakingMinimizedWindow);
 
-    private Button buttonMultiplayer = null!;
-    private Button buttonCancelFindMatch = null!;
-    private Row panelFindingMatch = null!;
-    private Label textElapsedTime = null!;
+    private Button _buttonMultiplayer = null!;
+    private Button _buttonCancelFindMatch = null!;
+    private Row _panelFindingMatch = null!;
+    private Label _textElapsedTime = null!;
     private double? _searchStart;
     private int _shownSeconds;
 
@@ -23,7 +23,7 @@ public class UIPanelMatchmakingMinimizedWindow : ScreenController<UIPanelMatchma
     {
         var row = edges.AddRow().At(Spot.Top, 0, 36);
         var panel = row.Object.Add<UIPanelMatchmakingMinimizedWindow>();
-        panel.buttonMultiplayer = row.AddButton("Multiplayer", panel.OpenWindow, ButtonKind.Primary, Icons.Friends).Tall(72);
+        panel._buttonMultiplayer = row.AddButton("Multiplayer", panel.OpenWindow, ButtonKind.Primary, Icons.Friends).Tall(72);
         panel.AddPill(row, manager);
         manager.OnQueueMatchmakingSuccess.Add(panel, () => panel._searchStart ??= Time.UnscaledNow);
         manager.OnCancelMatchmakingSuccess.Add(panel.StopTimer);
@@ -40,16 +40,16 @@ public class UIPanelMatchmakingMinimizedWindow : ScreenController<UIPanelMatchma
 
     private void AddPill(Row row, NetcodeRoomManager manager)
     {
-        panelFindingMatch = row.AddRow(14).Tall(72);
-        panelFindingMatch.Look = Look.Glass;
-        panelFindingMatch.Corner = 36;
-        panelFindingMatch.Padding = new Sides(26, 0, 12, 0);
-        panelFindingMatch.AddSymbol(Icons.Search);
-        panelFindingMatch.AddLabel("Finding a match", TextStyle.Label);
-        textElapsedTime = panelFindingMatch.AddLabel("0:00", TextStyle.Heading3).Named("Elapsed time").Wide(68);
-        textElapsedTime.Color = Palette.Sun;
-        buttonCancelFindMatch = panelFindingMatch.AddButton("Stop", manager.CmdCancelFindMatch, ButtonKind.Danger);
-        buttonCancelFindMatch.Height = Button.SmallHeight;
+        _panelFindingMatch = row.AddRow(14).Tall(72);
+        _panelFindingMatch.Look = Look.Glass;
+        _panelFindingMatch.Corner = 36;
+        _panelFindingMatch.Padding = new Sides(26, 0, 12, 0);
+        _panelFindingMatch.AddSymbol(Icons.Search);
+        _panelFindingMatch.AddLabel("Finding a match", TextStyle.Label);
+        _textElapsedTime = _panelFindingMatch.AddLabel("0:00", TextStyle.Heading3).Named("Elapsed time").Wide(68);
+        _textElapsedTime.Color = Palette.Sun;
+        _buttonCancelFindMatch = _panelFindingMatch.AddButton("Stop", manager.CmdCancelFindMatch, ButtonKind.Danger);
+        _buttonCancelFindMatch.Height = Button.SmallHeight;
     }
 
     private void OpenWindow()
@@ -67,13 +67,13 @@ public class UIPanelMatchmakingMinimizedWindow : ScreenController<UIPanelMatchma
 
     private void ShowFinding(bool isFinding)
     {
-        buttonMultiplayer.Object.SetActive(!isFinding);
-        panelFindingMatch.Object.SetActive(isFinding);
+        _buttonMultiplayer.Object.SetActive(!isFinding);
+        _panelFindingMatch.Object.SetActive(isFinding);
     }
 
     private void ShowTime(int seconds)
     {
-        if (seconds != _shownSeconds) textElapsedTime.Text = $"{seconds / 60}:{seconds % 60:D2}";
+        if (seconds != _shownSeconds) _textElapsedTime.Text = $"{seconds / 60}:{seconds % 60:D2}";
         _shownSeconds = seconds;
     }
 }

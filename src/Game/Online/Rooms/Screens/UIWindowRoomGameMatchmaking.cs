@@ -15,8 +15,8 @@ public class UIWindowRoomGameMatchmaking : ScreenController<WindowPayloadDataNet
 
     private static readonly Accent[] s_previews = [Accent.Battle, Accent.Play, Accent.Home, Accent.Build, Accent.Goods];
 
-    private Label textGameName = null!;
-    private Panel imageGamePreview = null!;
+    private Label _textGameName = null!;
+    private Panel _imageGamePreview = null!;
     private Label _count = null!;
     private Ring _countdown = null!;
     private Column _seats = null!;
@@ -58,19 +58,19 @@ public class UIWindowRoomGameMatchmaking : ScreenController<WindowPayloadDataNet
     protected override void OnPayload(WindowPayloadDataNetcodeRoom payload)
     {
         var info = Room.RoomBriefInfo;
-        textGameName.Text = Languages.Translate(
+        _textGameName.Text = Languages.Translate(
             info.gameName == SceneNameConfig.MINIGAME_BATTLEROYALE_SCENE ? "Battle royale" : $"{info.gameName}");
-        imageGamePreview.Look = new Look(Chance.Shared.Pick(s_previews).Tint, default, 0);
+        _imageGamePreview.Look = new Look(Chance.Shared.Pick(s_previews).Tint, default, 0);
         Room.OnRoomStateChanged.Add(this, _ => ShowMembers());
         ShowMembers();
     }
 
     private void AddHead(Row head)
     {
-        imageGamePreview = RoomPicture.AddTo(head, 120);
+        _imageGamePreview = RoomPicture.AddTo(head, 120);
         head.AddColumn(4, texts =>
         {
-            textGameName = texts.AddLabel("", TextStyle.Heading2);
+            _textGameName = texts.AddLabel("", TextStyle.Heading2);
             _count = texts.AddNote("", TextStyle.Body).Named("Member count");
         }).Growing();
         head.AddNote("Starts in", TextStyle.Label);

@@ -10,11 +10,11 @@ public class UIWindowRoomManagerMatchmaking : ScreenController, IScreenIDProvide
 
     private const string Invitation = "Twenty fighters, one ring that closes. The computer takes the places that stay free.";
 
-    private NetcodeRoomManager netcodeRoomManager = null!;
-    private Button buttonFindMatch = null!;
+    private NetcodeRoomManager _netcodeRoomManager = null!;
+    private Button _buttonFindMatch = null!;
     private Label _status = null!;
     private Ring _search = null!;
-    private bool isFinding;
+    private bool _isFinding;
     private bool _hasRoom;
 
     public string ScreenID => SCREEN_ID;
@@ -25,7 +25,7 @@ public class UIWindowRoomManagerMatchmaking : ScreenController, IScreenIDProvide
         UIWindowRoomManagerMatchmaking screen = null!;
         var window = stage.AddWindow("Battle with others", Icons.Sword, 720, 480, () => screen.Frame!.CloseCurrentWindow()).At(Spot.Center);
         screen = window.Object.Add<UIWindowRoomManagerMatchmaking>();
-        screen.netcodeRoomManager = manager;
+        screen._netcodeRoomManager = manager;
         screen.AddContent(window);
         manager.OnQueueMatchmakingSuccess.Add(screen, () => screen.SetFinding(true));
         manager.OnCancelMatchmakingSuccess.Add(screen, () => screen.SetFinding(false));
@@ -36,13 +36,13 @@ public class UIWindowRoomManagerMatchmaking : ScreenController, IScreenIDProvide
 
     protected override void OnFrame()
     {
-        if (isFinding) _search.FillAmount = (float)(Time.UnscaledNow / 2 % 1);
+        if (_isFinding) _search.FillAmount = (float)(Time.UnscaledNow / 2 % 1);
     }
 
     protected override void WhileHiding()
     {
         if (!_hasRoom)
-            Frame!.ShowPanel(UIPanelMatchmakingMinimizedWindow.SCREEN_ID, new UIPanelMatchmakingMinimizedWindow.PayloadData(isFinding));
+            Frame!.ShowPanel(UIPanelMatchmakingMinimizedWindow.SCREEN_ID, new UIPanelMatchmakingMinimizedWindow.PayloadData(_isFinding));
     }
 
     private void AddContent(Column window)
@@ -60,26 +60,26 @@ public class UIWindowRoomManagerMatchmaking : ScreenController, IScreenIDProvide
                 _status.MaxLines = 4;
             }).Growing();
         }).Growing();
-        buttonFindMatch = window.AddButton("", FindOrCancel, ButtonKind.Primary).Tall(76).After(20);
+        _buttonFindMatch = window.AddButton("", FindOrCancel, ButtonKind.Primary).Tall(76).After(20);
         SetFinding(false);
     }
 
     private void FindOrCancel()
     {
-        if (isFinding) netcodeRoomManager.CmdCancelFindMatch();
-        else netcodeRoomManager.CmdFindMatch();
+        if (_isFinding) _netcodeRoomManager.CmdCancelFindMatch();
+        else _netcodeRoomManager.CmdFindMatch();
     }
 
     private void SetFinding(bool finding)
     {
-        isFinding = finding;
+        _isFinding = finding;
         _hasRoom = false;
         _search.Object.SetActive(finding);
         _status.Text = Languages.Translate(finding ? "Looking for a room. You can close this window meanwhile." : Invitation);
         _status.Color = Palette.SecondInk;
-        buttonFindMatch.Text = Languages.Translate(finding ? "STOP FINDING" : "FIND MATCH");
-        buttonFindMatch.Kind = finding ? ButtonKind.Danger : ButtonKind.Primary;
-        buttonFindMatch.Icon = finding ? Icons.Close : Icons.Search;
+        _buttonFindMatch.Text = Languages.Translate(finding ? "STOP FINDING" : "FIND MATCH");
+        _buttonFindMatch.Kind = finding ? ButtonKind.Danger : ButtonKind.Primary;
+        _buttonFindMatch.Icon = finding ? Icons.Close : Icons.Search;
     }
 
     private void ShowFailure(string reason)

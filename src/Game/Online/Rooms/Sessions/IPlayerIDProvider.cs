@@ -25,17 +25,17 @@ public class PeerAsPlayerIDProvider : IPlayerIDProvider
 /// <summary>The id of the signed-in account, which it requests as soon as it is made.</summary>
 public class MongoAccountAsPlayerIDProvider : IPlayerIDProvider
 {
-    private string? playerID;
+    private string? _playerID;
 
     public MongoAccountAsPlayerIDProvider() => Routine.Start(async () =>
     {
         var account = await SingletonMasterClient.GetAccountAwaitable();
         Username = account?.username;
-        playerID = account?.id ?? new PeerAsPlayerIDProvider().GetPlayerID();
+        _playerID = account?.id ?? new PeerAsPlayerIDProvider().GetPlayerID();
     });
 
     /// <summary>Known together with the id; null without an account.</summary>
     public string? Username { get; private set; }
 
-    public string? GetPlayerID() => playerID;
+    public string? GetPlayerID() => _playerID;
 }

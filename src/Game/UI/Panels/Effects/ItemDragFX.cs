@@ -10,15 +10,15 @@ public class ItemDragFX : Script
 
     private const float Enlarged = 1.1f * 0.8f;
 
-    private static ItemDragFX? _instance;
+    private static ItemDragFX? s_instance;
 
-    private Image icon = null!;
+    private Image _icon = null!;
     private Row _hint = null!;
-    private Label title = null!;
-    private ItemSlot? current_slot;
+    private Label _title = null!;
+    private ItemSlot? _currentSlot;
     private Slot? _offered;
 
-    public static ItemDragFX? Get() => _instance == null ? null : _instance;
+    public static ItemDragFX? Get() => s_instance == null ? null : s_instance;
 
     /// <summary>One for each scene, in a widget that fills the screen and lies over all item panels.</summary>
     public static ItemDragFX AddTo(Widget canvas)
@@ -27,39 +27,39 @@ public class ItemDragFX : Script
         var hint = picture.AddPill("").At(Spot.Bottom, 0, -52);
         return picture.Object.Add<ItemDragFX>(marker =>
         {
-            marker.icon = picture;
+            marker._icon = picture;
             marker._hint = hint;
-            marker.title = hint.GetBelow<Label>()!;
+            marker._title = hint.GetBelow<Label>()!;
         });
     }
 
     protected override void OnCreate()
     {
-        _instance = this;
+        s_instance = this;
         Object.SetActive(false);
     }
 
     protected override void OnLateFrame()
     {
-        if (current_slot == null || !current_slot.View.IsDragged)
+        if (_currentSlot == null || !_currentSlot.View.IsDragged)
         {
             Offer(null);
             Object.SetActive(false);
             return;
         }
 
-        icon.AnchoredPosition = icon.Parent!.ToLocalPoint(Input.PointerPosition);
+        _icon.AnchoredPosition = _icon.Parent!.ToLocalPoint(Input.PointerPosition);
         var target = Pointer.FindTarget(Input.PointerPosition);
-        Offer(target is Slot slot && slot != current_slot.View ? slot : null);
-        title.Text = target == null ? DescribeWorldAction(current_slot) : "";
-        _hint.Object.SetActive(title.Text != "");
+        Offer(target is Slot slot && slot != _currentSlot.View ? slot : null);
+        _title.Text = target == null ? DescribeWorldAction(_currentSlot) : "";
+        _hint.Object.SetActive(_title.Text != "");
     }
 
     public void Carry(ItemSlot slot)
     {
-        current_slot = slot;
-        icon.Sprite = slot.View.Sprite;
-        icon.Size = slot.View.Size * Enlarged;
+        _currentSlot = slot;
+        _icon.Sprite = slot.View.Sprite;
+        _icon.Size = slot.View.Size * Enlarged;
         Object.MoveToLast();
         Object.SetActive(true);
     }

@@ -17,9 +17,9 @@ public class ItemMergeFX : Script
 
     private static readonly List<ItemMergeFX> s_all = Statics.List<ItemMergeFX>();
 
-    private Row icon_group = null!;
-    private Image icon = null!;
-    private Label title = null!;
+    private Row _iconGroup = null!;
+    private Image _icon = null!;
+    private Label _title = null!;
 
     /// <summary>Null when the item does nothing to the thing just now.</summary>
     public static MAction? ActionOn(Selectable? thing, ItemSlot slot) => thing != null && PlayerUI.FindLocalPlayer().IsAlive(out var player)
@@ -38,9 +38,9 @@ public class ItemMergeFX : Script
         pill.Padding = pill.Padding with { Left = 56 };
         root.Add<ItemMergeFX>(hint =>
         {
-            hint.icon_group = pill;
-            hint.title = pill.GetBelow<Label>()!;
-            hint.icon = pill.AddWidget<Image>().Sized(38, 38).At(Spot.Left, 12);
+            hint._iconGroup = pill;
+            hint._title = pill.GetBelow<Label>()!;
+            hint._icon = pill.AddWidget<Image>().Sized(38, 38).At(Spot.Left, 12);
         });
     }
 
@@ -58,10 +58,10 @@ public class ItemMergeFX : Script
         }
 
         var pixel = Cameras.Main.ToScreen(target.Position + Vector3.UnitY * Above);
-        icon_group.Alpha = pixel.Z > 0 ? 1 : 0;
-        icon_group.AnchoredPosition = AvoidOlderHints(icon_group.Parent!.ToLocalPoint(new Vector2(pixel.X, pixel.Y)));
-        icon.Sprite = slot.View.Sprite;
-        title.Text = action.localizedTitle;
+        _iconGroup.Alpha = pixel.Z > 0 ? 1 : 0;
+        _iconGroup.AnchoredPosition = AvoidOlderHints(_iconGroup.Parent!.ToLocalPoint(new Vector2(pixel.X, pixel.Y)));
+        _icon.Sprite = slot.View.Sprite;
+        _title.Text = action.localizedTitle;
     }
 
     // Over cows that stand together, one hint rises above the other.
@@ -71,9 +71,9 @@ public class ItemMergeFX : Script
         {
             if (other == this) break;
 
-            var taken = other.icon_group.AnchoredPosition;
-            var isBeside = MathF.Abs(taken.X - place.X) >= (other.icon_group.Width + icon_group.Width) / 2 + Gap;
-            var step = icon_group.Height + Gap;
+            var taken = other._iconGroup.AnchoredPosition;
+            var isBeside = MathF.Abs(taken.X - place.X) >= (other._iconGroup.Width + _iconGroup.Width) / 2 + Gap;
+            var step = _iconGroup.Height + Gap;
             if (!isBeside && MathF.Abs(taken.Y - place.Y) < step) place.Y = taken.Y + step;
         }
 

@@ -12,15 +12,15 @@ public class ItemSelectedFX : Script
     public float refresh_rate = 0.1f;
 
     private static readonly Vector2 s_offset = new(48, -48);
-    private static ItemSelectedFX? _instance;
+    private static ItemSelectedFX? s_instance;
 
-    private Image icon = null!;
-    private Label title = null!;
-    private ItemSlot? current_slot;
-    private Selectable? current_select;
-    private float timer;
+    private Image _icon = null!;
+    private Label _title = null!;
+    private ItemSlot? _currentSlot;
+    private Selectable? _currentSelect;
+    private float _timer;
 
-    public static ItemSelectedFX? Get() => _instance == null ? null : _instance;
+    public static ItemSelectedFX? Get() => s_instance == null ? null : s_instance;
 
     /// <summary>One for each scene, in a widget that fills the screen and lies over all item panels.</summary>
     public static ItemSelectedFX AddTo(Widget canvas)
@@ -31,30 +31,30 @@ public class ItemSelectedFX : Script
         picture.Object.SetActive(false);
         return root.Object.Add<ItemSelectedFX>(marker =>
         {
-            marker.icon = picture;
-            marker.title = words;
+            marker._icon = picture;
+            marker._title = words;
         });
     }
 
-    protected override void OnCreate() => _instance = this;
+    protected override void OnCreate() => s_instance = this;
 
     protected override void OnLateFrame()
     {
-        timer += Time.UnscaledDelta;
-        if (timer > refresh_rate) Refresh();
-        if (icon.Object.IsActive) icon.AnchoredPosition = icon.Parent!.ToLocalPoint(Input.PointerPosition) + s_offset;
+        _timer += Time.UnscaledDelta;
+        if (_timer > refresh_rate) Refresh();
+        if (_icon.Object.IsActive) _icon.AnchoredPosition = _icon.Parent!.ToLocalPoint(Input.PointerPosition) + s_offset;
     }
 
     private void Refresh()
     {
-        timer = 0;
-        current_slot = ItemSlotPanel.GetSelectedSlotInAllPanels();
-        var isShown = current_slot != null && !current_slot.View.IsDragged && !Gamepad.IsInUse;
-        icon.Object.SetActive(isShown);
+        _timer = 0;
+        _currentSlot = ItemSlotPanel.GetSelectedSlotInAllPanels();
+        var isShown = _currentSlot != null && !_currentSlot.View.IsDragged && !Gamepad.IsInUse;
+        _icon.Object.SetActive(isShown);
         if (!isShown) return;
 
-        current_select = PlayerControlsMouse.Get().IsAlive(out var mouse) ? mouse.GetPointedThing() : null;
-        icon.Sprite = current_slot!.View.Sprite;
-        title.Text = ItemMergeFX.ActionOn(current_select, current_slot)?.localizedTitle ?? Languages.Translate(current_slot.GetTitle());
+        _currentSelect = PlayerControlsMouse.Get().IsAlive(out var mouse) ? mouse.GetPointedThing() : null;
+        _icon.Sprite = _currentSlot!.View.Sprite;
+        _title.Text = ItemMergeFX.ActionOn(_currentSelect, _currentSlot)?.localizedTitle ?? Languages.Translate(_currentSlot.GetTitle());
     }
 }

@@ -9,7 +9,7 @@ namespace KorvelEngine;
 public class ItemTakeFX : Script
 {
     public static readonly Template Template = new("Taken item", root =>
-        root.Add<ItemTakeFX>().icon = root.Add<Image>().Sized(Size, Size));
+        root.Add<ItemTakeFX>()._icon = root.Add<Image>().Sized(Size, Size));
 
     /// <summary>Hundreds of canvas units a second.</summary>
     public float fx_speed = 10f;
@@ -23,12 +23,12 @@ public class ItemTakeFX : Script
     /// <summary>What a slot that nobody can see stands for: the button that opens the backpack.</summary>
     private const string BackpackButton = "Backpack";
 
-    private Image icon = null!;
-    private InventoryType inventory_target;
-    private int slot_target = -1;
-    private bool is_coin;
-    private Vector2 start_pos;
-    private float timer;
+    private Image _icon = null!;
+    private InventoryType _inventoryTarget;
+    private int _slotTarget = -1;
+    private bool _isCoin;
+    private Vector2 _startPos;
+    private float _timer;
     private Widget? _target;
     private ItemSlot? _slot;
 
@@ -44,8 +44,8 @@ public class ItemTakeFX : Script
 
     protected override void OnFirstFrame()
     {
-        if (is_coin) _target = FindWidget("Gold");
-        else if (slot_target >= 0) _target = FindSlot().IsAlive(out _slot) ? _slot.View : FindWidget(BackpackButton);
+        if (_isCoin) _target = FindWidget("Gold");
+        else if (_slotTarget >= 0) _target = FindSlot().IsAlive(out _slot) ? _slot.View : FindWidget(BackpackButton);
     }
 
     protected override void OnLateFrame()
@@ -57,25 +57,25 @@ public class ItemTakeFX : Script
         }
 
         // The hop counts as part of the way, so no flight has the length 0.
-        var end = icon.Parent!.ToLocalPoint(_target.ScreenArea.Center);
-        var seconds = MathF.Min((Vector2.Distance(start_pos, end) + ArcHeight) / (fx_speed * UnitsOfSpeed), LongestSeconds);
-        timer += Time.UnscaledDelta;
-        if (timer < seconds) Fly(end, timer / seconds);
+        var end = _icon.Parent!.ToLocalPoint(_target.ScreenArea.Center);
+        var seconds = MathF.Min((Vector2.Distance(_startPos, end) + ArcHeight) / (fx_speed * UnitsOfSpeed), LongestSeconds);
+        _timer += Time.UnscaledDelta;
+        if (_timer < seconds) Fly(end, _timer / seconds);
         else Arrive();
     }
 
     public void SetItem(ItemData item, InventoryType inventory, int slot)
     {
-        icon.Sprite = ItemIcons.Get(item);
-        inventory_target = inventory;
-        slot_target = slot;
-        is_coin = false;
+        _icon.Sprite = ItemIcons.Get(item);
+        _inventoryTarget = inventory;
+        _slotTarget = slot;
+        _isCoin = false;
     }
 
     public void SetCoin(ItemData item)
     {
-        icon.Sprite = ItemIcons.Get(item);
-        is_coin = true;
+        _icon.Sprite = ItemIcons.Get(item);
+        _isCoin = true;
     }
 
     private static ItemTakeFX? MakeAt(Vector3 pos)
@@ -83,8 +83,8 @@ public class ItemTakeFX : Script
         if (!TheUI.Get().IsAlive(out var ui) || Cameras.Main == null) return null;
 
         var flight = (AssetData.Get().item_take_fx ?? Template).MakeUnder(ui.canvas.Object).Get<ItemTakeFX>()!;
-        flight.start_pos = ui.WorldToCanvasPos(pos);
-        flight.icon.AnchoredPosition = flight.start_pos;
+        flight._startPos = ui.WorldToCanvasPos(pos);
+        flight._icon.AnchoredPosition = flight._startPos;
         return flight;
     }
 
@@ -93,14 +93,14 @@ public class ItemTakeFX : Script
     private ItemSlot? FindSlot()
     {
         var panel = ItemSlotPanel.GetAll()
-            .FindLast(panel => panel.IsVisible() && panel.IsActiveAndEnabled && panel.GetInventory()?.type == inventory_target);
-        return panel == null ? null : panel.GetSlotByIndex(slot_target);
+            .FindLast(panel => panel.IsVisible() && panel.IsActiveAndEnabled && panel.GetInventory()?.type == _inventoryTarget);
+        return panel == null ? null : panel.GetSlotByIndex(_slotTarget);
     }
 
     // It hops up first and then falls home, faster and faster.
     private void Fly(Vector2 end, float share)
     {
-        icon.AnchoredPosition = Vector2.Lerp(start_pos, end, share * share) + Vector2.UnitY * (ArcHeight * MathF.Sin(share * MathF.PI));
+        _icon.AnchoredPosition = Vector2.Lerp(_startPos, end, share * share) + Vector2.UnitY * (ArcHeight * MathF.Sin(share * MathF.PI));
         Transform.LocalScale = new Vector3(MathF.Min(0.5f + share * 3, float.Lerp(1.3f, SizeAtArrival, share)));
     }
 

@@ -19,7 +19,7 @@ public abstract class ActionMenu : UISlotPanel, IKeyListener
     private Label _about = null!;
     private Widget _head = null!;
     private Widget _line = null!;
-    private Widget? prev_panel;
+    private Widget? _prevPanel;
 
     protected Column Card => (Column)canvas_group!;
 
@@ -59,7 +59,7 @@ public abstract class ActionMenu : UISlotPanel, IKeyListener
 
         var hadKeys = Card.Contains(Keys.Current);
         base.Hide(instant);
-        if (hadKeys && prev_panel != null && prev_panel.IsActiveAndEnabled && prev_panel.CanFocus) Keys.Set(prev_panel);
+        if (hadKeys && _prevPanel != null && _prevPanel.IsActiveAndEnabled && _prevPanel.CanFocus) Keys.Set(_prevPanel);
     }
 
     protected static T AddMenu<T>(Widget canvas, string name, Accent accent) where T : ActionMenu, new() => Compose(() =>
@@ -97,7 +97,7 @@ public abstract class ActionMenu : UISlotPanel, IKeyListener
     /// <summary>Opens on top of its neighbours and takes the keys, so that Return chooses the first row.</summary>
     protected void Open()
     {
-        if (!Card.Contains(Keys.Current)) prev_panel = Keys.Current;
+        if (!Card.Contains(Keys.Current)) _prevPanel = Keys.Current;
         Object.MoveToLast();
         selection_index = 0;
         Show();

@@ -13,24 +13,24 @@ public class ActionSelector : ActionMenu
     private const float Leeway = 1.2f;
     private const float Above = 56;
 
-    private static readonly List<ActionSelector> selector_list = Statics.List<ActionSelector>();
+    private static readonly List<ActionSelector> s_selectorList = Statics.List<ActionSelector>();
 
-    private PlayerCharacter? character;
-    private Selectable? select;
-    private Vector3 interact_pos;
+    private PlayerCharacter? _character;
+    private Selectable? _select;
+    private Vector3 _interactPos;
 
-    public static ActionSelector? Get() => selector_list.Count > 0 ? selector_list[0] : null;
-    public static new List<ActionSelector> GetAll() => selector_list;
+    public static ActionSelector? Get() => s_selectorList.Count > 0 ? s_selectorList[0] : null;
+    public static new List<ActionSelector> GetAll() => s_selectorList;
 
     /// <summary>One for each scene, in a widget that fills the screen.</summary>
     public static ActionSelector AddTo(Widget canvas) => AddMenu<ActionSelector>(canvas, "World menu", Accent.Home);
 
-    public Selectable? GetSelectable() => select;
-    public PlayerCharacter? GetPlayer() => character;
+    public Selectable? GetSelectable() => _select;
+    public PlayerCharacter? GetPlayer() => _character;
 
     protected override void OnCreate()
     {
-        selector_list.Add(this);
+        s_selectorList.Add(this);
         base.OnCreate();
     }
 
@@ -38,25 +38,25 @@ public class ActionSelector : ActionMenu
     {
         if (!visible) return;
 
-        if (select == null || character == null || IsLeftBehind(character.Position, select)) Hide();
-        else if (Cameras.Main.IsAlive(out var camera) && camera.ToScreen(interact_pos + Vector3.UnitY) is var pixel)
+        if (_select == null || _character == null || IsLeftBehind(_character.Position, _select)) Hide();
+        else if (Cameras.Main.IsAlive(out var camera) && camera.ToScreen(_interactPos + Vector3.UnitY) is var pixel)
             PlaceAbove(ToPlace(new(pixel.X, pixel.Y)), Above);
     }
 
     protected override void OnDestroy()
     {
         base.OnDestroy();
-        selector_list.Remove(this);
+        s_selectorList.Remove(this);
     }
 
     /// <param name="pos">The point that the avatar walked to.</param>
     public void Show(PlayerCharacter? character, Selectable? select, Vector3 pos)
     {
-        if (character == null || select == null || (visible && select == this.select && character == this.character)) return;
+        if (character == null || select == null || (visible && select == _select && character == _character)) return;
 
-        this.character = character;
-        this.select = select;
-        interact_pos = pos;
+        _character = character;
+        _select = select;
+        _interactPos = pos;
         var (name, about, _) = select.Get<TooltipTarget>().IsAlive(out var told) ? told.Describe() : ("", "", null);
         Fill(name, about, select.actions.Where(action => action.CanDoAction(character, select)));
         if (CountActiveSlots() > 0) Open();
@@ -66,20 +66,20 @@ public class ActionSelector : ActionMenu
     public override void Hide(bool instant = false)
     {
         base.Hide(instant);
-        character = null;
-        select = null;
+        _character = null;
+        _select = null;
     }
 
     public override void OnClickAction(SAction? action)
     {
-        if (!visible || action == null || character == null || select == null) return;
+        if (!visible || action == null || _character == null || _select == null) return;
 
-        character.FaceTorward(interact_pos);
-        if (action.CanDoAction(character, select)) action.DoAction(character, select);
+        _character.FaceTorward(_interactPos);
+        if (action.CanDoAction(_character, _select)) action.DoAction(_character, _select);
         Hide();
     }
 
     // To its nearest edge: the middle of a long counter is out of reach even for somebody who leans on it.
     private bool IsLeftBehind(Vector3 player, Selectable select) =>
-        Vector3.Distance(player, interact_pos) > select.use_range * Leeway || !select.IsInUseRange(player);
+        Vector3.Distance(player, _interactPos) > select.use_range * Leeway || !select.IsInUseRange(player);
 }

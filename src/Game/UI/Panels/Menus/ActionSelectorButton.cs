@@ -5,15 +5,15 @@ namespace KorvelEngine;
 /// <summary>One row of a menu of actions.</summary>
 public class ActionSelectorButton : UISlot
 {
-    private SAction? action;
+    private SAction? _action;
 
-    public SAction? GetAction() => action;
+    public SAction? GetAction() => _action;
 
     public static ActionSelectorButton AddTo(Widget menu) => menu.AddWidget<MenuRow>("Action").Object.Add<ActionSelectorButton>();
 
     public void SetButton(SAction action, ItemSlot? slot)
     {
-        this.action = action;
+        _action = action;
         var row = (MenuRow)GetRect();
         row.Text = slot == null ? action.localizedTitle : action.GetTitle(slot);
         row.Icon = action.iconAction ?? Icons.Hand;

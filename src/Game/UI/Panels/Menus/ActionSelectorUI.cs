@@ -11,14 +11,14 @@ public class ActionSelectorUI : ActionMenu
     private const float Distance = 16 + Tail.Length / 2;
     private const float PointerFromTop = 60;
 
-    private static readonly List<ActionSelectorUI> selector_list = Statics.List<ActionSelectorUI>();
+    private static readonly List<ActionSelectorUI> s_selectorList = Statics.List<ActionSelectorUI>();
 
     private ItemSlot? _slot;
     private string? _itemId;
     private Vector3 _slotPosition;
 
-    public static ActionSelectorUI? Get() => selector_list.Count > 0 ? selector_list[0] : null;
-    public static new List<ActionSelectorUI> GetAll() => selector_list;
+    public static ActionSelectorUI? Get() => s_selectorList.Count > 0 ? s_selectorList[0] : null;
+    public static new List<ActionSelectorUI> GetAll() => s_selectorList;
 
     /// <summary>One for each scene, in a widget that fills the screen and lies over all item panels.</summary>
     public static ActionSelectorUI AddTo(Widget canvas) => AddMenu<ActionSelectorUI>(canvas, "Item menu", Accent.Goods);
@@ -28,7 +28,7 @@ public class ActionSelectorUI : ActionMenu
 
     protected override void OnCreate()
     {
-        selector_list.Add(this);
+        s_selectorList.Add(this);
         base.OnCreate();
     }
 
@@ -43,7 +43,7 @@ public class ActionSelectorUI : ActionMenu
     protected override void OnDestroy()
     {
         base.OnDestroy();
-        selector_list.Remove(this);
+        s_selectorList.Remove(this);
     }
 
     public void Show(ItemSlot? slot)

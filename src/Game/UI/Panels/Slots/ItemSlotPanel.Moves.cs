@@ -7,7 +7,7 @@ public partial class ItemSlotPanel
 {
     public void MergeSlots(ItemSlot? selected_slot, ItemSlot? clicked_slot)
     {
-        if (selected_slot == null || clicked_slot == null || current_player == null) return;
+        if (selected_slot == null || clicked_slot == null || _currentPlayer == null) return;
 
         var moved = selected_slot.GetInventoryItem();
         var met = clicked_slot.GetInventoryItem();
@@ -35,28 +35,28 @@ public partial class ItemSlotPanel
     /// <summary>Lays the first stack onto the second, if both together fit into one slot.</summary>
     public void CombineItems(ItemSlot first, ItemSlot second)
     {
-        if (first.GetInventory() is not { } from || second.GetInventory() is not { } to || current_player == null) return;
+        if (first.GetInventory() is not { } from || second.GetInventory() is not { } to || _currentPlayer == null) return;
 
         if (IsAccountItem(first) || IsAccountItem(second)) Toasts.ShowBad("Things of your account keep a slot each");
-        else if (IsCarried(from) && IsCarried(to)) current_player.Inventory.CombineItems(from, first.index, to, second.index);
+        else if (IsCarried(from) && IsCarried(to)) _currentPlayer.Inventory.CombineItems(from, first.index, to, second.index);
         CancelPlayerSelection();
     }
 
     public void SwapItems(ItemSlot first, ItemSlot second)
     {
-        if (first.GetInventory() is not { } from || second.GetInventory() is not { } to || current_player == null) return;
+        if (first.GetInventory() is not { } from || second.GetInventory() is not { } to || _currentPlayer == null) return;
 
         if (from == to ? from.type != InventoryType.Equipment : IsCarried(from) && IsCarried(to))
         {
-            current_player.Inventory.SwapItems(from, first.index, to, second.index);
+            _currentPlayer.Inventory.SwapItems(from, first.index, to, second.index);
         }
         else if (from.type == InventoryType.Inventory && to.type == InventoryType.Equipment)
         {
-            current_player.Inventory.EquipItem(from, first.index);
+            _currentPlayer.Inventory.EquipItem(from, first.index);
         }
         else if (first is EquipSlotUI worn && to.type == InventoryType.Inventory)
         {
-            current_player.Inventory.UnequipItemTo(to, worn.equip_slot, second.index);
+            _currentPlayer.Inventory.UnequipItemTo(to, worn.equip_slot, second.index);
         }
 
         CancelPlayerSelection();
@@ -87,7 +87,7 @@ public partial class ItemSlotPanel
     private bool TryMergeAction(ItemSlot slot_action, ItemSlot slot_other)
     {
         if (slot_action.GetItem()?.FindMergeAction(slot_other.GetItem()) is not { } action
-            || !action.CanDoAction(current_player!, slot_action, slot_other)) return false;
+            || !action.CanDoAction(_currentPlayer!, slot_action, slot_other)) return false;
 
         DoMergeAction(action, slot_action, slot_other);
         return true;
@@ -96,7 +96,7 @@ public partial class ItemSlotPanel
     private void DoMergeAction(MAction action, ItemSlot slot_action, ItemSlot slot_other)
     {
         TheLogger.Log("Do merge action between two items");
-        action.DoAction(current_player!, slot_action, slot_other);
+        action.DoAction(_currentPlayer!, slot_action, slot_other);
         CancelPlayerSelection();
     }
 

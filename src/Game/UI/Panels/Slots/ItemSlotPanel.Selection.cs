@@ -15,7 +15,7 @@ public partial class ItemSlotPanel
 
     public static ItemSlot? GetSelectedSlotInAllPanels()
     {
-        foreach (var panel in slot_panels)
+        foreach (var panel in s_slotPanels)
             if (panel.GetSelectedSlot().IsAlive(out var slot)) return slot;
         return null;
     }
@@ -52,7 +52,7 @@ public partial class ItemSlotPanel
 
     public static void CancelSelectionAll()
     {
-        foreach (var panel in slot_panels) panel.CancelSelection();
+        foreach (var panel in s_slotPanels) panel.CancelSelection();
     }
 
     /// <summary>Ends whatever the player has selected, here and in the other panels and menus.</summary>
@@ -100,7 +100,7 @@ public partial class ItemSlotPanel
             TheLogger.Log("Merge slot");
             MergeSlots(selected, slot);
             onMergeSlot.Raise(selected, slot);
-            foreach (var panel in slot_panels)
+            foreach (var panel in s_slotPanels)
                 if (panel.visible) panel.RefreshPanel();
         }
         else
@@ -125,9 +125,9 @@ public partial class ItemSlotPanel
     {
         CancelSelectionAll();
         RefreshPanel();
-        if (slot.GetItem() is not { } item || current_player == null) return;
+        if (slot.GetItem() is not { } item || _currentPlayer == null) return;
 
-        item.FindAutoAction(current_player, slot)?.DoAction(current_player, slot);
+        item.FindAutoAction(_currentPlayer, slot)?.DoAction(_currentPlayer, slot);
         if (slot.GetInventoryItem() == null || !ActionSelectorUI.Get().IsAlive(out var menu)) return;
 
         selected_right_slot = slot.index;

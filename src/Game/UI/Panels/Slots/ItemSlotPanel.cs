@@ -18,9 +18,9 @@ public partial class ItemSlotPanel : UISlotPanel
 
     private const int Nothing = -1;
 
-    private static readonly List<ItemSlotPanel> slot_panels = Statics.List<ItemSlotPanel>();
+    private static readonly List<ItemSlotPanel> s_slotPanels = Statics.List<ItemSlotPanel>();
 
-    private PlayerCharacter? current_player;
+    private PlayerCharacter? _currentPlayer;
 
     /// <summary>Items that it rejects are not shown, like empty slots, and stay in the inventory. Null shows all.</summary>
     public Predicate<ItemData>? Filter
@@ -33,25 +33,25 @@ public partial class ItemSlotPanel : UISlotPanel
         }
     }
 
-    public static new List<ItemSlotPanel> GetAll() => slot_panels;
+    public static new List<ItemSlotPanel> GetAll() => s_slotPanels;
 
     public static ItemSlotPanel? Get(InventoryType type)
     {
-        foreach (var panel in slot_panels)
+        foreach (var panel in s_slotPanels)
             if (panel.inventory_type == type) return panel;
         return null;
     }
 
     public static ItemSlotPanel? Get(string inventory_uid)
     {
-        foreach (var panel in slot_panels)
+        foreach (var panel in s_slotPanels)
             if (panel.inventory_uid == inventory_uid) return panel;
         return null;
     }
 
-    public PlayerCharacter? GetPlayer() => IsPlayerSet() ? current_player : null;
-    public string? GetPlayerID() => current_player == null ? null : current_player.player_id;
-    public bool IsPlayerSet() => current_player != null;
+    public PlayerCharacter? GetPlayer() => IsPlayerSet() ? _currentPlayer : null;
+    public string? GetPlayerID() => _currentPlayer == null ? null : _currentPlayer.player_id;
+    public bool IsPlayerSet() => _currentPlayer != null;
     public bool IsInventorySet() => inventory_type != InventoryType.None;
     public string GetInventoryUID() => inventory_uid;
     public InventoryData? GetInventory() => inventory_uid == "" ? null : InventoryData.Get(inventory_type, inventory_uid);
@@ -63,7 +63,7 @@ public partial class ItemSlotPanel : UISlotPanel
     protected override void OnCreate()
     {
         base.OnCreate();
-        slot_panels.Add(this);
+        s_slotPanels.Add(this);
         onClickSlot.Add(OnClick);
         onPressAccept.Add(OnClick);
         foreach (var signal in new[] { onRightClickSlot, onDoubleClickSlot, onLongClickSlot, onPressUse }) signal.Add(OnClickRight);
@@ -87,16 +87,16 @@ public partial class ItemSlotPanel : UISlotPanel
     protected override void OnDestroy()
     {
         base.OnDestroy();
-        slot_panels.Remove(this);
+        s_slotPanels.Remove(this);
     }
 
     /// <summary>Finds its player; subclasses go on to bind their inventory.</summary>
     public virtual void InitPanel()
     {
-        if (current_player == null) current_player = PlayerUI.FindLocalPlayer();
+        if (_currentPlayer == null) _currentPlayer = PlayerUI.FindLocalPlayer();
     }
 
-    public void SetPlayer(PlayerCharacter? player) => current_player = player;
+    public void SetPlayer(PlayerCharacter? player) => _currentPlayer = player;
 
     public void SetInventory(InventoryType type, string uid, int size)
     {

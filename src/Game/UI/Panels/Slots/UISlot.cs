@@ -31,7 +31,7 @@ public class UISlot : Script, IPointerListener, IKeyListener
     private const float LongPressSeconds = 0.5f;
     private const string GeneralSlot = nameof(GeneralSlot);
 
-    private static readonly List<UISlot> slot_list = Statics.List<UISlot>();
+    private static readonly List<UISlot> s_slotList = Statics.List<UISlot>();
 
     private double _clickedAt = double.NegativeInfinity;
     private Routine? _holding;
@@ -53,7 +53,7 @@ public class UISlot : Script, IPointerListener, IKeyListener
     public static UISlot? GetNearestActive(Vector2 anchor_pos, float range)
     {
         UISlot? nearest = null;
-        foreach (var slot in slot_list)
+        foreach (var slot in s_slotList)
         {
             if (!slot.IsActiveAndEnabled || !slot.GetRect().Canvas.IsAlive(out var canvas)) continue;
 
@@ -69,7 +69,7 @@ public class UISlot : Script, IPointerListener, IKeyListener
 
     protected override void OnCreate()
     {
-        slot_list.Add(this);
+        s_slotList.Add(this);
         if (GetRect() is Button button) button.Clicked.Add(ClickSlot);
         if (GetRect() is MenuRow row) row.Clicked.Add(ClickSlot);
     }
@@ -80,7 +80,7 @@ public class UISlot : Script, IPointerListener, IKeyListener
         SetSelected(false);
     }
 
-    protected override void OnDestroy() => slot_list.Remove(this);
+    protected override void OnDestroy() => s_slotList.Remove(this);
 
     /// <summary>Buttons handle the pointer themselves.</summary>
     public virtual bool Handles(PointerAct act) => act is PointerAct.Down or PointerAct.Up && GetRect() is not (Button or MenuRow);

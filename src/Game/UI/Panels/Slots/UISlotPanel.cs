@@ -29,12 +29,12 @@ public class UISlotPanel : UIPanel
     public Signal<UISlot> onPressCancel { get; } = new();
     public Signal<UISlot> onPressUse { get; } = new();
 
-    private static readonly List<UISlotPanel> slot_panels = Statics.List<UISlotPanel>();
+    private static readonly List<UISlotPanel> s_slotPanels = Statics.List<UISlotPanel>();
 
     private float _sinceRefresh;
 
-    public static List<UISlotPanel> GetAll() => slot_panels;
-    public static UISlotPanel? GetFocusedPanel() => slot_panels.Find(static panel => panel.focused);
+    public static List<UISlotPanel> GetAll() => s_slotPanels;
+    public static UISlotPanel? GetFocusedPanel() => s_slotPanels.Find(static panel => panel.focused);
 
     /// <summary>One of its slots has the keys.</summary>
     public bool focused => Keys.Current != null && Keys.Current.Get<UISlot>().IsAlive(out var slot) && slot.GetParent() == this;
@@ -59,7 +59,7 @@ public class UISlotPanel : UIPanel
     protected override void OnCreate()
     {
         base.OnCreate();
-        slot_panels.Add(this);
+        s_slotPanels.Add(this);
         for (var i = 0; i < slots.Length; i++) InitializeItemSlot(slots[i], i);
     }
 
@@ -73,7 +73,7 @@ public class UISlotPanel : UIPanel
         RefreshPanel();
     }
 
-    protected override void OnDestroy() => slot_panels.Remove(this);
+    protected override void OnDestroy() => s_slotPanels.Remove(this);
 
     public virtual void RefreshPanel() { }
 

@@ -12,14 +12,14 @@ public class CullingObject : Script
     /// <summary>Switched with the renderers.</summary>
     public SceneObject? FX;
 
-    private List<Renderer> renderers = [];
+    private List<Renderer> _renderers = [];
 
     public Signal TriggerEnter { get; } = new();
     public Signal TriggerExit { get; } = new();
 
     protected override void OnCreate()
     {
-        renderers = Object.GetAllBelow<Renderer>();
+        _renderers = Object.GetAllBelow<Renderer>();
         SetEnabled(false);
     }
 
@@ -37,7 +37,7 @@ public class CullingObject : Script
 
     private void SetEnabled(bool enabled)
     {
-        foreach (var renderer in renderers)
+        foreach (var renderer in _renderers)
             if (renderer != null) renderer.Enabled = enabled;
         if (FX != null) FX.SetActive(enabled);
     }

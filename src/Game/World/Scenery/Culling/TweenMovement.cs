@@ -18,35 +18,35 @@ public class TweenMovement : Script
     public LoopKind loopType = LoopKind.BackAndForth;
     public Easing ease = Easing.Linear;
 
-    private Tween? move;
-    private CullingObject? cullingObject;
+    private Tween? _move;
+    private CullingObject? _cullingObject;
 
     protected override void OnEnable()
     {
-        if (move != null) AddListeners();
+        if (_move != null) AddListeners();
     }
 
     protected override void OnFirstFrame()
     {
-        move = Tween.Move(Transform, Position + offsetTo, duration).With(ease).Loop(loop, loopType).Pause();
-        cullingObject = GetAbove<CullingObject>();
+        _move = Tween.Move(Transform, Position + offsetTo, duration).With(ease).Loop(loop, loopType).Pause();
+        _cullingObject = GetAbove<CullingObject>();
         AddListeners();
     }
 
     protected override void OnDisable()
     {
-        if (cullingObject == null) return;
+        if (_cullingObject == null) return;
 
         MovePause();
-        RemoveListeners(cullingObject);
+        RemoveListeners(_cullingObject);
     }
 
     private void AddListeners()
     {
-        if (cullingObject == null) return;
+        if (_cullingObject == null) return;
 
-        cullingObject.TriggerEnter.Add(MovePlay);
-        cullingObject.TriggerExit.Add(MovePause);
+        _cullingObject.TriggerEnter.Add(MovePlay);
+        _cullingObject.TriggerExit.Add(MovePause);
     }
 
     private void RemoveListeners(CullingObject from)
@@ -55,7 +55,7 @@ public class TweenMovement : Script
         from.TriggerExit.Remove(MovePause);
     }
 
-    private void MovePlay() => move!.Play();
+    private void MovePlay() => _move!.Play();
 
-    private void MovePause() => move!.Pause();
+    private void MovePause() => _move!.Pause();
 }
