@@ -48,27 +48,28 @@ public class Garden
     }
 }
 
+#pragma warning disable QRN011 // Stored files hold the names of private fields too.
 public class Plant
 {
     public string kind;
-    private int _water;
+    private int water;
 
     public Plant(string kind, int water)
     {
         this.kind = kind;
-        _water = water;
+        this.water = water;
     }
 
-    public int Water => _water;
+    public int Water => water;
 }
 
 public class Tree : Plant
 {
-    private int _rings;
+    private int rings;
 
-    public Tree(string kind, int water, int rings) : base(kind, water) => _rings = rings;
+    public Tree(string kind, int water, int rings) : base(kind, water) => this.rings = rings;
 
-    public int Rings => _rings;
+    public int Rings => rings;
 }
 
 public struct Point
