@@ -78,7 +78,7 @@ public class ProjectileLifeTimeModifier : SkillModifier, IProjectileModifier
 
     public override void Apply(SceneObject target)
     {
-        var projectile = target.Get<Projectile>();
+        var projectile = target.Get<Missile>();
         if (projectile != null) projectile.LifeTime += GainOf(projectile.LifeTime);
 
         var area = target.Get<CustomDamageArea>();
@@ -100,7 +100,7 @@ public class ProjectileSpeedModifier : SkillModifier, IProjectileModifier
 
     public override void Apply(SceneObject target)
     {
-        var projectile = target.Get<Projectile>();
+        var projectile = target.Get<Missile>();
         if (projectile != null) projectile.Speed += GainOf(projectile.Speed);
     }
 }
