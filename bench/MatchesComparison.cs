@@ -103,7 +103,7 @@ public sealed class MatchesComparison : Comparison
 
             _goal = Find.All<PickableExp>().Where(orb => _zone.IsSafe(orb.Position))
                 .MinBy(orb => Vectors.FlatDistance(orb.Position, Position));
-            if (_goal != null) Get<FighterPath>()!.SetDestination(_goal.Object);
+            Get<FighterPath>()!.SetDestination(_goal != null ? _goal.Object : _zone.Object);
         }
     }
 }
