@@ -93,7 +93,7 @@ public partial class NetworkPlayerManager
             var skills = seat.Fighter.GetAbility<CharacterSkill>()!;
             for (var level = seat.LevelOfLastSkill + 1; level <= skills.currentLevel; level++)
             {
-                if (!seat.Fighter.Get<NetworkCharacter>()!.OfferAt(level).Contains(index)) continue;
+                if (!seat.Fighter.Get<NetworkCharacter>()!.CanHaveOffered(level, index)) continue;
 
                 seat.LevelOfLastSkill = level;
                 skills.AddSkill(SkillDatabase.Instance!.passiveSkills[index].GetSkillModifier());
