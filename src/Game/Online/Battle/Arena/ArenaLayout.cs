@@ -10,6 +10,7 @@ internal sealed class ArenaLayout(ArenaPlan plan)
 {
     // Pieces of cover either touch or leave this much between them, so that nobody gets wedged in.
     private const float Passage = 2.6f;
+    private const float NarrowPassage = 1.9f;
     private const int LootPlaceCount = 110;
 
     // Two of a kind are hardly ever in one picture.
@@ -42,12 +43,12 @@ internal sealed class ArenaLayout(ArenaPlan plan)
 
     private float AnyTurn() => _chance.Range(0f, 360f);
 
-    private bool IsOpenLawn(Vector2 at, float radius)
+    private bool IsOpenLawn(Vector2 at, float radius, float gap = Passage)
     {
         for (var degrees = 0; degrees < 360; degrees += 30)
             if (plan.CellAt(at + Polar(radius + 0.5f, degrees)).Cover != GroundCover.Grass) return false;
 
-        return plan.CellAt(at).Cover == GroundCover.Grass && plan.IsFree(at, radius + Passage);
+        return plan.CellAt(at).Cover == GroundCover.Grass && plan.IsFree(at, radius + gap);
     }
 
     // Two ways around the middle, between the square and the landmarks and behind these.
@@ -93,10 +94,10 @@ internal sealed class ArenaLayout(ArenaPlan plan)
     // In the gaps that are left.
     private void AddCover()
     {
-        for (int tries = 0, placed = 0; tries < 6000; tries++)
+        for (int tries = 0, placed = 0; tries < 10_000; tries++)
         {
             var at = Anywhere();
-            if (IsOpenLawn(at, 1.4f)) AddCover(at, kind: placed++ % 8);
+            if (IsOpenLawn(at, 1.2f, NarrowPassage)) AddCover(at, kind: placed++ % 8);
         }
     }
 
@@ -145,7 +146,7 @@ internal sealed class ArenaLayout(ArenaPlan plan)
 
     private void AddFlowers()
     {
-        for (var patch = 0; patch < 260; patch++)
+        for (var patch = 0; patch < 450; patch++)
         {
             var middle = Anywhere();
             var flower = _chance.Pick(s_flowers);

@@ -33,11 +33,13 @@ public class SeeThroughPanel : Script
 
         var area = _panel.ScreenArea;
         var reach = new Vector2(HalfWidth, Height) * canvas.Scale;
-        foreach (var fighter in Fighter.All)
+        var fighters = Fighter.All;
+        for (var i = 0; i < fighters.Count; i++)
         {
-            var feet = camera.ToScreen(fighter.Position);
-            var body = new Rect(feet.X - reach.X, feet.Y, 2 * reach.X, reach.Y);
-            if (!fighter.IsDead && feet.Z > camera.Near && body.Overlaps(area)) return true;
+            if (fighters[i].IsDead || !BattleEffects.IsInView(fighters[i].Position)) continue;
+
+            var feet = camera.ToScreen(fighters[i].Position);
+            if (new Rect(feet.X - reach.X, feet.Y, 2 * reach.X, reach.Y).Overlaps(area)) return true;
         }
 
         return false;

@@ -41,10 +41,15 @@ public class UIPanelDeathNotification : ScreenController, IBattleScreen
         line.Object.SetActive(true);
     }
 
-    /// <summary>From now on a line stays until a newer one needs its place.</summary>
+    /// <summary>For a window that covers the fighters: from now on a line stays until a newer one needs its place.</summary>
     public void KeepLines()
     {
-        foreach (var line in _lines) line.LifeTime = 0;
+        foreach (var line in _lines)
+        {
+            line.LifeTime = 0;
+            line.Get<SeeThroughPanel>()!.Destroy();
+            line.Get<Widget>()!.Alpha = 1;
+        }
     }
 
     private static string Tell(Fighter fighter, string deed) => $"{Victim}{NameOf(fighter.Object)}</color> {Languages.Translate(deed)}";
