@@ -89,7 +89,7 @@ public sealed class MatchReport
             if (error == null) return true;
             if (isRefused) return false;
 
-            mayHaveArrived = true;
+            mayHaveArrived |= MasterServerError.IsSilence(error);
             await Wait.UnscaledSeconds(pause);
         }
 
