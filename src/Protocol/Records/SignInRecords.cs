@@ -127,12 +127,18 @@ public class ClientResponseRefresh
 public class ClientResponseCreate
 {
     public long createdCount;
+
+    /// <summary>Why the rest was refused, in words for the player; null when nothing was.</summary>
+    public string? refusal;
 }
 
 public class ClientResponseUpdate
 {
     public long modifiedCount;
     public long matchedCount;
+
+    /// <inheritdoc cref="ClientResponseCreate.refusal"/>
+    public string? refusal;
 }
 
 public class ClientResponseDelete

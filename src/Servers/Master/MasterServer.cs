@@ -1,4 +1,5 @@
 using System.Globalization;
+using Microsoft.Data.Sqlite;
 
 namespace Quorrin.Servers.Master;
 
@@ -11,14 +12,17 @@ internal sealed class MasterServer : IAsyncDisposable
     private const string FirstDay = "first day";
 
     private static readonly TimeSpan s_second = TimeSpan.FromSeconds(1);
+    private static readonly TimeSpan s_hour = TimeSpan.FromHours(1);
 
     private readonly FileStream _lock;
+    private readonly long _start;
     private readonly WebApplication _web;
     private DateTime _firstDay;
 
     private MasterServer(MasterSettings settings)
     {
         Settings = settings;
+        _start = settings.Clock.GetTimestamp();
         Games = new(settings.ParentProcess);
         _lock = settings.Folder.Lock("master.lock");
         Items = ItemCatalogue.Read(settings.Content);
@@ -28,6 +32,7 @@ internal sealed class MasterServer : IAsyncDisposable
         Passwords = new(settings.PasswordRounds);
         Regions = new(this);
         CopyClaims = new(this);
+        MapNews = new(this);
         LocalRooms = new(this);
         Folk = new(this);
         Providers = new(() => settings.TrialSignIn ? ProviderSettings.ForTrials(new Uri(Url).Port) : settings.Providers);
@@ -57,6 +62,7 @@ internal sealed class MasterServer : IAsyncDisposable
     public PasswordHash Passwords { get; }
     public RegionServers Regions { get; }
     public CopyClaims CopyClaims { get; }
+    public MapNews MapNews { get; }
 
     /// <summary>A game that enters the island asks for several parts of it at once.</summary>
     public Turns ReadTurns { get; } = new(atOnce: 4);
@@ -76,6 +82,9 @@ internal sealed class MasterServer : IAsyncDisposable
 
     public DateTime Now => Settings.Clock.GetUtcNow().UtcDateTime;
 
+    /// <summary>For waits, since nobody can set it.</summary>
+    public TimeSpan Uptime => Settings.Clock.GetElapsedTime(_start);
+
     public Season SeasonAt(DateTime now) => Season.At(_firstDay, now);
 
     public static async Task RunAsync(StartOptions options)
@@ -84,6 +93,7 @@ internal sealed class MasterServer : IAsyncDisposable
         var serving = WebServer.ServeAsync(server._web, "master", server.Games);
         var trimmer = new MemoryTrimmer(leastWorthTrimming: 32 * 1024 * 1024);
         await using var trimming = new Timer(_ => trimmer.Tick(), null, s_second, s_second);
+        await using var releasing = new Timer(_ => server.ReleaseUnusedGround(), null, s_hour, s_hour);
         using var region = server.Settings.StartsRegion ? LocalRegion.Start(server) : null;
         await serving;
     }
@@ -106,10 +116,23 @@ internal sealed class MasterServer : IAsyncDisposable
         _lock.Dispose();
     }
 
+    private async void ReleaseUnusedGround()
+    {
+        try
+        {
+            await Data.ChangeAsync(data => UnusedGround.Release(this, data));
+        }
+        catch (Exception error) when (error is SqliteException or ObjectDisposedException)
+        {
+            Settings.Console.WriteLine($"Unused ground is not released: {error.Message}");   // tried again in an hour
+        }
+    }
+
     /// <summary>Fills a new database, plants the island, and returns the first day of the first season.</summary>
     private DateTime Prepare(DatabaseConnection data)
     {
         Island.Plant(data, Now);
+        UnusedGround.Release(this, data);
         if (Settings.StartsRooms) RoomServers.ForgetLocal(this, data);   // they ended with the last master server
         if (data.Text("SELECT value FROM facts WHERE name = ?1", FirstDay) is { } known)
             return DateTime.Parse(known, CultureInfo.InvariantCulture, DateTimeStyles.RoundtripKind);

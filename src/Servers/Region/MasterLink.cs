@@ -42,7 +42,7 @@ internal sealed class MasterLink(RegionSettings settings) : IDisposable
     public Task<MongoInventoryItem?> UpdateItem(string account, ClientRequestInventoryUpdateItem item) =>
         Ask<MongoInventoryItem>("inventory_update", new PlayerItemUpdate(account, item), Tries);
 
-    public Task<MapChanges?> FindMapChanges(long after) => Ask<MapChanges>("map_changes", new MapChangesQuestion(after));
+    public Task<MapNewsPortion?> FindMapChanges(long after) => Ask<MapNewsPortion>("map_changes", new MapChangesQuestion(after));
 
     public Task SavePlaces(List<PlayerPlace> places) => Ask<ClientResponseUpdate>("update_places", new PlayerPlaces(places));
 

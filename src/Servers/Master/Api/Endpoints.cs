@@ -119,5 +119,7 @@ internal sealed record Done;
 internal static class Updated
 {
     /// <param name="matched">How many records the request named.</param>
-    public static ClientResponseUpdate Count(long modified, long matched) => new() { modifiedCount = modified, matchedCount = matched };
+    /// <param name="refusal">Why the others stayed as they were.</param>
+    public static ClientResponseUpdate Count(long modified, long matched, string? refusal = null) =>
+        new() { modifiedCount = modified, matchedCount = matched, refusal = refusal };
 }

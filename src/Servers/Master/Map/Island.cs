@@ -49,7 +49,7 @@ internal sealed class Island
         foreach (var place in Cells.Keys) MapCells.Plant(data, place, GetPlanted(place), isFree: FreeCells.Contains(place));
 
         data.Run("DELETE FROM map_objects WHERE account_id IS NULL");
-        foreach (var thing in Objects) MapObjects.Insert(data, thing, owner: null, now);
+        foreach (var thing in Objects) MapObjects.Plant(data, thing, now);
 
         data.Run("INSERT OR REPLACE INTO facts (name, value) VALUES (?1, ?2)", LastPlanted, Version);
     }
