@@ -96,6 +96,7 @@ public class AccountTests
         Assert.Contains("wait", await RefusalAsync(ana.SignInAsync(), HttpStatusCode.TooManyRequests));
 
         await ben.SignInAsync();
+        server.SetClock(TimeSpan.FromDays(-1));
         server.Advance(TimeSpan.FromMinutes(4));
         await ana.SignInAsync();
     }
@@ -179,6 +180,20 @@ public class AccountTests
         await ana.PostAsync("/set_password", new { oldPassword = "battery staple", newPassword = Password });
         await ana.GetAsync("/account");
         await ana.SignInAsync();
+    }
+
+    [Fact]
+    public async Task A_stolen_token_cannot_move_an_account_to_another_address()
+    {
+        await using var server = await TestServer.StartAsync();
+        var ana = await server.AddPlayerAsync();
+        server.Advance(TimeSpan.FromMinutes(11));
+        ana.Token = (await ana.PostAsync("/refresh")).Text("token");
+        await RefusalAsync(ana.PostAsync("/set_email", new { email = "thief@example.org" }), HttpStatusCode.Forbidden);
+
+        await ana.SignInAsync();
+        await ana.PostAsync("/set_email", new { email = "queen@example.org" });
+        Assert.Equal("queen@example.org", (await ana.GetAsync("/account")).Text("email"));
     }
 
     [Fact]
