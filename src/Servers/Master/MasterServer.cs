@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Net;
 using Microsoft.Data.Sqlite;
 
 namespace Quorrin.Servers.Master;
@@ -48,6 +49,7 @@ internal sealed class MasterServer : IAsyncDisposable
 
         _web = WebServer.Create(settings.Address, settings.Port);
         WebServer.TrustProxies(_web, settings.Proxies);
+        WebServer.RefusePages(_web, hasName: settings.Proxies.Count > 0 || !IPAddress.IsLoopback(settings.Address));
         _web.Run(routes.AnswerAsync);
     }
 

@@ -172,6 +172,12 @@ internal static class Schema
         """),
 
         ("time of sign-in", "ALTER TABLE tokens ADD COLUMN proven_at TEXT"),
+
+        ("looks of names", """
+        ALTER TABLE accounts ADD COLUMN username_look TEXT;
+        UPDATE accounts SET username_look = look_of(username);
+        CREATE INDEX accounts_by_username_look ON accounts (username_look);
+        """),
     ];
 
     public static void BringUpToDate(DatabaseConnection data) => data.InTransaction("BEGIN IMMEDIATE", _ =>
