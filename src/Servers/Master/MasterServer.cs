@@ -34,6 +34,7 @@ internal sealed class MasterServer : IAsyncDisposable
         Regions = new(this);
         CopyClaims = new(this);
         MapNews = new(this);
+        Sightings = new(this);
         LocalRooms = new(this);
         Folk = new(this);
         Providers = new(() => settings.TrialSignIn ? ProviderSettings.ForTrials(new Uri(Url).Port) : settings.Providers);
@@ -65,6 +66,7 @@ internal sealed class MasterServer : IAsyncDisposable
     public RegionServers Regions { get; }
     public CopyClaims CopyClaims { get; }
     public MapNews MapNews { get; }
+    public Sightings Sightings { get; }
 
     /// <summary>A game that enters the island asks for several parts of it at once.</summary>
     public Turns ReadTurns { get; } = new(atOnce: 4);
