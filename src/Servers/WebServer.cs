@@ -53,7 +53,7 @@ internal static class WebServer
         var isNamedRight = hasName || host == "localhost" || IPAddress.TryParse(host, out _);
         return isNamedRight && http.Request.Headers.Origin.Count == 0
             ? next(http)
-            : Master.Endpoints.WriteErrorAsync(http, StatusCodes.Status403Forbidden, "Web pages cannot talk to this server.");
+            : Master.JsonApi.WriteErrorAsync(http, StatusCodes.Status403Forbidden, "Web pages cannot talk to this server.");
     });
 
     public static async Task StartAsync(WebApplication application)

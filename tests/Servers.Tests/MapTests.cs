@@ -240,7 +240,7 @@ public class MapTests
     [Fact]
     public void The_drawing_and_the_list_become_the_records_of_the_game()
     {
-        var island = IslandFile.Read(TestServer.Content);
+        var island = IslandDesignFile.Read(TestServer.Content);
 
         var cells = island.Cells.ToDictionary(
             cell => $"Cube_{cell.Key.Row}_{cell.Key.Column}",
@@ -261,7 +261,7 @@ public class MapTests
         Redesign(content, "map.txt", "6 |~~. .", "6 |~~.f.");
         Redesign(content, "map.txt", "5 |~~. . .", "5 |~~.f.f.");
 
-        var fences = IslandFile.Read(content).Objects.Where(thing => thing.Kind == State.Fence);
+        var fences = IslandDesignFile.Read(content).Objects.Where(thing => thing.Kind == State.Fence);
         Assert.Equal([("Fence_4_0_24", 2), ("Fence_8_0_20", 0)], fences.Select(fence => (fence.Uid, fence.Rotation))
             .Where(fence => fence.Uid != "Fence_4_0_20").Order());
         Directory.Delete(content, recursive: true);
@@ -280,7 +280,7 @@ public class MapTests
         CopyFolder(TestServer.Content, content);
         Redesign(content, file, right, wrong);
 
-        Assert.Contains(message, Assert.Throws<StartRefusedException>(() => IslandFile.Read(content)).Message);
+        Assert.Contains(message, Assert.Throws<StartRefusedException>(() => IslandDesignFile.Read(content)).Message);
         Directory.Delete(content, recursive: true);
     }
 

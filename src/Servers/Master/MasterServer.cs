@@ -29,7 +29,7 @@ internal sealed class MasterServer : IAsyncDisposable
         Items = ItemCatalogue.Read(settings.Content);
         Rewards = Rewards.Read(settings.Content, Items);
         Prizes = new(settings.Content, Items, Rewards);
-        Island = IslandFile.Read(settings.Content);
+        Island = IslandDesignFile.Read(settings.Content);
         Passwords = new(settings.PasswordRounds);
         Regions = new(this);
         CopyClaims = new(this);
@@ -61,7 +61,7 @@ internal sealed class MasterServer : IAsyncDisposable
     public Rewards Rewards { get; }
     public ExclusivePrizes Prizes { get; }
 
-    public Island Island { get; }
+    public IslandDesign Island { get; }
     public PasswordHash Passwords { get; }
     public RegionServers Regions { get; }
     public CopyClaims CopyClaims { get; }
@@ -69,9 +69,9 @@ internal sealed class MasterServer : IAsyncDisposable
     public Sightings Sightings { get; }
 
     /// <summary>A game that enters the island asks for several parts of it at once.</summary>
-    public Turns ReadTurns { get; } = new(atOnce: 4);
+    public RequestTurns ReadTurns { get; } = new(atOnce: 4);
 
-    public Turns ChangeTurns { get; } = new(atOnce: 1);
+    public RequestTurns ChangeTurns { get; } = new(atOnce: 1);
 
     public LocalRooms LocalRooms { get; }
 

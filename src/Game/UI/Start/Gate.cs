@@ -1,3 +1,4 @@
+using KorvelEngine.Game;
 using Quorrin.Engine;
 using Quorrin.Engine.Interface;
 
@@ -16,9 +17,6 @@ public sealed class Gate(Widget screen, Action quit)
     /// <summary>The notice of a failed check; null while there is none.</summary>
     public Popup? panelMaintenance, panelVersion;
 
-    private static IMasterServer Server =>
-        IMasterServer.Client ?? throw new InvalidOperationException("This build has no way to ask the server.");
-
     /// <summary>False when a notice stands over the screen.</summary>
     public async Task<bool> Check()
     {
@@ -35,39 +33,25 @@ public sealed class Gate(Widget screen, Action quit)
         return notice;
     }
 
-    private async Task<Popup?> CheckMaintenance()
-    {
-        try
-        {
-            await Server.GameMaintenance();
-            return null;
-        }
-        catch (Exception error)
-        {
-            return Explain(error, Closed, Icons.Clock);
-        }
-    }
+    private async Task<Popup?> CheckMaintenance() =>
+        (await SingletonMasterClient.GameMaintenance()).Exception is { } error ? Explain(error, Closed, Icons.Clock) : null;
 
     private async Task<Popup?> CheckVersion()
     {
-        try
-        {
-            if (await Server.GameVersion(App.Version)) return null;
+        var (answer, error) = await SingletonMasterClient.GameVersion(new() { version = App.Version });
+        if (error != null) return Explain(error, "This version can't be checked", Icons.Reload);
+        if (answer is { access: true }) return null;
 
-            return Refuse("There is a new version", "Get the new one, and everything will wait where you left it.", Icons.Reload);
-        }
-        catch (Exception error)
-        {
-            return Explain(error, "This version can't be checked", Icons.Reload);
-        }
+        return Refuse("There is a new version", "Get the new one, and everything will wait where you left it.", Icons.Reload);
     }
 
     private Popup Explain(Exception error, string title, Icon sign)
     {
-        if (error is not ServerUnreachableException) return Refuse(title, error.Message, sign);
+        var reason = MasterServerError.Explain(error);
+        if (error is not IOException && !MasterServerError.IsSilence(error)) return Refuse(title, reason, sign);
 
         // Escape tries again too: behind the notice nothing would work.
-        var notice = Dialog.Ask(screen, Closed, error.Message, "Try again", static () => { }, "Quit", Icons.Clock, declined: quit);
+        var notice = Dialog.Ask(screen, Closed, reason, "Try again", static () => { }, "Quit", Icons.Clock, declined: quit);
         notice.Closed.Add(SceneNav.RestartLevel);
         return notice;
     }

@@ -82,7 +82,7 @@ internal static class MapCells
     }
 
     /// <summary>Makes a cell what it was before anybody changed it, and free for everybody.</summary>
-    public static void Restore(Island island, DatabaseConnection data, (int Row, int Column) place)
+    public static void Restore(IslandDesign island, DatabaseConnection data, (int Row, int Column) place)
     {
         data.Run(
             "UPDATE map_cells SET account_id = NULL, idle_since = NULL WHERE map_row = ?1 AND map_column = ?2", place.Row, place.Column);
@@ -93,7 +93,7 @@ internal static class MapCells
     public static void NoteIdle(DatabaseConnection data, (int Row, int Column) place, DateTime? since) =>
         data.Run("UPDATE map_cells SET idle_since = ?3 WHERE map_row = ?1 AND map_column = ?2", place.Row, place.Column, since);
 
-    private static ((int Row, int Column) Place, MapCell Looks) Check(Island island, MongoMapCube record)
+    private static ((int Row, int Column) Place, MapCell Looks) Check(IslandDesign island, MongoMapCube record)
     {
         if (ReadUid(record.uid) is not { } place || !island.Cells.ContainsKey(place)) throw new Refusal("The island has no such cell.");
 
@@ -125,7 +125,7 @@ internal static class MapCells
     private static MapCell ReadLooks(SqliteDataReader cell) =>
         new((State)cell.GetInt32(0), cell.GetInt32(1), cell.GetInt32(2), cell.GetBoolean(3), cell.GetBoolean(4), cell.GetBoolean(5));
 
-    private static ClientResponseFindMapCube Read(Island island, SqliteDataReader cell)
+    private static ClientResponseFindMapCube Read(IslandDesign island, SqliteDataReader cell)
     {
         var looks = ReadLooks(cell);
         var (row, column) = (cell.GetInt32(6), cell.GetInt32(7));

@@ -219,7 +219,7 @@ internal static class MapObjects
         context.Data.Run("DELETE FROM map_objects WHERE NOT is_existing AND updated_at < ?1", context.Now - s_removalsKept);
     }
 
-    private static IEnumerable<(int Row, int Column)> ListCellsBelow(Island island, MongoMapObject thing) =>
+    private static IEnumerable<(int Row, int Column)> ListCellsBelow(IslandDesign island, MongoMapObject thing) =>
         Enum.TryParse<State>(thing.itemType, out var kind) && island.Catalogues.Find(kind, thing.subState) is { } entry
             ? MapFootprint.Of(thing.x, thing.z, thing.rotation, entry.Size).Cells.Where(island.Cells.ContainsKey)
             : [];

@@ -5,12 +5,12 @@ namespace Quorrin.Servers.Master;
 
 /// <summary>Puts methods behind paths: reads the JSON that came, runs the method in a transaction, writes the JSON it returns.</summary>
 /// <param name="identify">Says who a caller is, or null for a stranger.</param>
-internal sealed class Endpoints(Routes routes, MasterServer server, string root, Func<Caller, string?> identify)
+internal sealed class JsonApi(Routes routes, MasterServer server, string root, Func<Caller, string?> identify)
 {
     // Only lists are longer.
     private const int LongestForm = 64 * 1024;
 
-    private readonly Turns _longRequests = new(atOnce: 1);
+    private readonly RequestTurns _longRequests = new(atOnce: 1);
 
     /// <summary>A GET of a signed-in player, which changes nothing.</summary>
     public void Get(string path, Func<RequestContext, object> answer) =>

@@ -7,7 +7,7 @@ namespace Quorrin.Servers.Master;
 /// The island as it was designed, before anybody changed it. The server plants it into its data at the first start, and again
 /// whenever the design has changed; what players made of free cells stays.
 /// </summary>
-internal sealed class Island
+internal sealed class IslandDesign
 {
     private const string LastPlanted = "planted island";
 
