@@ -8,6 +8,9 @@ public class ClientResponseError
 public class ClientResponseGameMaintenance
 {
     public bool access;
+
+    /// <summary>What every player should know, such as a loss of data; null or empty for nothing.</summary>
+    public string? notice;
 }
 
 public class ClientRequestGameVersion

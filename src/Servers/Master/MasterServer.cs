@@ -16,9 +16,11 @@ internal sealed class MasterServer : IAsyncDisposable
     private static readonly TimeSpan s_hour = TimeSpan.FromHours(1);
 
     private readonly FileStream _lock;
+    private readonly DatabaseFile _file;
     private readonly long _start;
     private readonly WebApplication _web;
     private DateTime _firstDay;
+    private Task _keeping = Task.CompletedTask;
 
     private MasterServer(MasterSettings settings)
     {
@@ -40,8 +42,9 @@ internal sealed class MasterServer : IAsyncDisposable
         Providers = new(() => settings.TrialSignIn ? ProviderSettings.ForTrials(new Uri(Url).Port) : settings.Providers);
 
         settings.Folder.TakeOver(DatabaseName, settings.FormerFolders);
-        settings.Folder.MakePrivate(DatabaseName);
-        Data = new(settings.Folder.File(DatabaseName));
+        _file = new(settings.Folder, DatabaseName);
+        Data = _file.Open();
+        if (_file.Loss != "") Settings.Console.WriteLine(_file.Loss);
 
         var routes = new Routes();
         ClientApi.Map(routes, this);
@@ -107,17 +110,34 @@ internal sealed class MasterServer : IAsyncDisposable
         var server = new MasterServer(settings);
         server._firstDay = await server.Data.ChangeAsync(server.Prepare);
         await WebServer.StartAsync(server._web);
+        server._keeping = Task.Run(server.KeepData);   // nobody waits for it
         return server;
     }
 
+    /// <summary>What players lost when this server found its data damaged at its start; else empty.</summary>
+    public string Loss => _file.Loss;
+
     public async ValueTask DisposeAsync()
     {
+        await _keeping;
         LocalRooms.Dispose();
         Folk.Dispose();
         await _web.DisposeAsync();
         Providers.Dispose();
         Data.Dispose();
         _lock.Dispose();
+    }
+
+    private void KeepData()
+    {
+        try
+        {
+            _file.Keep();
+        }
+        catch (Exception error) when (error is SqliteException or IOException or UnauthorizedAccessException)
+        {
+            Settings.Console.WriteLine($"There is no new copy of {DatabaseName}: {error.Message}");
+        }
     }
 
     private async void ReleaseUnusedGround()

@@ -13,6 +13,7 @@ namespace KorvelEngine;
 public sealed class Gate(Widget screen, Action quit)
 {
     private const string Closed = "Closed for a moment";
+    private const string LastNotice = "last_notice";
 
     /// <summary>The notice of a failed check; null while there is none.</summary>
     public Popup? panelMaintenance, panelVersion;
@@ -33,8 +34,25 @@ public sealed class Gate(Widget screen, Action quit)
         return notice;
     }
 
-    private async Task<Popup?> CheckMaintenance() =>
-        (await SingletonMasterClient.GameMaintenance()).Exception is { } error ? Explain(error, Closed, Icons.Clock) : null;
+    private async Task<Popup?> CheckMaintenance()
+    {
+        var (answer, error) = await SingletonMasterClient.GameMaintenance();
+        if (error != null) return Explain(error, Closed, Icons.Clock);
+
+        await TellNotice(answer?.notice ?? "");
+        return null;
+    }
+
+    /// <summary>Each player reads it once.</summary>
+    private async Task TellNotice(string text)
+    {
+        if (text == "" || text == Settings.GetText(LastNotice)) return;
+
+        Settings.Set(LastNotice, text);
+        var isRead = false;
+        Dialog.ShowMessage(screen, "News from the server", text, "Go on", sign: Icons.Bell).Closed.Add(() => isRead = true);
+        await Wait.Until(() => isRead);
+    }
 
     private async Task<Popup?> CheckVersion()
     {

@@ -13,7 +13,7 @@ internal static class GameAccess
     public static Task<object> CheckMaintenance(MasterServer server)
     {
         RefuseDuringMaintenance(server);
-        return Task.FromResult<object>(new ClientResponseGameMaintenance { access = true });
+        return Task.FromResult<object>(new ClientResponseGameMaintenance { access = true, notice = server.Loss });
     }
 
     public static Task<object> CheckVersion(MasterServer server, ClientRequestGameVersion request) =>

@@ -1,5 +1,6 @@
 using System.Text.Json;
 using Microsoft.AspNetCore.Http.Features;
+using Microsoft.Data.Sqlite;
 
 namespace Quorrin.Servers.Master;
 
@@ -103,6 +104,12 @@ internal sealed class JsonApi(Routes routes, MasterServer server, string root, F
         catch (Exception) when (http.RequestAborted.IsCancellationRequested)
         {
             // Whoever asked has gone.
+        }
+        catch (SqliteException error) when (error.SqliteErrorCode is SQLitePCL.raw.SQLITE_FULL or SQLitePCL.raw.SQLITE_READONLY)
+        {
+            var reason = DatabaseFile.Explain(error);
+            Console.Error.WriteLine($"{MasterServer.DatabaseName} cannot be written: {reason}");
+            await WriteErrorAsync(http, StatusCodes.Status507InsufficientStorage, $"The server cannot save anything: {reason}");
         }
         catch (Exception error)
         {
