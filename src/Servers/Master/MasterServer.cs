@@ -44,7 +44,7 @@ internal sealed class MasterServer : IAsyncDisposable
         settings.Folder.TakeOver(DatabaseName, settings.FormerFolders);
         _file = new(settings.Folder, DatabaseName);
         Data = _file.Open();
-        if (_file.Loss != "") Settings.Console.WriteLine(_file.Loss);
+        if (_file.Loss != "") Settings.Console.WriteLine($"{settings.Folder.Path}: {_file.Loss}");
 
         var routes = new Routes();
         ClientApi.Map(routes, this);

@@ -73,11 +73,11 @@ internal sealed class DatabaseFile(DataFolder folder, string name)
         {
             var time = File.GetLastWriteTime(folder.File(_previous)).ToString("d MMMM, HH:mm", CultureInfo.InvariantCulture);
             Loss = $"The data of this server were damaged, so it goes on with those of {time}. What happened after that is lost. "
-                + $"The damaged file is kept as {kept}";
+                + $"The damaged file is kept as {kept}.";
             return copy;
         }
 
-        Loss = $"The data of this server were damaged, so everything here begins anew. The damaged file is kept as {kept}";
+        Loss = $"The data of this server were damaged, so everything here begins anew. The damaged file is kept as {kept}.";
         return OpenNew();
     }
 
@@ -113,12 +113,13 @@ internal sealed class DatabaseFile(DataFolder folder, string name)
         }
     }
 
+    /// <summary>Returns its new name, without the folder, which is nobody else's business.</summary>
     private string SetAside()
     {
         var aside = Path + ".damaged";
         for (var i = 2; File.Exists(aside); i++) aside = $"{Path}.damaged-{i}";
         foreach (var ending in s_endings)
             if (File.Exists(Path + ending)) File.Move(Path + ending, aside + ending, overwrite: true);
-        return aside;
+        return System.IO.Path.GetFileName(aside);
     }
 }
