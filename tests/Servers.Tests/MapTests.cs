@@ -146,7 +146,7 @@ public class MapTests
         var ben = await server.AddPlayerAsync();
         Assert.Equal((4, 4), await ChangeCellsAsync(ana, height: 3, "Cube_1_5", "Cube_2_5", "Cube_1_7", "Cube_4_7"));
         var tooMuch = new { uid = "Cube_3_7", height = 3, pathType = -1 };
-        Assert.Contains("take back", (await ana.PostAsync("/update_map_cubes", new { mapCubes = new[] { tooMuch } })).Text("refusal"));
+        Assert.Contains("Take back", (await ana.PostAsync("/update_map_cubes", new { mapCubes = new[] { tooMuch } })).Text("refusal"));
 
         // What is taken back makes room at once, for the same save and for others.
         var takenBack = tooMuch with { uid = "Cube_4_7", height = 0 };
@@ -213,7 +213,7 @@ public class MapTests
             change = (long)told["change"]!;
         }
         while (portions[^1] > 0);
-        Assert.Equal([25, 25, 10, 0], portions);
+        Assert.Equal([.. Enumerable.Repeat(5, 12), 0], portions);
     }
 
     [Fact]

@@ -35,16 +35,15 @@ internal sealed class ServerApi
         api.Post<PlayerPlaces>(ServerPaths.UpdatePlaces, (data, _, places) => Players.Move(server, data, places));
         api.Post<CopyClaim>(ServerPaths.ClaimCopies, (_, _, claim) => server.CopyClaims.Claim(claim));
         api.Post<PlayerItemUpdate>(ServerPaths.InventoryUpdate, (data, _, update) => Players.UpdateItem(server, data, update));
-        api.Post<MapChangesQuestion>(ServerPaths.MapChanges, (data, _, question) => MapObjects.ChangesAfter(server, data, question.after));
+        api.PostSlow<MapChangesQuestion>(ServerPaths.MapChanges, (_, question) => server.MapNews.TellAsync(question.after));
     }
 
     private void Post<TRequest>(string path, Func<DatabaseConnection, Caller, TRequest, object> answer) =>
-        _api.PostSlow<TRequest>(path, async (caller, request) =>
-        {
-            if (!IsServer(caller)) throw Refusal.NotProven("The server's token is wrong.");
+        PostSlow<TRequest>(path, (caller, request) => _server.Data.ChangeAsync(data => answer(data, caller, request)));
 
-            return await _server.Data.ChangeAsync(data => answer(data, caller, request));
-        });
+    private void PostSlow<TRequest>(string path, Func<Caller, TRequest, Task<object>> answer) =>
+        _api.PostSlow<TRequest>(path, (caller, request) =>
+            IsServer(caller) ? answer(caller, request) : throw Refusal.NotProven("The server's token is wrong."));
 
     private bool IsServer(Caller caller) => CryptographicOperations.FixedTimeEquals(Encoding.UTF8.GetBytes(caller.Token), _token);
 }

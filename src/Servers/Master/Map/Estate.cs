@@ -34,8 +34,7 @@ internal sealed class Estate(RequestContext context)
         _owned ??= context.Number("SELECT count(*) FROM map_cells WHERE account_id = ?1");
         if (_owned + wanted.Count > most)
         {
-            Reason = $"You can have {most} cells of the shared island. "
-                + "To free some, remove what you have built there and take back your strokes.";
+            Reason = $"You can have {most} cells of the island. Take back strokes or remove things to free some.";
             _isFull = true;
             return false;
         }

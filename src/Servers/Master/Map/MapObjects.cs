@@ -25,7 +25,7 @@ internal static class MapObjects
         var (from, to) = context.Server.Island.Rows.PositionsAround(request.minX, request.maxX);
         var near = context.Data.All(
             SelectObjects + " WHERE is_existing AND x BETWEEN ?1 AND ?2", row => Read(context.Server, row), from, to);
-        context.Server.MapNews.NoteLook();
+        context.Server.MapNews.NoteVisit();
         return Choose(near.Where(IsInRange), request.itemTypes);
     }
 
@@ -120,9 +120,7 @@ internal static class MapObjects
         return new() { deletedCount = 1 };
     }
 
-    /// <summary>
-    /// What was placed, changed or removed after a change that the caller knows. With -1 it only tells from where to ask on.
-    /// </summary>
+    /// <inheritdoc cref="MapNews.TellAsync"/>
     public static MapNewsPortion ChangesAfter(MasterServer server, DatabaseConnection data, long change)
     {
         if (change < 0) return new(server.MapNews.LastTold(data), []);
@@ -175,7 +173,7 @@ internal static class MapObjects
         context.Server.Settings.MostObjects - context.Number("SELECT count(*) FROM map_objects WHERE account_id = ?1 AND is_existing");
 
     private static string TooMany(RequestContext context) =>
-        $"You can have {context.Server.Settings.MostObjects} things on the shared island. Remove some to place others.";
+        $"You can have {context.Server.Settings.MostObjects} things on the island. Remove some to place others.";
 
     /// <summary>Why the player cannot have it there. With null, the ground under it is the player's from now on.</summary>
     private static string? FindObstacle(RequestContext context, Estate estate, PlacedObject thing)
@@ -207,7 +205,7 @@ internal static class MapObjects
 
     private static void Remove(RequestContext context, MongoMapObject stored)
     {
-        if (context.Server.MapNews.IsUnseen(stored.createdAt))
+        if (context.Server.MapNews.IsUnseen(context.Data, stored))
         {
             context.Data.Run("DELETE FROM map_objects WHERE id = ?1", stored._id);
             return;
