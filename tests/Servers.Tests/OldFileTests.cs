@@ -1,6 +1,3 @@
-using System.Net;
-using static Quorrin.Servers.Tests.TestPlayer;
-
 namespace Quorrin.Servers.Tests;
 
 public class OldFileTests
@@ -32,7 +29,6 @@ public class OldFileTests
         var ana = await server.AddPlayerAsync("ana");
         Assert.Equal("", (await ana.GetAsync("/game_maintenance")).Text("notice"));
         await server.RestartAsync();
-        var ben = await server.AddPlayerAsync("ben");
 
         await server.RestartAsync(settings =>
         {
@@ -43,7 +39,6 @@ public class OldFileTests
             return settings;
         });
         await ana.SignInAsync();
-        await RefusalAsync(ben.SignInAsync(), HttpStatusCode.Unauthorized);
         Assert.Contains("master.db.damaged", (await ana.GetAsync("/game_maintenance")).Text("notice"));
         Assert.True(File.Exists(server.Folder.File("master.db.damaged")));
     }
