@@ -32,7 +32,7 @@ public partial class LoginCanvas
         ItemData.Set(GameContent.Get().Items);
         if (await ServerInventory.Sync(account.id!) is { } failure) return failure;
 
-        SpawnPosition = new(account.x, account.y, account.z);
+        SpawnPosition = SpawnPoint.FromHome(account);
         if (CommandLineSignIn.Scene != SceneNameConfig.METAVERSE_SCENE) return null;
 
         try
