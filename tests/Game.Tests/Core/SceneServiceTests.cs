@@ -112,6 +112,7 @@ public class SceneServiceTests
         var server = new Counter();
         IMasterServer.Client = server;
         world.Add<Analytics>();
+        world.Add<Analytics>();   // the first scene, after "Try again"
 
         foreach (var seconds in new[] { 90, 30 })
         {

@@ -65,6 +65,20 @@ public class MasterClientTests
         Assert.Equal("ana", Client.Username);
     }
 
+    [Fact]
+    public void What_is_sent_while_the_program_ends_reaches_the_server()
+    {
+        using var server = new ScriptedMaster();
+        server.Answer("/send_analytics", 200, "{}");
+        using (new GameWorld())
+        {
+            App.Quit();
+            _ = SingletonMasterClient.SendAnalytics(new() { timePlayed = 2 });
+        }
+
+        Assert.True(SpinWait.SpinUntil(() => server.Asked.Any(line => line.Contains("timePlayed")), TimeSpan.FromSeconds(10)));
+    }
+
     // What the caller gets, and what the player reads.
     [Theory]
     [InlineData(401, """{"message":"Wrong password."}""", "Wrong password.", "Wrong password.")]
