@@ -140,7 +140,7 @@ public class HubTests
         Home.InventoryPanel.GetBelow<Tabs>()!.Value = 1;
 
         game.Click("Take all");
-        game.WaitFor("Your backpack is full. Gifts that wait here until there is room: 2");
+        game.WaitFor("Your backpack is full. Gifts that stay here: 2");
         Assert.Equal(("axe", 2), (bag.GetItem(0)!.item_id, Player.GiftData.items.Count));
         Assert.DoesNotContain(bag.items.Keys, slot => slot >= bag.size);
     }

@@ -112,7 +112,7 @@ public partial class Backpack : Script, IKeyListener
         if (error != null || left == 0) return error;
 
         return new InvalidOperationException(string.Format(
-            Languages.Translate("Your backpack is full. Gifts that wait here until there is room: {0}"), left));
+            Languages.Translate("Your backpack is full. Gifts that stay here: {0}"), left));
     }
 
     // The player has not requested this, so a failure shows no message.
