@@ -136,7 +136,6 @@ public class Construction : Craftable
         var player = PlayerCharacter.GetFirst();
         if (data != null && player != null) player.Data.AddKillCount(data.id, 1);
 
-        PlayerData.LoadLast().RemoveConstruction(GetUID());
-        if (!was_spawned) PlayerData.LoadLast().RemoveObject(GetUID());
+        PlayerData.LoadLast().Forget(GetUID(), isOfScene: !was_spawned);
     }
 }

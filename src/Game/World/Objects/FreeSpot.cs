@@ -1,0 +1,82 @@
+using System.Numerics;
+using Quorrin.Engine;
+
+namespace KorvelEngine;
+
+/// <summary>The one answer to whether a spot is free for something of a certain size.</summary>
+public static class FreeSpot
+{
+    public const int Solids = 1 << Layers.Default | 1 << Layers.Structure | 1 << Layers.Wall;
+
+    private const float PlantRadius = 0.3f;
+    private const float PersonRadius = 0.8f;
+
+    // Off the ground, which may slope.
+    private const float Lift = 0.1f;
+
+    private static readonly List<Collider> s_found = Statics.SceneList<Collider>();
+
+    /// <summary>
+    /// Nothing solid is there, and nobody claims it. The colliders around have to be awake: <see cref="Footing.IsReadyAt"/>.
+    /// </summary>
+    /// <param name="self">What wants to stand there is not in its own way.</param>
+    public static bool IsFree(Vector3 foot, float radius, SceneObject? self = null) =>
+        !IsBlocked(foot + Vector3.UnitY * (radius + Lift), radius, Solids | 1 << Layers.Cells, self) && !IsClaimed(foot, radius, self);
+
+    /// <summary>A person, a plant or something that a player has built is there.</summary>
+    public static bool IsClaimed(Vector3 foot, float radius, SceneObject? self = null)
+    {
+        foreach (var player in PlayerCharacter.GetAll())
+            if (player.Object != self && Vector3.Distance(player.Position, foot) < PersonRadius + radius) return true;
+
+        foreach (var built in Construction.GetAll())
+            if (built.Object != self && built.IsBuilt() && built.GetSelectable().IsAlive(out var thing)
+                && Vector3.Distance(thing.GetClosestPoint(foot), foot) < radius)
+                return true;
+
+        return IsPlanted(foot, radius, self);
+    }
+
+    /// <summary>People walk through crops, so no collider tells of them.</summary>
+    public static bool IsPlanted(Vector3 foot, float radius, SceneObject? self = null)
+    {
+        foreach (var plant in Plant.GetAll())
+            if (plant.Object != self && plant.IsBuilt() && Vector3.Distance(plant.Position, foot) < PlantRadius + radius) return true;
+
+        return false;
+    }
+
+    public static bool IsBlocked(Vector3 centre, float radius, int mask, SceneObject? self) =>
+        Physics.OverlapSphere(centre, radius, s_found, mask) && IsAnyInTheWay(self);
+
+    public static bool IsBlocked(Vector3 centre, Vector3 halfSize, int mask, SceneObject? self) =>
+        Physics.OverlapBox(centre, halfSize, Quaternion.Identity, s_found, mask) && IsAnyInTheWay(self);
+
+    /// <summary>The nearest free floor, in growing squares of whole metres, so that what stands on the grid stays on it.</summary>
+    public static bool TryFindNear(Vector3 place, float radius, int farthest, SceneObject? self, out Vector3 spot)
+    {
+        for (var ring = 1; ring <= farthest; ring++)
+            for (var x = -ring; x <= ring; x++)
+                for (var z = -ring; z <= ring; z += Math.Abs(x) == ring ? 1 : 2 * ring)
+                    if (Footing.TryFind(place + new Vector3(x, 0, z), 30, 30, Footing.Mask, out spot) && IsFree(spot, radius, self))
+                        return true;
+
+        spot = place;
+        return false;
+    }
+
+    // Players are never in the way.
+    private static bool IsAnyInTheWay(SceneObject? self)
+    {
+        foreach (var found in s_found)
+            if (!found.IsTrigger && !found.Object.Has<PlayerCharacter>() && !IsPartOf(found.Object, self)) return true;
+
+        return false;
+    }
+
+    private static bool IsPartOf(SceneObject? part, SceneObject? whole)
+    {
+        while (part != null && part != whole) part = part.Parent;
+        return part != null;
+    }
+}
