@@ -105,6 +105,7 @@ public abstract class Animal : Script
 
         character.Stop();
         character.PutAt(character.Home);
+        character.StepAside();
     }
 
     private float SightRange => MathF.Max(2 * detect_range, 0.8f * character.GetSelectable().active_range);

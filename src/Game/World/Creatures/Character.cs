@@ -102,6 +102,7 @@ public partial class Character : Craftable, IRoamer
         }
 
         if (game.GetSceneObject(GetUID()) is { } saved && saved.scene == _currentScene) Transform.SetPose(saved.pos, saved.rot);
+        StepAside();
         _facing = Transform.Forward.Flat().Normalized();
         if (!_isMoving) _moveTarget = Position;
         ProbeSurroundings();
@@ -184,6 +185,14 @@ public partial class Character : Craftable, IRoamer
     {
         _moveTarget = Position;
         _isMoving = false;
+    }
+
+    /// <summary>Out of what a player has built where it stands: a bed, say, with somebody in it.</summary>
+    public void StepAside()
+    {
+        const float Girth = 0.2f;
+        if (_buildable != null && _buildable.IsBuilding()) return;
+        if (FreeSpot.IsBuiltOn(Position, Girth, solidOnly: true)) PutAt(FreeSpot.StepAside(Position, Girth));
     }
 
     public void Kill() => _destruct.Kill();

@@ -1,4 +1,5 @@
 using System.Numerics;
+using KorvelEngine.Editor;
 using Quorrin.Engine;
 
 namespace KorvelEngine;
@@ -13,6 +14,9 @@ public static class FreeSpot
 
     // Off the ground, which may slope.
     private const float Lift = 0.1f;
+
+    private const int FarthestRescue = 20, FarthestStep = 3;
+    private const float ProbeHeight = 30;
 
     private static readonly List<Collider> s_found = Statics.SceneList<Collider>();
 
@@ -29,12 +33,19 @@ public static class FreeSpot
         foreach (var player in PlayerCharacter.GetAll())
             if (player.Object != self && Vector3.Distance(player.Position, foot) < PersonRadius + radius) return true;
 
+        return IsBuiltOn(foot, radius, self) || IsPlanted(foot, radius, self);
+    }
+
+    /// <param name="solidOnly">Soil and rugs do not count, since one walks over them.</param>
+    public static bool IsBuiltOn(Vector3 foot, float radius, SceneObject? self = null, bool solidOnly = false)
+    {
         foreach (var built in Construction.GetAll())
             if (built.Object != self && built.IsBuilt() && built.GetSelectable().IsAlive(out var thing)
-                && Vector3.Distance(thing.GetClosestPoint(foot), foot) < radius)
+                && Vector3.Distance(thing.GetClosestPoint(foot), foot) < radius
+                && !(solidOnly && built.Get<Collider>().IsAlive(out var body) && body.IsTrigger))
                 return true;
 
-        return IsPlanted(foot, radius, self);
+        return false;
     }
 
     /// <summary>People walk through crops, so no collider tells of them.</summary>
@@ -52,16 +63,49 @@ public static class FreeSpot
     public static bool IsBlocked(Vector3 centre, Vector3 halfSize, int mask, SceneObject? self) =>
         Physics.OverlapBox(centre, halfSize, Quaternion.Identity, s_found, mask) && IsAnyInTheWay(self);
 
-    /// <summary>The nearest free floor, in growing squares of whole metres, so that what stands on the grid stays on it.</summary>
-    public static bool TryFindNear(Vector3 place, float radius, int farthest, SceneObject? self, out Vector3 spot)
+    /// <summary>
+    /// Where a thing stands from now on when its place has become a hill, a pond or a house; false while that is fine. It keeps to
+    /// whole metres, so what stands on the grid stays on it.
+    /// </summary>
+    public static bool TryRescue(SceneObject thing, float radius, out Vector3 spot)
     {
-        for (var ring = 1; ring <= farthest; ring++)
+        var place = thing.Position;
+        var isSunk = NearestLand.TryRescue(place, swims: false, out spot);
+        if (!isSunk && !IsInHouse(thing)) return false;
+        if (isSunk && IsFree(spot, radius, thing)) return true;
+
+        for (var ring = 1; ring <= FarthestRescue; ring++)
             for (var x = -ring; x <= ring; x++)
                 for (var z = -ring; z <= ring; z += Math.Abs(x) == ring ? 1 : 2 * ring)
-                    if (Footing.TryFind(place + new Vector3(x, 0, z), 30, 30, Footing.Mask, out spot) && IsFree(spot, radius, self))
+                    if (Footing.TryFind(place + new Vector3(x, 0, z), ProbeHeight, ProbeHeight, Footing.Mask, out spot)
+                        && IsFree(spot, radius, thing))
                         return true;
 
-        spot = place;
+        return false;
+    }
+
+    /// <summary>The place itself, or the nearest around it that nobody claims: for what can step aside.</summary>
+    public static Vector3 StepAside(Vector3 place, float radius)
+    {
+        for (var metres = 0; metres <= FarthestStep; metres++)
+            for (var turn = 0; turn < 8; turn++)
+            {
+                var (sin, cos) = MathF.SinCos(turn * MathF.Tau / 8);
+                var spot = place + new Vector3(sin, 0, cos) * metres;
+                if (!IsClaimed(spot, radius)) return spot;
+            }
+
+        return place;
+    }
+
+    // Something of the island covers its middle. What a player has built may: a chest stands on a rug.
+    private static bool IsInHouse(SceneObject thing)
+    {
+        if (!Physics.OverlapSphere(thing.Position + Vector3.UnitY * 0.5f, 0.05f, s_found, 1 << Layers.Structure)) return false;
+
+        foreach (var found in s_found)
+            if (!found.IsTrigger && found.Object.GetAbove<MapObjectControl>() != null) return true;
+
         return false;
     }
 

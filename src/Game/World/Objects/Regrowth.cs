@@ -30,7 +30,7 @@ public class Regrowth : Script
     public bool random_scale;
 
     private const int Tries = 10;
-    private const float RoomForAnimal = 0.3f;
+    private const float RoomForItem = 0.3f;
     private const float RoomForPlayer = 1f;
 
     private bool IsInPlace => range <= 0;
@@ -92,7 +92,7 @@ public class Regrowth : Script
 
     /// <summary>A player stands, has sown or has built where it would grow.</summary>
     public static bool IsPlaceTaken(RegrowthData data) =>
-        FreeSpot.IsClaimed(data.pos, SpawnData.Get(data.data_id)?.radius ?? RoomForAnimal);
+        CharacterData.Get(data.data_id) == null && FreeSpot.IsClaimed(data.pos, SpawnData.Get(data.data_id)?.radius ?? RoomForItem);
 
     /// <summary>The thing that came back, or null when the dice or the scene said no.</summary>
     public static SceneObject? SpawnRegrowth(RegrowthData data)
