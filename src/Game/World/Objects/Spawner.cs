@@ -28,7 +28,6 @@ public class Spawner : Script
     private const float RoomForEach = 0.3f;
 
     private ClockWait _pause = null!;
-    private SlowTimer _updateTimer = SlowTimer.Start();
 
     public bool IsFull() => spawn_data.Sum(data => Craftable.CountObjectInRadius(data, Position, spawn_max_radius)) >= spawn_max;
 
@@ -41,7 +40,7 @@ public class Spawner : Script
 
     protected override void OnFrame()
     {
-        if (!_updateTimer.Tick() || TheGame.IsPausedNow() || !_pause.HasPassed(spawn_interval) || !Footing.IsReadyAt(Position)) return;
+        if (TheGame.IsPausedNow() || !_pause.HasPassed(spawn_interval) || !Footing.IsReadyAt(Position)) return;
 
         _pause.Start();
         TrySpawn();
