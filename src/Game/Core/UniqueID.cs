@@ -55,7 +55,8 @@ public class UniqueID : Script
 
     protected override void OnDestroy()
     {
-        if (HasUID()) s_dictId.Remove(unique_id);
+        // What grows back has the id of what is gone, which may still be lying there.
+        if (HasUID() && s_dictId.GetValueOrDefault(unique_id) == this) s_dictId.Remove(unique_id);
     }
 
     public bool HasUID() => unique_id != "";

@@ -86,7 +86,7 @@ public partial class TheGame
         foreach (var (uid, regrowth) in game.world_regrowth)
         {
             if (regrowth.since < 0 || regrowth.since > now) regrowth.since = now;
-            if (Regrowth.IsDue(regrowth)) _due.Add(uid);
+            if (Regrowth.IsDue(regrowth, now)) _due.Add(uid);
         }
 
         foreach (var uid in _due)

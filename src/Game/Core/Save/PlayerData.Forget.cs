@@ -36,7 +36,7 @@ public partial class PlayerData
     public void ForgetLeftovers()
     {
         foreach (var uid in removed_objects.Keys)
-            if (IsGone(uid) && !world_regrowth.ContainsKey(uid)) removed_objects.Remove(uid);
+            if (IsGone(uid)) removed_objects.Remove(uid);
 
         foreach (var (uid, inventory) in inventories)
             if (inventory.type == InventoryType.Storage && inventory.items.Count == 0 && IsGone(uid)) inventories.Remove(uid);

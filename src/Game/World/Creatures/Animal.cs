@@ -57,9 +57,12 @@ public abstract class Animal : Script
     // It is home again whenever nobody looks, at the latest when a visit begins.
     protected override void OnFrame()
     {
+        _isActive = false;
+        if (character.IsHalted()) return;
+
         if (!_hasArrived || (IsAtLeisure && !IsWatched)) ReturnHome();
         _hasArrived = true;
-        _isActive = !character.IsHalted() && !character.IsResting() && (!IsAtLeisure || IsMoving() || IsWatched);
+        _isActive = !character.IsResting() && (!IsAtLeisure || IsMoving() || IsWatched);
         if (!_isActive) return;
 
         state_timer += Time.Delta;

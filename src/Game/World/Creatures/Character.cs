@@ -297,5 +297,5 @@ public partial class Character : Craftable, IRoamer
 
     private static void TellOfReturn(CharacterData animal) => PlayerMessages.ShowBad(string.Format(
         Languages.Translate("{0}: badly hurt, and gone home to rest. Back there in {1} hours."),
-        Languages.Translate(animal.title), MathF.Ceiling(animal.regrow_hours)));
+        animal.GetTitle(), MathF.Ceiling(animal.regrow_hours)));
 }

@@ -1,6 +1,7 @@
 using System.Numerics;
 using KorvelEngine.Editor;
 using Quorrin.Engine;
+using Quorrin.Maths;
 
 namespace KorvelEngine;
 
@@ -72,7 +73,7 @@ public static class FreeSpot
         var place = thing.Position;
         var isSunk = NearestLand.TryRescue(place, swims: false, out spot);
         if (!isSunk && !IsInHouse(thing)) return false;
-        if (isSunk && IsFree(spot, radius, thing)) return true;
+        if (isSunk && IsSameCell(place, spot) && !IsBlocked(spot + Vector3.UnitY * (radius + Lift), radius, Solids, thing)) return true;
 
         for (var ring = 1; ring <= FarthestRescue; ring++)
             for (var x = -ring; x <= ring; x++)
@@ -97,6 +98,9 @@ public static class FreeSpot
 
         return place;
     }
+
+    // It is lifted with the ground, as the crops beside it are.
+    private static bool IsSameCell(Vector3 place, Vector3 spot) => Vectors.FlatDistance(place, spot) < 0.01f;
 
     // Something of the island covers its middle. What a player has built may: a chest stands on a rug.
     private static bool IsInHouse(SceneObject thing)

@@ -111,12 +111,8 @@ public class Regrowth : Script
     }
 
     /// <summary>It has waited for long enough. What the scene brought also waits until its place has arrived and is awake.</summary>
-    public static bool IsDue(RegrowthData data, bool isSceneThere = true)
-    {
-        if (data.scene != SceneNav.GetCurrentScene() || data.since < 0 || GameClock.Hours - data.since < data.time) return false;
-
-        return !isSceneThere || !PlayerData.LoadLast().IsObjectRemoved(data.uid) || Footing.IsReadyAt(data.pos);
-    }
+    public static bool IsDue(RegrowthData data, float now) => HasWaited(data, now) && data.scene == SceneNav.GetCurrentScene()
+        && (!PlayerData.LoadLast().IsObjectRemoved(data.uid) || Footing.IsReadyAt(data.pos));
 
     /// <summary>
     /// At the start of a visit, before the scene brings its things: those that are due again are simply among them.
@@ -124,15 +120,20 @@ public class Regrowth : Script
     public static void ReturnToScene()
     {
         var game = PlayerData.LoadLast();
+        var now = GameClock.Hours;
+        var scene = SceneNav.GetCurrentScene();
         foreach (var (uid, data) in game.world_regrowth)
         {
-            if (data.probability < 1 || !game.IsObjectRemoved(uid) || !IsDue(data, isSceneThere: false) || IsPlaceTaken(data)) continue;
+            if (data.probability < 1 || data.scene != scene || !game.IsObjectRemoved(uid)) continue;
+            if (!HasWaited(data, now) || IsPlaceTaken(data)) continue;
             if (game.player_characters.Values.Any(player => Vector3.Distance(player.position, data.pos) < RoomForPlayer)) continue;
 
             game.ClearRemovedObject(uid);
             game.RemoveWorldRegrowth(uid);
         }
     }
+
+    private static bool HasWaited(RegrowthData data, float now) => data.since >= 0 && now - data.since >= data.time;
 
     // What belongs to the scene needs no record: it comes back as itself, and at the next visit the scene brings it.
     private static SceneObject? Revive(RegrowthData data)
