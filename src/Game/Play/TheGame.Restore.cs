@@ -20,12 +20,14 @@ public partial class TheGame
         var game = PlayerData.LoadLast();
         var scene = SceneNav.GetCurrentScene();
         var restored = new SceneObject("SaveFileSpawns");
+        game.ForgetLeftovers();
 
         RestoreAll(game.built_constructions.Keys, uid => Construction.Spawn(uid, restored));
 
         var pets = game.player_characters.Values.SelectMany(player => player.pets.Keys).ToHashSet();
         RestoreAll(game.trained_characters.Keys.Except(pets), uid => Character.Spawn(uid, restored));
         RestoreAll(game.sowed_plants.Keys, uid => Plant.Spawn(uid, restored));
+        Regrowth.ReturnToScene();
         RestoreAll(game.spawned_objects.Keys, uid => Spawnable.Spawn(uid, restored));
         RestoreAll(game.dropped_items.Keys, uid => Item.Spawn(uid, restored));
 

@@ -56,7 +56,9 @@ public partial class TheGame : Script
     protected override void OnCreate()
     {
         s_instance = this;
-        PlayerData.LoadLast();
+
+        // What waits by the clock asks for it in its first frame.
+        FollowClock(PlayerData.LoadLast());
     }
 
     protected override void OnFirstFrame()

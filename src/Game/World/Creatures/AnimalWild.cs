@@ -45,7 +45,7 @@ public class AnimalWild : Animal
 
     // One that has given up far from home goes back first, or it would hunt its way from the forest to the farm.
     private bool CanDetectThreats => behavior is AnimalBehavior.Escape or AnimalBehavior.VeryAggressive
-        || (behavior == AnimalBehavior.Aggressive && Vector3.Distance(Position, start_pos) < wander_range + detect_range);
+        || (behavior == AnimalBehavior.Aggressive && Vector3.Distance(Position, character.Home) < wander_range + detect_range);
 
     private bool MayGiveUp => !_forceAction && state_timer > action_duration;
 
@@ -144,7 +144,7 @@ public class AnimalWild : Animal
         {
             AnimalState.Escape => Vectors.FlatDistance(Position, target.Position) > detect_range,
             AnimalState.Attack => behavior != AnimalBehavior.VeryAggressive
-                && MathF.Max(Vector3.Distance(Position, target.Position), Vector3.Distance(Position, start_pos)) > detect_range,
+                && MathF.Max(Vector3.Distance(Position, target.Position), Vector3.Distance(Position, character.Home)) > detect_range,
             _ => false,
         };
     }
