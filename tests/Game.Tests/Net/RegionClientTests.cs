@@ -51,6 +51,22 @@ public sealed class RegionClientTests : IDisposable
     }
 
     [Fact]
+    public void Nobody_connects_to_a_game_in_the_world()
+    {
+        Enter(s_west, Strips(peers: 1));
+        using var stranger = new Host(RegionConnection.CreateHostConfig());
+        var heard = 0;
+        var events = new PeerEvents();
+        events.OnReceive += (_, _, _) => heard++;
+
+        var game = Singleton.Get<SingletonNetwork>().Object.Get<NetworkHost>()!.GetLoopbackAddress();
+        var peer = stranger.Connect(game, new() { ConnectAttempts = 10, ConnectDelay = 20 }, events);
+        _world.PlayUntil(() => !peer.Connecting, "the end of the requests");
+
+        Assert.Equal((0, 1), (heard, NetworkManager.GetPeers().Count));
+    }
+
+    [Fact]
     public void A_start_that_fails_leaves_nothing_behind()
     {
         _world.ExpectError("No servers");

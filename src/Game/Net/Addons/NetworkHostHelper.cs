@@ -108,6 +108,7 @@ public sealed class NetworkHostHelper : Component
         NetworkHost.Shutdown();
         NetworkHost.MaxConnections = 1;
         NetworkHost.HostConfiguration.Port = 0;
+        NetworkHost.HostConfiguration.AcceptsRequests = false;
         NetworkHost.Startup(throws: true);
 
         var peer = NetworkHost.Connect(endpoint, throws: true)!;
@@ -124,6 +125,7 @@ public sealed class NetworkHostHelper : Component
     private void Start(bool isDedicated)
     {
         NetworkHost.Dispose();
+        NetworkHost.HostConfiguration.AcceptsRequests = true;
         NetworkHost.Startup(throws: true);
         Peer = null;
         HasNetworkHostStarted = true;

@@ -57,7 +57,8 @@ public class SingletonNetwork : Singleton
     /// <summary>Leaves the world at once; the last messages and the disconnects are sent in the background. Harmless outside it.</summary>
     public static void Dispose() => Instance.NetworkDispose();
 
-    public static bool IsRegionPeer(Peer peer) => peer.Host == Instance._host.GetHost();
+    /// <summary>Whether the master server has named that address, and this game has connected to it.</summary>
+    public static bool IsRegionPeer(Peer peer) => peer.Host == Instance._host.GetHost() && Instance.FindServer(peer.Remote) != null;
 
     /// <summary>Why the player was sent back to the sign-in form, once; else null.</summary>
     public static string? TakeLeaveReason() => Interlocked.Exchange(ref Instance._leaveReason, null);
@@ -129,6 +130,7 @@ public class SingletonNetwork : Singleton
     private async Task ConnectMain(RegionGrid grid, Vector3 position)
     {
         _host.HostConfiguration = RegionConnection.CreateHostConfig();
+        _host.HostConfiguration.AcceptsRequests = false;
         _host.PeerConfiguration = RegionConnection.CreatePeerConfig();
         _host.PeerConfiguration.RemotePublicKey = App.GetArgument("--region-key")
             ?? Environment.GetEnvironmentVariable("QUORRIN_REGION_KEY");
@@ -146,6 +148,8 @@ public class SingletonNetwork : Singleton
 
         throw new InvalidOperationException("Failed to connect");
     }
+
+    private Server? FindServer(IPEndPoint address) => _grid?.Servers.FirstOrDefault(server => address.Equals(server.EndPoint));
 
     private void Resolve(RegionGrid grid)
     {
