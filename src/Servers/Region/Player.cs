@@ -25,6 +25,9 @@ internal sealed class Player(Peer peer)
     /// <summary>Null until the master server has said whose token it showed.</summary>
     public ClientResponseAccount? Account { get; set; }
 
+    /// <summary>What its token belongs to; null when the master server did not say.</summary>
+    public string? Session { get; set; }
+
     /// <summary>It has the account that the master server made for the process that moves the island's walkers.</summary>
     public bool MovesFolk { get; set; }
 

@@ -31,7 +31,8 @@ internal sealed class ServerApi
 
         api.Post<PlayerQuestion>("/find_player", (data, _, question) => Players.Find(server, data, question));
         api.Post<AccountQuestion>("/foreign_prizes", (data, _, question) => server.Prizes.FindForeign(data, question.accountId));
-        api.Post<AccountQuestion>("/player_rights", (data, _, question) => Players.FindRights(server, data, question));
+        api.Post<RightsQuestion>("/player_rights", (data, _, question) => Players.FindRights(server, data, question));
+        api.Post<SessionsQuestion>("/ended_sessions", (data, _, question) => Players.FindEndedSessions(server, data, question));
         api.Post<PlayerPlaces>("/update_places", (data, _, places) => Players.Move(server, data, places));
         api.Post<CopyClaim>("/claim_copies", (_, _, claim) => server.CopyClaims.Claim(claim));
         api.Post<PlayerItemUpdate>("/inventory_update", (data, _, update) => Players.UpdateItem(server, data, update));
