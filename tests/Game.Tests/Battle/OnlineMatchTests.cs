@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 using Combat;
 using Combat.Addons;
@@ -173,6 +174,23 @@ public sealed class OnlineMatchTests : IDisposable
 
         _world.Play(4);
         _world.PlayUntil(() => _ana.HasLeft, "the goodbye");
+    }
+
+    [Fact]
+    public void A_finished_match_does_not_stay_in_memory()
+    {
+        [MethodImpl(MethodImplOptions.NoInlining)]
+        static WeakReference[] FindParts() => [new(Arena.Instance), new(Fighter.All[0]), new(Fighter.All[1])];
+
+        var first = FindParts();
+        _world.Play(1);
+        Scenes.Load("Duel");
+        _world.Play(1);
+        GC.Collect();
+        GC.WaitForPendingFinalizers();
+        GC.Collect();
+
+        Assert.DoesNotContain(first, part => part.IsAlive);
     }
 
     public void Dispose()
