@@ -109,9 +109,41 @@ public sealed class OnlineMatchTests : IDisposable
 
         Claim(60);
         _world.PlayUntil(() => Moved() > 22, "the copy follows");
-        Assert.InRange(Moved(), 22, 16 + 10.5 * began.Elapsed.Seconds);
+        Assert.InRange(Moved(), 22, 14 + 8.8 * began.Elapsed.Seconds);
         var shown = MemoryMarshal.Read<Vector3>(_ben.Receive(place.NetworkID, "03").Body.AsSpan(^12));
         Assert.InRange(Vector3.Distance(start, shown), 9, Moved());
+    }
+
+    [Theory]
+    [InlineData(40)]
+    [InlineData(-40)]
+    public void A_player_who_claims_to_fly_can_be_hit(float height)
+    {
+        var attacker = FighterOf(_ana);
+        var victim = FighterOf(_ben);
+        var place = victim.Get<NetworkTransform>()!;
+        var input = Enter(_ana);
+        _world.PlayUntil(() => !place.IsAuthority, "the fighter is handed over");
+        attacker.Rotation = Angles.FromEuler(0, 90, 0);
+        attacker.Position = victim.Position - Vector3.UnitX;
+
+        _ben.Send(place.NetworkID, new Place(victim.Position + Vector3.UnitY * height));
+        _world.PlayUntil(() => place.StateCount > 0, "the claim");
+        _world.Play(1);
+        _ana.Send(input, new NetworkInputManager.SyncMessage("", default, BattleButtons.Shoot));
+
+        _ana.Receive(victim.Get<NetworkFighterEvents>()!.NetworkID, "04");
+    }
+
+    [Fact]
+    public void A_match_whose_last_fighters_do_nothing_ends_with_the_healthiest()
+    {
+        Find.First<RestrictedArea>()!.StopTimer();
+        FighterOf(_ben).Health.CurrentHealth -= 5;
+
+        _world.Play(NetworkPlayerManager.Instance.longestSeconds);
+
+        Assert.Equal(FighterOf(_ana), NetworkPlayerManager.Instance.Winner);
     }
 
     [Fact]

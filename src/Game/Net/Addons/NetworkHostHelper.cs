@@ -1,4 +1,5 @@
 using System.Net;
+using System.Net.Sockets;
 using Corvane.Netcode.Transport;
 using Corvane.Netcode.Util;
 using Corvane.Scene.Core;
@@ -72,7 +73,17 @@ public sealed class NetworkHostHelper : Component
         if (!settings.IsPublic()) NetworkHost.HostConfiguration.BindAddress = IPAddress.Loopback;
         NetworkHost.HostConfiguration.Port = settings.AwsPort;
         NetworkHost.HostConfiguration.PrivateKey = settings.PrivateKey;
-        Start(isDedicated: true);
+        try
+        {
+            Start(isDedicated: true);
+        }
+        catch (SocketException error)
+        {
+            Log.Error($"The room cannot start: UDP port {settings.AwsPort}: {error.Message}");
+            App.Fail(exitCode: 1);
+            return;
+        }
+
         OnDedicatedServerStarted.Raise();
     }
 
