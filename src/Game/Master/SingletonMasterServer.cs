@@ -62,6 +62,10 @@ public class SingletonMasterServer : Singleton
         ClientBattleRoyaleUsernamesRequest request) =>
         Post<ClientBattleRoyaleUsernamesResponse>("/fetch_random_usernames", request);
 
+    /// <summary>The items that only the master server gives out and that the account does not own.</summary>
+    public static Task<ResultWrapper<List<string>>> FindForeignPrizes(string accountId) =>
+        Post<List<string>>("/foreign_prizes", new Dictionary<string, string> { ["accountId"] = accountId });
+
     private static async Task<ResultWrapper<T>> Post<T>(string path, object request) where T : class
     {
         var reply = await HttpRequest.Post($"{s_baseURL}{path}", Json.Write(request))

@@ -56,6 +56,7 @@ public class RoomServerScene : Scene
     {
         NetworkPlayerManager.IsMember = peer => room.GetRoomPlayerByPeer(peer) != null;
         NetworkPlayerManager.NameOf = peer => room.GetRoomPlayerByPeer(peer)?.playerName ?? "Guest";
+        CustomPlayerCharacterNetwork.Check = new RoomWardrobe(room).Check;
         UsernameDatabase.Source = static async count =>
             (await SingletonMasterServer.FetchRandomUsernames(new() { count = count })).Result?.usernames;
     }

@@ -114,6 +114,25 @@ public sealed class OnlineMatchTests : IDisposable
         Assert.InRange(Vector3.Distance(start, shown), 9, Moved());
     }
 
+    [Fact]
+    public void Clothes_are_shown_to_others_as_the_server_has_checked_them()
+    {
+        CustomPlayerCharacterNetwork.Check = (peer, claim) => Task.FromResult<UpdatePlayerStateMessage?>(
+            peer == _ana.InWorld ? new(claim.Type, "ana", claim.JsonPlayerEquippedItem!.Replace("crown", "cap")) : null);
+        var clothes = FighterOf(_ana).GetBelow<CustomPlayerCharacterNetwork>()!.NetworkID;
+        _world.Play(0.3f);
+        _ben.TakeReceived(clothes);
+
+        var claim = new UpdatePlayerStateMessage(UpdatePlayerStateMessage.MessageType.ResponseMessage, "ben", """[{"item_id":"crown"}]""");
+        _ben.Send(clothes, claim);
+        _ana.Send(clothes, claim);
+
+        var seen = UpdatePlayerStateMessage.Read(new Reader(_ben.Receive(clothes, "01").Body));
+        Assert.Equal(("ana", """[{"item_id":"cap"}]"""), (seen.PlayerId, seen.JsonPlayerEquippedItem));
+        _world.Play(0.5f);
+        Assert.False(_ana.HasReceived(clothes) && _ana.TakeReceived(clothes).Exists(message => message.Hex.StartsWith("01")));
+    }
+
     [Theory]
     [InlineData(40)]
     [InlineData(-40)]

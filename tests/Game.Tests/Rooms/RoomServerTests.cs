@@ -136,6 +136,19 @@ public sealed class RoomServerTests : IDisposable
     }
 
     [Fact]
+    public void A_member_is_seen_without_prizes_that_the_account_does_not_own()
+    {
+        _master.Answer("/v1/dev/foreign_prizes", 200, """["sneakers"]""");
+        var ana = Join("ana");
+        const string Worn = """[{"item_id":"wool_cap"},{"item_id":"wool_cap","item_id":"sneakers"}]""";
+        var seen = _world.Await(CustomPlayerCharacterNetwork.Check!(
+            ana.InWorld, new(UpdatePlayerStateMessage.MessageType.ResponseMessage, "ben", Worn)));
+
+        Assert.Equal("ana", seen!.PlayerId);
+        Assert.Equal(["wool_cap"], Json.Read<List<WornItem>>(seen.JsonPlayerEquippedItem!)!.Select(item => item.item_id));
+    }
+
+    [Fact]
     public void One_address_cannot_take_all_places_outside()
     {
         var host = NetworkHostHelper.Instance!.NetworkHost;
