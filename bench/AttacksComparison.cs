@@ -4,6 +4,7 @@ using System.Net.Http.Json;
 using System.Net.Sockets;
 using System.Numerics;
 using System.Text.Json.Nodes;
+using Corvane.Netcode.Crypto;
 using Corvane.Netcode.Messages;
 using Corvane.Netcode.Transport;
 using Corvane.Netcode.Util;
@@ -72,6 +73,8 @@ public sealed class AttacksComparison : Comparison
                 Flood(2000, (peer, _) => Send(peer, Avatar + 1, new Body([2, 0], isOrdered: true)))),
             ("2,000 malformed bodies", () => Flood(2000, (peer, i) => Send(peer, Avatar + i % 6, new Body([1, 200, 0, 0, 0])))),
             ("1,000 bare connection requests, then a newcomer", SendBareRequests),
+            ("the same request 40,000 times, then a newcomer", () => SendRequestsFromOnePort(changesKey: false)),
+            ("40,000 requests with other keys from one port, then a newcomer", () => SendRequestsFromOnePort(changesKey: true)),
         ];
         foreach (var (name, attack) in attacks)
         {
@@ -162,6 +165,23 @@ public sealed class AttacksComparison : Comparison
         newcomer.OnReceive += (_, _, _) => hasHeard = true;
         Enter(newcomer);
         if (!SpinWait.SpinUntil(() => hasHeard, 5000)) throw new InvalidOperationException("The newcomer found no seat.");
+    }
+
+    // About 20,000 a second.
+    private void SendRequestsFromOnePort(bool changesKey)
+    {
+        using var socket = new UdpClient(new IPEndPoint(IPAddress.Loopback, 0));
+        var key = new byte[Curve25519.KeySize];
+        for (var i = 1; i <= 40_000; i++)
+        {
+            BitConverter.TryWriteBytes(key, changesKey ? i : 1);
+            socket.Send(new HandshakePacket(key, new byte[256], []).ToDatagram(PacketType.Request, hasChecksum: true), _region);
+            if (i % 20 == 0) Thread.Sleep(1);
+        }
+
+        var clock = Stopwatch.StartNew();
+        Connect();
+        if (clock.Elapsed.TotalSeconds > 1) throw new InvalidOperationException($"The newcomer waited {clock.Elapsed.TotalSeconds:0.0} s.");
     }
 
     private Peer Enter(PeerEvents? listener = null, string? account = null)

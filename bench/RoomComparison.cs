@@ -15,7 +15,7 @@ namespace Quorrin.Bench;
 /// </summary>
 public sealed class RoomComparison : Comparison
 {
-    private const int Port = 5290;
+    public const int Port = 5290;
     private const double FrameSeconds = 1 / 60.0;
     private const double MeasuredSeconds = 25;
 
@@ -30,7 +30,7 @@ public sealed class RoomComparison : Comparison
     public override void Run(Figures figures)
     {
         var master = new BenchMaster();
-        using var server = StartRoom(master);
+        using var server = StartRoom(master, countdown: 600);
         try
         {
             EnterMatch(master);
@@ -44,11 +44,11 @@ public sealed class RoomComparison : Comparison
         }
     }
 
-    private static Process StartRoom(BenchMaster master)
+    internal static Process StartRoom(BenchMaster master, int countdown)
     {
         var program = Path.Combine(AppContext.BaseDirectory, "../../Game/release/Quorrin");
         var server = Process.Start(
-            new ProcessStartInfo(program, ["--headless", "--scene", SceneNameConfig.ROOM_SERVER, "--countdown", "600"])
+            new ProcessStartInfo(program, ["--headless", "--scene", SceneNameConfig.ROOM_SERVER, "--countdown", $"{countdown}"])
             {
                 RedirectStandardOutput = true,
                 Environment =
@@ -65,7 +65,7 @@ public sealed class RoomComparison : Comparison
         return server;
     }
 
-    private static string ReadToken(BenchMaster master) => File.ReadAllText(Path.Combine(master.Folder, "dev_token.secret")).Trim();
+    internal static string ReadToken(BenchMaster master) => File.ReadAllText(Path.Combine(master.Folder, "dev_token.secret")).Trim();
 
     private void EnterMatch(BenchMaster master)
     {

@@ -16,7 +16,11 @@ public class RoomServerScene : Scene
     protected override void Build()
     {
         // The network stays from match to match.
-        if (NetworkHostHelper.Instance != null) return;
+        if (NetworkHostHelper.Instance != null)
+        {
+            Routine.Start(GiveMemoryBack);
+            return;
+        }
 
         if (!HasSettings())
         {
@@ -36,6 +40,13 @@ public class RoomServerScene : Scene
         config.SimulatorIncomingLatency = (ReadNumber("--delay") ?? 0) / 2;
         config.SimulatorOutgoingLatency = config.SimulatorIncomingLatency;
         config.SimulatorEnabled = config.SimulatorIncomingLoss > 0 || config.SimulatorIncomingLatency > 0;
+    }
+
+    /// <summary>The finished match weighs 65 MB, and nobody plays now who would notice the pause.</summary>
+    private static async Task GiveMemoryBack()
+    {
+        await Wait.NextFrame();
+        GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
     }
 
     private static bool HasSettings()
