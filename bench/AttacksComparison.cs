@@ -4,7 +4,6 @@ using System.Net.Http.Json;
 using System.Net.Sockets;
 using System.Numerics;
 using System.Text.Json.Nodes;
-using Corvane.Netcode.Crypto;
 using Corvane.Netcode.Messages;
 using Corvane.Netcode.Transport;
 using Corvane.Netcode.Util;
@@ -167,18 +166,9 @@ public sealed class AttacksComparison : Comparison
         if (!SpinWait.SpinUntil(() => hasHeard, 5000)) throw new InvalidOperationException("The newcomer found no seat.");
     }
 
-    // About 20,000 a second.
     private void SendRequestsFromOnePort(bool changesKey)
     {
-        using var socket = new UdpClient(new IPEndPoint(IPAddress.Loopback, 0));
-        var key = new byte[Curve25519.KeySize];
-        for (var i = 1; i <= 40_000; i++)
-        {
-            BitConverter.TryWriteBytes(key, changesKey ? i : 1);
-            socket.Send(new HandshakePacket(key, new byte[256], []).ToDatagram(PacketType.Request, hasChecksum: true), _region);
-            if (i % 20 == 0) Thread.Sleep(1);
-        }
-
+        RequestFlood.Run(_region, 40_000, changesKey, hasChallenge: true);
         var clock = Stopwatch.StartNew();
         Connect();
         if (clock.Elapsed.TotalSeconds > 1) throw new InvalidOperationException($"The newcomer waited {clock.Elapsed.TotalSeconds:0.0} s.");
