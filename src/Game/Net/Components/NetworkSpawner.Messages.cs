@@ -47,11 +47,7 @@ public sealed partial class NetworkSpawner
             case SpawnerHeader.Despawn:
                 var id = reader.ReadNetworkID();
                 var despawnNumber = info.Sequence;
-                Run(() =>
-                {
-                    if (despawnNumber is { } sent) NoteDespawn(peer, id, sent);
-                    HandleDespawn(peer, id, isTheirOwn);
-                });
+                Run(() => HandleDespawn(peer, id, isTheirOwn, despawnNumber));
                 break;
             default:
                 WarnOnce(peer, $"Received invalid header {header} from {peer.Remote}. Ignoring.");
@@ -139,9 +135,11 @@ public sealed partial class NetworkSpawner
         Remember(instance, spawn.Index);
     }
 
-    private void HandleDespawn(Peer peer, NetworkIdentity id, bool isTheirOwn)
+    private void HandleDespawn(Peer peer, NetworkIdentity id, bool isTheirOwn, ushort? number)
     {
-        if (!AcceptsFrom(peer, "despawn", id) || !_copies.TryGetValue(id, out var copy)) return;
+        if (!AcceptsFrom(peer, "despawn", id)) return;
+        if (number is { } sent) NoteDespawn(peer, id, sent);
+        if (!_copies.TryGetValue(id, out var copy)) return;
 
         var maker = copy.Instance.Spawnee;
         if (!Locked && (maker == null || maker != peer && !NetworkManager.PeersShareWorld))
