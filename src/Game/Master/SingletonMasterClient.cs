@@ -30,7 +30,7 @@ public partial class SingletonMasterClient : Singleton
     private static SingletonMasterClient Instance => Get<SingletonMasterClient>();
 
     /// <summary>The address to which the path of every request is added. It waits for a local server that is still starting.</summary>
-    public static async Task<string> GetBaseURL() => $"{await MasterServerAddress.Find()}/v1/client";
+    public static async Task<string> GetBaseURL() => $"{await MasterServerAddress.Find()}{ClientPaths.Root}";
 
     public static new void Initialize() => Instance.ClientInitialize();
     public static void Dispose() => Instance.ClientDispose();

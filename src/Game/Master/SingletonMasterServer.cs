@@ -27,7 +27,7 @@ public class SingletonMasterServer : Singleton
     public static void Configure(string? masterServerUrl, string? getPublicIPv4Url, string? devToken, string? publicIPv4 = null)
     {
         if (!string.IsNullOrEmpty(publicIPv4)) PublicIPv4 = publicIPv4;
-        s_baseURL = $"{masterServerUrl?.TrimEnd('/')}/v1/dev";
+        s_baseURL = $"{masterServerUrl?.TrimEnd('/')}{ServerPaths.Root}";
         s_getPublicIPv4Url = getPublicIPv4Url ?? "";
         s_authToken = devToken ?? "";
     }
@@ -55,16 +55,16 @@ public class SingletonMasterServer : Singleton
     /// <summary>Tells where the room is and how many players are in it.</summary>
     public static Task<ResultWrapper<ServerUpdateBattleRoyaleServer>> CreateOrUpdateMinigameServer(
         ServerUpdateBattleRoyaleServer request) =>
-        Post<ServerUpdateBattleRoyaleServer>("/battle_royale_update_server", request);
+        Post<ServerUpdateBattleRoyaleServer>(ServerPaths.BattleRoyaleUpdateServer, request);
 
     /// <summary>Names for the computer's fighters.</summary>
     public static Task<ResultWrapper<ClientBattleRoyaleUsernamesResponse>> FetchRandomUsernames(
         ClientBattleRoyaleUsernamesRequest request) =>
-        Post<ClientBattleRoyaleUsernamesResponse>("/fetch_random_usernames", request);
+        Post<ClientBattleRoyaleUsernamesResponse>(ServerPaths.FetchRandomUsernames, request);
 
     /// <summary>The items that only the master server gives out and that the account does not own.</summary>
     public static Task<ResultWrapper<List<string>>> FindForeignPrizes(string accountId) =>
-        Post<List<string>>("/foreign_prizes", new Dictionary<string, string> { ["accountId"] = accountId });
+        Post<List<string>>(ServerPaths.ForeignPrizes, new Dictionary<string, string> { ["accountId"] = accountId });
 
     private static async Task<ResultWrapper<T>> Post<T>(string path, object request) where T : class
     {

@@ -36,7 +36,7 @@ internal sealed class RegionServer : IAsyncDisposable
         events.OnReceiveRequest += (request, _) => _connections.Admit(request, peerConfig);
         _host.SetListener(events);
         _loops = Task.WhenAny(
-            Repeat(0.05, _connections.Tick), Repeat(0.25, TellMapChanges), Repeat(2, Report),
+            Repeat(0.05, _connections.Tick), Repeat(0.05, TellMapChanges), Repeat(2, Report),
             Repeat(settings.SavePause.TotalSeconds, SaveAll)).Unwrap();
     }
 

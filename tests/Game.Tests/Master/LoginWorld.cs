@@ -18,7 +18,6 @@ internal sealed class LoginWorld : IDisposable
             Server.Answer(path, 200, """{"access":true,"token":"t1"}""");
         if (isTooOld) Server.Answer("/game_version", 200, """{"access":false}""");
         SetAccount(isConfirmed: true);
-        IMasterServer.Client = new MasterServerLink();
         Scenes.Add<Hub>(SceneNameConfig.MENU_MOBILE_SCENE);
         before?.Invoke();
         Screen = LoginCanvas.AddTo(World.Add<Canvas>().AddStage());
@@ -65,7 +64,6 @@ internal sealed class LoginWorld : IDisposable
 
     public void Dispose()
     {
-        IMasterServer.Client = null;
         Browser.Opener = null;
         PlatformServices.GoogleKit = null;
         PlatformServices.MakeAppleAuthManager = null;

@@ -19,6 +19,9 @@ internal sealed class RegionServers(MasterServer server)
     private readonly Lazy<string?> _ownKey = new(() =>
         server.Settings.StartsRegion ? Region.RegionKey.ReadPublic(server.Settings.Folder) : null);
 
+    /// <summary>Players of this master server are in regions that report to it.</summary>
+    public bool HaveReported => !_reports.IsEmpty;
+
     /// <summary>The strip of a server that has fallen silent goes to its neighbours.</summary>
     public ClientResponseServers Show()
     {
