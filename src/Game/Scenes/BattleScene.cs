@@ -124,8 +124,10 @@ public class BattleScene : Scene
         return zone;
     }
 
+    // The middle stays safe, wherever the ring is drawn to.
     private static void SpeedUpRing(RestrictedArea zone, RingDamageOnTouch damage)
     {
+        zone.minAreaRadius = 20;
         zone.narrowInterval = 4;
         zone.narrowDurationEachPhase = 2;
         zone.narrowRadiusEachPhase = 40;

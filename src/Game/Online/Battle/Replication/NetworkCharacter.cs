@@ -13,9 +13,9 @@ namespace KorvelEngine.Multiplayer;
 /// </summary>
 public class NetworkCharacter : ServerState
 {
-    // Walking is allowed a quarter faster than it is. Dashes and leaps at every chance add 2.5 m a second.
-    private const float WalkSlack = 1.25f;
-    private const float BurstSpeed = 3;
+    // Dashes and leaps at every chance add 2.5 m a second. The rest is for clocks that differ a little.
+    private const float WalkSlack = 1.05f;
+    private const float BurstSpeed = 2.5f;
     private const float SavedSeconds = 1.5f;
 
     private const int SkillsInOffer = 3;

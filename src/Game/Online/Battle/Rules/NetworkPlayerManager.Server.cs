@@ -46,6 +46,7 @@ public partial class NetworkPlayerManager
 
         public void SpawnAI()
         {
+            context.Delay(context.longestSeconds, EndMatch);
             for (var i = 0; context._spawnPoints.Count > 0; i++)
             {
                 var fighter = context.Place(Chance.Shared.Pick(context.templateAI), $"AI {i}");
@@ -82,6 +83,12 @@ public partial class NetworkPlayerManager
 
             if (message.What == MemberMessage.Kind.SceneLoaded) SendWelcome(peer, seat);
             if (message.What == MemberMessage.Kind.ChooseSkill) ApplySkillChoice(seat, message.Skill);
+        }
+
+        private void EndMatch()
+        {
+            var living = Fighter.All.Where(fighter => !fighter.IsDead).OrderBy(fighter => fighter.Health.CurrentHealth).ToList();
+            foreach (var fighter in living.SkipLast(1)) fighter.Health.Kill();
         }
 
         // One skill for each level beyond the first, out of that level's offer. The fighter may have risen further since the choice.
