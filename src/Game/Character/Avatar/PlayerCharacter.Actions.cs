@@ -32,8 +32,9 @@ public partial class PlayerCharacter
         _canCancelAction = false;
         _isFishing = false;
         _actionRoutine?.Stop();
-        _actionRoutine = Delay(duration, () =>
+        _actionRoutine = StartRoutine(async () =>
         {
+            await TheGame.Played(duration);
             _isAction = false;
             _canCancelAction = false;
             callback?.Invoke();
@@ -103,8 +104,7 @@ public partial class PlayerCharacter
 
     private async Task WaitForBite(ItemProvider source, int quantity)
     {
-        var bite = Time.Now + BiteSeconds;
-        await Wait.Until(() => Time.Now >= bite || IsMoving());
+        for (var left = BiteSeconds; left > 0 && !IsMoving(); left -= TheGame.IsPausedNow() ? 0 : Time.Delta) await Wait.NextFrame();
 
         _isFishing = false;
         if (IsMoving() || source == null || !source.HasItem()) return;

@@ -191,6 +191,10 @@ public partial class PlayerCharacter
             return;
         }
 
+        // A click on the ladder that it holds on to asks for nothing.
+        if (IsClimbing() && selectable.Object.Has<Ladder>()) return;
+        if (!Readiness.TryBegin(Deed.Use)) return;
+
         if (_canCancelAction) CancelAction();
         selectable.Select();
         var target = selectable.GetDestructible();

@@ -48,6 +48,9 @@ public partial class PlayerCharacter : Wearer
     public PlayerCharacterAnim? Animation { get; private set; }
     public PlayerCharacterEmotions? Emotions { get; private set; }
 
+    /// <summary>What it can do now, and why not.</summary>
+    public AvatarReadiness Readiness => field ??= new AvatarReadiness(this);
+
     /// <summary>Nobody holds the controls.</summary>
     public bool controls_enabled => !_controlHolders.Exists(static holder => holder is not SceneThing { IsDestroyed: true });
 
@@ -76,7 +79,10 @@ public partial class PlayerCharacter : Wearer
     public bool IsJumping() => Jumping != null && Jumping.IsJumping();
     public bool IsSwimming() => Swimming != null && Swimming.IsSwimming();
     public bool IsClimbing() => Climbing != null && Climbing.IsClimbing();
+
+    /// <summary>On an animal, or wearing a vehicle; <see cref="Readiness"/> tells which.</summary>
     public bool IsRiding() => Riding != null && Riding.IsRiding();
+
     public AnimalRide? GetMount() => Riding != null ? Riding.GetAnimal() : null;
     public Vector3 GetPosition() => GetMount().IsAlive(out var mount) ? mount.Position : Position;
     public void ShowEmotionSelector() => EventBus.Raise(new EmotesRequested());
@@ -150,7 +156,7 @@ public partial class PlayerCharacter : Wearer
         if (keys == null || keys.IsGamePad() && Focus.IsInWindow) return;
 
         if (keys.IsPressAction() && IsControlsEnabled() && !_isAction && !IsClimbing()) InteractWithNearest();
-        if (keys.IsPressAttack() && IsControlsEnabled() && IsMovementEnabled()) AttackNearest();
+        if (keys.IsPressAttack() && IsControlsEnabled() && Readiness.TryBegin(Deed.Attack) && IsMovementEnabled()) AttackNearest();
         if (keys.IsPressJump() && IsControlsEnabled()) GetUpOrJump();
     }
 
