@@ -65,6 +65,12 @@ public partial class PlayerCharacter
         _isFishing = false;
     }
 
+    /// <summary>Cancels only what a step or a click may cancel.</summary>
+    public void CancelProgressAction()
+    {
+        if (_canCancelAction) CancelAction();
+    }
+
     /// <summary>Sets the avatar busy until it is called with false.</summary>
     public void SetDoingAction(bool action)
     {
@@ -78,8 +84,7 @@ public partial class PlayerCharacter
         if (IsSleeping() || !IsMovementEnabled()) return;
 
         _sleepTarget = target;
-        _autoMove = false;
-        _autoMoveAttack = null;
+        StopAutoMove();
         SetGameSpeed(target.sleep_speed_mult);
     }
 

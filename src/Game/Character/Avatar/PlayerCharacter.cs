@@ -111,6 +111,7 @@ public partial class PlayerCharacter : Wearer
         if (s_playerFirst == null) s_playerFirst = this;
         s_playersList.Add(this);
 
+        Walk = Object.Add<ClickedWalk>();
         Inventory = Get<PlayerCharacterInventory>()!;
         Attributes = Get<PlayerCharacterAttribute>();
         Combat = Get<PlayerCharacterCombat>();
@@ -131,8 +132,7 @@ public partial class PlayerCharacter : Wearer
 
     protected override void OnFirstFrame()
     {
-        ListenToPointer();
-        if (!controls_menu_enabled) PrepareToWalk();
+        Walk.Prepare();
         Repeat(0, BonusRefreshSeconds, SumSpeedBonus);
         var game = TheGame.Find();
         if (game == null) return;
@@ -147,9 +147,7 @@ public partial class PlayerCharacter : Wearer
 
         // A figure in a menu stands on a stage, not at a place in the world.
         if (!controls_menu_enabled && HasAccount) Data.position = GetPosition();
-        CheckArrival();
-        if (Combat != null && !Combat.CanAttack(_autoMoveAttack)) _autoMoveAttack = null;
-
+        Walk.Arrive();
         var keys = PlayerControls.Get();
 
         // In a panel the gamepad's buttons mean something else.
@@ -158,6 +156,12 @@ public partial class PlayerCharacter : Wearer
         if (keys.IsPressAction() && IsControlsEnabled() && !_isAction && !IsClimbing()) InteractWithNearest();
         if (keys.IsPressAttack() && IsControlsEnabled() && Readiness.TryBegin(Deed.Attack) && IsMovementEnabled()) AttackNearest();
         if (keys.IsPressJump() && IsControlsEnabled()) GetUpOrJump();
+    }
+
+    protected override void OnContactBegin(Contact contact)
+    {
+        var thing = contact.Other.Get<Selectable>();
+        if (thing != null && GetFirst() == this) thing.AutoUse(this);
     }
 
     private void GetUpOrJump()

@@ -25,7 +25,7 @@ public class PlayerCharacterHoe : Script
 
     protected override void OnFrame()
     {
-        if (!_character.IsWalkingToClick() || _character.IsDoingAction() || !_character.Readiness.Can(Deed.Hoe)) return;
+        if (!_character.Walk.IsToPlainClick || _character.IsDoingAction() || !_character.Readiness.Can(Deed.Hoe)) return;
 
         // A click on a path means to walk there, whatever is in the hand.
         var spot = _character.GetAutoMoveTarget();
