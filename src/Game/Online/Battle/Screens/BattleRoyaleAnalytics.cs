@@ -70,14 +70,14 @@ public class BattleRoyaleAnalytics : Script
     private async Task ShowResult(bool isWinner, Task<Exception?> report)
     {
         var frame = _guiManager.UIFrame;
-        while (frame.CurrentWindow != null) frame.CloseCurrentWindow();
+        while (frame.CurrentWindow.IsAlive(out var open)) open.Close();
         frame.HideAllPanels();
         GameSounds.Play(isWinner ? "battle_victory" : "battle_defeat");
         await Wait.UnscaledSeconds(LastLookSeconds);
 
         frame.OpenWindow(nameof(UIPopupWindowLoading));
         var error = await report;
-        frame.CloseCurrentWindow();
+        frame.CloseWindow(nameof(UIPopupWindowLoading));
         frame.OpenWindow(isWinner ? nameof(UIPopupWindowVictory) : nameof(UIPopupWindowDeath));
 
         var message = error == null ? "" : MasterServerError.Explain(error);
