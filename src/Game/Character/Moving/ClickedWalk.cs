@@ -17,6 +17,7 @@ public class ClickedWalk : Script
 
     private PlayerCharacter _character = null!;
     private AvatarPath _path = null!;
+    private Predicate<SceneObject> _isGoal = null!;
     private Vector3 _pace, _lastPosition;
     private float _stuckTimer;
     private int _waysToTry;
@@ -59,6 +60,7 @@ public class ClickedWalk : Script
     {
         _character = Get<PlayerCharacter>()!;
         _path = new AvatarPath(_character);
+        _isGoal = IsGoal;   // Once, and not in every step.
         _lastPosition = Position;
     }
 
@@ -245,7 +247,7 @@ public class ClickedWalk : Script
         if (_path.IsHopeless) _waysToTry = 0;
     }
 
-    internal Vector3 Steer() => IsInReach ? Vector3.Zero : _path.Steer(IsGoal);
+    internal Vector3 Steer() => IsInReach ? Vector3.Zero : _path.Steer(_isGoal);
 
     /// <summary>At the end of each physics step.</summary>
     /// <param name="canWalk">A walk that is held up for a moment, as at the water's edge, is not stuck.</param>
