@@ -82,6 +82,18 @@ public partial class TheGame : Script
         UpdateDurability(game);
     }
 
+    /// <summary>Waits for so many seconds of play: a pause does not count.</summary>
+    public static Waiting Played(float seconds)
+    {
+        // Sums of frame times are never quite round.
+        var end = Time.Now + seconds - 5e-7;
+        return Wait.Until(() =>
+        {
+            if (IsPausedNow()) end += Time.Delta;
+            return Time.Now >= end;
+        });
+    }
+
     public bool IsPaused() => paused_by_player || paused_by_script;
     public bool IsPausedByPlayer() => paused_by_player;
     public bool IsPausedByScript() => paused_by_script;

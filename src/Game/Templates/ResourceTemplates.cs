@@ -30,6 +30,8 @@ public static class ResourceTemplates
         root.Add<UniqueID>();
         root.Add<Spawnable>().data = data;
         var thing = AddSelectable(root, data.title, data.desc, data.radius + 0.9f);
+        // Its post is higher, so that nobody walks over it.
+        if (data.stuff != Stuff.Tree && !data.is_buried) thing.pointer_bounds = OutlineOf(data.prefab);
         if (data.is_picked) thing.actions = [new ActionDestroy { animation = "Take" }];
         AddHitPoints(root, data);
         if (data.is_buried) AddDigSpot(root, data, thing);

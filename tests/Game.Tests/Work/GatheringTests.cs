@@ -39,6 +39,23 @@ public class GatheringTests
     }
 
     [Fact]
+    public void A_blow_waits_for_the_end_of_a_pause()
+    {
+        using var world = new WorkWorld(holds: "axe");
+        var tree = world.Put("tree", Vector3.UnitZ).Get<Destructible>()!;
+        world.Player.Attack(tree);
+        world.Play(0.4f);
+
+        world.Game.Pause();
+        world.Play(3);
+        Assert.Equal(tree.GetMaxHP(), tree.hp);
+
+        world.Game.Unpause();
+        world.Play(1);
+        Assert.True(tree.hp < tree.GetMaxHP());
+    }
+
+    [Fact]
     public void A_click_on_the_rim_of_the_leaves_means_that_tree()
     {
         using var world = new WorkWorld(holds: "axe");

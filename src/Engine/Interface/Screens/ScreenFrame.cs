@@ -57,11 +57,16 @@ public class ScreenFrame : Script
         window.Show(payload);
     }
 
-    public void CloseCurrentWindow()
+    /// <summary>Closes this window and no other, wherever it lies. Whoever closes something names it.</summary>
+    public void CloseWindow(string id)
     {
-        if (!CurrentWindow.IsAlive(out var window)) return;
+        if (Demand(id).IsAlive(out var window)) CloseWindow(window);
+    }
 
-        _windows.Remove(window);
+    internal void CloseWindow(ScreenController window)
+    {
+        if (!_windows.Remove(window)) return;
+
         window.Hide();
         if (CurrentWindow.IsAlive(out var before) && !before.IsVisible) before.ShowAgain();
     }

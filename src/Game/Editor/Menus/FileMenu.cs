@@ -43,7 +43,12 @@ public class FileMenu : Script
         _hub.mg.ground.Drawn.Add(this, () => _makeWater.Object.SetActive(_hub.mg.HasPendingWater()));
     }
 
-    protected override void OnFrame() => _save.IsWaiting = _hub.IsSaving;
+    protected override void OnFrame()
+    {
+        _save.IsWaiting = _hub.IsSaving;
+        var wantsBack = Input.IsPressed(Key.Escape) || Gamepad.IsPressed(GamepadButton.East);
+        if (wantsBack && InfoHolder.TakesKeys && !InfoHolder.isInteriorMode) GoBack();
+    }
 
     public void AddSave() => _save = Buttons.AddButton("Save", _hub.Save, ButtonKind.Primary, Icons.Save);
 

@@ -33,7 +33,7 @@ public class CustomInputManager : FighterInput
         SecondaryMovement = new Vector2(Axes.GetRaw(_horizontalAxis), Axes.GetRaw(_verticalAxis));
         SetMovement(SecondaryMovement);
         var isOverInterface = Pointer.IsOverInterface;
-        foreach (var button in ButtonList) button.Read(keysToo: !isOverInterface);
+        foreach (var button in ButtonList) button.Read(isOverInterface);
     }
 
     public void ControlsModeDetection()

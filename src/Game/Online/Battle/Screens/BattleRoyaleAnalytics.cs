@@ -66,7 +66,7 @@ public class BattleRoyaleAnalytics : Script
     {
         var frame = _guiManager.UIFrame;
         var feed = frame.GetBelow<UIPanelDeathNotification>(inactiveToo: true)!;
-        while (frame.CurrentWindow != null) frame.CloseCurrentWindow();
+        while (frame.CurrentWindow.IsAlive(out var open)) open.Close();
         frame.HideAllPanels(except: feed);
         feed.KeepLines();
         GameSounds.Play(isWinner ? "battle_victory" : "battle_defeat");
@@ -75,7 +75,7 @@ public class BattleRoyaleAnalytics : Script
 
         frame.OpenWindow(nameof(UIPopupWindowLoading));
         await Wait.Until(() => _report.IsDone || _report.Problem != null);
-        frame.CloseCurrentWindow();
+        frame.CloseWindow(nameof(UIPopupWindowLoading));
         frame.OpenWindow(isWinner ? nameof(UIPopupWindowVictory) : nameof(UIPopupWindowDeath));
         feed.Object.MoveToLast();
         TellOutcome(isWinner);

@@ -12,6 +12,9 @@ public class UIPanelSkillSelection : ScreenController, IBattleScreen
     public Widget panelSkill = null!;
     public UIItemSkillSlot[] itemSkillSlots = [];
 
+    // Whoever shoots there does not mean the card that has just come up under the pointer.
+    private const float UntouchableSeconds = 0.6f;
+
     private static readonly string[] s_gamepadKeys = ["←", "↑", "→"];
 
     private Fighter? _character;
@@ -96,6 +99,8 @@ public class UIPanelSkillSelection : ScreenController, IBattleScreen
 
         RandomPassiveSkillSlot();
         panelSkill.Object.SetActive(true);
+        panelSkill.IsInert = true;
+        Delay(UntouchableSeconds, () => panelSkill.IsInert = false);
         ScreenMoves.Pop(panelSkill, static () => { });
     }
 

@@ -57,7 +57,7 @@ public class UIPopupWindowPause : BattleWindow, IKeyListener
     private void ReturnToGame()
     {
         DoUnpause();
-        Frame!.CloseCurrentWindow();
+        Close();
     }
 
     private static void GoHome()
