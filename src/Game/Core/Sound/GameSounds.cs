@@ -17,6 +17,8 @@ public static class GameSounds
     /// <inheritdoc cref="Assets.Preload{T}"/>
     public static Task Preload(IEnumerable<string> names) => Assets.Preload<Sound>(names.Select(PathOf));
 
+    public static bool HasTrack(string name) => Assets.Has(PathOf(name));
+
     /// <summary>A piece of music is too long to read between two frames, and too large to keep.</summary>
     public static Task<Sound?> ReadTrack(string name) => Assets.ReadSound(PathOf(name));
 
