@@ -18,5 +18,5 @@ internal static class Level
     public const float Fanfare = -16;
 
     /// <summary>The game plays it at less than half its volume.</summary>
-    public const float Music = -14;
+    public const float Music = -13;
 }

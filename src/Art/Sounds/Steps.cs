@@ -13,9 +13,9 @@ public sealed class Steps : NoiseFamily
             .Add(0.02f, Rustle(Near(4200, foot), 3000, 0.11f, rise: 0.3f, seed: foot), 0.15f));
         Add("sand", foot => Sole(120, 0.5f, foot).Add(0, Rustle(Near(2300, foot), 1300, 0.17f, rise: 0.25f, seed: foot), 0.6f)
             .Add(0.03f, Rustle(Near(5600, foot), 4400, 0.14f, rise: 0.3f, seed: foot), 0.25f));
-        Add("stone", foot => Sole(190, 0.4f, foot).Add(0, Knock(Near(430, foot), 0.008f), 0.7f)
-            .Add(0, Rustle(Near(3400, foot), 2000, 0.05f, rise: 0.02f, seed: foot), 0.6f)
-            .Add(0.05f, Rustle(Near(5200, foot), 4400, 0.06f, rise: 0.3f, seed: foot), 0.15f));
+        Add("stone", foot => Sole(190, 0.6f, foot).Add(0, Knock(Near(360, foot), 0.012f), 0.6f)
+            .Add(0, Rustle(Near(2600, foot), 1500, 0.08f, rise: 0.04f, seed: foot), 0.4f)
+            .Add(0.04f, Rustle(Near(4600, foot), 3600, 0.09f, rise: 0.3f, seed: foot), 0.2f));
         Add("wood", foot => Sole(120, 0.5f, foot).Add(0, Knock(Near(185, foot), 0.03f)).Add(0.002f, Knock(Near(440, foot), 0.012f), 0.4f)
             .Add(0, Rustle(Near(1700, foot), 1000, 0.05f, rise: 0.02f, seed: foot), 0.35f));
         Add("water", foot => Sole(130, 0.5f, foot).Add(0, Rustle(Near(1100, foot), 2900, 0.24f, rise: 0.12f, seed: foot), 0.6f)

@@ -9,8 +9,10 @@ internal sealed class Tape
     // What is softer than this share of the loudest sample is cut off at the end.
     private const float Inaudible = 0.0015f;
 
-    // A limiter would spoil the stroke of a short sound, so such a one stays a little softer than its level.
     private const float HighestPeak = 0.9f;
+
+    // A short sound can only be as loud as its kind by a high peak, and that hurts. It stays softer instead.
+    private const float HighestStroke = 0.6f;
 
     // Lengths without common divisors, so that the echoes never line up into a tone.
     private static readonly int[] s_walls = [1559, 1747, 2027, 2239, 2447, 2617];
@@ -129,10 +131,33 @@ internal sealed class Tape
         return samples;
     }
 
+    // Halves the difference between soft and loud verses. The music lies below a game, where soft ones would be lost.
+    private static void EvenOut(float[] samples)
+    {
+        const int blockLength = Sound.Rate;   // half a second of both sides
+        const int reach = 6;
+        var powers = samples.Chunk(blockLength).Select(block => block.Sum(sample => sample * sample)).ToArray();
+        var usual = powers.Average();
+        var gains = new float[powers.Length + 1];
+        for (var i = 0; i < gains.Length; i++)
+        {
+            var around = 0f;
+            for (var k = i - reach; k < i + reach; k++) around += powers[(k + powers.Length) % powers.Length] / (2 * reach);
+            gains[i] = Math.Clamp(MathF.Pow(usual / around, 0.25f), 0.5f, 2);
+        }
+
+        for (var i = 0; i < samples.Length; i++)
+        {
+            var at = (float)i / blockLength;
+            samples[i] *= Vectors.Lerp(gains[(int)at], gains[(int)at + 1], at % 1);
+        }
+    }
+
     // The few highest peaks of a piece are rounded off.
     private static float[] Level(float[] samples, float level)
     {
         const float knee = 0.6f;
+        EvenOut(samples);
         var factor = Factor(level - Loudness.OfWhole(samples, 2));
         for (var i = 0; i < samples.Length; i++)
         {
@@ -149,7 +174,7 @@ internal sealed class Tape
         var loudest = 0f;
         foreach (var sample in samples) loudest = MathF.Max(loudest, MathF.Abs(sample));
 
-        var factor = MathF.Min(Factor(decibels), HighestPeak / loudest);
+        var factor = MathF.Min(Factor(decibels), HighestStroke / loudest);
         for (var i = 0; i < samples.Length; i++) samples[i] *= factor;
         return samples;
     }
