@@ -15,7 +15,6 @@ internal static class Notes
         ["m6"] = [0, 3, 7, 9],
         ["m7"] = [0, 3, 7, 10],
         ["maj7"] = [0, 4, 7, 11],
-        ["sus4"] = [0, 5, 7],
     };
 
     public static float PitchOf(int key) => 440 * MathF.Pow(2, (key - 69) / 12f);
