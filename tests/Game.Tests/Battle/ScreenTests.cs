@@ -1,5 +1,6 @@
 using System.Numerics;
 using Combat;
+using Combat.Addons;
 using KorvelEngine;
 using KorvelEngine.Multiplayer;
 using Quorrin.Engine.Interface;
@@ -57,6 +58,34 @@ public sealed class ScreenTests : IDisposable
 
         _game.Click("Play again");
         _game.World.PlayUntil(() => first == null && Fighter.All.Count == 20 && Time.Scale == 1, "a new match");
+    }
+
+    [Fact]
+    public void The_horn_warns_once_of_each_narrowing_and_not_behind_the_result()
+    {
+        Enter();
+        _game.Server.Answer(End, 200, "{}");
+        foreach (var brain in Find.All<AIBrain>()) brain.IsBrainActive = false;
+        _game.World.Play(3);
+        Assert.True(IsHeardAt(RestrictedAreaState.OnBeforeNarrow));
+        Assert.False(IsHeardAt(RestrictedAreaState.OnBeforeNarrow));
+        Assert.False(IsHeardAt(RestrictedAreaState.OnNarrow));
+        Assert.True(IsHeardAt(RestrictedAreaState.OnBeforeNarrow));
+
+        IsHeardAt(RestrictedAreaState.OnNarrow);
+        Own.Health.Kill();
+        _game.WaitFor("Place");
+        _game.World.Play(3);
+        Assert.False(IsHeardAt(RestrictedAreaState.OnBeforeNarrow));
+    }
+
+    private bool IsHeardAt(RestrictedAreaState state)
+    {
+        RestrictedAreaEvent.Trigger(state, 5, 0, 0, 0, 250);
+        var heard = new float[9600];
+        Speaker.Mix(heard);
+        _game.World.Play(3);
+        return heard[4800..].Any(sample => sample != 0);   // the mixer still holds the last moment of what was heard before
     }
 
     [Fact]
