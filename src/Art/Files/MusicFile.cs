@@ -17,6 +17,9 @@ public static class MusicFile
 
     private static readonly uint[] s_checks = [.. Enumerable.Range(0, 256).Select(MakeCheck)];
 
+    // A native coder would write other files on the machines that have one.
+    static MusicFile() => OpusCodecFactory.AttemptToUseNativeLibrary = false;
+
     public static byte[] Write(Sound sound)
     {
         using var encoder = OpusCodecFactory.CreateEncoder(Sound.Rate, sound.Channels, OpusApplication.OPUS_APPLICATION_AUDIO);

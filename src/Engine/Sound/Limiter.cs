@@ -6,8 +6,8 @@ namespace Quorrin.Engine;
 /// </summary>
 internal sealed class Limiter(int rate)
 {
-    /// <summary>The loudest sample that comes out. Between samples the wave may rise a little higher.</summary>
-    public const float Ceiling = 0.84f;
+    // Between two samples the wave may rise a little higher.
+    private const float Ceiling = 0.84f;
 
     private const float AheadSeconds = 0.005f;
     private const float ReleaseSeconds = 0.25f;
@@ -19,9 +19,6 @@ internal sealed class Limiter(int rate)
     private float _lowest = 1;
     private int _held;
     private int _at;
-
-    /// <summary>By so many pairs of samples everything comes late.</summary>
-    public int Delay => _gains.Length;
 
     /// <param name="samples">Left and right in turn.</param>
     public void Apply(Span<float> samples)

@@ -8,7 +8,7 @@ internal static class OggFile
 {
     private const int Rate = 48_000;
     private const int LongestPacket = Rate * 120 / 1000;
-    private const int MostSeconds = 30 * 60;
+    private const int MostSeconds = 10 * 60;
 
     // The native coder is on few machines, and a game should sound the same on all.
     static OggFile() => OpusCodecFactory.AttemptToUseNativeLibrary = false;

@@ -22,6 +22,9 @@ internal sealed class Voice
     private double _moment;
     private float _gain;
 
+    // The highest volume so far: a fade from there to silence takes its whole time.
+    private float _fullVolume;
+
     /// <param name="fadeSeconds">From silence to full volume and back. The shortest fade leaves the first stroke as it is.</param>
     /// <param name="speed">1 keeps the pitch.</param>
     public Voice(Sound sound, float volume, float fadeSeconds = ShortestFade, float speed = 1)
@@ -56,7 +59,8 @@ internal sealed class Voice
         var channels = _sound.Channels;
         var last = _sound.MomentCount - 1;
         var step = (double)_sound.Rate / rate * _speed;
-        var glide = 1 / (_fadeSeconds * rate);
+        _fullVolume = MathF.Max(_fullVolume, Volume);
+        var glide = _fullVolume / (_fadeSeconds * rate);
         for (var i = 0; i < output.Length && !IsSilent; i += 2)
         {
             var target = HasEnded ? 0 : Volume;
