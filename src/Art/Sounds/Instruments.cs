@@ -159,18 +159,28 @@ internal static class Instruments
         return samples;
     }
 
-    // A point that circles and sinks inwards: a few multiplications for each sample instead of a sine.
+    // Points that circle and sink inwards: a few multiplications for each sample instead of a sine. There is one point for each of the
+    // samples that the processor adds at once.
     private static void AddWave(float[] samples, float pitch, Overtone overtone)
     {
-        var (sin, cos) = Math.SinCos(Math.Tau * pitch / Sound.Rate);
-        var sinking = Math.Exp(-1.0 / (overtone.Life * Sound.Rate));
-        sin *= sinking;
-        cos *= sinking;
-        var count = Math.Min(samples.Length, (int)(overtone.Life * MathF.Log(overtone.Volume / Inaudible) * Sound.Rate));
-        double x = overtone.Volume, y = 0;
-        for (var i = 0; i < count; i++)
+        var lanes = Vector<float>.Count;
+        var angle = Math.Tau * pitch / Sound.Rate;
+        var sinking = -1.0 / (overtone.Life * Sound.Rate);
+        Span<float> starts = stackalloc float[2 * lanes];
+        for (var i = 0; i < lanes; i++)
         {
-            samples[i] += (float)y;
+            starts[i] = overtone.Volume * (float)(Math.Exp(sinking * i) * Math.Cos(angle * i));
+            starts[lanes + i] = overtone.Volume * (float)(Math.Exp(sinking * i) * Math.Sin(angle * i));
+        }
+
+        var x = new Vector<float>(starts);
+        var y = new Vector<float>(starts[lanes..]);
+        var cos = (float)(Math.Exp(sinking * lanes) * Math.Cos(angle * lanes));
+        var sin = (float)(Math.Exp(sinking * lanes) * Math.Sin(angle * lanes));
+        var count = Math.Min(samples.Length, (int)(overtone.Life * MathF.Log(overtone.Volume / Inaudible) * Sound.Rate));
+        for (var i = 0; i <= count - lanes; i += lanes)
+        {
+            (new Vector<float>(samples, i) + y).CopyTo(samples, i);
             (x, y) = (x * cos - y * sin, x * sin + y * cos);
         }
     }
