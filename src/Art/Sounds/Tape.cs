@@ -47,7 +47,7 @@ internal sealed class Tape
     {
         var samples = new float[_length];
         for (var i = 0; i < samples.Length; i++) samples[i] = _left[i] + _right[i];
-        return new Sound(EndSoftly(Amplify(samples, 1, level - Loudness.OfLoudestMoment(samples, 1)), 1));
+        return new Sound(EndSoftly(Amplify(samples, level - Loudness.OfLoudestMoment(samples, 1)), 1));
     }
 
     /// <summary>A piece of music that ends.</summary>
@@ -136,7 +136,9 @@ internal sealed class Tape
     {
         const int blockLength = Sound.Rate;   // half a second of both sides
         const int reach = 6;
-        var powers = samples.Chunk(blockLength).Select(block => block.Sum(sample => sample * sample)).ToArray();
+        var powers = new float[(samples.Length + blockLength - 1) / blockLength];
+        for (var i = 0; i < samples.Length; i++) powers[i / blockLength] += samples[i] * samples[i];
+
         var usual = powers.Average();
         var gains = new float[powers.Length + 1];
         for (var i = 0; i < gains.Length; i++)
@@ -169,14 +171,18 @@ internal sealed class Tape
         return samples;
     }
 
-    private static float[] Amplify(float[] samples, int channels, float decibels)
+    private static float[] Amplify(float[] samples, float decibels)
     {
-        var loudest = 0f;
-        foreach (var sample in samples) loudest = MathF.Max(loudest, MathF.Abs(sample));
-
-        var factor = MathF.Min(Factor(decibels), HighestStroke / loudest);
+        var factor = MathF.Min(Factor(decibels), HighestStroke / PeakOf(samples));
         for (var i = 0; i < samples.Length; i++) samples[i] *= factor;
         return samples;
+    }
+
+    private static float PeakOf(float[] samples)
+    {
+        var highest = 0f;
+        foreach (var sample in samples) highest = MathF.Max(highest, MathF.Abs(sample));
+        return highest;
     }
 
     private static float Factor(float decibels) => MathF.Pow(10, decibels / 20);
@@ -184,8 +190,8 @@ internal sealed class Tape
     // A sound that ends away from zero ends with a crack.
     private static float[] EndSoftly(float[] samples, int channels)
     {
-        var loudest = samples.Max(MathF.Abs);
-        var end = Array.FindLastIndex(samples, sample => MathF.Abs(sample) > Inaudible * loudest) + 1;
+        var audible = Inaudible * PeakOf(samples);
+        var end = Array.FindLastIndex(samples, sample => MathF.Abs(sample) > audible) + 1;
         end = Math.Min(samples.Length, (end + channels - 1) / channels * channels);
 
         var fade = FadeSeconds * Sound.Rate * channels;
