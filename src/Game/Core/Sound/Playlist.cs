@@ -6,7 +6,9 @@ namespace KorvelEngine;
 /// <summary>Plays the island's music, one piece after the other. By itself it is for scenes without a game, which has its own.</summary>
 public class Playlist : Script
 {
-    private const string Channel = "music";
+    /// <summary>The one for background music.</summary>
+    public const string Channel = "music";
+
     private const float Volume = 0.4f;
 
     // A piece is unpacked while the one before it ends.

@@ -3,8 +3,8 @@ using Quorrin.Engine;
 namespace KorvelEngine;
 
 /// <summary>
-/// Plays sounds and music on named channels, one sound at a time on each. Music plays on while scenes change, until the next scene has
-/// music of its own.
+/// Plays sounds and music on named channels, one sound at a time on each. What the <see cref="Playlist"/>'s channel plays goes on while
+/// scenes change, until the next one has music of its own.
 /// </summary>
 public class TheAudio : Script
 {
@@ -46,7 +46,13 @@ public class TheAudio : Script
         if (s_instance != null) s_instance.StopMusic(channel);
     }
 
-    protected override void OnCreate() => s_instance = this;
+    protected override void OnCreate()
+    {
+        s_instance = this;
+        foreach (var (channel, source) in s_channelsMusic)
+            if (channel != Playlist.Channel) source.Stop();
+    }
+
     protected override void OnFirstFrame() => Speaker.Volume = PlayerData.Get()?.master_volume ?? 1f;
 
     /// <summary>Without priority, a sound that still plays on this channel goes on and the new one is dropped.</summary>
