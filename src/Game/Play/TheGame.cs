@@ -1,5 +1,4 @@
 using Quorrin.Engine;
-using Quorrin.Maths;
 
 namespace KorvelEngine;
 
@@ -63,7 +62,8 @@ public partial class TheGame : Script
 
     protected override void OnFirstFrame()
     {
-        StartRoutine(KeepMusicPlaying);
+        if (!TheGameplay.Get().isNPCServer)
+            StartRoutine(() => Playlist.KeepPlaying(GameData.Get().music_playlist, () => Enabled && !IsPaused()));
         if (IsPlace) RestoreScene();
         else onCurtainRise.Raise();
     }
@@ -144,21 +144,5 @@ public partial class TheGame : Script
 
         game.currentTime = now;
         game.day_time = now.Hour + now.Minute / 60f;
-    }
-
-    private async Task KeepMusicPlaying()
-    {
-        List<string>? tracks = null;
-        Func<bool> wantsMusic = () => Enabled && !IsPaused() && TheAudio.Get().IsAlive(out var audio) && !audio.IsMusicPlaying("music");
-        while (true)
-        {
-            await Wait.Until(wantsMusic);
-            tracks ??= GameData.Get().music_playlist.FindAll(GameSounds.Has);
-            if (tracks.Count == 0) return;
-
-            var name = Chance.Shared.Pick(tracks);
-            if (await GameSounds.ReadTrack(name) is not { } track) tracks.Remove(name);
-            else if (TheAudio.Get().IsAlive(out var player)) player.PlayMusic("music", track, 0.4f, loop: false);
-        }
     }
 }

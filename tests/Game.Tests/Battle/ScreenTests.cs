@@ -1,6 +1,7 @@
 using System.Collections.Concurrent;
 using System.Numerics;
 using Combat;
+using Combat.Addons;
 using Corvane.Addon;
 using Corvane.Netcode.Messages;
 using Corvane.Netcode.Transport;
@@ -112,6 +113,34 @@ public sealed class ScreenTests : IDisposable
         _game.World.Play(8);
         Assert.StartsWith(result, Assert.Single(shown));
         Assert.Equal(isVictory, Assert.Single(reports).Contains("\"isWinner\":true"));
+    }
+
+    [Fact]
+    public void The_horn_warns_once_of_each_narrowing_and_not_behind_the_result()
+    {
+        Enter();
+        _game.Server.Answer(End, 200, "{}");
+        foreach (var brain in Find.All<AIBrain>()) brain.IsBrainActive = false;
+        _game.World.Play(3);
+        Assert.True(IsHeardAt(RestrictedAreaState.OnBeforeNarrow));
+        Assert.False(IsHeardAt(RestrictedAreaState.OnBeforeNarrow));
+        Assert.False(IsHeardAt(RestrictedAreaState.OnNarrow));
+        Assert.True(IsHeardAt(RestrictedAreaState.OnBeforeNarrow));
+
+        IsHeardAt(RestrictedAreaState.OnNarrow);
+        Own.Health.Kill();
+        _game.WaitFor("Place");
+        _game.World.Play(3);
+        Assert.False(IsHeardAt(RestrictedAreaState.OnBeforeNarrow));
+    }
+
+    private bool IsHeardAt(RestrictedAreaState state)
+    {
+        RestrictedAreaEvent.Trigger(state, 5, 0, 0, 0, 250);
+        var heard = new float[9600];
+        Speaker.Mix(heard);
+        _game.World.Play(3);
+        return heard[4800..].Any(sample => sample != 0);   // the mixer still holds the last moment of what was heard before
     }
 
     [Fact]

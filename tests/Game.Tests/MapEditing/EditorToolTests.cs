@@ -150,6 +150,8 @@ public class EditorToolTests
         Assert.InRange(walker.Position.X, 99.2f, 99.8f);
         InputFeed.Release(Key.D);
 
+        Assert.True(TheAudio.Get()!.DoesChannelExist("steps"));
+
         world.Press("Back to building");
         Assert.True(PlayerCharacter.GetFirst() == null);
         world.Click(95, 18.5f, y: 0.5f, Key.Delete);

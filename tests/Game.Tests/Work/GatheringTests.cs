@@ -142,6 +142,7 @@ public class GatheringTests
     public void A_fish_bites_only_for_who_waits(bool walksOff, string carried)
     {
         using var world = new WorkWorld(holds: "fishing_rod");
+        if (TheAudio.Get() == null) TheAudio.Template.Make(Vector3.Zero);
         world.ClickOn(world.Put("fishing_place"));
         world.Play(0.5f);
         world.Choose("Cast the line");
@@ -152,6 +153,7 @@ public class GatheringTests
 
         Assert.Equal(carried, world.Carried);
         Assert.False(world.Player.IsFishing());
+        Assert.Equal(!walksOff, TheAudio.Get()!.DoesChannelExist("item"));
     }
 
     [Fact]

@@ -116,6 +116,7 @@ public partial class PlayerCharacter
 
         source.RemoveItem();
         source.GainItem(this, quantity);
+        source.PlayTakeSound();
     }
 
     private static void SetGameSpeed(float multiplier)

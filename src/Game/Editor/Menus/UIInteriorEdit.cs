@@ -32,7 +32,7 @@ public class UIInteriorEdit : Script
 
     public void OnButtonPressed()
     {
-        GameSounds.Play("close");
+        GameSounds.Play("door_close");
         ButtonToggle();
     }
 
