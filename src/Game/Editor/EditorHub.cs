@@ -24,6 +24,7 @@ public class EditorHub : ControlManager
         [State.Wall, State.Flooring, State.WallDecoration, State.Interior, State.Chair, State.Bed, State.Wardrobe, State.FloorDecoration];
 
     public MakeGrid mg = null!;
+    public InteriorManager interior = null!;
 
     /// <summary>The last one moves the camera between its views.</summary>
     public Curve[] ac = [Curve.Straight, Curve.Soft, Curve.Soft];
@@ -40,14 +41,18 @@ public class EditorHub : ControlManager
     public bool gridon, solidon;
     public byte[]? loadbytes;
 
-    private bool _isWritingFile, _hasUnsavedRoom;
+    private bool _isWritingFile, _hasFileFailed;
+    private int _savedRevision;
 
     /// <summary>Raised before <see cref="ControlManager.onSendPlayerMessage"/>, for a message that is no refusal.</summary>
     public Signal GoodNewsFollows { get; } = new();
 
-    public IslandFile File => Get<IslandFile>()!;
+    public SavedIsland File => Get<SavedIsland>()!;
+    public SavedRooms Rooms => Get<SavedRooms>()!;
     public bool IsSaving => _isWritingFile || mg.Changes.IsSaving;
-    public bool HasUnsaved => _hasUnsavedRoom || mg.Changes.HasUnsaved;
+
+    /// <summary>The files do not have it, or the master server has not answered yet.</summary>
+    public bool HasUnsaved => _savedRevision != mg.Changes.Revision || mg.Changes.HasUnsent;
 
     public static EditorHub Get() => (EditorHub)current;
 
@@ -104,7 +109,12 @@ public class EditorHub : ControlManager
         SendPlayerMessage(text);
     }
 
-    public void MarkRoomChanged() => _hasUnsavedRoom = true;
+    /// <summary>Something in the open room is different now.</summary>
+    public void MarkRoomChanged()
+    {
+        interior.Room.IsChanged = true;
+        mg.Changes.MarkChanged();
+    }
 
     /// <summary>Writes the island file, and sends the changes to the master server.</summary>
     public void Save()
@@ -112,7 +122,7 @@ public class EditorHub : ControlManager
         if (IsSaving) return;
 
         // Half an island would replace the whole one in the file.
-        if (mg.Streamer.IsOn && (!mg.IsFullyLoaded() || mg.Placed.IsLoading) || !File.HasReadRooms)
+        if (mg.Streamer.IsOn && (!mg.IsFullyLoaded() || mg.Placed.IsLoading) || !Rooms.IsReady)
         {
             SendPlayerMessage("The island has not loaded yet. Nothing was saved.");
             return;
@@ -120,17 +130,19 @@ public class EditorHub : ControlManager
 
         SaveData.current = null;
         SaveEvent();
+        var revision = mg.Changes.Revision;
         StartRoutine(async () =>
         {
             _isWritingFile = true;
-            _hasUnsavedRoom &= !await File.TryWrite(SaveData.current);
+            _hasFileFailed = !await File.TryWrite(SaveData.current) | !await Rooms.TryWrite();
+            if (!_hasFileFailed) _savedRevision = revision;
             _isWritingFile = false;
             DatabaseSaveEvent();
         });
     }
 
     /// <summary>Loads the island file. False, and nothing changes, when it is missing or damaged.</summary>
-    public bool OldLoadSetup() => LoadFile(IslandFile.Path);
+    public bool OldLoadSetup() => LoadFile(SavedIsland.Path);
 
     public bool LoadFile(string path) => TryLoad(SerializationManager.Load(path));
 
@@ -188,7 +200,6 @@ public class EditorHub : ControlManager
     {
         await Wait.Seconds(ImportDelaySeconds);
         mg.CreateFromMap();
-        _hasUnsavedRoom = false;
         Choose(InfoHolder.state);
     }
 
@@ -201,7 +212,7 @@ public class EditorHub : ControlManager
         InfoHolder.SetLoading(true);
         LoadEvent();
         InfoHolder.SetLoading(false);
-        _hasUnsavedRoom = false;
+        _savedRevision = mg.Changes.Revision;
         Choose(State.Water);
 
         // What also stands on the shared island leaves it too when it is removed here.
@@ -228,7 +239,7 @@ public class EditorHub : ControlManager
                 "The shared island refused {0} cells and {1} objects: not your ground, or too many. They are kept here.");
             SendPlayerMessage(string.Format(CultureInfo.InvariantCulture, text, result.RefusedCells, result.RefusedObjects));
         }
-        else if (File.HasFailed)
+        else if (_hasFileFailed)
         {
             SendPlayerMessage("The shared island is saved, but the island file with your rooms could not be written.");
         }

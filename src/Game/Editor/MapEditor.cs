@@ -32,7 +32,8 @@ public sealed class MapEditor
             FlatMesh.MakeMaterial("Foreign border", Color.Parse("FFF5CC").WithAlpha(0.9f)),
         ];
         root.Add<ReadMap>();
-        root.Add<IslandFile>();
+        root.Add<SavedIsland>();
+        root.Add<SavedRooms>();
     }
 
     public EditorHub Hub { get; }
@@ -100,6 +101,7 @@ public sealed class MapEditor
         root.SetActive(false);
         Interior = root.Add<InteriorManager>();
         Interior.mg = Grid;
+        Hub.interior = Interior;
         Interior.cubeHolder = new SceneObject("Room", root);
         Interior.editorCamera = new SceneObject("Room center", root);
         Interior.editorCamera.Add<CameraPan>().im = Interior;

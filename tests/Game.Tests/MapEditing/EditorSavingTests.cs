@@ -7,7 +7,7 @@ namespace Quorrin.Game.Tests.MapEditing;
 public class EditorSavingTests
 {
     [Fact]
-    public void What_is_saved_comes_back_once_and_what_is_refused_or_unsent_is_kept()
+    public void What_is_saved_comes_back_once_and_what_is_unsent_or_refused_stays_in_view()
     {
         using var world = new EditorWorld().Open();
         world.ExpectError("away");
@@ -26,7 +26,11 @@ public class EditorSavingTests
         world.Serve();
         world.Save();
         Assert.Contains("refused 1 cells and 1 objects", world.Message, StringComparison.Ordinal);
-        Assert.Equal(["Cube_100_14", "NaturalFeature_404_0_80"], [.. Map.modifiedMapCubes.Keys, .. Map.newMapObjects.Keys]);
+
+        // It stays in view and in the file, and is not sent again.
+        world.Save();
+        Assert.StartsWith("Everything", world.Message, StringComparison.Ordinal);
+        Assert.Equal((2, State.Path), (Placed(State.NaturalFeature).Count, At(100, 14).state));
 
         // What has just been saved can be replaced, and a saved table can be laid.
         world.Choose(State.NaturalFeature, "palm");
@@ -139,6 +143,12 @@ public class EditorSavingTests
         Assert.Equal((0, 0), (Placed(State.NaturalFeature).Count, Map.newMapObjects.Count));
         Assert.Equal((0, false, 2, State.Ground), (At(90, 24).pathType, At(90, 24).isForeign, At(89, 68).height, At(53, 49).state));
         Assert.True(At(7, 50).IsBeach);
+
+        // Saved and loaded, the bed still waits for its water.
+        Assert.True(Editor.HasUnsaved);
+        world.Save();
+        Assert.True(Editor.OldLoadSetup());
+        world.PlayUntil(() => Island.IsWhole, "the loaded island", 60);
         world.Press("Make water");
         Assert.Equal(State.Water, At(53, 49).state);
 

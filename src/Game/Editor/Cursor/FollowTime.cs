@@ -14,8 +14,6 @@ public class FollowTime : Script
 {
     protected const float Reach = 200;
 
-    private const int StructureMask = 1 << Layers.Structure | 1 << Layers.Wall;
-
     public MakeGrid mg = null!;
 
     /// <summary>The layers of the cells, and those of the slots on tables.</summary>
@@ -31,7 +29,6 @@ public class FollowTime : Script
     public Footprint mr = null!;
 
     private readonly List<CubeInfoHolder> _stroke = [];
-    private readonly List<Hit> _hits = [];
     private readonly List<Renderer> _renderers = [];
     private CubeInfoHolder? _strokeEnd;
     private MapObjectControl? _outlined;
@@ -122,20 +119,9 @@ public class FollowTime : Script
         if (interiorEditor != null) interiorEditor.SetActive(true);
     }
 
-    /// <summary>The placed object under the pointer: the nearest of the wanted kind, else the nearest of any.</summary>
-    public MapObjectControl? FindPointed(State wanted)
-    {
-        MapObjectControl? nearest = null;
-        var ray = PointerRay;
-        Physics.RayAll(ray.Origin, ray.Direction, _hits, Reach, StructureMask, triggersToo: true);
-        foreach (var hit in _hits)
-        {
-            if (!hit.Object.GetAbove<MapObjectControl>().IsAlive(out var control)) continue;
-            if (control.State == wanted) return control;
-            if (nearest == null) nearest = control;
-        }
-        return nearest;
-    }
+    /// <summary>The placed object that the pointer is on. One of the wanted kind may also be missed by a little.</summary>
+    public MapObjectControl? FindPointed(State wanted) =>
+        PointedThing.Find(PointerRay, wanted, Physics.Ray(PointerRay, out var ground, Reach, layermask) ? ground.Distance : Reach);
 
     public string ExplainNotOwn(MapObjectControl thing) => mg.GetCellAt(thing.Position).IsAlive(out var below) && !below.isForeign
         ? "Press \"Load my map\" to change what you have built before."
@@ -166,7 +152,7 @@ public class FollowTime : Script
     {
         var ray = PointerRay;
         if (Physics.Ray(ray, out var hit, Reach, desktopLayerMask, triggersToo: true)) return hit.Object;
-        if (!FindPointed(State.Table).IsAlive(out var thing) || !thing.Get<TableHandler>().IsAlive(out var table)) return null;
+        if (!FindPointed(State.Table).IsAlive(out var thing) || !thing.GetAbove<TableHandler>().IsAlive(out var table)) return null;
 
         SceneObject? nearest = null;
         foreach (var slot in table.itemContainer)

@@ -26,6 +26,9 @@ public class SaveData
     public bool[]? fenceState;
     public int[]? tree;
 
+    /// <summary>Water of an imported map that has not been dug yet.</summary>
+    public bool[]? fakewater;
+
     private static SaveData? s_current;
 
     static SaveData() => Statics.OnReset(static () => s_current = null);
@@ -46,6 +49,7 @@ public class SaveData
             cubedata = new CubeData?[rows * columns];
             fence = null;
             tree = null;
+            fakewater = null;
             fenceState = null;
         }
         islandRow = rows;
@@ -53,6 +57,7 @@ public class SaveData
         fence ??= new int[cubedata.Length];
         fenceState ??= new bool[cubedata.Length];
         tree ??= new int[cubedata.Length];
+        fakewater ??= new bool[cubedata.Length];
         return this;
     }
 }
@@ -144,6 +149,8 @@ public class BuildingData : ObjectData
 
     /// <summary>The room's floor, column by column.</summary>
     public short[]? flooringType;
+
+    public bool IsFurnished => objectList is { Length: > 0 } || flooringType?.Any(flooring => flooring != 0) == true;
 }
 
 /// <summary>Its place is measured from its wall.</summary>

@@ -19,6 +19,22 @@ public static class SerializationManager
 
     public static byte[]? ObjectToByteArray(object? obj) => obj == null ? null : GetBinaryFormatter().ToBytes(obj);
 
+    /// <summary>False, and logged, when the disk refuses. Works on any thread.</summary>
+    /// <param name="keepAs">Where a file that was there before is kept.</param>
+    public static bool TryWrite(string path, SaveData record, string? keepAs = null)
+    {
+        try
+        {
+            Files.Replace(path, stream => GetBinaryFormatter().Write(stream, record), keepAs);
+            return true;
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"'{path}' cannot be written: {error.Message}");
+            return false;
+        }
+    }
+
     public static SaveData? Load(string path)
     {
         if (!File.Exists(path))

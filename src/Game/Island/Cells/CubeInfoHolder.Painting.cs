@@ -159,13 +159,13 @@ public partial class CubeInfoHolder
     private void FinishStroke()
     {
         Reshape();
-        mg.modifiedMapCubes[uid] = this;
+        mg.Changes.RecordCell(this);
         for (var side = 0; side < 4; side++)
         {
             if (!GetOwnNeighbour(side).IsAlive(out var neighbour)) continue;
 
             neighbour.Reshape();
-            mg.modifiedMapCubes[neighbour.uid] = neighbour;
+            mg.Changes.RecordCell(neighbour);
         }
         mg.AddCubeToChange(this);
         mg.PaintMapApply();

@@ -40,7 +40,7 @@ public abstract class MapObjectControl : Script
     public bool IsLoose { get; private set; }
 
     /// <summary>The player has placed it, or the master server has listed it as theirs.</summary>
-    public virtual bool IsOwn => _id == "" || Grid.loadedMapObjects.ContainsKey(_id);
+    public virtual bool IsOwn => _id == "" || Grid.Changes.IsOwn(Place);
 
     /// <summary>A key for removal is pressed, which counts if the pointer rests on it.</summary>
     public virtual bool IsRemovalWanted => Input.IsPressed(Key.Mouse1) || Input.IsPressed(Key.Delete);
