@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using System.Globalization;
 using KorvelEngine.Game;
 using Quorrin.Engine;
@@ -47,8 +48,19 @@ public class EditorHub : ControlManager
     /// <summary>Raised before <see cref="ControlManager.onSendPlayerMessage"/>, for a message that is no refusal.</summary>
     public Signal GoodNewsFollows { get; } = new();
 
+    public override BuildingTool? Tool =>
+        InfoHolder.isMapEditorMode ? new(InfoHolder.state, InfoHolder.GetSubState()) : null;
+
     public SavedIsland File => Get<SavedIsland>()!;
     public SavedRooms Rooms => Get<SavedRooms>()!;
+    /// <summary>What is being saved or loaded. While there is none, reading it makes an empty one of the grid's size.</summary>
+    [AllowNull]
+    public SaveData Record
+    {
+        get => field ??= new SaveData().Resize(mg.rows, mg.columns);
+        private set;
+    }
+
     public bool IsSaving => _isWritingFile || mg.Changes.IsSaving;
 
     /// <summary>The files do not have it, or the master server has not answered yet.</summary>
@@ -58,10 +70,10 @@ public class EditorHub : ControlManager
 
     protected override void OnFirstFrame()
     {
+        InfoHolder.Init();
         ShareAssets();
         base.OnFirstFrame();
         InfoHolder.subStates[(int)State.NaturalFeature - 1] = TreePlacer.FirstSubState;
-        SaveData.current = null;
         onLoadEvent.Add(this, () => mg.OnLoadEvent());
         onSaveEvent.Add(this, () => mg.OnSaveEvent());
         onStateChange += SwitchColliders;
@@ -87,7 +99,6 @@ public class EditorHub : ControlManager
     protected override void OnDestroy()
     {
         base.OnDestroy();
-        SaveData.current = null;
         pathtex?.Dispose();
         InfoHolder.ForgetAssets();
         InfoHolder.SetMapEditorMode(false);
@@ -128,13 +139,13 @@ public class EditorHub : ControlManager
             return;
         }
 
-        SaveData.current = null;
+        Record = null;
         SaveEvent();
         var revision = mg.Changes.Revision;
         StartRoutine(async () =>
         {
             _isWritingFile = true;
-            _hasFileFailed = !await File.TryWrite(SaveData.current) | !await Rooms.TryWrite();
+            _hasFileFailed = !await File.TryWrite(Record) | !await Rooms.TryWrite();
             if (!_hasFileFailed) _savedRevision = revision;
             _isWritingFile = false;
             DatabaseSaveEvent();
@@ -183,6 +194,7 @@ public class EditorHub : ControlManager
         InfoHolder.SetSounds(sounds);
         InfoHolder.SetControlManager(Object);
         InfoHolder.SetTexture(pathtex);
+        mg.pathMask = pathtex;
     }
 
     private SoundSource AddSound(string name, float volume) => new SceneObject(name, Object).Add<SoundSource>(source =>
@@ -193,7 +205,7 @@ public class EditorHub : ControlManager
 
     private void SwitchColliders()
     {
-        foreach (var follower in ToolFollowers) follower.FollowTool();
+        foreach (var follower in ToolFollowers) follower.FollowTool(Tool);
     }
 
     private async Task CreateMap()
@@ -208,7 +220,7 @@ public class EditorHub : ControlManager
         if (record == null) return false;
 
         mg.ClearObjects();
-        SaveData.current = record;
+        Record = record;
         InfoHolder.SetLoading(true);
         LoadEvent();
         InfoHolder.SetLoading(false);

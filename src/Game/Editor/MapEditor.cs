@@ -67,6 +67,9 @@ public sealed class MapEditor
         Center = Grid.centerobject;
         Center.SetParent(Grid.exterior);
         Grid.firstCenter = s_meadow;
+        var pan = Center.Add<CameraPan>();
+        pan.min = new(2, -1);
+        pan.max = new(Grid.rows - 2, Grid.columns + 1);
         new SceneObject("Foreign tint", Grid.exterior).Add<ForeignTint>().mg = Grid;
         new SceneObject("Pending water", Grid.exterior).Add<PendingWater>().mg = Grid;
 
@@ -104,7 +107,7 @@ public sealed class MapEditor
         Hub.interior = Interior;
         Interior.cubeHolder = new SceneObject("Room", root);
         Interior.editorCamera = new SceneObject("Room center", root);
-        Interior.editorCamera.Add<CameraPan>().im = Interior;
+        Interior.editorCamera.Add<CameraPan>();
 
         var rig = AddCamera(Interior.editorCamera);
         rig.zoom = 5;

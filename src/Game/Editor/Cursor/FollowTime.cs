@@ -189,14 +189,16 @@ public class FollowTime : Script
 
     private void Paint()
     {
-        if (IsClicked && Cell != null) Cell.OnPress();
-        foreach (var cell in _stroke) cell.OnHover();
+        if (IsClicked && Cell != null) TerrainBrush.Press(Cell);
+        foreach (var cell in _stroke) PaintCell(cell);
         if (!Input.IsHeld(Key.Mouse0)) InfoHolder.SetClickMode(-1);
         if (mg.changedcubes.Count == 0) return;
 
         mg.ClearCubes();
         PlayStrokeSound(InfoHolder.state switch { State.Water => "splash", State.Cliff => "drop", _ => "step_2" });
     }
+
+    protected virtual void PaintCell(CubeInfoHolder cell) => TerrainBrush.Pass(cell);
 
     /// <summary>Not for every cell of a quick drag.</summary>
     public void PlayStrokeSound(string name)
@@ -229,6 +231,11 @@ public class FollowTime : Script
         _renderers.Clear();
     }
 
+    /// <summary>Houses and bridges take a press each.</summary>
+    private static bool IsRemovedInPassing(MapObjectControl thing) =>
+        thing.State is not (State.Building or State.BridgeIncline)
+        && (Input.IsHeld(Key.Delete) || thing.State is State.Fence or State.NaturalFeature);
+
     private void RemovePointed()
     {
         var isPressed = Input.IsPressed(Key.Delete) || Input.IsPressed(Key.Mouse1);
@@ -237,7 +244,7 @@ public class FollowTime : Script
 
         // A held key takes the next thing only after the pointer has moved on, or the table would follow its cup.
         if (_lastRemoval is { } last && Vector2.Distance(last, Input.PointerPosition) < 4) return;
-        if (!FindRemovable().IsAlive(out var thing) || !thing.IsRemovalWanted) return;
+        if (!FindRemovable().IsAlive(out var thing) || !isPressed && !IsRemovedInPassing(thing)) return;
 
         _lastRemoval = Input.PointerPosition;
         if (!thing.IsOwn)

@@ -8,7 +8,7 @@ public static class GridRecord
     public static void OnSaveEvent(this MakeGrid grid)
     {
         InfoHolder.SetClickMode(-1);
-        var record = SaveData.current.Resize(grid.rows, grid.columns);
+        var record = EditorHub.Get().Record.Resize(grid.rows, grid.columns);
         foreach (var cell in grid.cubeArray)
         {
             var index = cell.Row * grid.columns + cell.Column;
@@ -35,7 +35,8 @@ public static class GridRecord
     public static void OnLoadEvent(this MakeGrid grid)
     {
         InfoHolder.SetClickMode(-1);
-        var record = SaveData.current.Resize(SaveData.current.islandRow, SaveData.current.islandColumn);
+        var record = EditorHub.Get().Record;
+        record.Resize(record.islandRow, record.islandColumn);
         var stored = grid.cubeArray.Cast<CubeInfoHolder>().Where(cell => cell.Row < record.islandRow && cell.Column < record.islandColumn)
             .Select(cell => (Cell: cell, Index: cell.Row * record.islandColumn + cell.Column))
             .Where(one => record.cubedata[one.Index] != null).ToList();

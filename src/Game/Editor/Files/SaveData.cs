@@ -1,6 +1,4 @@
-using System.Diagnostics.CodeAnalysis;
 using KorvelEngine.Game;
-using Quorrin.Engine;
 
 namespace KorvelEngine.Editor;
 
@@ -28,18 +26,6 @@ public class SaveData
 
     /// <summary>Water of an imported map that has not been dug yet.</summary>
     public bool[]? fakewater;
-
-    private static SaveData? s_current;
-
-    static SaveData() => Statics.OnReset(static () => s_current = null);
-
-    /// <summary>What is being saved or loaded. While there is none, reading it makes an empty one of the grid's size.</summary>
-    [AllowNull]
-    public static SaveData current
-    {
-        get => s_current ??= new SaveData().Resize(MakeGrid.current!.rows, MakeGrid.current.columns);
-        set => s_current = value;
-    }
 
     /// <summary>Empties the tables of the cells, unless they have this size already.</summary>
     public SaveData Resize(int rows, int columns)

@@ -7,7 +7,7 @@ public class BuildingPlacer : ObjectPlacer
 {
     private static SavedRooms Rooms => EditorHub.Get().Rooms;
 
-    public override void OnSaveEvent() => SaveData.current.buildingdata = Describe<BuildingData>((record, building) =>
+    public override void OnSaveEvent() => Record.buildingdata = Describe<BuildingData>((record, building) =>
     {
         var room = BuildingInterior.Of(building);
         room.WriteTo(record);
@@ -16,7 +16,7 @@ public class BuildingPlacer : ObjectPlacer
     });
 
     public override void OnLoadEvent() =>
-        Restore(SaveData.current.buildingdata, (record, building) => BuildingInterior.Of(building).ReadFrom(record));
+        Restore(Record.buildingdata, (record, building) => BuildingInterior.Of(building).ReadFrom(record));
 
     /// <summary>On an island of the player's own, a house may go that does not stand on the shared one.</summary>
     public override void OnObjectRemove(State kind, int subState, SceneObject removed)

@@ -45,15 +45,15 @@ public class SlopeInclinePlacer : ObjectPlacer
     public override void OnSaveEvent()
     {
         var entries = mg.GetSlopeBridgeEntries();
-        SaveData.current.bridgedata = Describe<BridgeData>().FindAll(record => entries[record.subState].isBridge);
-        SaveData.current.inclinedata = Describe<InclineData>((record, slope) => record.type = ((BridgeInclineCollisionControl)slope).type)
+        Record.bridgedata = Describe<BridgeData>().FindAll(record => entries[record.subState].isBridge);
+        Record.inclinedata = Describe<InclineData>((record, slope) => record.type = ((BridgeInclineCollisionControl)slope).type)
             .FindAll(record => !entries[record.subState].isBridge);
     }
 
     public override void OnLoadEvent()
     {
-        Restore(SaveData.current.bridgedata);
-        Restore(SaveData.current.inclinedata, (record, slope) => ((BridgeInclineCollisionControl)slope).type = record.type);
+        Restore(Record.bridgedata);
+        Restore(Record.inclinedata, (record, slope) => ((BridgeInclineCollisionControl)slope).type = record.type);
     }
 
     /// <summary>A bridge lies at the level of its ends, however deep the cell under the pointer is.</summary>

@@ -12,7 +12,7 @@ public class TreePlacer : CellPlacer
     protected override ObjectEntry? FindChoice()
     {
         subState = InfoHolder.GetSubState();
-        return mg.naturalFeatEntries.ElementAtOrDefault(subState - FirstSubState) is { placeable: true } entry ? entry : null;
+        return mg.catalogues.NaturalFeature.ElementAtOrDefault(subState - FirstSubState) is { placeable: true } entry ? entry : null;
     }
 
     protected override bool Fits(CubeInfoHolder cell) =>

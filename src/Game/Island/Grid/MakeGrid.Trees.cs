@@ -23,7 +23,7 @@ public partial class MakeGrid
     public void AddNewTree(int x, int y, int val)
     {
         if (treeArray[x, y] != null)
-            Changes.RecordPlaced(PlaceOn(x, y, State.NaturalFeature), naturalFeatEntries[val - 1].name, 0, val - 1);
+            Changes.RecordPlaced(PlaceOn(x, y, State.NaturalFeature), catalogues.NaturalFeature[val - 1].name, 0, val - 1);
     }
 
     public void RemoveTree(string? _id, float x, float y, float z)
@@ -92,7 +92,7 @@ public partial class MakeGrid
     public bool HasRoomForCrown(int row, int column, int val) =>
         !IsTree(val) || !Around(row, column, corners: true).Any(cell => IsTree(tree[cell.Row, cell.Column]));
 
-    private bool IsTree(int val) => val > 0 && naturalFeatEntries[val - 1].isTree;
+    private bool IsTree(int val) => val > 0 && catalogues.NaturalFeature[val - 1].isTree;
 
     internal void ClearTree(int row, int column)
     {

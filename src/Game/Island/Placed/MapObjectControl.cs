@@ -42,9 +42,6 @@ public abstract class MapObjectControl : Script
     /// <summary>The player has placed it, or the master server has listed it as theirs.</summary>
     public virtual bool IsOwn => _id == "" || Grid.Changes.IsOwn(Place);
 
-    /// <summary>A key for removal is pressed, which counts if the pointer rests on it.</summary>
-    public virtual bool IsRemovalWanted => Input.IsPressed(Key.Mouse1) || Input.IsPressed(Key.Delete);
-
     protected MakeGrid Grid { get; private set; } = null!;
 
     private float _sunk;
