@@ -72,6 +72,7 @@ public class EditorSavingTests
         Enter();
         Assert.False(Map.ground.Object.IsActive);
         world.Drag(new(2, 5), new(4, 5));
+        world.Click(5, 5);
         InfoHolder.wallMode = 1;
         world.Click(5, 5);
         world.Choose(State.WallDecoration, "wall_clock");

@@ -32,12 +32,13 @@ internal static class PointedThing
         }
         if (seen != null && seen.State == wanted) return seen;
 
-        // Fences are thin and flowers small, so their boxes count, too. A treetop's box is mostly air: it hides nothing.
+        // Fences are thin and flowers small, so their boxes count, too. A treetop's box is mostly air: it hides nothing. Nor does a roof's.
         MapObjectControl? near = null;
         foreach (var hit in s_hits)
         {
             if (hit.Distance > end || !hit.Object.GetAbove<MapObjectControl>().IsAlive(out var thing)) continue;
-            if (seen != null && (thing.State != wanted || hit.Object.Tag == MapObjectControl.CrownTag)) continue;
+            if (hit.Object.Tag == MapObjectControl.CrownTag && (seen != null || thing.State == State.Building)) continue;
+            if (seen != null && thing.State != wanted) continue;
             if (thing.State == wanted) return thing;
             if (near == null) near = thing;
         }

@@ -39,13 +39,13 @@ public static class SerializationManager
     {
         if (!File.Exists(path))
         {
-            EditorHub.Get().SendPlayerMessage(Languages.Translate("could not find file at ") + path);
+            EditorHub.Get().SendPlayerMessage(Languages.Translate("could not find file at ") + Path.GetFileName(path));
             return null;
         }
 
         var record = Read(() => File.OpenRead(path));
-        if (record != null) EditorHub.Get().SendGoodNews(Languages.Translate("successfully loaded file at ") + path);
-        else EditorHub.Get().SendPlayerMessage(Languages.Translate("could not open file at ") + path);
+        if (record != null) EditorHub.Get().SendGoodNews(Languages.Translate("successfully loaded file at ") + Path.GetFileName(path));
+        else EditorHub.Get().SendPlayerMessage(Languages.Translate("could not open file at ") + Path.GetFileName(path));
         return record;
     }
 

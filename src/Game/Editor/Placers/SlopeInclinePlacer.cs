@@ -7,6 +7,7 @@ namespace KorvelEngine.Editor;
 public class SlopeInclinePlacer : ObjectPlacer
 {
     public const string NearPath = "too close to path!";
+    public const string EndsInWater = "Both ends of a bridge must stand on land.";
 
     public BridgeEndCollision leftEndCollider = null!, rightEndCollider = null!;
     public BridgeMiddleCollision bridgeMiddleCollider = null!;
@@ -97,6 +98,6 @@ public class SlopeInclinePlacer : ObjectPlacer
         var level = leftEndCollider.GetHeight();
         var below = bridgeMiddleCollider.GetHeight();
         if (level < 0 || below < 0 || level != rightEndCollider.GetHeight() || below > level) return NearCliff;
-        return (leftEndCollider.GetOnWater() || rightEndCollider.GetOnWater()) && !Entry!.canPlaceOnWater ? NearWater : null;
+        return (leftEndCollider.GetOnWater() || rightEndCollider.GetOnWater()) && !Entry!.canPlaceOnWater ? EndsInWater : null;
     }
 }
