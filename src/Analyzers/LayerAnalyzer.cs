@@ -1,6 +1,8 @@
+using System.Collections.Concurrent;
 using System.Collections.Immutable;
 using Microsoft.CodeAnalysis;
 using Microsoft.CodeAnalysis.CSharp;
+using Microsoft.CodeAnalysis.CSharp.Syntax;
 using Microsoft.CodeAnalysis.Diagnostics;
 
 namespace Quorrin.Analyzers;
@@ -10,6 +12,9 @@ namespace Quorrin.Analyzers;
 public sealed class LayerAnalyzer : DiagnosticAnalyzer
 {
     private const string Root = "/src/Game/";
+
+    // They lie in the engine, but showing them is the interface's business.
+    private const string Toasts = "Toasts";
 
     // From the bottom. Files directly in src/Game stand above all.
     private static readonly string[][] s_layers =
@@ -57,18 +62,28 @@ public sealed class LayerAnalyzer : DiagnosticAnalyzer
     {
         context.EnableConcurrentExecution();
         context.ConfigureGeneratedCodeAnalysis(GeneratedCodeAnalysisFlags.None);
-        context.RegisterSyntaxNodeAction(CheckName, SyntaxKind.IdentifierName, SyntaxKind.GenericName);
+        context.RegisterCompilationStartAction(start =>
+        {
+            var folders = new ConcurrentDictionary<string, string[]>();
+            string[] FoldersOf(string name) =>
+                [.. start.Compilation.GetSymbolsWithName(name, SymbolFilter.Type).Select(FolderOf).OfType<string>()];
+            start.RegisterSyntaxNodeAction(
+                node =>
+                {
+                    // Finding out what a name means is slow, so only those of types in higher folders are looked at.
+                    if (FolderOf(node.Node.SyntaxTree) is not { } user) return;
+                    var name = ((SimpleNameSyntax)node.Node).Identifier.ValueText;
+                    if (name == Toasts || folders.GetOrAdd(name, FoldersOf).Any(owner => !MayUse(user, owner))) CheckName(node, user);
+                },
+                SyntaxKind.IdentifierName, SyntaxKind.GenericName);
+        });
     }
 
-    private static void CheckName(SyntaxNodeAnalysisContext context)
+    private static void CheckName(SyntaxNodeAnalysisContext context, string user)
     {
-        if (FolderOf(context.Node.SyntaxTree) is not { } user || context.Node.IsPartOfStructuredTrivia()) return;
-        if (context.Node is Microsoft.CodeAnalysis.CSharp.Syntax.IdentifierNameSyntax { IsVar: true }) return;
+        if (context.Node.IsPartOfStructuredTrivia()) return;
         if (context.SemanticModel.GetSymbolInfo(context.Node).Symbol is not INamedTypeSymbol type) return;
-
-        // Toasts lie in the engine, but showing them is the interface's business.
-        if ((type.Name == "Toasts" ? "UI" : FolderOf(type.Locations.FirstOrDefault()?.SourceTree)) is not { } owner || MayUse(user, owner))
-            return;
+        if (FolderOf(type) is not { } owner || MayUse(user, owner)) return;
         if (s_exceptions.TryGetValue(user, out var allowed) && allowed.Contains(type.Name)) return;
 
         context.ReportDiagnostic(Diagnostic.Create(s_rule, context.Node.GetLocation(), user, type.Name, owner));
@@ -80,6 +95,9 @@ public sealed class LayerAnalyzer : DiagnosticAnalyzer
     private static int LayerOf(string folder) => Array.FindIndex(s_layers, layer => layer.Contains(folder)) is >= 0 and var found
         ? found
         : s_layers.Length;
+
+    private static string? FolderOf(ISymbol type) =>
+        type.Name == Toasts ? "UI" : FolderOf(type.Locations.FirstOrDefault()?.SourceTree);
 
     private static string? FolderOf(SyntaxTree? file)
     {

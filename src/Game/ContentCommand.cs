@@ -7,8 +7,7 @@ namespace KorvelEngine;
 internal static class ContentCommand
 {
     private const string Usage = """
-        Quorrin content check FOLDER [WORKS]   finds the mistakes in content files, and missing translations; with the workshop's folder
-                                               missing models instead
+        Quorrin content check FOLDER [WORKS]   finds the mistakes in content files; with the workshop's folder missing models too
         Quorrin content list                   names everything that can be made, with what it takes
         Quorrin content publish FOLDER         packs models and sounds as bundles, for a content host to hand out
         """;
@@ -18,7 +17,7 @@ internal static class ContentCommand
         switch (arguments)
         {
             case ["content", "check", var folder]:
-                return Math.Max(Check(folder, null), CheckTranslations(folder));
+                return Check(folder, null);
             case ["content", "check", var folder, var works]:
                 return Check(folder, Directory.EnumerateFiles(works, "*", SearchOption.AllDirectories));
             case ["content", "list"]:
@@ -53,8 +52,6 @@ internal static class ContentCommand
             return Report(folder, error.Mistakes);
         }
     }
-
-    private static int CheckTranslations(string folder) => Report(folder, TranslationCheck.FindMissing(folder));
 
     // In the form in which the build shows its own errors, so that a click leads to the line.
     private static int Report(string folder, IReadOnlyList<ContentMistake> mistakes)

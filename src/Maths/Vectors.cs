@@ -60,18 +60,6 @@ public static class Vectors
         return length <= maxStep || length == 0f ? to : from + way / length * maxStep;
     }
 
-    /// <summary>Turns one direction into another on the sphere; lengths blend evenly.</summary>
-    public static Vector3 Slerp(Vector3 a, Vector3 b, float t)
-    {
-        t = Math.Clamp(t, 0f, 1f);
-        var lengthA = a.Length();
-        var lengthB = b.Length();
-        if (lengthA < 0.00001f || lengthB < 0.00001f) return Vector3.Lerp(a, b, t);
-
-        var turn = Quaternion.Slerp(Quaternion.Identity, Angles.FromTo(a, b), t);
-        return Vector3.Transform(a / lengthA, turn) * LerpUnclamped(lengthA, lengthB, t);
-    }
-
     /// <summary>Follows a target like a damped spring that never overshoots. The velocity is kept by the caller.</summary>
     public static Vector3 SmoothFollow(Vector3 from, Vector3 to, ref Vector3 velocity, float smoothSeconds, float deltaSeconds)
     {

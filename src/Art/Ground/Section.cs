@@ -22,7 +22,7 @@ internal static class Section
     public const float ScallopLength = 0.25f;
 
     /// <summary>Corners of a cell that nobody has rounded; rounded ones have half a cell.</summary>
-    public const float OuterCorner = 0.16f, InnerCorner = 0.33f;
+    public const float OuterCorner = 0.16f;
 
     /// <summary>Grass above a cliff, with scallops 7.5 cm deep.</summary>
     public static readonly EdgeLine[] Grass =

@@ -167,13 +167,6 @@ public sealed class Mesh
         });
     }
 
-    /// <summary>Lifts every point along its normal, in metres.</summary>
-    public Mesh Inflate(float by) => Each(v =>
-    {
-        v.Position += v.Normal * by;
-        return v;
-    });
-
     public Bounds GetBounds()
     {
         var bounds = Bounds.Empty;

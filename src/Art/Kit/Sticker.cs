@@ -44,9 +44,8 @@ public sealed class Sticker
         return mesh.Paint(color).Coat(finish);
     }
 
-    public Mesh Dot(float x, float y, float halfWidth, float halfHeight, float lift, Color color, Finish finish = default,
-        float turn = 0) =>
-        Plate(Outline.Ellipse(14, halfWidth, halfHeight, x, y, turn), lift, color, finish);
+    public Mesh Dot(float x, float y, float halfWidth, float halfHeight, float lift, Color color, Finish finish = default) =>
+        Plate(Outline.Ellipse(14, halfWidth, halfHeight, x, y), lift, color, finish);
 
     /// <summary>A brush stroke through points, thinner at its ends.</summary>
     public Mesh Stroke(float halfWidth, float lift, Color color, params (float X, float Y)[] points)

@@ -18,14 +18,14 @@ internal static class Tailor
     {
         var wrist = sleeve > 0.15f ? 0.050f : 0.061f;
         var trunk = Trunk(grown, hemGrown).Within(0.012f, Field.Below(0.838f), Field.Above(hem));
-        return Field.Join(0.045f, trunk, Body.Sleeve(sleeve, 0.058f, wrist)).ToMesh(0.016f, triangles);
+        return Field.Join(0.045f, trunk, Body.Sleeve(sleeve, 0.058f, wrist)).ToMesh(0.016f, 620);
     }
 
     /// <summary>Trousers of any length, from a knee's 0.245 to an ankle's 0.13.</summary>
-    public static Mesh Bottom(float end, float endRadius, float waist = 0.515f, float grown = 0.015f, int triangles = 620) =>
+    public static Mesh Bottom(float end, float endRadius, float waist = 0.515f, float grown = 0.015f) =>
         Field.Join(0.035f,
             Body.Trunk.Grown(grown).Within(0.01f, Field.Below(waist)),
-            Body.TrouserLeg(end, 0.082f, endRadius)).Without(0.015f, s_betweenLegs).ToMesh(0.016f, triangles);
+            Body.TrouserLeg(end, 0.082f, endRadius)).Without(0.015f, s_betweenLegs).ToMesh(0.016f, 620);
 
     // Legs that touch would grow together, and tear when they walk.
     private static readonly Field s_betweenLegs = Field.Block(new(0, 0.17f, 0), new(0.015f, 0.185f, 0.3f), 0.012f);

@@ -33,9 +33,9 @@ public sealed class AnimationPlan
     /// <summary>Every bone that some clip moves.</summary>
     internal IReadOnlyList<string> Bones => _bones;
 
-    public AnimationPlan Flag(string name, bool start = false) => Add(new AnimationParameter(name, ParameterKind.Flag, start ? 1 : 0));
+    public AnimationPlan Flag(string name) => Add(new AnimationParameter(name, ParameterKind.Flag));
     public AnimationPlan Number(string name, float start = 0) => Add(new AnimationParameter(name, ParameterKind.Number, start));
-    public AnimationPlan Whole(string name, int start = 0) => Add(new AnimationParameter(name, ParameterKind.Whole, start));
+    public AnimationPlan Whole(string name) => Add(new AnimationParameter(name, ParameterKind.Whole));
 
     /// <summary>Stays set until a change takes it or somebody resets it.</summary>
     public AnimationPlan Trigger(string name) => Add(new AnimationParameter(name, ParameterKind.Trigger));

@@ -12,20 +12,15 @@ public sealed class Routine
     private static readonly ConcurrentQueue<(Context? Context, SendOrPostCallback Call, object? State)> s_answers = new();
 
     private readonly Context _context;
-    private readonly bool _untilDisabled;
     private TaskCompletionSource? _end;
     private Task _task = Task.CompletedTask;
 
-    private Routine(Component? owner, bool untilDisabled)
-    {
-        _context = new Context(this, owner);
-        _untilDisabled = untilDisabled;
-    }
+    private Routine(Component? owner) => _context = new Context(this, owner);
 
     public bool IsRunning => !_context.HasEnded;
 
     /// <summary>Starts one that belongs to nobody and lasts until it is done.</summary>
-    public static Routine Start(Func<Task> body) => Start(null, body, false);
+    public static Routine Start(Func<Task> body) => Start(null, body);
 
     public TaskAwaiter GetAwaiter() => AsTask().GetAwaiter();
 
@@ -48,9 +43,9 @@ public sealed class Routine
         _end?.TrySetCanceled();
     }
 
-    internal static Routine Start(Component? owner, Func<Task> body, bool untilDisabled)
+    internal static Routine Start(Component? owner, Func<Task> body)
     {
-        var routine = new Routine(owner, untilDisabled);
+        var routine = new Routine(owner);
         if (owner is not null) (owner.Routines ??= []).Add(routine);
 
         var before = SynchronizationContext.Current;
@@ -73,13 +68,6 @@ public sealed class Routine
             routine._task.ContinueWith(
                 static (_, state) => ((Routine)state!).Finish(), routine, TaskContinuationOptions.ExecuteSynchronously);
         return routine;
-    }
-
-    internal static void StopThoseUntilDisabled(Component component)
-    {
-        if (component.Routines is not { } routines) return;
-        for (var i = routines.Count - 1; i >= 0; i--)
-            if (routines[i]._untilDisabled) routines[i].Stop();
     }
 
     internal static void Continue(Context? context, Action continuation) =>

@@ -24,6 +24,7 @@ public static class Time
     /// <summary>0 stops game time, physics and scaled waits; frame hooks go on.</summary>
     public static float Scale { get; set; } = 1f;
 
+    /// <summary>Never begins anew, since statics remember numbers of frames.</summary>
     public static long FrameCount { get; private set; }
 
     /// <summary>The device's clock. Tests set <see cref="Device"/> to travel.</summary>
@@ -52,7 +53,6 @@ public static class Time
         UnscaledNow = 0;
         s_sceneStart = 0;
         Scale = 1;
-        FrameCount = 0;
         Device = TimeProvider.System;
     }
 }

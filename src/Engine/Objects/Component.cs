@@ -71,7 +71,7 @@ public abstract class Component : SceneThing
     /// Starts an async method that lives as long as this component. It runs to its first wait within the call, continues on the main
     /// thread, also while the component is disabled, and ends silently with the component or when it is stopped.
     /// </summary>
-    public Routine StartRoutine(Func<Task> body, bool untilDisabled = false) => Routine.Start(this, body, untilDisabled);
+    public Routine StartRoutine(Func<Task> body) => Routine.Start(this, body);
 
     internal void End()
     {

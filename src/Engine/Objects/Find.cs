@@ -47,9 +47,6 @@ public static class Find
     /// <summary>The oldest active object with this name, or null.</summary>
     public static SceneObject? Object(string name) => FirstActive(Names.WithName(name));
 
-    /// <summary>The oldest active object with this tag, or null.</summary>
-    public static SceneObject? WithTag(string tag) => FirstActive(Names.WithTag(tag));
-
     public static List<SceneObject> AllWithTag(string tag)
     {
         var found = new List<SceneObject>();

@@ -101,7 +101,6 @@ internal static class Lifecycle
         {
             HookLists.Leave(component);
             Call(component, static c => c.OnDisable());
-            Routine.StopThoseUntilDisabled(component);
         }
     }
 

@@ -20,8 +20,5 @@ public readonly record struct Hit
 
     public SceneObject Object => Collider.Object;
 
-    /// <summary>The object of the body that the collider belongs to, or its own without a body.</summary>
-    public SceneObject BodyObject => Collider.BodyObject;
-
     public int Layer => Collider.Object.Layer;
 }

@@ -42,21 +42,21 @@ public static class Physics
 
     /// <summary>The first collider that a box meets on its way; colliders that it overlaps from the start are passed over.</summary>
     public static bool SweepBox(Vector3 center, Vector3 halfSize, Quaternion rotation, Vector3 direction, out Hit hit,
-        float distance = float.PositiveInfinity, int mask = Layers.AllMask, bool triggersToo = false)
+        float distance = float.PositiveInfinity, int mask = Layers.AllMask)
     {
         MainThread.Demand(Querying);
         var visitor = new NearestOnWay(ConvexShape.Box(halfSize), center, rotation, direction.Normalized(), distance,
-            new Wanted(mask, triggersToo));
+            new Wanted(mask, triggersToo: false));
         return visitor.Find(out hit);
     }
 
     /// <inheritdoc cref="SweepBox"/>
     public static bool SweepSphere(Vector3 center, float radius, Vector3 direction, out Hit hit, float distance = float.PositiveInfinity,
-        int mask = Layers.AllMask, bool triggersToo = false)
+        int mask = Layers.AllMask)
     {
         MainThread.Demand(Querying);
         var visitor = new NearestOnWay(ConvexShape.Sphere(radius), center, Quaternion.Identity, direction.Normalized(), distance,
-            new Wanted(mask, triggersToo));
+            new Wanted(mask, triggersToo: false));
         return visitor.Find(out hit);
     }
 

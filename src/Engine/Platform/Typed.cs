@@ -19,9 +19,8 @@ public enum KeyModifiers { None = 0, Shift = 1, Control = 2, Alt = 4, Command = 
 /// One thing that a text field hears. Letters come as the player's own keyboard has them, so that the key printed "V" pastes everywhere.
 /// </summary>
 /// <param name="CaretStart">In a composition: where the caret stands in its text.</param>
-/// <param name="SelectedLength">In a composition: how many characters behind the caret are being converted.</param>
 public readonly record struct Typed(
-    TypedKind Kind, Key Key, KeyModifiers Modifiers, string Text = "", bool IsRepeat = false, int CaretStart = 0, int SelectedLength = 0)
+    TypedKind Kind, Key Key, KeyModifiers Modifiers, string Text = "", bool IsRepeat = false, int CaretStart = 0)
 {
     public bool HasShift => (Modifiers & KeyModifiers.Shift) != 0;
 

@@ -48,8 +48,7 @@ internal static unsafe class WindowEvents
             case SDL_EventType.SDL_EVENT_TEXT_EDITING:
                 var edit = happened.edit;
                 InputFeed.Type(
-                    new Typed(TypedKind.Composition, Key.None, KeyModifiers.None, edit.GetText() ?? "", false, Math.Max(0, edit.start),
-                    Math.Max(0, edit.length)));
+                    new Typed(TypedKind.Composition, Key.None, KeyModifiers.None, edit.GetText() ?? "", false, Math.Max(0, edit.start)));
                 break;
             default:
                 PassPointer(happened);

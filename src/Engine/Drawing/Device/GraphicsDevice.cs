@@ -89,12 +89,6 @@ public sealed class GraphicsDevice : IDisposable
     /// <summary>Waits until everything is drawn; for measuring only.</summary>
     public void Finish() => GL.Finish();
 
-    /// <summary>
-    /// Collects the milliseconds of each pass for pictures of one size, or stops with null. Passes then wait for each other.
-    /// </summary>
-    public void Measure(int width, int height, Dictionary<string, double>? passTimes) =>
-        _renderers.Get(width, height).PassTimes = passTimes;
-
     /// <summary>Triangles of solid things in the last picture of this size.</summary>
     public int TrianglesOf(int width, int height) => _renderers.Get(width, height).Triangles;
 

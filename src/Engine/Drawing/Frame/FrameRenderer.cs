@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using Silk.NET.OpenGL;
 
 namespace Quorrin.Engine.Drawing;
@@ -24,9 +23,6 @@ internal sealed class FrameRenderer : IDisposable
     private FarBlurPass? _farBlur;
     private ExposurePass? _exposure;
     private Framebuffer? _samples, _graded;
-
-    /// <summary>When set, every pass waits until it is drawn and adds its milliseconds here. For measuring only.</summary>
-    public Dictionary<string, double>? PassTimes { get; set; }
 
     public int Width => _frame.Width;
     public int Height => _frame.Height;
@@ -140,19 +136,5 @@ internal sealed class FrameRenderer : IDisposable
 
     private bool HasMirror(Quality quality) => quality.HasMirror && _frame.Scenery.Waters.Count > 0;
 
-    private void Run(FramePass pass)
-    {
-        if (PassTimes == null)
-        {
-            pass.Draw(_frame);
-            return;
-        }
-
-        _device.GL.Finish();
-        var start = Stopwatch.GetTimestamp();
-        pass.Draw(_frame);
-        _device.GL.Finish();
-        var name = pass.GetType().Name;
-        PassTimes[name] = PassTimes.GetValueOrDefault(name) + Stopwatch.GetElapsedTime(start).TotalMilliseconds;
-    }
+    private void Run(FramePass pass) => pass.Draw(_frame);
 }

@@ -22,8 +22,6 @@ public sealed class ParticleEffect : Component
     /// <summary>New particles come.</summary>
     public bool IsPlaying { get; private set; }
 
-    public int AliveCount => _swarm.Count;
-
     /// <summary>Begins anew; particles that are still there fly on.</summary>
     public void Play()
     {

@@ -33,9 +33,9 @@ public class MessageCard : Modal
     }
 
     /// <summary>With a button that closes it.</summary>
-    public static MessageCard AddError(Widget parent, string name = "Error")
+    public static MessageCard AddError(Widget parent)
     {
-        var error = AddTo(parent, name, Icons.Warning, "That did not work", isBad: true);
+        var error = AddTo(parent, name: "Error", Icons.Warning, "That did not work", isBad: true);
         error.AddAnswer("OK", error.Hide);
         return error;
     }
