@@ -100,6 +100,13 @@ public class EditorSavingTests
         Enter();
         Assert.Equal(room, Describe());
 
+        // Older versions had it only in the island file, of which a copy may be all that is left.
+        File.Delete(SavedRooms.Path);
+        File.Move(SavedIsland.Path, Path.Combine(SavedIsland.Folder, "earlier 2026-01-01 10.00.00.island"), overwrite: true);
+        world.Open();
+        Enter();
+        Assert.Equal(room, Describe());
+
         void Enter()
         {
             Editor.Choose(State.Interior);

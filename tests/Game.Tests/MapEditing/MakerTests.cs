@@ -48,8 +48,7 @@ public class MakerTests
             Note();
             world.Save();
             var left = string.Join(", ", Map.modifiedMapCubes.Keys.Concat(Map.newMapObjects.Keys));
-            Check(world.Message.StartsWith("Everything", StringComparison.Ordinal) && !Editor.HasUnsaved,
-                $"{world.Message} {left} {Map.Changes.HasUnsent}");
+            Check(world.Message.StartsWith("Everything", StringComparison.Ordinal) && !Editor.HasUnsaved, $"{world.Message} {left}");
             Compare(_shared.Keys.Where(IsThing), world.Things.Select(thing => thing.uid!), "on the server");
         }
 

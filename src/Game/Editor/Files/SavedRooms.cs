@@ -38,9 +38,10 @@ public class SavedRooms : Script
     /// <summary>Writes the changed rooms beside all others, also those that another window has saved meanwhile.</summary>
     public async Task<bool> TryWrite()
     {
-        if (_changed.Count == 0) return true;
-
+        // The first save also keeps what came from older files, whose copies do not last.
         var path = Path;
+        if (_changed.Count == 0 && File.Exists(path)) return true;
+
         var sent = _changed.ToArray();
         var known = _rooms;
         var (rooms, isWritten) = await Task.Run(() =>

@@ -21,7 +21,7 @@ internal sealed class DetailPieces
 
     /// <summary>Of the meadow, in their colours.</summary>
     public GroundPiece[] Flowers { get; } =
-        [.. "F4F0E6 F2B7C6 FFD24A 7C8CE8 E8604F".Split(' ').Select(color => MakeFlower(GroundPaint.Of(color)))];
+        [.. new[] { "F4F0E6", "F2B7C6", "FFD24A", "7C8CE8", "E8604F" }.Select(color => MakeFlower(GroundPaint.Of(color)))];
 
     public DetailPieces(bool isFar)
     {
