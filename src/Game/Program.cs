@@ -28,7 +28,6 @@ internal static class Program
         GameTemplates.Register();
         Scenes.AddAll(typeof(Program).Assembly);
         Scenes.FirstLoaded.Add(Singleton.Initialize);
-        IMasterServer.Client = new MasterServerLink();
         if (FolkServer.IsWanted) FolkServer.Begin();
         Scenes.Load(FirstScene);
     }

@@ -5,6 +5,11 @@ namespace Quorrin.Servers;
 /// <summary>Where a server keeps its files and secrets. Only the user who runs it may look inside what it makes here.</summary>
 internal sealed class DataFolder
 {
+    // How the systems say that another process holds a file.
+    private const int SharingViolation = unchecked((int)0x80070020);
+    private const int LockedOnLinux = 11;
+    private const int LockedOnMac = 35;
+
     private const UnixFileMode OwnerOnly = UnixFileMode.UserRead | UnixFileMode.UserWrite;
 
     public DataFolder(string path)
@@ -37,7 +42,7 @@ internal sealed class DataFolder
         {
             return Create(File(name), FileMode.OpenOrCreate);
         }
-        catch (IOException)
+        catch (IOException error) when (error.HResult is SharingViolation or LockedOnLinux or LockedOnMac)
         {
             throw new StartRefusedException($"Another server already uses {Path}. Stop it, or choose another folder with --data.");
         }
@@ -50,12 +55,17 @@ internal sealed class DataFolder
         if (folders.Select(folder => System.IO.Path.Combine(folder, database)).FirstOrDefault(System.IO.File.Exists) is not { } former)
             return;
 
-        // Through SQLite, so that what is still in the write-ahead log comes along.
-        var copy = database + ".new";
+        CopyDatabase(former, database);
+    }
+
+    /// <summary>Through SQLite, so that what is still in the write-ahead log comes along.</summary>
+    public void CopyDatabase(string from, string name)
+    {
+        var copy = name + ".new";
         System.IO.File.Delete(File(copy));
         MakePrivate(copy);
-        using (var data = new Master.DatabaseConnection(former)) data.Run("VACUUM INTO ?1", File(copy));
-        System.IO.File.Move(File(copy), File(database));
+        using (var data = new Master.DatabaseConnection(from)) data.Run("VACUUM INTO ?1", File(copy));
+        System.IO.File.Move(File(copy), File(name), overwrite: true);
     }
 
     /// <summary>Keeps others from reading a file that something else is about to fill.</summary>

@@ -38,6 +38,11 @@ internal static class Program
             Console.Error.WriteLine(refused.Message);
             return 1;
         }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            Console.Error.WriteLine($"The server cannot use its files. {error.Message}");
+            return 1;
+        }
 
         Console.Error.WriteLine(Usage);
         return 2;

@@ -41,6 +41,21 @@ internal static class WebServer
         && !http.Request.Headers.ContainsKey(ForwardedHeadersDefaults.XForwardedForHeaderName)
         && !http.Request.Headers.ContainsKey(ForwardedHeadersDefaults.XOriginalForHeaderName);
 
+    /// <summary>
+    /// Refuses what a web page sends, since any page can reach the servers of the machine that it is shown on. Browsers name the page, and
+    /// one whose own name leads to this machine gives itself away by that name.
+    /// </summary>
+    /// <param name="application">The server.</param>
+    /// <param name="hasName">Whether games reach it by a name of its own.</param>
+    public static void RefusePages(WebApplication application, bool hasName) => application.Use((http, next) =>
+    {
+        var host = http.Request.Host.Host.Trim('[', ']');
+        var isNamedRight = hasName || host == "localhost" || IPAddress.TryParse(host, out _);
+        return isNamedRight && http.Request.Headers.Origin.Count == 0
+            ? next(http)
+            : Master.JsonApi.WriteErrorAsync(http, StatusCodes.Status403Forbidden, "Web pages cannot talk to this server.");
+    });
+
     public static async Task StartAsync(WebApplication application)
     {
         try

@@ -30,6 +30,8 @@ public class AccountTests
     [InlineData("ANA", "b@example.org", "long enough", null, HttpStatusCode.Conflict)]       // the name is taken, capitals or not
     [InlineData("ben", "Ana@Example.org", "long enough", null, HttpStatusCode.Conflict)]     // so is the address
     [InlineData("server_announcement", "b@example.org", "long enough", null, HttpStatusCode.Conflict)]
+    [InlineData("Server Аnnouncement", "b@example.org", "long enough", null, HttpStatusCode.Conflict)]   // with a Cyrillic A
+    [InlineData("аna", "b@example.org", "long enough", null, HttpStatusCode.Conflict)]                   // with a Cyrillic a
     [InlineData("ben", "b@example.org", "short", null, HttpStatusCode.BadRequest)]
     [InlineData("ben", "no address", "long enough", null, HttpStatusCode.BadRequest)]
     [InlineData("ana\u3164", "b@example.org", "long enough", null, HttpStatusCode.BadRequest)]
@@ -43,6 +45,32 @@ public class AccountTests
         var ana = await server.AddPlayerAsync("ana");
 
         Assert.NotEmpty(await RefusalAsync(ana.PostAsync("/register", new { username, email, password, referralCode }), status));
+    }
+
+    [Fact]
+    public async Task Nobody_learns_by_endless_registrations_who_has_an_account()
+    {
+        await using var server = await TestServer.StartAsync(settings => settings with { MostRegistrations = 3 });
+        var ana = await server.AddPlayerAsync("ana");
+        Task Register(string username, string email) =>
+            ana.PostAsync("/register", new { username, email, password = Password, referralCode = "NOBODY" });
+
+        for (var i = 0; i < 5; i++) await RefusalAsync(Register("ana", "cleo@example.org"), HttpStatusCode.Conflict);
+        await RefusalAsync(Register("cleo", ana.Email), HttpStatusCode.Conflict);
+        await RefusalAsync(Register("cleo", "cleo@example.org"), HttpStatusCode.NotFound);
+        await RefusalAsync(Register("cleo", ana.Email), HttpStatusCode.TooManyRequests);
+    }
+
+    [Theory]
+    [InlineData("Origin", "https://page.example")]
+    [InlineData("Origin", "null")]
+    [InlineData("Host", "page.example")]   // whose name leads to this machine
+    public async Task A_web_page_cannot_talk_to_the_server_beside_it(string header, string value)
+    {
+        await using var server = await TestServer.StartAsync();
+        server.Http.DefaultRequestHeaders.Add(header, value);
+
+        await RefusalAsync(new TestPlayer(server, "").PostAsync("/join?process=1"), HttpStatusCode.Forbidden);
     }
 
     [Fact]
@@ -96,6 +124,7 @@ public class AccountTests
         Assert.Contains("wait", await RefusalAsync(ana.SignInAsync(), HttpStatusCode.TooManyRequests));
 
         await ben.SignInAsync();
+        server.SetClock(TimeSpan.FromDays(-1));
         server.Advance(TimeSpan.FromMinutes(4));
         await ana.SignInAsync();
     }
@@ -179,6 +208,20 @@ public class AccountTests
         await ana.PostAsync("/set_password", new { oldPassword = "battery staple", newPassword = Password });
         await ana.GetAsync("/account");
         await ana.SignInAsync();
+    }
+
+    [Fact]
+    public async Task A_stolen_token_cannot_move_an_account_to_another_address()
+    {
+        await using var server = await TestServer.StartAsync();
+        var ana = await server.AddPlayerAsync();
+        server.Advance(TimeSpan.FromMinutes(11));
+        ana.Token = (await ana.PostAsync("/refresh")).Text("token");
+        await RefusalAsync(ana.PostAsync("/set_email", new { email = "thief@example.org" }), HttpStatusCode.Forbidden);
+
+        await ana.SignInAsync();
+        await ana.PostAsync("/set_email", new { email = "queen@example.org" });
+        Assert.Equal("queen@example.org", (await ana.GetAsync("/account")).Text("email"));
     }
 
     [Fact]

@@ -1,3 +1,4 @@
+using System.Net;
 using System.Text.Json.Nodes;
 using static Quorrin.Servers.Tests.TestPlayer;
 
@@ -91,5 +92,26 @@ public class EventTests
         await Claim(diamonds[1]);
         Assert.Equal((true, false, 2), (done.Is("finished"), done.Is("inProgress"), done.Number("diamondCount")));
         Assert.Equal(points + done.Number("amount"), await ana.CountPointsAsync());
+    }
+
+    [Fact]
+    public async Task A_diamond_counts_only_where_the_region_server_has_seen_the_player()
+    {
+        await using var server = await TestServer.StartAsync();
+        var ana = await server.AddPlayerAsync();
+        await ana.PostAsServerAsync("/region_update_server", new { address = "127.0.0.1:5212", connections = 1 });
+        await ana.PostAsync("/minigame_diamond_hunter_activate_progress", new { shouldCreateNew = false });
+        var props = await ana.PostAsync("/load_map_objects", new { itemTypes = new[] { "Prop" }, minX = 0, maxX = 9, minY = 0, maxY = 9 });
+        var diamondId = props.List("mapObjects")[0].Text("_id");
+        Task<JsonNode> Claim() => ana.PostAsync("/minigame_diamond_hunter_update_progress", new { diamondId });
+        await RefusalAsync(Claim(), HttpStatusCode.Forbidden);
+
+        var accountId = (await ana.PostAsServerAsync("/find_player", new { token = ana.Token })).Text("id");
+        await ana.PostAsServerAsync("/update_places", new { places = new[] { new { accountId, x = 80, y = 0, z = 2 } } });
+        await RefusalAsync(Claim(), HttpStatusCode.Forbidden);
+
+        // Time enough to walk there.
+        server.Advance(TimeSpan.FromSeconds(20));
+        Assert.Equal(1, (await Claim()).Number("diamondCount"));
     }
 }

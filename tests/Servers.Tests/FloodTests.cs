@@ -18,7 +18,7 @@ public class FloodTests
         await connection.ConnectAsync(IPAddress.Loopback, new Uri(server.Url).Port);
         var stream = connection.GetStream();
 
-        await stream.WriteAsync(Encoding.ASCII.GetBytes($"POST /v1/{path} HTTP/1.1\r\nHost: quorrin\r\nContent-Length: 9000000\r\n\r\n"));
+        await stream.WriteAsync(Encoding.ASCII.GetBytes($"POST /v1/{path} HTTP/1.1\r\nHost: 127.0.0.1\r\nContent-Length: 9000000\r\n\r\n"));
 
         using var answer = new StreamReader(stream);
         Assert.Equal("HTTP/1.1 401 Unauthorized", await answer.ReadLineAsync().WaitAsync(TimeSpan.FromSeconds(30)));

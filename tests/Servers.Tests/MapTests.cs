@@ -139,6 +139,64 @@ public class MapTests
     }
 
     [Fact]
+    public async Task Ground_that_is_only_painted_does_not_stay_an_accounts_own()
+    {
+        await using var server = await TestServer.StartAsync(settings => settings with { MostCells = 4 });
+        var ana = await server.AddPlayerAsync();
+        var ben = await server.AddPlayerAsync();
+        Assert.Equal((4, 4), await ChangeCellsAsync(ana, height: 3, "Cube_1_5", "Cube_2_5", "Cube_1_7", "Cube_4_7"));
+        var tooMuch = new { uid = "Cube_3_7", height = 3, pathType = -1 };
+        Assert.Contains("Take back", (await ana.PostAsync("/update_map_cubes", new { mapCubes = new[] { tooMuch } })).Text("refusal"));
+
+        // What is taken back makes room at once, for the same save and for others.
+        var takenBack = tooMuch with { uid = "Cube_4_7", height = 0 };
+        var both = new { mapCubes = new[] { tooMuch, takenBack } };
+        Assert.Equal(2, (await ana.PostAsync("/update_map_cubes", both)).Number("modifiedCount"));
+        Assert.Equal((1, 1), await ChangeCellsAsync(ben, height: 5, "Cube_4_7"));
+
+        // A bench keeps the patch that it stands on.
+        Assert.Equal(1, await PlaceAsync(ana, Thing("Prop", 1, 5)));
+        await server.RestartAsync();
+        server.Advance(TimeSpan.FromDays(8));
+        await server.RestartAsync();
+        await ana.SignInAsync();
+        var kept = (await LoadCellsAsync(ana, 0, 1)).Concat(await LoadCellsAsync(ana, 1, 1)).Concat(await LoadCellsAsync(ana, 1, 2))
+            .Where(cell => cell.Number("height") == 3 || cell["ownerAccountId"] != null);
+        Assert.Equal(["Cube_1_5", "Cube_2_5"], kept.Select(cell => cell.Text("uid")).Order());
+    }
+
+    [Fact]
+    public async Task A_flood_of_changes_hides_nobody_elses()
+    {
+        await using var server = await TestServer.StartAsync();
+        var ana = await server.AddPlayerAsync();
+        var ben = await server.AddPlayerAsync();
+        var tower = Enumerable.Range(0, 200).Select(y => new { assetId = "Bench", itemType = "Prop", x = 4, y, z = 20 }).ToArray();
+        Task<JsonNode> Ask(long after) => ana.PostAsServerAsync("/map_changes", new { after });
+        async Task<JsonNode> RemoveAsync()
+        {
+            var own = (await ana.PostAsync("/load_map_objects_of_account", new { itemTypes = new[] { "Prop" } })).List("mapObjects");
+            return await ana.PostAsync("/update_map_objects", new { mapObjects = own.Select(thing => new { _id = thing.Text("_id") }) });
+        }
+
+        // What nobody has seen comes and goes without a word.
+        var change = (long)(await Ask(-1))["change"]!;
+        server.Advance(TimeSpan.FromSeconds(1));
+        Assert.Equal(200, await PlaceAsync(ana, tower));
+        Assert.Equal(200, (await RemoveAsync()).Number("modifiedCount"));
+        Assert.Empty((await Ask(change)).List("mapObjects"));
+
+        Assert.Equal(200, await PlaceAsync(ana, tower));
+        Assert.Equal(1, await PlaceAsync(ben, new { assetId = "Hut", itemType = "Prop", x = 16, y = 0, z = 28 }));
+        Assert.Contains((await Ask(change)).List("mapObjects"), thing => thing.Text("assetId") == "Hut");
+
+        await RemoveAsync();
+        await RefusalAsync(PlaceAsync(ana, tower), HttpStatusCode.TooManyRequests);
+        server.Advance(TimeSpan.FromMinutes(2));
+        Assert.Equal(200, await PlaceAsync(ana, tower));
+    }
+
+    [Fact]
     public async Task A_great_many_changes_are_told_in_portions()
     {
         await using var server = await TestServer.StartAsync();
@@ -155,7 +213,7 @@ public class MapTests
             change = (long)told["change"]!;
         }
         while (portions[^1] > 0);
-        Assert.Equal([25, 25, 10, 0], portions);
+        Assert.Equal([.. Enumerable.Repeat(5, 12), 0], portions);
     }
 
     [Fact]
@@ -182,7 +240,7 @@ public class MapTests
     [Fact]
     public void The_drawing_and_the_list_become_the_records_of_the_game()
     {
-        var island = IslandFile.Read(TestServer.Content);
+        var island = IslandDesignFile.Read(TestServer.Content);
 
         var cells = island.Cells.ToDictionary(
             cell => $"Cube_{cell.Key.Row}_{cell.Key.Column}",
@@ -203,7 +261,7 @@ public class MapTests
         Redesign(content, "map.txt", "6 |~~. .", "6 |~~.f.");
         Redesign(content, "map.txt", "5 |~~. . .", "5 |~~.f.f.");
 
-        var fences = IslandFile.Read(content).Objects.Where(thing => thing.Kind == State.Fence);
+        var fences = IslandDesignFile.Read(content).Objects.Where(thing => thing.Kind == State.Fence);
         Assert.Equal([("Fence_4_0_24", 2), ("Fence_8_0_20", 0)], fences.Select(fence => (fence.Uid, fence.Rotation))
             .Where(fence => fence.Uid != "Fence_4_0_20").Order());
         Directory.Delete(content, recursive: true);
@@ -222,7 +280,7 @@ public class MapTests
         CopyFolder(TestServer.Content, content);
         Redesign(content, file, right, wrong);
 
-        Assert.Contains(message, Assert.Throws<StartRefusedException>(() => IslandFile.Read(content)).Message);
+        Assert.Contains(message, Assert.Throws<StartRefusedException>(() => IslandDesignFile.Read(content)).Message);
         Directory.Delete(content, recursive: true);
     }
 

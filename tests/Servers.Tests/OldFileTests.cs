@@ -18,4 +18,28 @@ public class OldFileTests
         Assert.Equal(8, (await ana.ListItemsAsync()).Count);
         Assert.Equal(3000, await ana.CountPointsAsync());
     }
+
+    [Theory]
+    [InlineData(0, 0)]              // an empty file is damage too
+    [InlineData(0, 100)]            // no database
+    [InlineData(8192, 100_000)]     // a database with rubbish in it
+    public async Task A_damaged_file_is_set_aside_and_its_last_copy_takes_over(int start, int length)
+    {
+        await using var server = await TestServer.StartAsync();
+        var ana = await server.AddPlayerAsync("ana");
+        Assert.Equal("", (await ana.GetAsync("/game_maintenance")).Text("notice"));
+        await server.RestartAsync();
+
+        await server.RestartAsync(settings =>
+        {
+            using var file = File.OpenWrite(settings.Folder.File("master.db"));
+            if (length == 0) file.SetLength(0);
+            file.Position = start;
+            file.Write(new byte[length]);
+            return settings;
+        });
+        await ana.SignInAsync();
+        Assert.Contains("master.db.damaged", (await ana.GetAsync("/game_maintenance")).Text("notice"));
+        Assert.True(File.Exists(server.Folder.File("master.db.damaged")));
+    }
 }

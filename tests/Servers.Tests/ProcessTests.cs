@@ -1,5 +1,7 @@
 using System.Diagnostics;
+using System.Net;
 using System.Net.Http.Json;
+using System.Net.NetworkInformation;
 using System.Text.Json.Nodes;
 
 namespace Quorrin.Servers.Tests;
@@ -82,6 +84,26 @@ public sealed class ProcessTests : IDisposable
         (server, _) = await StartMasterAsync();
         server.Kill();
         await server.WaitForExitAsync();
+    }
+
+    [Fact]
+    public async Task A_server_for_other_machines_names_their_way_and_listens_there()
+    {
+        const string Host = "192.0.2.7";
+        var (server, url) = await StartMasterAsync("--public-address", Host, "--folk", "off");
+        url = url.Replace("0.0.0.0", "127.0.0.1");
+        var ana = await PostAsync(url + "/register", new { username = "ana", password = TestPlayer.Password, email = "ana@example.org" });
+        _http.DefaultRequestHeaders.Authorization = new("Bearer", (string)ana["token"]!);
+
+        var servers = (await _http.GetFromJsonAsync<JsonNode>(url + "/servers"))!;
+        var region = IPEndPoint.Parse(servers.List("servers").Single().Text("address"));
+        Assert.Equal(IPAddress.Parse(Host), region.Address);
+        var everywhere = new IPEndPoint(IPAddress.Any, region.Port);
+        Visitor.Wait(() => IPGlobalProperties.GetIPGlobalProperties().GetActiveUdpListeners().Contains(everywhere));
+
+        server.Kill();
+        await server.WaitForExitAsync();
+        Visitor.Wait(() => !IPGlobalProperties.GetIPGlobalProperties().GetActiveUdpListeners().Contains(everywhere));
     }
 
     private async Task<(Process Server, string Url)> StartMasterAsync(params string[] more)

@@ -6,7 +6,7 @@ namespace Quorrin.Servers.Tests;
 /// <summary>Guards whoever redraws the island against cutting a part of it off.</summary>
 public class StartingIslandTests
 {
-    private static readonly Island s_island = IslandFile.Read(Path.Combine(AppContext.BaseDirectory, "content"));
+    private static readonly IslandDesign s_island = IslandDesignFile.Read(Path.Combine(AppContext.BaseDirectory, "content"));
 
     [Fact]
     public void One_can_walk_from_the_start_to_all_seven_diamonds()

@@ -53,7 +53,14 @@ internal sealed class TestServer : IAsyncDisposable
         _server = await MasterServer.StartAsync(change == null ? _settings : change(_settings));
     }
 
-    public void Advance(TimeSpan time) => _clock.Now += time;
+    public void Advance(TimeSpan time)
+    {
+        _clock.Now += time;
+        _clock.Uptime += time;
+    }
+
+    /// <summary>Somebody sets the machine's clock. No time passes.</summary>
+    public void SetClock(TimeSpan change) => _clock.Now += change;
 
     /// <summary>A new player, signed in. Without a name the players are called player1, player2 ...</summary>
     public async Task<TestPlayer> AddPlayerAsync(string? name = null)
@@ -85,7 +92,12 @@ internal sealed class TestServer : IAsyncDisposable
     {
         public DateTimeOffset Now { get; set; } = new(2026, 5, 10, 9, 30, 0, TimeSpan.Zero);
 
+        public TimeSpan Uptime { get; set; }
+
+        public override long TimestampFrequency => TimeSpan.TicksPerSecond;
+
         public override DateTimeOffset GetUtcNow() => Now;
+        public override long GetTimestamp() => Uptime.Ticks;
     }
 }
 

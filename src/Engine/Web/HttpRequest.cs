@@ -24,6 +24,8 @@ public sealed class HttpRequest(string method, string address)
         UseCookies = false,
         AutomaticDecompression = DecompressionMethods.All,
         PooledConnectionLifetime = TimeSpan.FromMinutes(5),
+        ConnectTimeout = TimeSpan.FromSeconds(5),
+        Proxy = new ProxyForOthers(),
     })
     {
         Timeout = Timeout.InfiniteTimeSpan,
@@ -102,5 +104,18 @@ public sealed class HttpRequest(string method, string address)
         }
 
         return message;
+    }
+
+    /// <summary>The proxy of the settings, but not for what runs on this very machine: it would look for that on its own.</summary>
+    private sealed class ProxyForOthers : IWebProxy
+    {
+        public ICredentials? Credentials
+        {
+            get => HttpClient.DefaultProxy.Credentials;
+            set => HttpClient.DefaultProxy.Credentials = value;
+        }
+
+        public Uri? GetProxy(Uri destination) => HttpClient.DefaultProxy.GetProxy(destination);
+        public bool IsBypassed(Uri host) => host.IsLoopback || HttpClient.DefaultProxy.IsBypassed(host);
     }
 }

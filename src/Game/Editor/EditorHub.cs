@@ -45,6 +45,9 @@ public class EditorHub : ControlManager
     private bool _isWritingFile, _hasFileFailed;
     private int _savedRevision;
 
+    // Why the server did not take everything of the last save.
+    private string _refusal = "";
+
     /// <summary>Raised before <see cref="ControlManager.onSendPlayerMessage"/>, for a message that is no refusal.</summary>
     public Signal GoodNewsFollows { get; } = new();
 
@@ -82,6 +85,7 @@ public class EditorHub : ControlManager
         onPlaceObjectInterior.Add(this, _ => MarkRoomChanged());
         mg.Changes.OwnLoaded.Add(this, ReportOwn);
         mg.Changes.Saved.Add(this, Report);
+        SingletonMasterClient.BuildingRefused.Add(this, reason => _refusal = reason);
     }
 
     protected override void OnFrame()
@@ -241,9 +245,15 @@ public class EditorHub : ControlManager
 
     private void Report(SaveResult result)
     {
+        var refusal = _refusal;
+        _refusal = "";
         if (result.Error != null)
         {
             SendPlayerMessage("The server did not take your changes. They are kept here: save again later.");
+        }
+        else if (refusal != "")
+        {
+            SendPlayerMessage($"{Languages.Translate("Not everything is saved.")} {refusal}");
         }
         else if (result.RefusedCells + result.RefusedObjects > 0)
         {

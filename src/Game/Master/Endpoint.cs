@@ -12,7 +12,7 @@ internal sealed record Endpoint(string Method, string Path, string LogLine)
     /// <summary>The error's text when the server gives none.</summary>
     public string NoMessage { get; init; } = "No error";
 
-    /// <summary>0 waits as long as it takes.</summary>
+    /// <summary>Until the whole answer is there; 0 waits as long as it takes.</summary>
     public double LimitSeconds { get; init; }
 
     /// <summary>The same endpoint for one thing: what follows is part of the path.</summary>

@@ -27,7 +27,7 @@ public class SingletonMasterServer : Singleton
     public static void Configure(string? masterServerUrl, string? getPublicIPv4Url, string? devToken, string? publicIPv4 = null)
     {
         if (!string.IsNullOrEmpty(publicIPv4)) PublicIPv4 = publicIPv4;
-        s_baseURL = $"{masterServerUrl?.TrimEnd('/')}/v1/dev";
+        s_baseURL = $"{masterServerUrl?.TrimEnd('/')}{ServerPaths.Root}";
         s_getPublicIPv4Url = getPublicIPv4Url ?? "";
         s_authToken = devToken ?? "";
     }
@@ -55,12 +55,12 @@ public class SingletonMasterServer : Singleton
     /// <summary>Tells where the room is and how many players are in it.</summary>
     public static Task<ResultWrapper<ServerUpdateBattleRoyaleServer>> CreateOrUpdateMinigameServer(
         ServerUpdateBattleRoyaleServer request) =>
-        Post<ServerUpdateBattleRoyaleServer>("/battle_royale_update_server", request);
+        Post<ServerUpdateBattleRoyaleServer>(ServerPaths.BattleRoyaleUpdateServer, request);
 
     /// <summary>Names for the computer's fighters.</summary>
     public static Task<ResultWrapper<ClientBattleRoyaleUsernamesResponse>> FetchRandomUsernames(
         ClientBattleRoyaleUsernamesRequest request) =>
-        Post<ClientBattleRoyaleUsernamesResponse>("/fetch_random_usernames", request);
+        Post<ClientBattleRoyaleUsernamesResponse>(ServerPaths.FetchRandomUsernames, request);
 
     private static async Task<ResultWrapper<T>> Post<T>(string path, object request) where T : class
     {

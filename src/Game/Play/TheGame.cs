@@ -50,20 +50,22 @@ public partial class TheGame : Script
     /// <summary>The interface for fingers instead of mouse and keyboard.</summary>
     public static bool IsMobile() => App.IsMobile;
 
-    // A menu is no place of the saved game: nothing of it stands there, and the time there is no play.
-    private static bool IsMenu => TheGameplay.Get().isMenuScene;
+    // Menus and the map editor are no places of the saved game: nothing of it stands there, and the time there is no play.
+    private static bool IsPlace => !TheGameplay.Get().isMenuScene && !TheGameplay.Get().isMapEditorScene;
 
     protected override void OnCreate()
     {
         s_instance = this;
-        PlayerData.LoadLast();
+
+        // What waits by the clock asks for it in its first frame.
+        FollowClock(PlayerData.LoadLast());
     }
 
     protected override void OnFirstFrame()
     {
         StartRoutine(KeepMusicPlaying);
-        if (IsMenu) onCurtainRise.Raise();
-        else RestoreScene();
+        if (IsPlace) RestoreScene();
+        else onCurtainRise.Raise();
     }
 
     protected override void OnFrame()
@@ -76,7 +78,7 @@ public partial class TheGame : Script
 
         var game = PlayerData.LoadLast();
         FollowClock(game);
-        if (!IsMenu) game.play_time += Time.Delta;
+        if (IsPlace) game.play_time += Time.Delta;
         UpdateDurability(game);
     }
 

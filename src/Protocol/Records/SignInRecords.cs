@@ -8,6 +8,9 @@ public class ClientResponseError
 public class ClientResponseGameMaintenance
 {
     public bool access;
+
+    /// <summary>What every player should know, such as a loss of data; null or empty for nothing.</summary>
+    public string? notice;
 }
 
 public class ClientRequestGameVersion
@@ -127,12 +130,18 @@ public class ClientResponseRefresh
 public class ClientResponseCreate
 {
     public long createdCount;
+
+    /// <summary>Why the rest was refused, in words for the player; null when nothing was.</summary>
+    public string? refusal;
 }
 
 public class ClientResponseUpdate
 {
     public long modifiedCount;
     public long matchedCount;
+
+    /// <inheritdoc cref="ClientResponseCreate.refusal"/>
+    public string? refusal;
 }
 
 public class ClientResponseDelete

@@ -1,4 +1,6 @@
 using System.Globalization;
+using System.Net;
+using Microsoft.Data.Sqlite;
 
 namespace Quorrin.Servers.Master;
 
@@ -11,30 +13,38 @@ internal sealed class MasterServer : IAsyncDisposable
     private const string FirstDay = "first day";
 
     private static readonly TimeSpan s_second = TimeSpan.FromSeconds(1);
+    private static readonly TimeSpan s_hour = TimeSpan.FromHours(1);
 
     private readonly FileStream _lock;
+    private readonly DatabaseFile _file;
+    private readonly long _start;
     private readonly WebApplication _web;
     private DateTime _firstDay;
+    private Task _keeping = Task.CompletedTask;
 
     private MasterServer(MasterSettings settings)
     {
         Settings = settings;
+        _start = settings.Clock.GetTimestamp();
         Games = new(settings.ParentProcess);
         _lock = settings.Folder.Lock("master.lock");
         Items = ItemCatalogue.Read(settings.Content);
         Rewards = Rewards.Read(settings.Content, Items);
         Prizes = new(settings.Content, Items, Rewards);
-        Island = IslandFile.Read(settings.Content);
+        Island = IslandDesignFile.Read(settings.Content);
         Passwords = new(settings.PasswordRounds);
         Regions = new(this);
         CopyClaims = new(this);
+        MapNews = new(this);
+        Sightings = new(this);
         LocalRooms = new(this);
         Folk = new(this);
         Providers = new(() => settings.TrialSignIn ? ProviderSettings.ForTrials(new Uri(Url).Port) : settings.Providers);
 
         settings.Folder.TakeOver(DatabaseName, settings.FormerFolders);
-        settings.Folder.MakePrivate(DatabaseName);
-        Data = new(settings.Folder.File(DatabaseName));
+        _file = new(settings.Folder, DatabaseName);
+        Data = _file.Open();
+        if (_file.Loss != "") Settings.Console.WriteLine($"{settings.Folder.Path}: {_file.Loss}");
 
         var routes = new Routes();
         ClientApi.Map(routes, this);
@@ -43,6 +53,7 @@ internal sealed class MasterServer : IAsyncDisposable
 
         _web = WebServer.Create(settings.Address, settings.Port);
         WebServer.TrustProxies(_web, settings.Proxies);
+        WebServer.RefusePages(_web, hasName: settings.Proxies.Count > 0 || !IPAddress.IsLoopback(settings.Address));
         _web.Run(routes.AnswerAsync);
     }
 
@@ -53,15 +64,17 @@ internal sealed class MasterServer : IAsyncDisposable
     public Rewards Rewards { get; }
     public ExclusivePrizes Prizes { get; }
 
-    public Island Island { get; }
+    public IslandDesign Island { get; }
     public PasswordHash Passwords { get; }
     public RegionServers Regions { get; }
     public CopyClaims CopyClaims { get; }
+    public MapNews MapNews { get; }
+    public Sightings Sightings { get; }
 
     /// <summary>A game that enters the island asks for several parts of it at once.</summary>
-    public Turns ReadTurns { get; } = new(atOnce: 4);
+    public RequestTurns ReadTurns { get; } = new(atOnce: 4);
 
-    public Turns ChangeTurns { get; } = new(atOnce: 1);
+    public RequestTurns ChangeTurns { get; } = new(atOnce: 1);
 
     public LocalRooms LocalRooms { get; }
 
@@ -76,6 +89,9 @@ internal sealed class MasterServer : IAsyncDisposable
 
     public DateTime Now => Settings.Clock.GetUtcNow().UtcDateTime;
 
+    /// <summary>For waits, since nobody can set it.</summary>
+    public TimeSpan Uptime => Settings.Clock.GetElapsedTime(_start);
+
     public Season SeasonAt(DateTime now) => Season.At(_firstDay, now);
 
     public static async Task RunAsync(StartOptions options)
@@ -84,6 +100,7 @@ internal sealed class MasterServer : IAsyncDisposable
         var serving = WebServer.ServeAsync(server._web, "master", server.Games);
         var trimmer = new MemoryTrimmer(leastWorthTrimming: 32 * 1024 * 1024);
         await using var trimming = new Timer(_ => trimmer.Tick(), null, s_second, s_second);
+        await using var releasing = new Timer(_ => server.ReleaseUnusedGround(), null, s_hour, s_hour);
         using var region = server.Settings.StartsRegion ? LocalRegion.Start(server) : null;
         await serving;
     }
@@ -93,11 +110,16 @@ internal sealed class MasterServer : IAsyncDisposable
         var server = new MasterServer(settings);
         server._firstDay = await server.Data.ChangeAsync(server.Prepare);
         await WebServer.StartAsync(server._web);
+        server._keeping = Task.Run(server.KeepData);   // nobody waits for it
         return server;
     }
 
+    /// <summary>What players lost when this server found its data damaged at its start; else empty.</summary>
+    public string Loss => _file.Loss;
+
     public async ValueTask DisposeAsync()
     {
+        await _keeping;
         LocalRooms.Dispose();
         Folk.Dispose();
         await _web.DisposeAsync();
@@ -106,10 +128,35 @@ internal sealed class MasterServer : IAsyncDisposable
         _lock.Dispose();
     }
 
+    private void KeepData()
+    {
+        try
+        {
+            _file.Keep();
+        }
+        catch (Exception error) when (error is SqliteException or IOException or UnauthorizedAccessException)
+        {
+            Settings.Console.WriteLine($"There is no new copy of {DatabaseName}: {error.Message}");
+        }
+    }
+
+    private async void ReleaseUnusedGround()
+    {
+        try
+        {
+            await Data.ChangeAsync(data => UnusedGround.Release(this, data));
+        }
+        catch (Exception error) when (error is SqliteException or ObjectDisposedException)
+        {
+            Settings.Console.WriteLine($"Unused ground is not released: {error.Message}");   // tried again in an hour
+        }
+    }
+
     /// <summary>Fills a new database, plants the island, and returns the first day of the first season.</summary>
     private DateTime Prepare(DatabaseConnection data)
     {
         Island.Plant(data, Now);
+        UnusedGround.Release(this, data);
         if (Settings.StartsRooms) RoomServers.ForgetLocal(this, data);   // they ended with the last master server
         if (data.Text("SELECT value FROM facts WHERE name = ?1", FirstDay) is { } known)
             return DateTime.Parse(known, CultureInfo.InvariantCulture, DateTimeStyles.RoundtripKind);

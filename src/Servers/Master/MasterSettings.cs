@@ -51,7 +51,7 @@ internal sealed record MasterSettings
     public int PasswordRounds { get; init; } = 210_000;
 
     /// <summary>How many cells of the island an account may own.</summary>
-    public int MostCells { get; init; } = 600;
+    public int MostCells { get; init; } = 120;
 
     /// <summary>How many objects an account may have on the island.</summary>
     public int MostObjects { get; init; } = 300;

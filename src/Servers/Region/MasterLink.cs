@@ -24,30 +24,31 @@ internal sealed class MasterLink(RegionSettings settings) : IDisposable
     private volatile bool _isDisposed;
 
     public Task<ClientResponseAccount?> FindPlayer(string? token) =>
-        Ask<ClientResponseAccount>("find_player", new PlayerQuestion(token), Tries);
+        Ask<ClientResponseAccount>(ServerPaths.FindPlayer, new PlayerQuestion(token), Tries);
 
     public Task<List<string>?> FindForeignPrizes(string account) =>
-        Ask<List<string>>("foreign_prizes", new AccountQuestion(account), Tries);
+        Ask<List<string>>(ServerPaths.ForeignPrizes, new AccountQuestion(account), Tries);
 
-    public Task<PlayerRights?> FindRights(string account) => Ask<PlayerRights>("player_rights", new AccountQuestion(account), Tries);
+    public Task<PlayerRights?> FindRights(string account) =>
+        Ask<PlayerRights>(ServerPaths.PlayerRights, new AccountQuestion(account), Tries);
 
     /// <summary>Whether a player may have copies with these identities. A silent master server keeps nobody out for long.</summary>
     public async Task<bool> ClaimCopies(string account, List<uint> identities)
     {
-        var answer = Ask<CopyClaimAnswer>("claim_copies", new CopyClaim(account, identities));
+        var answer = Ask<CopyClaimAnswer>(ServerPaths.ClaimCopies, new CopyClaim(account, identities));
         await Task.WhenAny(answer, Task.Delay(s_longestClaim));
         return !answer.IsCompleted || await answer is not { isGranted: false };
     }
 
     public Task<MongoInventoryItem?> UpdateItem(string account, ClientRequestInventoryUpdateItem item) =>
-        Ask<MongoInventoryItem>("inventory_update", new PlayerItemUpdate(account, item), Tries);
+        Ask<MongoInventoryItem>(ServerPaths.InventoryUpdate, new PlayerItemUpdate(account, item), Tries);
 
-    public Task<MapChanges?> FindMapChanges(long after) => Ask<MapChanges>("map_changes", new MapChangesQuestion(after));
+    public Task<MapNewsPortion?> FindMapChanges(long after) => Ask<MapNewsPortion>(ServerPaths.MapChanges, new MapChangesQuestion(after));
 
-    public Task SavePlaces(List<PlayerPlace> places) => Ask<ClientResponseUpdate>("update_places", new PlayerPlaces(places));
+    public Task SavePlaces(List<PlayerPlace> places) => Ask<ClientResponseUpdate>(ServerPaths.UpdatePlaces, new PlayerPlaces(places));
 
     public Task Report(string address, int players) =>
-        Ask<Done>("region_update_server", new ClientResponseServer { address = address, connections = players });
+        Ask<Done>(ServerPaths.RegionUpdateServer, new ClientResponseServer { address = address, connections = players });
 
     public void Dispose()
     {
@@ -62,7 +63,7 @@ internal sealed class MasterLink(RegionSettings settings) : IDisposable
             try
             {
                 using var body = new ByteArrayContent(JsonSerializer.SerializeToUtf8Bytes(question, ProtocolJson.Options));
-                using var reply = await _http.PostAsync($"{settings.Master}/v1/dev/{path}", body);
+                using var reply = await _http.PostAsync($"{settings.Master}{ServerPaths.Root}{path}", body);
                 if (reply.IsSuccessStatusCode) return await reply.Content.ReadFromJsonAsync<T>(ProtocolJson.Options);
 
                 var refusal = await reply.Content.ReadFromJsonAsync<ClientResponseError>(ProtocolJson.Options);

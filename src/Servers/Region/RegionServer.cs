@@ -36,7 +36,7 @@ internal sealed class RegionServer : IAsyncDisposable
         events.OnReceiveRequest += (request, _) => _connections.Admit(request, peerConfig);
         _host.SetListener(events);
         _loops = Task.WhenAll(
-            Repeat(0.05, _connections.Tick), Repeat(0.25, TellMapChanges), Repeat(2, Report), Repeat(30, _connections.SaveAll));
+            Repeat(0.05, _connections.Tick), Repeat(0.05, TellMapChanges), Repeat(2, Report), Repeat(30, _connections.SaveAll));
     }
 
     public IPEndPoint Address => _host.BindAddress;

@@ -1,3 +1,5 @@
+using System.Net;
+
 namespace Quorrin.Engine.Tests;
 
 public class HttpRequestTests
@@ -46,6 +48,18 @@ public class HttpRequestTests
             var nobody = Await(world, HttpRequest.Get(address).Send());
             Assert.True(nobody.Status == 0 && nobody.Error != "");
         }
+    }
+
+    [Fact]
+    public void No_proxy_is_asked_for_what_runs_on_this_machine()
+    {
+        using var world = new TestWorld();
+        using var server = new TestServer("here"u8.ToArray());
+        var usual = HttpClient.DefaultProxy;
+        HttpClient.DefaultProxy = new WebProxy("http://127.0.0.1:1");
+        var reply = Await(world, HttpRequest.Get(server.Address).Send());
+        HttpClient.DefaultProxy = usual;
+        Assert.Equal("here", reply.Text);
     }
 
     [Fact]

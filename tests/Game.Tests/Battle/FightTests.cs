@@ -191,7 +191,7 @@ public class FightTests
         for (var shot = 0; shot < 2; shot++)
         {
             world.Tap(world.Input.ShootButton, 0.25f);
-            Assert.Equal(bolt.Speed * 1.21f, Find.First<Projectile>()!.Speed, 0.01f);
+            Assert.Equal(bolt.Speed * 1.21f, Find.First<Missile>()!.Speed, 0.01f);
             world.Play(1);
         }
 

@@ -68,7 +68,8 @@ public sealed class OnlineMatchTests : IDisposable
     public void A_skill_is_taken_once_for_each_level_and_only_out_of_its_offer()
     {
         var fighter = FighterOf(_ana);
-        var offer = fighter.Get<NetworkCharacter>()!.OfferAt(2);
+        var character = fighter.Get<NetworkCharacter>()!;
+        var offer = character.OfferAt(2);
         var all = SkillDatabase.Instance!.passiveSkills;
         List<string> taken = [];
         fighter.GetAbility<CharacterSkill>()!.SkillAdded.Add(skill => taken.Add(skill.GetSkillName()));
@@ -79,7 +80,9 @@ public sealed class OnlineMatchTests : IDisposable
         Choose(offer[0]);
         Enter(_ana);
         ExpEvent.Trigger(ExpMethods.Set, 100, fighter.Object);
-        foreach (var skill in Enumerable.Range(0, all.Count + 1).Except(offer)) Choose(skill);
+        var never = Enumerable.Range(0, all.Count + 1).Where(skill => !character.CanHaveOffered(2, skill)).ToList();
+        Assert.True(never.Count >= 2 && !never.Intersect(offer).Any());
+        foreach (var skill in never) Choose(skill);
         Choose(offer[1]);
         Choose(offer[2]);
         _world.PlayUntil(() => taken.Count > 0, "a skill");
@@ -94,7 +97,9 @@ public sealed class OnlineMatchTests : IDisposable
         var fighter = FighterOf(_ana);
         var place = fighter.Get<NetworkTransform>()!;
         var start = fighter.Position;
-        var inward = -start.Flat().Normalized();
+        var inward = Enumerable.Range(-9, 19).OrderBy(Math.Abs)
+            .Select(turn => Vector3.Transform(-start.Flat().Normalized(), Angles.FromEuler(0, 10 * turn, 0)))
+            .First(way => Arena.IsInSight(start, start + way * 10));
         void Claim(float metres) => _ana.Send(place.NetworkID, new Place(start + inward * metres));
         float Moved() => Vector3.Distance(start, fighter.Position);
         _world.PlayUntil(() => !place.IsAuthority, "the fighter is handed over");

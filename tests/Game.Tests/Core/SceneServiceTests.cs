@@ -1,6 +1,5 @@
 using System.Numerics;
 using KorvelEngine;
-using KorvelEngine.Analytics;
 using Quorrin.Engine.Drawing;
 
 namespace Quorrin.Game.Tests.Core;
@@ -106,24 +105,6 @@ public class SceneServiceTests
     }
 
     [Fact]
-    public void Minutes_are_reported_when_the_game_goes_away_and_comes_back()
-    {
-        using var world = new GameWorld();
-        var server = new Counter();
-        IMasterServer.Client = server;
-        world.Add<Analytics>();
-
-        foreach (var seconds in new[] { 90, 30 })
-        {
-            world.Clock.Now = world.Clock.Now.AddSeconds(seconds);
-            Loop.Pause(seconds == 90);
-        }
-
-        IMasterServer.Client = null;
-        Assert.Equal([1.5f, 0.5f], server.Minutes);
-    }
-
-    [Fact]
     public void A_hidden_object_stays_hidden()
     {
         using var world = new GameWorld().Enter(extras: AddDoor);
@@ -170,19 +151,5 @@ public class SceneServiceTests
     {
         Assert.InRange(new NaturalSort().Compare(first, second), int.MinValue, -1);
         Assert.InRange(new NaturalSort().Compare(second, first), 1, int.MaxValue);
-    }
-
-    private sealed class Counter : IMasterServer
-    {
-        public readonly List<float> Minutes = [];
-
-        public Task GameMaintenance() => Task.CompletedTask;
-        public Task<bool> GameVersion(string version) => Task.FromResult(true);
-
-        public Task SendAnalytics(float timePlayed)
-        {
-            Minutes.Add(timePlayed);
-            return Task.CompletedTask;
-        }
     }
 }

@@ -2,6 +2,7 @@ using System.IO.Compression;
 using System.Net;
 using KorvelEngine;
 using Quorrin.Engine.Interface;
+using Quorrin.Game.Tests.Master;
 
 namespace Quorrin.Game.Tests.Core;
 
@@ -84,13 +85,14 @@ public class StartTests
     {
         using var world = new GameWorld();
         GameModels.OpenWorks();
-        IMasterServer.Client = new Master(closed, access);
+        using var server = new ScriptedMaster();
+        server.Answer("/game_maintenance", closed == null ? 200 : 503, $$"""{"message":"{{closed}}"}""");
+        server.Answer("/game_version", 200, $$"""{"access":{{(access ? "true" : "false")}}}""");
         Scenes.Add<StartScene>(StartScene.Name);
         Scenes.Load(StartScene.Name);
 
-        world.Play(seconds: 1);
-        IMasterServer.Client = null;
-        Assert.Contains(Find.All<Label>(), label => label.Text == notice);
+        if (closed != null) world.AwaitError(closed);
+        world.PlayUntil(() => Find.All<Label>().Exists(label => label.Text == notice), notice);
         Assert.Equal("Quit", Find.All<Button>().Single().Text);
         Assert.Equal(StartScene.Name, Scenes.ActiveName);
     }
@@ -98,13 +100,6 @@ public class StartTests
     private sealed class Menu : Scene
     {
         protected override void Build() { }
-    }
-
-    private sealed class Master(string? closed, bool access) : IMasterServer
-    {
-        public Task GameMaintenance() => closed == null ? Task.CompletedTask : Task.FromException(new IOException(closed));
-        public Task<bool> GameVersion(string version) => Task.FromResult(access);
-        public Task SendAnalytics(float timePlayed) => Task.CompletedTask;
     }
 
     /// <summary>Publishes a small bundle for each name; one called "lost" is not there.</summary>

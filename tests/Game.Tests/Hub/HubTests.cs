@@ -124,6 +124,28 @@ public class HubTests
     }
 
     [Fact]
+    public void A_full_backpack_takes_the_gifts_that_fit_and_says_how_many_stay()
+    {
+        using var game = new SignedIn();
+        game.Server.Answer("/inventory_items", 200, """
+            {"items":[
+                {"inventoryItemId":"1","itemDefinitionId":"d-axe","gift":true,"slot":1},
+                {"inventoryItemId":"2","itemDefinitionId":"d-hat","gift":true,"slot":2},
+                {"inventoryItemId":"3","itemDefinitionId":"d-hoe","gift":true,"slot":3}]}
+            """);
+        game.EnterHub();
+        var bag = Player.InventoryData;
+        for (var slot = 1; slot < bag.size; slot++) bag.AddItemAt("wood", slot, 1, 0, $"{slot}");
+        game.Press(Key.I);
+        Home.InventoryPanel.GetBelow<Tabs>()!.Value = 1;
+
+        game.Click("Take all");
+        game.WaitFor("Your backpack is full. Gifts that stay here: 2");
+        Assert.Equal(("axe", 2), (bag.GetItem(0)!.item_id, Player.GiftData.items.Count));
+        Assert.DoesNotContain(bag.items.Keys, slot => slot >= bag.size);
+    }
+
+    [Fact]
     public void A_slow_list_does_not_take_off_what_was_put_on_meanwhile()
     {
         using var game = new SignedIn().EnterHub();

@@ -18,7 +18,6 @@ internal sealed class LoginWorld : IDisposable
             Server.Answer(path, 200, """{"access":true,"token":"t1"}""");
         if (isTooOld) Server.Answer("/game_version", 200, """{"access":false}""");
         SetAccount(isConfirmed: true);
-        IMasterServer.Client = new MasterServerLink();
         Scenes.Add<Hub>(SceneNameConfig.MENU_MOBILE_SCENE);
         before?.Invoke();
         Screen = LoginCanvas.AddTo(World.Add<Canvas>().AddStage());
@@ -27,9 +26,9 @@ internal sealed class LoginWorld : IDisposable
 
     public LoginForm? Shown => Screen.Card.Shown;
 
-    public void SetAccount(bool isConfirmed, string wallet = "0x1") =>
-        Server.Answer("/account", 200,
-            $$"""{"email":"ana@isle.org","email_confirmed":{{(isConfirmed ? "true" : "false")}},"address":"{{wallet}}"}""");
+    public void SetAccount(bool isConfirmed, string wallet = "0x1") => Server.Answer("/account", 200, $$"""
+        {"id":"ana","username":"ana","email":"ana@isle.org","email_confirmed":{{(isConfirmed ? "true" : "false")}},"address":"{{wallet}}"}
+        """);
 
     /// <summary>Types into the field that has the focus and tabs on to the next; Return follows the last text.</summary>
     public void Fill(params string[] texts)
@@ -65,7 +64,6 @@ internal sealed class LoginWorld : IDisposable
 
     public void Dispose()
     {
-        IMasterServer.Client = null;
         Browser.Opener = null;
         PlatformServices.GoogleKit = null;
         PlatformServices.MakeAppleAuthManager = null;

@@ -1,5 +1,6 @@
 using System.Reflection;
 using KorvelEngine;
+using KorvelEngine.Analytics;
 using KorvelEngine.Game;
 using Quorrin.Game.Tests.Core;
 
@@ -63,6 +64,41 @@ public class MasterClientTests
         PassMinutes(2);
         world.PlayUntil(() => Client.AuthToken == "t2", "the new token");
         Assert.Equal("ana", Client.Username);
+    }
+
+    [Fact]
+    public void Minutes_are_reported_when_the_game_goes_away_and_comes_back()
+    {
+        using var world = new GameWorld();
+        using var server = new ScriptedMaster();
+        server.Answer("/login", 200, """{"token":"t1"}""");
+        server.Answer("/send_analytics", 200, "{}");
+        world.Add<Analytics>();
+        world.Add<Analytics>();   // the first scene, after "Try again"
+        Loop.Pause(false);   // nobody is signed in
+        world.Await(SingletonMasterClient.Login(new() { username = "ana" }));
+
+        foreach (var (seconds, minutes) in new[] { (90, "1.5"), (30, "0.5") })
+        {
+            world.Clock.Now = world.Clock.Now.AddSeconds(seconds);
+            Loop.Pause(seconds == 90);
+            world.PlayUntil(() => server.Asked.Last().Contains($"\"timePlayed\":{minutes}"), "the report");
+        }
+        Assert.Equal(3, server.Asked.Count);
+    }
+
+    [Fact]
+    public void What_is_sent_while_the_program_ends_reaches_the_server()
+    {
+        using var server = new ScriptedMaster();
+        server.Answer("/send_analytics", 200, "{}");
+        using (new GameWorld())
+        {
+            App.Quit();
+            _ = SingletonMasterClient.SendAnalytics(new() { timePlayed = 2 });
+        }
+
+        Assert.True(SpinWait.SpinUntil(() => server.Asked.Any(line => line.Contains("timePlayed")), TimeSpan.FromSeconds(10)));
     }
 
     // What the caller gets, and what the player reads.

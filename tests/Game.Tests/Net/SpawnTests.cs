@@ -92,6 +92,22 @@ public class SpawnTests
         Assert.Empty(spawner.GetSpawnedPrefabs());
     }
 
+    [Fact]
+    public void A_scene_that_ends_takes_its_own_copies_down_for_everybody()
+    {
+        using var world = new NetworkWorld();
+        using var ana = new RemotePeer(world);
+        var spawner = AddSpawner(world);
+        ana.Send(100, Describe(500, at: default, 501, 502));
+        world.PlayUntil(() => spawner.GetSpawnedPrefabs().Count > 0, "her kite");
+        var ours = spawner.Spawn(Vector3.Zero, Quaternion.Identity).NetworkID.Value;
+        ana.Receive(100, "02");
+
+        spawner.Object.DestroyNow();
+        Assert.Equal($"04{Convert.ToHexString(BitConverter.GetBytes(ours))}", ana.Receive(100, "04").Hex);
+        Assert.Empty(ana.TakeReceived(100));
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

@@ -77,11 +77,11 @@ public class ScreenFrame : Script
         if (Demand(id).IsAlive(out var panel)) panel.Hide();
     }
 
-    /// <summary>All at once, each with its own transition.</summary>
-    public void HideAllPanels()
+    /// <summary>All at once, each with its own transition. One of them may stay.</summary>
+    public void HideAllPanels(ScreenController? except = null)
     {
         foreach (var screen in _screens.Values)
-            if (screen != null && !screen.IsWindow) screen.Hide();
+            if (screen != null && !screen.IsWindow && screen != except) screen.Hide();
     }
 
     private ScreenController? Demand(string id)

@@ -45,10 +45,11 @@ internal static class LocalMaster
     private static async Task<bool> TryJoin(string port)
     {
         // A free port refuses at once. Giving up on a busy server would leave this game alone in a world of its own.
-        using var http = new HttpClient { Timeout = TimeSpan.FromSeconds(15) };
+        using var http = new HttpClient(new SocketsHttpHandler { UseProxy = false }) { Timeout = TimeSpan.FromSeconds(15) };
+        var question = $"http://127.0.0.1:{port}{ClientPaths.Root}{ClientPaths.Join}?process={Environment.ProcessId}";
         try
         {
-            using var reply = await http.PostAsync($"http://127.0.0.1:{port}/v1/client/join?process={Environment.ProcessId}", null);
+            using var reply = await http.PostAsync(question, null);
             return reply.IsSuccessStatusCode;
         }
         catch (Exception error) when (error is HttpRequestException or OperationCanceledException)

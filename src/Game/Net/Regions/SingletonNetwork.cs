@@ -67,9 +67,6 @@ public class SingletonNetwork : Singleton
     /// <summary>Where the player stood at the last change of servers.</summary>
     public static Vector3 GetSpawnLocation() => Instance._connectedLocation;
 
-    /// <summary>For entering the world anew over connections that stay open.</summary>
-    public static void SetSpawnLocation(Vector3 location) => Instance._connectedLocation = location;
-
     protected override void OnAwake()
     {
         _host = Object.Add<NetworkHost>();

@@ -56,6 +56,17 @@ public class PlayerActionSystemListener : Script
     public bool IsActionMessageSentToSelf(IActionMessage message) => NetcodeVoice.IsAbout(message.Receiver, _playerNetworkAuthority);
     public bool IsActionMessageSentFromSelf(IActionMessage message) => NetcodeVoice.IsAbout(message.Sender, _playerNetworkAuthority);
 
+    /// <summary>Somebody near a place is in the middle of a social action.</summary>
+    public static bool IsAnyBusyAt(Vector3 place, float range)
+    {
+        foreach (var player in PlayerCharacter.GetAll())
+            if (Vector3.Distance(player.Position, place) < range && player.Get<PlayerActionSystemListener>().IsAlive(out var partner)
+                && Time.Now < partner._busyUntil)
+                return true;
+
+        return false;
+    }
+
     protected override void OnCreate()
     {
         _playerNetworkAuthority = GetAbove<NetworkAuthority>()!;

@@ -98,7 +98,7 @@ public partial class LoginCanvas
     public async Task DoFBOAuthAsync(string clientId)
     {
         var endpoint = await AuthenticationConfig.Resolve(FacebookAuthorizationEndpoint, "Facebook", clientId);
-        var redirectUri = $"{await SingletonMasterClient.GetBaseURL()}/facebook_auth_code/{GetSpecificPort(DefaultOpenPort)}/";
+        var redirectUri = $"{await SingletonMasterClient.GetBaseURL()}{ClientPaths.FacebookAuthCode}{GetSpecificPort(DefaultOpenPort)}/";
         var state = GenerateRandomDataBase64url(32);
         using var listener = new OneRequestServer(DefaultOpenPort);
         OpenBrowser($"{endpoint}?client_id={clientId}&scope={FacebookScope}&response_type={FacebookResponseType}"

@@ -1,3 +1,4 @@
+using KorvelEngine.Game;
 using Quorrin.Engine;
 using Quorrin.Engine.Interface;
 
@@ -12,12 +13,10 @@ namespace KorvelEngine;
 public sealed class Gate(Widget screen, Action quit)
 {
     private const string Closed = "Closed for a moment";
+    private const string LastNotice = "last_notice";
 
     /// <summary>The notice of a failed check; null while there is none.</summary>
     public Popup? panelMaintenance, panelVersion;
-
-    private static IMasterServer Server =>
-        IMasterServer.Client ?? throw new InvalidOperationException("This build has no way to ask the server.");
 
     /// <summary>False when a notice stands over the screen.</summary>
     public async Task<bool> Check()
@@ -37,37 +36,40 @@ public sealed class Gate(Widget screen, Action quit)
 
     private async Task<Popup?> CheckMaintenance()
     {
-        try
-        {
-            await Server.GameMaintenance();
-            return null;
-        }
-        catch (Exception error)
-        {
-            return Explain(error, Closed, Icons.Clock);
-        }
+        var (answer, error) = await SingletonMasterClient.GameMaintenance();
+        if (error != null) return Explain(error, Closed, Icons.Clock);
+
+        await TellNotice(answer?.notice ?? "");
+        return null;
+    }
+
+    /// <summary>Each player reads it once.</summary>
+    private async Task TellNotice(string text)
+    {
+        if (text == "" || text == Settings.GetText(LastNotice)) return;
+
+        Settings.Set(LastNotice, text);
+        var isRead = false;
+        Dialog.ShowMessage(screen, "News from the server", text, "Go on", sign: Icons.Bell).Closed.Add(() => isRead = true);
+        await Wait.Until(() => isRead);
     }
 
     private async Task<Popup?> CheckVersion()
     {
-        try
-        {
-            if (await Server.GameVersion(App.Version)) return null;
+        var (answer, error) = await SingletonMasterClient.GameVersion(new() { version = App.Version });
+        if (error != null) return Explain(error, "This version can't be checked", Icons.Reload);
+        if (answer is { access: true }) return null;
 
-            return Refuse("There is a new version", "Get the new one, and everything will wait where you left it.", Icons.Reload);
-        }
-        catch (Exception error)
-        {
-            return Explain(error, "This version can't be checked", Icons.Reload);
-        }
+        return Refuse("There is a new version", "Get the new one, and everything will wait where you left it.", Icons.Reload);
     }
 
     private Popup Explain(Exception error, string title, Icon sign)
     {
-        if (error is not ServerUnreachableException) return Refuse(title, error.Message, sign);
+        var reason = MasterServerError.Explain(error);
+        if (error is not IOException && !MasterServerError.IsSilence(error)) return Refuse(title, reason, sign);
 
         // Escape tries again too: behind the notice nothing would work.
-        var notice = Dialog.Ask(screen, Closed, error.Message, "Try again", static () => { }, "Quit", Icons.Clock, declined: quit);
+        var notice = Dialog.Ask(screen, Closed, reason, "Try again", static () => { }, "Quit", Icons.Clock, declined: quit);
         notice.Closed.Add(SceneNav.RestartLevel);
         return notice;
     }

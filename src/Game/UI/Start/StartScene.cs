@@ -27,6 +27,7 @@ public class StartScene : Scene
         Add<Analytics.Analytics>("Minutes played").Object.Add<AdvancedAnalytics>();
 
         HomeBackdrop.Prepare();   // the server takes a moment to answer
+        QuitCanvas.Add();
 
         var canvas = Add<Canvas>("Canvas");
         canvas.Accent = Accent.Home;

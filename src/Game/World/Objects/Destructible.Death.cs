@@ -34,9 +34,7 @@ public partial class Destructible
         foreach (var collider in Object.GetAllBelow<Collider>()) collider.Enabled = false;
 
         var game = PlayerData.LoadLast();
-        game.RemoveObject(GetUID());
-        game.RemoveSpawnedObject(GetUID());
-        game.RemoveCustomInt(GetHpUID());
+        game.Forget(GetUID(), isOfScene: !game.HasRecord(GetUID()));
 
         onDeath.Raise();
         if (_select != null) _select.Destroy(destroy_delay);

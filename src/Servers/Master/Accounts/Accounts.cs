@@ -31,6 +31,9 @@ internal static class Accounts
                 x = row.IsDBNull(4) ? start.X : row.GetFloat(4),
                 y = row.IsDBNull(5) ? start.Y : row.GetFloat(5),
                 z = row.IsDBNull(6) ? start.Z : row.GetFloat(6),
+                start_x = start.X,
+                start_y = start.Y,
+                start_z = start.Z,
                 referralCode = row.TextOrNull(7) ?? "",
             },
             account)!;
@@ -46,11 +49,11 @@ internal static class Accounts
         data.Run(
             """
             INSERT INTO accounts (
-                id, username, username_key, password, email, email_key, email_confirmed, address,
+                id, username, username_key, username_look, password, email, email_key, email_confirmed, address,
                 ref_code, entered_ref_code, won_points, created_at)
-            VALUES (?1, ?2, ?3, ?4, ?5, ?6, ?7, ?8, ?9, ?10, ?11, ?12)
+            VALUES (?1, ?2, ?3, ?4, ?5, ?6, ?7, ?8, ?9, ?10, ?11, ?12, ?13)
             """,
-            id, account.Username, KeyOf(account.Username), account.Password,
+            id, account.Username, KeyOf(account.Username), NameLook.Of(account.Username), account.Password,
             account.Email, account.Email == null ? null : KeyOf(account.Email), account.EmailConfirmed, address,
             RandomNumberGenerator.GetString(CodeLetters, 8), account.EnteredRefCode, StartingPoints, server.Now);
 
@@ -62,13 +65,15 @@ internal static class Accounts
     /// <summary>Says no when somebody else has the name or the e-mail address.</summary>
     public static void RefuseTaken(DatabaseConnection data, NewAccount account)
     {
-        if (IsServersOwn(account.Username)
-            || data.Number("SELECT count(*) FROM accounts WHERE username_key = ?1", KeyOf(account.Username)) > 0)
-            throw Refusal.Taken($"The name {account.Username} is taken. Please choose another one.");
+        if (IsTaken(data, account.Username)) throw Refusal.Taken($"The name {account.Username} is taken. Please choose another one.");
 
         if (account.Email != null) EmailAddresses.RefuseTaken(data, account.Email);
         if (account.EnteredRefCode != null) ReferralCodes.RefuseUnknown(data, account.EnteredRefCode);
     }
+
+    /// <summary>Also when the name only looks like another player's, or like that of the server.</summary>
+    public static bool IsTaken(DatabaseConnection data, string name) => LettersOf(name) == LettersOf(ServerAnnouncement.Name)
+        || data.Number("SELECT count(*) FROM accounts WHERE username_key = ?1 OR username_look = ?2", KeyOf(name), NameLook.Of(name)) > 0;
 
     public static Done AddPlayTime(RequestContext context, ClientRequestSendAnalytics request)
     {
@@ -78,9 +83,7 @@ internal static class Accounts
     }
 
     // However it is parted: "server_announcement" looks the same in a hurry.
-    private static bool IsServersOwn(string name) => LettersOf(name) == LettersOf(ServerAnnouncement.Name);
-
-    private static string LettersOf(string name) => KeyOf(string.Concat(name.Where(char.IsLetterOrDigit)));
+    private static string LettersOf(string name) => NameLook.Of(string.Concat(name.Where(char.IsLetterOrDigit)));
 }
 
 /// <summary>What has to be known before an account can be made. Without a password, a provider vouches for the player.</summary>

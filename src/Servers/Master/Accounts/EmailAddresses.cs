@@ -30,6 +30,7 @@ internal sealed class EmailAddresses(MasterServer server)
         var email = Check(request.email);
         if (Accounts.KeyOf(email) == context.Text("SELECT email_key FROM accounts WHERE id = ?1")) return Updated.Count(0, 1);
 
+        Sessions.RefuseStale(context);
         RefuseTaken(context.Data, email);
         context.Run("DELETE FROM codes WHERE account_id = ?1");   // they went to the old address
         context.Run(

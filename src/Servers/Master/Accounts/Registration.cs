@@ -21,9 +21,9 @@ internal sealed class Registration(MasterServer server)
         {
             return await RegisterAsync(request);
         }
-        catch (Refusal)
+        catch (Refusal) when (server.Data.Read(data => Accounts.IsTaken(data, (request.username ?? "").Trim())))
         {
-            // Somebody who looks for a free name has made no account yet.
+            // Who looks for a free name has made no account yet. All other refusals count: they could tell which addresses have one.
             _accountsFromAddress.Forgive(address);
             throw;
         }

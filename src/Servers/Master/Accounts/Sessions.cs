@@ -14,6 +14,9 @@ internal static class Sessions
 
     private static readonly TimeSpan s_life = TimeSpan.FromDays(2);
 
+    // What could take an account away for good needs more than a token.
+    private static readonly TimeSpan s_freshness = TimeSpan.FromMinutes(10);
+
     // A game whose new token got lost on the way goes on with the old one and asks again after ten minutes.
     private static readonly TimeSpan s_lifeAfterRenewal = TimeSpan.FromMinutes(30);
 
@@ -27,7 +30,7 @@ internal static class Sessions
                 SELECT hash FROM tokens WHERE account_id = ?1 ORDER BY ends_at DESC LIMIT ?3))
             """,
             account, now, MostTokens - 1);
-        return AddToken(data, account, session: Ids.New(), now);
+        return AddToken(data, account, session: Ids.New(), provenAt: now, now);
     }
 
     public static (string Account, string Session)? Find(DatabaseConnection data, string token, DateTime now)
@@ -44,7 +47,14 @@ internal static class Sessions
         renewals.Count(context.Session);
         context.Data.Run(
             "UPDATE tokens SET ends_at = min(ends_at, ?2) WHERE session = ?1", context.Session, context.Now + s_lifeAfterRenewal);
-        return new() { token = AddToken(context.Data, context.AccountId, context.Session, context.Now) };
+        return new() { token = AddToken(context.Data, context.AccountId, context.Session, FindProof(context), context.Now) };
+    }
+
+    /// <summary>Says no unless the player has just shown a password, or a provider has vouched. A renewed token does not count.</summary>
+    public static void RefuseStale(RequestContext context)
+    {
+        if (FindProof(context) is not { } proven || proven + s_freshness < context.Now)
+            throw Refusal.NotYours("To change this, please leave and sign in again first.");
     }
 
     public static Done End(RequestContext context)
@@ -57,11 +67,16 @@ internal static class Sessions
     public static void EndOthers(DatabaseConnection data, string account, string except) =>
         data.Run("DELETE FROM tokens WHERE account_id = ?1 AND session <> ?2", account, except);
 
-    private static string AddToken(DatabaseConnection data, string account, string session, DateTime now)
+    /// <summary>When the session began. Null for one from a time when that was not kept.</summary>
+    private static DateTime? FindProof(RequestContext context) => context.Data.First(
+        "SELECT proven_at FROM tokens WHERE session = ?1 AND proven_at IS NOT NULL", row => (DateTime?)row.GetUtc(0), context.Session);
+
+    private static string AddToken(DatabaseConnection data, string account, string session, DateTime? provenAt, DateTime now)
     {
         var token = Base64Url.EncodeToString(RandomNumberGenerator.GetBytes(32));
         data.Run(
-            "INSERT INTO tokens (hash, account_id, session, ends_at) VALUES (?1, ?2, ?3, ?4)", Hash(token), account, session, now + s_life);
+            "INSERT INTO tokens (hash, account_id, session, proven_at, ends_at) VALUES (?1, ?2, ?3, ?4, ?5)",
+            Hash(token), account, session, provenAt, now + s_life);
         return token;
     }
 

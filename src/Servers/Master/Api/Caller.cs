@@ -38,7 +38,8 @@ internal sealed class Caller(MasterServer server, HttpContext http)
         return await server.Data.ChangeAsync(data => step(Enter(data)));
     }
 
-    private Task<Turns.Turn> TakeAsync(Turns turns) => turns.TakeAsync(Read(context => context.AccountId), http.RequestAborted);
+    private Task<RequestTurns.Turn> TakeAsync(RequestTurns turns) =>
+        turns.TakeAsync(Read(context => context.AccountId), http.RequestAborted);
 
     private RequestContext Enter(DatabaseConnection data)
     {

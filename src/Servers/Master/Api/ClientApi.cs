@@ -1,13 +1,11 @@
 namespace Quorrin.Servers.Master;
 
-/// <summary>Everything the game can ask: which path leads to which method. All of it stands below /v1/client.</summary>
+/// <summary>Everything the game can ask: which path leads to which method.</summary>
 internal static class ClientApi
 {
-    public const string Root = "/v1/client";
-
     public static void Map(Routes routes, MasterServer server)
     {
-        var api = new Endpoints(routes, server, Root, caller => caller.FindAccount());
+        var api = new JsonApi(routes, server, ClientPaths.Root, caller => caller.FindAccount());
 
         MapStart(api, server);
         MapAccounts(api, server);
@@ -18,133 +16,134 @@ internal static class ClientApi
         MapIsland(api);
         MapPlay(api, server);
 
-        routes.Add("GET", Root + "/facebook_auth_code/", ProviderSignIn.ReturnToGame);
+        routes.Add("GET", ClientPaths.Root + ClientPaths.FacebookAuthCode, ProviderSignIn.ReturnToGame);
     }
 
-    private static void MapStart(Endpoints api, MasterServer server)
+    private static void MapStart(JsonApi api, MasterServer server)
     {
-        api.Map("GET", "/game_maintenance", _ => GameAccess.CheckMaintenance(server));
-        api.PostSlow<ClientRequestGameVersion>("/game_version", (_, request) => GameAccess.CheckVersion(server, request));
-        api.Map("POST", "/join", http => GameAccess.Join(server, http));
+        api.Map("GET", ClientPaths.GameMaintenance, _ => GameAccess.CheckMaintenance(server));
+        api.PostSlow<ClientRequestGameVersion>(ClientPaths.GameVersion, (_, request) => GameAccess.CheckVersion(server, request));
+        api.Map("POST", ClientPaths.Join, http => GameAccess.Join(server, http));
     }
 
-    private static void MapAccounts(Endpoints api, MasterServer server)
+    private static void MapAccounts(JsonApi api, MasterServer server)
     {
         var signIn = new SignIn(server);
-        api.PostSlow<ClientRequestLogin>("/login", signIn.EnterAsync);
+        api.PostSlow<ClientRequestLogin>(ClientPaths.Login, signIn.EnterAsync);
         var renewals = new TryLimit(server, tries: 30, TimeSpan.FromMinutes(10));
-        api.Post("/refresh", context => Sessions.Renew(context, renewals));
-        api.Post("/logout", Sessions.End);
+        api.Post(ClientPaths.Refresh, context => Sessions.Renew(context, renewals));
+        api.Post(ClientPaths.Logout, Sessions.End);
 
         var registration = new Registration(server);
-        api.PostSlow<ClientRequestRegister>("/register", registration.RegisterAsync);
+        api.PostSlow<ClientRequestRegister>(ClientPaths.Register, registration.RegisterAsync);
 
         var passwords = new Passwords(server);
-        api.PostSlow<ClientRequestSetPassword>("/set_password", passwords.ChangeAsync);
-        api.PostSlow<ClientRequestForgottenPasswordSendEmail>("/forgotten_password_send_email", passwords.SendResetCodeAsync);
-        api.PostSlow<ClientRequestForgottenPasswordReset>("/forgotten_password_reset", passwords.ResetAsync);
+        api.PostSlow<ClientRequestSetPassword>(ClientPaths.SetPassword, passwords.ChangeAsync);
+        api.PostSlow<ClientRequestForgottenPasswordSendEmail>(ClientPaths.ForgottenPasswordSendEmail, passwords.SendResetCodeAsync);
+        api.PostSlow<ClientRequestForgottenPasswordReset>(ClientPaths.ForgottenPasswordReset, passwords.ResetAsync);
 
         var addresses = new EmailAddresses(server);
-        api.Post<ClientRequestSetEmail>("/set_email", EmailAddresses.Change);
-        api.Map("POST", "/send_email_code", http => addresses.SendCodeAsync(new(server, http)));
-        api.PostSlow<ClientRequestVerifyEmailCode>("/verify_email_code", addresses.VerifyAsync);
+        api.Post<ClientRequestSetEmail>(ClientPaths.SetEmail, EmailAddresses.Change);
+        api.Map("POST", ClientPaths.SendEmailCode, http => addresses.SendCodeAsync(new(server, http)));
+        api.PostSlow<ClientRequestVerifyEmailCode>(ClientPaths.VerifyEmailCode, addresses.VerifyAsync);
 
-        api.Get("/account", Accounts.Show);
-        api.Get("/account_export", AccountExport.Show);
-        api.Get("/get_user_won_points", WonPoints.Show);
-        api.Get("/ref_code", ReferralCodes.Show);
-        api.Post<ClientRequestUpdateRefCode>("/update_ref_code", ReferralCodes.Enter);
-        api.Post<ClientRequestSendAnalytics>("/send_analytics", Accounts.AddPlayTime);
+        api.Get(ClientPaths.Account, Accounts.Show);
+        api.Get(ClientPaths.AccountExport, AccountExport.Show);
+        api.Get(ClientPaths.WonPoints, WonPoints.Show);
+        api.Get(ClientPaths.RefCode, ReferralCodes.Show);
+        api.Post<ClientRequestUpdateRefCode>(ClientPaths.UpdateRefCode, ReferralCodes.Enter);
+        api.Post<ClientRequestSendAnalytics>(ClientPaths.SendAnalytics, Accounts.AddPlayTime);
     }
 
-    private static void MapProviders(Endpoints api, MasterServer server)
+    private static void MapProviders(JsonApi api, MasterServer server)
     {
         var providers = new ProviderSignIn(server);
-        api.PostSlow<ClientRequestGoogleAuthenticate>("/google_authenticate", providers.GoogleAsync);
-        api.PostSlow<ClientRequestGoogleAuthenticateMobile>("/google_authenticate_mobile", providers.GoogleMobileAsync);
-        api.PostSlow<ClientRequestFacebookAuthenticate>("/facebook_authenticate", providers.FacebookAsync);
-        api.PostSlow<ClientRequestFacebookAuthenticateMobile>("/facebook_authenticate_mobile", providers.FacebookMobileAsync);
-        api.PostSlow<ClientRequestAppleAuthenticate>("/apple_authenticate", providers.AppleAsync);
+        api.PostSlow<ClientRequestGoogleAuthenticate>(ClientPaths.GoogleAuthenticate, providers.GoogleAsync);
+        api.PostSlow<ClientRequestGoogleAuthenticateMobile>(ClientPaths.GoogleAuthenticateMobile, providers.GoogleMobileAsync);
+        api.PostSlow<ClientRequestFacebookAuthenticate>(ClientPaths.FacebookAuthenticate, providers.FacebookAsync);
+        api.PostSlow<ClientRequestFacebookAuthenticateMobile>(ClientPaths.FacebookAuthenticateMobile, providers.FacebookMobileAsync);
+        api.PostSlow<ClientRequestAppleAuthenticate>(ClientPaths.AppleAuthenticate, providers.AppleAsync);
     }
 
-    private static void MapItems(Endpoints api)
+    private static void MapItems(JsonApi api)
     {
-        api.Get("/inventory_definitions", context => new ClientResponseInventoryDefinitions { definitions = context.Server.Items.All });
-        api.Get("/inventory_items", Inventory.Show);
-        api.Post<ClientRequestInventoryUpdate>("/inventory_update", Inventory.Update);
-        api.Post<ClientRequestLazyMint>("/lazy_mint", Inventory.Mint);
+        api.Get(
+            ClientPaths.InventoryDefinitions, context => new ClientResponseInventoryDefinitions { definitions = context.Server.Items.All });
+        api.Get(ClientPaths.InventoryItems, Inventory.Show);
+        api.Post<ClientRequestInventoryUpdate>(ClientPaths.InventoryUpdate, Inventory.Update);
+        api.Post<ClientRequestLazyMint>(ClientPaths.LazyMint, Inventory.Mint);
     }
 
-    private static void MapMachines(Endpoints api)
+    private static void MapMachines(JsonApi api)
     {
-        MapMachine(api, Machines.SlotMachine, "/minigame_slot_machine");
-        MapMachine(api, Machines.EggGrab, "/minigame_egg_grab_machine");
-        MapMachine(api, Machines.Candy, "/minigame_candy_machine");
-        MapMachine(api, Machines.Wheel, "/minigame_wheel_of_fortune");
+        MapMachine(api, Machines.SlotMachine, ClientPaths.SlotMachineUserData, ClientPaths.SlotMachinePlay);
+        MapMachine(api, Machines.EggGrab, ClientPaths.EggGrabMachineUserData, ClientPaths.EggGrabMachinePlay);
+        MapMachine(api, Machines.Candy, ClientPaths.CandyMachineUserData, ClientPaths.CandyMachinePlay);
+        MapMachine(api, Machines.Wheel, ClientPaths.WheelOfFortuneUserData, ClientPaths.WheelOfFortunePlay);
 
         // Two machines name the number of turns in the address, two in the body.
-        api.Post("/minigame_slot_machine_buyturn",
+        api.Post(ClientPaths.SlotMachineBuyTurn,
             context => Machines.SlotMachine.BuyTurns(context, context.QueryNumber("requestTurnToBuy")));
-        api.Post("/minigame_egg_grab_machine_buyturn",
+        api.Post(ClientPaths.EggGrabMachineBuyTurn,
             context => Machines.EggGrab.BuyTurns(context, context.QueryNumber("requestTurnToBuy")));
         api.Post<ClientMiniGameCandyMachineRequest>(
-            "/minigame_candy_machine_buyturn", (context, request) => Machines.Candy.BuyTurns(context, request.buyTurn));
+            ClientPaths.CandyMachineBuyTurn, (context, request) => Machines.Candy.BuyTurns(context, request.buyTurn));
         api.Post<ClientMinigameWheelOfFortuneRequest>(
-            "/minigame_wheel_of_fortune_buyturn", (context, request) => Machines.Wheel.BuyTurns(context, request.buyTurn));
+            ClientPaths.WheelOfFortuneBuyTurn, (context, request) => Machines.Wheel.BuyTurns(context, request.buyTurn));
     }
 
-    private static void MapMachine(Endpoints api, Machine machine, string path)
+    private static void MapMachine(JsonApi api, Machine machine, string userData, string play)
     {
-        api.Get(path + "_get_userdata", machine.ShowTurns);
-        api.Post(path + "_play", machine.Play);
+        api.Get(userData, machine.ShowTurns);
+        api.Post(play, machine.Play);
     }
 
-    private static void MapEvents(Endpoints api)
+    private static void MapEvents(JsonApi api)
     {
-        api.Get("/fetch_event_data", CheckIn.ShowEvent);
-        api.Ask("/fetch_check_in_data", CheckIn.Show);
-        api.Post("/daily_check_in", CheckIn.ClaimToday);
-        api.Post<ClientRequestLateCheckIn>("/late_check_in", CheckIn.MakeUp);
-        api.Post<ClientRequestSpecialCheckIn>("/special_check_in", CheckIn.ClaimWeek);
+        api.Get(ClientPaths.FetchEventData, CheckIn.ShowEvent);
+        api.Ask(ClientPaths.FetchCheckInData, CheckIn.Show);
+        api.Post(ClientPaths.DailyCheckIn, CheckIn.ClaimToday);
+        api.Post<ClientRequestLateCheckIn>(ClientPaths.LateCheckIn, CheckIn.MakeUp);
+        api.Post<ClientRequestSpecialCheckIn>(ClientPaths.SpecialCheckIn, CheckIn.ClaimWeek);
 
-        api.Get("/event_shop_get_data", EventShop.Show);
-        api.Post<ClientEventShopRequestBuyItem>("/event_shop_buy_item", EventShop.Buy);
+        api.Get(ClientPaths.EventShopData, EventShop.Show);
+        api.Post<ClientEventShopRequestBuyItem>(ClientPaths.EventShopBuyItem, EventShop.Buy);
 
-        api.Get("/get_minigame_diamond_hunter_event_data", DiamondHunt.ShowEvent);
-        api.Ask("/minigame_diamond_hunter_get_userdata", DiamondHunt.Show);
-        api.Post("/minigame_diamond_hunter_activate_progress", DiamondHunt.Begin);
-        api.Post<ClientMinigameDiamondHunterRequestUpdateProgress>("/minigame_diamond_hunter_update_progress", DiamondHunt.AddDiamond);
+        api.Get(ClientPaths.DiamondHunterEventData, DiamondHunt.ShowEvent);
+        api.Ask(ClientPaths.DiamondHunterUserData, DiamondHunt.Show);
+        api.Post(ClientPaths.DiamondHunterActivateProgress, DiamondHunt.Begin);
+        api.Post<ClientMinigameDiamondHunterRequestUpdateProgress>(ClientPaths.DiamondHunterUpdateProgress, DiamondHunt.AddDiamond);
     }
 
-    private static void MapIsland(Endpoints api)
+    private static void MapIsland(JsonApi api)
     {
-        api.Ask<ClientRequestLoadMapCubes>("/load_map_cubes", MapCells.Load);
-        api.Post<ClientRequestUpdateMapCubes>("/update_map_cubes", MapCells.Update);
-        api.Post<ClientRequestUpdateMapCube>("/update_map_cube", MapCells.UpdateOne);
+        api.Ask<ClientRequestLoadMapCubes>(ClientPaths.LoadMapCubes, MapCells.Load);
+        api.Post<ClientRequestUpdateMapCubes>(ClientPaths.UpdateMapCubes, MapCells.Update);
+        api.Post<ClientRequestUpdateMapCube>(ClientPaths.UpdateMapCube, MapCells.UpdateOne);
 
-        api.Ask<ClientRequestLoadMapObjects>("/load_map_objects", MapObjects.Load);
-        api.Ask<ClientRequestLoadMapObjectsOfAccount>("/load_map_objects_of_account", MapObjects.LoadOwn);
-        api.Get("/find_map_object/", MapObjects.Find);
-        api.Post<ClientRequestCreateMapObjects>("/create_map_objects", MapObjects.Create);
-        api.Post<ClientRequestCreateMapObject>("/create_map_object", MapObjects.CreateOne);
-        api.Post<ClientRequestUpdateMapObjects>("/update_map_objects", MapObjects.Update);
-        api.Post("/delete_map_object/", MapObjects.Delete);
+        api.Ask<ClientRequestLoadMapObjects>(ClientPaths.LoadMapObjects, MapObjects.Load);
+        api.Ask<ClientRequestLoadMapObjectsOfAccount>(ClientPaths.LoadMapObjectsOfAccount, MapObjects.LoadOwn);
+        api.Get(ClientPaths.FindMapObject, MapObjects.Find);
+        api.Post<ClientRequestCreateMapObjects>(ClientPaths.CreateMapObjects, MapObjects.Create);
+        api.Post<ClientRequestCreateMapObject>(ClientPaths.CreateMapObject, MapObjects.CreateOne);
+        api.Post<ClientRequestUpdateMapObjects>(ClientPaths.UpdateMapObjects, MapObjects.Update);
+        api.Post(ClientPaths.DeleteMapObject, MapObjects.Delete);
     }
 
-    private static void MapPlay(Endpoints api, MasterServer server)
+    private static void MapPlay(JsonApi api, MasterServer server)
     {
-        api.Get("/servers", context => context.Server.Regions.Show());
-        api.Map("GET", "/battle_royale_servers", http => RoomServers.ShowAsync(server, http));
+        api.Get(ClientPaths.Servers, context => context.Server.Regions.Show());
+        api.Map("GET", ClientPaths.BattleServers, http => RoomServers.ShowAsync(server, http));
 
-        api.Post("/start_new_offline_battle_royale_game", Battles.Start);
-        api.Post<ClientBattleRoyaleRequestEndGame>("/end_offline_battle_royale_game", Battles.End);
-        api.Ask<ClientBattleRoyaleUsernamesRequest>("/fetch_random_usernames", (_, request) => FighterNames.Draw(request));
+        api.Post(ClientPaths.StartBattle, Battles.Start);
+        api.Post<ClientBattleRoyaleRequestEndGame>(ClientPaths.EndBattle, Battles.End);
+        api.Ask<ClientBattleRoyaleUsernamesRequest>(ClientPaths.FetchRandomUsernames, (_, request) => FighterNames.Draw(request));
 
-        api.Get("/minigame_leaderboard", Rankings.Machines.ShowTop);
-        api.Get("/minigame_current_user_ranking", Rankings.Machines.ShowOwn);
-        api.Get("/battleroyale_leaderboard", Rankings.BattlePoints.ShowTop);
-        api.Get("/battleroyale_current_user_ranking", Rankings.BattlePoints.ShowOwn);
-        api.Get("/battleroyale_leaderboard_victories", Rankings.Victories.ShowTop);
-        api.Get("/battleroyale_current_user_ranking_victories", Rankings.Victories.ShowOwn);
+        api.Get(ClientPaths.MachineLeaderboard, Rankings.Machines.ShowTop);
+        api.Get(ClientPaths.MachineRanking, Rankings.Machines.ShowOwn);
+        api.Get(ClientPaths.BattleLeaderboardWonPoints, Rankings.BattlePoints.ShowTop);
+        api.Get(ClientPaths.BattleRankingWonPoints, Rankings.BattlePoints.ShowOwn);
+        api.Get(ClientPaths.BattleLeaderboardVictories, Rankings.Victories.ShowTop);
+        api.Get(ClientPaths.BattleRankingVictories, Rankings.Victories.ShowOwn);
     }
 }

@@ -5,12 +5,15 @@ internal static class GameAccess
 {
     // What a player needs to get an address confirmed, or to give up.
     private static readonly string[] s_openToUnconfirmed =
-        ["/account", "/set_email", "/send_email_code", "/verify_email_code", "/refresh", "/logout", "/send_analytics"];
+        [
+        ClientPaths.Account, ClientPaths.SetEmail, ClientPaths.SendEmailCode, ClientPaths.VerifyEmailCode, ClientPaths.Refresh,
+        ClientPaths.Logout, ClientPaths.SendAnalytics,
+    ];
 
     public static Task<object> CheckMaintenance(MasterServer server)
     {
         RefuseDuringMaintenance(server);
-        return Task.FromResult<object>(new ClientResponseGameMaintenance { access = true });
+        return Task.FromResult<object>(new ClientResponseGameMaintenance { access = true, notice = server.Loss });
     }
 
     public static Task<object> CheckVersion(MasterServer server, ClientRequestGameVersion request) =>
@@ -28,7 +31,7 @@ internal static class GameAccess
     public static void RefuseRequest(MasterServer server, DatabaseConnection data, string account, HttpContext http)
     {
         RefuseDuringMaintenance(server);
-        if (server.Settings.AskForCodes && !s_openToUnconfirmed.Any(path => http.Request.Path == ClientApi.Root + path))
+        if (server.Settings.AskForCodes && !s_openToUnconfirmed.Any(path => http.Request.Path == ClientPaths.Root + path))
             RefuseUnconfirmed(server, data, account);
     }
 

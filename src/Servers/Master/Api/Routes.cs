@@ -24,7 +24,7 @@ internal sealed class Routes
         http.Items[s_rest] = path[end..];
         if (_answers.TryGetValue((http.Request.Method, path[..end]), out answer)) return answer(http);
 
-        return Endpoints.WriteErrorAsync(
+        return JsonApi.WriteErrorAsync(
             http, StatusCodes.Status404NotFound, "This server does not know what the game asks for. One of the two is out of date.");
     }
 

@@ -14,9 +14,20 @@ internal sealed class Database : IDisposable
     {
         _file = file;
         _writer = new(file);
-        _writer.Text("PRAGMA journal_mode = WAL");
-        Schema.BringUpToDate(_writer);
+        try
+        {
+            _writer.Text("PRAGMA journal_mode = WAL");
+            Schema.BringUpToDate(_writer);
+        }
+        catch
+        {
+            _writer.Dispose();
+            throw;
+        }
     }
+
+    /// <summary>Looks through the whole file.</summary>
+    public bool IsSound() => _writer.Text("PRAGMA quick_check(1)") == "ok";
 
     public async Task<T> ChangeAsync<T>(Func<DatabaseConnection, T> step)
     {

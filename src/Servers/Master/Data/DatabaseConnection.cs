@@ -13,6 +13,7 @@ internal sealed class DatabaseConnection : IDisposable
         _connection = new($"Data Source={file};Pooling=False;Default Timeout=10");
         _connection.Open();
         Run("PRAGMA foreign_keys = ON");
+        _connection.CreateFunction<string, string>("look_of", NameLook.Of, isDeterministic: true);   // for the steps of Schema
 
         // With the write-ahead log, this loses nothing when the process is killed, and does not wait for the disk each time.
         Run("PRAGMA synchronous = NORMAL");

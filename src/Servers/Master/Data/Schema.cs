@@ -164,6 +164,20 @@ internal static class Schema
         ALTER TABLE accounts ADD COLUMN victory_day TEXT;
         ALTER TABLE accounts ADD COLUMN victories_that_day INTEGER NOT NULL DEFAULT 0;
         """),
+
+        ("unused ground", """
+        ALTER TABLE map_cells ADD COLUMN idle_since TEXT;
+        DROP INDEX map_objects_by_account;
+        CREATE INDEX map_objects_by_account ON map_objects (account_id, change);
+        """),
+
+        ("time of sign-in", "ALTER TABLE tokens ADD COLUMN proven_at TEXT"),
+
+        ("looks of names", """
+        ALTER TABLE accounts ADD COLUMN username_look TEXT;
+        UPDATE accounts SET username_look = look_of(username);
+        CREATE INDEX accounts_by_username_look ON accounts (username_look);
+        """),
     ];
 
     public static void BringUpToDate(DatabaseConnection data) => data.InTransaction("BEGIN IMMEDIATE", _ =>

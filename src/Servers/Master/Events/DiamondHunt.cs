@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Quorrin.Servers.Master;
 
 /// <summary>The quest for the diamonds that are hidden on the island. Each counts once; whoever has them all gets the prize.</summary>
@@ -38,10 +40,16 @@ internal static class DiamondHunt
     public static ClientMinigameDiamondHunterResponseUserData AddDiamond(
         RequestContext context, ClientMinigameDiamondHunterRequestUpdateProgress request)
     {
-        if (context.Data.Number($"SELECT count(*) FROM {HiddenDiamonds} AND id = ?1", request.diamondId) == 0)
-            throw new Refusal("This diamond is not part of the hunt.");
+        var quarters = context.Data.First(
+            $"SELECT x, y, z FROM {HiddenDiamonds} AND id = ?1",
+            row => (Vector3?)new Vector3(row.GetInt32(0), row.GetInt32(1), row.GetInt32(2)), request.diamondId)
+            ?? throw new Refusal("This diamond is not part of the hunt.");
         if (ReadHunt(context) is { inProgress: false, finished: false })
             throw new Refusal("Ask at the event stand first, then the hunt begins.");
+
+        var place = quarters / PlacedObject.QuartersInMetre;
+        if (context.Server.Regions.HaveReported && !context.Server.Sightings.TryFollow(context.AccountId, place))
+            throw Refusal.NotYours("Nobody has seen you at this diamond. Please wait a moment and try again.");
 
         var season = context.Season.Number;
         context.Run("INSERT OR IGNORE INTO found_diamonds (account_id, season, diamond_id) VALUES (?1, ?2, ?3)", season, request.diamondId);

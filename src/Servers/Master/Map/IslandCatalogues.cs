@@ -18,8 +18,8 @@ internal sealed class IslandCatalogues
     private const int LowestPlace = -16;
     private const int HighestPlace = (MapCells.HighestLevel + 4) * 6;
 
-    private readonly Dictionary<string, CatalogueEntry> _byName = [];
-    private readonly Dictionary<(State Kind, int Index), CatalogueEntry> _byIndex = [];
+    private readonly Dictionary<string, CatalogueLine> _byName = [];
+    private readonly Dictionary<(State Kind, int Index), CatalogueLine> _byIndex = [];
 
     public IslandCatalogues(string path)
     {
@@ -27,7 +27,7 @@ internal sealed class IslandCatalogues
         {
             for (var i = 0; i < lines.Count; i++)
             {
-                var entry = new CatalogueEntry(kind, i, lines[i].size is [_, _] size ? size : [1, 1], lines[i].placeable);
+                var entry = new CatalogueLine(kind, i, lines[i].size is [_, _] size ? size : [1, 1], lines[i].placeable);
                 _byName.TryAdd(lines[i].name, entry);
                 _byIndex.Add((kind, i), entry);
             }
@@ -35,7 +35,7 @@ internal sealed class IslandCatalogues
     }
 
     /// <summary>Null when the catalogue of that kind has no such line.</summary>
-    public CatalogueEntry? Find(State kind, int index) => _byIndex.GetValueOrDefault((kind, index));
+    public CatalogueLine? Find(State kind, int index) => _byIndex.GetValueOrDefault((kind, index));
 
     public int FindPath(string name, IslandLine line) => _byName.GetValueOrDefault(name) is { Kind: State.Path } entry
         ? entry.Index

@@ -28,10 +28,19 @@ internal static class MapCells
     /// <summary>The modified count is that of the cells which now look as they were sent; the others were refused.</summary>
     public static ClientResponseUpdate Update(RequestContext context, ClientRequestUpdateMapCubes request)
     {
-        var records = RequestList.Check(request.mapCubes, most: context.Server.Island.Cells.Count);
+        var island = context.Server.Island;
+        var records = RequestList.Check(request.mapCubes, most: island.Cells.Count);
+        var cells = records.Select(record => Check(island, record)).DistinctBy(cell => cell.Place)
+            .ToLookup(cell => cell.Looks == island.GetPlanted(cell.Place));
+
+        // First what is taken back, since that makes room for the rest.
         var estate = new Estate(context);
-        var cells = records.Select(record => Check(context.Server.Island, record)).DistinctBy(cell => cell.Place).ToList();
-        return Updated.Count(cells.Count(cell => TryChange(context, estate, cell.Place, cell.Looks)), records.Count);
+        var modified = cells[true].Count(cell => TryChange(context, estate, cell.Place, cell.Looks));
+        MapObjects.ReleaseGround(context, [.. cells[true].Select(cell => cell.Place).Where(estate.Holds)]);
+
+        var enlarged = new Estate(context);
+        modified += cells[false].Count(cell => TryChange(context, enlarged, cell.Place, cell.Looks));
+        return Updated.Count(modified, records.Count, enlarged.Reason ?? estate.Reason);
     }
 
     public static ClientResponseUpdate UpdateOne(RequestContext context, ClientRequestUpdateMapCube request)
@@ -47,7 +56,10 @@ internal static class MapCells
             pathCorner = request.pathCorner,
         });
         var estate = new Estate(context);
-        return TryChange(context, estate, place, looks) ? Updated.Count(1, 1) : throw Refusal.NotYours(estate.Reason);
+        if (!TryChange(context, estate, place, looks)) throw Refusal.NotYours(estate.Reason!);
+
+        if (looks == context.Server.Island.GetPlanted(place)) MapObjects.ReleaseGround(context, [place]);
+        return Updated.Count(1, 1);
     }
 
     /// <summary>Stores a cell of the design. A free one that has an owner stays as it is.</summary>
@@ -69,7 +81,19 @@ internal static class MapCells
         }
     }
 
-    private static ((int Row, int Column) Place, MapCell Looks) Check(Island island, MongoMapCube record)
+    /// <summary>Makes a cell what it was before anybody changed it, and free for everybody.</summary>
+    public static void Restore(IslandDesign island, DatabaseConnection data, (int Row, int Column) place)
+    {
+        data.Run(
+            "UPDATE map_cells SET account_id = NULL, idle_since = NULL WHERE map_row = ?1 AND map_column = ?2", place.Row, place.Column);
+        SetLooks(data, place, island.GetPlanted(place));
+    }
+
+    /// <summary>Remembers since when nothing stands on or beside a cell of a player; null when something does.</summary>
+    public static void NoteIdle(DatabaseConnection data, (int Row, int Column) place, DateTime? since) =>
+        data.Run("UPDATE map_cells SET idle_since = ?3 WHERE map_row = ?1 AND map_column = ?2", place.Row, place.Column, since);
+
+    private static ((int Row, int Column) Place, MapCell Looks) Check(IslandDesign island, MongoMapCube record)
     {
         if (ReadUid(record.uid) is not { } place || !island.Cells.ContainsKey(place)) throw new Refusal("The island has no such cell.");
 
@@ -86,11 +110,13 @@ internal static class MapCells
         if (cell == Find(context, place)) return true;
         if (!estate.TryClaim([place])) return false;
 
-        context.Data.Run(
-            $"UPDATE map_cells SET ({Looks}, can_modify) = (?3, ?4, ?5, ?6, ?7, ?8, 1) WHERE map_row = ?1 AND map_column = ?2",
-            place.Row, place.Column, (int)cell.State, cell.PathType, cell.Height, cell.WaterCorner, cell.CliffCorner, cell.PathCorner);
+        SetLooks(context.Data, place, cell);
         return true;
     }
+
+    private static void SetLooks(DatabaseConnection data, (int Row, int Column) place, MapCell cell) => data.Run(
+        $"UPDATE map_cells SET ({Looks}, can_modify) = (?3, ?4, ?5, ?6, ?7, ?8, 1) WHERE map_row = ?1 AND map_column = ?2",
+        place.Row, place.Column, (int)cell.State, cell.PathType, cell.Height, cell.WaterCorner, cell.CliffCorner, cell.PathCorner);
 
     private static MapCell Find(RequestContext context, (int Row, int Column) place) => context.Server.Island.FreeCells.Contains(place)
         ? context.Data.First($"SELECT {Looks} FROM map_cells WHERE map_row = ?1 AND map_column = ?2", ReadLooks, place.Row, place.Column)
@@ -99,7 +125,7 @@ internal static class MapCells
     private static MapCell ReadLooks(SqliteDataReader cell) =>
         new((State)cell.GetInt32(0), cell.GetInt32(1), cell.GetInt32(2), cell.GetBoolean(3), cell.GetBoolean(4), cell.GetBoolean(5));
 
-    private static ClientResponseFindMapCube Read(Island island, SqliteDataReader cell)
+    private static ClientResponseFindMapCube Read(IslandDesign island, SqliteDataReader cell)
     {
         var looks = ReadLooks(cell);
         var (row, column) = (cell.GetInt32(6), cell.GetInt32(7));

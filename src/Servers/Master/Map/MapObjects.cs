@@ -8,9 +8,6 @@ internal static class MapObjects
 {
     private const int MostAtOnce = 5000;
 
-    // A region server asks four times a second and tells all its players.
-    private const int MostTold = 25;
-
     private const string SelectObjects =
         """
         SELECT id, created_at, updated_at, uid, asset_id, item_type, account_id, x, y, z, rotation, sub_state, is_existing, desktop_items
@@ -28,6 +25,7 @@ internal static class MapObjects
         var (from, to) = context.Server.Island.Rows.PositionsAround(request.minX, request.maxX);
         var near = context.Data.All(
             SelectObjects + " WHERE is_existing AND x BETWEEN ?1 AND ?2", row => Read(context.Server, row), from, to);
+        context.Server.MapNews.NoteVisit();
         return Choose(near.Where(IsInRange), request.itemTypes);
     }
 
@@ -44,14 +42,20 @@ internal static class MapObjects
         var estate = new Estate(context);
         var room = CountRoom(context);
         var created = 0;
+        string? refusal = null;
         foreach (var thing in things.DistinctBy(thing => thing.Uid))
         {
-            if (created >= room) break;
-            if (FindObstacle(context, estate, thing) != null) continue;
-            if (Insert(context.Data, thing, context.AccountId, context.Now)) created++;
+            if (created >= room)
+            {
+                refusal = TooMany(context);
+                break;
+            }
+
+            if (FindObstacle(context, estate, thing) is { } obstacle) refusal = obstacle;
+            else if (Insert(context, thing)) created++;
         }
 
-        return new() { createdCount = created };
+        return new() { createdCount = created, refusal = refusal };
     }
 
     public static MongoMapObject CreateOne(RequestContext context, ClientRequestCreateMapObject request)
@@ -74,10 +78,10 @@ internal static class MapObjects
                 ? standing
                 : throw Refusal.Taken("Something of another player stands here.");
 
-        if (CountRoom(context) <= 0) throw Refusal.NotYours($"You can place {context.Server.Settings.MostObjects} objects, and no more.");
+        if (CountRoom(context) <= 0) throw Refusal.NotYours(TooMany(context));
         if (FindObstacle(context, new(context), thing) is { } obstacle) throw Refusal.NotYours(obstacle);
 
-        Insert(context.Data, thing, context.AccountId, context.Now);
+        Insert(context, thing);
         return FindBy(context, "uid", thing.Uid)!;
     }
 
@@ -87,60 +91,89 @@ internal static class MapObjects
         var left = new HashSet<(int Row, int Column)>();
         var modified = 0;
         var matched = 0;
+        string? refusal = null;
         foreach (var change in RequestList.Check(request.mapObjects, MostAtOnce).DistinctBy(change => change._id))
         {
             if (FindOwn(context, "id", change._id) is not { } stored) continue;
 
             matched++;
-            if ((change.isExisting ? Move(context, estate, stored, change) : Remove(context, stored)) == 0) continue;
+            if (!change.isExisting) Remove(context, stored);
+            else if (Move(context, estate, stored, change) is { } obstacle)
+            {
+                refusal = obstacle;
+                continue;
+            }
 
             modified++;
-            left.UnionWith(ListCellsBelow(context, stored));
+            left.UnionWith(ListCellsBelow(context.Server.Island, stored));
         }
         ReleaseGround(context, left);
-        return Updated.Count(modified, matched);
+        return Updated.Count(modified, matched, refusal);
     }
 
     public static ClientResponseDelete Delete(RequestContext context)
     {
         if (FindOwn(context, "uid", context.PathText) is not { } stored) return new();
 
-        var deleted = Remove(context, stored);
-        ReleaseGround(context, [.. ListCellsBelow(context, stored)]);
-        return new() { deletedCount = deleted };
+        Remove(context, stored);
+        ReleaseGround(context, [.. ListCellsBelow(context.Server.Island, stored)]);
+        return new() { deletedCount = 1 };
     }
 
-    /// <summary>
-    /// What was placed, changed or removed after a change that the caller knows. With -1 it only tells the last one. A great many come in
-    /// portions; what changes again meanwhile is told once.
-    /// </summary>
-    public static MapChanges ChangesAfter(MasterServer server, DatabaseConnection data, long change)
+    /// <inheritdoc cref="MapNews.TellAsync"/>
+    public static MapNewsPortion ChangesAfter(MasterServer server, DatabaseConnection data, long change)
     {
-        var newest = NextChange(data) - 1;
-        if (change < 0) return new(newest, []);
+        if (change < 0) return new(server.MapNews.LastTold(data), []);
 
-        var end = data.Number("SELECT change FROM map_objects WHERE change > ?1 ORDER BY change LIMIT 1 OFFSET ?2", change, MostTold - 1);
-        if (end == 0) end = newest;
+        var end = server.MapNews.FindEndOfPortion(data, change);
         return new(end, data.All(
             SelectObjects + " WHERE change > ?1 AND change <= ?2 ORDER BY change", row => Read(server, row), change, end));
     }
 
     /// <summary>
-    /// Puts something on the map. False when the same kind of thing stands there already.
-    /// What has no owner belongs to the island and keeps its id when the island is planted anew.
+    /// What something has left is free for everybody, except below other things of the account and where it has changed the ground.
     /// </summary>
-    public static bool Insert(DatabaseConnection data, PlacedObject thing, string? owner, DateTime now) => data.Run(
+    public static void ReleaseGround(RequestContext context, HashSet<(int Row, int Column)> left)
+    {
+        if (left.Count == 0) return;
+
+        foreach (var standing in context.All(SelectObjects + " WHERE is_existing AND account_id = ?1", row => Read(context.Server, row)))
+            left.ExceptWith(ListCellsBelow(context.Server.Island, standing));
+        foreach (var place in left) MapCells.Release(context, place);
+    }
+
+    /// <summary>The cells on which something of a player stands, by account.</summary>
+    public static ILookup<string, (int Row, int Column)> ListBuiltCells(MasterServer server, DatabaseConnection data) =>
+        data.All(SelectObjects + " WHERE is_existing AND account_id IS NOT NULL", row => Read(server, row))
+            .SelectMany(thing => ListCellsBelow(server.Island, thing).Select(place => (thing.ownerAccountId, place)))
+            .ToLookup(cell => cell.ownerAccountId!, cell => cell.place);
+
+    /// <summary>
+    /// Something of the island's own. It keeps its id when the island is planted anew, and no region server has to be told.
+    /// </summary>
+    public static void Plant(DatabaseConnection data, PlacedObject thing, DateTime now) =>
+        Insert(data, thing, Ids.Of("island " + thing.Uid), owner: null, change: 0, now);
+
+    /// <summary>Puts something of the player on the map. False when the same kind of thing stands there already.</summary>
+    private static bool Insert(RequestContext context, PlacedObject thing) => Insert(
+        context.Data, thing, Ids.New(), context.AccountId, context.Server.MapNews.Number(context.Data, context.AccountId), context.Now);
+
+    private static bool Insert(
+        DatabaseConnection data, PlacedObject thing, string id, string? owner, long change, DateTime now) => data.Run(
         """
         INSERT OR IGNORE INTO map_objects (
             id, uid, account_id, asset_id, item_type, x, y, z, rotation, sub_state, is_existing,
             desktop_items, change, created_at, updated_at)
         VALUES (?1, ?2, ?3, ?4, ?5, ?6, ?7, ?8, ?9, ?10, 1, ?11, ?12, ?13, ?13)
         """,
-        owner == null ? Ids.Of("island " + thing.Uid) : Ids.New(), thing.Uid, owner, thing.AssetId, thing.Kind.ToString(),
-        thing.X, thing.Y, thing.Z, thing.Rotation, thing.Entry.Index, thing.DesktopItems, NextChange(data), now) == 1;
+        id, thing.Uid, owner, thing.AssetId, thing.Kind.ToString(),
+        thing.X, thing.Y, thing.Z, thing.Rotation, thing.Entry.Index, thing.DesktopItems, change, now) == 1;
 
     private static long CountRoom(RequestContext context) =>
         context.Server.Settings.MostObjects - context.Number("SELECT count(*) FROM map_objects WHERE account_id = ?1 AND is_existing");
+
+    private static string TooMany(RequestContext context) =>
+        $"You can have {context.Server.Settings.MostObjects} things on the island. Remove some to place others.";
 
     /// <summary>Why the player cannot have it there. With null, the ground under it is the player's from now on.</summary>
     private static string? FindObstacle(RequestContext context, Estate estate, PlacedObject thing)
@@ -151,47 +184,42 @@ internal static class MapObjects
         return estate.TryClaim(thing.Footprint.Cells) ? null : estate.Reason;
     }
 
-    /// <summary>Moves or turns something, or lays its table anew. What it is stays.</summary>
-    private static int Move(RequestContext context, Estate estate, MongoMapObject stored, MongoMapObject change)
+    /// <summary>Moves or turns something, or lays its table anew. What it is stays. Returns why not, or null when it is done.</summary>
+    private static string? Move(RequestContext context, Estate estate, MongoMapObject stored, MongoMapObject change)
     {
         change.assetId = stored.assetId;
         change.itemType = stored.itemType;
         change.subState = stored.subState;
         var thing = context.Server.Island.Catalogues.Check(change);
-        if (FindObstacle(context, estate, thing) != null) return 0;
+        if (FindObstacle(context, estate, thing) is { } obstacle) return obstacle;
 
-        return context.Data.Run(
+        var moved = context.Data.Run(
             """
             UPDATE OR IGNORE map_objects SET uid = ?2, x = ?3, y = ?4, z = ?5, rotation = ?6, desktop_items = ?7, updated_at = ?8, change = ?9
             WHERE id = ?1
             """,
-            stored._id, thing.Uid, thing.X, thing.Y, thing.Z, thing.Rotation, thing.DesktopItems, context.Now, NextChange(context.Data));
+            stored._id, thing.Uid, thing.X, thing.Y, thing.Z, thing.Rotation, thing.DesktopItems, context.Now,
+            context.Server.MapNews.Number(context.Data, context.AccountId));
+        return moved == 1 ? null : "Something stands there already.";
     }
 
-    private static int Remove(RequestContext context, MongoMapObject stored)
+    private static void Remove(RequestContext context, MongoMapObject stored)
     {
-        var removed = context.Data.Run(
+        if (context.Server.MapNews.IsUnseen(context.Data, stored))
+        {
+            context.Data.Run("DELETE FROM map_objects WHERE id = ?1", stored._id);
+            return;
+        }
+
+        context.Data.Run(
             "UPDATE map_objects SET is_existing = 0, updated_at = ?2, change = ?3 WHERE id = ?1",
-            stored._id, context.Now, NextChange(context.Data));
+            stored._id, context.Now, context.Server.MapNews.Number(context.Data, context.AccountId));
         context.Data.Run("DELETE FROM map_objects WHERE NOT is_existing AND updated_at < ?1", context.Now - s_removalsKept);
-        return removed;
     }
 
-    /// <summary>
-    /// What something has left is free for everybody, except below other things of the account and where it has changed the ground.
-    /// </summary>
-    private static void ReleaseGround(RequestContext context, HashSet<(int Row, int Column)> left)
-    {
-        if (left.Count == 0) return;
-
-        foreach (var standing in context.All(SelectObjects + " WHERE is_existing AND account_id = ?1", row => Read(context.Server, row)))
-            left.ExceptWith(ListCellsBelow(context, standing));
-        foreach (var place in left) MapCells.Release(context, place);
-    }
-
-    private static IEnumerable<(int Row, int Column)> ListCellsBelow(RequestContext context, MongoMapObject thing) =>
-        Enum.TryParse<State>(thing.itemType, out var kind) && context.Server.Island.Catalogues.Find(kind, thing.subState) is { } entry
-            ? MapFootprint.Of(thing.x, thing.z, thing.rotation, entry.Size).Cells.Where(context.Server.Island.Cells.ContainsKey)
+    private static IEnumerable<(int Row, int Column)> ListCellsBelow(IslandDesign island, MongoMapObject thing) =>
+        Enum.TryParse<State>(thing.itemType, out var kind) && island.Catalogues.Find(kind, thing.subState) is { } entry
+            ? MapFootprint.Of(thing.x, thing.z, thing.rotation, entry.Size).Cells.Where(island.Cells.ContainsKey)
             : [];
 
     /// <summary>Null when nothing (any more) is there; says no when it belongs to somebody else.</summary>
@@ -211,8 +239,6 @@ internal static class MapObjects
         var wanted = new HashSet<string?>(kinds ?? [], StringComparer.OrdinalIgnoreCase);
         return new() { mapObjects = [.. things.Where(thing => wanted.Contains(thing.itemType)).Select(Shorten)] };
     }
-
-    private static long NextChange(DatabaseConnection data) => data.Number("SELECT max(change) FROM map_objects") + 1;
 
     private static MongoMapObject Read(MasterServer server, SqliteDataReader row) => new()
     {
@@ -253,4 +279,4 @@ internal static class MapObjects
     };
 }
 
-internal sealed record MapChanges(long change, List<MongoMapObject> mapObjects);
+internal sealed record MapNewsPortion(long change, List<MongoMapObject> mapObjects);

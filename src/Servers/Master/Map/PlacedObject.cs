@@ -5,7 +5,7 @@ namespace Quorrin.Servers.Master;
 /// <summary>An object that has passed the checks of <see cref="IslandCatalogues"/>. Its place is in quarters of a metre.</summary>
 /// <param name="Rotation">In eighths of a turn, from 0 to 7.</param>
 /// <param name="DesktopItems">What stands on a table, as JSON.</param>
-internal sealed record PlacedObject(CatalogueEntry Entry, string AssetId, int X, int Y, int Z, int Rotation, string? DesktopItems = null)
+internal sealed record PlacedObject(CatalogueLine Entry, string AssetId, int X, int Y, int Z, int Rotation, string? DesktopItems = null)
 {
     public const int QuartersInMetre = 4;
 
@@ -18,4 +18,4 @@ internal sealed record PlacedObject(CatalogueEntry Entry, string AssetId, int X,
 }
 
 /// <summary>A line of catalogues.json, as far as the server needs it.</summary>
-internal sealed record CatalogueEntry(State Kind, int Index, float[] Size, bool IsPlaceable);
+internal sealed record CatalogueLine(State Kind, int Index, float[] Size, bool IsPlaceable);

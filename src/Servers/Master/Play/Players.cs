@@ -10,6 +10,7 @@ internal static class Players
         GameAccess.RefuseDuringMaintenance(server);
         GameAccess.RefuseUnconfirmed(server, data, account);
         server.Folk.NoteArrival();
+        server.Sightings.NoteArrival(account);
         return Accounts.Read(server, data, account);
     }
 
@@ -21,6 +22,7 @@ internal static class Players
     /// <summary>Keeps where players stand, so that they find themselves there next time.</summary>
     public static ClientResponseUpdate Move(MasterServer server, DatabaseConnection data, PlayerPlaces places)
     {
+        server.Sightings.Note(places);
         foreach (var place in places.places) server.CopyClaims.Renew(place.accountId);
         var known = places.places.Sum(place => data.Run(
             "UPDATE accounts SET x = ?2, y = ?3, z = ?4 WHERE id = ?1", place.accountId, place.x, place.y, place.z));

@@ -11,6 +11,9 @@ internal sealed class RegionServers(MasterServer server)
 
     private readonly ConcurrentDictionary<string, int> _players = [];
 
+    /// <summary>Players of this master server are in regions that report to it.</summary>
+    public bool HaveReported => !_players.IsEmpty;
+
     public ClientResponseServers Show()
     {
         var addresses = server.Settings.Regions;

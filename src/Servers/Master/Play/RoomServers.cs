@@ -11,7 +11,7 @@ internal static class RoomServers
     private static readonly TimeSpan s_pause = TimeSpan.FromMilliseconds(100);
 
     // Each asks the database ten times a second.
-    private static readonly Turns s_searches = new(atOnce: 1);
+    private static readonly RequestTurns s_searches = new(atOnce: 1);
 
     /// <summary>When no room is open and this server can start one, the answer waits for it.</summary>
     public static async Task<object> ShowAsync(MasterServer server, HttpContext http)

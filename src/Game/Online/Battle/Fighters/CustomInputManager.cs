@@ -134,6 +134,12 @@ public class CustomInputManager : FighterInput
             _isStoppedByPause = false;
             DetectsInput = true;
         }
+        else if (happened.Type == MatchEventType.LevelComplete && DetectsInput)
+        {
+            // Nobody runs out of their own victory.
+            DetectsInput = false;
+            Release();
+        }
     }
 }
 

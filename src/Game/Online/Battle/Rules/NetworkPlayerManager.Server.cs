@@ -25,9 +25,6 @@ public partial class NetworkPlayerManager
     /// <summary>The room server's match: one fighter for each member, the computer on the other entry points.</summary>
     private sealed class ServerBehaviour(NetworkPlayerManager context) : INetworkPlayerManagerBehaviour
     {
-        // The death has to reach the others before the fighter goes.
-        private const float SecondsUntilDespawn = 2;
-
         private readonly Dictionary<Peer, Seat> _seats = [];
 
         public NetworkPlayerManager Context => context;
@@ -66,8 +63,10 @@ public partial class NetworkPlayerManager
             if (seat.Input != null) seat.Input.Destroy();
             if (seat.Fighter == null) return;
 
+            if (!seat.Fighter.IsDead) EventBus.Raise(new FighterLeftEvent(seat.Fighter));
             seat.Fighter.Health.Kill();
-            context.Delay(SecondsUntilDespawn, () => NetworkSpawnerHelper.Instance.Despawn(seat.Fighter.Get<NetworkPrefab>()!));
+            var body = seat.Fighter.Get<NetworkPrefab>()!;
+            context.Delay(FighterLeftEvent.SecondsUntilGone, () => NetworkSpawnerHelper.Instance.Despawn(body));
         });
 
         public void OnPlayerDead(Fighter character) => context._spawnedPlayers.Remove(character.Name);
@@ -93,7 +92,7 @@ public partial class NetworkPlayerManager
             var skills = seat.Fighter.GetAbility<CharacterSkill>()!;
             for (var level = seat.LevelOfLastSkill + 1; level <= skills.currentLevel; level++)
             {
-                if (!seat.Fighter.Get<NetworkCharacter>()!.OfferAt(level).Contains(index)) continue;
+                if (!seat.Fighter.Get<NetworkCharacter>()!.CanHaveOffered(level, index)) continue;
 
                 seat.LevelOfLastSkill = level;
                 skills.AddSkill(SkillDatabase.Instance!.passiveSkills[index].GetSkillModifier());

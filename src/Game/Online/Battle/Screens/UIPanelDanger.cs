@@ -39,6 +39,7 @@ public class UIPanelDanger : ScreenController, IBattleScreen
         _arrow.AddSymbol(Icons.ArrowRight, 38).At(Spot.Center).Color = ZoneLook.RingColor;
 
         _hint = sheet.AddPill("Stand on a weapon to take it. Orbs raise your level.", Icons.Sword).At(Spot.Top, 0, BattleScreens.Margin);
+        _hint.Object.Add<SeeThroughPanel>();
 
         // Online, the server's fighters take a moment to arrive.
         _wait = sheet.AddPill("The match is about to begin.", Icons.Timer).At(Spot.Center);
@@ -51,6 +52,7 @@ public class UIPanelDanger : ScreenController, IBattleScreen
         _ring.HasGlass = false;
         _ring.Icon = Icons.Timer;
         _ring.Color = ZoneLook.RingColor;
+        _warning.Object.Add<SeeThroughPanel>();
         var texts = _warning.AddColumn();
         _time = texts.AddLabel("", TextStyle.Heading3);
         _note = texts.AddNote("", TextStyle.Note);

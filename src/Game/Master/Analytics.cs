@@ -1,3 +1,4 @@
+using KorvelEngine.Game;
 using Quorrin.Engine;
 
 namespace KorvelEngine.Analytics;
@@ -15,6 +16,13 @@ public class Analytics : Script
 
     protected override void OnCreate()
     {
+        // The first scene comes again with each "Try again".
+        if (Find.All<Analytics>().Count > 1)
+        {
+            Object.DestroyNow();
+            return;
+        }
+
         startTime = Time.Universal;
         Scenes.Keep(Object);
     }
@@ -32,19 +40,9 @@ public class Analytics : Script
     {
         endTime = Time.Universal;
         timePlayed = (float)(endTime - startTime).TotalMinutes;
-        var minutes = timePlayed;
-        if (IMasterServer.Client is { } server) Routine.Start(() => Send(server, minutes));
-    }
 
-    private static async Task Send(IMasterServer server, float minutes)
-    {
-        try
-        {
-            await server.SendAnalytics(minutes);
-        }
-        catch (Exception error)
-        {
-            Log.Error(error.Message);
-        }
+        // Play time is counted only for an account.
+        if (Singleton.Get<SingletonMasterClient>().AuthToken != null)
+            _ = SingletonMasterClient.SendAnalytics(new() { timePlayed = timePlayed });
     }
 }

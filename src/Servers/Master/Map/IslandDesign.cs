@@ -7,7 +7,7 @@ namespace Quorrin.Servers.Master;
 /// The island as it was designed, before anybody changed it. The server plants it into its data at the first start, and again
 /// whenever the design has changed; what players made of free cells stays.
 /// </summary>
-internal sealed class Island
+internal sealed class IslandDesign
 {
     private const string LastPlanted = "planted island";
 
@@ -49,7 +49,7 @@ internal sealed class Island
         foreach (var place in Cells.Keys) MapCells.Plant(data, place, GetPlanted(place), isFree: FreeCells.Contains(place));
 
         data.Run("DELETE FROM map_objects WHERE account_id IS NULL");
-        foreach (var thing in Objects) MapObjects.Insert(data, thing, owner: null, now);
+        foreach (var thing in Objects) MapObjects.Plant(data, thing, now);
 
         data.Run("INSERT OR REPLACE INTO facts (name, value) VALUES (?1, ?2)", LastPlanted, Version);
     }

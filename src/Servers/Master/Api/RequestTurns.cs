@@ -1,7 +1,7 @@
 namespace Quorrin.Servers.Master;
 
 /// <summary>Lets a few requests of each player run at once, so that a thousand of them hold up nobody else.</summary>
-internal sealed class Turns(int atOnce)
+internal sealed class RequestTurns(int atOnce)
 {
     // Two players who share a place wait for each other, which few ever notice.
     private const int Places = 1024;

@@ -1,16 +1,17 @@
 using System.Text.Json;
 using Microsoft.AspNetCore.Http.Features;
+using Microsoft.Data.Sqlite;
 
 namespace Quorrin.Servers.Master;
 
 /// <summary>Puts methods behind paths: reads the JSON that came, runs the method in a transaction, writes the JSON it returns.</summary>
 /// <param name="identify">Says who a caller is, or null for a stranger.</param>
-internal sealed class Endpoints(Routes routes, MasterServer server, string root, Func<Caller, string?> identify)
+internal sealed class JsonApi(Routes routes, MasterServer server, string root, Func<Caller, string?> identify)
 {
     // Only lists are longer.
     private const int LongestForm = 64 * 1024;
 
-    private readonly Turns _longRequests = new(atOnce: 1);
+    private readonly RequestTurns _longRequests = new(atOnce: 1);
 
     /// <summary>A GET of a signed-in player, which changes nothing.</summary>
     public void Get(string path, Func<RequestContext, object> answer) =>
@@ -104,6 +105,12 @@ internal sealed class Endpoints(Routes routes, MasterServer server, string root,
         {
             // Whoever asked has gone.
         }
+        catch (SqliteException error) when (error.SqliteErrorCode is SQLitePCL.raw.SQLITE_FULL or SQLitePCL.raw.SQLITE_READONLY)
+        {
+            var reason = DatabaseFile.Explain(error);
+            Console.Error.WriteLine($"{MasterServer.DatabaseName} cannot be written: {reason}");
+            await WriteErrorAsync(http, StatusCodes.Status507InsufficientStorage, $"The server cannot save anything: {reason}");
+        }
         catch (Exception error)
         {
             Console.Error.WriteLine($"{http.Request.Method} {http.Request.Path}: {error}");
@@ -119,5 +126,7 @@ internal sealed record Done;
 internal static class Updated
 {
     /// <param name="matched">How many records the request named.</param>
-    public static ClientResponseUpdate Count(long modified, long matched) => new() { modifiedCount = modified, matchedCount = matched };
+    /// <param name="refusal">Why the others stayed as they were.</param>
+    public static ClientResponseUpdate Count(long modified, long matched, string? refusal = null) =>
+        new() { modifiedCount = modified, matchedCount = matched, refusal = refusal };
 }

@@ -1,12 +1,12 @@
 namespace Quorrin.Servers.Master;
 
 /// <summary>Reads the island from the folder island of the content: map.txt draws ground and plants, things.txt lists all else.</summary>
-internal static class IslandFile
+internal static class IslandDesignFile
 {
     private static readonly string[] s_facings = ["north", "northeast", "east", "southeast", "south", "southwest", "west", "northwest"];
 
     /// <summary>Without the folder the sea is empty.</summary>
-    public static Island Read(string contentFolder)
+    public static IslandDesign Read(string contentFolder)
     {
         var folder = Path.Combine(contentFolder, "island");
         var catalogues = new IslandCatalogues(Path.Combine(contentFolder, "catalogues.json"));
@@ -26,7 +26,7 @@ internal static class IslandFile
             Catalogues = catalogues,
 
             // this reader is part of the design
-            Version = Ids.Of(string.Concat(files.Select(File.ReadAllText)) + typeof(IslandFile).Module.ModuleVersionId),
+            Version = Ids.Of(string.Concat(files.Select(File.ReadAllText)) + typeof(IslandDesignFile).Module.ModuleVersionId),
             Rows = new(map.Width, map.ChunkSize),
             Columns = new(map.Depth, map.ChunkSize),
             Start = map.PlaceAt(start.Number(1), start.Number(2), start),
