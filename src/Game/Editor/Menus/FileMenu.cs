@@ -83,6 +83,7 @@ public class FileMenu : Script
     private void MakeWater()
     {
         _hub.mg.AddWaterToMap();
+        _hub.mg.Changes.MarkChanged();
         _makeWater.Object.SetActive(false);
         GameSounds.Play("splash");
     }
@@ -98,7 +99,7 @@ public class FileMenu : Script
         var files = Get<SaveManager>()!;
         files.GetLoadViles();
         var others = files.saveFiles
-            .Where(path => path.EndsWith($".{IslandFile.Ending}", StringComparison.Ordinal) && path != IslandFile.Path)
+            .Where(path => path.EndsWith($".{SavedIsland.Ending}", StringComparison.Ordinal) && path != SavedIsland.Path)
             .OrderDescending().Take(MaxListed).ToList();
 
         var popup = Popup.Open(_screen, "Island files");
@@ -121,7 +122,7 @@ public class FileMenu : Script
 
     private static async Task ChooseFile(LoadWebGL fetcher, Popup dialog)
     {
-        if (await FileChoice.Pick(new("Island Files", IslandFile.Ending)) is not { } file || fetcher == null) return;
+        if (await FileChoice.Pick(new("Island Files", SavedIsland.Ending)) is not { } file || fetcher == null) return;
 
         await fetcher.OutputRoutine(new Uri(file.Path).AbsoluteUri);
         if (dialog != null) dialog.Object.Destroy();
