@@ -41,6 +41,7 @@ public partial class SettingsPanel : Script
     {
         InitButtons();
         Languages.Changed.Add(this, ShowRefCode);
+        Window.SizeChanged.Add(this, ShowChoices);
         FetchProfile();
     }
 
