@@ -156,7 +156,9 @@ public abstract class MachineScreen : Script
         Window = Screen.AddStage().AddWidget<Panel>("Window").Sized(1320, 860).Around(960, 560);
         Window.Look = Look.Window;
         Window.Corner = 32;
-        Window.AddWindow("", Icons.Star, 1320, 860).At(0, 0).TakesKeys = false;
+        var frame = Window.AddWindow("", Icons.Star, 1320, 860).At(0, 0);
+        frame.TakesKeys = false;
+        frame.IsTarget = false;
         Window.AddLabel(Kind.Title, TextStyle.Heading2).Sized(350, 48).At(SideLeft, 36);
         Window.AddButton("", OpenTutorial, icon: Icons.Help).Named("Help").Sized(48, 48).At(1168, 36);
         Window.AddButton("", Hide, icon: Icons.Close).Named("Close").Sized(48, 48).At(1228, 36);
