@@ -59,6 +59,19 @@ public sealed class ChatTests : IDisposable
     }
 
     [Fact]
+    public void The_newest_line_is_in_sight_also_after_the_window_has_shrunk()
+    {
+        Window.SetSize(1920, 1080);
+        foreach (var fish in (string[])["pike", "carp", "trout"])
+            Find.First<UIChatLog>()!.Add(new ServerAnnouncement($"Somebody at the long jetty behind the lighthouse has caught a {fish}."));
+        Window.SetSize(800, 450);
+        _world.Frame();
+
+        var log = Find.First<UIChatLog>()!.scrollviewChatLog;
+        Assert.True(Find.All<ChatLine>().Min(line => line.ScreenArea.Y) >= log.ScreenArea.Y - 1);
+    }
+
+    [Fact]
     public void Nothing_is_said_before_the_own_avatar_stands()
     {
         Find.First<NetcodeChat>()!.SendChatMessage("too early");

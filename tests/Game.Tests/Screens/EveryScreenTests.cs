@@ -3,6 +3,7 @@ using Combat;
 using KorvelEngine;
 using KorvelEngine.ChatSystem;
 using KorvelEngine.Game;
+using KorvelEngine.MatchmakingSystem;
 using KorvelEngine.Multiplayer;
 using Quorrin.Engine.Interface;
 using Quorrin.Game.Tests.Hub;
@@ -37,7 +38,9 @@ public class EveryScreenTests
     [Fact]
     public void The_hub()
     {
-        using var game = new SignedIn().EnterHub();
+        using var game = new SignedIn();
+        SpeakVietnamese();
+        game.EnterHub();
         var check = new ScreenCheck(game.World);
         check.See("Hub");
         SeeBehind("Battle tile", Key.Escape);
@@ -68,6 +71,7 @@ public class EveryScreenTests
     public void The_island()
     {
         using var game = new SignedIn();
+        SpeakVietnamese();
         GameTemplates.Register();
         game.EnterWorld();
         var check = new ScreenCheck(game.World);
@@ -116,7 +120,7 @@ public class EveryScreenTests
         game.Press(Key.Escape);
         game.World.Play(0.5f);
         check.See("Pause");
-        game.Click("Settings");
+        PausePanel.Get()!.settings.Open();
         SeeSettings(check, game, PausePanel.Get()!.settings);
         game.Press(Key.Escape);
         game.Press(Key.Escape);
@@ -184,6 +188,18 @@ public class EveryScreenTests
         check.AssertFine();
     }
 
+    [Fact]
+    public void The_search_for_a_battle()
+    {
+        using var game = new SignedIn();
+        Scenes.Add<RoomClientScene>(SceneNameConfig.NETWORK_ROOM_CLIENT_SIDE);
+        Scenes.Load(SceneNameConfig.NETWORK_ROOM_CLIENT_SIDE);
+        game.World.Play(1);
+        var check = new ScreenCheck(game.World);
+        check.See("Matchmaking");
+        check.AssertFine();
+    }
+
     [Theory]
     [InlineData(SceneNameConfig.ITEM_MAKER_MENU)]
     [InlineData(SceneNameConfig.ITEM_MAKER)]
@@ -194,6 +210,13 @@ public class EveryScreenTests
         using var world = new StudioWorld(scene);
         var check = new ScreenCheck(world);
         check.See(scene);
+        if (scene == SceneNameConfig.WARDROBE_SCENE)
+        {
+            world.Click("Pose and photo");
+            world.Play(0.5f);
+            check.See("Photo of the outfit");
+        }
+
         check.AssertFine();
     }
 
@@ -203,8 +226,21 @@ public class EveryScreenTests
         using var world = new EditorWorld().Open();
         world.Play(0.5f);
         var check = new ScreenCheck(world);
-        check.See("Editor");
+        for (var tool = Key.Digit1; tool <= Key.Digit8; tool++)
+        {
+            world.Tap(tool);
+            world.Play(0.5f);
+            check.See($"Tool {tool}");
+        }
+
         check.AssertFine();
+    }
+
+    // Its texts are longer than the English ones.
+    private static void SpeakVietnamese()
+    {
+        GameContent.OpenLanguages();
+        Languages.Selected = Languages.All[1];
     }
 
     private static void SeeSettings(ScreenCheck check, SignedIn game, SettingsPanel settings)
