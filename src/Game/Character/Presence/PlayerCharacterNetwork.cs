@@ -107,7 +107,7 @@ public class PlayerCharacterNetwork : NetworkComponent, INetworkAuthoritative
                 return;
             }
 
-            PlayerMessages.ShowBad("Your account could not be loaded. Trying again...");
+            PlayerMessage.ShowBad("Your account could not be loaded. Trying again...");
             await Wait.UnscaledSeconds(pause);
         }
     }
