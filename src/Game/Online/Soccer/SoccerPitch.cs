@@ -65,8 +65,8 @@ public static class SoccerPitch
         });
         return ball.Add<SoccerBall>(added =>
         {
-            added.boostedForceWhenCollideWithPlayer = 26;
-            added.boostedYForceWhenCollideWithPlayer = 2.2f;
+            added.boostedForceWhenCollideWithPlayer = 40;
+            added.boostedYForceWhenCollideWithPlayer = 1.4f;
             added.claimAuthorityCooldown = 0.4f;
         });
     }
