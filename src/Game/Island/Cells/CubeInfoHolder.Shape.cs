@@ -137,10 +137,8 @@ public partial class CubeInfoHolder
     {
         Object.Layer = IsOpenWater ? Layers.Water : Layers.Cells;
 
-        var waterHeight = height == 0 ? Coast.SeaLevel : WaterMesher.GetPondHeight(height);
-        var sunk = IsOpenWater ? SurfaceHeight - waterHeight : !_isCut ? 0 : height == 0 ? -Coast.SeaLevel : LevelHeight;
         var box = Get<BoxCollider>()!;
-        box.Center = new(0, 0, -sunk / LevelHeight);
+        box.Center = new(0, 0, (FindBoxTop() - SurfaceHeight) / LevelHeight);
         box.Size = new(1, 1, IsBeach ? BeachThickness : 1);
 
         var needsWall = IsOpenWater && FindWetSides() != Sides.all;
@@ -148,6 +146,13 @@ public partial class CubeInfoHolder
 
         if (_shoreWall != null) _shoreWall.DestroyNow();
         _shoreWall = needsWall ? CellTemplates.ShoreWall.MakeUnder(Object) : null;
+    }
+
+    private float FindBoxTop()
+    {
+        if (IsOpenWater) return Waters.HeightOf(height);
+        if (!_isCut) return SurfaceHeight;
+        return height == 0 ? Coast.SeaLevel : SurfaceHeight - LevelHeight;
     }
 
     private void LayPiece(SideShape shape)

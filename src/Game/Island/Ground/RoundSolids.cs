@@ -13,7 +13,8 @@ internal static class RoundSolids
     // The cell's own place among the four around each of its corners, and the way to that corner.
     private static readonly (int Cell, int X, int Z)[] s_corners = [(2, -1, -1), (3, 1, -1), (0, 1, 1), (1, -1, 1)];
 
-    private static readonly ConcurrentDictionary<(float, float, float, float), CollisionMesh> s_cutCells = [];
+    // By the radius of each corner.
+    private static readonly ConcurrentDictionary<Vector4, CollisionMesh> s_cutCells = [];
     private static readonly ConcurrentDictionary<(int Corner, float Radius), CollisionMesh> s_fills = [];
 
     /// <summary>Of the cells of a chunk.</summary>
@@ -42,10 +43,10 @@ internal static class RoundSolids
 
     private static Vector3 PlaceOf(int row, int column, int level) => new(row, (level - 0.5f) * LevelHeight, column);
 
-    private static (float, float, float, float) GetCuts(GroundMap map, int row, int column, int level)
+    private static Vector4 GetCuts(GroundMap map, int row, int column, int level)
     {
         float Cut(int corner) => Find(map, row, column, level, corner).GetCut(s_corners[corner].Cell);
-        return (Cut(0), Cut(1), Cut(2), Cut(3));
+        return new(Cut(0), Cut(1), Cut(2), Cut(3));
     }
 
     private static Crossing Find(GroundMap map, int row, int column, int level, int corner)
@@ -55,9 +56,8 @@ internal static class RoundSolids
         return outline.Find(row + (x - 1) / 2, column + (z - 1) / 2);
     }
 
-    private static CollisionMesh MakeCutCell((float, float, float, float) cuts)
+    private static CollisionMesh MakeCutCell(Vector4 radii)
     {
-        float[] radii = [cuts.Item1, cuts.Item2, cuts.Item3, cuts.Item4];
         var outline = new List<Vector2>();
         for (var i = 0; i < s_corners.Length; i++)
         {
@@ -81,7 +81,7 @@ internal static class RoundSolids
         return MakePrism([corner, corner - new Vector2(x * length, 0), corner - new Vector2(0, z * length)]);
     }
 
-    /// <summary>A level high, around its middle. Only the hull counts, so it has just enough triangles to hold all points.</summary>
+    /// <summary>A level high, around its middle.</summary>
     private static CollisionMesh MakePrism(List<Vector2> outline)
     {
         var points = new List<Vector3>();
@@ -90,7 +90,7 @@ internal static class RoundSolids
             points.Add(new(point.X, LevelHeight / 2, point.Y));
             points.Add(new(point.X, -LevelHeight / 2, point.Y));
         }
-        return new([.. points], [.. Enumerable.Range(0, points.Count - 2).SelectMany(i => new[] { i, i + 1, i + 2 })]);
+        return new([.. points], []);
     }
 }
 
