@@ -59,7 +59,7 @@ public sealed class ChatTests : IDisposable
     }
 
     [Fact]
-    public void The_newest_line_is_in_sight_also_after_the_window_has_shrunk()
+    public void Every_line_has_the_room_that_it_needs_also_after_the_window_has_shrunk()
     {
         Window.SetSize(1920, 1080);
         foreach (var fish in (string[])["pike", "carp", "trout"])
@@ -67,8 +67,7 @@ public sealed class ChatTests : IDisposable
         Window.SetSize(800, 450);
         _world.Frame();
 
-        var log = Find.First<UIChatLog>()!.scrollviewChatLog;
-        Assert.True(Find.All<ChatLine>().Min(line => line.ScreenArea.Y) >= log.ScreenArea.Y - 1);
+        Assert.All(Find.All<ChatLine>(), line => Assert.True(line.Measure(line.Size.X).Y <= line.Size.Y + 1));
     }
 
     [Fact]
