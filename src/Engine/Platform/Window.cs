@@ -22,6 +22,7 @@ public static unsafe class Window
     private static SDL_GLContextState* s_context;
     private static WindowMode s_mode = WindowMode.Windowed;
     private static Vector2 s_size = new(1920, 1080);
+    private static string s_title = "";
     private static bool s_hasVSync;
 
     static Window() => Statics.OnReset(() =>
@@ -43,6 +44,17 @@ public static unsafe class Window
         {
             if (IsOpen) throw new InvalidOperationException("An open window changes its size with SetSize.");
             Note(value);
+        }
+    }
+
+    /// <summary>In its frame and in the list of open windows.</summary>
+    public static string Title
+    {
+        get => s_title;
+        set
+        {
+            s_title = value;
+            if (IsOpen) SDL_SetWindowTitle(Handle, value);
         }
     }
 
@@ -125,6 +137,7 @@ public static unsafe class Window
         Handle = SDL_CreateWindow(title, width, height, flags);
         if (Handle == null) return Fail("The window does not open", out problem);
 
+        s_title = title;
         SetSmallestSize(Math.Min(width, SmallestWidth), Math.Min(height, SmallestHeight));
         s_context = SDL_GL_CreateContext(Handle);
         if (s_context == null) return Fail("The graphics driver has no OpenGL 3.3", out problem);

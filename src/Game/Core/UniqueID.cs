@@ -23,6 +23,10 @@ public class UniqueID : Script
             for (var i = 0; i < id.Length; i++) id[i] = Letters[Chance.Shared.Range(0, Letters.Length)];
         });
 
+    /// <summary>It comes from <see cref="GenerateUniqueID"/>. Those of the island and of the game's own values look different.</summary>
+    public static bool IsGenerated(string id) =>
+        id.Length is >= 11 and < 17 && id.All(char.IsAsciiLetterOrDigit) && id.Any(char.IsAsciiLetterUpper);
+
     public static bool HasID(string id) => GetByID(id) != null;
     public static SceneObject? GetByID(string id) => s_dictId.TryGetValue(id, out var found) && found != null ? found.Object : null;
 
@@ -51,7 +55,8 @@ public class UniqueID : Script
 
     protected override void OnDestroy()
     {
-        if (HasUID()) s_dictId.Remove(unique_id);
+        // What grows back has the id of what is gone, which may still be lying there.
+        if (HasUID() && s_dictId.GetValueOrDefault(unique_id) == this) s_dictId.Remove(unique_id);
     }
 
     public bool HasUID() => unique_id != "";

@@ -16,6 +16,13 @@ public class Analytics : Script
 
     protected override void OnCreate()
     {
+        // The first scene comes again with each "Try again".
+        if (Find.All<Analytics>().Count > 1)
+        {
+            Object.DestroyNow();
+            return;
+        }
+
         startTime = Time.Universal;
         Scenes.Keep(Object);
     }

@@ -19,14 +19,17 @@ public static class ServerInventory
         return error;
     }
 
-    /// <inheritdoc cref="Sync"/>
-    public static async Task<Exception?> TakeAllGifts(string player_id)
+    /// <summary>Takes as many gifts as the backpack has room for. After a failure nothing has changed.</summary>
+    /// <returns>How many stay among the gifts.</returns>
+    public static async Task<(int Left, Exception? Error)> TakeAllGifts(string player_id)
     {
         var worn = WornBy(player_id);
         var (reply, error) = await SingletonMasterClient.InventoryItems();
-        if (reply?.items is not { } items) return error;
+        if (reply?.items is not { } items) return (0, error);
 
-        var gifts = items.FindAll(item => item.gift);
+        var all = items.FindAll(item => item.gift);
+        var bag = InventoryData.Get(InventoryType.Inventory, player_id)!;
+        var gifts = all.Take(Math.Max(0, bag.size - bag.items.Count)).ToList();
         var update = new ClientRequestInventoryUpdate
         {
             items = gifts.ConvertAll(gift =>
@@ -37,13 +40,14 @@ public static class ServerInventory
                     slot = gift.slot,
                 }),
         };
-        if ((await SingletonMasterClient.InventoryUpdate(update)).Exception is { } failure) return failure;
+        if ((await SingletonMasterClient.InventoryUpdate(update)).Exception is { } failure) return (0, failure);
 
-        if (!worn.SetEquals(WornBy(player_id))) return await Sync(player_id);
+        var left = all.Count - gifts.Count;
+        if (!worn.SetEquals(WornBy(player_id))) return (left, await Sync(player_id));
 
         foreach (var gift in gifts) gift.gift = false;
         Reload(player_id, items);
-        return null;
+        return (left, null);
     }
 
     private static HashSet<string> WornBy(string player_id) =>

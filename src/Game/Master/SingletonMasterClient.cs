@@ -94,7 +94,9 @@ public partial class SingletonMasterClient : Singleton
         request.With("Content-Type", "application/json");
         if (endpoint.HasBearer) request.With("Authorization", $"Bearer {bearer}");
 
-        var reply = await request.Send(token.CanBeCanceled ? token : UntilDestroyed);
+        // The last report of a run leaves as this object goes, and the program waits a moment for it.
+        if (!token.CanBeCanceled && !App.IsQuitting) token = UntilDestroyed;
+        var reply = await request.Send(token);
         if (reply.Status == 0) MasterServerAddress.ReportNoAnswer();
         return reply.Status == 200 ? reply : throw MasterServerError.From(reply, endpoint.IsPlain, endpoint.NoMessage);
     }

@@ -47,7 +47,7 @@ public class Autosave : Script
 
     private void Leave()
     {
-        LastVisit.Remember();
+        SpawnPoint.RememberVisit();
 
         // The next scene would save the game as it stands, so it gets the last good one.
         if (HasFainted) PlayerData.Unload();

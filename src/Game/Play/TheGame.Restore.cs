@@ -20,12 +20,14 @@ public partial class TheGame
         var game = PlayerData.LoadLast();
         var scene = SceneNav.GetCurrentScene();
         var restored = new SceneObject("SaveFileSpawns");
+        game.ForgetLeftovers();
 
         RestoreAll(game.built_constructions.Keys, uid => Construction.Spawn(uid, restored));
 
         var pets = game.player_characters.Values.SelectMany(player => player.pets.Keys).ToHashSet();
         RestoreAll(game.trained_characters.Keys.Except(pets), uid => Character.Spawn(uid, restored));
         RestoreAll(game.sowed_plants.Keys, uid => Plant.Spawn(uid, restored));
+        Regrowth.ReturnToScene();
         RestoreAll(game.spawned_objects.Keys, uid => Spawnable.Spawn(uid, restored));
         RestoreAll(game.dropped_items.Keys, uid => Item.Spawn(uid, restored));
 
@@ -36,7 +38,7 @@ public partial class TheGame
         else StartRoutine(() => PlacePlayersWhenKnown(entry, pets, restored));
     }
 
-    // The network spawns the avatar where it last stood; only an exit moves it elsewhere.
+    // The network has made the avatar at its spawn point; only an exit moves it elsewhere.
     private async Task PlacePlayersWhenKnown(int? entry, HashSet<string> pets, SceneObject restored)
     {
         await Wait.Until(static () => PlayerCharacter.GetFirst() != null);
@@ -52,7 +54,7 @@ public partial class TheGame
         var game = PlayerData.LoadLast();
         foreach (var player in SavedPlayers)
         {
-            if (entry is { } index) PlacePlayer(player, index);
+            if (entry is { } index) SpawnPoint.Place(player, index);
             CallPets(game, player, SceneNav.GetCurrentScene());
         }
 
@@ -74,35 +76,6 @@ public partial class TheGame
                 Log.Exception(error, this);
             }
         }
-    }
-
-    private static void PlacePlayer(PlayerCharacter player, int entry)
-    {
-        if (entry < 0) Put(player, player.Data.position);
-
-        var exit = entry > 0 ? ExitZone.GetIndex(entry) : null;
-        if (exit != null) PutAtExit(player, exit);
-        player.Data.position = player.Position;
-    }
-
-    private static void PutAtExit(PlayerCharacter player, ExitZone exit)
-    {
-        var away = exit.entry_offset.Flat();
-        player.Position = exit.Position + exit.entry_offset;
-        if (away.Length() > 0.1f)
-        {
-            player.Rotation = Angles.Look(away);
-            player.FaceTorward(player.Position + away.Normalized());
-        }
-
-        Put(player, player.Position);
-    }
-
-    private static void Put(PlayerCharacter player, Vector3 position)
-    {
-        player.Position = position;
-        var camera = TheCamera.Get();
-        if (camera != null) camera.MoveToTarget(position);
     }
 
     /// <summary>Pets wait a step beside their master, wherever they were left.</summary>

@@ -89,6 +89,7 @@ public partial class TheGame
         game.new_day = true;
         onSkipTime.Raise(skipped);
         Save();
+        SpawnPoint.StayHere();
         SceneNav.RestartLevel();
     }
 
@@ -107,16 +108,9 @@ public partial class TheGame
         if (!SaveSystem.IsValidFilename(filename)) return false;
 
         var game = PlayerData.LoadLast();
-        if (!IsMenu) SavePlaces(game);
+        if (IsPlace) SpawnPoint.Save(game, SavedPlayers);
         beforeSave.Raise(filename);
         return PlayerData.Save(filename, game, inBackground);
-    }
-
-    private static void SavePlaces(PlayerData game)
-    {
-        foreach (var player in SavedPlayers) player.Data.position = player.Position;
-        game.current_scene = SceneNav.GetCurrentScene();
-        game.current_entry_index = -1;
     }
 
     public static bool Load() => Load(PlayerData.GetLastSave());
@@ -128,6 +122,7 @@ public partial class TheGame
 
         PlayerData.Unload();
         var game = PlayerData.AutoLoad(filename);
+        SpawnPoint.UseSavedPlace(game);
         afterLoad.Raise();
 
         // A new game, or one from a scene that is no more, begins where the player is.
@@ -142,6 +137,7 @@ public partial class TheGame
     {
         if (!SaveSystem.IsValidFilename(filename)) return false;
 
+        SpawnPoint.UseEntrance();
         PlayerData.NewGame(filename);
         afterNewGame.Raise();
         SceneNav.GoTo(scene);

@@ -9,17 +9,20 @@ public partial class TheGame
 
     // So much later a tree tries again to grow where somebody stands or has built.
     private const float RegrowthPauseHours = 0.02f;
+    private const float LeastHoursAhead = 0.002f;
 
     private readonly List<string> _due = [];
+    private float _hoursAhead;
 
     private void UpdateDurability(PlayerData game)
     {
         var hours = game_speed_per_sec * Time.Delta;
+        RunAheadOfClock(hours - Time.Delta / SecondsPerHour);
         SpoilDroppedItems(game, hours);
         foreach (var inventory in game.inventories.Values) inventory.UpdateAllDurability(game_speed_per_sec);
         WearOutConstructions(game, hours);
         foreach (var player in game.player_characters.Values) EndBonuses(player, hours);
-        Regrow(game, hours);
+        Regrow(game);
         if (IsDayOver(game.day_time)) EndDay(game);
     }
 
@@ -66,14 +69,24 @@ public partial class TheGame
         }
     }
 
-    private void Regrow(PlayerData game, float hours)
+    // In portions: a single frame is too short for the digits of a saved number.
+    private void RunAheadOfClock(float hours)
     {
-        var scene = SceneNav.GetCurrentScene();
+        _hoursAhead += hours;
+        if (_hoursAhead < LeastHoursAhead) return;
+
+        GameClock.RunAhead(_hoursAhead);
+        _hoursAhead = 0;
+    }
+
+    private void Regrow(PlayerData game)
+    {
+        var now = GameClock.Hours;
         _due.Clear();
         foreach (var (uid, regrowth) in game.world_regrowth)
         {
-            regrowth.time -= hours;
-            if (regrowth.time <= 0f && regrowth.scene == scene) _due.Add(uid);
+            if (regrowth.since < 0 || regrowth.since > now) regrowth.since = now;
+            if (Regrowth.IsDue(regrowth, now)) _due.Add(uid);
         }
 
         foreach (var uid in _due)
@@ -81,6 +94,7 @@ public partial class TheGame
             var regrowth = game.GetWorldRegrowth(uid)!;
             if (Regrowth.IsPlaceTaken(regrowth))
             {
+                regrowth.since = now;
                 regrowth.time = RegrowthPauseHours;
                 continue;
             }

@@ -29,6 +29,8 @@ public static class ConstructionTemplates
 
     private static void AddBuilt(SceneObject root, ConstructionData data)
     {
+        // First, so that it has its id when its parts want to save something under that.
+        root.Add<Construction>().data = data;
         var looks = AddWorking(root, data);
         var size = OutlineOf(data.model).Size;
         root.Add<Buildable>(buildable =>
@@ -41,7 +43,6 @@ public static class ConstructionTemplates
             buildable.build_fx = data.is_soil ? WorkEffects.Clods : WorkEffects.Puff;
             if (data.is_soil) buildable.may_stand_at = Farmland.HasRoomForSoil;
         });
-        root.Add<Construction>().data = data;
         AddHitPoints(root, data, size);
         root.Add<Collapse>().looks = (data.is_fence ? AddJoint(root, data, looks) : looks).Transform;
 

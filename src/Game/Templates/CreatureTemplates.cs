@@ -21,6 +21,9 @@ public static class CreatureTemplates
     private const float SmallestTarget = 0.3f;
     private const float Hours = 1 / 60f;   // of a minute
 
+    // From the last hit point to the full number, for a tame animal at rest.
+    private const float HealingHours = 0.25f;
+
     static CreatureTemplates()
     {
         foreach (var data in GameContent.Get().Characters.Where(data => data.character_prefab == data.id))
@@ -77,6 +80,7 @@ public static class CreatureTemplates
         var life = body.Get<Destructible>()!;
         life.hp = data.hp;
         life.xp = data.xp;
+        if (data.IsTame) life.hp_regen = data.hp / HealingHours;
         life.hp_bar = HPBar.Template;
         life.hit_fx = WorkEffects.Stars;
         life.hit_sound = "blow";
@@ -183,7 +187,6 @@ public static class CreatureTemplates
     private static void AddTameable(Character body, CharacterData data, PetData tricks)
     {
         body.move_speed = data.run_speed;
-        body.Get<Destructible>()!.hp_regen = 1;
         body.Get<Selectable>()!.actions = [new ActionPetTame(), new ActionPetFollow(), new ActionPetStay()];
 
         var pet = AddPet(body);

@@ -44,6 +44,9 @@ public class ClientResponseAccount
     /// <summary>Where the player enters the shared world.</summary>
     public float x, y, z;
 
+    /// <summary>Where new players enter it; null from servers that do not tell.</summary>
+    public float? start_x, start_y, start_z;
+
     /// <summary>The code of a friend that this player has entered; the player's own one comes from GetRefCode.</summary>
     public string? referralCode;
 }

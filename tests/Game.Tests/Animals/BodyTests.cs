@@ -72,6 +72,24 @@ public class BodyTests
         Assert.Equal(0, Vector3.Distance(new Vector3(70, 0, 30), cow.Position), 0.01f);
     }
 
+    [Fact]
+    public void A_hen_makes_room_for_a_bed_and_does_not_come_home_into_it()
+    {
+        using var world = new Meadow();
+        var hen = Meadow.Put("chicken", 3, 3);
+        world.Play(0.1f);
+        var bed = Construction.Create(ConstructionData.Get("bed")!, hen.Position);
+        world.Play(1);
+        Assert.False(FreeSpot.IsBuiltOn(hen.Position, 0.1f));
+
+        world.Player.Position = new Vector3(-60, 0, 0);
+        world.Play(1);
+        hen.PutAt(new Vector3(60, 0, 0));
+        world.Play(1);
+        Assert.InRange(Vector3.Distance(hen.Position, bed.Position), 0.6f, 3);
+        Assert.False(FreeSpot.IsBuiltOn(hen.Position, 0.1f));
+    }
+
     private static Character WithoutWill(string id, float x = 3, float z = 3)
     {
         var animal = Meadow.Put(id, x, z);

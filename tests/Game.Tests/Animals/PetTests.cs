@@ -53,6 +53,25 @@ public class PetTests
         world.Expect("the dog", () => world.DistanceTo(dog) < 2 && dog.Position.Y < 0.05f, seconds: 6);
     }
 
+    [Fact]
+    public void One_that_lost_a_fight_is_home_again_after_hours_and_its_master_is_told()
+    {
+        using var world = new Meadow();
+        var told = "";
+        EventBus.Listen<PlayerMessage>(world.Player, message => told = message.Text);
+        var dog = TameDog(world);
+        world.Hold(Key.W, 4);
+        dog.Get<Destructible>()!.TakeDamage(999);
+        world.Play(3);
+        Assert.Contains("2 hours", told);
+        Assert.Empty(Character.GetAll());
+        Assert.Empty(world.Player.Data.pets);
+
+        world.PassMinutes(121);
+        world.Play(0.5f);
+        Assert.Equal(new Vector3(1, 0, 0), Assert.Single(Character.GetAll()).Position);
+    }
+
     private static Pet TameDog(Meadow world)
     {
         var dog = Meadow.Place("dog", 1, 0).Get<Pet>()!;

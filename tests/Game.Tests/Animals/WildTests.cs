@@ -39,6 +39,23 @@ public class WildTests
     }
 
     [Fact]
+    public void A_wolf_leaves_alone_who_comes_back_beside_it_until_they_have_been_far_apart()
+    {
+        using var world = new Meadow();
+        PlayerCharacter.RemoveFirst(world.Player);
+        var wolf = Meadow.Put("wolf", 0, -2).Get<AnimalWild>()!;
+        world.Frame();
+        PlayerCharacter.SetFirst(world.Player);
+        world.Play(4);
+        Assert.Equal(AnimalState.Wander, wolf.GetState());
+
+        world.Player.Position = new Vector3(0, 0, 20);
+        world.Play(1);
+        world.Player.Position = wolf.Position + new Vector3(0, 0, 2);
+        world.Expect("the chase", () => wolf.GetState() == AnimalState.Attack);
+    }
+
+    [Fact]
     public void A_wolf_does_not_besiege_a_wall_for_ever()
     {
         using var world = new Meadow();

@@ -39,6 +39,19 @@ public class HubTests
     }
 
     [Fact]
+    public void The_profile_that_a_silent_server_left_blank_is_there_when_the_settings_open_again()
+    {
+        using var game = new SignedIn();
+        game.Server.Answer("/ref_code", 503, """{"message":"The tide is out"}""");
+        game.EnterHub();
+        game.World.AwaitError("The tide is out");
+
+        game.Server.Answer("/ref_code", 200, """{"refCode":"KETTLE","totalRefs":2}""");
+        game.Click("Settings");
+        game.WaitFor("KETTLE");
+    }
+
+    [Fact]
     public void The_avatar_turns_when_it_is_dragged_but_not_through_a_window()
     {
         using var game = new SignedIn().EnterHub();
@@ -121,6 +134,28 @@ public class HubTests
         Assert.Equal(["hoe", "axe", "axe", "wood", "straw_hat"], Carried);
         Assert.Contains(
             game.Server.Asked, line => line.EndsWith("""{"items":[{"inventoryItemId":"4","equipped":false,"gift":false,"slot":12}]}"""));
+    }
+
+    [Fact]
+    public void A_full_backpack_takes_the_gifts_that_fit_and_says_how_many_stay()
+    {
+        using var game = new SignedIn();
+        game.Server.Answer("/inventory_items", 200, """
+            {"items":[
+                {"inventoryItemId":"1","itemDefinitionId":"d-axe","gift":true,"slot":1},
+                {"inventoryItemId":"2","itemDefinitionId":"d-hat","gift":true,"slot":2},
+                {"inventoryItemId":"3","itemDefinitionId":"d-hoe","gift":true,"slot":3}]}
+            """);
+        game.EnterHub();
+        var bag = Player.InventoryData;
+        for (var slot = 1; slot < bag.size; slot++) bag.AddItemAt("wood", slot, 1, 0, $"{slot}");
+        game.Press(Key.I);
+        Home.InventoryPanel.GetBelow<Tabs>()!.Value = 1;
+
+        game.Click("Take all");
+        game.WaitFor("Your backpack is full. Gifts that stay here: 2");
+        Assert.Equal(("axe", 2), (bag.GetItem(0)!.item_id, Player.GiftData.items.Count));
+        Assert.DoesNotContain(bag.items.Keys, slot => slot >= bag.size);
     }
 
     [Fact]

@@ -73,7 +73,7 @@ public class PauseTests
 
         game.Press(Key.Return);
         game.World.PlayUntil(() => PlayerCharacter.GetFirst() is { Data.gold: 5 } player && !player.IsDead(), "the game as it was saved");
-        Assert.Equal(new Vector3(3, 0, 4), SingletonNetwork.GetSpawnLocation());
+        Assert.Equal(new Vector3(3, 0, 4), SpawnPoint.Take());
     }
 
     [Fact]
@@ -92,6 +92,49 @@ public class PauseTests
         TheGame.Get()!.Save();
         Assert.Equal(5, SaveSystem.LoadFile("player_ana")!.GetPlayerCharacter("ana").gold);
         Assert.Equal(new Vector3(3, 0, 4), Home.SpawnPosition);
+    }
+
+    [Fact]
+    public void Loading_leads_to_the_saved_place_on_the_island_also_after_a_look_into_the_map_editor()
+    {
+        using var game = new SignedIn().EnterWorld();
+        Player.Position = new Vector3(3, 0, 4);
+        Scenes.Add<Editor>(SceneNameConfig.MAP_EDITOR_SCENE);
+        SceneNav.Leave(SceneNameConfig.MAP_EDITOR_SCENE);
+        game.World.Play(1);
+        TheGame.Get()!.Save();
+        Assert.Equal(SceneNameConfig.METAVERSE_SCENE, game.World.Game.current_scene);
+
+        game.World.Game.current_scene = SceneNameConfig.MAP_EDITOR_SCENE;   // as older saves have it
+        game.EnterHub().EnterWorld();
+        TheGame.Load();
+        game.World.Frame();
+        Assert.Equal((SceneNameConfig.METAVERSE_SCENE, new Vector3(3, 0, 4)), (Scenes.ActiveName, SpawnPoint.Take()));
+    }
+
+    [Fact]
+    public void A_new_game_begins_at_the_entrance_of_the_village()
+    {
+        using var game = new SignedIn();
+        game.Server.Answer("/account", 200, """{"id":"ana","x":9,"start_x":60,"start_y":1.5,"start_z":38}""");
+        game.EnterHub().EnterWorld();
+        Player.Position = new Vector3(3, 0, 4);
+        game.Press(Key.Escape);
+
+        game.Click("New game");
+        game.Click("New game");
+        game.World.PlayUntil(() => !Menu.IsVisible(), "the new game");
+        Assert.Equal(new Vector3(60, 1.5f, 38), SpawnPoint.Take());
+    }
+
+    private sealed class Editor : Scene
+    {
+        protected override void Build()
+        {
+            Add("Switches").Add<TheGameplay>().isMapEditorScene = true;
+            Add<TheData>("Data");
+            Add<TheGame>("Game");
+        }
     }
 
     [Theory]

@@ -163,6 +163,30 @@ public class LoginTests
     }
 
     [Fact]
+    public void An_account_that_another_window_plays_opens_here_only_when_that_one_is_closed_and_with_its_last_save()
+    {
+        using var login = new LoginWorld();
+        login.Server.Answer("/logout", 200, "{}");
+        Assert.Equal(0, PlayerData.OpenAccount("ana").GetPlayerCharacter("ana").gold);
+        var held = Path.Combine(App.DataFolder, "player_ana.farming.lock");
+        using (File.Open(held, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None))
+        {
+            login.Fill("ana", "kettle");
+            login.Read("Quorrin: ana");
+            Assert.Same(login.Screen.panelLogin, login.Shown);
+
+            var played = new PlayerData("player_ana");
+            played.GetPlayerCharacter("ana").gold = 9;
+            SaveSystem.SaveFile("player_ana", played);
+        }
+
+        login.Press(Key.Return);
+        login.WaitForHub();
+        Assert.Equal(9, PlayerData.OpenAccount("ana").GetPlayerCharacter("ana").gold);
+        Assert.Throws<IOException>(() => File.Open(held, FileMode.Open, FileAccess.ReadWrite, FileShare.None));
+    }
+
+    [Fact]
     public void One_Escape_leaves_the_forgotten_password_even_while_typing()
     {
         using var login = new LoginWorld();

@@ -26,9 +26,9 @@ internal sealed class LoginWorld : IDisposable
 
     public LoginForm? Shown => Screen.Card.Shown;
 
-    public void SetAccount(bool isConfirmed, string wallet = "0x1") =>
-        Server.Answer("/account", 200,
-            $$"""{"email":"ana@isle.org","email_confirmed":{{(isConfirmed ? "true" : "false")}},"address":"{{wallet}}"}""");
+    public void SetAccount(bool isConfirmed, string wallet = "0x1") => Server.Answer("/account", 200, $$"""
+        {"id":"ana","username":"ana","email":"ana@isle.org","email_confirmed":{{(isConfirmed ? "true" : "false")}},"address":"{{wallet}}"}
+        """);
 
     /// <summary>Types into the field that has the focus and tabs on to the next; Return follows the last text.</summary>
     public void Fill(params string[] texts)

@@ -74,6 +74,7 @@ public class MasterClientTests
         server.Answer("/login", 200, """{"token":"t1"}""");
         server.Answer("/send_analytics", 200, "{}");
         world.Add<Analytics>();
+        world.Add<Analytics>();   // the first scene, after "Try again"
         Loop.Pause(false);   // nobody is signed in
         world.Await(SingletonMasterClient.Login(new() { username = "ana" }));
 
@@ -84,6 +85,20 @@ public class MasterClientTests
             world.PlayUntil(() => server.Asked.Last().Contains($"\"timePlayed\":{minutes}"), "the report");
         }
         Assert.Equal(3, server.Asked.Count);
+    }
+
+    [Fact]
+    public void What_is_sent_while_the_program_ends_reaches_the_server()
+    {
+        using var server = new ScriptedMaster();
+        server.Answer("/send_analytics", 200, "{}");
+        using (new GameWorld())
+        {
+            App.Quit();
+            _ = SingletonMasterClient.SendAnalytics(new() { timePlayed = 2 });
+        }
+
+        Assert.True(SpinWait.SpinUntil(() => server.Asked.Any(line => line.Contains("timePlayed")), TimeSpan.FromSeconds(10)));
     }
 
     // What the caller gets, and what the player reads.

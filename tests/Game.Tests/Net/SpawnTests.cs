@@ -1,4 +1,5 @@
 using System.Numerics;
+using Corvane.Netcode.Transport;
 using Corvane.Netcode.Util;
 using Corvane.Scene.Components;
 using Corvane.Scene.Core;
@@ -78,6 +79,30 @@ public class SpawnTests
     }
 
     [Fact]
+    public void A_spawn_that_was_lost_and_comes_behind_its_despawn_makes_nothing()
+    {
+        using var world = new NetworkWorld();
+        using var ana = new RemotePeer(world);
+        var spawner = AddSpawner(world);
+        void Receive(IMessage message, ushort number)
+        {
+            using var writer = new Writer(world.Host.Allocator);
+            new NetworkMessageComponent(new(0, 8, number, 100), message).Write(writer);
+            using var reader = new Reader(writer.Buffer[..writer.Position]);
+            NetworkManager.Receive(ana.InWorld, reader, new MessageReceived { Sequence = number });
+        }
+
+        Receive(new NetworkMessageDespawn(500), number: 8);
+        Receive(Describe(500, at: default, 501, 502), number: 7);
+        Receive(Describe(600, at: default, 601, 602), number: 9);
+        world.PlayUntil(() => spawner.GetSpawnedPrefabs().Count > 0, "a kite");
+        Assert.Equal(600u, Assert.Single(spawner.GetSpawnedPrefabs()).NetworkID.Value);
+
+        Receive(Describe(500, at: default, 501, 502), number: 10);
+        world.PlayUntil(() => spawner.GetSpawnedPrefabs().Count == 2, "the same kite again");
+    }
+
+    [Fact]
     public void Whoever_leaves_a_room_takes_their_copies_along()
     {
         using var world = new NetworkWorld();
@@ -90,6 +115,22 @@ public class SpawnTests
         ana.Leave();
         ben.Receive(100, hex: "04F4010000");
         Assert.Empty(spawner.GetSpawnedPrefabs());
+    }
+
+    [Fact]
+    public void A_scene_that_ends_takes_its_own_copies_down_for_everybody()
+    {
+        using var world = new NetworkWorld();
+        using var ana = new RemotePeer(world);
+        var spawner = AddSpawner(world);
+        ana.Send(100, Describe(500, at: default, 501, 502));
+        world.PlayUntil(() => spawner.GetSpawnedPrefabs().Count > 0, "her kite");
+        var ours = spawner.Spawn(Vector3.Zero, Quaternion.Identity).NetworkID.Value;
+        ana.Receive(100, "02");
+
+        spawner.Object.DestroyNow();
+        Assert.Equal($"04{Convert.ToHexString(BitConverter.GetBytes(ours))}", ana.Receive(100, "04").Hex);
+        Assert.Empty(ana.TakeReceived(100));
     }
 
     [Theory]

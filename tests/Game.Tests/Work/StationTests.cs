@@ -91,6 +91,7 @@ public class StationTests
     [InlineData("carrot water tomato carrot", "bottle field_soup", "-")]
     [InlineData("carrot water tomato", "-", "carrot water tomato")]
     [InlineData("apple wheat egg wheat apple", "apple_pie", "-")]
+    [InlineData("water carrot*10", "bottle field_soup", "- carrot*7")]
     public void The_pot_mixes_a_recipe_or_keeps_the_ingredients(string ingredients, string carried, string left)
     {
         using var world = new WorkWorld();
@@ -110,6 +111,29 @@ public class StationTests
     }
 
     [Fact]
+    public void A_soup_waits_in_its_pot_through_a_load_and_a_piece_comes_out_without_a_stack_going_in()
+    {
+        using var world = new WorkWorld();
+        var place = world.Build("cooking_pot").Object;
+        world.ClickOn(place);
+        world.PlayUntil(MixingPanel.Get()!.IsFullyVisible, "the pot");
+        var panel = MixingPanel.Get()!;
+        world.Fill(panel.GetInventory()!, "water carrot tomato carrot egg");
+        world.Press("Mix");
+        world.Fill(world.Own, "- wood*10");
+        world.Drag(WorkWorld.At(panel, 4), WorkWorld.Named("Slot 1").ScreenArea.Center);
+        Assert.Equal(("bottle wood*10 egg", "- - - - - - field_soup"), (world.Carried, WorkWorld.Read(panel.GetInventory()!)));
+
+        world.Type(Key.Escape);
+        world.Game.Save();
+        Assert.Contains(SaveSystem.LoadFile(PlayerData.LoadLast().filename)!.inventories.Values, pot => pot.HasItem("field_soup"));
+        world.ClickOn(place);
+        world.PlayUntil(MixingPanel.Get()!.IsFullyVisible, "the pot");
+        world.Press("Mixed");
+        Assert.Equal("bottle wood*10 egg field_soup", world.Carried);
+    }
+
+    [Fact]
     public void A_gate_is_silent_until_it_swings_and_then_lets_people_through()
     {
         using var world = new WorkWorld();
@@ -121,6 +145,6 @@ public class StationTests
         world.Play(2);
 
         Assert.True(gate.Get<Collider>()!.IsTrigger);
-        Assert.Equal(GameSounds.Get("open"), TheAudio.Get()!.GetChannel("animation")!.Clip);
+        Assert.Equal(GameSounds.Get("gate_open"), TheAudio.Get()!.GetChannel("animation")!.Clip);
     }
 }

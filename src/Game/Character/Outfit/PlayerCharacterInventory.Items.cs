@@ -103,6 +103,24 @@ public partial class PlayerCharacterInventory
         return -1;
     }
 
+    /// <summary>Takes a stack out of a pot, as old as it is. False without room, and the player is told.</summary>
+    public bool TryTakeFrom(InventoryData holder, int slot)
+    {
+        if (holder.GetItem(slot) is not { quantity: > 0 } entry || entry.GetItem() is not { } item) return false;
+        if (GetValidInventory(item, entry.quantity, entry.IsKnownToServer()) is not { } place)
+        {
+            ShowBackpackFull();
+            return false;
+        }
+
+        holder.items.Remove(slot);
+        var taken = place.AddItem(
+            entry.item_id, entry.quantity, entry.durability, entry.uid, entry.itemDefinitionId, entry.nftConvertible, entry.nftitem_id);
+        EventBus.Raise(new ItemTaken(Position, item, place.type, taken));
+        ShowGain(item, entry.quantity);
+        return true;
+    }
+
     public void DropItem(int slot) => DropItem(InventoryData, slot);
 
     /// <summary>Lays a whole stack on the ground. What cannot lie there is built, if it can be.</summary>

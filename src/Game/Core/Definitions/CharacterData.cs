@@ -43,6 +43,8 @@ public class CharacterData : CraftData
     public BirdData? bird;
     public PetData? pet;
 
+    public bool IsTame => wild == null && bird == null;
+
     private static readonly DefinitionTable<CharacterData> s_characterData = new();
 
     public static void Set(IEnumerable<CharacterData> characters) => s_characterData.Set(characters);

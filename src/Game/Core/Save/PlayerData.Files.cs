@@ -84,10 +84,30 @@ public partial class PlayerData
     /// </summary>
     public static PlayerData OpenAccount(string account_id)
     {
-        var filename = $"{FirstName}_{Uri.EscapeDataString(account_id).Replace(".", "%2E")}";
+        var filename = FileOf(account_id);
         if (s_fileLoaded != filename || SaveSystem.IsUnreadable(filename)) Unload();
         SaveSystem.SetLastSave(filename);
         return AutoLoad(filename);
+    }
+
+    /// <summary>
+    /// Keeps the game of an account for this window, until <see cref="ReleaseAccount"/> or the end of the program. False while another
+    /// window has it.
+    /// </summary>
+    public static bool TryHoldAccount(string account_id)
+    {
+        if (!SaveLock.TryTake(FileOf(account_id))) return false;
+
+        // Another window may have played on since this one read the file.
+        Unload();
+        return true;
+    }
+
+    /// <summary>From here on another window may play and save it.</summary>
+    public static void ReleaseAccount()
+    {
+        SaveLock.Release();
+        Unload();
     }
 
     public static void Unload()
@@ -102,4 +122,6 @@ public partial class PlayerData
         if (s_fileLoaded == filename) s_playerData = new(filename);
         SaveSystem.DeleteFile(filename);
     }
+
+    private static string FileOf(string account_id) => $"{FirstName}_{Uri.EscapeDataString(account_id).Replace(".", "%2E")}";
 }

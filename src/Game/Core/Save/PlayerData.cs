@@ -75,6 +75,10 @@ public partial class PlayerData
         world_regrowth = world_regrowth.WithoutNulls();
         foreach (var player in player_characters.Values) player.FixData();
         foreach (var inventory in inventories.Values) inventory.FixData();
+
+        // Older saves name the scene that was open last, also when it is no place of the game.
+        if (current_scene is SceneNameConfig.MAP_EDITOR_SCENE or SceneNameConfig.MENU_MOBILE_SCENE)
+            current_scene = SceneNameConfig.METAVERSE_SCENE;
     }
 
     /// <summary>The player's record, made when it is missing.</summary>

@@ -138,7 +138,7 @@ public static class SaveSystem
     public static List<string> GetAllSave() =>
         [.. Directory.GetFiles(App.DataFolder, "*" + extension).Select(path => Path.GetFileName(path).Split('.')[0]).Distinct()];
 
-    private static string PathOf(string filename) => Path.Combine(App.DataFolder, filename + extension);
+    internal static string PathOf(string filename) => Path.Combine(App.DataFolder, filename + extension);
 
     private static bool IsDiskError(Exception error) => error is IOException or UnauthorizedAccessException;
 
@@ -213,7 +213,8 @@ public static class SaveSystem
         ShutdownTasks.Add(Task.Run(WritePending));
     }
 
-    private static void WritePending()
+    /// <summary>Returns when every save that was begun is on the disk.</summary>
+    internal static void WritePending()
     {
         lock (s_disk)
             while (s_pending.TryDequeue(out var write)) write();

@@ -43,6 +43,10 @@ public class TrainedCharacterData : SavedRecord
     public string scene = "";
     public Vector3Data pos;
     public QuaternionData rot;
+
+    /// <summary>Where it belongs. Without it, in saves of earlier versions, that is where it stands.</summary>
+    public Vector3Data home;
+    public bool has_home;
 }
 
 /// <summary>A tree or a rock that grew while the game ran.</summary>
@@ -75,8 +79,11 @@ public class RegrowthData : SavedRecord
     public QuaternionData rot;
     public float scale;
 
-    /// <summary>Game hours left.</summary>
+    /// <summary>Game hours of waiting.</summary>
     public float time;
 
     public float probability;
+
+    /// <summary>The hour of the clock from which it waits; below 0 from the next frame on.</summary>
+    public float since = -1;
 }

@@ -48,6 +48,13 @@ public sealed partial class NetworkSpawner : NetworkComponent, INetworkAuthorita
         base.OnFirstFrame();
     }
 
+    protected override void OnDestroy()
+    {
+        // A scene that ends takes the copies down after this, when nobody can be told any more.
+        if (!Locked) DespawnAll(destroy: false);
+        base.OnDestroy();
+    }
+
     /// <summary>At this spawner's place, or at the template's own under the parent.</summary>
     public NetworkPrefab Spawn(bool relativeToSpawner) =>
         Spawn(relativeToSpawner ? RequirePrefab().Make(Position, Rotation, Home) : RequirePrefab().MakeUnder(Home));

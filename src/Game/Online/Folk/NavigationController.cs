@@ -1,4 +1,5 @@
 using System.Numerics;
+using KorvelEngine.ChatSystem;
 using Quorrin.Engine;
 using Quorrin.Engine.Animation;
 using Quorrin.Maths;
@@ -19,6 +20,9 @@ public abstract class NavigationController : Script
 
     // A way that ends before its destination is given up after this time, which also keeps a halt between two ways unseen.
     private const float GiveUpSeconds = 1;
+
+    // They stop before people who hug.
+    private const float RespectfulDistance = 1;
 
     private WalkingAgent? _agent;
     private Animator? _animator;
@@ -41,7 +45,16 @@ public abstract class NavigationController : Script
     {
         if (_destination is not { } place) return;
 
-        _standingSeconds = _agent!.Velocity == Vector3.Zero ? _standingSeconds + Time.Delta : 0;
+        // The way goes on afterwards, so this is no arrival.
+        var isHeldUp = PlayerActionSystemListener.IsAnyBusyAt(Position + Transform.Forward * RespectfulDistance, RespectfulDistance);
+        _agent!.Enabled = !isHeldUp;
+        if (isHeldUp)
+        {
+            if (_animator != null) _animator.Set(MovingFlag, false);
+            return;
+        }
+
+        _standingSeconds = _agent.Velocity == Vector3.Zero ? _standingSeconds + Time.Delta : 0;
         reachedDestination = Vectors.FlatDistance(Position, place) < stopDistance || _standingSeconds > GiveUpSeconds;
         if (_animator != null) _animator.Set(MovingFlag, _standingSeconds < GiveUpSeconds / 4);
     }

@@ -53,8 +53,32 @@ public class PlayerActionSystemListener : Script
             && Vector3.Distance(one.Position, other.Position) <= FarthestPartner;
     }
 
+    /// <summary>What the player reads when <see cref="CanMeet"/> says no.</summary>
+    public static string ExplainRefusal(PlayerActionSystemListener one, PlayerActionSystemListener other)
+    {
+        var own = one._character.Readiness.Find(Deed.Meet);
+        return own != Hindrance.None ? AvatarReadiness.Explain(own) : other._character.Readiness.Find(Deed.Meet) switch
+        {
+            Hindrance.Ladder => "They have to get off the ladder first",
+            Hindrance.Water => "They have to get out of the water first",
+            Hindrance.Horse => "They have to get off the horse first",
+            _ => "One of you is busy. Try again in a moment",
+        };
+    }
+
     public bool IsActionMessageSentToSelf(IActionMessage message) => NetcodeVoice.IsAbout(message.Receiver, _playerNetworkAuthority);
     public bool IsActionMessageSentFromSelf(IActionMessage message) => NetcodeVoice.IsAbout(message.Sender, _playerNetworkAuthority);
+
+    /// <summary>Somebody near a place is in the middle of a social action.</summary>
+    public static bool IsAnyBusyAt(Vector3 place, float range)
+    {
+        foreach (var player in PlayerCharacter.GetAll())
+            if (Vector3.Distance(player.Position, place) < range && player.Get<PlayerActionSystemListener>().IsAlive(out var partner)
+                && Time.Now < partner._busyUntil)
+                return true;
+
+        return false;
+    }
 
     protected override void OnCreate()
     {
@@ -79,8 +103,7 @@ public class PlayerActionSystemListener : Script
         Delay(seconds, () => _character.EnableControls(this));
     }
 
-    private bool IsFree(double when) =>
-        when >= _busyUntil && !_character.IsDead() && !_character.IsRiding() && !_character.IsSwimming() && !_character.IsClimbing();
+    private bool IsFree(double when) => when >= _busyUntil && _character.Readiness.Can(Deed.Meet);
 
     private void OnMessage(IActionMessage message)
     {

@@ -64,7 +64,7 @@ public class MetaverseSpawners : NetworkComponent, INetworkPlayerSpawner
     private void SpawnClientSelfPlayer()
     {
         networkPlayerSpawner.SetAuthority(true);
-        _currentPlayer = networkPlayerSpawner.Spawn(ShopHandler.FindArrival(SingletonNetwork.GetSpawnLocation()), Quaternion.Identity);
+        _currentPlayer = networkPlayerSpawner.Spawn(SpawnPoint.Take(), Quaternion.Identity);
 
         var authority = _currentPlayer.Get<NetworkAuthority>()!;
         authority.SetAuthority(true);

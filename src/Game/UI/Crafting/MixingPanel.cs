@@ -1,5 +1,4 @@
 using System.Numerics;
-using KorvelEngine.Analytics;
 using Quorrin.Engine;
 using Quorrin.Engine.Interface;
 using Keys = Quorrin.Engine.Interface.Focus;
@@ -13,6 +12,10 @@ public class MixingPanel : ItemSlotPanel, IKeyListener
     public Button mix_button = null!;
 
     private const int MaxSlots = 6;
+
+    // What was mixed waits in the pot's inventory too, behind the ingredients, so it is saved with them.
+    private const int ResultIndex = MaxSlots;
+
     private const float Width = 600;
     private const float Leeway = 1.2f;
 
@@ -20,7 +23,8 @@ public class MixingPanel : ItemSlotPanel, IKeyListener
 
     private Column _recipes = null!;
     private MixingPot? _mixingPot;
-    private ItemData? _crafedItem;
+
+    private InventoryItemData? Result => GetInventory()?.GetItem(ResultIndex);
 
     public static MixingPanel? Get() => s_instance == null ? null : s_instance;
     public static bool IsAnyVisible() => s_instance != null && s_instance.visible;
@@ -35,15 +39,12 @@ public class MixingPanel : ItemSlotPanel, IKeyListener
         panel.pops_from = stage.Size / 2;
         panel.AddPot(stage);
         InventoryPanel.AddWindow(stage, () => panel.Hide());
-
-        // A closed panel is switched off, and would not get the event.
-        new SceneObject("Leftovers").Add<QuitListener>().onQuit.Add(panel, panel.TakeResultAndSave);
         return panel;
     });
 
     public string GetStorageUID() => inventory_uid;
     public override bool CanCancel() => true;
-    public bool CanMix() => _mixingPot != null && _crafedItem == null && GetInventory() is { items.Count: > 0 };
+    public bool CanMix() => _mixingPot != null && Result == null && Count(static _ => true) > 0;
     public bool HasItem(ItemData item, int quantity) => Count(other => other == item) >= quantity;
     public bool HasItemInGroup(GroupData group, int quantity) => Count(item => item.HasGroup(group)) >= quantity;
 
@@ -59,7 +60,6 @@ public class MixingPanel : ItemSlotPanel, IKeyListener
         result_slot.onPressAccept.Add(this, OnClickResult);
         result_slot.onPressCancel.Add(this, _ => Hide());
         EventBus.Listen<MixingPotUsed>(this, used => ShowMixing(used.Player, used.Pot, used.Uid));
-        EventBus.Listen<SceneChangeEvent>(this, _ => TakeResultAndSave());
     }
 
     public bool OnKey(Key key)
@@ -96,7 +96,7 @@ public class MixingPanel : ItemSlotPanel, IKeyListener
     public override void RefreshPanel()
     {
         base.RefreshPanel();
-        result_slot.SetSlot(_crafedItem, 1, false);
+        result_slot.SetSlot(Result?.GetItem(), Result?.quantity ?? 0, false);
         mix_button.IsInteractable = CanMix();
         if (visible && IsLeftBehind()) Hide();
     }
@@ -108,11 +108,10 @@ public class MixingPanel : ItemSlotPanel, IKeyListener
 
     public void OnClickResult(UISlot slot)
     {
-        if (_crafedItem == null || !GetPlayer().IsAlive(out var player)) return;
+        if (GetInventory() is not { } pot || !GetPlayer().IsAlive(out var player)) return;
+        if (!player.Inventory.TryTakeFrom(pot, ResultIndex)) return;
 
-        player.Inventory.GainItem(_crafedItem, 1);
-        _crafedItem = null;
-        result_slot.SetSlot(null, 0, false);
+        RefreshPanel();
         TheAudio.SFX("item", GameSounds.Get("take"));
     }
 
@@ -123,14 +122,22 @@ public class MixingPanel : ItemSlotPanel, IKeyListener
         foreach (var (group, quantity) in cost.craft_fillers) RemoveItemInGroup(group, quantity);
     }
 
-    public void RemoveItem(ItemData item, int quantity) => RemoveStacks(other => other == item, quantity);
-    public void RemoveItemInGroup(GroupData group, int quantity) => RemoveStacks(item => item.HasGroup(group), quantity);
-    public void RemoveAll() => RemoveStacks(_ => true, int.MaxValue);
+    public void RemoveItem(ItemData item, int quantity) => Spend(other => other == item, quantity);
+    public void RemoveItemInGroup(GroupData group, int quantity) => Spend(item => item.HasGroup(group), quantity);
+    public void RemoveAll() => Spend(_ => true, int.MaxValue);
 
-    private int Count(Predicate<ItemData> counts) => GetInventory()?.CountSpendable(counts) ?? 0;
+    private int Count(Predicate<ItemData> counts)
+    {
+        var count = 0;
+        if (GetInventory() is not { } pot) return count;
 
-    // Whole stacks, as things come into the pot one by one. It asks the inventory: the slots still show what was just used up.
-    private void RemoveStacks(Predicate<ItemData> fits, int quantity)
+        for (var index = 0; index < pot.size; index++)
+            if (pot.CanSpendAt(index) && pot.GetItemData(index) is { } item && counts(item)) count += pot.GetItem(index)!.quantity;
+        return count;
+    }
+
+    // It asks the inventory: the slots still show what was just used up.
+    private void Spend(Predicate<ItemData> fits, int quantity)
     {
         if (GetInventory() is not { } pot) return;
 
@@ -138,10 +145,10 @@ public class MixingPanel : ItemSlotPanel, IKeyListener
         {
             if (!pot.CanSpendAt(index) || pot.GetItemData(index) is not { } item || !fits(item)) continue;
 
-            var stack = pot.GetItem(index)!.quantity;
-            pot.RemoveItemAt(index, stack);
-            quantity -= stack;
-            if (item.container_data != null && GetPlayer().IsAlive(out var player)) player.Inventory.GainItem(item.container_data, stack);
+            var spent = Math.Min(quantity, pot.GetItem(index)!.quantity);
+            pot.RemoveItemAt(index, spent);
+            quantity -= spent;
+            if (item.container_data != null && GetPlayer().IsAlive(out var player)) player.Inventory.GainItem(item.container_data, spent);
         }
     }
 
@@ -155,17 +162,9 @@ public class MixingPanel : ItemSlotPanel, IKeyListener
 
         PayCraftingCost(recipe);
         if (_mixingPot.clear_on_mix) RemoveAll();
-        _crafedItem = recipe;
+        GetInventory()!.AddItemAt(recipe.id, ResultIndex, 1, recipe.durability, UniqueID.GenerateUniqueID());
         RefreshPanel();
         TheAudio.SFX("craft", GameSounds.Get("success"));
-    }
-
-    private void TakeResultAndSave()
-    {
-        if (_crafedItem == null || !GetPlayer().IsAlive(out var player) || player.IsDead()) return;
-
-        OnClickResult(result_slot);
-        if (TheGame.Get().IsAlive(out var game)) game.Save();
     }
 
     private bool IsLeftBehind()
@@ -217,11 +216,4 @@ public class MixingPanel : ItemSlotPanel, IKeyListener
         cost.craft_items.Select(item => (item.Key.title, item.Value))
             .Concat(cost.craft_fillers.Select(filler => (filler.Key.title, filler.Value)))
             .Select(part => $"{part.Value} × {Languages.Translate(part.title)}"));
-
-    private sealed class QuitListener : Script
-    {
-        public Signal onQuit { get; } = new();
-
-        protected override void OnQuit() => onQuit.Raise();
-    }
 }

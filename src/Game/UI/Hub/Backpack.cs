@@ -104,7 +104,16 @@ public partial class Backpack : Script, IKeyListener
 
     public void OnSyncButtonClick() => SendRequest(SyncButton, ServerInventory.Sync, "Everything is up to date");
 
-    public void OnTakeAllButtonClick() => SendRequest(TakeAllButton, ServerInventory.TakeAllGifts, "Your gifts are in the backpack");
+    public void OnTakeAllButtonClick() => SendRequest(TakeAllButton, TakeAllGifts, "Your gifts are in the backpack");
+
+    private static async Task<Exception?> TakeAllGifts(string player_id)
+    {
+        var (left, error) = await ServerInventory.TakeAllGifts(player_id);
+        if (error != null || left == 0) return error;
+
+        return new InvalidOperationException(string.Format(
+            Languages.Translate("Your backpack is full. Gifts that stay here: {0}"), left));
+    }
 
     // The player has not requested this, so a failure shows no message.
     private void Sync()

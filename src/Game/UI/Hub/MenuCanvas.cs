@@ -112,7 +112,7 @@ public partial class MenuCanvas : Script
     // The cover stays until the avatar is dressed.
     private async Task ShowAccount(ClientResponseAccount account, string id)
     {
-        SpawnPosition = LastVisit.FindPlace(id) ?? new Vector3(account.x, account.y, account.z);
+        SpawnPosition = SpawnPoint.FromHome(account);
         SettingsPanel.SetVolume(PlayerData.OpenAccount(id).master_volume);
         Account.Show(account);
         InventoryPanel.Account.Show(account);

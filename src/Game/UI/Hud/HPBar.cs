@@ -4,7 +4,7 @@ using Quorrin.Engine.Interface;
 
 namespace KorvelEngine;
 
-/// <summary>Floats over a damaged thing and shows what is left of it.</summary>
+/// <summary>Floats over a thing that is hit, and shows what is left of it until some seconds after the last blow.</summary>
 public class HPBar : Script
 {
     public static readonly Template Template = new("HPBar", Compose);
@@ -15,17 +15,22 @@ public class HPBar : Script
     private const float AboveCenter = 0.75f;
     private const float TowardCamera = 0.9f;
 
+    private const float SecondsAfterBlow = 6;
+
     private Widget _canvasGroup = null!;
+    private float _untilGone = SecondsAfterBlow;
 
     // It is made below the thing that it tells of.
     protected override void OnFirstFrame()
     {
         if (target == null) target = GetAbove<Destructible>();
+        if (target != null) target.onDamaged.Add(this, () => _untilGone = SecondsAfterBlow);
     }
 
     protected override void OnFrame()
     {
-        if (target == null || target.IsDead())
+        _untilGone -= Time.Delta;
+        if (target == null || target.IsDead() || _untilGone <= 0)
         {
             Object.Destroy();
             return;
@@ -34,7 +39,10 @@ public class HPBar : Script
         var camera = TheCamera.Get();
         if (camera != null) Float(target, camera);
         fill.FillAmount = target.hp / (float)target.GetMaxHP();
-        _canvasGroup.Alpha = fill.FillAmount < 0.999f ? 1 : 0;
+
+        // The backpack's picture of the player is taken by this camera, too.
+        var isPortrait = camera != null && !camera.isFollow;
+        _canvasGroup.Alpha = fill.FillAmount < 0.999f && !isPortrait ? 1 : 0;
     }
 
     // In front of it, or the crown of a tree would hide it.

@@ -24,12 +24,15 @@ public partial class LoginCanvas
         var (account, refusal) = await SingletonMasterClient.Account();
         if (account == null) return refusal;
 
+        // The process of the island folk has no window. It saves nothing, and a new one may start while the last one still ends.
+        if (!App.IsHeadless && OpenHere(account) is { } taken) return taken;
+
         // What the hub would have done on the way.
         PlayerData.OpenAccount(account.id!);
         ItemData.Set(GameContent.Get().Items);
         if (await ServerInventory.Sync(account.id!) is { } failure) return failure;
 
-        SpawnPosition = new(account.x, account.y, account.z);
+        SpawnPosition = SpawnPoint.FromHome(account);
         if (CommandLineSignIn.Scene != SceneNameConfig.METAVERSE_SCENE) return null;
 
         try

@@ -7,6 +7,7 @@ namespace KorvelEngine.Game;
 /// <summary>Signs players in, makes accounts for new ones, has their address confirmed, and sends them on to the hub.</summary>
 public partial class LoginCanvas : Script
 {
+    private const string GameName = "Quorrin";
     private const string LastName = "username";
 
     /// <summary>The error dialog of whichever form failed last; null before the first.</summary>
@@ -27,6 +28,8 @@ public partial class LoginCanvas : Script
     protected override void OnCreate()
     {
         SingletonMasterClient.Initialize();
+        PlayerData.ReleaseAccount();
+        Window.Title = GameName;
         Speaker.Volume = PlayerData.LoadLast().master_volume;
         inputfieldLoginUsername.Text = Settings.GetText(LastName);
         InitPanels();
@@ -229,8 +232,32 @@ public partial class LoginCanvas : Script
         return error == null;
     }
 
+    /// <summary>
+    /// Opens the account in this window, whose title says so. A second window would write its own copy of the saved game over the first
+    /// one's, so it stays here and names the first. Null when all went well.
+    /// </summary>
+    private static Exception? OpenHere(ClientResponseAccount account)
+    {
+        var title = $"{GameName}: {account.username}";
+        if (account.id is not { Length: > 0 } id || PlayerData.TryHoldAccount(id))
+        {
+            Window.Title = title;
+            return null;
+        }
+
+        _ = SingletonMasterClient.Logout();
+        return new InvalidOperationException(string.Format(
+            Languages.Translate("You are already playing in the window \"{0}\". Close that window first, then sign in here."), title));
+    }
+
     private void LeaveToHub(ClientResponseAccount account)
     {
+        if (OpenHere(account) is { } refusal)
+        {
+            ShowError(panelLogin, refusal);
+            return;
+        }
+
         GameSounds.Play("success");
         if (account.address is not (null or "null"))
         {

@@ -67,18 +67,6 @@ public abstract class SavedGameMenu : UISlotPanel
         _isChanging = true;
         var black = BlackPanel.Get();
         if (black != null) black.Show();
-        Delay(CurtainSeconds, () =>
-        {
-            change();
-            SavePlace(PlayerData.LoadLast());
-        });
-    }
-
-    // The network puts the avatar into the scene. A game that has no place here yet goes on where the player stands.
-    private static void SavePlace(PlayerData game)
-    {
-        var player = PlayerCharacter.GetFirst();
-        if (player != null)
-            SingletonNetwork.SetSpawnLocation(game.current_scene == SceneNav.GetCurrentScene() ? player.Data.position : player.Position);
+        Delay(CurtainSeconds, change);
     }
 }

@@ -8,7 +8,7 @@ namespace KorvelEngine;
 public partial class Buildable
 {
     public int floor_layer = Footing.Mask;
-    public int obstacle_layer = 1 << Layers.Default | 1 << Layers.Structure | 1 << Layers.Wall;
+    public int obstacle_layer = FreeSpot.Solids;
 
     /// <summary>The room that it needs, and how far apart the floor is probed.</summary>
     public float build_obstacle_radius = 0.4f;
@@ -29,7 +29,6 @@ public partial class Buildable
     private const float Slack = 0.03f;
 
     private static readonly Vector3[] s_probes = [Vector3.Zero, Vector3.UnitX, -Vector3.UnitX, Vector3.UnitZ, -Vector3.UnitZ];
-    private static readonly List<Collider> s_found = Statics.SceneList<Collider>();
 
     public void FindAutoPosition()
     {
@@ -69,10 +68,12 @@ public partial class Buildable
         foreach (var collider in Solids)
         {
             var halfSize = Vector3.Max(collider.Bounds.Extents - new Vector3(Slack), new Vector3(Slack));
-            if (Physics.OverlapBox(Position, halfSize, Quaternion.Identity, s_found, mask) && IsAnyObstacle()) return true;
+            if (FreeSpot.IsBlocked(Position, halfSize, mask, Object)) return true;
         }
 
-        return build_obstacle_radius > 0.01f && Physics.OverlapSphere(Position, build_obstacle_radius, s_found, mask) && IsAnyObstacle();
+        return build_obstacle_radius > 0.01f
+            && (FreeSpot.IsBlocked(Position, build_obstacle_radius, mask, Object)
+                || FreeSpot.IsPlanted(Position, build_obstacle_radius, Object));
     }
 
     public bool CheckIfFlatGround()
@@ -125,14 +126,6 @@ public partial class Buildable
     }
 
     private Vector3 ProbeStart(Vector3 probe) => Position + Vector3.UnitY * build_ground_dist + probe * build_obstacle_radius;
-
-    private bool IsAnyObstacle()
-    {
-        foreach (var found in s_found)
-            if (!found.IsTrigger && !found.Object.Has<PlayerCharacter>() && !IsOwn(found.Object)) return true;
-
-        return false;
-    }
 
     private bool IsOwn(SceneObject part) => part.GetAbove<Buildable>() == this;
 }

@@ -11,6 +11,8 @@ public class Construction : Craftable
     /// <summary>It was built or restored while the game ran; the scene did not bring it.</summary>
     public bool was_spawned;
 
+    private const float GroundPauseSeconds = 1;
+
     private static readonly List<Construction> s_constructList = Statics.List<Construction>();
 
     private Selectable? _selectable;
@@ -69,7 +71,11 @@ public class Construction : Craftable
         if (ConstructionData.Get(saved.construction_id) is not { } data) return null;
 
         var restored = Restore(data.construction_prefab, uid, saved.scene, saved.pos, saved.rot, parent);
-        return restored == null ? null : Adopt(restored, data);
+        if (restored == null) return null;
+
+        var construction = Adopt(restored, data);
+        construction.StartRoutine(construction.MakeWayForIsland);
+        return construction;
     }
 
     protected override void OnCreate()
@@ -121,6 +127,16 @@ public class Construction : Craftable
         return construction;
     }
 
+    // Since the last visit somebody may have made a hill, a pond or a house here.
+    private async Task MakeWayForIsland()
+    {
+        while (!Footing.IsReadyAt(Position)) await Wait.Seconds(GroundPauseSeconds);
+        if (!FreeSpot.TryRescue(Object, _buildable.build_obstacle_radius, out var spot)) return;
+
+        Position = spot;
+        if (SaveData is { } saved) saved.pos = spot;
+    }
+
     private bool StandsWithin(Vector3 pos, float range) => IsBuilt() && Vector3.Distance(Position, pos) < range;
 
     private void OnBuild()
@@ -129,6 +145,7 @@ public class Construction : Craftable
 
         var record = PlayerData.LoadLast().AddConstruction(data.id, SceneNav.GetCurrentScene(), Position, Rotation, data.durability);
         _uniqueId.SetUID(record.uid);
+        foreach (var animal in Character.GetAll()) animal.StepAside();
     }
 
     private void OnDeath()
@@ -136,7 +153,6 @@ public class Construction : Craftable
         var player = PlayerCharacter.GetFirst();
         if (data != null && player != null) player.Data.AddKillCount(data.id, 1);
 
-        PlayerData.LoadLast().RemoveConstruction(GetUID());
-        if (!was_spawned) PlayerData.LoadLast().RemoveObject(GetUID());
+        PlayerData.LoadLast().Forget(GetUID(), isOfScene: !was_spawned);
     }
 }

@@ -18,14 +18,16 @@ public abstract class Animal : Script
 
     protected Character character = null!;
     protected CreatureLook look = null!;
-    protected Vector3 start_pos;
     protected bool is_running;
 
     // So that the first stroll begins at once.
     protected float state_timer = 99f;
 
+    // It may have followed somebody or something so far beyond its range.
+    private const float Stray = 1f;
+
     private SlowTimer _updateTimer;
-    private bool _isActive;
+    private bool _isActive, _hasArrived;
 
     public Signal onAttack { get; } = new();
     public Signal onDamaged { get; } = new();
@@ -44,7 +46,6 @@ public abstract class Animal : Script
     {
         character = Get<Character>()!;
         look = Get<CreatureLook>()!;
-        start_pos = Position;
         _updateTimer = SlowTimer.Start();
         if (wander != WanderBehavior.None) Rotation = Angles.FromEuler(0, Chance.Shared.Range(0f, 360f), 0);
 
@@ -53,15 +54,27 @@ public abstract class Animal : Script
         character.onDeath.Add(this, OnDeath);
     }
 
+    // It is home again whenever nobody looks, at the latest when a visit begins.
     protected override void OnFrame()
     {
-        _isActive = !character.IsHalted() && !character.IsResting() && (!IsAtLeisure || IsMoving() || IsWatched);
+        _isActive = false;
+        if (character.IsHalted()) return;
+
+        if (!_hasArrived || (IsAtLeisure && !IsWatched)) ReturnHome();
+        _hasArrived = true;
+        _isActive = !character.IsResting() && (!IsAtLeisure || IsMoving() || IsWatched);
         if (!_isActive) return;
 
         state_timer += Time.Delta;
         Act();
         if (_updateTimer.Tick()) Think();
         look.SetRunning(is_running);
+    }
+
+    // Switched off by the distance, it would wait where the player has left it.
+    protected override void OnDisable()
+    {
+        if (!character.GetSelectable().is_active && !IsDead()) ReturnHome();
     }
 
     /// <summary>In every frame in which it is active.</summary>
@@ -73,7 +86,7 @@ public abstract class Animal : Script
     protected virtual void OnDeath() => onDeath.Raise();
 
     protected virtual Vector3 FindWanderTarget(Vector3 direction) =>
-        (wander == WanderBehavior.WanderFar ? Position : start_pos) + direction * Chance.Shared.Range(0f, wander_range);
+        (wander == WanderBehavior.WanderFar ? Position : character.Home) + direction * Chance.Shared.Range(0f, wander_range);
 
     protected void Wander()
     {
@@ -88,12 +101,22 @@ public abstract class Animal : Script
 
     protected void Stroll() => character.MoveTo(FindWanderTarget(Senses.AnyDirection()));
 
-    private bool IsWatched
+    private void ReturnHome()
     {
-        get
-        {
-            var selectable = character.GetSelectable();
-            return selectable.IsNearCamera(MathF.Max(2 * detect_range, 0.8f * selectable.active_range));
-        }
+        var isHome = wander == WanderBehavior.WanderFar || Vectors.FlatDistance(Position, character.Home) <= wander_range + Stray;
+        if (isHome || (_hasArrived && IsInSight(character.Home))) return;
+
+        character.Stop();
+        character.PutAt(character.Home);
+        character.StepAside();
+    }
+
+    private float SightRange => MathF.Max(2 * detect_range, 0.8f * character.GetSelectable().active_range);
+    private bool IsWatched => IsInSight(Position);
+
+    private bool IsInSight(Vector3 place)
+    {
+        var camera = TheCamera.Get();
+        return camera != null && Vector3.Distance(camera.GetTargetPos(), place) < SightRange;
     }
 }

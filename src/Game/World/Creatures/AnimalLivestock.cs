@@ -1,6 +1,5 @@
 using System.Numerics;
 using Quorrin.Engine;
-using Quorrin.Maths;
 
 namespace KorvelEngine;
 
@@ -43,25 +42,26 @@ public class AnimalLivestock : Animal
     private LivestockState _state;
     private AnimalFood? _targetFood;
     private float _findTimer;
+    private ClockWait? _sinceMeal, _sinceProduct;
 
     private static PlayerData Game => PlayerData.LoadLast();
 
     public LivestockState GetState() => _state;
     public bool HasUID() => character.HasUID();
     public string GetSubUID(string tag) => character.GetSubUID(tag);
-    public bool IsHungry() => eat && HasPassed(EatClock, eat_interval_time);
+    public bool IsHungry() => eat && SinceMeal.HasPassed(eat_interval_time);
     public int GetEatCount() => Game.GetCustomInt(GetSubUID(Meals));
     public int GetProductCount() => Game.GetCustomInt(GetSubUID(Products));
     public bool HasProduct() => GetProductCount() > 0;
 
     protected override bool IsAtLeisure => _state == LivestockState.Wander;
 
-    private float Now => time_type == TimeType.GameDays ? Game.day : Game.GetTotalTime();
+    private ClockWait SinceMeal => _sinceMeal ??= new(Get<UniqueID>(), EatClock, time_type);
+    private ClockWait SinceProduct => _sinceProduct ??= new(Get<UniqueID>(), GrowClock, time_type);
 
     protected override void OnFirstFrame()
     {
-        character.GetSelectable().onDestroy.Add(ClearSavedValues);
-        if (character.GetBuildable().IsAlive(out var buildable)) buildable.onBuild.Add(SetHome);
+        if (character.GetBuildable().IsAlive(out var buildable)) buildable.onBuild.Add(StartClocks);
         StartClocks();
         SetProductCount(GetProductCount());
     }
@@ -118,8 +118,9 @@ public class AnimalLivestock : Animal
             character.Stop();
         }
 
-        if (grow_to != null && GetEatCount() >= grow_eat_count && HasPassed(GrowClock, grow_time)) Grow(grow_to);
-        else if (item_produce != null && GetEatCount() >= item_eat_count && HasPassed(GrowClock, item_produce_time)) Produce(item_produce);
+        if (grow_to != null && GetEatCount() >= grow_eat_count && SinceProduct.HasPassed(grow_time)) Grow(grow_to);
+        else if (item_produce != null && GetEatCount() >= item_eat_count
+            && SinceProduct.HasPassed(item_produce_time)) Produce(item_produce);
     }
 
     protected override void OnDeath()
@@ -128,24 +129,10 @@ public class AnimalLivestock : Animal
         base.OnDeath();
     }
 
-    private void SetHome()
-    {
-        start_pos = Position;
-        StartClocks();
-    }
-
     private void StartClocks()
     {
-        if (!Game.HasCustomFloat(GetSubUID(EatClock))) Restart(EatClock);
-        if (!Game.HasCustomFloat(GetSubUID(GrowClock))) Restart(GrowClock);
-    }
-
-    private void Restart(string clock) => Game.SetCustomFloat(GetSubUID(clock), Now);
-
-    private bool HasPassed(string clock, float wait)
-    {
-        var due = Game.GetCustomFloat(GetSubUID(clock)) + wait;
-        return HasUID() && (time_type == TimeType.GameDays ? Now >= Vectors.Round(due) : Now > due);
+        SinceMeal.StartOnce();
+        SinceProduct.StartOnce();
     }
 
     private AnimalFood? FindFood() => _targetFood = AnimalFood.GetNearest(eat_food_group, Position, detect_range);
@@ -187,7 +174,7 @@ public class AnimalLivestock : Animal
         if (!isLeft) return;
 
         _targetFood!.EatFood();
-        Restart(EatClock);
+        SinceMeal.Start();
         Game.SetCustomInt(GetSubUID(Meals), GetEatCount() + 1);
     }
 
@@ -195,7 +182,7 @@ public class AnimalLivestock : Animal
     {
         if (!TheGameplay.Get().animalProduceEnabled) return;
 
-        Restart(GrowClock);
+        SinceProduct.Start();
         Game.SetCustomInt(GetSubUID(Meals), 0);
         if (item_collect_type == LivestockProduceType.CollectAction)
         {
@@ -220,14 +207,6 @@ public class AnimalLivestock : Animal
     {
         Character.Create(adult, Position, Rotation);
         character.GetSelectable().Destroy(0);
-    }
-
-    private void ClearSavedValues()
-    {
-        Game.RemoveCustomFloat(GetSubUID(EatClock));
-        Game.RemoveCustomFloat(GetSubUID(GrowClock));
-        Game.RemoveCustomInt(GetSubUID(Meals));
-        Game.RemoveCustomInt(GetSubUID(Products));
     }
 }
 

@@ -30,6 +30,7 @@ public class AnimalWild : Animal
     private Destructible? _attackTarget;
     private float _lureInterest = WidestLureCircle;
     private bool _forceAction;
+    private bool _sparesPlayer;
 
     public AnimalState GetState() => _state;
     public bool HasAttackBehavior() =>
@@ -44,7 +45,7 @@ public class AnimalWild : Animal
 
     // One that has given up far from home goes back first, or it would hunt its way from the forest to the farm.
     private bool CanDetectThreats => behavior is AnimalBehavior.Escape or AnimalBehavior.VeryAggressive
-        || (behavior == AnimalBehavior.Aggressive && Vector3.Distance(Position, start_pos) < wander_range + detect_range);
+        || (behavior == AnimalBehavior.Aggressive && Vector3.Distance(Position, character.Home) < wander_range + detect_range);
 
     private bool MayGiveUp => !_forceAction && state_timer > action_duration;
 
@@ -53,6 +54,9 @@ public class AnimalWild : Animal
         var destruct = character.GetDestructible();
         destruct.onDamagedByPlayer.Add(this, player => OnHurt(player, null));
         destruct.onDamagedByCharacter.Add(this, attacker => OnHurt(null, attacker.GetDestructible()));
+
+        // It was here before the player, who may have come back to where they fainted.
+        _sparesPlayer = HasAttackBehavior() && PlayerCharacter.GetFirst() == null;
     }
 
     // These orders are never given up.
@@ -140,7 +144,7 @@ public class AnimalWild : Animal
         {
             AnimalState.Escape => Vectors.FlatDistance(Position, target.Position) > detect_range,
             AnimalState.Attack => behavior != AnimalBehavior.VeryAggressive
-                && MathF.Max(Vector3.Distance(Position, target.Position), Vector3.Distance(Position, start_pos)) > detect_range,
+                && MathF.Max(Vector3.Distance(Position, target.Position), Vector3.Distance(Position, character.Home)) > detect_range,
             _ => false,
         };
     }
@@ -156,7 +160,7 @@ public class AnimalWild : Animal
     {
         var range = detect_range;
         var player = PlayerCharacter.GetFirst();
-        if (player != null && !player.IsDead() && CanDetect(player.Position, ref range)) Aim(player, null);
+        if (player != null && !player.IsDead() && !Spares(player) && CanDetect(player.Position, ref range)) Aim(player, null);
 
         foreach (var thing in Selectable.GetAllActive())
             if (Vector3.Distance(thing.Position, Position) < range && GetThreat(thing).IsAlive(out var threat)
@@ -164,6 +168,13 @@ public class AnimalWild : Animal
                 Aim(null, threat);
 
         return range < detect_range;
+    }
+
+    /// <summary>Until they have been far apart once, or the player hurts it.</summary>
+    private bool Spares(PlayerCharacter player)
+    {
+        if (Vector3.Distance(player.Position, Position) > 2 * detect_range) _sparesPlayer = false;
+        return _sparesPlayer;
     }
 
     private bool CanDetect(Vector3 place, ref float range)
@@ -188,6 +199,8 @@ public class AnimalWild : Animal
 
     private void OnHurt(PlayerCharacter? player, Destructible? creature)
     {
+        if (player != null) _sparesPlayer = false;
+
         // A hail of blows must not make it begin anew with each.
         if (IsDead() || (_state is AnimalState.Attack or AnimalState.Escape && state_timer < BusySeconds)) return;
 

@@ -25,7 +25,7 @@ public class Bird : Script
     private List<Collider> _colliders = null!;
     private BirdState _state;
     private float _stateTimer;
-    private Vector3 _startPos, _targetPos;
+    private Vector3 _targetPos;
     private SlowTimer _updateTimer;
     private bool _hasArrived;
 
@@ -35,7 +35,6 @@ public class Bird : Script
     {
         _character = Get<Character>()!;
         _colliders = Object.GetAllBelow<Collider>();
-        _startPos = Position;
         _updateTimer = SlowTimer.Start();
         Rotation = Angles.FromEuler(0, Chance.Shared.Range(0f, 360f), 0);
         _character.onDeath.Add(OnDeath);
@@ -60,7 +59,7 @@ public class Bird : Script
     private void Arrive()
     {
         _hasArrived = true;
-        if (!TryFlyDown() && Position.Y > _startPos.Y + 0.5f) TakeOff();
+        if (!TryFlyDown() && Position.Y > _character.Home.Y + 0.5f) TakeOff();
     }
 
     private void Sit()
@@ -108,13 +107,13 @@ public class Bird : Script
         Get<CreatureLook>()!.Call();
         ChangeState(BirdState.Fly);
         Show(isFlying: true);
-        _character.MoveTo(Scattered(Position with { Y = _startPos.Y + FlightHeight }));
+        _character.MoveTo(Scattered(Position with { Y = _character.Home.Y + FlightHeight }));
     }
 
     private bool TryFlyDown()
     {
         _stateTimer = 0;
-        var place = Scattered(_startPos);
+        var place = Scattered(_character.Home);
         if (!Footing.IsReadyAt(place) || !PhysicsTool.FindGroundPosition(place, ProbeHeight, _character.ground_layer, out var ground))
             return false;
 

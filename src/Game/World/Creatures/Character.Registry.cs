@@ -35,7 +35,7 @@ public partial class Character
         Create(data, pos, Angles.FromEuler(0, 180, 0), nft_id);
 
     public static Character Create(CharacterData data, Vector3 pos, Quaternion rot, string nft_id = "") =>
-        Make(data, PlayerData.LoadLast().AddCharacter(data.id, SceneNav.GetCurrentScene(), pos, rot).uid, pos, rot, null, nft_id);
+        Make(data, AddRecord(data, pos, rot, home: pos).uid, pos, rot, null, nft_id);
 
     /// <summary>One that is yet to be placed; it gets its record when it is.</summary>
     public static Character CreateBuildMode(CharacterData data, Vector3 pos) => Make(data, "", pos, Quaternion.Identity, null, "");
@@ -45,7 +45,33 @@ public partial class Character
     {
         if (PlayerData.LoadLast().GetCharacter(uid) is not { } saved || CharacterData.Get(saved.character_id) is not { } data) return null;
 
-        return saved.scene == SceneNav.GetCurrentScene() ? Make(data, uid, saved.pos, saved.rot, parent, nft_id) : null;
+        if (saved.scene != SceneNav.GetCurrentScene()) return null;
+
+        var restored = Make(data, uid, saved.pos, saved.rot, parent, nft_id);
+        if (!saved.has_home) SetHome(saved, saved.pos);
+        restored.Home = saved.home;
+        return restored;
+    }
+
+    /// <summary>Puts back what belongs to the scene, under its own id and without a record.</summary>
+    internal static SceneObject Revive(CharacterData data, RegrowthData killed)
+    {
+        var revived = Make(data, killed.uid, killed.pos, killed.rot, null, "");
+        revived.was_spawned = false;
+        return revived.Object;
+    }
+
+    private static TrainedCharacterData AddRecord(CharacterData data, Vector3 pos, Quaternion rot, Vector3 home)
+    {
+        var record = PlayerData.LoadLast().AddCharacter(data.id, SceneNav.GetCurrentScene(), pos, rot);
+        SetHome(record, home);
+        return record;
+    }
+
+    private static void SetHome(TrainedCharacterData record, Vector3 home)
+    {
+        record.home = home;
+        record.has_home = true;
     }
 
     private static Character Make(CharacterData data, string uid, Vector3 pos, Quaternion rot, SceneObject? parent, string nft_id)

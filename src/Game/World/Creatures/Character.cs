@@ -1,6 +1,7 @@
 using System.Numerics;
 using KorvelEngine.Editor;
 using Quorrin.Engine;
+using Quorrin.Engine.Interface;
 using Quorrin.Maths;
 
 namespace KorvelEngine;
@@ -21,6 +22,9 @@ public partial class Character : Craftable, IRoamer
 
     /// <summary>A follower that is farther away is put beside whom it follows.</summary>
     public const float LostRange = 20f;
+
+    /// <summary>Where it belongs. It strolls around that, and comes back there after its death.</summary>
+    public Vector3 Home { get; private set; }
 
     private const float FleeMetres = 4f;
 
@@ -78,12 +82,13 @@ public partial class Character : Craftable, IRoamer
         _buildable = Get<Buildable>();
         _animalRide = Get<AnimalRide>();
         _currentScene = SceneNav.GetCurrentScene();
+        Home = Position;
         FindBody();
 
         _destruct.onDamaged.Add(this, onDamaged.Raise);
         _destruct.onDeath.Add(Die);
         _selectable.onDestroy.Add(Forget);
-        if (_buildable != null) _buildable.onBuild.Add(AddRecord);
+        if (_buildable != null) _buildable.onBuild.Add(SettleHere);
     }
 
     protected override void OnFirstFrame()
@@ -97,6 +102,7 @@ public partial class Character : Craftable, IRoamer
         }
 
         if (game.GetSceneObject(GetUID()) is { } saved && saved.scene == _currentScene) Transform.SetPose(saved.pos, saved.rot);
+        StepAside();
         _facing = Transform.Forward.Flat().Normalized();
         if (!_isMoving) _moveTarget = Position;
         ProbeSurroundings();
@@ -181,6 +187,14 @@ public partial class Character : Craftable, IRoamer
         _isMoving = false;
     }
 
+    /// <summary>Out of what a player has built where it stands: a bed, say, with somebody in it.</summary>
+    public void StepAside()
+    {
+        const float Girth = 0.2f;
+        if (_buildable != null && _buildable.IsBuilding()) return;
+        if (FreeSpot.IsBuiltOn(Position, Girth, solidOnly: true)) PutAt(FreeSpot.StepAside(Position, Girth));
+    }
+
     public void Kill() => _destruct.Kill();
 
     /// <summary>From now on it is the player's, with a record and a uid of its own. The scene's copy does not come back.</summary>
@@ -197,9 +211,7 @@ public partial class Character : Craftable, IRoamer
     {
         var game = PlayerData.LoadLast();
         _isForgotten = true;
-        game.RemoveCharacter(GetUID());
-        game.scene_objects.Remove(GetUID());
-        if (!was_spawned) game.RemoveObject(GetUID());
+        game.Forget(GetUID(), isOfScene: !was_spawned);
     }
 
     // It may be far from home when that chunk falls asleep.
@@ -253,11 +265,17 @@ public partial class Character : Craftable, IRoamer
         if (HasUID() && !_isForgotten) PlayerData.LoadLast().SetCharacterPosition(GetUID(), _currentScene, Position, Rotation);
     }
 
+    private void SettleHere()
+    {
+        Home = Position;
+        AddRecord();
+    }
+
     private void AddRecord()
     {
         if (data == null) return;
 
-        _uniqueId.SetUID(PlayerData.LoadLast().AddCharacter(data.id, _currentScene, Position, Rotation).uid);
+        _uniqueId.SetUID(AddRecord(data, Position, Rotation, Home).uid);
         was_spawned = true;
         _isForgotten = false;
         _facing = Transform.Forward.Flat().Normalized();
@@ -273,6 +291,11 @@ public partial class Character : Craftable, IRoamer
 
         var player = PlayerCharacter.GetFirst();
         if (data != null && player != null) player.Data.AddKillCount(data.id, 1);
+        if (data is { IsTame: true, regrow_hours: > 0 }) TellOfReturn(data);
         Forget();
     }
+
+    private static void TellOfReturn(CharacterData animal) => PlayerMessages.ShowBad(string.Format(
+        Languages.Translate("{0}: badly hurt, and gone home to rest. Back there in {1} hours."),
+        animal.GetTitle(), MathF.Ceiling(animal.regrow_hours)));
 }

@@ -40,7 +40,7 @@ public class Pet : Script
     private string? _masterPlayer;
     private bool _follow, _forceAction, _isDigging;
     private float _stateTimer, _topSpeed, _stuckSeconds;
-    private SlowTimer _searchTimer;
+    private SlowTimer _searchTimer = SlowTimer.Start();
     private PlayerCharacter? _master;
 
     public Signal onAttack { get; } = new();
@@ -86,7 +86,7 @@ public class Pet : Script
 
     protected override void OnFirstFrame()
     {
-        _startPos = Position;
+        _startPos = _character.Home;
         if (!PlayerData.LoadLast().HasCustomString(MasterKey)) return;
 
         _masterPlayer = PlayerData.LoadLast().GetCustomString(MasterKey);
@@ -184,7 +184,7 @@ public class Pet : Script
         _actionTarget = null;
         _forceAction = false;
         _follow = false;
-        _startPos = Position;
+        _startPos = HasMaster() ? Position : _character.Home;
         ChangeState(PetState.Idle);
     }
 

@@ -62,7 +62,7 @@ public class Item : Craftable
             var (sin, cos) = MathF.SinCos(Chance.Shared.Range(0f, MathF.Tau));
             var spot = place + new Vector3(cos, 0, sin) * Chance.Shared.Range(0.5f, 1f);
             var isBeyondEdge = Physics.Ray(place + knee, spot - place, out _, 1.2f, 1 << Layers.Cells | 1 << Layers.WaterObstacle);
-            if (!isBeyondEdge && !Physics.OverlapsSphere(spot + knee, 0.2f, 1 << Layers.Structure | 1 << Layers.Cells)) return spot;
+            if (!isBeyondEdge && !FreeSpot.IsBlocked(spot + knee, 0.2f, 1 << Layers.Structure | 1 << Layers.Cells, null)) return spot;
         }
 
         return place;

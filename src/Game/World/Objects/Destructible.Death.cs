@@ -23,7 +23,11 @@ public partial class Destructible
         KillNoLoot();
     }
 
-    public void KillIn(float delay) => Delay(delay, Kill);
+    public void KillIn(float delay) => StartRoutine(async () =>
+    {
+        await TheGame.Played(delay);
+        Kill();
+    });
 
     public void KillNoLoot()
     {
@@ -34,9 +38,7 @@ public partial class Destructible
         foreach (var collider in Object.GetAllBelow<Collider>()) collider.Enabled = false;
 
         var game = PlayerData.LoadLast();
-        game.RemoveObject(GetUID());
-        game.RemoveSpawnedObject(GetUID());
-        game.RemoveCustomInt(GetHpUID());
+        game.Forget(GetUID(), isOfScene: !game.HasRecord(GetUID()));
 
         onDeath.Raise();
         if (_select != null) _select.Destroy(destroy_delay);

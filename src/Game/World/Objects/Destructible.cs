@@ -12,7 +12,7 @@ public partial class Destructible : Script
 
     public int armor;
 
-    /// <summary>Any value above 0.01 heals one point in a game hour.</summary>
+    /// <summary>Hit points that come back in a game hour without a blow; they do so also while nobody is near.</summary>
     public float hp_regen;
 
     public AttackGroup attack_group;
@@ -36,7 +36,7 @@ public partial class Destructible : Script
     /// <summary>What shots are aimed at.</summary>
     public SceneObject? attack_center;
 
-    /// <summary>Made below it at the first damage.</summary>
+    /// <summary>Made below it when it is hit.</summary>
     public Template? hp_bar;
 
     public Template? hit_fx;
@@ -46,6 +46,7 @@ public partial class Destructible : Script
 
     private const float FeedbackRange = 20f;
     private const float SettleSeconds = 0.5f;
+    private const float HealStepSeconds = 0.5f;
 
     // On a faster screen the steps of a shake are shorter, or it would be wider there.
     private const float StepsPerSecond = 60f;
@@ -59,6 +60,8 @@ public partial class Destructible : Script
     private float _shakeTimer;
     private float _shakeIntensity;
     private bool _isRegenerating;
+    private int _hpAtBlow;
+    private ClockWait _sinceBlow = null!;
 
     public Signal<Character> onDamagedByCharacter { get; } = new();
     public Signal<PlayerCharacter> onDamagedByPlayer { get; } = new();
@@ -89,6 +92,7 @@ public partial class Destructible : Script
         _maxHp = hp;
         _select = Get<Selectable>();
         _uniqueId = Get<UniqueID>();
+        _sinceBlow = new(_uniqueId, "hurt");
     }
 
     protected override void OnFirstFrame()
@@ -101,7 +105,8 @@ public partial class Destructible : Script
         }
 
         if (game.HasCustomInt(GetHpUID())) hp = game.GetCustomInt(GetHpUID());
-        ShowDamage();
+        _hpAtBlow = hp;
+        StartHealing();
     }
 
     public void TakeDamage(Character attacker, int damage)
@@ -136,7 +141,7 @@ public partial class Destructible : Script
         SetHp(hp - Math.Max(1, damage - armor));
         if (shake_on_hit) ShakeFX(1f, 0.2f);
         PlayFeedback(hit_fx, hit_sound);
-        ShowDamage();
+        if (_hbar == null && hp_bar != null && hp > 0) _hbar = hp_bar.MakeUnder(Object);
         onDamaged.Raise();
     }
 
@@ -165,7 +170,11 @@ public partial class Destructible : Script
     private void SetHp(int value)
     {
         hp = value;
-        PlayerData.LoadLast().SetCustomInt(GetHpUID(), hp);
+        _hpAtBlow = value;
+        _sinceBlow.Stop();
+        if (hp < _maxHp) PlayerData.LoadLast().SetCustomInt(GetHpUID(), hp);
+        else PlayerData.LoadLast().RemoveCustomInt(GetHpUID());
+        StartHealing();
     }
 
     private void PlayFeedback(Template? effect, string sound)
@@ -176,27 +185,26 @@ public partial class Destructible : Script
         TheAudio.SFX("destruct", GameSounds.Get(sound));
     }
 
-    private void ShowDamage()
+    private void StartHealing()
     {
-        if (hp <= 0 || hp >= _maxHp) return;
+        if (hp_regen <= 0.01f || hp <= 0 || hp >= _maxHp) return;
 
-        if (_hbar == null && hp_bar != null) _hbar = hp_bar.MakeUnder(Object);
-        if (hp_regen > 0.01f && !_isRegenerating) StartRoutine(Regenerate);
+        _sinceBlow.StartOnce();
+        if (!_isRegenerating) StartRoutine(Regenerate);
     }
 
+    // The save needs no word of it: it knows the blow and its hour.
     private async Task Regenerate()
     {
         _isRegenerating = true;
-        for (var hours = 0f; !_dead && hp < _maxHp; await Wait.NextFrame())
+        while (!_dead && hp < _maxHp)
         {
-            if (IsActiveAndEnabled) hours += TheGame.HoursThisFrame();
-            if (hours < 1) continue;
-
-            hours--;
-            SetHp(hp + 1);
+            hp = (int)MathF.Min(_maxHp, _hpAtBlow + _sinceBlow.GetPassed() * hp_regen);
+            await Wait.Seconds(HealStepSeconds);
         }
 
         _isRegenerating = false;
+        if (!_dead) SetHp(_maxHp);
     }
 
     // Only the offset is taken back, so hits in a row leave a tree in its place, and an animal may run on meanwhile.

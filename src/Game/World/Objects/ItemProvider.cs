@@ -3,7 +3,7 @@ using Quorrin.Maths;
 
 namespace KorvelEngine;
 
-/// <summary>Something that gives items and slowly grows new ones: a fruit tree, a fishing spot.</summary>
+/// <summary>Something that gives items and slowly grows new ones, also while nobody is near: a fruit tree, a fishing spot.</summary>
 public class ItemProvider : Script
 {
     /// <summary>Game hours for one more.</summary>
@@ -28,29 +28,33 @@ public class ItemProvider : Script
     private const float TakeSeconds = 0.5f;
 
     private UniqueID? _uniqueId;
-    private float _itemProgress;
+    private ClockWait _growing = null!;
+    private SlowTimer _updateTimer = SlowTimer.Start();
+    private int _firstAmount;
 
     private string AmountKey => _uniqueId == null ? "" : _uniqueId.GetSubUID("amount");
 
     public bool HasItem() => nb_item > 0;
     public int GetNbItem() => nb_item;
 
-    protected override void OnCreate() => _uniqueId = Get<UniqueID>();
+    protected override void OnCreate()
+    {
+        _uniqueId = Get<UniqueID>();
+        _growing = new(_uniqueId, "growing");
+    }
 
     protected override void OnFirstFrame()
     {
         var game = PlayerData.LoadLast();
+        _firstAmount = nb_item;
         if (game.HasCustomInt(AmountKey)) nb_item = game.GetCustomInt(AmountKey);
+        Grow();
         ShowAmount();
     }
 
     protected override void OnFrame()
     {
-        _itemProgress += TheGame.HoursThisFrame();
-        if (_itemProgress <= item_spawn_time) return;
-
-        _itemProgress = 0;
-        if (nb_item < item_max) SetAmount(nb_item + 1);
+        if (_updateTimer.Tick() && !TheGame.IsPausedNow()) Grow();
     }
 
     public void OnUse(PlayerCharacter player)
@@ -77,10 +81,29 @@ public class ItemProvider : Script
 
     public void PlayTakeSound() => TheAudio.SFX("item", GameSounds.Get(take_sound));
 
+    private void Grow()
+    {
+        if (nb_item >= item_max) return;
+
+        _growing.StartOnce();
+        if (!_growing.HasPassed(item_spawn_time)) return;
+
+        var passed = _growing.GetPassed();
+        var grown = item_spawn_time > 0 ? (int)MathF.Min(passed / item_spawn_time, item_max) : 1;
+        _growing.Start(alreadyPassed: passed - grown * item_spawn_time);
+        SetAmount(nb_item + grown);
+    }
+
     private void SetAmount(int amount)
     {
         nb_item = Math.Clamp(amount, 0, item_max);
-        PlayerData.LoadLast().SetCustomInt(AmountKey, nb_item);
+        if (nb_item == item_max) _growing.Stop();
+        else _growing.StartOnce();
+
+        // A full one is as its scene brings it, and needs no place in the save.
+        var game = PlayerData.LoadLast();
+        if (nb_item == item_max && nb_item == _firstAmount) game.RemoveCustomInt(AmountKey);
+        else game.SetCustomInt(AmountKey, nb_item);
         ShowAmount();
     }
 

@@ -30,7 +30,7 @@ public class Regrowth : Script
     public bool random_scale;
 
     private const int Tries = 10;
-    private const float RoomForTrunk = 0.3f;
+    private const float RoomForItem = 0.3f;
     private const float RoomForPlayer = 1f;
 
     private bool IsInPlace => range <= 0;
@@ -61,8 +61,9 @@ public class Regrowth : Script
         if (data == null || uid == "" || PlayerData.LoadLast().HasWorldRegrowth(uid)) return;
         if (SObject.CountSceneObjects(data, Position, range) >= max) return;
 
-        // Where it stood is good enough, even under the eaves of a house or beside a fence.
-        var place = IsInPlace ? Position : FindPosition();
+        // Where it stood is good enough, even under the eaves of a house or beside a fence. An animal comes back home.
+        var origin = Object.Has<Character>() ? Get<Character>()!.Home : Position;
+        var place = IsInPlace ? origin : FindPosition();
         if (!IsInPlace && !IsPositionValid(place)) return;
 
         var rotation = random_rotation ? Angles.FromEuler(Transform.Euler.X, Chance.Shared.Range(0f, 360f), 0) : Rotation;
@@ -83,29 +84,21 @@ public class Regrowth : Script
             scale = scale,
             time = duration,
             probability = probability,
+            since = GameClock.Hours,
         };
         PlayerData.LoadLast().AddWorldRegrowth(uid, record);
         return record;
     }
 
-    /// <summary>A player stands or has built where it would grow.</summary>
-    public static bool IsPlaceTaken(RegrowthData data)
-    {
-        foreach (var player in PlayerCharacter.GetAll())
-            if (Vector3.Distance(player.Position, data.pos) < RoomForPlayer) return true;
-
-        foreach (var built in Construction.GetAll())
-            if (built.IsBuilt() && built.GetSelectable().IsAlive(out var thing)
-                && Vector3.Distance(thing.GetClosestPoint(data.pos), data.pos) < RoomForTrunk)
-                return true;
-
-        return false;
-    }
+    /// <summary>A player stands, has sown or has built where it would grow.</summary>
+    public static bool IsPlaceTaken(RegrowthData data) =>
+        CharacterData.Get(data.data_id) == null && FreeSpot.IsClaimed(data.pos, SpawnData.Get(data.data_id)?.radius ?? RoomForItem);
 
     /// <summary>The thing that came back, or null when the dice or the scene said no.</summary>
     public static SceneObject? SpawnRegrowth(RegrowthData data)
     {
         if (!Chance.Shared.Hits(data.probability) || data.scene != SceneNav.GetCurrentScene()) return null;
+        if (PlayerData.LoadLast().IsObjectRemoved(data.uid) && Revive(data).IsAlive(out var revived)) return revived;
         if (CraftData.Get(data.data_id) is not { } craft)
             return SpawnData.Get(data.data_id) is { } spawn ? Spawnable.Create(spawn, data.pos, data.rot, data.scale) : null;
 
@@ -115,6 +108,47 @@ public class Regrowth : Script
         grown.Rotation = data.rot;
         grown.Transform.LocalScale *= data.scale;
         return grown;
+    }
+
+    /// <summary>It has waited for long enough. What the scene brought also waits until its place has arrived and is awake.</summary>
+    public static bool IsDue(RegrowthData data, float now) => HasWaited(data, now) && data.scene == SceneNav.GetCurrentScene()
+        && (!PlayerData.LoadLast().IsObjectRemoved(data.uid) || Footing.IsReadyAt(data.pos));
+
+    /// <summary>
+    /// At the start of a visit, before the scene brings its things: those that are due again are simply among them.
+    /// </summary>
+    public static void ReturnToScene()
+    {
+        var game = PlayerData.LoadLast();
+        var now = GameClock.Hours;
+        var scene = SceneNav.GetCurrentScene();
+        foreach (var (uid, data) in game.world_regrowth)
+        {
+            if (data.probability < 1 || data.scene != scene || !game.IsObjectRemoved(uid)) continue;
+            if (!HasWaited(data, now) || IsPlaceTaken(data)) continue;
+            if (game.player_characters.Values.Any(player => Vector3.Distance(player.position, data.pos) < RoomForPlayer)) continue;
+
+            game.ClearRemovedObject(uid);
+            game.RemoveWorldRegrowth(uid);
+        }
+    }
+
+    private static bool HasWaited(RegrowthData data, float now) => data.since >= 0 && now - data.since >= data.time;
+
+    // What belongs to the scene needs no record: it comes back as itself, and at the next visit the scene brings it.
+    private static SceneObject? Revive(RegrowthData data)
+    {
+        if (UniqueID.GetByID(data.uid).IsAlive(out var sleeping) && !sleeping.IsPendingDestroy)
+        {
+            PlayerData.LoadLast().ClearRemovedObject(data.uid);
+            return sleeping;
+        }
+
+        var revived = SpawnData.Get(data.data_id) is { } spawn ? Spawnable.Revive(spawn, data)
+            : CharacterData.Get(data.data_id) is { } animal ? Character.Revive(animal, data)
+            : null;
+        if (revived != null) PlayerData.LoadLast().ClearRemovedObject(data.uid);
+        return revived;
     }
 
     /// <summary>The first valid one of some random places; failing that, the last.</summary>

@@ -35,11 +35,21 @@ public class Spawnable : SObject
     {
         if (PlayerData.LoadLast().GetSpawnedObject(uid) is not { } saved || SpawnData.Get(saved.id) is not { } data) return null;
 
-        var restored = Restore(data.prefab, uid, saved.scene, saved.pos, saved.rot, parent);
+        return Place(data, uid, saved.scene, saved.pos, saved.rot, saved.scale, parent);
+    }
+
+    /// <summary>Puts back what belongs to the scene, under its own id and without a record.</summary>
+    internal static SceneObject? Revive(SpawnData data, RegrowthData felled) =>
+        Place(data, felled.uid, felled.scene, felled.pos, felled.rot, felled.scale, null);
+
+    private static SceneObject? Place(
+        SpawnData data, string uid, string scene, Vector3 pos, Quaternion rot, float scale, SceneObject? parent)
+    {
+        var restored = Restore(data.prefab, uid, scene, pos, rot, parent);
         if (restored == null) return null;
 
         restored.Get<Spawnable>()!.data = data;
-        restored.Transform.LocalScale *= saved.scale;
+        restored.Transform.LocalScale *= scale;
         return restored;
     }
 }

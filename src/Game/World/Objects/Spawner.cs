@@ -25,32 +25,25 @@ public class Spawner : Script
 
     private const float ProbeHeight = 100f;
     private const int SpotsForEachTry = 10;
+    private const float RoomForEach = 0.3f;
 
-    private UniqueID? _uniqueId;
-    private float _spawnTimer;
-
-    private string TimerKey => _uniqueId == null ? "" : _uniqueId.GetSubUID("timer");
+    private ClockWait _pause = null!;
 
     public bool IsFull() => spawn_data.Sum(data => Craftable.CountObjectInRadius(data, Position, spawn_max_radius)) >= spawn_max;
 
-    protected override void OnCreate() => _uniqueId = Get<UniqueID>();
+    protected override void OnCreate() => _pause = new(Get<UniqueID>(), "timer");
 
     protected override void OnFirstFrame()
     {
-        var game = PlayerData.LoadLast();
-        _spawnTimer = spawns_at_first_visit && !game.HasCustomFloat(TimerKey) ? spawn_interval : game.GetCustomFloat(TimerKey);
+        if (!_pause.IsRunning) _pause.Start(alreadyPassed: spawns_at_first_visit ? 2 * spawn_interval : 0);
     }
 
     protected override void OnFrame()
     {
-        _spawnTimer += TheGame.HoursThisFrame();
-        if (_spawnTimer > spawn_interval && Footing.IsReadyAt(Position))
-        {
-            _spawnTimer = 0;
-            TrySpawn();
-        }
+        if (TheGame.IsPausedNow() || !_pause.HasPassed(spawn_interval) || !Footing.IsReadyAt(Position)) return;
 
-        PlayerData.LoadLast().SetCustomFloat(TimerKey, _spawnTimer);
+        _pause.Start();
+        TrySpawn();
     }
 
     private void TrySpawn()
@@ -62,6 +55,7 @@ public class Spawner : Script
         {
             var spot = Position + Senses.AnyDirection() * Chance.Shared.Range(0f, spawn_radius);
             if (!Footing.TryFind(spot, ProbeHeight, ProbeHeight, valid_floor_layer, out var ground)) continue;
+            if (!FreeSpot.IsFree(ground, RoomForEach)) continue;
 
             Craftable.Create(Chance.Shared.Pick(spawn_data), ground);
             return;

@@ -1,7 +1,6 @@
 using System.Numerics;
 using Quorrin.Engine;
 using Quorrin.Engine.Animation;
-using Quorrin.Maths;
 
 namespace KorvelEngine;
 
@@ -32,7 +31,6 @@ public partial class Plant : Craftable
     /// <summary>It was sown or restored while the game ran; the scene did not bring it.</summary>
     public bool was_spawned;
 
-    private const float SlowSeconds = 0.5f;
     private const string TimeTag = "grow_time", WaterTag = "water", FruitTag = "fruit";
 
     private Selectable _selectable = null!;
@@ -40,13 +38,14 @@ public partial class Plant : Craftable
     private Destructible _destruct = null!;
     private UniqueID _uniqueId = null!;
     private Soil? _soil;
-
-    // A whole field would else look at the clock, and grow, in one frame.
-    private float _updateTimer = Chance.Shared.Range(0f, SlowSeconds);
+    private ClockWait? _growth;
+    private SlowTimer _updateTimer = SlowTimer.Start();
 
     public SowedPlantData? SaveData => Saved.GetSowedPlant(GetUID());
 
     private static PlayerData Saved => PlayerData.LoadLast();
+
+    private ClockWait Growth => _growth ??= new(_uniqueId, TimeTag, time_type);
 
     private int nb_stages => Math.Max(1, data?.growth_stage_prefabs.Count ?? 0);
 
@@ -68,8 +67,8 @@ public partial class Plant : Craftable
     /// <summary>When the present wait began: a day, or an hour of the whole game.</summary>
     public float GetGrowTime() => Saved.GetCustomFloat(GetSubUID(TimeTag));
 
-    public bool GrowTimeFinished() => HasWaited(grow_time);
-    public bool FruitGrowTimeFinished() => HasWaited(fruit_grow_time);
+    public bool GrowTimeFinished() => Growth.HasPassed(grow_time);
+    public bool FruitGrowTimeFinished() => Growth.HasPassed(fruit_grow_time);
 
     protected override void OnCreate()
     {
@@ -96,17 +95,13 @@ public partial class Plant : Craftable
 
         // What stands ripe on the island has nothing to wait for, and need not fill every player's save.
         var isIdle = IsFullyGrown() && (has_fruit || fruit == null);
-        if (!isIdle && !Saved.HasCustomFloat(GetSubUID(TimeTag))) ResetGrowTime();
+        if (!isIdle) Growth.StartOnce();
         ShowFruit();
     }
 
     protected override void OnFrame()
     {
-        _updateTimer += Time.Delta;
-        if (_updateTimer <= SlowSeconds) return;
-
-        _updateTimer = 0;
-        if (!TheGame.IsPausedNow() && IsBuilt()) SlowUpdate();
+        if (_updateTimer.Tick() && !TheGame.IsPausedNow() && IsBuilt()) SlowUpdate();
     }
 
     protected override void OnDestroy()
@@ -123,7 +118,7 @@ public partial class Plant : Craftable
 
         if (_soil != null) _soil.Water();
         Saved.SetCustomInt(GetSubUID(WaterTag), 1);
-        ResetGrowTime();
+        Growth.Start();
     }
 
     public void RemoveWater()
@@ -142,13 +137,12 @@ public partial class Plant : Craftable
     {
         if (data == null || growth_stage < 0 || growth_stage >= nb_stages) return;
 
-        ResetGrowTime();
+        Growth.Start();
         RemoveWater();
         var record = SaveData;
         if (record == null)
         {
-            if (!was_spawned) Saved.RemoveObject(GetUID());
-            ClearSavedState();
+            Saved.Forget(GetUID(), isOfScene: !was_spawned);
             record = Saved.AddPlant(data.id, SceneNav.GetCurrentScene(), Position, Rotation, grow_stage);
         }
 
@@ -170,7 +164,7 @@ public partial class Plant : Craftable
     public void RemoveFruit()
     {
         SetFruit(false);
-        ResetGrowTime();
+        Growth.Start();
     }
 
     /// <summary>Without room in the backpack the fruit stays.</summary>
@@ -202,16 +196,6 @@ public partial class Plant : Craftable
         else if (!isWet && Sprinkler.IsWaterFallingOn(Position)) Water();
     }
 
-    private bool HasWaited(float wait) => HasUID() && time_type switch
-    {
-        TimeType.GameDays => Saved.day >= MathF.Round(GetGrowTime() + wait),
-        TimeType.GameHours => Saved.GetTotalTime() > GetGrowTime() + wait,
-        _ => false,
-    };
-
-    private void ResetGrowTime() =>
-        Saved.SetCustomFloat(GetSubUID(TimeTag), time_type == TimeType.GameDays ? Saved.day : Saved.GetTotalTime());
-
     private void SetFruit(bool bears)
     {
         has_fruit = bears;
@@ -237,13 +221,6 @@ public partial class Plant : Craftable
         if (_soil != null) _soil.Hold(this);
     }
 
-    private void ClearSavedState()
-    {
-        Saved.RemoveCustomFloat(GetSubUID(TimeTag));
-        Saved.RemoveCustomInt(GetSubUID(WaterTag));
-        Saved.RemoveCustomInt(GetSubUID(FruitTag));
-    }
-
     private void OnBuild()
     {
         if (data == null) return;
@@ -251,18 +228,14 @@ public partial class Plant : Craftable
         _uniqueId.SetUID(Saved.AddPlant(data.id, SceneNav.GetCurrentScene(), Position, Rotation, growth_stage).uid);
         Farmland.TillIfField(Position);
         FindSoil();
-        ResetGrowTime();
+        Growth.Start();
     }
 
     private void OnDeath()
     {
         if (data != null && PlayerCharacter.GetFirst().IsAlive(out var player)) player.Data.AddKillCount(data.id, 1);
 
-        Saved.RemovePlant(GetUID());
-        if (was_spawned) Saved.ClearRemovedObject(GetUID());
-        else Saved.RemoveObject(GetUID());
-
-        ClearSavedState();
+        Saved.Forget(GetUID(), isOfScene: !was_spawned);
         if (has_fruit && fruit != null) Item.Create(fruit, Position, 1);
         if (data != null && regrow_on_death) Create(data, Position, Rotation, 0);
     }

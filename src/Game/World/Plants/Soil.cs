@@ -3,7 +3,6 @@ using System.Runtime.CompilerServices;
 using KorvelEngine.Editor;
 using Quorrin.Engine;
 using Quorrin.Engine.Drawing;
-using Quorrin.Maths;
 
 namespace KorvelEngine;
 
@@ -13,15 +12,13 @@ public class Soil : Script
     public MeshRenderer? mesh;
     public Material? watered_mat;
 
-    private const float SlowSeconds = 0.5f;
-
     private static readonly List<Soil> s_soilList = Statics.List<Soil>();
 
     private UniqueID _uniqueId = null!;
     private Material? _originalMat;
     private Plant? _plant;
     private bool _isCleared;
-    private float _updateTimer = Chance.Shared.Range(0f, SlowSeconds);
+    private SlowTimer _updateTimer = SlowTimer.Start();
 
     public static List<Soil> GetAll() => s_soilList;
 
@@ -43,10 +40,8 @@ public class Soil : Script
 
     protected override void OnFrame()
     {
-        _updateTimer += Time.Delta;
-        if (_updateTimer <= SlowSeconds) return;
+        if (!_updateTimer.Tick()) return;
 
-        _updateTimer = 0;
         if (!_isCleared && Island.IsWhole) ClearFlowers();
         if (IsWatered() || !Sprinkler.IsWaterFallingOn(Position)) return;
 

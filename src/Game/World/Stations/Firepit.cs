@@ -23,7 +23,10 @@ public class Firepit : Script
 
     private Selectable _select = null!;
     private UniqueID _uniqueId = null!;
+    private ClockWait _burning = null!;
     private bool _isOn;
+
+    // What it held when the wait began.
     private float _fuel;
 
     public bool IsOn() => _isOn;
@@ -32,12 +35,14 @@ public class Firepit : Script
     public static Firepit? GetNearest(Vector3 pos, float range = 999f) => Nearest.Among(s_firepitList, pos, range);
 
     private string FuelKey => _uniqueId.GetSubUID("fire");
+    private float FuelLeft => _fuel - _burning.GetPassed() * fuel_per_hour;
 
     protected override void OnCreate()
     {
         s_firepitList.Add(this);
         _select = Get<Selectable>()!;
         _uniqueId = Get<UniqueID>()!;
+        _burning = new(_uniqueId, "burning");
         if (Object.Has<Buildable>()) Get<Buildable>()!.onBuild.Add(OnBuild);
         Show();
     }
@@ -46,26 +51,35 @@ public class Firepit : Script
     {
         var game = PlayerData.LoadLast();
         var construction = Get<Construction>();
-        if (game.HasCustomFloat(FuelKey)) SetFuel(game.GetCustomFloat(FuelKey));
+        if (game.HasCustomFloat(FuelKey)) Resume(game.GetCustomFloat(FuelKey));
         else if ((construction == null || !construction.was_spawned) && !Buildable.IsGhost(this)) SetFuel(start_fuel);
         Show();
     }
 
     protected override void OnFrame()
     {
-        if (_isOn) SetFuel(_fuel - TheGame.HoursThisFrame() * fuel_per_hour);
+        if (_isOn && FuelLeft <= 0) SetFuel(0);
     }
 
     protected override void OnDestroy() => s_firepitList.Remove(this);
 
-    public void AddFuel(float value) => SetFuel(_fuel + value);
+    public void AddFuel(float value) => SetFuel(MathF.Max(FuelLeft, 0) + value);
 
     public void OnBuild() => SetFuel(start_fuel);
+
+    private void Resume(float fuel)
+    {
+        _fuel = fuel;
+        if (fuel > 0) _burning.StartOnce();
+        SetFuel(FuelLeft);
+    }
 
     private void SetFuel(float value)
     {
         _fuel = MathF.Max(value, 0);
         PlayerData.LoadLast().SetCustomFloat(FuelKey, _fuel);
+        if (_fuel > 0) _burning.Start();
+        else _burning.Stop();
         if (_isOn == _fuel > 0) return;
 
         _isOn = _fuel > 0;

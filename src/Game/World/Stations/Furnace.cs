@@ -28,7 +28,7 @@ public class Furnace : Script
     private ItemData? _prevItem;
     private ItemData? _currentItem;
     private int _currentQuantity;
-    private float _timer;
+    private ClockWait _melting = null!;
     private float _duration;
     private ActionProgress? _progress;
 
@@ -54,6 +54,7 @@ public class Furnace : Script
     {
         s_furnaceList.Add(this);
         _uniqueId = Get<UniqueID>();
+        _melting = new(_uniqueId, "timer");
         Get<Selectable>()!.onDestroy.Add(Spill);
     }
 
@@ -64,7 +65,6 @@ public class Furnace : Script
         {
             _currentItem = product;
             _currentQuantity = game.GetCustomInt(GetQuantityUID());
-            _timer = game.GetCustomFloat(GetTimerUID());
             _duration = game.GetCustomFloat(GetDurationUID());
         }
 
@@ -75,10 +75,8 @@ public class Furnace : Script
     {
         if (_currentItem == null) return;
 
-        _timer += TheGame.HoursThisFrame();
-        PlayerData.LoadLast().SetCustomFloat(GetTimerUID(), _timer);
-        if (_progress != null) _progress.manual_value = _timer / _duration;
-        if (_timer > _duration) FinishItem();
+        if (_progress != null) _progress.manual_value = _melting.GetPassed() / _duration;
+        if (_melting.HasPassed(_duration) && Footing.IsReadyAt(Position)) FinishItem();
     }
 
     protected override void OnDestroy() => s_furnaceList.Remove(this);
@@ -94,13 +92,12 @@ public class Furnace : Script
         _currentItem = create;
         _currentQuantity += accepted;
         _duration = duration;
-        _timer = 0;
+        _melting.Start();
 
         var game = PlayerData.LoadLast();
         game.SetCustomString(GetItemUID(), create.id);
         game.SetCustomInt(GetQuantityUID(), _currentQuantity);
         game.SetCustomFloat(GetDurationUID(), duration);
-        game.SetCustomFloat(GetTimerUID(), 0);
         Show();
         Play(put_audio);
         return accepted;
@@ -136,13 +133,12 @@ public class Furnace : Script
         _prevItem = null;
         _currentItem = null;
         _currentQuantity = 0;
-        _timer = 0;
+        _melting.Stop();
 
         var game = PlayerData.LoadLast();
         game.RemoveCustomString(GetItemUID());
         game.RemoveCustomInt(GetQuantityUID());
         game.RemoveCustomFloat(GetDurationUID());
-        game.RemoveCustomFloat(GetTimerUID());
         Show();
     }
 

@@ -31,6 +31,9 @@ internal static class Accounts
                 x = row.IsDBNull(4) ? start.X : row.GetFloat(4),
                 y = row.IsDBNull(5) ? start.Y : row.GetFloat(5),
                 z = row.IsDBNull(6) ? start.Z : row.GetFloat(6),
+                start_x = start.X,
+                start_y = start.Y,
+                start_z = start.Z,
                 referralCode = row.TextOrNull(7) ?? "",
             },
             account)!;

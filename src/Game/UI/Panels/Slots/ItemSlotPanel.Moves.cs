@@ -25,6 +25,14 @@ public partial class ItemSlotPanel
         else if (!TryMergeAction(selected_slot, clicked_slot) && !TryMergeAction(clicked_slot, selected_slot)
             && moved.item_id != met?.item_id)
         {
+            // A pot would get the whole stack in exchange.
+            if (met is { quantity: >= 2 } && !limit_one_item && selected_slot.GetParent() is ItemSlotPanel { limit_one_item: true })
+            {
+                _currentPlayer.Inventory.TryTakeFrom(selected_slot.GetInventory()!, selected_slot.index);
+                CancelPlayerSelection();
+                return;
+            }
+
             var isSingle = moved.quantity < 2 && met is not { quantity: >= 2 };
             if (isSingle || !limit_one_item || selected_slot.GetInventory() == clicked_slot.GetInventory())
                 SwapItems(selected_slot, clicked_slot);
