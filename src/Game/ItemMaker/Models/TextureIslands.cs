@@ -19,9 +19,12 @@ public sealed class TextureIslands
     // On an even steeper sliver a mark would shrink to a line for its neighbours.
     private const float NarrowestFit = 0.3f;
 
+    // Metres.
+    private const float FrameSide = 0.1f;
+
     private readonly Rect[] _islands;
     private readonly Face[] _faces;
-    private readonly List<Seam> _seams = [];
+    private readonly Seam[] _seams;
 
     // What the mark of the moment reaches, by island.
     private readonly Reached[] _reached;
@@ -49,7 +52,7 @@ public sealed class TextureIslands
                select face,
         ];
         _metresPerUnit = _faces.Select(static face => face.MinMetresPerUnit).Order().ElementAtOrDefault(_faces.Length / 2);
-        FindSeams();
+        _seams = [.. FindEdges().Concat(FindCuts()).SelectMany(meeting => meeting.BothWays())];
     }
 
     /// <summary>The island at a texture coordinate; empty where no surface lies.</summary>
@@ -101,8 +104,10 @@ public sealed class TextureIslands
         return null;
     }
 
-    private void FindSeams()
+    /// <summary>Where faces of two islands share an edge of the model.</summary>
+    private List<Meeting> FindEdges()
     {
+        var found = new List<Meeting>();
         var edges = new Dictionary<(Vector3, Vector3), Face>();
         foreach (var face in _faces)
             for (var side = 0; side < 3; side++)
@@ -111,38 +116,38 @@ public sealed class TextureIslands
                 edges[(Rounded(from), Rounded(to))] = face;
 
                 // Neighbours go along their edge in opposite directions.
-                if (edges.TryGetValue((Rounded(to), Rounded(from)), out var other))
-                    AddSeams(face, other, from, to, face.Middle - from, other.Middle - from);
+                if (edges.TryGetValue((Rounded(to), Rounded(from)), out var other) && other.Island != face.Island)
+                    found.Add(new Meeting(face, other, from, to, face.Middle - from, other.Middle - from));
             }
 
-        // A pocket stands in its bag without sharing its corners. Of both, one sees what lies outside of the other.
-        for (var i = 0; i < _faces.Length; i++)
-            for (var j = 0; j < i; j++)
-                if (_faces[i].TryCut(_faces[j], out var from, out var to))
-                    AddSeams(_faces[i], _faces[j], from, to, _faces[j].Normal, _faces[i].Normal);
+        return found;
 
         static Vector3 Rounded(Vector3 point) => Vector3.Round(point * 1e4f);
     }
 
-    /// <param name="from">One end of the line in which they meet.</param>
-    /// <param name="to">The other end.</param>
-    /// <param name="seenOfA">On which side of the line that face is seen; so for the other one.</param>
-    private void AddSeams(Face a, Face b, Vector3 from, Vector3 to, Vector3 seenOfA, Vector3 seenOfB)
+    /// <summary>Where one part of the model stands in another, as a pocket in its bag. They share no corners.</summary>
+    private List<Meeting> FindCuts()
     {
-        if (a.Island == b.Island) return;
+        var found = new List<Meeting>();
+        Face[] sorted = [.. _faces.OrderBy(face => face.Bounds.Min.X)];
+        for (var i = 0; i < sorted.Length; i++)
+            for (var j = i + 1; j < sorted.Length && sorted[j].Bounds.Min.X <= sorted[i].Bounds.Max.X; j++)
+            {
+                var (a, b) = (sorted[i], sorted[j]);
 
-        var line = to - from;
-        var intoA = a.Across(line, seenOfA);
-        var intoB = b.Across(line, seenOfB);
-        _seams.Add(new Seam(a, b, from, line, -intoA, intoB));
-        _seams.Add(new Seam(b, a, from, line, -intoB, intoA));
+                // Of each face, one sees what lies outside of the other.
+                if (a.Island != b.Island && a.TryCut(b, out var from, out var to))
+                    found.Add(new Meeting(a, b, from, to, b.Normal, a.Normal));
+            }
+
+        return found;
     }
 
     /// <summary>Reaches the islands that are so many seams away, each over the nearest of its seams. False when there are none.</summary>
     private bool TryCross(int seams, Vector3 center, Vector3 normal, float reach)
     {
         var isFound = false;
-        foreach (var seam in _seams)
+        foreach (ref readonly var seam in _seams.AsSpan())
         {
             ref readonly var before = ref _reached[seam.From];
             ref var next = ref _reached[seam.To];
@@ -166,6 +171,18 @@ public sealed class TextureIslands
         public static readonly Reached Not = new(int.MaxValue, float.PositiveInfinity, default);
     }
 
+    /// <summary>A line in which two faces meet.</summary>
+    /// <param name="SeenOfA">On which side of the line that face is seen; so for the other one.</param>
+    private readonly record struct Meeting(Face A, Face B, Vector3 From, Vector3 To, Vector3 SeenOfA, Vector3 SeenOfB)
+    {
+        public Seam[] BothWays()
+        {
+            var intoA = A.Across(To - From, SeenOfA);
+            var intoB = B.Across(To - From, SeenOfB);
+            return [new Seam(A, B, From, To, -intoA, intoB), new Seam(B, A, From, To, -intoB, intoA)];
+        }
+    }
+
     /// <summary>A line at which a mark goes on in another island.</summary>
     private readonly struct Seam
     {
@@ -179,16 +196,18 @@ public sealed class TextureIslands
         /// <summary>Between the islands' texture coordinates, as if the surface were unfolded there.</summary>
         public readonly Matrix3x2 Across;
 
-        public Seam(Face before, Face behind, Vector3 start, Vector3 line, Vector3 leaving, Vector3 entering)
+        public Seam(Face before, Face behind, Vector3 start, Vector3 end, Vector3 leaving, Vector3 entering)
         {
             _start = start;
-            _line = line;
+            _line = end - start;
             From = before.Island;
             To = behind.Island;
             Facing = behind.Normal;
 
-            var source = FromTriangle(before.ToTexture(start), before.ToTexture(start + line), before.ToTexture(start + leaving));
-            var target = FromTriangle(behind.ToTexture(start), behind.ToTexture(start + line), behind.ToTexture(start + entering));
+            // Of the same length for every line, as the shortest are no more than rounding errors.
+            var along = Vector3.Normalize(_line) * FrameSide;
+            var source = FromTriangle(before.ToTexture(start), before.ToTexture(start + along), before.ToTexture(start + leaving));
+            var target = FromTriangle(behind.ToTexture(start), behind.ToTexture(start + along), behind.ToTexture(start + entering));
             Matrix3x2.Invert(source, out var fromSource);
             Across = fromSource * target;
         }
@@ -206,17 +225,16 @@ public sealed class TextureIslands
     /// <summary>A triangle, on the model and on the texture.</summary>
     private sealed class Face
     {
-        // In metres.
         private const float Touching = 1e-5f;
 
         private readonly Vector3 _corner, _sideB, _sideC;
-        private readonly Bounds _bounds;
 
         // Between barycentric and texture coordinates.
         private readonly Matrix3x2 _toTexture, _fromTexture;
 
         public int Island { get; }
         public Vector3 Normal { get; }
+        public Bounds Bounds { get; }
         public bool HasArea { get; }
         public Vector3 Middle => _corner + (_sideB + _sideC) / 3;
         public float MinMetresPerUnit { get; }
@@ -230,7 +248,7 @@ public sealed class TextureIslands
             _corner = mesh.Points[corners[0]];
             _sideB = mesh.Points[corners[1]] - _corner;
             _sideC = mesh.Points[corners[2]] - _corner;
-            _bounds = Bounds.Of([_corner, _corner + _sideB, _corner + _sideC]);
+            Bounds = Bounds.Of([_corner, _corner + _sideB, _corner + _sideC]);
             _toTexture = FromTriangle(mesh.TextureSpots[corners[0]], mesh.TextureSpots[corners[1]], mesh.TextureSpots[corners[2]]);
 
             var cross = Vector3.Cross(_sideB, _sideC);
@@ -269,10 +287,10 @@ public sealed class TextureIslands
             _ => (_corner + _sideC, _corner),
         };
 
-        /// <summary>Within its plane, square to a line and as long.</summary>
+        /// <summary>Within its plane and square to a line.</summary>
         public Vector3 Across(Vector3 line, Vector3 towards)
         {
-            var square = Vector3.Cross(Normal, line);
+            var square = Vector3.Normalize(Vector3.Cross(Normal, line)) * FrameSide;
             return Vector3.Dot(square, towards) < 0 ? -square : square;
         }
 
@@ -281,7 +299,7 @@ public sealed class TextureIslands
         {
             from = default;
             to = default;
-            if (!_bounds.Overlaps(other._bounds)) return false;
+            if (!Bounds.Overlaps(other.Bounds)) return false;
             if (!other.TryCutPlane(this, out var a, out var b) || !TryCutPlane(other, out var c, out var d)) return false;
 
             // All four lie on the line in which the planes cut each other.
