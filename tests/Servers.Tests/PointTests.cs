@@ -62,6 +62,7 @@ public class PointTests
             () => TestServer.StartAsync(settings => settings with { Content = content }));
         Assert.Contains($"arcade.json:{line}: ", error.Message);
         Assert.Contains(reason, error.Message);
+        Directory.Delete(content, recursive: true);
     }
 
     [Theory]
@@ -90,6 +91,7 @@ public class PointTests
         Assert.Equal(points, await ana.CountPointsAsync());
         Assert.Equal(items, (await ana.ListItemsAsync()).Count);
         await RefusalAsync(ana.PostAsync($"/minigame_{machine}_play"));
+        Directory.Delete(content, recursive: true);
     }
 
     [Theory]

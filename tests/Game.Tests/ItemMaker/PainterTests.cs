@@ -58,11 +58,11 @@ public sealed class PainterTests : IDisposable
         _world.Play(1);
 
         var height = Enumerable.Range(0, 60).Select(step => step * -0.01f).MinBy(up => Depth(0, up));
-        var edge = Enumerable.Range(0, 60).Select(step => step * 0.01f).First(x => Depth(x + 0.01f, height) > Depth(x, height) + 0.04f);
+        var edge = Enumerable.Range(0, 60).Select(step => step * 0.01f).First(x => Depth(x, height) > Depth(0, height) + 0.07f);
         _world.Click("Decal square");
-        _world.Drag(StudioWorld.OnModel(edge - 0.05f, height));
+        _world.Drag(StudioWorld.OnModel(edge - 0.04f, height));
 
-        Assert.Equal(Red, _world.ColorAt(StudioWorld.OnModel(edge - 0.01f, height)));
+        Assert.Equal(Red, _world.ColorAt(StudioWorld.OnModel(edge - 0.015f, height)));
         Assert.Equal(Blank, _world.ColorAt(StudioWorld.OnModel(edge + 0.02f, height)));
 
         static float Depth(float right, float up) =>
