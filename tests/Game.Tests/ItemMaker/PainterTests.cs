@@ -57,16 +57,13 @@ public sealed class PainterTests : IDisposable
         _world.Click("Paint");
         _world.Play(1);
 
-        var height = Enumerable.Range(0, 60).Select(step => step * -0.01f).MinBy(up => Depth(0, up));
-        var edge = Enumerable.Range(0, 60).Select(step => step * 0.01f).First(x => Depth(x, height) > Depth(0, height) + 0.07f);
+        // The pocket ends 0.28 m beside the middle, and the bag lies 0.1 m deeper.
+        const float height = -0.55f;
         _world.Click("Decal square");
-        _world.Drag(StudioWorld.OnModel(edge - 0.04f, height));
+        _world.Drag(StudioWorld.OnModel(0.24f, height));
 
-        Assert.Equal(Red, _world.ColorAt(StudioWorld.OnModel(edge - 0.015f, height)));
-        Assert.Equal(Blank, _world.ColorAt(StudioWorld.OnModel(edge + 0.02f, height)));
-
-        static float Depth(float right, float up) =>
-            Physics.Ray(Cameras.Main!.RayThrough(StudioWorld.OnModel(right, up)), out var hit) ? hit.Distance : 100;
+        Assert.Equal(Red, _world.ColorAt(StudioWorld.OnModel(0.27f, height)));
+        Assert.Equal(Blank, _world.ColorAt(StudioWorld.OnModel(0.31f, height)));
     }
 
     [Fact]
