@@ -49,7 +49,15 @@ public sealed class TextureLayout
         Write(far, [.. Enumerable.Range(0, far.Triangles).Select(i => Nearest(far.MiddleOf(i), far.FaceNormal(i)))]);
 
     private TexturePiece Nearest(Vector3 point, Vector3 normal) =>
-        _faces.MinBy(face => Vector3.DistanceSquared(face.Middle, point) * (3 - 2 * Vector3.Dot(face.Normal, normal))).Piece;
+        _faces.MinBy(face => (Vector3.DistanceSquared(face.Middle, point) + 100 * HeightAbove(face, point))
+            * (3 - 2 * Vector3.Dot(face.Normal, normal))).Piece;
+
+    // Squared. A long face may have its middle far from a point that lies on it.
+    private static float HeightAbove(Face face, Vector3 point)
+    {
+        var height = Vector3.Dot(point - face.Middle, face.Normal);
+        return height * height;
+    }
 
     /// <summary>For each triangle its piece, which has no place yet.</summary>
     private TexturePiece[] Divide(Mesh surface)

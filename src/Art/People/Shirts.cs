@@ -12,8 +12,7 @@ public sealed class Shirts : Family
     {
         Add("striped_shirt", () => Striped(Palette.Cream, Palette.Coral).Add(ShortCuffs().Paint(Palette.Coral)), s_shortHides)
             .PaintedAs(() => Striped(Palette.Cream, Palette.Coral).OnBody(), () => ShortCuffs().OnBody());
-        Add("sun_shirt", () => Printed(Palette.Cream, Palette.Mustard, ShortCuffs()), s_shortHides)
-            .PaintedAs(() => Printed(Palette.Cream, Palette.Mustard, Tailor.SleeveCuffs(0.098f, 0.060f, 0.02f)).OnBody());
+        Add("sun_shirt", () => Printed(Palette.Cream, Palette.Mustard), s_shortHides);
         Add("sweater", () => Sweater(Palette.Mustard, Palette.Violet), s_longHides);
         Add("cardigan", () => Cardigan(Palette.Teal), s_longHides);
         Add("hoodie", () => Hoodie(Color.Parse("B9A9DC")), s_longHides);
@@ -37,14 +36,14 @@ public sealed class Shirts : Family
     }
 
     /// <summary>A shirt with a rising sun on the chest.</summary>
-    private static Mesh Printed(Color cloth, Color print, Mesh cuffs)
+    private static Mesh Printed(Color cloth, Color print)
     {
         var shirt = Tailor.Top(sleeve: 0.105f).PaintSoftly(cloth);
         var chest = Sticker.Front(Tailor.Trunk());
         shirt.Add(chest.Plate([.. Outline.Ellipse(24, 0.052f, 0.052f, 0, 0.63f).Where(p => p.Y > 0.617f)], 0.004f, print));
         for (var i = 0; i < 2; i++) shirt.Add(chest.Stroke(0.005f, 0.004f, print, (-0.05f + i * 0.012f, 0.602f - i * 0.017f),
             (0, 0.602f - i * 0.017f), (0.05f - i * 0.012f, 0.602f - i * 0.017f)));
-        return shirt.Add(Tailor.Collar().Paint(print)).Add(cuffs.Paint(print));
+        return shirt.Add(Tailor.Collar().Paint(print)).Add(Tailor.SleeveCuffs(0.098f, 0.060f, 0.02f).Paint(print));
     }
 
     /// <summary>They hide where the cloth was cut.</summary>
