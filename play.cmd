@@ -1,0 +1,33 @@
+@echo off
+rem Builds what is missing and starts the game. Everything behind play goes to the game: play --size 1600x900
+setlocal
+cd /d "%~dp0"
+
+where dotnet >nul 2>nul || (
+    echo The .NET 10 SDK is missing. It is at https://dotnet.microsoft.com/download
+    pause
+    exit /b 1
+)
+
+if not exist artifacts mkdir artifacts
+set "built=(Get-Item artifacts\play.built -ErrorAction Ignore).LastWriteTime"
+set "files=Get-ChildItem src, content, Directory.* -Recurse -File"
+powershell -NoProfile -Command "$built = %built%; exit [int](@(%files% | Where-Object LastWriteTime -gt $built).Count -gt 0)"
+if not errorlevel 1 goto start
+
+echo Building the game ...
+echo. > artifacts\play.now
+for %%p in (src\Servers src\Game) do (
+    dotnet build %%p -c Release > artifacts\build.log 2>&1 || (
+        findstr /c:"error" artifacts\build.log
+        echo %%p does not build.
+        pause
+        exit /b 1
+    )
+)
+move /y artifacts\play.now artifacts\play.built >nul
+
+:start
+rem The file play says why.
+set DOTNET_GCgen0size=4000000
+artifacts\bin\Game\release\Quorrin.exe %*
