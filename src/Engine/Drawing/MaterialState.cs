@@ -8,7 +8,8 @@ namespace Quorrin.Engine.Drawing;
 internal sealed class MaterialState
 {
     private const ShaderFeatures OwnNumbers =
-        ShaderFeatures.Cutout | ShaderFeatures.Polished | ShaderFeatures.Grid | ShaderFeatures.Snow | ShaderFeatures.Preview;
+        ShaderFeatures.Cutout | ShaderFeatures.Polished | ShaderFeatures.Grid | ShaderFeatures.Snow | ShaderFeatures.Preview
+        | ShaderFeatures.Ring;
 
     private readonly Texture? _texture;
     private readonly ShaderFeatures _features;
@@ -31,6 +32,7 @@ internal sealed class MaterialState
     public float GridWidth { get; }
     public float Snow { get; }
     public Vector4 PreviewColor { get; }
+    public Vector4 Ring { get; }
 
     /// <summary>Null without a texture and after it was destroyed; then only the tint shows.</summary>
     public Texture? Texture => _texture is { IsDestroyed: false } ? _texture : null;
@@ -50,6 +52,7 @@ internal sealed class MaterialState
         GridWidth = material.GetNumber("_ZoomValue");
         Snow = material.GetNumber("_SnowAmount");
         PreviewColor = Linear(material, "_PreviewColor");
+        Ring = material.GetVector("_Ring");
 
         var isPreview = PreviewColor.W > 0;
         Source = isPreview ? BlendingFactor.SrcAlpha : FactorOf(material.GetNumber("_SrcBlend"));
@@ -76,6 +79,7 @@ internal sealed class MaterialState
         program.Set("gridWidth", GridWidth);
         program.Set("snow", Snow);
         program.Set("previewColor", PreviewColor);
+        program.Set("ring", Ring);
     }
 
     private ShaderFeatures FeaturesOf(Material material)
@@ -89,6 +93,7 @@ internal sealed class MaterialState
         if (GridColor.W > 0 || GrassColor.W > 0) features |= ShaderFeatures.Grid;
         if (Snow > 0) features |= ShaderFeatures.Snow;
         if (PreviewColor.W > 0) features |= ShaderFeatures.Preview;
+        if (Ring.W > 0) features |= ShaderFeatures.Ring;
         if (Polish != Vector2.Zero) features |= ShaderFeatures.Polished;
         return features;
     }

@@ -11,6 +11,7 @@ public class LoginScene : Scene
 {
     protected override void Build()
     {
+        Playlist.Add(Add("Music"));
         HomeBackdrop.AddSignIn();
         WorldNetwork.BuildEntrance();
 

@@ -23,6 +23,7 @@ internal enum ShaderFeatures
     Snow = 1 << 11,
     Preview = 1 << 12,
     Polished = 1 << 13,
+    Ring = 1 << 26,
 
     // What the effects of the whole picture add.
     Bloom = 1 << 14,
