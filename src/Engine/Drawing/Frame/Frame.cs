@@ -72,6 +72,7 @@ internal sealed class Frame
             LayerMask = view.LayerMask,
             Eye = view.Eye,
             DistanceScale = DistanceScale,
+            HasExtras = quality.HasExtras,
         });
     }
 }
