@@ -8,7 +8,8 @@ namespace Quorrin.Engine.Drawing;
 internal sealed class MaterialState
 {
     private const ShaderFeatures OwnNumbers =
-        ShaderFeatures.Cutout | ShaderFeatures.Polished | ShaderFeatures.Grid | ShaderFeatures.Snow | ShaderFeatures.Preview;
+        ShaderFeatures.Cutout | ShaderFeatures.Polished | ShaderFeatures.Grid | ShaderFeatures.Snow | ShaderFeatures.Preview
+        | ShaderFeatures.LensFade;
 
     private readonly Texture? _texture;
     private readonly ShaderFeatures _features;
@@ -32,6 +33,9 @@ internal sealed class MaterialState
     public float Snow { get; }
     public Vector4 PreviewColor { get; }
 
+    /// <summary>Of something blended: it begins to fade so many metres before the lens. 0 for never.</summary>
+    public float LensFade { get; }
+
     /// <summary>Null without a texture and after it was destroyed; then only the tint shows.</summary>
     public Texture? Texture => _texture is { IsDestroyed: false } ? _texture : null;
     public ShaderFeatures Features => Texture == null ? _features & ~ShaderFeatures.Textured : _features;
@@ -50,6 +54,7 @@ internal sealed class MaterialState
         GridWidth = material.GetNumber("_ZoomValue");
         Snow = material.GetNumber("_SnowAmount");
         PreviewColor = Linear(material, "_PreviewColor");
+        LensFade = material.GetNumber("_LensFade");
 
         var isPreview = PreviewColor.W > 0;
         Source = isPreview ? BlendingFactor.SrcAlpha : FactorOf(material.GetNumber("_SrcBlend"));
@@ -76,6 +81,7 @@ internal sealed class MaterialState
         program.Set("gridWidth", GridWidth);
         program.Set("snow", Snow);
         program.Set("previewColor", PreviewColor);
+        program.Set("lensFade", LensFade);
     }
 
     private ShaderFeatures FeaturesOf(Material material)
@@ -90,6 +96,7 @@ internal sealed class MaterialState
         if (Snow > 0) features |= ShaderFeatures.Snow;
         if (PreviewColor.W > 0) features |= ShaderFeatures.Preview;
         if (Polish != Vector2.Zero) features |= ShaderFeatures.Polished;
+        if (LensFade > 0) features |= ShaderFeatures.LensFade;
         return features;
     }
 
