@@ -12,6 +12,7 @@ public class LoginScene : Scene
     protected override void Build()
     {
         HomeBackdrop.AddSignIn();
+        if (QualityFinder.IsWanted) Add<QualityFinder>("Quality finder");
         WorldNetwork.BuildEntrance();
 
         var canvas = Add<Canvas>("Canvas");
