@@ -23,14 +23,15 @@ public sealed class Hats : Family
 
     private static Mesh StrawHat(Color band)
     {
-        var straw = Shapes.Lathe(26, [
+        var sides = Detail.IsFar ? 26 : 40;
+        var straw = Shapes.Lathe(sides, [
                 (0.20f, 1.215f), (0.30f, 1.200f), (0.452f, 1.178f), (0.466f, 1.190f), (0.456f, 1.204f), (0.31f, 1.226f),
                 (0.262f, 1.240f), (0.255f, 1.30f), (0.235f, 1.365f), (0.180f, 1.408f), (0.09f, 1.425f), (0, 1.428f)],
             (angle, row) => row <= 3 ? 1 + 0.012f * MathF.Sin(angle * 2 + 0.6f) : 1, crease: 60);
         var (low, high) = (Color.Parse("E3B45F"), Color.Parse("FBE3A0"));
         straw.Paint(v => Color.Lerp(low, high, Vectors.SmoothStep(1.17f, 1.40f, v.Position.Y) * 0.6f + (v.Normal.Y > 0.3f ? 0.35f : 0)));
 
-        var ribbon = Shapes.Lathe(26,
+        var ribbon = Shapes.Lathe(sides,
             [(0.20f, 1.236f), (0.268f, 1.234f), (0.272f, 1.246f), (0.268f, 1.280f), (0.258f, 1.292f), (0.20f, 1.29f)]);
         return Tilted(straw.Add(ribbon.Paint(band)).Scale(1, 1, 0.98f), back: 7, side: 2);
     }
