@@ -72,6 +72,8 @@ public sealed class AttacksComparison : Comparison
                 Flood(2000, (peer, _) => Send(peer, Avatar + 1, new Body([2, 0], isOrdered: true)))),
             ("2,000 malformed bodies", () => Flood(2000, (peer, i) => Send(peer, Avatar + i % 6, new Body([1, 200, 0, 0, 0])))),
             ("1,000 bare connection requests, then a newcomer", SendBareRequests),
+            ("the same request 40,000 times, then a newcomer", () => SendRequestsFromOnePort(changesKey: false)),
+            ("40,000 requests with other keys from one port, then a newcomer", () => SendRequestsFromOnePort(changesKey: true)),
         ];
         foreach (var (name, attack) in attacks)
         {
@@ -162,6 +164,14 @@ public sealed class AttacksComparison : Comparison
         newcomer.OnReceive += (_, _, _) => hasHeard = true;
         Enter(newcomer);
         if (!SpinWait.SpinUntil(() => hasHeard, 5000)) throw new InvalidOperationException("The newcomer found no seat.");
+    }
+
+    private void SendRequestsFromOnePort(bool changesKey)
+    {
+        RequestFlood.Run(_region, 40_000, changesKey, hasChallenge: true);
+        var clock = Stopwatch.StartNew();
+        Connect();
+        if (clock.Elapsed.TotalSeconds > 1) throw new InvalidOperationException($"The newcomer waited {clock.Elapsed.TotalSeconds:0.0} s.");
     }
 
     private Peer Enter(PeerEvents? listener = null, string? account = null)

@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Net;
 using Combat;
 using Corvane.Addon;
 using KorvelEngine;
@@ -15,7 +16,7 @@ namespace Quorrin.Bench;
 /// </summary>
 public sealed class RoomComparison : Comparison
 {
-    private const int Port = 5290;
+    public const int Port = 5290;
     private const double FrameSeconds = 1 / 60.0;
     private const double MeasuredSeconds = 25;
 
@@ -30,11 +31,15 @@ public sealed class RoomComparison : Comparison
     public override void Run(Figures figures)
     {
         var master = new BenchMaster();
-        using var server = StartRoom(master);
+        using var server = StartRoom(master, countdown: 600);
         try
         {
             EnterMatch(master);
-            Measure(figures, server);
+            WatchAttacks();
+            Measure(figures, server, "");
+            var flood = Task.Run(() => RequestFlood.Run(new(IPAddress.Loopback, Port), 500_000, changesKey: true, hasChallenge: false));
+            Measure(figures, server, "during a flood of requests, ");
+            flood.Wait();
         }
         finally
         {
@@ -44,11 +49,11 @@ public sealed class RoomComparison : Comparison
         }
     }
 
-    private static Process StartRoom(BenchMaster master)
+    internal static Process StartRoom(BenchMaster master, int countdown)
     {
         var program = Path.Combine(AppContext.BaseDirectory, "../../Game/release/Quorrin");
         var server = Process.Start(
-            new ProcessStartInfo(program, ["--headless", "--scene", SceneNameConfig.ROOM_SERVER, "--countdown", "600"])
+            new ProcessStartInfo(program, ["--headless", "--scene", SceneNameConfig.ROOM_SERVER, "--countdown", $"{countdown}"])
             {
                 RedirectStandardOutput = true,
                 Environment =
@@ -65,7 +70,7 @@ public sealed class RoomComparison : Comparison
         return server;
     }
 
-    private static string ReadToken(BenchMaster master) => File.ReadAllText(Path.Combine(master.Folder, "dev_token.secret")).Trim();
+    internal static string ReadToken(BenchMaster master) => File.ReadAllText(Path.Combine(master.Folder, "dev_token.secret")).Trim();
 
     private void EnterMatch(BenchMaster master)
     {
@@ -90,9 +95,8 @@ public sealed class RoomComparison : Comparison
         PlayUntil(() => _players.TrueForAll(player => player.IsFighting && WeaponOf(player) != null), "the match");
     }
 
-    private void Measure(Figures figures, Process server)
+    private void WatchAttacks()
     {
-        Play(3);
         foreach (var player in _players)
             WeaponOf(player)!.State.Changed.Add(state =>
             {
@@ -101,6 +105,13 @@ public sealed class RoomComparison : Comparison
                 _delays.Add(Stopwatch.GetElapsedTime(player.UnseenAttack).TotalMilliseconds);
                 player.UnseenAttack = 0;
             });
+    }
+
+    /// <param name="when">Stands before the names of the figures.</param>
+    private void Measure(Figures figures, Process server, string when)
+    {
+        Play(3);
+        _delays.Clear();
         _players.ForEach(player => player.UnseenAttack = 0);
         _attacks = 0;
 
@@ -115,12 +126,12 @@ public sealed class RoomComparison : Comparison
         double Percentile(int percent) =>
             _delays.Order().Append(double.PositiveInfinity).ElementAt(Math.Min(made * percent / 100, _delays.Count));
 
-        figures.Add(
-            "processor time of the server", (server.TotalProcessorTime - timeBefore).TotalSeconds / MeasuredSeconds, "cores", aim: 0.5);
-        figures.Add("a client receives", (received.SocketReceiveBytes - bytesBefore) / 1e3 / MeasuredSeconds, "kB/s", aim: 60);
-        figures.Add("attacks", made, "in all");
-        figures.Add("from a press to the swing on another client, 50th percentile", Percentile(50), "ms");
-        figures.Add("from a press to the swing on another client, 99th percentile", Percentile(99), "ms", aim: 100);
+        var cores = (server.TotalProcessorTime - timeBefore).TotalSeconds / MeasuredSeconds;
+        figures.Add($"{when}processor time of the server", cores, "cores", aim: 0.5);
+        figures.Add($"{when}a client receives", (received.SocketReceiveBytes - bytesBefore) / 1e3 / MeasuredSeconds, "kB/s", aim: 60);
+        figures.Add($"{when}attacks", made, "in all");
+        figures.Add($"{when}from a press to the swing on another client, 50th percentile", Percentile(50), "ms");
+        figures.Add($"{when}from a press to the swing on another client, 99th percentile", Percentile(99), "ms", aim: 100);
     }
 
     private static Weapon? WeaponOf(RoomPlayer player) =>

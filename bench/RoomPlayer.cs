@@ -83,6 +83,8 @@ internal sealed class RoomPlayer : PeerEvents, IDisposable
         return true;
     }
 
+    public void Leave() => _peer.Disconnect();
+
     public void Dispose() => _host.Dispose();
 
     private void Note(NetworkMessageSpawn spawn)

@@ -32,6 +32,17 @@ public readonly record struct Bounds(Vector3 Min, Vector3 Max)
         Min.X <= other.Max.X && Max.X >= other.Min.X && Min.Y <= other.Max.Y && Max.Y >= other.Min.Y && Min.Z <= other.Max.Z
         && Max.Z >= other.Min.Z;
 
+    /// <summary>Whether a ray meets it, from outside or from within.</summary>
+    public bool IsHitBy(Ray ray)
+    {
+        var toMin = (Min - ray.Origin) / ray.Direction;
+        var toMax = (Max - ray.Origin) / ray.Direction;
+        var entry = Vector3.Min(toMin, toMax);
+        var exit = Vector3.Max(toMin, toMax);
+        var left = MathF.Min(exit.X, MathF.Min(exit.Y, exit.Z));
+        return left >= 0 && MathF.Max(entry.X, MathF.Max(entry.Y, entry.Z)) <= left;
+    }
+
     public Vector3 ClosestPoint(Vector3 point) => Vector3.Clamp(point, Min, Max);
 
     /// <summary>The box along the axes around this one after a transform.</summary>

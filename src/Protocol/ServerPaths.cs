@@ -12,6 +12,7 @@ public static class ServerPaths
     public const string FindPlayer = "/find_player";
     public const string ForeignPrizes = "/foreign_prizes";
     public const string PlayerRights = "/player_rights";
+    public const string EndedSessions = "/ended_sessions";
     public const string UpdatePlaces = "/update_places";
     public const string ClaimCopies = "/claim_copies";
     public const string InventoryUpdate = "/inventory_update";

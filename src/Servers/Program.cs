@@ -27,7 +27,7 @@ internal static class Program
             switch (arguments.FirstOrDefault())
             {
                 case "master": await MasterServer.RunAsync(options); return 0;
-                case "region": await RegionServer.RunAsync(options); return 0;
+                case "region": return await RegionServer.RunAsync(options);
                 case "content": await ContentHost.RunAsync(options); return 0;
                 case "export": AccountExport.Print(options); return 0;
                 case "key": RegionKey.Print(options); return 0;

@@ -5,7 +5,7 @@ public class EditorJourney
     private const string Cottage = "Building_392_0_82";
 
     [Fact]
-    public void A_pond_and_a_house_that_were_saved_in_the_editor_stand_on_the_shared_island()
+    public void A_pond_and_a_furnished_house_stay_on_the_shared_island_when_an_import_is_saved()
     {
         using var ana = new Game(player: "ana", size: "800x450", arguments: ["--scene", "Map Editor"]);
         ana.WaitForScene("Map Editor");
@@ -17,9 +17,33 @@ public class EditorJourney
         var (x, y) = PixelOf(98, 20);
         ana.Click(x, y);
         ana.WaitUntil("the cottage", () => ana.Ask($"placed {Cottage}").GetInt32() == 1);
-        ana.Click("Save");
-        ana.WaitUntil("the save", () => !ana.Ask("unsaved").GetBoolean());
+        Save();
         ana.Picture("saved").Dispose();
+
+        // An island of one's own replaces the shared one only in the island file.
+        ana.Click("button_Inside");
+        ana.Click(x, y);
+        ana.WaitFor("Go outside");
+        ana.Click("button_Seats");
+        (x, y) = PixelOf(3, 2);
+        ana.Click(x, y);
+        ana.WaitUntil("the chair", () => ana.Ask("room").GetInt32() == 1);
+        ana.Picture("furnished").Dispose();
+        ana.Click("Go outside");
+        Save();
+        ana.Click("Import picture");
+        ana.Click("sample_island.png");
+        ana.Click("Choose file");
+        ana.WaitFor("Make water");
+        ana.Picture("imported").Dispose();
+        ana.Click("OK");
+        Save();
+        ana.Click("Back");
+        ana.WaitForScene("Menu Mobile");
+        ana.Click("Map editor");
+        ana.WaitForScene("Map Editor");
+        ana.WaitUntil("the island again", () => ana.Ask("island").GetBoolean(), 90);
+        ana.WaitUntil("the room again", () => ana.Ask($"room {Cottage}").GetInt32() == 1);
         ana.Click("Back");
         ana.WaitForScene("Menu Mobile");
 
@@ -29,6 +53,12 @@ public class EditorJourney
         Assert.Equal("Water 0 foreign", ben.Ask("cell 93 18").GetString());
         Assert.Equal("Grass 0", ben.Ask("cell 93 17").GetString());
         Assert.Equal(1, ben.Ask($"placed {Cottage}").GetInt32());
+
+        void Save()
+        {
+            ana.Click("Save");
+            ana.WaitUntil("the save", () => !ana.Ask("unsaved").GetBoolean());
+        }
 
         (double X, double Y) PixelOf(int row, int column)
         {

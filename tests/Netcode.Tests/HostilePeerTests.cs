@@ -156,6 +156,37 @@ public class HostilePeerTests
         Assert.True(server.Connected);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_flood_of_requests_from_one_address_does_not_delay_newcomers(bool changesKey)
+    {
+        using var keys = new CryptoRSA();
+        using var pair = new Pair(config => config.PrivateKey = keys.ExportPrivateKey());
+        using var stranger = new UdpClient(new IPEndPoint(IPAddress.Loopback, 0));
+        for (var i = 0; i < 8000; i++)
+        {
+            var key = new byte[Curve25519.KeySize];
+            BitConverter.TryWriteBytes(key, changesKey ? i + 1 : 1);
+            var request = new HandshakePacket(key, new byte[256], []).ToDatagram(PacketType.Request, hasChecksum: true);
+            stranger.Send(request, pair.ServerAddress);
+        }
+
+        var clock = Stopwatch.StartNew();
+        pair.Connect(new() { RemotePublicKey = keys.ExportPublicKey() });
+        Assert.InRange(clock.Elapsed.TotalSeconds, 0, 1);
+    }
+
+    [Fact]
+    public void A_host_that_accepts_nobody_answers_no_request()
+    {
+        using var pair = new Pair(config => config.AcceptsRequests = false);
+        var client = pair.Client.Connect(pair.ServerAddress, new() { ConnectAttempts = 5, ConnectDelay = 20 }, pair.AtClient);
+
+        Pair.Wait(() => !client.Connecting, "the end of the attempts");
+        Assert.Equal((DisconnectReason.Timeout, false), (pair.AtClient.Disconnects.Single().Reason, pair.Server.Peers.Any()));
+    }
+
     [Fact]
     public void A_request_alone_gets_one_answer_and_no_pings()
     {

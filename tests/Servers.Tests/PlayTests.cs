@@ -20,6 +20,12 @@ public class PlayTests
         Assert.Equal("2 1 6 10", grid.Show("size_x", "size_z", "max_x", "max_z"));
         Assert.Equal([0, 7], grid.List("servers").Select(region => region.Number("connections")));
         Assert.Equal("[[[0]],[[1]]]", grid["regions"]!.ToJsonString());
+
+        two.Advance(TimeSpan.FromMinutes(1));
+        await ana.PostAsServerAsync("/region_update_server", new { address = "10.0.0.2:5212", connections = 7, publicKey = "k2" });
+        grid = await ana.GetAsync("/servers");
+        Assert.Equal(["10.0.0.2:5212 k2"], grid.List("servers").Select(region => region!.Show("address", "publicKey")));
+        Assert.Equal("2 [[[]],[[0]]]", $"{grid.Show("size_x")} {grid["regions"]!.ToJsonString()}");
     }
 
     [Fact]

@@ -282,14 +282,30 @@ public sealed partial class RegionTests : IAsyncLifetime
     }
 
     [Fact]
-    public async Task A_game_that_knows_the_key_talks_only_to_a_server_that_has_it()
+    public async Task The_master_server_hands_out_the_key_that_only_the_region_server_has()
     {
-        using CryptoRSA ours = new(), theirs = new();
-        _master.Folder.Secret("region_private_key", ours.ExportPrivateKey);
-        await Open(settings => settings);
+        using var theirs = new CryptoRSA();
+        await Open(settings => settings with { Name = "127.0.0.1:5212" });
+        string? AskForKey() => (string?)_anasAccount.GetAsync("/servers").Result.List("servers").Single()!["publicKey"];
+        Visitor.Wait(() => AskForKey() != null);
 
-        Assert.True(Connect(ours.ExportPublicKey()).Peer.Connected);
+        Assert.True(Connect(AskForKey()).Peer.Connected);
         Assert.False(Connect(theirs.ExportPublicKey()).Peer.Connected);
+    }
+
+    [Fact]
+    public async Task Who_changes_the_password_sends_everybody_else_off_the_island()
+    {
+        await Open(settings => settings with { SavePause = TimeSpan.FromSeconds(0.2) });
+        var owner = new TestPlayer(_master, "ana");
+        await owner.SignInAsync();
+        await Task.Delay(500);
+        Assert.Null(_ana.End);
+
+        await owner.PostAsync("/set_password", new { oldPassword = TestPlayer.Password, newPassword = "battery staple" });
+
+        Visitor.Wait(() => _ana.End == "Please sign in again.");
+        Assert.Null(_ben.End);
     }
 
     /// <summary>A new region server, with Ana and Ben in it.</summary>

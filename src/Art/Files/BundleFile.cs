@@ -23,8 +23,8 @@ internal static class BundleFile
                         throw new ArgumentException($"'{name}' stands in two families, {packed[name]} and {file}. Rename one.");
 
                     // Packing samples takes a second and saves a tenth.
-                    archive.CreateEntryFromFile(
-                        file, name, name.EndsWith(".wav") ? CompressionLevel.NoCompression : CompressionLevel.Fastest);
+                    var isSound = name.EndsWith(".wav") || name.EndsWith(".ogg");
+                    archive.CreateEntryFromFile(file, name, isSound ? CompressionLevel.NoCompression : CompressionLevel.Fastest);
                 }
 
             using var index = archive.CreateEntry("families.json").Open();

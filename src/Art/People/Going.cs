@@ -67,7 +67,7 @@ internal static class Going
         }
 
         return pose;
-    }).Loop().Travel(1.5f);
+    }).Loop().Travel(1.5f).Mark(0.55f, "stroke");
 
     /// <summary>A leg in the water: drawn up and out, then pushed back.</summary>
     private static void Frog(Pose pose, int side, float drawn)

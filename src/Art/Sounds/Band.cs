@@ -10,25 +10,30 @@ internal sealed class Band(int beatsAMinute, int beatsInBar, float swing = 0)
     public const int BassKeys = 38;
     public const int ChordKeys = 55;
 
-    // The last chord dies away, and a breath of silence stands before the next piece.
-    private const float EndSeconds = 6;
+    private const float HallShare = 0.35f;
 
-    private readonly List<(float Second, float[] Samples, float Volume, float Side)> _played = [];
+    private readonly Tape _tape = new();
     private readonly Dictionary<(Instrument, int Key, float Beats), float[]> _notes = [];
+    private int _played;
     private int _bar;
 
     private float BeatSeconds => 60f / beatsAMinute;
 
     /// <param name="lead">Who has the melody; nobody in a verse that is only accompaniment.</param>
     /// <param name="accompany">Plays one bar to a chord.</param>
-    public Band Verse(Bar[] bars, Instrument? lead, Action<Band, string> accompany, int octaves = 0)
+    /// <param name="second">Who sings along with the longer notes, on the next tone of the chord below.</param>
+    public Band Verse(Bar[] bars, Instrument? lead, Action<Band, string> accompany, int octaves = 0, Instrument? second = null)
     {
         foreach (var bar in bars)
         {
             accompany(this, bar.Chord);
             if (lead != null)
                 foreach (var (beat, key, beats) in Notes.ReadBar(bar.Melody, beatsInBar))
+                {
                     Play(lead, key + 12 * octaves, beat, beats, volume: 0.5f, side: 0.1f);
+                    if (second != null && beats >= 1) Play(second, Notes.Below(key, bar.Chord), beat, beats, volume: 0.22f, side: 0.45f);
+                }
+
             _bar++;
         }
 
@@ -49,8 +54,9 @@ internal sealed class Band(int beatsAMinute, int beatsInBar, float swing = 0)
 
     public void Play(float[] samples, float beat, float volume, float side = 0)
     {
-        var late = (beat % 1 == 0.5f ? swing * BeatSeconds : 0) + Scatter.Between(0, 0.012f, _played.Count, 1);
-        _played.Add(((_bar * beatsInBar + beat) * BeatSeconds + late, samples, volume * Scatter.Between(0.85f, 1, _played.Count, 2), side));
+        var late = (beat % 1 == 0.5f ? swing * BeatSeconds : 0) + Scatter.Between(0, 0.012f, _played, 1);
+        _tape.Add((_bar * beatsInBar + beat) * BeatSeconds + late, samples, volume * Scatter.Between(0.8f, 1, _played, 2), side);
+        _played++;
     }
 
     /// <summary>A chord whose tones come one shortly after the other, from the lowest up.</summary>
@@ -60,13 +66,14 @@ internal sealed class Band(int beatsAMinute, int beatsInBar, float swing = 0)
             Play(instrument, key, beat + place * 0.025f, beats, volume, side);
     }
 
+    /// <summary>A last chord, which dies away.</summary>
     public Sound EndOn(string chord)
     {
         Play(Instruments.Bass, Notes.KeysOf(chord, BassKeys)[0], 0, beatsInBar, 0.35f);
         Strum(Instruments.Guitar, chord, 0, beatsInBar, 0.16f, -0.3f);
-
-        var tape = new Tape(_bar * beatsInBar * BeatSeconds + EndSeconds);
-        foreach (var (second, samples, volume, side) in _played) tape.Add(second, samples, volume, side);
-        return tape.InHall(0.4f).ToStereo(peak: 0.7f);
+        return _tape.InHall(HallShare).ToStereo(Level.Music);
     }
+
+    /// <summary>Exactly the bars that were played, and round again.</summary>
+    public Sound GoRound() => _tape.InHall(HallShare).ToLoop(_bar * beatsInBar * BeatSeconds, Level.Music);
 }

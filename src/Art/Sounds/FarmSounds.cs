@@ -1,18 +1,17 @@
-using Quorrin.Art.Workshop;
 using static Quorrin.Art.Sounds.Instruments;
 
 namespace Quorrin.Art.Sounds;
 
 /// <summary>Earth, seeds and water.</summary>
-public sealed class FarmSounds : Family
+public sealed class FarmSounds : NoiseFamily
 {
     public FarmSounds()
     {
-        AddSound("till", () => Clod(new Tape(0.45f), 0).ToMono(0.5f));
-        AddSound("shovel", () => Clod(Clod(new Tape(1.5f), 0.35f), 0.95f).Add(0.33f, Rustle(3200, 1500, 0.12f), 0.5f).ToMono(0.5f));
-        AddSound("sow", () => Patter(new Tape(0.5f), 0.3f, 8, 1700).Add(0.32f, Bubble(190, 110, 0.12f), 0.8f).ToMono(0.35f));
-        AddSound("pour", () => Patter(new Tape(1.3f).Add(0, Rustle(2600, 3400, 1.3f, rise: 0.35f), 0.3f), 1.1f, 46, 900).ToMono(0.35f));
-        AddSound("rain", Rain);
+        AddNoise("till", () => Clod(new Tape(), 0));
+        AddNoise("shovel", () => Clod(Clod(new Tape(), 0.35f), 0.95f).Add(0.33f, Rustle(3200, 1500, 0.12f), 0.5f));
+        AddNoise("sow", () => Patter(new Tape(), 0.3f, 8, 1700).Add(0.32f, Bubble(190, 110, 0.12f), 0.8f));
+        AddNoise("pour", () => Patter(new Tape().Add(0, Rustle(2600, 3400, 1.3f, rise: 0.35f), 0.3f), 1.1f, 46, 900));
+        AddMusic("rain", Rain);
     }
 
     private static Tape Clod(Tape tape, float second) =>
@@ -29,23 +28,16 @@ public sealed class FarmSounds : Family
         return tape;
     }
 
-    // It plays in a loop, so its end is faded into its beginning.
+    // Single drops on leaves and puddles before a soft curtain that swells with the wind.
     private static Sound Rain()
     {
-        const float seconds = 7;
-        var tape = Patter(new Tape(seconds), seconds, 520, 1500);
-        for (var gust = 0; gust < seconds * 4; gust++)
-            tape.Add(gust * 0.25f, Rustle(2300, 2100, 1.5f, rise: 0.3f, seed: gust), 0.16f);
-
-        var samples = tape.ToMono(0.3f).Samples;
-        var overlap = Sound.Rate;
-        var loop = samples[overlap..^overlap];
-        for (var i = 0; i < overlap; i++)
-        {
-            var (rising, falling) = MathF.SinCos(i * MathF.PI / 2 / overlap);
-            loop[i] = loop[i] * rising + samples[samples.Length - overlap + i] * falling;
-        }
-
-        return new Sound(loop);
+        const int seconds = 24;
+        var tape = Patter(new Tape(), seconds, 40 * seconds, 1500);
+        for (var leaf = 0; leaf < 30 * seconds; leaf++)
+            tape.Add(Scatter.At(leaf, 3) * seconds, Rustle(Scatter.Between(2500, 6000, leaf, 4), 2000, 0.02f, rise: 0.02f, seed: leaf),
+                Scatter.Between(0.05f, 0.3f, leaf, 5));
+        for (var gust = 0; gust < seconds * 2; gust++)
+            tape.Add(gust * 0.5f, Rustle(3000, 2400, 2.5f, rise: 0.35f, seed: gust), Scatter.Between(0.06f, 0.12f, gust, 6));
+        return tape.ToLoop(seconds, Level.Weather, channels: 1);
     }
 }

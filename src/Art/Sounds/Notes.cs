@@ -33,6 +33,9 @@ internal static class Notes
         return [.. steps.Select(step => lowest + (root + step - lowest + 120) % 12)];
     }
 
+    /// <summary>The nearest tone of a chord that lies at least a third below a key.</summary>
+    public static int Below(int key, string chord) => KeysOf(chord, key - 14).Max();
+
     /// <summary>The notes of a bar such as "E5:1.5 G5:.5 - E5": a name or a rest, and its beats unless it has one.</summary>
     public static List<(float Beat, int Key, float Beats)> ReadBar(string bar, int beatsInBar)
     {

@@ -37,7 +37,7 @@ public sealed class Fences : Family
             .Add(Wood.Beam(new(0.33f, 0.09f, 0.33f), new(0, 0.58f, 0), Palette.StoneLight, 0.03f)), WallArm);
         AddKind("rope_fence", RopePost, RopeArm);
         Add("fence_gate", () => new Model(Gate()) { Skeleton = s_hinge }
-                .With(Swing("open", 0, -95).Mark(0.02f, "open"), Swing("close", -95, 0).Mark(0.45f, "close")))
+                .With(Swing("open", 0, -95).Mark(0.02f, "gate_open"), Swing("close", -95, 0).Mark(0.45f, "gate_close")))
             .UpTo(560).Far(from: 14, upTo: 180).Shade(new Occlusion(0.35f, 0.45f));
     }
 

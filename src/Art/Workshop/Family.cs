@@ -37,6 +37,8 @@ public abstract class Family
 
     protected void AddSound(string name, Func<Sound> play) => Keep(new SoundDesign(this, name, play, Source.OfCaller(this)));
 
+    protected void AddMusic(string name, Func<Sound> play) => Keep(new MusicDesign(this, name, play, Source.OfCaller(this)));
+
     internal T Keep<T>(T design) where T : Design
     {
         if (_designs.Exists(other => other.Path == design.Path))

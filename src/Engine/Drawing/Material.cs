@@ -117,6 +117,9 @@ public sealed class Material
     public float GetNumber(string property) => _numbers.GetValueOrDefault(property).X;
     public void SetNumber(string property, float value) => Set(property, new Vector4(value, 0, 0, 0));
 
+    public Vector4 GetVector(string property) => _numbers.GetValueOrDefault(property);
+    public void SetVector(string property, Vector4 value) => Set(property, value);
+
     public Color GetColor(string property)
     {
         var color = _numbers.GetValueOrDefault(OneName(property));

@@ -13,6 +13,9 @@ internal static class MaterialProperties
         ["_DstBlend"] = default,
         ["_ZWrite"] = new(1, 0, 0, 0),
         ["_Cutoff"] = new(0.5f, 0, 0, 0),
+
+        // Place in x and z, inner and outer radius. With an outer one, a picture is drawn only between both.
+        ["_Ring"] = default,
     };
 
     private static readonly Dictionary<string, Vector4> s_surface = new(s_picture)

@@ -9,7 +9,7 @@ internal sealed class MaterialState
 {
     private const ShaderFeatures OwnNumbers =
         ShaderFeatures.Cutout | ShaderFeatures.Polished | ShaderFeatures.Grid | ShaderFeatures.Snow | ShaderFeatures.Preview
-        | ShaderFeatures.LensFade;
+        | ShaderFeatures.LensFade | ShaderFeatures.Ring;
 
     private readonly Texture? _texture;
     private readonly ShaderFeatures _features;
@@ -32,6 +32,7 @@ internal sealed class MaterialState
     public float GridWidth { get; }
     public float Snow { get; }
     public Vector4 PreviewColor { get; }
+    public Vector4 Ring { get; }
 
     /// <summary>Of something blended: it begins to fade so many metres before the lens. 0 for never.</summary>
     public float LensFade { get; }
@@ -55,6 +56,7 @@ internal sealed class MaterialState
         Snow = material.GetNumber("_SnowAmount");
         PreviewColor = Linear(material, "_PreviewColor");
         LensFade = material.GetNumber("_LensFade");
+        Ring = material.GetVector("_Ring");
 
         var isPreview = PreviewColor.W > 0;
         Source = isPreview ? BlendingFactor.SrcAlpha : FactorOf(material.GetNumber("_SrcBlend"));
@@ -82,6 +84,7 @@ internal sealed class MaterialState
         program.Set("snow", Snow);
         program.Set("previewColor", PreviewColor);
         program.Set("lensFade", LensFade);
+        program.Set("ring", Ring);
     }
 
     private ShaderFeatures FeaturesOf(Material material)
@@ -95,6 +98,7 @@ internal sealed class MaterialState
         if (GridColor.W > 0 || GrassColor.W > 0) features |= ShaderFeatures.Grid;
         if (Snow > 0) features |= ShaderFeatures.Snow;
         if (PreviewColor.W > 0) features |= ShaderFeatures.Preview;
+        if (Ring.W > 0) features |= ShaderFeatures.Ring;
         if (Polish != Vector2.Zero) features |= ShaderFeatures.Polished;
         if (LensFade > 0) features |= ShaderFeatures.LensFade;
         return features;

@@ -36,6 +36,16 @@ public static class Statics
         return list;
     }
 
+    /// <summary>For what drawing takes off the list. Without a window nothing is drawn, so the end of a scene does it too.</summary>
+    /// <param name="tryEnd">Whether it is over; called once when it is.</param>
+    public static List<T> DrawnList<T>(Predicate<T> tryEnd)
+    {
+        var list = new List<T>();
+        OnSceneEnd(() => list.RemoveAll(tryEnd));
+        OnReset(list.Clear);
+        return list;
+    }
+
     public static Dictionary<TKey, T> Map<TKey, T>() where TKey : notnull
     {
         var map = new Dictionary<TKey, T>();

@@ -72,11 +72,14 @@ internal struct CastHit
     }
 
     /// <summary>Whether the way between two points of a mesh's own space leads into it.</summary>
-    public static bool Enters(CollisionMesh mesh, Vector3 from, Vector3 to)
+    public static bool Enters(CollisionMesh mesh, Vector3 from, Vector3 to) => FindFront(mesh, from, to - from, end: 1f) != null;
+
+    /// <summary>Where a line of a mesh's own space first meets a front side, in lengths of the line; null for a miss.</summary>
+    public static float? FindFront(CollisionMesh mesh, Vector3 from, Vector3 way, float end)
     {
-        var visitor = new TriangleVisitor(mesh, new Line(from, to - from), 1f);
+        var visitor = new TriangleVisitor(mesh, new Line(from, way), end);
         mesh.Tree.Visit(visitor.Line, ref visitor);
-        return visitor.Triangle >= 0;
+        return visitor.Triangle >= 0 ? visitor.End : null;
     }
 
     private static bool FindTriangle(in Solid solid, in Line line, float end, ref CastHit castHit)

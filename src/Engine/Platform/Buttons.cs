@@ -18,6 +18,10 @@ public static class Buttons
     };
 
     public static bool IsPressed(string name) => Any(name, Input.IsPressed);
+
+    /// <summary>By a key of the keyboard; the mouse belongs to what lies under its pointer.</summary>
+    public static bool IsPressedOnKeyboard(string name) => Any(name, static key => key < Key.Mouse0 && Input.IsPressed(key));
+
     public static bool IsHeld(string name) => Any(name, Input.IsHeld);
     public static bool IsReleased(string name) => Any(name, Input.IsReleased) && !IsHeld(name);
 

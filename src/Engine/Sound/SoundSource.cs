@@ -1,3 +1,5 @@
+using Quorrin.Maths;
+
 namespace Quorrin.Engine;
 
 /// <summary>Plays one sound at a time. Sounds have no place in space: whoever wants only near ones asks for the distance.</summary>
@@ -5,7 +7,7 @@ public class SoundSource : Component
 {
     private Voice? _voice;
 
-    /// <summary>Another one cuts off what plays; null is silence.</summary>
+    /// <summary>Another one ends what plays; null is silence.</summary>
     public Sound? Clip
     {
         get;
@@ -14,9 +16,6 @@ public class SoundSource : Component
             if (field == value) return;
             Stop();
             field = value;
-
-            // The voice would keep a whole track in memory.
-            if (value == null) _voice = null;
         }
     }
 
@@ -44,8 +43,19 @@ public class SoundSource : Component
     /// <summary>0 is the most important, 256 the least. It decides who is heard when more sounds play than the mixer has voices.</summary>
     public int Priority { get; set; } = Voice.UsualPriority;
 
+    /// <summary>
+    /// From full volume to silence, when it is stopped or its volume changes. Whatever plays next begins meanwhile, so long fades blend.
+    /// </summary>
+    public float FadeSeconds { get; set; } = Voice.ShortestFade;
+
+    /// <summary>How far pitch and loudness may differ from one time to the next: 0.05 is up to a twentieth.</summary>
+    public float Variation { get; set; }
+
     /// <summary>False from the frame after its end. Without a sound device time passes all the same.</summary>
     public bool IsPlaying => _voice is { HasEnded: false };
+
+    /// <summary>Until its end, or until a loop begins again; 0 when nothing plays.</summary>
+    public float SecondsLeft => _voice is { HasEnded: false } voice ? voice.SecondsLeft : 0;
 
     /// <summary>From the beginning; without a clip nothing happens.</summary>
     public void Play()
@@ -53,16 +63,17 @@ public class SoundSource : Component
         Stop();
         if (Clip == null || !IsActiveAndEnabled) return;
 
-        _voice ??= new Voice(Clip);
-        _voice.Volume = Volume;
-        _voice.Loops = Loops;
-        _voice.Priority = Priority;
-        Speaker.Start(_voice, Clip);
+        var speed = Chance.Shared.Range(1 - Variation, 1 + Variation);
+        var loudness = Chance.Shared.Range(1 - 2 * Variation, 1);
+        _voice = new Voice(Clip, Volume * loudness, FadeSeconds, speed) { Loops = Loops, Priority = Priority };
+        Speaker.Start(_voice);
     }
 
+    /// <summary>What still fades out needs no source any more.</summary>
     public void Stop()
     {
         if (_voice != null) _voice.HasEnded = true;
+        _voice = null;
     }
 
     protected internal override void OnDisable() => Stop();

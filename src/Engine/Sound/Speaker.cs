@@ -11,16 +11,19 @@ public static unsafe class Speaker
     private const int Rate = 48_000;
 
     private const int MostHeard = 64;
+    private const int ClosingMilliseconds = 60;
 
     // The most important first.
     private static readonly List<Voice> s_voices = [];
 
-    // The voices of Play, which nobody else holds, are used again.
-    private static readonly List<Voice> s_pool = Statics.List<Voice>();
     private static readonly Lock s_lock = new();
     private static readonly float[] s_mixed = new float[4096];
+    private static readonly Limiter s_limiter = new(Rate);
     private static SDL_AudioStream* s_device;
     private static volatile float s_volume = 1f;
+
+    // It glides to the volume.
+    private static float s_gain = 1f;
 
     /// <summary>Over all sounds, 0 to 1.</summary>
     public static float Volume { get => s_volume; set => s_volume = Math.Clamp(value, 0f, 1f); }
@@ -42,37 +45,26 @@ public static unsafe class Speaker
         lock (s_lock)
         {
             for (var i = 0; i < s_voices.Count; i++)
-                if (i < MostHeard) s_voices[i].Mix(samples, Rate, s_volume);
+                if (i < MostHeard) s_voices[i].Mix(samples, Rate);
                 else s_voices[i].Skip(samples.Length / 2.0 / Rate);
-            DropEnded();
+            DropSilent();
         }
+
+        ApplyVolume(samples);
+        s_limiter.Apply(samples);
     }
 
     /// <summary>Plays a short sound to its end, whatever becomes of the scene.</summary>
     public static void Play(Sound? sound, float volume)
     {
-        if (sound == null) return;
-
-        lock (s_lock)
-        {
-            var voice = s_pool.Find(static voice => voice.HasEnded);
-            if (voice == null)
-            {
-                voice = new Voice(sound);
-                s_pool.Add(voice);
-            }
-
-            voice.Volume = volume;
-            Start(voice, sound);
-        }
+        if (sound != null) Start(new Voice(sound, volume));
     }
 
-    internal static void Start(Voice voice, Sound sound)
+    internal static void Start(Voice voice)
     {
         lock (s_lock)
         {
-            voice.Restart(sound);
-            s_voices.Remove(voice);
+            if (s_voices.Count == 0) s_gain = s_volume;
             var place = s_voices.Count;
             while (place > 0 && s_voices[place - 1].Priority > voice.Priority) place--;
             s_voices.Insert(place, voice);
@@ -96,7 +88,14 @@ public static unsafe class Speaker
 
     internal static void Close()
     {
-        if (s_device != null) SDL_DestroyAudioStream(s_device);
+        if (s_device != null)
+        {
+            // Cut off in the middle of a wave, the last thing to be heard would be a crack.
+            s_volume = 0;
+            SDL_Delay(ClosingMilliseconds);
+            SDL_DestroyAudioStream(s_device);
+        }
+
         s_device = null;
         SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
     }
@@ -111,7 +110,7 @@ public static unsafe class Speaker
         lock (s_lock)
         {
             foreach (var voice in s_voices) voice.Skip(Time.UnscaledDelta);
-            DropEnded();
+            DropSilent();
         }
     }
 
@@ -128,5 +127,17 @@ public static unsafe class Speaker
         }
     }
 
-    private static void DropEnded() => s_voices.RemoveAll(static voice => voice.HasEnded);
+    private static void DropSilent() => s_voices.RemoveAll(static voice => voice.IsSilent);
+
+    private static void ApplyVolume(Span<float> samples)
+    {
+        const float glide = 1 / (Voice.ShortestFade * Rate);
+        var volume = s_volume;
+        for (var i = 0; i < samples.Length; i += 2)
+        {
+            s_gain += Math.Clamp(volume - s_gain, -glide, glide);
+            samples[i] *= s_gain;
+            samples[i + 1] *= s_gain;
+        }
+    }
 }

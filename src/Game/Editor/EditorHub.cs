@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using System.Globalization;
 using KorvelEngine.Game;
 using Quorrin.Engine;
@@ -24,6 +25,7 @@ public class EditorHub : ControlManager
         [State.Wall, State.Flooring, State.WallDecoration, State.Interior, State.Chair, State.Bed, State.Wardrobe, State.FloorDecoration];
 
     public MakeGrid mg = null!;
+    public InteriorManager interior = null!;
 
     /// <summary>The last one moves the camera between its views.</summary>
     public Curve[] ac = [Curve.Straight, Curve.Soft, Curve.Soft];
@@ -40,7 +42,8 @@ public class EditorHub : ControlManager
     public bool gridon, solidon;
     public byte[]? loadbytes;
 
-    private bool _isWritingFile, _hasUnsavedRoom;
+    private bool _isWritingFile, _hasFileFailed;
+    private int _savedRevision;
 
     // Why the server did not take everything of the last save.
     private string _refusal = "";
@@ -48,18 +51,32 @@ public class EditorHub : ControlManager
     /// <summary>Raised before <see cref="ControlManager.onSendPlayerMessage"/>, for a message that is no refusal.</summary>
     public Signal GoodNewsFollows { get; } = new();
 
-    public IslandFile File => Get<IslandFile>()!;
+    public override BuildingTool? Tool =>
+        InfoHolder.isMapEditorMode ? new(InfoHolder.state, InfoHolder.GetSubState()) : null;
+
+    public SavedIsland File => Get<SavedIsland>()!;
+    public SavedRooms Rooms => Get<SavedRooms>()!;
+    /// <summary>What is being saved or loaded. While there is none, reading it makes an empty one of the grid's size.</summary>
+    [AllowNull]
+    public SaveData Record
+    {
+        get => field ??= new SaveData().Resize(mg.rows, mg.columns);
+        private set;
+    }
+
     public bool IsSaving => _isWritingFile || mg.Changes.IsSaving;
-    public bool HasUnsaved => _hasUnsavedRoom || mg.Changes.HasUnsaved;
+
+    /// <summary>The files do not have it, or the master server has not answered yet.</summary>
+    public bool HasUnsaved => _savedRevision != mg.Changes.Revision || mg.Changes.HasUnsent;
 
     public static EditorHub Get() => (EditorHub)current;
 
     protected override void OnFirstFrame()
     {
+        InfoHolder.Init();
         ShareAssets();
         base.OnFirstFrame();
         InfoHolder.subStates[(int)State.NaturalFeature - 1] = TreePlacer.FirstSubState;
-        SaveData.current = null;
         onLoadEvent.Add(this, () => mg.OnLoadEvent());
         onSaveEvent.Add(this, () => mg.OnSaveEvent());
         onStateChange += SwitchColliders;
@@ -86,7 +103,6 @@ public class EditorHub : ControlManager
     protected override void OnDestroy()
     {
         base.OnDestroy();
-        SaveData.current = null;
         pathtex?.Dispose();
         InfoHolder.ForgetAssets();
         InfoHolder.SetMapEditorMode(false);
@@ -108,7 +124,12 @@ public class EditorHub : ControlManager
         SendPlayerMessage(text);
     }
 
-    public void MarkRoomChanged() => _hasUnsavedRoom = true;
+    /// <summary>Something in the open room is different now.</summary>
+    public void MarkRoomChanged()
+    {
+        interior.Room.IsChanged = true;
+        mg.Changes.MarkChanged();
+    }
 
     /// <summary>Writes the island file, and sends the changes to the master server.</summary>
     public void Save()
@@ -116,25 +137,27 @@ public class EditorHub : ControlManager
         if (IsSaving) return;
 
         // Half an island would replace the whole one in the file.
-        if (mg.Streamer.IsOn && (!mg.IsFullyLoaded() || mg.Placed.IsLoading) || !File.HasReadRooms)
+        if (mg.Streamer.IsOn && (!mg.IsFullyLoaded() || mg.Placed.IsLoading) || !Rooms.IsReady)
         {
             SendPlayerMessage("The island has not loaded yet. Nothing was saved.");
             return;
         }
 
-        SaveData.current = null;
+        Record = null;
         SaveEvent();
+        var revision = mg.Changes.Revision;
         StartRoutine(async () =>
         {
             _isWritingFile = true;
-            _hasUnsavedRoom &= !await File.TryWrite(SaveData.current);
+            _hasFileFailed = !await File.TryWrite(Record) | !await Rooms.TryWrite();
+            if (!_hasFileFailed) _savedRevision = revision;
             _isWritingFile = false;
             DatabaseSaveEvent();
         });
     }
 
     /// <summary>Loads the island file. False, and nothing changes, when it is missing or damaged.</summary>
-    public bool OldLoadSetup() => LoadFile(IslandFile.Path);
+    public bool OldLoadSetup() => LoadFile(SavedIsland.Path);
 
     public bool LoadFile(string path) => TryLoad(SerializationManager.Load(path));
 
@@ -175,6 +198,7 @@ public class EditorHub : ControlManager
         InfoHolder.SetSounds(sounds);
         InfoHolder.SetControlManager(Object);
         InfoHolder.SetTexture(pathtex);
+        mg.pathMask = pathtex;
     }
 
     private SoundSource AddSound(string name, float volume) => new SceneObject(name, Object).Add<SoundSource>(source =>
@@ -185,14 +209,13 @@ public class EditorHub : ControlManager
 
     private void SwitchColliders()
     {
-        foreach (var follower in ToolFollowers) follower.FollowTool();
+        foreach (var follower in ToolFollowers) follower.FollowTool(Tool);
     }
 
     private async Task CreateMap()
     {
         await Wait.Seconds(ImportDelaySeconds);
         mg.CreateFromMap();
-        _hasUnsavedRoom = false;
         Choose(InfoHolder.state);
     }
 
@@ -201,11 +224,11 @@ public class EditorHub : ControlManager
         if (record == null) return false;
 
         mg.ClearObjects();
-        SaveData.current = record;
+        Record = record;
         InfoHolder.SetLoading(true);
         LoadEvent();
         InfoHolder.SetLoading(false);
-        _hasUnsavedRoom = false;
+        _savedRevision = mg.Changes.Revision;
         Choose(State.Water);
 
         // What also stands on the shared island leaves it too when it is removed here.
@@ -238,7 +261,7 @@ public class EditorHub : ControlManager
                 "The shared island refused {0} cells and {1} objects: not your ground, or too many. They are kept here.");
             SendPlayerMessage(string.Format(CultureInfo.InvariantCulture, text, result.RefusedCells, result.RefusedObjects));
         }
-        else if (File.HasFailed)
+        else if (_hasFileFailed)
         {
             SendPlayerMessage("The shared island is saved, but the island file with your rooms could not be written.");
         }

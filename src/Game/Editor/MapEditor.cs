@@ -32,7 +32,8 @@ public sealed class MapEditor
             FlatMesh.MakeMaterial("Foreign border", Color.Parse("FFF5CC").WithAlpha(0.9f)),
         ];
         root.Add<ReadMap>();
-        root.Add<IslandFile>();
+        root.Add<SavedIsland>();
+        root.Add<SavedRooms>();
     }
 
     public EditorHub Hub { get; }
@@ -66,6 +67,9 @@ public sealed class MapEditor
         Center = Grid.centerobject;
         Center.SetParent(Grid.exterior);
         Grid.firstCenter = s_meadow;
+        var pan = Center.Add<CameraPan>();
+        pan.min = new(2, -1);
+        pan.max = new(Grid.rows - 2, Grid.columns + 1);
         new SceneObject("Foreign tint", Grid.exterior).Add<ForeignTint>().mg = Grid;
         new SceneObject("Pending water", Grid.exterior).Add<PendingWater>().mg = Grid;
 
@@ -100,9 +104,10 @@ public sealed class MapEditor
         root.SetActive(false);
         Interior = root.Add<InteriorManager>();
         Interior.mg = Grid;
+        Hub.interior = Interior;
         Interior.cubeHolder = new SceneObject("Room", root);
         Interior.editorCamera = new SceneObject("Room center", root);
-        Interior.editorCamera.Add<CameraPan>().im = Interior;
+        Interior.editorCamera.Add<CameraPan>();
 
         var rig = AddCamera(Interior.editorCamera);
         rig.zoom = 5;

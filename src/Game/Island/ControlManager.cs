@@ -37,15 +37,14 @@ public class ControlManager : Script
     /// <summary>They are thousands and come and go with their chunks, which is too much for a list of handlers.</summary>
     public HashSet<IToolFollower> ToolFollowers { get; } = [];
 
+    /// <summary>Null where nobody builds.</summary>
+    public virtual BuildingTool? Tool => null;
+
     protected override void OnCreate() => current = this;
 
     protected override void OnFirstFrame()
     {
-        InfoHolder.Init();
-        if (!TheGameplay.Get().isMetaverseScene) return;
-
-        InfoHolder.SetMapEditorMode(false);
-        SwitchMode(isPlayerMode: true);
+        if (TheGameplay.Get().isMetaverseScene) SwitchMode(isPlayerMode: true);
     }
 
     // Its handlers would keep the whole island in memory.

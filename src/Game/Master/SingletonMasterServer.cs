@@ -62,6 +62,10 @@ public class SingletonMasterServer : Singleton
         ClientBattleRoyaleUsernamesRequest request) =>
         Post<ClientBattleRoyaleUsernamesResponse>(ServerPaths.FetchRandomUsernames, request);
 
+    /// <summary>The items that only the master server gives out and that the account does not own.</summary>
+    public static Task<ResultWrapper<List<string>>> FindForeignPrizes(string accountId) =>
+        Post<List<string>>(ServerPaths.ForeignPrizes, new Dictionary<string, string> { ["accountId"] = accountId });
+
     private static async Task<ResultWrapper<T>> Post<T>(string path, object request) where T : class
     {
         var reply = await HttpRequest.Post($"{s_baseURL}{path}", Json.Write(request))

@@ -1,5 +1,4 @@
 using Quorrin.Engine;
-using Quorrin.Maths;
 
 namespace KorvelEngine;
 
@@ -63,7 +62,8 @@ public partial class TheGame : Script
 
     protected override void OnFirstFrame()
     {
-        StartRoutine(KeepMusicPlaying);
+        if (!TheGameplay.Get().isNPCServer)
+            StartRoutine(() => Playlist.KeepPlaying(GameData.Get().music_playlist, () => Enabled && !IsPaused()));
         if (IsPlace) RestoreScene();
         else onCurtainRise.Raise();
     }
@@ -80,6 +80,18 @@ public partial class TheGame : Script
         FollowClock(game);
         if (IsPlace) game.play_time += Time.Delta;
         UpdateDurability(game);
+    }
+
+    /// <summary>Waits for so many seconds of play: a pause does not count.</summary>
+    public static Waiting Played(float seconds)
+    {
+        // Sums of frame times are never quite round.
+        var end = Time.Now + seconds - 5e-7;
+        return Wait.Until(() =>
+        {
+            if (IsPausedNow()) end += Time.Delta;
+            return Time.Now >= end;
+        });
     }
 
     public bool IsPaused() => paused_by_player || paused_by_script;
@@ -132,21 +144,5 @@ public partial class TheGame : Script
 
         game.currentTime = now;
         game.day_time = now.Hour + now.Minute / 60f;
-    }
-
-    private async Task KeepMusicPlaying()
-    {
-        List<string>? tracks = null;
-        Func<bool> wantsMusic = () => Enabled && !IsPaused() && TheAudio.Get().IsAlive(out var audio) && !audio.IsMusicPlaying("music");
-        while (true)
-        {
-            await Wait.Until(wantsMusic);
-            tracks ??= GameData.Get().music_playlist.FindAll(GameSounds.Has);
-            if (tracks.Count == 0) return;
-
-            var name = Chance.Shared.Pick(tracks);
-            if (await GameSounds.ReadTrack(name) is not { } track) tracks.Remove(name);
-            else if (TheAudio.Get().IsAlive(out var player)) player.PlayMusic("music", track, 0.4f, loop: false);
-        }
     }
 }

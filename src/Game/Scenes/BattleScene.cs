@@ -14,6 +14,9 @@ namespace KorvelEngine.Multiplayer;
 [Scene(SceneNameConfig.MINIGAME_BATTLEROYALE_SCENE)]
 public class BattleScene : Scene
 {
+    // Who follows the orbs stays where the others are.
+    private const float OrbRadius = 50;
+
     protected virtual int FighterCount => 20;
     protected virtual bool HasPlayer => true;
 
@@ -121,8 +124,10 @@ public class BattleScene : Scene
         return zone;
     }
 
+    // The middle stays safe, wherever the ring is drawn to.
     private static void SpeedUpRing(RestrictedArea zone, RingDamageOnTouch damage)
     {
+        zone.minAreaRadius = 20;
         zone.narrowInterval = 4;
         zone.narrowDurationEachPhase = 2;
         zone.narrowRadiusEachPhase = 40;
@@ -138,9 +143,9 @@ public class BattleScene : Scene
 
         var orbs = AddLootSpawner<EnvironmentLootSpawner>("Orbs");
         orbs.lootToSpawn = LootTemplates.Orb;
-        orbs.maxSpawnLootCount = 560;
-        orbs.IsReachable = place => arena.IsFree(place, 0.6f);
-        orbs.environmentBounds = Bounds.Around(Vector3.Zero, new Vector3(BattleArena.Radius, 0, BattleArena.Radius));
+        orbs.maxSpawnLootCount = 400;
+        orbs.IsReachable = place => place.Length() < OrbRadius && arena.IsFree(place, 0.6f);
+        orbs.environmentBounds = Bounds.Around(Vector3.Zero, new Vector3(OrbRadius, 0, OrbRadius));
     }
 
     private static void DropAt(string name, Vector3[] places, Template[] loot)

@@ -11,6 +11,7 @@ public class LoginScene : Scene
 {
     protected override void Build()
     {
+        Playlist.Add(Add("Music"));
         HomeBackdrop.AddSignIn();
         if (QualityFinder.IsWanted) Add<QualityFinder>("Quality finder");
         WorldNetwork.BuildEntrance();

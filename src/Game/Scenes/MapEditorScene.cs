@@ -18,6 +18,7 @@ public class MapEditorScene : Scene
         rules.Add<TheGameplay>().isMapEditorScene = true;
         rules.Add<TheData>();
         rules.Add<TheGame>();
+        rules.Add<TheAudio>();
 
         Outdoors.Add(Hour);
         ControlTemplates.Controls.Make();

@@ -16,7 +16,11 @@ public class RoomServerScene : Scene
     protected override void Build()
     {
         // The network stays from match to match.
-        if (NetworkHostHelper.Instance != null) return;
+        if (NetworkHostHelper.Instance != null)
+        {
+            Routine.Start(GiveMemoryBack);
+            return;
+        }
 
         if (!HasSettings())
         {
@@ -38,6 +42,13 @@ public class RoomServerScene : Scene
         config.SimulatorEnabled = config.SimulatorIncomingLoss > 0 || config.SimulatorIncomingLatency > 0;
     }
 
+    /// <summary>The finished match weighs 65 MB, and nobody plays now who would notice the pause.</summary>
+    private static async Task GiveMemoryBack()
+    {
+        await Wait.NextFrame();
+        GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
+    }
+
     private static bool HasSettings()
     {
         try
@@ -56,6 +67,7 @@ public class RoomServerScene : Scene
     {
         NetworkPlayerManager.IsMember = peer => room.GetRoomPlayerByPeer(peer) != null;
         NetworkPlayerManager.NameOf = peer => room.GetRoomPlayerByPeer(peer)?.playerName ?? "Guest";
+        CustomPlayerCharacterNetwork.Check = new RoomWardrobe(room).Check;
         UsernameDatabase.Source = static async count =>
             (await SingletonMasterServer.FetchRandomUsernames(new() { count = count })).Result?.usernames;
     }

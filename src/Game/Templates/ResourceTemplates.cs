@@ -30,6 +30,8 @@ public static class ResourceTemplates
         root.Add<UniqueID>();
         root.Add<Spawnable>().data = data;
         var thing = AddSelectable(root, data.title, data.desc, data.radius + 0.9f);
+        // Its post is higher, so that nobody walks over it.
+        if (data.stuff != Stuff.Tree && !data.is_buried) thing.pointer_bounds = OutlineOf(data.prefab);
         if (data.is_picked) thing.actions = [new ActionDestroy { animation = "Take" }];
         AddHitPoints(root, data);
         if (data.is_buried) AddDigSpot(root, data, thing);
@@ -147,6 +149,7 @@ public static class ResourceTemplates
         root.Layer = Layers.Item;
         AddBox(root, new(new(-0.8f, -0.1f, -0.8f), new(0.8f, 0.7f, 0.8f)), isTrigger: true);
         thing.use_range = 3.2f;
+        provider.take_sound = "splash";
         thing.actions = [new ActionFish { fishing_rod = data.group }, new ActionExplain { text = data.hint }];
 
         var life = new SceneObject("Life", root);

@@ -29,6 +29,13 @@ internal static class EditorQuestions
     [Question("unsaved")]
     private static bool HasUnsaved() => EditorHub.Get().HasUnsaved || EditorHub.Get().IsSaving;
 
+    /// <summary>What stands in the room of a house, or in the open one.</summary>
+    [Question("room")]
+    private static int CountFurniture(string house) => InfoHolder.isInteriorMode
+        ? EditorHub.Get().interior.Room.interiorObjects.Count
+        : Find.All<MapObjectControl>(inactiveToo: true).Where(placed => placed.Place.Uid == house)
+            .Sum(placed => BuildingInterior.Of(placed).interiorInfo.Length);
+
     private static float[] NumbersOf(string text) =>
         Array.ConvertAll(text.Split(' '), word => float.Parse(word, CultureInfo.InvariantCulture));
 }

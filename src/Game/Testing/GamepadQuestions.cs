@@ -22,9 +22,10 @@ public static class GamepadQuestions
         return Gamepad.IsConnected;
     }
 
-    /// <summary>The name of the widget with the focus; empty for none.</summary>
+    /// <summary>The name of the widget with the focus, or what a button without a name says; empty for none.</summary>
     [Question("focus")]
-    private static string Focused(string _) => Focus.Current.IsAlive(out var widget) ? widget.Name : "";
+    private static string Focused(string _) => !Focus.Current.IsAlive(out var widget) ? ""
+        : widget is Button button && button.Name == nameof(Button) ? button.Text : widget.Name;
 
     private static void Move(VirtualGamepad pad, GamepadButton button, string move)
     {

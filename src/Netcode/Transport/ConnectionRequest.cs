@@ -33,6 +33,10 @@ public class ConnectionRequest : IDisposable
     /// <summary>The connection, once accepted.</summary>
     public Peer? Peer { get; private set; }
 
+    /// <summary>Whether both get the same answer.</summary>
+    internal bool IsCopyOf(ConnectionRequest? other) =>
+        other != null && Key.AsSpan().SequenceEqual(other.Key) && Random.AsSpan().SequenceEqual(other.Random);
+
     public void Dispose()
     {
         Disposed = true;

@@ -17,6 +17,8 @@ internal sealed class Handshake(Peer peer)
     private byte[] _remoteKey = [];
     private byte[]? _challenge;
     private byte[]? _request;
+    private ConnectionRequest? _waiting;
+    private Answer? _answer;
     private HostTimestamp _started;
     private volatile bool _isAnswered;
     private bool _wasAccepted;
@@ -51,8 +53,18 @@ internal sealed class Handshake(Peer peer)
         }
     }
 
+    /// <summary>
+    /// Keeps a request for <see cref="AnswerWaiting"/>. False when one waits already: then the newer one takes its place.
+    /// </summary>
+    public bool AddWaiting(ConnectionRequest request) => Interlocked.Exchange(ref _waiting, request) == null;
+
     /// <summary>Answers a client, also when it asks again because the first answer was lost.</summary>
-    public void Accept(ConnectionRequest request)
+    public void AnswerWaiting()
+    {
+        if (Interlocked.Exchange(ref _waiting, null) is { } request) Accept(request);
+    }
+
+    private void Accept(ConnectionRequest request)
     {
         lock (_lock)
         {
@@ -69,19 +81,9 @@ internal sealed class Handshake(Peer peer)
             }
 
             StopAsking();
-            var key = Array.Empty<byte>();
-            if (request.Encrypted)
-            {
-                _exchanger ??= Host.Exchanger();
-                key = ExportKey(_exchanger);
-                if (!request.Key.AsSpan().SequenceEqual(_remoteKey)) UseKey(request.Key);
-            }
-
-            var signature = new byte[request.Random.Length];
-            if (request.Authenticate) Host.Authenticator.Sign(request.Random, signature);
-
-            var answer = new HandshakePacket(key, signature, []).ToDatagram(PacketType.Accept, Host.Config.CRC32);
-            Host.SendDatagram(peer.Address, answer);
+            var answer = _answer is { } last && request.IsCopyOf(last.Request) ? last : new(request, BuildAnswer(request));
+            _answer = answer;
+            Host.SendDatagram(peer.Address, answer.Datagram);
             peer.OnConnected(hasAccepted: true);
             _isAnswered = true;
             if (peer.Disposed) Dispose();   // the cipher that was made meanwhile holds native memory
@@ -123,6 +125,7 @@ internal sealed class Handshake(Peer peer)
     /// <summary>The first message proves that the other side has our key.</summary>
     public void OnMessage()
     {
+        _answer = null;
         if (_exchanger != null) (Interlocked.Exchange(ref _exchanger, null) as IDisposable)?.Dispose();
     }
 
@@ -161,6 +164,21 @@ internal sealed class Handshake(Peer peer)
         var key = _exchanger == null ? [] : ExportKey(_exchanger);
         return new HandshakePacket(key, _challenge, writer.Buffer.AsSpan(0, writer.Position))
             .ToDatagram(PacketType.Request, Host.Config.CRC32);
+    }
+
+    private byte[] BuildAnswer(ConnectionRequest request)
+    {
+        var key = Array.Empty<byte>();
+        if (request.Encrypted)
+        {
+            _exchanger ??= Host.Exchanger();
+            key = ExportKey(_exchanger);
+            if (!request.Key.AsSpan().SequenceEqual(_remoteKey)) UseKey(request.Key);
+        }
+
+        var signature = new byte[request.Random.Length];
+        if (request.Authenticate) Host.Authenticator.Sign(request.Random, signature);
+        return new HandshakePacket(key, signature, []).ToDatagram(PacketType.Accept, Host.Config.CRC32);
     }
 
     private async Task AskAsync(byte[] request, CancellationToken stop)
@@ -236,4 +254,7 @@ internal sealed class Handshake(Peer peer)
         exchanger.ExportKey(key);
         return key;
     }
+
+    /// <summary>A signature takes a millisecond, so the same request gets the same answer again.</summary>
+    private sealed record Answer(ConnectionRequest Request, byte[] Datagram);
 }

@@ -194,6 +194,7 @@ public partial class Host
 
             var datagram = new ArraySegment<byte>(buffer, 0, length);
             var type = (PacketType)buffer[0] & PacketType.Mask;
+            if (type == PacketType.Request && !Config.AcceptsRequests) return;
             if (type is not (PacketType.Accept or PacketType.Connected or PacketType.Reject))
                 ReceiveOutside(remote ?? EndPointOf(from), datagram);
             else if (peer != null) peer.Inbox.Receive(datagram, now);

@@ -53,16 +53,21 @@ public partial class Host
     }
 
     // A signature takes a millisecond, in which the socket's thread has better things to do.
-    private void Answer(Peer peer, ConnectionRequest request) => _answers.StartNew(() =>
+    private void Answer(Peer peer, ConnectionRequest request)
     {
-        try
+        if (!peer.Handshake.AddWaiting(request)) return;
+
+        _answers.StartNew(() =>
         {
-            peer.Handshake.Accept(request);
-        }
-        catch (Exception error)
-        {
-            if (peer.Connecting) peer.FailToConnect(DisconnectReason.Exception, error);
-            else peer.Report(error);
-        }
-    });
+            try
+            {
+                peer.Handshake.AnswerWaiting();
+            }
+            catch (Exception error)
+            {
+                if (peer.Connecting) peer.FailToConnect(DisconnectReason.Exception, error);
+                else peer.Report(error);
+            }
+        });
+    }
 }

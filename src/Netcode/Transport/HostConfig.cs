@@ -15,6 +15,9 @@ public class HostConfig
     /// <summary>IPv6 and IPv4 on one socket, where the system has both.</summary>
     public bool DualMode;
 
+    /// <summary>Whether others may ask to connect. A host that only connects to servers says no, and drops such requests.</summary>
+    public bool AcceptsRequests = true;
+
     public bool Broadcast = true;
     public short TTL = 128;
     public int SendBufferSize = 262144;

@@ -27,6 +27,9 @@ public class ClientResponseServer
 
     /// <summary>How many players are there.</summary>
     public int connections;
+
+    /// <summary>By which games know the server; null when it has not said so yet.</summary>
+    public string? publicKey;
 }
 
 /// <summary>A cell of the island's ground.</summary>

@@ -75,6 +75,18 @@ internal sealed class Connections(RegionSettings settings, Relay relay, MasterLi
         lock (_lock) return Task.WhenAll([Save(_byAccount.Values), .. _pendingSaves]);
     }
 
+    /// <summary>Sends away whose session the master server has ended, as it does with all others when a password is changed.</summary>
+    public async Task DismissSignedOut()
+    {
+        List<string> sessions;
+        lock (_lock) sessions = [.. _byAccount.Values.Select(player => player.Session).OfType<string>()];
+        if (sessions.Count == 0 || await master.FindEndedSessions(sessions) is not { Count: > 0 } ended) return;
+
+        lock (_lock)
+            foreach (var player in _byAccount.Values.Where(player => player.Session is { } session && ended.Contains(session)).ToList())
+                Dismiss(player, "Please sign in again.");
+    }
+
     public void OnPeerReceive(Peer peer, Reader reader, MessageReceived info)
     {
         if (reader.Available < NetworkMessageHeader.Length) return;
@@ -179,7 +191,7 @@ internal sealed class Connections(RegionSettings settings, Relay relay, MasterLi
         {
             var account = await master.FindPlayer(token);
             var foreignPrizes = account == null ? null : await master.FindForeignPrizes(account.id!);
-            SignIn(player, account, foreignPrizes, account == null ? null : await master.FindRights(account.id!));
+            SignIn(player, account, foreignPrizes, account == null ? null : await master.FindRights(account.id!, token));
         });
     }
 
@@ -208,6 +220,7 @@ internal sealed class Connections(RegionSettings settings, Relay relay, MasterLi
             player.MovesFolk = rights.movesFolk;
             player.Pets = rights.pets;
             player.SharesIsland = rights.sharesIsland;
+            player.Session = rights.session;
             _byAccount[account.id!] = player;
             relay.Add(player);
             HandleHeld(player);

@@ -20,6 +20,7 @@ internal sealed class MasterLink(RegionSettings settings) : IDisposable
         DefaultRequestHeaders = { Authorization = new("Bearer", ServerToken.Read(settings.Folder)) },
     };
 
+    private readonly string _publicKey = RegionKey.ReadPublic(settings.Folder);
     private string _lastError = "";
     private volatile bool _isDisposed;
 
@@ -29,8 +30,11 @@ internal sealed class MasterLink(RegionSettings settings) : IDisposable
     public Task<List<string>?> FindForeignPrizes(string account) =>
         Ask<List<string>>(ServerPaths.ForeignPrizes, new AccountQuestion(account), Tries);
 
-    public Task<PlayerRights?> FindRights(string account) =>
-        Ask<PlayerRights>(ServerPaths.PlayerRights, new AccountQuestion(account), Tries);
+    public Task<PlayerRights?> FindRights(string account, string? token) =>
+        Ask<PlayerRights>(ServerPaths.PlayerRights, new RightsQuestion(account, token), Tries);
+
+    public Task<List<string>?> FindEndedSessions(List<string> sessions) =>
+        Ask<List<string>>(ServerPaths.EndedSessions, new SessionsQuestion(sessions));
 
     /// <summary>Whether a player may have copies with these identities. A silent master server keeps nobody out for long.</summary>
     public async Task<bool> ClaimCopies(string account, List<uint> identities)
@@ -47,8 +51,8 @@ internal sealed class MasterLink(RegionSettings settings) : IDisposable
 
     public Task SavePlaces(List<PlayerPlace> places) => Ask<ClientResponseUpdate>(ServerPaths.UpdatePlaces, new PlayerPlaces(places));
 
-    public Task Report(string address, int players) =>
-        Ask<Done>(ServerPaths.RegionUpdateServer, new ClientResponseServer { address = address, connections = players });
+    public Task Report(string address, int players) => Ask<Done>(
+        ServerPaths.RegionUpdateServer, new ClientResponseServer { address = address, connections = players, publicKey = _publicKey });
 
     public void Dispose()
     {

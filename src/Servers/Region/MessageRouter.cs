@@ -12,8 +12,6 @@ namespace Quorrin.Servers.Region;
 /// </summary>
 internal sealed class MessageRouter
 {
-    private const int MostWorn = 32;
-
     private readonly Relay _relay;
     private readonly Copies _copies;
     private readonly EquipmentUpdates _equipment;
@@ -149,8 +147,8 @@ internal sealed class MessageRouter
     private static Envelope WithTrueState(in Envelope message, Player owner)
     {
         var state = UpdatePlayerStateMessage.Read(message.Open());
-        var worn = ProtocolJson.Read<List<WornItem?>>(state.JsonPlayerEquippedItem ?? "[]") ?? [];
-        var shown = worn.Where(item => item?.item_id is { } id && !owner.ForeignPrizes.ContainsKey(id) && float.IsFinite(item.durability));
-        return message.WithBody(new UpdatePlayerStateMessage(state.Type, owner.Account!.id, ProtocolJson.Write(shown.Take(MostWorn))));
+        var worn = ProtocolJson.Read<List<WornItem?>>(state.JsonPlayerEquippedItem ?? "[]");
+        var shown = WornItem.FindShown(worn, owner.ForeignPrizes.ContainsKey);
+        return message.WithBody(new UpdatePlayerStateMessage(state.Type, owner.Account!.id, ProtocolJson.Write(shown)));
     }
 }

@@ -12,9 +12,7 @@ internal sealed class Player(Peer peer)
     private const int LongestMessage = 8 * 1024;
     private const int MostHeldBytes = 64 * 1024;
 
-    // A game that walks and waves sends a quarter of this. A newcomer asks each copy in the world a few questions at once.
-    private readonly RateLimit _messages = new(perSecond: 400, mostSaved: 6000);
-    private readonly RateLimit _bytes = new(perSecond: 32 * 1024, mostSaved: 256 * 1024);
+    private readonly PlayerAllowance _allowance = new(mostSavedBytes: 256 * 1024);
     private readonly RecentMessages _recent = new();
     private readonly List<Envelope> _held = [];
     private int _heldBytes;
@@ -24,6 +22,9 @@ internal sealed class Player(Peer peer)
 
     /// <summary>Null until the master server has said whose token it showed.</summary>
     public ClientResponseAccount? Account { get; set; }
+
+    /// <summary>What its token belongs to; null when the master server did not say.</summary>
+    public string? Session { get; set; }
 
     /// <summary>It has the account that the master server made for the process that moves the island's walkers.</summary>
     public bool MovesFolk { get; set; }
@@ -69,7 +70,7 @@ internal sealed class Player(Peer peer)
 
     /// <summary>False for what is too long, too much, or was said a moment ago.</summary>
     public bool Admits(ReadOnlySpan<byte> message, HostTimestamp now) =>
-        message.Length <= LongestMessage && _messages.TryUse(1, now) && _bytes.TryUse(message.Length, now) && _recent.TryAdd(message, now);
+        message.Length <= LongestMessage && _allowance.TryUse(message.Length, now) && _recent.TryAdd(message, now);
 
     /// <summary>The prize that a message would spawn although the account is not known to own it; else null.</summary>
     public string? FindForeignPet(in Envelope message)

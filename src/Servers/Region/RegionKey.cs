@@ -3,22 +3,34 @@ using Corvane.Netcode.Crypto;
 namespace Quorrin.Servers.Region;
 
 /// <summary>
-/// The key by which region servers prove to games that they are the right ones. Without one, games take their word for it.
+/// The key by which region servers prove to games that they are the right ones. The first that needs it makes it.
 /// </summary>
 internal static class RegionKey
 {
     private const string Name = "region_private_key";
 
-    public static string? Find(DataFolder folder) => folder.FindSecret(Name);
+    public static string Read(DataFolder folder) => folder.Secret(Name, Make);
 
-    /// <summary>Prints the public half, for the games' settings. The first call makes the key.</summary>
+    /// <summary>The half that games get.</summary>
+    public static string ReadPublic(DataFolder folder)
+    {
+        using var key = new CryptoRSA();
+        key.ImportPrivateKey(Read(folder));
+        return key.ExportPublicKey();
+    }
+
+    /// <summary>For the games' settings.</summary>
     public static void Print(StartOptions options)
     {
         var folder = DataFolder.From(options);
         options.RefuseOthers();
 
+        Console.WriteLine(ReadPublic(folder));
+    }
+
+    private static string Make()
+    {
         using var key = new CryptoRSA();
-        key.ImportPrivateKey(folder.Secret(Name, key.ExportPrivateKey));
-        Console.WriteLine(key.ExportPublicKey());
+        return key.ExportPrivateKey();
     }
 }

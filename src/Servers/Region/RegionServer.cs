@@ -19,7 +19,7 @@ internal sealed class RegionServer : IAsyncDisposable
     private readonly Relay _relay;
     private readonly Connections _connections;
     private readonly CancellationTokenSource _stop = new();
-    private readonly Task _loops;
+    private readonly Task _loops;   // ends with the first of them
     private long _lastMapChange = -1;
 
     /// <summary>It listens when this returns.</summary>
@@ -35,13 +35,15 @@ internal sealed class RegionServer : IAsyncDisposable
         var events = new HostEvents();
         events.OnReceiveRequest += (request, _) => _connections.Admit(request, peerConfig);
         _host.SetListener(events);
-        _loops = Task.WhenAll(
-            Repeat(0.05, _connections.Tick), Repeat(0.05, TellMapChanges), Repeat(2, Report), Repeat(30, _connections.SaveAll));
+        _loops = Task.WhenAny(
+            Repeat(0.05, _connections.Tick), Repeat(0.05, TellMapChanges), Repeat(2, Report),
+            Repeat(settings.SavePause.TotalSeconds, SaveAll)).Unwrap();
     }
 
     public IPEndPoint Address => _host.BindAddress;
 
-    public static async Task RunAsync(StartOptions options)
+    /// <summary>Gives the exit code: 1 when it cannot go on, so that whoever watches it starts it again.</summary>
+    public static async Task<int> RunAsync(StartOptions options)
     {
         var settings = RegionSettings.From(options);
         await using var server = new RegionServer(settings);
@@ -54,7 +56,11 @@ internal sealed class RegionServer : IAsyncDisposable
         void Stop(PosixSignalContext signal) => signal.Cancel = stopped.TrySetResult();
         using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, Stop);
         using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Stop);
-        await await Task.WhenAny(stopped.Task, new Games(settings.ParentProcess).AllGone, server._loops, trimming);
+        var work = Task.WhenAny(server._loops, trimming).Unwrap();
+        if (await Task.WhenAny(stopped.Task, new Games(settings.ParentProcess).AllGone, work) != work) return 0;
+
+        Console.Error.WriteLine($"The region server cannot go on: {work.Exception?.GetBaseException()}");
+        return 1;
     }
 
     /// <summary>A line in everybody's chat.</summary>
@@ -104,6 +110,12 @@ internal sealed class RegionServer : IAsyncDisposable
 
         _lastMapChange = changes.change;
         foreach (var thing in changes.mapObjects) _relay.Send(NetworkIds.MapUpdater, new MapUpdateMessage(thing));
+    }
+
+    private async Task SaveAll()
+    {
+        await _connections.SaveAll();
+        await _connections.DismissSignedOut();
     }
 
     private Task Report() =>

@@ -34,6 +34,9 @@ internal sealed record RegionSettings
     /// <summary>For how long a player may stay without a valid token.</summary>
     public TimeSpan TokenTimeout { get; init; } = TimeSpan.FromSeconds(10);
 
+    /// <summary>How often the master server hears where everybody stands, and is asked who is still signed in.</summary>
+    public TimeSpan SavePause { get; init; } = TimeSpan.FromSeconds(30);
+
     public TextWriter Console { get; init; } = System.Console.Out;
 
     public static RegionSettings From(StartOptions options)
@@ -62,7 +65,7 @@ internal sealed record RegionSettings
     {
         var config = RegionConnection.CreateHostConfig(Port);
         config.BindAddress = Address;
-        config.PrivateKey = RegionKey.Find(Folder);
+        config.PrivateKey = RegionKey.Read(Folder);
         config.AllocatorMaxLength = 128 * 1024;   // what a small datagram may unfold to
         config.SendBufferSize = 4 * 1024 * 1024;
         config.ReceiveBufferSize = 4 * 1024 * 1024;

@@ -104,7 +104,7 @@ public class PointerTests
     }
 
     [Fact]
-    public void A_hold_outlasts_leaving_and_what_is_switched_off_hears_no_exit()
+    public void A_hold_outlasts_leaving_and_what_is_switched_off_hears_that_the_pointer_has_left()
     {
         using var world = new InterfaceWorld();
         var slot = world.Canvas.AddWidget<Slot>().At(0, 0);
@@ -117,7 +117,7 @@ public class PointerTests
         world.MoveTo(40, 40);
         slot.Object.SetActive(false);
         world.MoveTo(500, 500);
-        Assert.Equal("Enter Down Exit Up Enter ", heard.Acts);
+        Assert.Equal("Enter Down Exit Up Enter Exit ", heard.Acts);
     }
 
     [Fact]

@@ -24,7 +24,7 @@ public class ScreenTests
 
         // Its transition never ends, which holds up neither the shop nor the end of the window.
         Time.Scale = 0;
-        frame.CloseCurrentWindow();
+        frame.CurrentWindow!.Close();
         Assert.True(shop.IsVisible);
         world.Play(1.1f);
         Assert.False(receipt.Object.IsActive);

@@ -39,11 +39,49 @@ public class SoundTests
         Speaker.Volume = 0.5f;
         source.Play();
 
-        var heard = new float[12];
-        Speaker.Mix(heard);
+        var heard = Listen(seconds: 0.01f);
+        var start = Array.FindIndex(heard, sample => sample != 0);
         float[] expected = [1, -1, 1.5f, -1.5f, 2, -2, 2, -2, 0, 0, 0, 0];
-        for (var i = 0; i < heard.Length; i++) Assert.Equal(expected[i] * 2000 / short.MaxValue, heard[i], 0.0001f);
+        for (var i = 0; i < expected.Length; i++) Assert.Equal(expected[i] * 2000 / short.MaxValue, heard[start + i], 0.0001f);
         Assert.False(source.IsPlaying);
+    }
+
+    [Fact]
+    public void Stopping_and_muting_leave_no_crack_and_loud_sums_are_not_clipped()
+    {
+        using var world = new TestWorld();
+        var hum = new short[48_000];
+        for (var i = 0; i < hum.Length; i++) hum[i] = (short)(30_000 * MathF.Cos(i * MathF.Tau * 100 / 48_000));
+        var sources = new SoundSource[3];
+        for (var i = 0; i < sources.Length; i++)
+        {
+            sources[i] = world.Add<SoundSource>();
+            sources[i].Clip = new Sound("hum", hum, 1, 48_000);
+            sources[i].Loops = true;
+            sources[i].FadeSeconds = 0.02f;
+            sources[i].Play();
+        }
+
+        var heard = new List<float>(Listen(0.3f));
+        Assert.InRange(heard.Max(), 0.7f, 0.9f);
+        Speaker.Volume = 0;
+        heard.AddRange(Listen(0.1f));
+        Assert.Equal(0, heard[^1]);
+
+        Speaker.Volume = 0.3f;
+        heard.AddRange(Listen(0.1f));
+        Assert.NotEqual(0, heard[^1]);
+        foreach (var source in sources) source.Object.SetActive(false);
+        heard.AddRange(Listen(0.1f));
+        Assert.Equal(0, heard[^1]);
+        Assert.InRange(Enumerable.Range(2, heard.Count - 2).Max(i => MathF.Abs(heard[i] - heard[i - 2])), 0, 0.05f);
+    }
+
+    private static float[] Listen(float seconds)
+    {
+        var heard = new float[(int)(seconds * 48_000) * 2];
+        Speaker.Mix(heard);
+        return heard;
     }
 
     [Theory]

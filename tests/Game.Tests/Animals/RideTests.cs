@@ -67,6 +67,24 @@ public class RideTests
     }
 
     [Fact]
+    public void A_vehicle_is_put_aside_for_as_long_as_its_rider_sleeps()
+    {
+        using var world = new Meadow();
+        var ana = world.Player;
+        var seat = ana.GetBelow<AvatarMount>()!.seat_spot;
+        ana.EquipData.EquipItem(EquipSlot.Vehicle, "scooter", 1, "scooter");
+        world.Play(1);
+        Assert.True(seat.IsActive);
+
+        ana.Sleep(new ActionSleep());
+        world.Play(0.5f);
+        Assert.Equal((NameHash.Of("Sleep"), false), (ana.GetBelow<Animator>()!.GetNextState(0).Hash, seat.IsActive));
+
+        world.Hold(Key.W, 0.6f);
+        Assert.True(seat.IsActive);
+    }
+
+    [Fact]
     public void The_copy_of_a_rider_has_a_horse_under_it_until_it_gets_off()
     {
         using var world = new Meadow();

@@ -58,6 +58,7 @@ public class JumpAndSwimTests
         using var world = new AvatarWorld(rules => rules.playerAttributesEnabled = true);
         world.AddBlock(new Vector3(0, 9.5f, 0), new Vector3(20, 1, 20), Layers.Water);
         world.AddBlock(new Vector3(0, 9.92f, 10), new Vector3(20, 1, 10), Layers.Cells);
+        if (TheAudio.Get() == null) TheAudio.Template.Make(Vector3.Zero);
         var ana = world.Player;
         var model = ana.Swimming!.swim_mesh_offset!;
         ana.Position = new Vector3(0, 10.5f, 0);
@@ -71,6 +72,7 @@ public class JumpAndSwimTests
         world.Hold(Key.W, 2);
         Assert.Equal(3, ana.Position.Z, 0.3f);
         Assert.Equal(-0.62f, model.LocalPosition.Y, 0.01f);
+        Assert.Equal("stroke.wav", TheAudio.Get()!.GetChannel("steps")!.Clip!.Name);
         Assert.Equal(energy - 10, ana.Attributes.GetAttributeValue(AttributeType.Energy), 1f);
 
         world.Hold(Key.W, 2);

@@ -2,6 +2,7 @@ using System.Numerics;
 using Combat;
 using Combat.Addons;
 using KorvelEngine.Multiplayer;
+using Quorrin.Engine.Interface;
 
 namespace Quorrin.Game.Tests.Battle;
 
@@ -191,7 +192,7 @@ public class FightTests
         for (var shot = 0; shot < 2; shot++)
         {
             world.Tap(world.Input.ShootButton, 0.25f);
-            Assert.Equal(bolt.Speed * 1.21f, Find.First<Projectile>()!.Speed, 0.01f);
+            Assert.Equal(bolt.Speed * 1.21f, Find.First<Missile>()!.Speed, 0.01f);
             world.Play(1);
         }
 
@@ -261,6 +262,19 @@ public class FightTests
         world.Play(0.7f);
         Assert.True(world.Player.Position.X > place.X + 2);
         Assert.True(world.Weapon.IsIdle);
+    }
+
+    [Fact]
+    public void Over_the_interface_the_mouse_does_not_shoot_and_the_keyboard_works_on()
+    {
+        using var world = new BattleWorld();
+        world.Input.DetectsInput = true;
+        var card = world.Add<Canvas>().AddButton("A card").Fill();
+        InputFeed.MovePointer(card.ScreenArea.Center);
+        InputFeed.Press(Key.Mouse0);
+        InputFeed.Press(Key.Digit2);
+        world.Frame();
+        Assert.Equal((false, true), (world.Input.ShootButton.IsHeld, world.Input.LearnSkill2Button.IsHeld));
     }
 
     private static void Take(BattleWorld world, SkillData skill, float percent)

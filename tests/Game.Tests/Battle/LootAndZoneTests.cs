@@ -26,6 +26,17 @@ public class LootAndZoneTests
     }
 
     [Fact]
+    public void Who_keeps_attacking_on_a_weapon_takes_it_after_a_blow()
+    {
+        using var world = new BattleWorld();
+        Template.Get("Battle Spear")!.Make(Vector3.Zero);
+        world.Input.ShootButton.State.Change(ButtonState.Down);
+        world.Play(1.5f);
+
+        Assert.Equal("Spear", world.Weapon.Name);
+    }
+
+    [Fact]
     public void An_orb_counts_once_and_potions_stop_at_the_maximum()
     {
         using var world = new BattleWorld();

@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 using Combat;
 using Combat.Addons;
@@ -68,7 +69,8 @@ public sealed class OnlineMatchTests : IDisposable
     public void A_skill_is_taken_once_for_each_level_and_only_out_of_its_offer()
     {
         var fighter = FighterOf(_ana);
-        var offer = fighter.Get<NetworkCharacter>()!.OfferAt(2);
+        var character = fighter.Get<NetworkCharacter>()!;
+        var offer = character.OfferAt(2);
         var all = SkillDatabase.Instance!.passiveSkills;
         List<string> taken = [];
         fighter.GetAbility<CharacterSkill>()!.SkillAdded.Add(skill => taken.Add(skill.GetSkillName()));
@@ -79,7 +81,9 @@ public sealed class OnlineMatchTests : IDisposable
         Choose(offer[0]);
         Enter(_ana);
         ExpEvent.Trigger(ExpMethods.Set, 100, fighter.Object);
-        foreach (var skill in Enumerable.Range(0, all.Count + 1).Except(offer)) Choose(skill);
+        var never = Enumerable.Range(0, all.Count + 1).Where(skill => !character.CanHaveOffered(2, skill)).ToList();
+        Assert.True(never.Count >= 2 && !never.Intersect(offer).Any());
+        foreach (var skill in never) Choose(skill);
         Choose(offer[1]);
         Choose(offer[2]);
         _world.PlayUntil(() => taken.Count > 0, "a skill");
@@ -94,7 +98,9 @@ public sealed class OnlineMatchTests : IDisposable
         var fighter = FighterOf(_ana);
         var place = fighter.Get<NetworkTransform>()!;
         var start = fighter.Position;
-        var inward = -start.Flat().Normalized();
+        var inward = Enumerable.Range(-9, 19).OrderBy(Math.Abs)
+            .Select(turn => Vector3.Transform(-start.Flat().Normalized(), Angles.FromEuler(0, 10 * turn, 0)))
+            .First(way => Arena.IsInSight(start, start + way * 10));
         void Claim(float metres) => _ana.Send(place.NetworkID, new Place(start + inward * metres));
         float Moved() => Vector3.Distance(start, fighter.Position);
         _world.PlayUntil(() => !place.IsAuthority, "the fighter is handed over");
@@ -108,9 +114,60 @@ public sealed class OnlineMatchTests : IDisposable
 
         Claim(60);
         _world.PlayUntil(() => Moved() > 22, "the copy follows");
-        Assert.InRange(Moved(), 22, 16 + 10.5 * began.Elapsed.Seconds);
+        Assert.InRange(Moved(), 22, 14 + 8.8 * began.Elapsed.Seconds);
         var shown = MemoryMarshal.Read<Vector3>(_ben.Receive(place.NetworkID, "03").Body.AsSpan(^12));
         Assert.InRange(Vector3.Distance(start, shown), 9, Moved());
+    }
+
+    [Fact]
+    public void Clothes_are_shown_to_others_as_the_server_has_checked_them()
+    {
+        CustomPlayerCharacterNetwork.Check = (peer, claim) => Task.FromResult<UpdatePlayerStateMessage?>(
+            peer == _ana.InWorld ? new(claim.Type, "ana", claim.JsonPlayerEquippedItem!.Replace("crown", "cap")) : null);
+        var clothes = FighterOf(_ana).GetBelow<CustomPlayerCharacterNetwork>()!.NetworkID;
+        _world.Play(0.3f);
+        _ben.TakeReceived(clothes);
+
+        var claim = new UpdatePlayerStateMessage(UpdatePlayerStateMessage.MessageType.ResponseMessage, "ben", """[{"item_id":"crown"}]""");
+        _ben.Send(clothes, claim);
+        _ana.Send(clothes, claim);
+
+        var seen = UpdatePlayerStateMessage.Read(new Reader(_ben.Receive(clothes, "01").Body));
+        Assert.Equal(("ana", """[{"item_id":"cap"}]"""), (seen.PlayerId, seen.JsonPlayerEquippedItem));
+        _world.Play(0.5f);
+        Assert.False(_ana.HasReceived(clothes) && _ana.TakeReceived(clothes).Exists(message => message.Hex.StartsWith("01")));
+    }
+
+    [Theory]
+    [InlineData(40)]
+    [InlineData(-40)]
+    public void A_player_who_claims_to_fly_can_be_hit(float height)
+    {
+        var attacker = FighterOf(_ana);
+        var victim = FighterOf(_ben);
+        var place = victim.Get<NetworkTransform>()!;
+        var input = Enter(_ana);
+        _world.PlayUntil(() => !place.IsAuthority, "the fighter is handed over");
+        attacker.Rotation = Angles.FromEuler(0, 90, 0);
+        attacker.Position = victim.Position - Vector3.UnitX;
+
+        _ben.Send(place.NetworkID, new Place(victim.Position + Vector3.UnitY * height));
+        _world.PlayUntil(() => place.StateCount > 0, "the claim");
+        _world.Play(1);
+        _ana.Send(input, new NetworkInputManager.SyncMessage("", default, BattleButtons.Shoot));
+
+        _ana.Receive(victim.Get<NetworkFighterEvents>()!.NetworkID, "04");
+    }
+
+    [Fact]
+    public void A_match_whose_last_fighters_do_nothing_ends_with_the_healthiest()
+    {
+        Find.First<RestrictedArea>()!.StopTimer();
+        FighterOf(_ben).Health.CurrentHealth -= 5;
+
+        _world.Play(NetworkPlayerManager.Instance.longestSeconds);
+
+        Assert.Equal(FighterOf(_ana), NetworkPlayerManager.Instance.Winner);
     }
 
     [Fact]
@@ -173,6 +230,23 @@ public sealed class OnlineMatchTests : IDisposable
 
         _world.Play(4);
         _world.PlayUntil(() => _ana.HasLeft, "the goodbye");
+    }
+
+    [Fact]
+    public void A_finished_match_does_not_stay_in_memory()
+    {
+        [MethodImpl(MethodImplOptions.NoInlining)]
+        static WeakReference[] FindParts() => [new(Arena.Instance), new(Fighter.All[0]), new(Fighter.All[1])];
+
+        var first = FindParts();
+        _world.Play(1);
+        Scenes.Load("Duel");
+        _world.Play(1);
+        GC.Collect();
+        GC.WaitForPendingFinalizers();
+        GC.Collect();
+
+        Assert.DoesNotContain(first, part => part.IsAlive);
     }
 
     public void Dispose()

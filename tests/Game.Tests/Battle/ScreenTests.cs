@@ -1,6 +1,13 @@
+using System.Collections.Concurrent;
 using System.Numerics;
 using Combat;
+using Combat.Addons;
+using Corvane.Addon;
+using Corvane.Netcode.Messages;
+using Corvane.Netcode.Transport;
+using Corvane.Scene.Core;
 using KorvelEngine;
+using KorvelEngine.Game;
 using KorvelEngine.Multiplayer;
 using Quorrin.Engine.Interface;
 using Quorrin.Game.Tests.Hub;
@@ -59,6 +66,83 @@ public sealed class ScreenTests : IDisposable
         _game.World.PlayUntil(() => first == null && Fighter.All.Count == 20 && Time.Scale == 1, "a new match");
     }
 
+    [Theory]
+    [InlineData("won", "Victory!", true)]
+    [InlineData("lost", "Defeat", false)]
+    [InlineData("left", "+40 Points for 0:0", false)]
+    [InlineData("won while the server is away", "Victory!", true)]
+    [InlineData("won before the game had loaded", "Victory!", true)]
+    public void However_a_match_ends_there_is_one_result_and_one_report(string way, string result, bool isVictory)
+    {
+        using var server = way.EndsWith("loaded") ? ConnectToServer() : null;
+        if (server == null) Enter();
+        else Load();
+        var reports = new ConcurrentQueue<string>();
+        var shown = new List<string>();
+        EventBus.Listen<PlayerMessage>(message => shown.Add(message.Text));
+        EventBus.Listen<UIVictoryEvent>(told => shown.Add(told.IsError ? "later" : "Victory!"));
+        EventBus.Listen<UIDeathEvent>(_ => shown.Add("Defeat"));
+        void LetServerAnswer() => _game.Server.Answer(End, body =>
+        {
+            reports.Enqueue(body);
+            _game.SetPoints(160);
+            return Task.FromResult("{}");
+        });
+
+        if (way.EndsWith("away"))
+        {
+            _game.Server.Answer(End, 503, "");
+            _game.World.ExpectError("503");
+        }
+        else
+        {
+            LetServerAnswer();
+        }
+
+        if (server != null) WinBeforeOwnFighterIsKnown();
+        else if (way == "lost") Own.Health.Kill();
+        else if (way == "left") SceneNav.Leave(SceneNameConfig.MENU_MOBILE_SCENE);
+        else foreach (var other in Fighter.All.Where(fighter => fighter != Own).ToList()) other.Health.Kill();
+        if (way.EndsWith("away"))
+        {
+            _game.World.PlayUntil(() => shown.Remove("later"), "the window of a victory that is not reported yet");
+            LetServerAnswer();
+        }
+
+        _game.World.PlayUntil(() => shown.Count > 0, "the result");
+        _game.World.Play(8);
+        Assert.StartsWith(result, Assert.Single(shown));
+        Assert.Equal(isVictory, Assert.Single(reports).Contains("\"isWinner\":true"));
+    }
+
+    [Fact]
+    public void The_horn_warns_once_of_each_narrowing_and_not_behind_the_result()
+    {
+        Enter();
+        _game.Server.Answer(End, 200, "{}");
+        foreach (var brain in Find.All<AIBrain>()) brain.IsBrainActive = false;
+        _game.World.Play(3);
+        Assert.True(IsHeardAt(RestrictedAreaState.OnBeforeNarrow));
+        Assert.False(IsHeardAt(RestrictedAreaState.OnBeforeNarrow));
+        Assert.False(IsHeardAt(RestrictedAreaState.OnNarrow));
+        Assert.True(IsHeardAt(RestrictedAreaState.OnBeforeNarrow));
+
+        IsHeardAt(RestrictedAreaState.OnNarrow);
+        Own.Health.Kill();
+        _game.WaitFor("Place");
+        _game.World.Play(3);
+        Assert.False(IsHeardAt(RestrictedAreaState.OnBeforeNarrow));
+    }
+
+    private bool IsHeardAt(RestrictedAreaState state)
+    {
+        RestrictedAreaEvent.Trigger(state, 5, 0, 0, 0, 250);
+        var heard = new float[9600];
+        Speaker.Mix(heard);
+        _game.World.Play(3);
+        return heard[4800..].Any(sample => sample != 0);   // the mixer still holds the last moment of what was heard before
+    }
+
     [Fact]
     public void The_labels_of_a_brawl_do_not_overlap()
     {
@@ -84,15 +168,42 @@ public sealed class ScreenTests : IDisposable
         }
     }
 
+    /// <summary>Makes this game a member of an online match whose server says nothing by itself.</summary>
+    private Host ConnectToServer()
+    {
+        var door = new HostEvents();
+        door.OnReceiveRequest += (request, _) => request.Accept();
+        var server = new Host(RegionConnection.CreateHostConfig(), door);
+        var network = new SceneObject("Network");
+        Scenes.Keep(network);
+        network.Add<NetworkHost>(host => host.HostConfiguration = RegionConnection.CreateHostConfig());
+        Assert.True(_game.World.Await(network.Add<NetworkHostHelper>().StartClient("127.0.0.1", server.BindAddress.Port)));
+        return server;
+    }
+
+    private void WinBeforeOwnFighterIsKnown()
+    {
+        var own = FighterTemplates.Player.Make(Vector3.Zero);
+        _game.World.Frame();
+        NetworkPlayerManager.Instance.SetWinner(own.Get<Fighter>()!);
+        _game.World.Play(1);
+        PlayerSpawnedEvent.Trigger(own, isLocalPlayer: true);
+    }
+
     private void Enter()
+    {
+        Load();
+        _game.World.PlayUntil(() => Fighter.All.Count == 20 && Fighter.All.Any(fighter => fighter.Input != null), "the fighters");
+        _game.World.Play(0.3f);
+    }
+
+    private void Load()
     {
         _game.Server.Answer("/start_new_offline_battle_royale_game", 200, "{}");
         _game.Server.Answer("/fetch_random_usernames", 200, """{"usernames":["ben","cleo"]}""");
         GameTemplates.Register();
         Scenes.Add<BattleScene>(SceneNameConfig.MINIGAME_BATTLEROYALE_SCENE);
         Scenes.Load(SceneNameConfig.MINIGAME_BATTLEROYALE_SCENE);
-        _game.World.PlayUntil(() => Fighter.All.Count == 20 && Fighter.All.Any(fighter => fighter.Input != null), "the fighters");
         _game.World.PlayUntil(() => _game.Server.Asked.Any(path => path.Contains("won_points")), "the balance");
-        _game.World.Play(0.3f);
     }
 }

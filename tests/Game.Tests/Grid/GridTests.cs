@@ -1,6 +1,7 @@
 using System.Numerics;
 using KorvelEngine;
 using KorvelEngine.Editor;
+using Quorrin.Game.Tests.MapEditing;
 using Quorrin.Engine.Drawing;
 
 namespace Quorrin.Game.Tests.Grid;
@@ -34,19 +35,19 @@ public class GridTests
     [Fact]
     public void In_the_editor_the_zoom_widens_the_window_and_the_centre_stays_on_the_map()
     {
-        using var world = new IslandWorld(isShared: false);
-        var grid = world.Load();
+        using var world = new EditorWorld().Open();
+        var grid = EditorWorld.Map;
+        var rig = Find.First<CameraMove>()!;
 
-        grid.SetZoom(50);
+        rig.zoom = 50;
         world.Frame();
-        Assert.Equal((3, 32), (grid.zoomstage, Awake(grid).Count()));
+        Assert.Equal((3, 64), (grid.zoomstage, Awake(grid).Count()));
 
-        grid.SetZoom(0);
+        rig.zoom = 0;
         InputFeed.Press(Key.A);
-        world.Play(5);
+        world.Play(10);
         Assert.Equal(2, grid.centerobject.Position.X, 0.001f);
-        Assert.Equal(new ChunkRange(0, 2, 0, 3).Chunks, Awake(grid));
-        Assert.Empty(world.Master.Asked);
+        Assert.Equal(new ChunkRange(0, 2, 0, 4).Chunks, Awake(grid));
     }
 
     [Fact]

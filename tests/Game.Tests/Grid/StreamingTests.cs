@@ -148,15 +148,14 @@ public class StreamingTests
         using var world = new IslandWorld(isShared: false);
         world.ExpectError("full");
         var grid = world.Load();
-        grid.loadedMapObjects["kept"] = new() { isExisting = true };
-        grid.loadedMapObjects["felled"] = new() { _id = "felled", isExisting = true };
+        ListOwn(("kept", 25), ("felled", 30));
+        Assert.Null(world.Await(grid.Changes.LoadOwn(buildsMissing: true)));
         grid.RemoveTree("felled", 30, 0, 20);
         grid.PlaceTree(40, 20, 2, isFromLoad: false);
         grid.PlaceTree(41, 20, 2, isFromLoad: false);
         grid.RemoveTree(null, 40.999999f, 0, 20);
         grid.modifiedMapCubes["Cube_3_4"] = grid.cubeArray[3, 4];
-        world.Master.Answer("/load_map_objects_of_account", 200,
-            """{"mapObjects":[{"_id":"planted","itemType":"NaturalFeature","subState":1,"x":160,"z":80,"isExisting":true}]}""");
+        ListOwn(("kept", 25), ("planted", 40));
 
         Save(500, "full");
         Assert.Equal(4, grid.loadedMapObjects.Count + grid.newMapObjects.Count + grid.modifiedMapCubes.Count);
@@ -166,6 +165,20 @@ public class StreamingTests
         Assert.DoesNotContain("NaturalFeature_164", sent);
         Assert.DoesNotContain("uid", Save(200, "{}"));
         Assert.Equal(["kept", "planted"], grid.loadedMapObjects.Keys.Order());
+
+        void ListOwn(params (string Id, int X)[] trees) => world.Master.Answer("/load_map_objects_of_account", 200, Json.Write(
+            new ClientRequestUpdateMapObjects
+            {
+                mapObjects = [.. trees.Select(tree => new MongoMapObject
+                {
+                    _id = tree.Id,
+                    itemType = "NaturalFeature",
+                    subState = 1,
+                    x = tree.X * 4,
+                    z = 80,
+                    isExisting = true,
+                })],
+            }));
 
         string Save(int status, string reply)
         {

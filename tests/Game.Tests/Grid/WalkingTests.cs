@@ -117,6 +117,26 @@ public class WalkingTests
     }
 
     [Fact]
+    public void A_walk_begins_on_the_own_side_of_the_fence_that_one_leans_on()
+    {
+        using var world = new IslandWorld();
+        for (var z = 0; z < 40; z++)
+            if (z != 4) world.Put(State.Fence, "", 30, z);
+        world.Load();
+        var ana = AddWalker(world, new(28, 0, 30));
+        world.Play(0.5f);
+        for (var frame = 0; frame < 60; frame++)
+        {
+            ana.UpdateMoveTo(new(32, 0, 30));
+            world.Frame();
+        }
+
+        ana.MoveTo(new(36, 0, 30));
+        for (var frame = 0; frame < 60 * 30 && ana.IsAutoMove(); frame++) world.Frame();
+        Assert.Equal(0, Vector3.Distance(new(36, 0, 30), ana.Position), 0.4f);
+    }
+
+    [Fact]
     public void A_far_goal_is_reached_round_what_sleeps_on_the_way()
     {
         using var world = new IslandWorld();

@@ -39,6 +39,19 @@ public class HubTests
     }
 
     [Fact]
+    public void The_profile_that_a_silent_server_left_blank_is_there_when_the_settings_open_again()
+    {
+        using var game = new SignedIn();
+        game.Server.Answer("/ref_code", 503, """{"message":"The tide is out"}""");
+        game.EnterHub();
+        game.World.AwaitError("The tide is out");
+
+        game.Server.Answer("/ref_code", 200, """{"refCode":"KETTLE","totalRefs":2}""");
+        game.Click("Settings");
+        game.WaitFor("KETTLE");
+    }
+
+    [Fact]
     public void The_avatar_turns_when_it_is_dragged_but_not_through_a_window()
     {
         using var game = new SignedIn().EnterHub();

@@ -106,6 +106,12 @@ public sealed class WardrobeTests : IDisposable
         _world.Click("Wide or square");
         _world.Click("Shutter");
         _world.Play(1);
+        InputFeed.Type(new Typed(TypedKind.Key, Key.Escape, KeyModifiers.None));
+        _world.Play(0.1f);
+        Assert.False(Find.First<CameraPhoto>()!.panel.IsActive);
+
+        _world.Click("Shutter");
+        _world.Play(1);
         _world.Click("Save photo");
         _world.PlayUntil(() => File.Exists(_world.ChosenFile), "the photo");
 

@@ -66,8 +66,8 @@ public class EditorMenuTests
         var mask = InfoHolder.GetTexture()!.Picture!;
         Assert.Equal(0, mask[95, 18].R);
 
-        Assert.Equal(("could not open file", State.Ground), Fetch(IslandFile.Path + ".missing"));
-        Assert.Equal(("successfully loaded file", State.Path), Fetch(IslandFile.Path));
+        Assert.Equal(("could not open file", State.Ground), Fetch(SavedIsland.Path + ".missing"));
+        Assert.Equal(("successfully loaded file", State.Path), Fetch(SavedIsland.Path));
         Assert.Equal(1, mask[95, 18].R);
 
         (string, State) Fetch(string path)

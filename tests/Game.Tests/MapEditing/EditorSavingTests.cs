@@ -7,7 +7,7 @@ namespace Quorrin.Game.Tests.MapEditing;
 public class EditorSavingTests
 {
     [Fact]
-    public void What_is_saved_comes_back_once_and_what_is_refused_or_unsent_is_kept()
+    public void What_is_saved_comes_back_once_and_what_is_unsent_or_refused_stays_in_view()
     {
         using var world = new EditorWorld().Open();
         world.ExpectError("away");
@@ -26,7 +26,11 @@ public class EditorSavingTests
         world.Serve();
         world.Save();
         Assert.Contains("refused 1 cells and 1 objects", world.Message, StringComparison.Ordinal);
-        Assert.Equal(["Cube_100_14", "NaturalFeature_404_0_80"], [.. Map.modifiedMapCubes.Keys, .. Map.newMapObjects.Keys]);
+
+        // It stays in view and in the file, and is not sent again.
+        world.Save();
+        Assert.StartsWith("Everything", world.Message, StringComparison.Ordinal);
+        Assert.Equal((2, State.Path), (Placed(State.NaturalFeature).Count, At(100, 14).state));
 
         // What has just been saved can be replaced, and a saved table can be laid.
         world.Choose(State.NaturalFeature, "palm");
@@ -68,6 +72,7 @@ public class EditorSavingTests
         Enter();
         Assert.False(Map.ground.Object.IsActive);
         world.Drag(new(2, 5), new(4, 5));
+        world.Click(5, 5);
         InfoHolder.wallMode = 1;
         world.Click(5, 5);
         world.Choose(State.WallDecoration, "wall_clock");
@@ -92,6 +97,13 @@ public class EditorSavingTests
         Assert.True(Editor.OldLoadSetup() && Editor.OldLoadSetup());
         world.Play(0.1f);
         Assert.Single(Placed(State.Building));
+        Enter();
+        Assert.Equal(room, Describe());
+
+        // Older versions had it only in the island file, of which a copy may be all that is left.
+        File.Delete(SavedRooms.Path);
+        File.Move(SavedIsland.Path, Path.Combine(SavedIsland.Folder, "earlier 2026-01-01 10.00.00.island"), overwrite: true);
+        world.Open();
         Enter();
         Assert.Equal(room, Describe());
 
@@ -139,6 +151,12 @@ public class EditorSavingTests
         Assert.Equal((0, 0), (Placed(State.NaturalFeature).Count, Map.newMapObjects.Count));
         Assert.Equal((0, false, 2, State.Ground), (At(90, 24).pathType, At(90, 24).isForeign, At(89, 68).height, At(53, 49).state));
         Assert.True(At(7, 50).IsBeach);
+
+        // Saved and loaded, the bed still waits for its water.
+        Assert.True(Editor.HasUnsaved);
+        world.Save();
+        Assert.True(Editor.OldLoadSetup());
+        world.PlayUntil(() => Island.IsWhole, "the loaded island", 60);
         world.Press("Make water");
         Assert.Equal(State.Water, At(53, 49).state);
 

@@ -123,7 +123,7 @@ public class EditorToolTests
         foreach (var row in (int[])[94, 95, 96]) world.Drag(new(row, 23), new(row, 14));
         world.Choose(State.BridgeIncline, "bridge");
         world.Click(93, 18);
-        Assert.Equal(ObjectPlacer.NearWater, world.Message);
+        Assert.Equal(SlopeInclinePlacer.EndsInWater, world.Message);
         world.Click(95, 18, y: -0.42f);
 
         // Other tools meet it too, though its deck is switched off for them.
@@ -149,6 +149,8 @@ public class EditorToolTests
         world.Play(0.5f);
         Assert.InRange(walker.Position.X, 99.2f, 99.8f);
         InputFeed.Release(Key.D);
+
+        Assert.True(TheAudio.Get()!.DoesChannelExist("steps"));
 
         world.Press("Back to building");
         Assert.True(PlayerCharacter.GetFirst() == null);

@@ -38,7 +38,7 @@ internal sealed class EditorWorld : TestWorld, IDisposable
         Scenes.Load(SceneNameConfig.MAP_EDITOR_SCENE);
         Frame();
         Editor.onSendPlayerMessage.Add(text => Message = text);
-        PlayUntil(() => Island.IsWhole && Editor.File.HasReadRooms, "the island", 60);
+        PlayUntil(() => Island.IsWhole && Editor.Rooms.IsReady, "the island", 60);
         return this;
     }
 
@@ -54,7 +54,11 @@ internal sealed class EditorWorld : TestWorld, IDisposable
         Answer<ClientRequestUpdateMapObjects>("/update_map_objects", sent =>
         {
             var matched = Things.RemoveAll(thing => sent.mapObjects!.Exists(change => change._id == thing._id));
-            Things.AddRange(sent.mapObjects!.Where(change => change.isExisting));
+            foreach (var change in sent.mapObjects!.Where(change => change.isExisting))
+            {
+                change.ownerAccountId = "ana";
+                Things.Add(change);
+            }
             return Updated(matched);
         });
 

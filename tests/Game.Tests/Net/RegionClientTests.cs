@@ -51,6 +51,37 @@ public sealed class RegionClientTests : IDisposable
     }
 
     [Fact]
+    public void The_main_server_stays_until_the_next_one_answers()
+    {
+        _regions[1].IsFull = true;
+        Enter(s_west, Strips(peers: 1));
+
+        SingletonNetwork.SetTracker(new SceneObject("Ana") { Position = s_middle }.Transform);
+        _world.Play(seconds: 1);
+        Assert.Equal((true, false), (SingletonNetwork.IsConnected, _regions[0].HasLeft));
+
+        _regions[1].IsFull = false;
+        _world.PlayUntil(() => _regions[0].HasLeft && _regions[1].HasReceived(NetworkIds.PlayerAuthenticator), "the next server");
+        Assert.True(SingletonNetwork.IsConnected);
+    }
+
+    [Fact]
+    public void Nobody_connects_to_a_game_in_the_world()
+    {
+        Enter(s_west, Strips(peers: 1));
+        using var stranger = new Host(RegionConnection.CreateHostConfig());
+        var heard = 0;
+        var events = new PeerEvents();
+        events.OnReceive += (_, _, _) => heard++;
+
+        var game = Singleton.Get<SingletonNetwork>().Object.Get<NetworkHost>()!.GetLoopbackAddress();
+        var peer = stranger.Connect(game, new() { ConnectAttempts = 10, ConnectDelay = 20 }, events);
+        _world.PlayUntil(() => !peer.Connecting, "the end of the requests");
+
+        Assert.Equal((0, 1), (heard, NetworkManager.GetPeers().Count));
+    }
+
+    [Fact]
     public void A_start_that_fails_leaves_nothing_behind()
     {
         _world.ExpectError("No servers");

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Corvane.Netcode.Transport;
 using Corvane.Netcode.Util;
 using Corvane.Scene.Components;
 using Corvane.Scene.Core;
@@ -75,6 +76,30 @@ public class SpawnTests
         ana.Send(100, Describe(600, at: default, 601, 602));
         world.PlayUntil(() => spawner.GetSpawnedPrefabs().Count > 0, "a kite");
         Assert.Equal(600u, Assert.Single(spawner.GetSpawnedPrefabs()).NetworkID.Value);
+    }
+
+    [Fact]
+    public void A_spawn_that_was_lost_and_comes_behind_its_despawn_makes_nothing()
+    {
+        using var world = new NetworkWorld();
+        using var ana = new RemotePeer(world);
+        var spawner = AddSpawner(world);
+        void Receive(IMessage message, ushort number)
+        {
+            using var writer = new Writer(world.Host.Allocator);
+            new NetworkMessageComponent(new(0, 8, number, 100), message).Write(writer);
+            using var reader = new Reader(writer.Buffer[..writer.Position]);
+            NetworkManager.Receive(ana.InWorld, reader, new MessageReceived { Sequence = number });
+        }
+
+        Receive(new NetworkMessageDespawn(500), number: 8);
+        Receive(Describe(500, at: default, 501, 502), number: 7);
+        Receive(Describe(600, at: default, 601, 602), number: 9);
+        world.PlayUntil(() => spawner.GetSpawnedPrefabs().Count > 0, "a kite");
+        Assert.Equal(600u, Assert.Single(spawner.GetSpawnedPrefabs()).NetworkID.Value);
+
+        Receive(Describe(500, at: default, 501, 502), number: 10);
+        world.PlayUntil(() => spawner.GetSpawnedPrefabs().Count == 2, "the same kite again");
     }
 
     [Fact]

@@ -145,18 +145,14 @@ public class PanelTests
     }
 
     [Fact]
-    public void The_use_prompt_names_a_friend_only_while_there_is_something_to_do_with_them()
+    public void The_use_prompt_greets_a_friend_who_is_busy_too()
     {
         using var world = new ItemWorld();
         UsePrompt.AddTo(world.Screen);
-        var ben = world.AddPlayer(new Vector3(0, 0, 0.8f), "ben").Get<Selectable>()!;
-        ben.actions.Add(new ActionHug());
+        SocialAction.AddTo(world.AddPlayer(new Vector3(0, 0, 0.8f), "ben").Object);
         world.Play(1);
-        Assert.Null(Find.Object("Prompt"));
 
-        ben.actions.Add(new ActionSleep());
-        world.Play(0.5f);
-        Assert.NotNull(Find.Object("Prompt"));
+        Assert.Contains(Find.Object("Prompt")!.GetAllBelow<Label>(), label => label.Text == "Greet");
     }
 
     [Fact]

@@ -8,6 +8,7 @@ using Corvane.Scene.Core;
 using KorvelEngine;
 using KorvelEngine.Game;
 using KorvelEngine.MatchmakingSystem;
+using Quorrin.Engine.Interface;
 using Quorrin.Game.Tests.Hub;
 using static KorvelEngine.MatchmakingSystem.NetcodeRoom;
 
@@ -75,6 +76,31 @@ public sealed class MatchmakingTests : IDisposable
 
         Search();
         _game.WaitFor("No room is open right now. Try again in a moment.");
+    }
+
+    [Fact]
+    public void When_the_last_place_was_taken_meanwhile_it_asks_once_more()
+    {
+        var lists = new Queue<ServerUpdateBattleRoyaleServer>([_full.Entry, _open.Entry]);
+        _game.Server.Answer("/battle_royale_servers", _ => Task.FromResult(
+            Json.Write(new ClientResponseGetBattleRoyaleServerSuccess { servers = [lists.Dequeue()] })));
+        _game.Click("FIND MATCH");
+        _game.WaitFor("Players: 1 of 20");
+    }
+
+    [Fact]
+    public void Escape_gives_up_a_match_that_was_found_then_closes_the_window_and_then_leaves()
+    {
+        Search(_open.Entry);
+        _game.WaitFor("Match found!");
+        _game.Press(Key.Escape);
+        _game.World.Play(seconds: 4);
+        Assert.True(_open.Applicant == null && Find.All<Button>().Exists(button => button.Text == "FIND MATCH"));
+
+        _game.Press(Key.Escape);
+        Assert.Equal(SceneNameConfig.NETWORK_ROOM_CLIENT_SIDE, Scenes.ActiveName);
+        _game.Press(Key.Escape);
+        _game.World.PlayUntil(() => Scenes.ActiveName == SceneNameConfig.MENU_MOBILE_SCENE, "the hub");
     }
 
     [Fact]

@@ -116,6 +116,49 @@ public sealed class RoomServerTests : IDisposable
     }
 
     [Fact]
+    public void Guests_start_no_match_make_room_and_leave_when_they_are_among_themselves()
+    {
+        _room.ServerToken = "secret";
+        _room.roomConfig.maxPlayerCanJoinRoom = 2;
+        var first = Join("guest1");
+        var second = Join("guest2");
+        first.Send(NetworkIds.Room, new NetcodeMMLoadSceneGameMessage());
+        _world.Play(40);
+        Assert.Equal((false, true), (_room.IsGameRunning, _room.IsOpen));
+
+        var ticket = RoomTicket.Issue("secret", "7", "ana", DateTime.UtcNow);
+        Connect().Send(NetworkIds.Room, new NetcodeMMJoinRoomMessage { playerId = "7", playerName = "ana", ticket = ticket });
+        _world.PlayUntil(() => second.HasLeft && _room.RoomState.hostPlayerId == "7", "ana as the host");
+        _clients[^1].Leave();
+        _world.PlayUntil(() => _room.PlayerCount == 1, "the guest alone");
+        _world.Play(_room.guestSeconds + 1);
+        _world.PlayUntil(() => first.HasLeft, "the guest's goodbye");
+    }
+
+    [Fact]
+    public void A_member_is_seen_without_prizes_that_the_account_does_not_own()
+    {
+        _master.Answer("/v1/dev/foreign_prizes", 200, """["sneakers"]""");
+        var ana = Join("ana");
+        const string Worn = """[{"item_id":"wool_cap"},{"item_id":"wool_cap","item_id":"sneakers"}]""";
+        var seen = _world.Await(CustomPlayerCharacterNetwork.Check!(
+            ana.InWorld, new(UpdatePlayerStateMessage.MessageType.ResponseMessage, "ben", Worn)));
+
+        Assert.Equal("ana", seen!.PlayerId);
+        Assert.Equal(["wool_cap"], Json.Read<List<WornItem>>(seen.JsonPlayerEquippedItem!)!.Select(item => item.item_id));
+    }
+
+    [Fact]
+    public void One_address_cannot_take_all_places_outside()
+    {
+        var host = NetworkHostHelper.Instance!.NetworkHost;
+        for (var i = 0; i < 40; i++) Connect().Send(NetworkIds.Room, new NetcodeMMSetPlayerReadyStateMessage { playerId = "ana" });
+        _world.PlayUntil(() => host.GetPeers().Count <= Find.First<RoomDoor>()!.MaxWaitingOfAddress, "the older ones to go");
+
+        Join("ana");
+    }
+
+    [Fact]
     public void A_connection_that_never_joins_is_closed()
     {
         var silent = Connect();
@@ -127,7 +170,7 @@ public sealed class RoomServerTests : IDisposable
     public void Connections_that_stay_silent_are_told_nothing_and_make_room()
     {
         var host = NetworkHostHelper.Instance!.NetworkHost;
-        Find.First<RoomDoor>()!.MaxSilent = 2;
+        Find.First<RoomDoor>()!.MaxWaiting = 2;
         host.MaxConnections = 5;
         var hosts = Enumerable.Range(0, 12).Select(_ => new Host(RegionConnection.CreateHostConfig())).ToList();
         foreach (var silent in hosts)

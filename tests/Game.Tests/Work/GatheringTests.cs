@@ -39,6 +39,23 @@ public class GatheringTests
     }
 
     [Fact]
+    public void A_blow_waits_for_the_end_of_a_pause()
+    {
+        using var world = new WorkWorld(holds: "axe");
+        var tree = world.Put("tree", Vector3.UnitZ).Get<Destructible>()!;
+        world.Player.Attack(tree);
+        world.Play(0.4f);
+
+        world.Game.Pause();
+        world.Play(3);
+        Assert.Equal(tree.GetMaxHP(), tree.hp);
+
+        world.Game.Unpause();
+        world.Play(1);
+        Assert.True(tree.hp < tree.GetMaxHP());
+    }
+
+    [Fact]
     public void A_click_on_the_rim_of_the_leaves_means_that_tree()
     {
         using var world = new WorkWorld(holds: "axe");
@@ -125,6 +142,7 @@ public class GatheringTests
     public void A_fish_bites_only_for_who_waits(bool walksOff, string carried)
     {
         using var world = new WorkWorld(holds: "fishing_rod");
+        if (TheAudio.Get() == null) TheAudio.Template.Make(Vector3.Zero);
         world.ClickOn(world.Put("fishing_place"));
         world.Play(0.5f);
         world.Choose("Cast the line");
@@ -135,6 +153,7 @@ public class GatheringTests
 
         Assert.Equal(carried, world.Carried);
         Assert.False(world.Player.IsFishing());
+        Assert.Equal(!walksOff, TheAudio.Get()!.DoesChannelExist("item"));
     }
 
     [Fact]

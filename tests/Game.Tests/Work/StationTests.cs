@@ -145,6 +145,6 @@ public class StationTests
         world.Play(2);
 
         Assert.True(gate.Get<Collider>()!.IsTrigger);
-        Assert.Equal(GameSounds.Get("open"), TheAudio.Get()!.GetChannel("animation")!.Clip);
+        Assert.Equal(GameSounds.Get("gate_open"), TheAudio.Get()!.GetChannel("animation")!.Clip);
     }
 }

@@ -10,7 +10,7 @@ namespace Quorrin.Engine.Drawing;
 internal sealed class Figure : ITransformListener
 {
     private static readonly ConditionalWeakTable<SceneObject, Figure> s_figures = [];
-    private static readonly List<Figure> s_shown = Statics.List<Figure>();
+    private static readonly List<Figure> s_shown = Statics.DrawnList<Figure>(TryEnd);
     private static int s_materialChanges;
 
     private readonly SceneObject _root;
@@ -70,6 +70,14 @@ internal sealed class Figure : ITransformListener
     private static bool CanJoin(SkinnedRenderer part) =>
         part.CastsShadows && part.ReceivesShadows && part.Order == 0 && part.Opacity >= 1 && part.Object.Layer == part.Root!.Layer
         && part.Materials.Count == 1 && part.Mesh!.PartCount == 1 && FigureMesh.CanPaint(part.Material.State);
+
+    private static bool TryEnd(Figure figure)
+    {
+        if (figure._visible.Count > 0) return false;
+
+        figure.Rebuild();
+        return true;
+    }
 
     private void Update()
     {

@@ -9,7 +9,7 @@ namespace Quorrin.Engine.Drawing;
 /// </summary>
 public abstract class Renderer : Component, ITransformListener
 {
-    private static readonly List<Renderer> s_moved = Statics.List<Renderer>();
+    private static readonly List<Renderer> s_moved = Statics.DrawnList<Renderer>(TryForgetMove);
 
     private readonly List<Piece> _pieces = [];
     private Material[] _materials = [Material.Paint];
@@ -113,6 +113,14 @@ public abstract class Renderer : Component, ITransformListener
             if (renderer._isShown) renderer.PlacePieces();
         }
         s_moved.Clear();
+    }
+
+    private static bool TryForgetMove(Renderer renderer)
+    {
+        if (renderer._isShown) return false;
+
+        renderer._hasMoved = false;
+        return true;
     }
 
     private protected virtual void Place(Piece piece) => piece.Place(Transform.WorldMatrix);

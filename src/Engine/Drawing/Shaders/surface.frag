@@ -25,6 +25,7 @@ uniform float gridWidth;
 uniform float snow;
 uniform vec4 previewColor;
 uniform float lensFade;                     // metres
+uniform vec4 ring;                          // place in x and z, inner and outer radius
 
 const float CLOUD = 0.95;                   // only clouds let this much light through
 
@@ -97,6 +98,10 @@ void main()
 #endif
 #ifdef CUTOUT
     if (alpha < cutoff) discard;
+#endif
+#ifdef RING
+    float fromMiddle = distance(worldPlace.xz, ring.xy);
+    if (fromMiddle < ring.z || fromMiddle > ring.w) discard;
 #endif
 #ifdef UNLIT
     result = vec4(beforeGrading(color), 1.0);

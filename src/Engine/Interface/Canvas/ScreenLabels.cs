@@ -8,7 +8,7 @@ namespace Quorrin.Engine.Interface;
 /// </summary>
 public static class ScreenLabels
 {
-    private static readonly List<Entry> s_wanted = Statics.List<Entry>();
+    private static readonly List<Entry> s_wanted = Statics.SceneList<Entry>();
     private static readonly List<Entry> s_shown = Statics.List<Entry>();
     private static long s_updatedIn;
 

@@ -11,7 +11,7 @@ namespace Quorrin.Engine.Interface;
 internal static class ScreenSurface
 {
     private static readonly Painter s_painter = new();
-    private static readonly List<Widget> s_restless = Statics.List<Widget>();
+    private static readonly List<Widget> s_restless = Statics.DrawnList<Widget>(static widget => widget == null);
     private static SKSurface? s_surface;
     private static long s_repaintedIn;
     private static Vector2 s_size;

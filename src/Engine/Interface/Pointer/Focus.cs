@@ -31,9 +31,10 @@ public static class Focus
     /// <summary>The last order came from keys or a gamepad.</summary>
     public static bool ShowsRing { get; internal set; }
 
+    /// <summary>What is switched off does not get it, or the keys would be dead until something else has it.</summary>
     public static void Set(Widget? widget)
     {
-        if (ReferenceEquals(s_current, widget)) return;
+        if (ReferenceEquals(s_current, widget) || (widget && !widget.Object.IsActiveInHierarchy)) return;
 
         var before = s_current;
         s_current = widget;

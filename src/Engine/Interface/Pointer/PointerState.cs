@@ -100,8 +100,8 @@ internal sealed class PointerState(bool isTouch)
             if (_nowOver.Contains(left)) continue;
 
             _over.RemoveAt(i);
-            // What was switched off under the pointer hears nothing of it.
-            if (left != null && left.IsActiveInHierarchy) Notify(left, PointerAct.Exit, PointerButton.Left);
+            // Also what was switched off under the pointer, or it would still be lit when it is shown again.
+            Notify(left, PointerAct.Exit, PointerButton.Left);
         }
 
         foreach (var entered in _nowOver)

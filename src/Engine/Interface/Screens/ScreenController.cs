@@ -29,6 +29,12 @@ public abstract class ScreenController : Script
     /// <inheritdoc cref="Opening"/>
     public ScreenTransition? Closing { get; set; } = ScreenMoves.Leave;
 
+    /// <summary>Closes this window. The one below it is seen again.</summary>
+    public void Close()
+    {
+        if (Frame.IsAlive(out var frame)) frame.CloseWindow(this);
+    }
+
     internal void Show(object? payload)
     {
         ShowAgain();

@@ -57,11 +57,16 @@ public class ScreenFrame : Script
         window.Show(payload);
     }
 
-    public void CloseCurrentWindow()
+    /// <summary>Closes this window and no other, wherever it lies. Whoever closes something names it.</summary>
+    public void CloseWindow(string id)
     {
-        if (!CurrentWindow.IsAlive(out var window)) return;
+        if (Demand(id).IsAlive(out var window)) CloseWindow(window);
+    }
 
-        _windows.Remove(window);
+    internal void CloseWindow(ScreenController window)
+    {
+        if (!_windows.Remove(window)) return;
+
         window.Hide();
         if (CurrentWindow.IsAlive(out var before) && !before.IsVisible) before.ShowAgain();
     }
@@ -77,11 +82,11 @@ public class ScreenFrame : Script
         if (Demand(id).IsAlive(out var panel)) panel.Hide();
     }
 
-    /// <summary>All at once, each with its own transition.</summary>
-    public void HideAllPanels()
+    /// <summary>All at once, each with its own transition. One of them may stay.</summary>
+    public void HideAllPanels(ScreenController? except = null)
     {
         foreach (var screen in _screens.Values)
-            if (screen != null && !screen.IsWindow) screen.Hide();
+            if (screen != null && !screen.IsWindow && screen != except) screen.Hide();
     }
 
     private ScreenController? Demand(string id)

@@ -1,40 +1,69 @@
 using System.Numerics;
+using KorvelEngine.Editor;
 using Quorrin.Engine;
 using Quorrin.Engine.Animation;
 using Quorrin.Maths;
 
 namespace KorvelEngine;
 
-/// <summary>A soft sound whenever the animation sets a foot down: one's own, and more quietly those of people close by.</summary>
+/// <summary>
+/// A soft sound whenever the animation sets a foot down or pushes the water back: one's own, and more quietly those of people close by.
+/// </summary>
 public class AvatarFootsteps : Script
 {
-    public float volume = 0.35f;
+    public float volume = 0.6f;
 
     /// <summary>Metres from which on the steps of others are silent.</summary>
     public float earshot = 8f;
 
-    private static readonly string[] s_sounds = ["step_1", "step_2", "step_3", "step_4"];
+    private const float LegLength = 0.4f;
+
+    private static readonly Dictionary<GroundCover, string[]> s_sounds = new()
+    {
+        [GroundCover.Grass] = Steps("grass"),
+        [GroundCover.Water] = Steps("water"),
+        [GroundCover.Sand] = Steps("sand"),
+        [GroundCover.Earth] = Steps("sand"),
+        [GroundCover.Paving] = Steps("stone"),
+        [GroundCover.Soil] = Steps("grass"),
+        [GroundCover.Boards] = Steps("wood"),
+    };
 
     private int _last;
 
     protected override void OnCreate() => Get<Animator>()!.Marked.Add(OnMark);
 
+    /// <summary>What a foot meets at a place. Bridges, floors and whatever else was built are boards.</summary>
+    public static GroundCover GroundAt(Vector3 place)
+    {
+        var knee = place + LegLength * Vector3.UnitY;
+        if (Physics.Ray(knee, -Vector3.UnitY, out _, 2 * LegLength, 1 << Layers.Structure)) return GroundCover.Boards;
+        if (MakeGrid.current == null || !MakeGrid.current.GetCellAt(place).IsAlive(out var cell)) return GroundCover.Grass;
+
+        return cell.IsBeach && place.Y < Coast.SeaLevel ? GroundCover.Water : cell.Cover;
+    }
+
+    private static string[] Steps(string ground) => [.. Enumerable.Range(1, 4).Select(foot => $"step_{ground}_{foot}")];
+
     private void OnMark(string mark)
     {
         var listener = PlayerCharacter.GetFirst();
-        if (mark is not ("step" or "clap") || listener == null) return;
+        if (mark is not ("step" or "clap" or "stroke") || listener == null) return;
 
         var nearness = 1 - Vector3.Distance(listener.Position, Position) / earshot;
         if (nearness <= 0) return;
 
         if (mark == "clap") TheAudio.SFX("claps", GameSounds.Get("clap"), nearness);
-        else Step(listener, nearness);
+        else Move(mark == "stroke" ? mark : PickStep(), listener.Object == Object.Root, nearness);
     }
 
-    private void Step(PlayerCharacter listener, float nearness)
+    private string PickStep()
     {
-        _last = (_last + Chance.Shared.Range(1, s_sounds.Length)) % s_sounds.Length;
-        var isOwn = listener.Object == Object.Root;
-        TheAudio.SFX(isOwn ? "steps" : "other steps", GameSounds.Get(s_sounds[_last]), isOwn ? volume : volume * nearness / 2);
+        var sounds = s_sounds[GroundAt(Position)];
+        _last = (_last + Chance.Shared.Range(1, sounds.Length)) % sounds.Length;
+        return sounds[_last];
     }
+
+    private void Move(string sound, bool isOwn, float nearness) =>
+        TheAudio.SFX(isOwn ? "steps" : "other steps", GameSounds.Get(sound), isOwn ? volume : volume * nearness / 2);
 }

@@ -15,6 +15,8 @@ public class AvatarMount : Script
     /// <summary>The rider's own spot that belongs on a seat, and on which a vehicle hangs.</summary>
     public SceneObject seat_spot = null!;
 
+    private static readonly int s_seated = NameHash.Of("Ride"), s_standing = NameHash.Of("RideScooter");
+
     private PlayerCharacter _character = null!;
     private Animator _animator = null!;
     private SceneObject? _standIn;
@@ -34,7 +36,9 @@ public class AvatarMount : Script
         if (isMounted != _isMounted) Mount(isMounted);
         if (_saddle != null) Position += _saddle.Position - seat_spot.Position;
 
-        seat_spot.SetActive(!isMounted && !_animator.IsSet("Swim") && !_animator.IsSet("Climb"));
+        // A vehicle is put aside while its rider swims, sleeps, works or hugs somebody.
+        var pose = _animator.GetNextState(0).Hash;
+        seat_spot.SetActive(pose == s_seated || pose == s_standing);
     }
 
     private void Mount(bool isMounted)

@@ -67,6 +67,7 @@ public sealed class AvatarMoves
         AddSwimming();
         AddClimbing();
         AddFlagState("RideAnimal", "ride_animal");
+        AnimationState[] onFoot = [AddFlagState("Sleep", "sleep"), AddFlagState("Fish", "fish"), AddFlagState("Craft", "craft")];
         var standing = AddFlagState("RideScooter", "ride_scooter");
         var seated = Add("Ride", "ride");
         foreach (var from in _atLeisure.Append(_walk)) from.ChangeTo(seated).When("Ride");
@@ -78,9 +79,11 @@ public sealed class AvatarMoves
             standing.ChangeTo(_idle).When(other);
         }
 
-        AddFlagState("Sleep", "sleep");
-        AddFlagState("Fish", "fish");
-        AddFlagState("Craft", "craft");
+        foreach (var state in onFoot)
+        {
+            seated.ChangeTo(state).When(state.Name);
+            standing.ChangeTo(state).When(state.Name);
+        }
     }
 
     private void AddSwimming()

@@ -47,6 +47,9 @@ public class PlayerCharacterAnim : Script
 
     private bool IsOffGround => _character.IsJumping() || _character.IsRiding() || _character.IsSwimming() || _character.IsClimbing();
 
+    /// <summary>Whether a flag of the movements is on. The only thing that is known of copies of other players.</summary>
+    public bool IsShown(string flag) => _animator != null && _animator.IsSet(flag);
+
     protected override void OnCreate()
     {
         _character = Get<PlayerCharacter>()!;

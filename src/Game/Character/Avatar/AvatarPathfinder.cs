@@ -96,7 +96,8 @@ internal sealed class AvatarPathfinder
         var middle = (from + to) / 2 / Spacing;
         _origin = new Vector3(MathF.Round(middle.X) - Side / 2, 0, MathF.Round(middle.Z) - Side / 2) * Spacing;
 
-        _start = FindNearest(from);
+        _start = FindNearest(from, isStart: true);
+        if (_start < 0) _start = FindNearest(from);
         if (_start < 0) return;
 
         if (reach > 0) AddGoalSpots(to, reach);
@@ -181,7 +182,8 @@ internal sealed class AvatarPathfinder
         }
     }
 
-    private int FindNearest(Vector3 point)
+    // The nearest spot to somebody who is pressed against a fence may lie beyond it.
+    private int FindNearest(Vector3 point, bool isStart = false)
     {
         const int cells = (int)(GoalMargin / Spacing);
         var best = -1;
@@ -194,6 +196,7 @@ internal sealed class AvatarPathfinder
                 var spot = x * Side + z;
                 var distance = Vectors.FlatDistance(PlaceOf(spot, 0), point);
                 if (distance >= shortest || !CanStand(spot, point.Y)) continue;
+                if (isStart && !IsStraightFree(point, PlaceOf(spot, point.Y), 0)) continue;
 
                 best = spot;
                 shortest = distance;

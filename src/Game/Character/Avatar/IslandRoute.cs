@@ -16,6 +16,8 @@ internal sealed class IslandRoute
     private const int CellsAStep = 50;
     private const int FarthestView = 40;
 
+    private const float StartReach = 2f;
+
     // Its end must be awake when the leg begins.
     private const float LongestLeg = 12f;
 
@@ -129,12 +131,33 @@ internal sealed class IslandRoute
         if (_spots.Length != _map.Count) _spots = new Spot[_map.Count];
         Array.Fill(_spots, new Spot { Length = float.PositiveInfinity });
         _open.Clear();
-        _start = _map.CellAt(_from);
+        _start = FindStart();
         _goal = _map.CellAt(_to);
         _best = _start;
         _shortest = float.PositiveInfinity;
         IsWhole = false;
         VisitCell(_start, _start, 0);
+    }
+
+    // Pressed against a fence or a house one stands in a cell that is blocked, and that leads to its other side as well.
+    private int FindStart()
+    {
+        var own = _map.CellAt(_from);
+        if (!_map.IsBlocked(own)) return own;
+
+        var best = own;
+        var shortest = float.PositiveInfinity;
+        foreach (var cell in _map.FindAround(_from - new Vector3(StartReach), _from + new Vector3(StartReach)))
+        {
+            var place = _map.PlaceOf(cell);
+            var length = Vectors.FlatDistance(_from, place);
+            if (length >= shortest || _map.IsBlocked(cell) || !AvatarPathfinder.IsStraightFree(_from, place, 0)) continue;
+
+            best = cell;
+            shortest = length;
+        }
+
+        return best;
     }
 
     private void Visit(int cell)

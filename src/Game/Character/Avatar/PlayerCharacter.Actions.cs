@@ -32,8 +32,9 @@ public partial class PlayerCharacter
         _canCancelAction = false;
         _isFishing = false;
         _actionRoutine?.Stop();
-        _actionRoutine = Delay(duration, () =>
+        _actionRoutine = StartRoutine(async () =>
         {
+            await TheGame.Played(duration);
             _isAction = false;
             _canCancelAction = false;
             callback?.Invoke();
@@ -64,6 +65,12 @@ public partial class PlayerCharacter
         _isFishing = false;
     }
 
+    /// <summary>Cancels only what a step or a click may cancel.</summary>
+    public void CancelProgressAction()
+    {
+        if (_canCancelAction) CancelAction();
+    }
+
     /// <summary>Sets the avatar busy until it is called with false.</summary>
     public void SetDoingAction(bool action)
     {
@@ -77,8 +84,7 @@ public partial class PlayerCharacter
         if (IsSleeping() || !IsMovementEnabled()) return;
 
         _sleepTarget = target;
-        _autoMove = false;
-        _autoMoveAttack = null;
+        StopAutoMove();
         SetGameSpeed(target.sleep_speed_mult);
     }
 
@@ -103,14 +109,14 @@ public partial class PlayerCharacter
 
     private async Task WaitForBite(ItemProvider source, int quantity)
     {
-        var bite = Time.Now + BiteSeconds;
-        await Wait.Until(() => Time.Now >= bite || IsMoving());
+        for (var left = BiteSeconds; left > 0 && !IsMoving(); left -= TheGame.IsPausedNow() ? 0 : Time.Delta) await Wait.NextFrame();
 
         _isFishing = false;
         if (IsMoving() || source == null || !source.HasItem()) return;
 
         source.RemoveItem();
         source.GainItem(this, quantity);
+        source.PlayTakeSound();
     }
 
     private static void SetGameSpeed(float multiplier)

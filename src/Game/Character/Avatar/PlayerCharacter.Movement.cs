@@ -42,7 +42,7 @@ public partial class PlayerCharacter
     private Body? _rigid;
     private CapsuleCollider? _collide;
 
-    private Vector3 _move, _moveAverage, _prevPos, _fallVect;
+    private Vector3 _move, _prevPos, _fallVect;
     private Vector3 _groundNormal = Vector3.UnitY;
     private bool _isGrounded, _isFronted;
     private float _speedBonus;
@@ -79,7 +79,7 @@ public partial class PlayerCharacter
     {
         if (_rigid == null || TheGame.IsPausedNow()) return;
 
-        FollowAutoTarget();
+        Walk.FollowTarget();
         DetectGround();
         DetectObstacle();
 
@@ -88,8 +88,8 @@ public partial class PlayerCharacter
         _rigid.Velocity = controls_menu_enabled ? _move : _move + PullToGround();
         TurnToFacing(_rigid);
 
-        _moveAverage = Vectors.MoveToward(_moveAverage, Position - _prevPos, Time.Step);
         _prevPos = Position;
+        Walk.WatchPace(CanWalk);
         CancelInterrupted();
     }
 
@@ -156,11 +156,9 @@ public partial class PlayerCharacter
 
     private Vector3 FindMovementDirection()
     {
-        // A walk that is held up for a moment, as at the water's edge, is not stuck.
-        _autoMoveTimer = CanWalk && !_calculatingPath ? _autoMoveTimer + Time.Step : 0;
         if (IsCarried || GetMount() != null) return Vector3.Zero;
 
-        var walk = !CanWalk ? Vector3.Zero : SlipPastCorner(_autoMove ? SteerToTarget() : GetSteering() * GetMoveSpeed());
+        var walk = !CanWalk ? Vector3.Zero : SlipPastCorner(Walk.IsUnderWay ? Walk.Steer() : GetSteering() * GetMoveSpeed());
         if (IsJumping()) return walk + _fallVect;
         if (_isGrounded) return (walk - _groundNormal * Vector3.Dot(walk, _groundNormal)).Normalized() * walk.Length();
 
@@ -243,9 +241,8 @@ public partial class PlayerCharacter
         var mouse = PlayerControlsMouse.Get();
         var isSteered = (keys != null && keys.IsMoving()) || (mouse != null && mouse.IsJoystickActive() && !IsBuildMode());
 
-        if (IsStuck && _autoMove) FindAnotherWayOrGiveUp();
         if (isSteered || (mouse != null && mouse.IsDoubleTouch())) StopAutoMove();
-        if (_isAction && _canCancelAction && (_autoMove || isSteered)) CancelAction();
+        if (_isAction && (Walk.IsUnderWay || isSteered)) CancelProgressAction();
         if (_isAction || IsMoving()) StopSleep();
     }
 

@@ -48,6 +48,9 @@ public partial class PlayerCharacter : Wearer
     public PlayerCharacterAnim? Animation { get; private set; }
     public PlayerCharacterEmotions? Emotions { get; private set; }
 
+    /// <summary>What it can do now, and why not.</summary>
+    public AvatarReadiness Readiness => field ??= new AvatarReadiness(this);
+
     /// <summary>Nobody holds the controls.</summary>
     public bool controls_enabled => !_controlHolders.Exists(static holder => holder is not SceneThing { IsDestroyed: true });
 
@@ -76,7 +79,10 @@ public partial class PlayerCharacter : Wearer
     public bool IsJumping() => Jumping != null && Jumping.IsJumping();
     public bool IsSwimming() => Swimming != null && Swimming.IsSwimming();
     public bool IsClimbing() => Climbing != null && Climbing.IsClimbing();
+
+    /// <summary>On an animal, or wearing a vehicle; <see cref="Readiness"/> tells which.</summary>
     public bool IsRiding() => Riding != null && Riding.IsRiding();
+
     public AnimalRide? GetMount() => Riding != null ? Riding.GetAnimal() : null;
     public Vector3 GetPosition() => GetMount().IsAlive(out var mount) ? mount.Position : Position;
     public void ShowEmotionSelector() => EventBus.Raise(new EmotesRequested());
@@ -105,6 +111,7 @@ public partial class PlayerCharacter : Wearer
         if (s_playerFirst == null) s_playerFirst = this;
         s_playersList.Add(this);
 
+        Walk = Object.Add<ClickedWalk>();
         Inventory = Get<PlayerCharacterInventory>()!;
         Attributes = Get<PlayerCharacterAttribute>();
         Combat = Get<PlayerCharacterCombat>();
@@ -125,8 +132,7 @@ public partial class PlayerCharacter : Wearer
 
     protected override void OnFirstFrame()
     {
-        ListenToPointer();
-        if (!controls_menu_enabled) PrepareToWalk();
+        Walk.Prepare();
         Repeat(0, BonusRefreshSeconds, SumSpeedBonus);
         var game = TheGame.Find();
         if (game == null) return;
@@ -141,17 +147,21 @@ public partial class PlayerCharacter : Wearer
 
         // A figure in a menu stands on a stage, not at a place in the world.
         if (!controls_menu_enabled && HasAccount) Data.position = GetPosition();
-        CheckArrival();
-        if (Combat != null && !Combat.CanAttack(_autoMoveAttack)) _autoMoveAttack = null;
-
+        Walk.Arrive();
         var keys = PlayerControls.Get();
 
         // In a panel the gamepad's buttons mean something else.
         if (keys == null || keys.IsGamePad() && Focus.IsInWindow) return;
 
         if (keys.IsPressAction() && IsControlsEnabled() && !_isAction && !IsClimbing()) InteractWithNearest();
-        if (keys.IsPressAttack() && IsControlsEnabled() && IsMovementEnabled()) AttackNearest();
+        if (keys.IsPressAttack() && IsControlsEnabled() && Readiness.TryBegin(Deed.Attack) && IsMovementEnabled()) AttackNearest();
         if (keys.IsPressJump() && IsControlsEnabled()) GetUpOrJump();
+    }
+
+    protected override void OnContactBegin(Contact contact)
+    {
+        var thing = contact.Other.Get<Selectable>();
+        if (thing != null && GetFirst() == this) thing.AutoUse(this);
     }
 
     private void GetUpOrJump()

@@ -77,6 +77,7 @@ internal sealed class WalkMap
 
     public void Close(int cell) => _cells[cell] = _cells[cell] with { Kind = Kind.Blocked };
 
+    public bool IsBlocked(int cell) => _cells[cell].Kind == Kind.Blocked;
     public bool IsWater(int cell) => _cells[cell].Kind == Kind.Water;
     public bool IsStairs(int cell) => _cells[cell].Climbs != Flat;
 
@@ -110,6 +111,16 @@ internal sealed class WalkMap
         }
 
         return true;
+    }
+
+    /// <summary>The cells whose middles lie between two corners. The list is used again.</summary>
+    public List<int> FindAround(Vector3 min, Vector3 max)
+    {
+        _around.Clear();
+        for (var row = Math.Max((int)MathF.Ceiling(min.X), 0); row <= Math.Min(max.X, _rows - 1); row++)
+            for (var column = Math.Max((int)MathF.Ceiling(min.Z), 0); column <= Math.Min(max.Z, _columns - 1); column++)
+                _around.Add(row * _columns + column);
+        return _around;
     }
 
     private void ReadRow(int row)
@@ -168,15 +179,6 @@ internal sealed class WalkMap
             var isInWay = bounds.Min.Y < place.Y + Shoulder && bounds.Max.Y > place.Y + Knee;
             if (isInWay && (solid is not BoxCollider box || IsAt(box, place))) Close(cell);
         }
-    }
-
-    private List<int> FindAround(Vector3 min, Vector3 max)
-    {
-        _around.Clear();
-        for (var row = Math.Max((int)MathF.Ceiling(min.X), 0); row <= Math.Min(max.X, _rows - 1); row++)
-            for (var column = Math.Max((int)MathF.Ceiling(min.Z), 0); column <= Math.Min(max.Z, _columns - 1); column++)
-                _around.Add(row * _columns + column);
-        return _around;
     }
 
     private static int LevelOf(in Cell cell, int side) => cell.Climbs == Flat || side == (cell.Climbs ^ 2) ? cell.Level

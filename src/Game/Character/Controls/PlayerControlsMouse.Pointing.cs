@@ -67,7 +67,7 @@ public partial class PlayerControlsMouse
 
             // One's own avatar stands in the middle of the picture, in front of the ground that one wants to walk to.
             var thing = hit.Object.GetAbove<Selectable>();
-            if (thing != null && !thing.IsOwnAvatar() && !_raycastList.Contains(thing)) _raycastList.Add(thing);
+            if (thing != null && thing.IsSeenBy(ray) && !thing.IsOwnAvatar() && !_raycastList.Contains(thing)) _raycastList.Add(thing);
         }
     }
 

@@ -39,7 +39,7 @@ public class PlayerCharacterJump : Script
     public void Jump()
     {
         if (IsJumping() || !_character.IsGrounded() || !_character.IsMovementEnabled()) return;
-        if (_character.IsRiding() || _character.IsSwimming()) return;
+        if (!_character.Readiness.TryBegin(Deed.Jump)) return;
 
         _jumpTimer = jump_duration;
         _isInTheAir = true;

@@ -17,6 +17,9 @@ public class PlayerCharacterRide : Script
     private bool _isOnAnimal, _isOnVehicle;
     private float _characterPreviousYPosition;
 
+    public bool IsOnVehicle => _isOnVehicle;
+
+    /// <summary>On an animal, or wearing a vehicle.</summary>
     public bool IsRiding() => _isOnAnimal || _isOnVehicle;
     public AnimalRide? GetAnimal() => _ridingAnimal == null ? null : _ridingAnimal;
     public PlayerCharacter GetCharacter() => _character;

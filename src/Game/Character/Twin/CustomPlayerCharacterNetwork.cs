@@ -14,9 +14,21 @@ namespace KorvelEngine;
 /// </summary>
 public class CustomPlayerCharacterNetwork : NetworkComponent, INetworkAuthoritative
 {
+    // Each makes every game dress a fighter anew.
+    private const float SecondsBetweenChecked = 0.25f;
+
     private CustomPlayerCharacter _playerCharacter = null!;
     private NetworkAuthority _networkAuthority = null!;
     private bool _isAnswerDue;
+    private (Peer Owner, UpdatePlayerStateMessage State)? _unchecked;
+    private double _nextCheck;
+
+    static CustomPlayerCharacterNetwork() => Statics.OnReset(static () => Check = null);
+
+    /// <summary>
+    /// On a server: what the others may see of the state that an owner sends, or null for nothing. Without it, all states are relayed.
+    /// </summary>
+    public static Func<Peer, UpdatePlayerStateMessage, Task<UpdatePlayerStateMessage?>>? Check { get; set; }
 
     /// <summary>The account that this avatar shows; null until it is known.</summary>
     public string? PlayerNetworkId { get; private set; }
@@ -36,6 +48,7 @@ public class CustomPlayerCharacterNetwork : NetworkComponent, INetworkAuthoritat
     // All requests of a frame get one broadcast reply.
     protected override void OnLateFrame()
     {
+        if (_unchecked is { } claim && Time.UnscaledNow >= _nextCheck) StartRoutine(() => SendChecked(claim.Owner, claim.State));
         if (!_isAnswerDue || PlayerNetworkId == null) return;
 
         _isAnswerDue = false;
@@ -76,12 +89,22 @@ public class CustomPlayerCharacterNetwork : NetworkComponent, INetworkAuthoritat
     {
         var message = UpdatePlayerStateMessage.Read(reader);
         if (message.Type == MessageType.RequestMessage) Run(BroadcastPlayerStateAsync);
-        else if (!IsServer && PlayerCharacterNetwork.IsValidAnswer(message)) Run(() => ReceiveAnswer(message));
+        else if (!PlayerCharacterNetwork.IsValidAnswer(message)) return;
+        else if (!IsServer) Run(() => ReceiveAnswer(message));
+        else if (Check != null && peer == _networkAuthority.Owner) Run(() => _unchecked = (peer, message));
     }
 
-    /// <summary>Everybody may ask, but only the owner's answers go on.</summary>
+    /// <summary>Everybody may ask, but only the owner's answers go on, and where they are checked only after that.</summary>
     public override bool OnNetworkResend(Peer origin, Peer peer, Reader reader, MessageReceived info) =>
-        origin == _networkAuthority.Owner || UpdatePlayerStateMessage.Read(reader).Type == MessageType.RequestMessage;
+        origin == _networkAuthority.Owner && !(IsServer && Check != null)
+        || UpdatePlayerStateMessage.Read(reader).Type == MessageType.RequestMessage;
+
+    private async Task SendChecked(Peer owner, UpdatePlayerStateMessage claim)
+    {
+        _unchecked = null;
+        _nextCheck = Time.UnscaledNow + SecondsBetweenChecked;
+        if (await Check!(owner, claim) is { } state) SendNetworkMessage(state, [.. GetNetworkSendPeers().Where(peer => peer != owner)]);
+    }
 
     private async Task BecomeLocalPlayer()
     {

@@ -102,17 +102,17 @@ public partial class PlayerCharacterCombat
 
     private async Task RunAttack(int strikes, float interval, Action strike)
     {
-        await Wait.Seconds(GetAttackWindup());
+        await TheGame.Played(GetAttackWindup());
         for (var count = 0; count < strikes; count++)
         {
             strike();
 
             // After the blow, or a tool would break before its last one.
             if (count == 0) _character.Inventory.UpdateAllEquippedItemsDurability(weapon: true, -1);
-            await Wait.Seconds(interval);
+            await TheGame.Played(interval);
         }
 
-        await Wait.Seconds(GetAttackWindout());
+        await TheGame.Played(GetAttackWindout());
         End();
 
         // An animal may have run off meanwhile.

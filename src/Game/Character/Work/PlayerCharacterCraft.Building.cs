@@ -115,7 +115,7 @@ public partial class PlayerCharacterCraft
 
     private void EnterBuildMode(CraftData data, bool pays, Action<Buildable>? callback, Func<Craftable> createGhost)
     {
-        if (pays && !CanCraft(data)) return;
+        if ((pays && !CanCraft(data)) || !_character.Readiness.TryBegin(Deed.Build)) return;
 
         CancelCrafting();
         var ghost = createGhost();

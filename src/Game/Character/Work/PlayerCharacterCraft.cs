@@ -78,7 +78,8 @@ public partial class PlayerCharacterCraft : Script
     /// <summary>What the craft button does: buildings and plants are placed first, the rest is made on the spot.</summary>
     public void StartCraftingOrBuilding(CraftData data)
     {
-        if (!CanCraft(data)) return;
+        var isPlaced = data is ConstructionData or PlantData;
+        if (!CanCraft(data) || !_character.Readiness.TryBegin(isPlaced ? Deed.Build : Deed.Craft)) return;
 
         if (data is ConstructionData construction)
         {
@@ -105,6 +106,7 @@ public partial class PlayerCharacterCraft : Script
         _craftTimer = 0;
         _character.StopMove();
         _character.StopSleep();
+        if (_character.IsFishing()) _character.CancelAction();
         if (data.craft_duration > ShortestBarSeconds && AssetData.Get().action_progress is { } bar)
         {
             _craftProgress = bar.MakeUnder(Object);

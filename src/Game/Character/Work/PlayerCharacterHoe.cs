@@ -25,7 +25,7 @@ public class PlayerCharacterHoe : Script
 
     protected override void OnFrame()
     {
-        if (!_character.IsWalkingToClick() || _character.IsDoingAction() || _character.IsSwimming() || _character.IsRiding()) return;
+        if (!_character.Walk.IsToPlainClick || _character.IsDoingAction() || !_character.Readiness.Can(Deed.Hoe)) return;
 
         // A click on a path means to walk there, whatever is in the hand.
         var spot = _character.GetAutoMoveTarget();
@@ -37,7 +37,7 @@ public class PlayerCharacterHoe : Script
     /// <summary>Energy and hoe are spent at the end, so giving up costs nothing.</summary>
     public void HoeGround(Vector3 pos)
     {
-        if (!CanHoe() || _character.IsDoingAction()) return;
+        if (!CanHoe() || !_character.Readiness.TryBegin(Deed.Hoe) || _character.IsDoingAction()) return;
 
         var cell = new Vector3(MathF.Round(pos.X), pos.Y, MathF.Round(pos.Z));
         _character.TriggerAnim(static named => named.hoe_anim, cell);

@@ -27,11 +27,14 @@ public class InputButton
     public bool IsDown => State.Current == ButtonState.Down;
     public bool IsHeld => State.Current is ButtonState.Down or ButtonState.Pressed;
 
-    /// <summary>Looks at the devices. A release always counts, or the button would stick while keys are ignored.</summary>
-    public void Read(bool keysToo)
+    /// <summary>
+    /// Looks at the devices. Only the mouse rests over the interface, and its release counts there too, or the button would stick.
+    /// </summary>
+    public void Read(bool isOverInterface)
     {
         var pad = OnGamepad.GetValueOrDefault();
-        if (keysToo && Buttons.IsPressed(Id) || OnGamepad != null && Gamepad.IsPressed(pad)) _down();
+        var isPressed = isOverInterface ? Buttons.IsPressedOnKeyboard(Id) : Buttons.IsPressed(Id);
+        if (isPressed || OnGamepad != null && Gamepad.IsPressed(pad)) _down();
         else if (!IsHeld) return;
         else if (Buttons.IsHeld(Id) || OnGamepad != null && Gamepad.IsHeld(pad)) _pressed();
         else _up();

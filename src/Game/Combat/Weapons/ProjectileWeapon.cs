@@ -41,7 +41,7 @@ public class ProjectileWeapon : Weapon
     public virtual SceneObject? SpawnProjectile(
         Vector3 spawnPosition, int projectileIndex, int totalProjectiles, bool triggerObjectActivation)
     {
-        var projectile = Projectile.Launch(_pool.Take(), spawnPosition, this, Owner);
+        var projectile = Missile.Launch(_pool.Take(), spawnPosition, this, Owner);
         if (projectile == null) return null;
 
         var spread = GetSpread(projectileIndex, totalProjectiles);

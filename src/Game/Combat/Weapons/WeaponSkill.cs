@@ -122,7 +122,7 @@ public class WeaponSkill : Script
     {
         if (ObjectPooler == null || _owner == null) return null;
 
-        var projectile = Projectile.Launch(ObjectPooler.Take(setup.Projectile), setup.SpawnTransform!.Position, _parentWeapon, _owner);
+        var projectile = Missile.Launch(ObjectPooler.Take(setup.Projectile), setup.SpawnTransform!.Position, _parentWeapon, _owner);
         if (projectile == null) return null;
 
         var direction = GetDirection(setup, _owner.Forward);

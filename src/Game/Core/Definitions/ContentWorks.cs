@@ -6,6 +6,7 @@ internal sealed class ContentWorks(IEnumerable<string> files)
     private readonly HashSet<string> _models = NamesOf(files, ".glb");
     private readonly HashSet<string> _pictures = NamesOf(files, ".png");
     private readonly HashSet<string> _sounds = NamesOf(files, ".wav");
+    private readonly HashSet<string> _music = NamesOf(files, ".ogg");
 
     private static HashSet<string> NamesOf(IEnumerable<string> files, string ending) =>
         [.. files.Where(file => file.EndsWith(ending, StringComparison.OrdinalIgnoreCase))
@@ -31,7 +32,7 @@ internal sealed class ContentWorks(IEnumerable<string> files)
         ShopData shop => [Model(shop.model), Model(shop.interior), .. shop.keeper_looks.Skip(3).Select(Model)],
         NoticeData notice => [Model(notice.model)],
         GroupData group => [Icon(group.icon)],
-        GameData game => game.music_playlist.Select(Sound),
+        GameData game => game.music_playlist.Select(Music),
         _ => [],
     };
 
@@ -42,6 +43,7 @@ internal sealed class ContentWorks(IEnumerable<string> files)
 
     private (string, string, HashSet<string>) Model(string name) => (name, "model", _models);
     private (string, string, HashSet<string>) Sound(string name) => (name, "sound", _sounds);
+    private (string, string, HashSet<string>) Music(string name) => (name, "piece of music", _music);
     private (string, string, HashSet<string>) Icon(string name) => _pictures.Contains(name) ? (name, "picture", _pictures) : Model(name);
 
     private static string Suggest(string name, HashSet<string> known) =>

@@ -17,13 +17,17 @@ public static class GameSounds
     /// <inheritdoc cref="Assets.Preload{T}"/>
     public static Task Preload(IEnumerable<string> names) => Assets.Preload<Sound>(names.Select(PathOf));
 
+    public static bool HasTrack(string name) => Assets.Has(TrackPathOf(name));
+
     /// <summary>A piece of music is too long to read between two frames, and too large to keep.</summary>
-    public static Task<Sound?> ReadTrack(string name) => Assets.ReadSound(PathOf(name));
+    public static Task<Sound?> ReadTrack(string name) => Assets.ReadSound(TrackPathOf(name));
 
     public static void Click() => Play("click");
 
     /// <summary>Needs no <see cref="TheAudio"/> and outlasts the scene: buttons stand everywhere, and some of them end it.</summary>
     public static void Play(string name) => Speaker.Play(Get(name), PlayerData.Get()?.sfx_volume ?? 1f);
+
+    private static string TrackPathOf(string name) => Assets.Has($"{name}.ogg") ? $"{name}.ogg" : PathOf(name);
 
     private static string PathOf(string name) => s_paths.GetOrAdd(name, static name => $"{name}.wav");
 }

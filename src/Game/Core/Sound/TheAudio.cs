@@ -2,18 +2,28 @@ using Quorrin.Engine;
 
 namespace KorvelEngine;
 
-/// <summary>Plays sounds and music on named channels, one sound at a time on each.</summary>
+/// <summary>
+/// Plays sounds and music on named channels, one sound at a time on each. What the <see cref="Playlist"/>'s channel plays goes on while
+/// scenes change, until the next one has music of its own.
+/// </summary>
 public class TheAudio : Script
 {
     public static readonly Template Template = new("TheAudio", manager => manager.Add<TheAudio>());
 
+    private const float MusicFadeSeconds = 0.5f;
+    private const float WorldVariation = 0.05f;
+
+    // Here one sound answers each click, and it should be the same.
+    private const string InterfaceChannel = "UI";
+
+    private static readonly Dictionary<string, SoundSource> s_channelsMusic = Statics.Map<string, SoundSource>();
+
+    // What was asked for last, by channel name; effects and music of one name share it.
+    private static readonly Dictionary<string, float> s_channelsVolume = Statics.Map<string, float>();
+
     private static TheAudio? s_instance;
 
     private readonly Dictionary<string, SoundSource> _channelsSfx = [];
-    private readonly Dictionary<string, SoundSource> _channelsMusic = [];
-
-    // What was asked for last, by channel name; effects and music of one name share it.
-    private readonly Dictionary<string, float> _channelsVolume = [];
 
     private static float MusicVolume => PlayerData.Get()?.music_volume ?? 1f;
     private static float SfxVolume => PlayerData.Get()?.sfx_volume ?? 1f;
@@ -26,10 +36,9 @@ public class TheAudio : Script
         if (s_instance != null) s_instance.PlaySFX(channel, audio, volume);
     }
 
-    /// <summary>Plays a track again and again.</summary>
-    public static void Music(string channel, Sound? audio, float volume = 0.4f)
+    public static void Music(string channel, Sound? audio, float volume = 0.4f, bool loop = true)
     {
-        if (s_instance != null) s_instance.PlayMusic(channel, audio, volume);
+        if (s_instance != null) s_instance.PlayMusic(channel, audio, volume, loop);
     }
 
     public static void Stop(string channel)
@@ -37,7 +46,13 @@ public class TheAudio : Script
         if (s_instance != null) s_instance.StopMusic(channel);
     }
 
-    protected override void OnCreate() => s_instance = this;
+    protected override void OnCreate()
+    {
+        s_instance = this;
+        foreach (var (channel, source) in s_channelsMusic)
+            if (channel != Playlist.Channel) source.Stop();
+    }
+
     protected override void OnFirstFrame() => Speaker.Volume = PlayerData.Get()?.master_volume ?? 1f;
 
     /// <summary>Without priority, a sound that still plays on this channel goes on and the new one is dropped.</summary>
@@ -45,8 +60,14 @@ public class TheAudio : Script
     {
         if (string.IsNullOrEmpty(channel) || sound == null) return;
 
-        _channelsVolume[channel] = vol;
-        var source = GetOrCreate(_channelsSfx, channel);
+        s_channelsVolume[channel] = vol;
+        if (!_channelsSfx.TryGetValue(channel, out var source))
+        {
+            source = CreateChannel(channel)!;
+            source.Variation = channel == InterfaceChannel ? 0 : WorldVariation;
+            _channelsSfx[channel] = source;
+        }
+
         if (!priority && source.IsPlaying) return;
 
         Play(source, sound, SfxVolume * vol, loop: false);
@@ -57,8 +78,15 @@ public class TheAudio : Script
     {
         if (string.IsNullOrEmpty(channel) || music == null) return;
 
-        _channelsVolume[channel] = vol;
-        var source = GetOrCreate(_channelsMusic, channel);
+        s_channelsVolume[channel] = vol;
+        if (!s_channelsMusic.TryGetValue(channel, out var source))
+        {
+            source = new SceneObject("AudioChannel-" + channel).Add<SoundSource>();
+            source.FadeSeconds = MusicFadeSeconds;
+            Scenes.Keep(source.Object);
+            s_channelsMusic[channel] = source;
+        }
+
         if (source.IsPlaying && source.Clip == music) return;
 
         Play(source, music, MusicVolume * vol, loop);
@@ -77,33 +105,22 @@ public class TheAudio : Script
     }
 
     public SoundSource? GetChannel(string channel) => _channelsSfx.GetValueOrDefault(channel);
-    public SoundSource? GetMusicChannel(string channel) => _channelsMusic.GetValueOrDefault(channel);
+    public SoundSource? GetMusicChannel(string channel) => s_channelsMusic.GetValueOrDefault(channel);
     public bool DoesChannelExist(string channel) => _channelsSfx.ContainsKey(channel);
-    public bool DoesMusicChannelExist(string channel) => _channelsMusic.ContainsKey(channel);
+    public bool DoesMusicChannelExist(string channel) => s_channelsMusic.ContainsKey(channel);
 
     /// <summary>After the player moved a volume slider.</summary>
     public void RefreshVolume()
     {
         Speaker.Volume = PlayerData.Get()?.master_volume ?? 1f;
-        foreach (var (channel, source) in _channelsSfx) source.Volume = _channelsVolume[channel] * SfxVolume;
-        foreach (var (channel, source) in _channelsMusic) source.Volume = _channelsVolume[channel] * MusicVolume;
+        foreach (var (channel, source) in _channelsSfx) source.Volume = s_channelsVolume[channel] * SfxVolume;
+        foreach (var (channel, source) in s_channelsMusic) source.Volume = s_channelsVolume[channel] * MusicVolume;
     }
 
-    /// <summary>A source of its own for a channel; null without a name.</summary>
+    /// <summary>A source of its own for an effect channel; null without a name.</summary>
     public SoundSource? CreateChannel(string channel, int priority = 128) => string.IsNullOrEmpty(channel)
         ? null
         : new SceneObject("AudioChannel-" + channel, Object).Add<SoundSource>(source => source.Priority = priority);
-
-    private SoundSource GetOrCreate(Dictionary<string, SoundSource> channels, string channel)
-    {
-        if (!channels.TryGetValue(channel, out var source))
-        {
-            source = CreateChannel(channel)!;
-            channels[channel] = source;
-        }
-
-        return source;
-    }
 
     private static void Play(SoundSource source, Sound sound, float volume, bool loop)
     {

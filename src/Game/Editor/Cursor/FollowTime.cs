@@ -14,8 +14,6 @@ public class FollowTime : Script
 {
     protected const float Reach = 200;
 
-    private const int StructureMask = 1 << Layers.Structure | 1 << Layers.Wall;
-
     public MakeGrid mg = null!;
 
     /// <summary>The layers of the cells, and those of the slots on tables.</summary>
@@ -31,7 +29,6 @@ public class FollowTime : Script
     public Footprint mr = null!;
 
     private readonly List<CubeInfoHolder> _stroke = [];
-    private readonly List<Hit> _hits = [];
     private readonly List<Renderer> _renderers = [];
     private CubeInfoHolder? _strokeEnd;
     private MapObjectControl? _outlined;
@@ -122,20 +119,9 @@ public class FollowTime : Script
         if (interiorEditor != null) interiorEditor.SetActive(true);
     }
 
-    /// <summary>The placed object under the pointer: the nearest of the wanted kind, else the nearest of any.</summary>
-    public MapObjectControl? FindPointed(State wanted)
-    {
-        MapObjectControl? nearest = null;
-        var ray = PointerRay;
-        Physics.RayAll(ray.Origin, ray.Direction, _hits, Reach, StructureMask, triggersToo: true);
-        foreach (var hit in _hits)
-        {
-            if (!hit.Object.GetAbove<MapObjectControl>().IsAlive(out var control)) continue;
-            if (control.State == wanted) return control;
-            if (nearest == null) nearest = control;
-        }
-        return nearest;
-    }
+    /// <summary>The placed object that the pointer is on. One of the wanted kind may also be missed by a little.</summary>
+    public MapObjectControl? FindPointed(State wanted) =>
+        PointedThing.Find(PointerRay, wanted, Physics.Ray(PointerRay, out var ground, Reach, layermask) ? ground.Distance : Reach);
 
     public string ExplainNotOwn(MapObjectControl thing) => mg.GetCellAt(thing.Position).IsAlive(out var below) && !below.isForeign
         ? "Press \"Load my map\" to change what you have built before."
@@ -166,7 +152,7 @@ public class FollowTime : Script
     {
         var ray = PointerRay;
         if (Physics.Ray(ray, out var hit, Reach, desktopLayerMask, triggersToo: true)) return hit.Object;
-        if (!FindPointed(State.Table).IsAlive(out var thing) || !thing.Get<TableHandler>().IsAlive(out var table)) return null;
+        if (!FindPointed(State.Table).IsAlive(out var thing) || !thing.GetAbove<TableHandler>().IsAlive(out var table)) return null;
 
         SceneObject? nearest = null;
         foreach (var slot in table.itemContainer)
@@ -203,14 +189,16 @@ public class FollowTime : Script
 
     private void Paint()
     {
-        if (IsClicked && Cell != null) Cell.OnPress();
-        foreach (var cell in _stroke) cell.OnHover();
+        if (IsClicked && Cell != null) TerrainBrush.Press(Cell);
+        foreach (var cell in _stroke) PaintCell(cell);
         if (!Input.IsHeld(Key.Mouse0)) InfoHolder.SetClickMode(-1);
         if (mg.changedcubes.Count == 0) return;
 
         mg.ClearCubes();
         PlayStrokeSound(InfoHolder.state switch { State.Water => "splash", State.Cliff => "drop", _ => "step_2" });
     }
+
+    protected virtual void PaintCell(CubeInfoHolder cell) => TerrainBrush.Pass(cell);
 
     /// <summary>Not for every cell of a quick drag.</summary>
     public void PlayStrokeSound(string name)
@@ -243,6 +231,11 @@ public class FollowTime : Script
         _renderers.Clear();
     }
 
+    /// <summary>Houses and bridges take a press each.</summary>
+    private static bool IsRemovedInPassing(MapObjectControl thing) =>
+        thing.State is not (State.Building or State.BridgeIncline)
+        && (Input.IsHeld(Key.Delete) || thing.State is State.Fence or State.NaturalFeature);
+
     private void RemovePointed()
     {
         var isPressed = Input.IsPressed(Key.Delete) || Input.IsPressed(Key.Mouse1);
@@ -251,7 +244,7 @@ public class FollowTime : Script
 
         // A held key takes the next thing only after the pointer has moved on, or the table would follow its cup.
         if (_lastRemoval is { } last && Vector2.Distance(last, Input.PointerPosition) < 4) return;
-        if (!FindRemovable().IsAlive(out var thing) || !thing.IsRemovalWanted) return;
+        if (!FindRemovable().IsAlive(out var thing) || !isPressed && !IsRemovedInPassing(thing)) return;
 
         _lastRemoval = Input.PointerPosition;
         if (!thing.IsOwn)

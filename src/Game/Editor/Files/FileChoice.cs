@@ -12,7 +12,7 @@ internal sealed record FileChoice(string Path, byte[]? Bytes)
 
         var answer = new TaskCompletionSource<FileChoice?>();
         FileDialogs.Opened.Add(OnOpened);
-        FileDialogs.Open("Open File", IslandFile.Folder, "", filter);
+        FileDialogs.Open("Open File", SavedIsland.Folder, "", filter);
         return await answer.Task;
 
         void OnOpened(bool isRead, string path)

@@ -8,7 +8,7 @@ public static class GridRecord
     public static void OnSaveEvent(this MakeGrid grid)
     {
         InfoHolder.SetClickMode(-1);
-        var record = SaveData.current.Resize(grid.rows, grid.columns);
+        var record = EditorHub.Get().Record.Resize(grid.rows, grid.columns);
         foreach (var cell in grid.cubeArray)
         {
             var index = cell.Row * grid.columns + cell.Column;
@@ -27,6 +27,7 @@ public static class GridRecord
             record.fence![index] = grid.fence[cell.Row, cell.Column];
             record.fenceState![index] = grid.fenceState[cell.Row, cell.Column];
             record.tree![index] = grid.tree[cell.Row, cell.Column];
+            record.fakewater![index] = grid.GetFakeWater(cell.Row, cell.Column);
         }
     }
 
@@ -34,12 +35,13 @@ public static class GridRecord
     public static void OnLoadEvent(this MakeGrid grid)
     {
         InfoHolder.SetClickMode(-1);
-        var record = SaveData.current.Resize(SaveData.current.islandRow, SaveData.current.islandColumn);
+        var record = EditorHub.Get().Record;
+        record.Resize(record.islandRow, record.islandColumn);
         var stored = grid.cubeArray.Cast<CubeInfoHolder>().Where(cell => cell.Row < record.islandRow && cell.Column < record.islandColumn)
             .Select(cell => (Cell: cell, Index: cell.Row * record.islandColumn + cell.Column))
             .Where(one => record.cubedata[one.Index] != null).ToList();
 
-        foreach (var (cell, index) in stored) Apply(record.cubedata[index]!, cell);
+        foreach (var (cell, index) in stored) Apply(record.cubedata[index]!, cell, record.fakewater![index]);
         InfoHolder.VersionSet(0);
         grid.ReshapeAll();
 
@@ -51,13 +53,16 @@ public static class GridRecord
     }
 
     // The stored canModify is left aside: the loaded island is the player's own, and houses and fences lock their cells anew.
-    private static void Apply(CubeData data, CubeInfoHolder cell)
+    private static void Apply(CubeData data, CubeInfoHolder cell, bool isPendingWater)
     {
         cell.SetCover((State)data.state, data.pathtype);
         cell.height = data.height;
         cell.waterCorner = data.watercorner;
         cell.cliffcorner = data.cliffcorner;
         cell.pathcorner = data.pathcorner;
+
+        cell.mg.fakewater[cell.Row, cell.Column] = isPendingWater;
+        if (isPendingWater) return;
 
         var isSand = InfoHolder.version == 0 ? data.sand : cell.mg.IsInSandBorder(cell.Row, cell.Column);
         if (isSand && cell.state == State.Ground) cell.mg.SetSand(cell.Row, cell.Column, true);

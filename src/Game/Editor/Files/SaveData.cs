@@ -1,6 +1,4 @@
-using System.Diagnostics.CodeAnalysis;
 using KorvelEngine.Game;
-using Quorrin.Engine;
 
 namespace KorvelEngine.Editor;
 
@@ -26,17 +24,8 @@ public class SaveData
     public bool[]? fenceState;
     public int[]? tree;
 
-    private static SaveData? s_current;
-
-    static SaveData() => Statics.OnReset(static () => s_current = null);
-
-    /// <summary>What is being saved or loaded. While there is none, reading it makes an empty one of the grid's size.</summary>
-    [AllowNull]
-    public static SaveData current
-    {
-        get => s_current ??= new SaveData().Resize(MakeGrid.current!.rows, MakeGrid.current.columns);
-        set => s_current = value;
-    }
+    /// <summary>Water of an imported map that has not been dug yet.</summary>
+    public bool[]? fakewater;
 
     /// <summary>Empties the tables of the cells, unless they have this size already.</summary>
     public SaveData Resize(int rows, int columns)
@@ -46,6 +35,7 @@ public class SaveData
             cubedata = new CubeData?[rows * columns];
             fence = null;
             tree = null;
+            fakewater = null;
             fenceState = null;
         }
         islandRow = rows;
@@ -53,6 +43,7 @@ public class SaveData
         fence ??= new int[cubedata.Length];
         fenceState ??= new bool[cubedata.Length];
         tree ??= new int[cubedata.Length];
+        fakewater ??= new bool[cubedata.Length];
         return this;
     }
 }
@@ -144,6 +135,8 @@ public class BuildingData : ObjectData
 
     /// <summary>The room's floor, column by column.</summary>
     public short[]? flooringType;
+
+    public bool IsFurnished => objectList is { Length: > 0 } || flooringType?.Any(flooring => flooring != 0) == true;
 }
 
 /// <summary>Its place is measured from its wall.</summary>

@@ -20,7 +20,7 @@ internal sealed class SaveDataCheck(Catalogues catalogues)
         if (file is not { islandRow: > 0 and <= LongestSide, islandColumn: > 0 and <= LongestSide, cubedata: not null }) return false;
 
         var count = file.islandRow * file.islandColumn;
-        return file.cubedata.Length == count && (file.fenceState?.Length ?? count) == count
+        return file.cubedata.Length == count && (file.fenceState?.Length ?? count) == count && (file.fakewater?.Length ?? count) == count
             && Array.TrueForAll(file.cubedata, cell => cell == null || catalogues.IsCell((State)cell.state, cell.pathtype, cell.height))
             && IsTable(file.fence, count, catalogues.Fence.Length) && IsTable(file.tree, count, catalogues.NaturalFeature.Length);
     }

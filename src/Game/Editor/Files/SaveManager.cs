@@ -14,7 +14,7 @@ public class SaveManager : Script
     {
         try
         {
-            saveFiles = Directory.GetFiles(Directory.CreateDirectory(IslandFile.Folder).FullName);
+            saveFiles = Directory.GetFiles(Directory.CreateDirectory(SavedIsland.Folder).FullName);
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {

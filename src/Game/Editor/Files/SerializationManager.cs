@@ -19,17 +19,33 @@ public static class SerializationManager
 
     public static byte[]? ObjectToByteArray(object? obj) => obj == null ? null : GetBinaryFormatter().ToBytes(obj);
 
+    /// <summary>False, and logged, when the disk refuses. Works on any thread.</summary>
+    /// <param name="keepAs">Where a file that was there before is kept.</param>
+    public static bool TryWrite(string path, SaveData record, string? keepAs = null)
+    {
+        try
+        {
+            Files.Replace(path, stream => GetBinaryFormatter().Write(stream, record), keepAs);
+            return true;
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"'{path}' cannot be written: {error.Message}");
+            return false;
+        }
+    }
+
     public static SaveData? Load(string path)
     {
         if (!File.Exists(path))
         {
-            EditorHub.Get().SendPlayerMessage(Languages.Translate("could not find file at ") + path);
+            EditorHub.Get().SendPlayerMessage(Languages.Translate("could not find file at ") + Path.GetFileName(path));
             return null;
         }
 
         var record = Read(() => File.OpenRead(path));
-        if (record != null) EditorHub.Get().SendGoodNews(Languages.Translate("successfully loaded file at ") + path);
-        else EditorHub.Get().SendPlayerMessage(Languages.Translate("could not open file at ") + path);
+        if (record != null) EditorHub.Get().SendGoodNews(Languages.Translate("successfully loaded file at ") + Path.GetFileName(path));
+        else EditorHub.Get().SendPlayerMessage(Languages.Translate("could not open file at ") + Path.GetFileName(path));
         return record;
     }
 

@@ -48,10 +48,10 @@ public static class ImageLoadManager
 
     private static void LaySample()
     {
-        var path = Path.Combine(IslandFile.Folder, Sample);
+        var path = Path.Combine(SavedIsland.Folder, Sample);
         try
         {
-            Directory.CreateDirectory(IslandFile.Folder);
+            Directory.CreateDirectory(SavedIsland.Folder);
             if (!File.Exists(path) && Assets.Get<Texture>(Sample) is { } sample) Files.Replace(path, sample.ToPng());
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)

@@ -34,7 +34,7 @@ public static class EditorScreen
         new("Patches", State.Decal, Icons.Sprout, s_placeNote),
         new("Tables", State.Table, EditorIcons.Table, s_placeNote),
         new("Dishes", State.DesktopItem, EditorIcons.Cup, DishNote),
-        new("Inside", State.Interior, Icons.Sofa, "Choose one of your houses to furnish it."),
+        new("Inside", State.Interior, Icons.Sofa, "Choose one of your houses to furnish it. Rooms are seen in the editor only."),
     ];
 
     private static readonly MainButton[] s_inside =
@@ -53,6 +53,9 @@ public static class EditorScreen
         new("Dishes", State.DesktopItem, EditorIcons.Cup, DishNote),
     ];
 
+    // Of no use in rooms.
+    private const string Grid = "Grid", PlainGrass = "Plain grass", Minimap = "Minimap";
+
     private static readonly (string Deed, string[] Keys)[] s_keys =
     [
         ("Build or paint", ["Click"]),
@@ -60,9 +63,9 @@ public static class EditorScreen
         ("Zoom", ["Wheel", "-", "="]),
         ("Turn", ["Q", "E"]),
         ("Tilt view", ["R", "F"]),
-        ("Grid", ["G"]),
-        ("Plain grass", ["T"]),
-        ("Minimap", ["M"]),
+        (Grid, ["G"]),
+        (PlainGrass, ["T"]),
+        (Minimap, ["M"]),
         ("Take back", ["Right click"]),
         ("Remove", ["Del"]),
         ("Stop walking", ["Esc"]),
@@ -88,7 +91,9 @@ public static class EditorScreen
         var files = FileMenu.AddTo(edges, editor.Hub);
         var minimap = HideMinimap.AddTo(edges, editor).At(Spot.TopRight, Edge, Below);
         var gear = AddTitle(edges, files);
-        UIInteriorEdit.AddTo(files.Buttons, editor, outside, inside, [files.OnlyOutside, minimap.Parent!.Object]);
+        var onlyOutside = keys.Object.GetAllBelow<Label>().Where(label => label.Text is Grid or PlainGrass or Minimap)
+            .Select(label => label.Object.Parent!);
+        UIInteriorEdit.AddTo(files.Buttons, editor, outside, inside, [files.OnlyOutside, minimap.Parent!.Object, .. onlyOutside]);
         UIModeChanger.AddTo(edges, files.Buttons, editor, [tools.Object]);
         files.AddSave();
         PlayerMessages.AddTo(edges);

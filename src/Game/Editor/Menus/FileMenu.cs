@@ -43,7 +43,12 @@ public class FileMenu : Script
         _hub.mg.ground.Drawn.Add(this, () => _makeWater.Object.SetActive(_hub.mg.HasPendingWater()));
     }
 
-    protected override void OnFrame() => _save.IsWaiting = _hub.IsSaving;
+    protected override void OnFrame()
+    {
+        _save.IsWaiting = _hub.IsSaving;
+        var wantsBack = Input.IsPressed(Key.Escape) || Gamepad.IsPressed(GamepadButton.East);
+        if (wantsBack && InfoHolder.TakesKeys && !InfoHolder.isInteriorMode) GoBack();
+    }
 
     public void AddSave() => _save = Buttons.AddButton("Save", _hub.Save, ButtonKind.Primary, Icons.Save);
 
@@ -78,6 +83,7 @@ public class FileMenu : Script
     private void MakeWater()
     {
         _hub.mg.AddWaterToMap();
+        _hub.mg.Changes.MarkChanged();
         _makeWater.Object.SetActive(false);
         GameSounds.Play("splash");
     }
@@ -93,7 +99,7 @@ public class FileMenu : Script
         var files = Get<SaveManager>()!;
         files.GetLoadViles();
         var others = files.saveFiles
-            .Where(path => path.EndsWith($".{IslandFile.Ending}", StringComparison.Ordinal) && path != IslandFile.Path)
+            .Where(path => path.EndsWith($".{SavedIsland.Ending}", StringComparison.Ordinal) && path != SavedIsland.Path)
             .OrderDescending().Take(MaxListed).ToList();
 
         var popup = Popup.Open(_screen, "Island files");
@@ -116,7 +122,7 @@ public class FileMenu : Script
 
     private static async Task ChooseFile(LoadWebGL fetcher, Popup dialog)
     {
-        if (await FileChoice.Pick(new("Island Files", IslandFile.Ending)) is not { } file || fetcher == null) return;
+        if (await FileChoice.Pick(new("Island Files", SavedIsland.Ending)) is not { } file || fetcher == null) return;
 
         await fetcher.OutputRoutine(new Uri(file.Path).AbsoluteUri);
         if (dialog != null) dialog.Object.Destroy();

@@ -6,7 +6,7 @@ namespace KorvelEngine.Editor.Menus;
 /// <summary>The one message of the editor. It stays longer the longer it is, and a new one takes its place.</summary>
 public class PlayerMessages : Script
 {
-    private const float SecondsForLetter = 0.025f, FadeSeconds = 1;
+    private const float ShortestSeconds = 1.5f, SecondsForLetter = 0.05f, FadeSeconds = 1;
 
     private Row _panel = null!;
     private Symbol _sign = null!;
@@ -51,7 +51,7 @@ public class PlayerMessages : Script
         _sign.Icon = _isGoodNews ? Icons.Check : Icons.Warning;
         _panel.Alpha = 1;
         _panel.Object.SetActive(true);
-        _untilGone = _text.Text.Length * SecondsForLetter + FadeSeconds;
+        _untilGone = ShortestSeconds + _text.Text.Length * SecondsForLetter + FadeSeconds;
         _isGoodNews = false;
     }
 }

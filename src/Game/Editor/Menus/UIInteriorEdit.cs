@@ -32,7 +32,7 @@ public class UIInteriorEdit : Script
 
     public void OnButtonPressed()
     {
-        GameSounds.Play("close");
+        GameSounds.Play("door_close");
         ButtonToggle();
     }
 
@@ -50,6 +50,8 @@ public class UIInteriorEdit : Script
         _editor.Grid.ShowExterior(!isInside);
         _editor.Interior.Object.SetActive(isInside);
         CloseSubMenuEvent.Trigger();
-        _editor.Hub.Choose((isInside ? interiorMainMenu : exteriorMainMenu).GetEntry(0).state, 0);
+
+        // Outside it stays the tool that opens houses: with the first one, the next click on a house would dig a ditch.
+        _editor.Hub.Choose(isInside ? interiorMainMenu.GetEntry(0).state : State.Interior, 0);
     }
 }

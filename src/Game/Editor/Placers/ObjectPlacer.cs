@@ -53,6 +53,8 @@ public class ObjectPlacer : ObjectKeeper
     /// <summary>Null when the sub-state names nothing that players may place.</summary>
     protected ObjectEntry? Entry { get; private set; }
 
+    protected static SaveData Record => EditorHub.Get().Record;
+
     protected float[] Size => Entry?.size ?? s_oneCell;
 
     /// <summary>Where the object would be stored.</summary>
@@ -120,12 +122,12 @@ public class ObjectPlacer : ObjectKeeper
     /// <summary>Several kinds share this list, so each replaces only its own.</summary>
     public virtual void OnSaveEvent()
     {
-        var records = SaveData.current.interiorData ??= [];
+        var records = Record.interiorData ??= [];
         records.RemoveAll(record => record.itemType == state);
         records.AddRange(Describe<InteriorData>((record, _) => record.itemType = state));
     }
 
-    public virtual void OnLoadEvent() => Restore(SaveData.current.interiorData?.Where(record => record.itemType == state));
+    public virtual void OnLoadEvent() => Restore(Record.interiorData?.Where(record => record.itemType == state));
 
     public virtual void RotateObject()
     {

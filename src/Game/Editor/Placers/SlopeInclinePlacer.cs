@@ -7,6 +7,7 @@ namespace KorvelEngine.Editor;
 public class SlopeInclinePlacer : ObjectPlacer
 {
     public const string NearPath = "too close to path!";
+    public const string EndsInWater = "Both ends of a bridge must stand on land.";
 
     public BridgeEndCollision leftEndCollider = null!, rightEndCollider = null!;
     public BridgeMiddleCollision bridgeMiddleCollider = null!;
@@ -45,15 +46,15 @@ public class SlopeInclinePlacer : ObjectPlacer
     public override void OnSaveEvent()
     {
         var entries = mg.GetSlopeBridgeEntries();
-        SaveData.current.bridgedata = Describe<BridgeData>().FindAll(record => entries[record.subState].isBridge);
-        SaveData.current.inclinedata = Describe<InclineData>((record, slope) => record.type = ((BridgeInclineCollisionControl)slope).type)
+        Record.bridgedata = Describe<BridgeData>().FindAll(record => entries[record.subState].isBridge);
+        Record.inclinedata = Describe<InclineData>((record, slope) => record.type = ((BridgeInclineCollisionControl)slope).type)
             .FindAll(record => !entries[record.subState].isBridge);
     }
 
     public override void OnLoadEvent()
     {
-        Restore(SaveData.current.bridgedata);
-        Restore(SaveData.current.inclinedata, (record, slope) => ((BridgeInclineCollisionControl)slope).type = record.type);
+        Restore(Record.bridgedata);
+        Restore(Record.inclinedata, (record, slope) => ((BridgeInclineCollisionControl)slope).type = record.type);
     }
 
     /// <summary>A bridge lies at the level of its ends, however deep the cell under the pointer is.</summary>
@@ -97,6 +98,6 @@ public class SlopeInclinePlacer : ObjectPlacer
         var level = leftEndCollider.GetHeight();
         var below = bridgeMiddleCollider.GetHeight();
         if (level < 0 || below < 0 || level != rightEndCollider.GetHeight() || below > level) return NearCliff;
-        return (leftEndCollider.GetOnWater() || rightEndCollider.GetOnWater()) && !Entry!.canPlaceOnWater ? NearWater : null;
+        return (leftEndCollider.GetOnWater() || rightEndCollider.GetOnWater()) && !Entry!.canPlaceOnWater ? EndsInWater : null;
     }
 }

@@ -4,8 +4,8 @@ namespace KorvelEngine.Editor;
 public class TablePlacer : ObjectPlacer
 {
     public override void OnSaveEvent() =>
-        SaveData.current.tableData = Describe<TableData>(
+        Record.tableData = Describe<TableData>(
             (record, table) => record.desktopItems = TableData.RowsOf(table.Get<TableHandler>()!));
 
-    public override void OnLoadEvent() => Restore(SaveData.current.tableData);
+    public override void OnLoadEvent() => Restore(Record.tableData);
 }

@@ -12,9 +12,10 @@ public class TreePlacer : CellPlacer
     protected override ObjectEntry? FindChoice()
     {
         subState = InfoHolder.GetSubState();
-        return mg.naturalFeatEntries.ElementAtOrDefault(subState - FirstSubState) is { placeable: true } entry ? entry : null;
+        return mg.catalogues.NaturalFeature.ElementAtOrDefault(subState - FirstSubState) is { placeable: true } entry ? entry : null;
     }
 
-    protected override bool Fits(CubeInfoHolder cell) => mg.CanPlant(cell.Row, cell.Column, subState);
+    protected override bool Fits(CubeInfoHolder cell) =>
+        mg.CanPlant(cell.Row, cell.Column, subState) && mg.HasRoomForCrown(cell.Row, cell.Column, subState);
     protected override void Put(CubeInfoHolder cell) => mg.PlaceTree(cell.Row, cell.Column, subState, isFromLoad: false);
 }

@@ -16,6 +16,9 @@ public class BuildingInterior : Script
 
     public bool IsOpen { get; set; }
 
+    /// <summary>The file of rooms does not have it like this yet.</summary>
+    public bool IsChanged { get; set; }
+
     /// <summary>A house that came from the master server gets the room that the island file has for it.</summary>
     public static BuildingInterior Of(MapObjectControl building)
     {
@@ -23,7 +26,7 @@ public class BuildingInterior : Script
 
         var room = building.Object.Add<BuildingInterior>();
         room.InitializeData();
-        if (EditorHub.Get().File.FindBuilding(building) is { } stored) room.ReadFrom(stored);
+        if (EditorHub.Get().Rooms.Find(building) is { } stored) room.ReadFrom(stored);
         return room;
     }
 

@@ -29,9 +29,8 @@ public class InteriorCubeInfoHolder : CubeInfoHolder
 
     public void SetValues(MakeGrid grid) => mg = grid;
 
-    public override void OnPress() { }
-
-    public override void OnHover()
+    /// <summary>The pointer passes it while a button is held.</summary>
+    public void OnHover()
     {
         var chosen = InfoHolder.IsTakingBack ? 0 : InfoHolder.GetSubState();
         if (InfoHolder.state != State.Flooring || chosen == Flooring) return;

@@ -37,6 +37,8 @@ public class InteriorCursor : FollowTime
         (control.State == State.WallDecoration ? interior.Room.wallDecorObjects : interior.Room.interiorObjects).Add(control);
     }
 
+    protected override void PaintCell(CubeInfoHolder cell) => ((InteriorCubeInfoHolder)cell).OnHover();
+
     protected override bool Follow()
     {
         var placer = (WallDecorationPlacer)cursors[State.WallDecoration];

@@ -30,7 +30,7 @@ public class InteriorEditor : Script
         }
 
         interior.CurrentBuilding = house;
-        GameSounds.Play("open");
+        GameSounds.Play("door_open");
         Chosen.Raise();
     }
 }

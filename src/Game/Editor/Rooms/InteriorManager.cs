@@ -42,6 +42,9 @@ public class InteriorManager : Script
         GenerateGrid();
         LoadObjects();
         editorCamera.Transform.LocalPosition = new(rows / 2f - 0.5f, 0, columns / 2f - 0.5f);
+        var pan = editorCamera.Get<CameraPan>()!;
+        pan.min = new(-0.5f);
+        pan.max = pan.min + Size;
     }
 
     protected override void OnDisable()

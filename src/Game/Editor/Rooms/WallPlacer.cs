@@ -1,8 +1,12 @@
+using Quorrin.Engine;
 using Quorrin.Engine.Drawing;
 
 namespace KorvelEngine.Editor;
 
-/// <summary>Puts up walls along the edges of cells, while the button is held. A cell takes one on each of its sides.</summary>
+/// <summary>
+/// Puts up walls along the edges of cells, while the button is held. A cell takes one on each of its sides; another
+/// kind or piece takes the place of the wall that stands there.
+/// </summary>
 public class WallPlacer : InteriorPlacer
 {
     private int _shownMode;
@@ -16,6 +20,8 @@ public class WallPlacer : InteriorPlacer
 
     protected override bool ShowsRefusals => false;
 
+    private MapObjectControl? Standing => ((InteriorCursor)cursor).interior.Room.FindAt(Place, rotation);
+
     public override void PlaceObjects()
     {
         if (_shownMode != InfoHolder.WallMode) SubStateChange();
@@ -25,6 +31,7 @@ public class WallPlacer : InteriorPlacer
         {
             Position = cell.Position;
             if (IsSpotTaken()) continue;
+            if (Standing.IsAlive(out var old)) old.Remove();
 
             Put().Get<WallHandler>()!.Show(InfoHolder.WallMode);
             cursor.PlayStrokeSound("build");
@@ -39,5 +46,7 @@ public class WallPlacer : InteriorPlacer
 
     protected override string? FindRefusal() => IsSpotTaken() ? NearStructure : null;
 
-    protected override bool IsSpotTaken() => ((InteriorCursor)cursor).interior.Room.FindAt(Place, rotation) != null;
+    /// <summary>By just such a wall, or by one with something hanging on it.</summary>
+    protected override bool IsSpotTaken() => Standing.IsAlive(out var old) && old.Get<WallHandler>().IsAlive(out var wall)
+        && (old.SubState == subState && wall.Mode == InfoHolder.WallMode || wall.IsHung);
 }

@@ -52,6 +52,9 @@ public class ObjectEntry : CatalogueEntry
     /// <summary>How far a natural feature may stand from the middle of its cell.</summary>
     public float scatter;
 
+    /// <summary>A natural feature with a crown, which wants room around it.</summary>
+    public bool isTree;
+
     /// <summary>It floats there.</summary>
     public bool canPlaceOnWater;
 

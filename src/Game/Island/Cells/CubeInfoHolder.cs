@@ -28,6 +28,9 @@ public partial class CubeInfoHolder : Script
     /// <summary>Part of the island's design, or another player's: no tool touches it.</summary>
     public bool isForeign;
 
+    /// <summary>Part of the meadow that is free to build on.</summary>
+    public bool isMeadow;
+
     public bool isBorder;
 
     /// <summary>0 without a waterfall, else the side that it falls to: 1 left, 2 up, 3 right, 4 down.</summary>
@@ -44,6 +47,8 @@ public partial class CubeInfoHolder : Script
     public CubeInfoHolder? leftcubeinfo, upcubeinfo, rightcubeinfo, downcubeinfo;
 
     public MakeGrid mg = null!;
+
+    private int _things;
 
     public SceneObject? leftcube => GetCube(0);
     public SceneObject? upcube => GetCube(1);
@@ -64,6 +69,9 @@ public partial class CubeInfoHolder : Script
         : GroundCover.Grass;
 
     protected override void OnCreate() => originalPos = Position;
+
+    /// <summary>Lawn of the meadow with nothing on it.</summary>
+    public bool IsWild => isMeadow && state == State.Ground && _things == 0;
 
     public string GetUID() => uid;
     public void SetUID(string value) => uid = value;
@@ -119,6 +127,13 @@ public partial class CubeInfoHolder : Script
     public State GetUpState() => StateOf(upcubeinfo);
     public State GetRightState() => StateOf(rightcubeinfo);
     public State GetDownState() => StateOf(downcubeinfo);
+
+    /// <summary>Something was put there, or taken away.</summary>
+    public void CountThings(int change)
+    {
+        _things += change;
+        if (isMeadow) mg.ground.MarkChanged(this);
+    }
 
     /// <summary>Moves the block to where its height says.</summary>
     public void StandAtHeight() => Position = originalPos + Vector3.UnitY * (SurfaceHeight - (IsBeach ? SandDepth : 0));

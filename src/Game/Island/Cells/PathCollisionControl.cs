@@ -11,5 +11,5 @@ public class PathCollisionControl : Script, IToolFollower
     protected override void OnEnable() => this.StartFollowing();
     protected override void OnDisable() => this.StopFollowing();
 
-    public void FollowTool() => col.Enabled = !InfoHolder.IsTerrainTool || !InfoHolder.isMapEditorMode;
+    public void FollowTool(BuildingTool? tool) => col.Enabled = tool is not { IsForTerrain: true };
 }

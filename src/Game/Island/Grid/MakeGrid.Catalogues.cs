@@ -13,24 +13,6 @@ public partial class MakeGrid
     ];
 
     public Catalogues catalogues = Catalogues.Get();
-    public ObjectEntry[] naturalFeatEntries = Catalogues.Get().NaturalFeature;
-    public BuildingEntry[] buildingEntries = Catalogues.Get().Building;
-    public SlopeBridgeEntry[] slopeBridgeEntries = Catalogues.Get().BridgeIncline;
-    public ObjectEntry[] vehicleEntries = Catalogues.Get().Vehicle;
-    public ObjectEntry[] propEntries = Catalogues.Get().Prop;
-    public ObjectEntry[] decalEntries = Catalogues.Get().Decal;
-    public ObjectEntry[] interiorEntries = Catalogues.Get().Interior;
-    public TableEntry[] tableEntries = Catalogues.Get().Table;
-    public ObjectEntry[] desktopItemEntries = Catalogues.Get().DesktopItem;
-    public ObjectEntry[] chairEntries = Catalogues.Get().Chair;
-    public ObjectEntry[] wardrobeEntries = Catalogues.Get().Wardrobe;
-    public ObjectEntry[] bedEntries = Catalogues.Get().Bed;
-    public ObjectEntry[] wallDecorationEntries = Catalogues.Get().WallDecoration;
-    public FloorDecorationEntry[] floorDecorationEntries = Catalogues.Get().FloorDecoration;
-    public WallEntry[] wallEntries = Catalogues.Get().Wall;
-    public FenceEntry[] fenceEntries = Catalogues.Get().Fence;
-    public FlooringEntry[] flooringEntries = Catalogues.Get().Flooring;
-    public PathMaterial[] pathMaterialArray = Catalogues.Get().Path;
     public Template fencePrefab = PlacedTemplates.Fence;
     public Template[] pathPrefabs = CellTemplates.PathPieces;
 
@@ -46,33 +28,16 @@ public partial class MakeGrid
     private bool _isBundleOpened;
 
     /// <summary>Kinds without a catalogue of objects get the natural features.</summary>
-    public ObjectEntry[] GetObjectEntries(State st) => st switch
-    {
-        State.Building => buildingEntries,
-        State.BridgeIncline => slopeBridgeEntries,
-        State.Vehicle => vehicleEntries,
-        State.Prop => propEntries,
-        State.Decal => decalEntries,
-        State.Interior => interiorEntries,
-        State.Table => tableEntries,
-        State.DesktopItem => desktopItemEntries,
-        State.Chair => chairEntries,
-        State.Wardrobe => wardrobeEntries,
-        State.Bed => bedEntries,
-        State.WallDecoration => wallDecorationEntries,
-        State.FloorDecoration => floorDecorationEntries,
-        State.Wall => wallEntries,
-        _ => naturalFeatEntries,
-    };
+    public ObjectEntry[] GetObjectEntries(State st) => catalogues.Of(st);
 
-    public void SetNaturalFeats(ObjectEntry[] entries) => naturalFeatEntries = entries;
-    public Template GetNaturalFeatPrefab(int i) => naturalFeatEntries[i].prefab;
+    public void SetNaturalFeats(ObjectEntry[] entries) => catalogues.NaturalFeature = entries;
+    public Template GetNaturalFeatPrefab(int i) => catalogues.NaturalFeature[i].prefab;
     public Template GetFencePrefab() => fencePrefab;
-    public FenceEntry[] GetFenceEntries() => fenceEntries;
-    public FenceEntry GetSingleFenceEntries(int subState) => fenceEntries[subState];
-    public SlopeBridgeEntry[] GetSlopeBridgeEntries() => slopeBridgeEntries;
-    public PathMaterial[] GetPathMat() => pathMaterialArray;
-    public FlooringEntry[] GetFlooringEntry() => flooringEntries;
+    public FenceEntry[] GetFenceEntries() => catalogues.Fence;
+    public FenceEntry GetSingleFenceEntries(int subState) => catalogues.Fence[subState];
+    public SlopeBridgeEntry[] GetSlopeBridgeEntries() => catalogues.BridgeIncline;
+    public PathMaterial[] GetPathMat() => catalogues.Path;
+    public FlooringEntry[] GetFlooringEntry() => catalogues.Flooring;
     public Template GetPathPrefab(int i) => pathPrefabs[i];
     public Material GetGroundMat(bool issand = false) => issand ? GetSandMat() : ground.Material;
     public Material? GetFakeWaterMat() => fakewaterMat;

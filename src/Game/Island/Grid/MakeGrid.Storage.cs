@@ -13,8 +13,8 @@ public partial class MakeGrid
 
     public bool[,] cubeHolderLoaded => Streamer.IsShaped;
     public HashSet<MapPlace> objectPositionList => Placed.Places;
-    public Dictionary<string, MongoMapObject> loadedMapObjects => Changes.Loaded;
-    public Dictionary<string, MongoMapObject> newMapObjects => Changes.New;
+    public Dictionary<string, MongoMapObject> loadedMapObjects => Changes.ListLoaded();
+    public Dictionary<string, MongoMapObject> newMapObjects => Changes.ListNew();
     public Dictionary<string, CubeInfoHolder> modifiedMapCubes => Changes.Cells;
 
     /// <summary>All cells and objects have come and are drawn.</summary>

@@ -16,13 +16,14 @@ public partial class MakeGrid
     /// <summary>Plants entry <paramref name="val"/> - 1 where the rules allow it.</summary>
     public void PlaceTree(int i, int j, int val, bool isFromLoad)
     {
+        if (!isFromLoad && !HasRoomForCrown(i, j, val)) return;
         if (TryPlant(i, j, val, id: "") != null && !isFromLoad) AddNewTree(i, j, val);
     }
 
     public void AddNewTree(int x, int y, int val)
     {
         if (treeArray[x, y] != null)
-            Changes.RecordPlaced(PlaceOn(x, y, State.NaturalFeature), naturalFeatEntries[val - 1].name, 0, val - 1);
+            Changes.RecordPlaced(PlaceOn(x, y, State.NaturalFeature), catalogues.NaturalFeature[val - 1].name, 0, val - 1);
     }
 
     public void RemoveTree(string? _id, float x, float y, float z)
@@ -86,6 +87,12 @@ public partial class MakeGrid
             && CheckAdjacentHeight(row, column, cell.height, corners: true)
             && !CheckAdjacentWater(row, column, corners: true, rounded: true);
     }
+
+    /// <summary>New trees of any kind keep a cell apart, or their crowns melt into one. Loaded ones may stand closer.</summary>
+    public bool HasRoomForCrown(int row, int column, int val) =>
+        !IsTree(val) || !Around(row, column, corners: true).Any(cell => IsTree(tree[cell.Row, cell.Column]));
+
+    private bool IsTree(int val) => val > 0 && catalogues.NaturalFeature[val - 1].isTree;
 
     internal void ClearTree(int row, int column)
     {

@@ -9,7 +9,6 @@ public partial class MakeGrid
     public const int PlayerRange = 2;
 
     private const float ShareOfOwnChunk = 0.95f;   // the last twentieth counts to the next chunk, on the master server as well
-    private const float PanSpeed = 10;
     private const float FarthestZoom = 80;
 
     // Each zoom beyond one of these wakes one more ring of chunks.
@@ -109,14 +108,11 @@ public partial class MakeGrid
 
     private ChunkRange WindowAround((int X, int Y) chunk, int range) => ChunkRange.Around(chunk.X, chunk.Y, range).Within(AllChunks);
 
-    private void FollowEditor()
+    /// <summary>Who looks from above sees further the higher the camera is.</summary>
+    private void FollowCenter(bool isFromAbove)
     {
-        var way = InfoHolder.ReadPan();
-        var place = centerobject.Position + centerobject.Transform.ToWorldDirection(way * PanSpeed * Time.Delta);
-        centerobject.Position = new(Math.Clamp(place.X, 2, rows - 2), place.Y, Math.Clamp(place.Z, -1, columns + 1));
-
-        FollowZoom();
-        ShiftWindow(zoomstage + PlayerRange);
+        if (isFromAbove) FollowZoom();
+        ShiftWindow(isFromAbove ? zoomstage + PlayerRange : PlayerRange);
     }
 
     private void FollowZoom()

@@ -29,6 +29,9 @@ public partial class MakeGrid : Script
     /// <summary>Water of an imported map that has not been dug yet.</summary>
     public bool[,] fakewater = null!;
 
+    /// <summary>A pixel for each cell, white under a path. Only the map editor has it.</summary>
+    public Texture? pathMask;
+
     /// <summary>The cells that were painted since it was last cleared.</summary>
     public readonly List<CubeInfoHolder> changedcubes = [];
 
@@ -66,8 +69,7 @@ public partial class MakeGrid : Script
 
         var gameplay = TheGameplay.Get();
         if (gameplay.isNPCServer && gameplay.isMetaverseScene) PrepareNPCServer();
-        else if (InfoHolder.isMapEditorMode) FollowEditor();
-        else ShiftWindow(PlayerRange);
+        else FollowCenter(isFromAbove: ControlManager.current.Tool != null);
 
         SwitchNext();
         Distant.Update();
@@ -108,18 +110,18 @@ public partial class MakeGrid : Script
 
     public void PaintMap(int i, int j, int val) => _map!.Paint(i, j, val);
 
-    /// <summary>Paints its pixel of the map, and in the editor that of the path mask.</summary>
+    /// <summary>Paints its pixel of the map, and of the path mask where there is one.</summary>
     public void PaintMap(CubeInfoHolder cell)
     {
         _map!.Paint(cell);
-        if (InfoHolder.GetTexture()?.Picture is { } mask)
+        if (pathMask?.Picture is { } mask)
             mask[cell.Row, cell.Column] = cell.state == State.Path ? Color.White : Color.Black;
     }
 
     public void PaintMapApply()
     {
         mapTex.Apply();
-        InfoHolder.GetTexture()?.Apply();
+        pathMask?.Apply();
     }
 
     /// <summary>Makes every cell flat lawn, with nothing on it. From then on the grid is the player's own.</summary>

@@ -19,6 +19,10 @@ internal sealed class DetailPieces
     /// <inheritdoc cref="Cushion"/>
     public GroundPiece Tuft { get; } = MakeTuft();
 
+    /// <summary>Of the meadow, in their colours.</summary>
+    public GroundPiece[] Flowers { get; } =
+        [.. new[] { "F4F0E6", "F2B7C6", "FFD24A", "7C8CE8", "E8604F" }.Select(color => MakeFlower(GroundPaint.Of(color)))];
+
     public DetailPieces(bool isFar)
     {
         _isFar = isFar;
@@ -108,6 +112,28 @@ internal sealed class DetailPieces
             var top = piece.Add(new(tip, Vector3.UnitY, new Vector3(1.02f, 0.92f, 0.98f), 1));
             piece.Triangles.AddRange([left, right, top, left, top, right]);
         }
+        return piece;
+    }
+
+    /// <summary>Six petals around a yellow middle, on a bent stem.</summary>
+    private static GroundPiece MakeFlower(Vector3 petals)
+    {
+        const float height = 0.17f;
+        var piece = new GroundPiece();
+        var middle = piece.Add(new(new(0, height, 0), Vector3.UnitY, GroundPaint.Of("F7C548"), 1));
+        for (var i = 0; i < 12; i++)
+        {
+            var (sin, cos) = MathF.SinCos(i * MathF.Tau / 12);
+            var reach = i % 2 == 0 ? 0.095f : 0.05f;
+            piece.Add(new(new(cos * reach, height + 0.012f + cos * 0.02f, sin * reach), Vector3.UnitY, petals, 1));
+        }
+        for (var i = 0; i < 12; i++) piece.AddTriangle(middle, middle + 1 + i, middle + 1 + (i + 1) % 12);
+
+        var stem = GroundPaint.Of("5F9A44");
+        var left = piece.Add(new(new(-0.012f, 0, 0.02f), Vector3.UnitY, stem, 0.9f));
+        var right = piece.Add(new(new(0.012f, 0, 0.02f), Vector3.UnitY, stem, 0.9f));
+        var top = piece.Add(new(new(0, height, 0), Vector3.UnitY, stem, 1));
+        piece.Triangles.AddRange([left, right, top, left, top, right]);
         return piece;
     }
 

@@ -4,7 +4,8 @@ namespace KorvelEngine.Editor;
 public enum GroundCover : byte { Grass, Water, Sand, Earth, Paving, Soil, Boards }
 
 /// <summary>A cell as those see it who draw the ground.</summary>
-public readonly record struct GroundCell(GroundCover Cover, byte Height = 0, bool IsSharp = false)
+/// <param name="IsWild">Flowers grow there.</param>
+public readonly record struct GroundCell(GroundCover Cover, byte Height = 0, bool IsSharp = false, bool IsWild = false)
 {
     /// <summary>All around the map.</summary>
     public static readonly GroundCell Sea = new(GroundCover.Water);

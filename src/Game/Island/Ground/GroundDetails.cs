@@ -29,7 +29,7 @@ internal sealed class GroundDetails(GroundMap map, MeshWriter mesh, bool isFar)
                 var cell = map[row, column];
                 var place = new Vector3(row, cell.Height * LevelHeight, column);
                 if (cell.Cover == GroundCover.Grass) AddGreen(place, cell);
-                else if (cell.Cover == GroundCover.Earth) AddStones(place);
+                else if (cell.Cover == GroundCover.Earth) AddStones(place, cell);
                 else if (cell.Cover == GroundCover.Soil) AddRidges(place);
                 else if (cell.Cover == GroundCover.Paving) AddCobbles(place, cell);
                 else if (cell.Cover == GroundCover.Boards) AddBoards(place);
@@ -72,12 +72,27 @@ internal sealed class GroundDetails(GroundMap map, MeshWriter mesh, bool isFar)
                 0.55f + 0.6f * Roll(place, 3), lawn * shade);
         }
 
+        if (cell.IsWild && !isFar) AddFlowers(place);
+
         // Tufts stand in loose groups with bare lawn between them.
         var tufts = isFar ? 0 : (int)(Roll(place, 5) + GroundPaint.Patches(place.Z * 3.1f, place.X * 3.1f) * 1.3f - 0.38f);
         for (var i = 0; i < tufts * (Roll(place, 6) < 0.5f ? 1 : 2); i++)
         {
             var off = new Vector3(Roll(place, 7 + i * 3) - 0.5f, 0, Roll(place, 8 + i * 3) - 0.5f) * 0.62f;
             mesh.AddPainted(_pieces.Tuft, place + off, off.X * 40, 1.05f + 0.65f * Roll(place, 9 + i * 3), lawn * 1.25f);
+        }
+    }
+
+    /// <summary>A patch of the meadow has mostly one kind.</summary>
+    private void AddFlowers(Vector3 place)
+    {
+        var flowers = (int)(Roll(place, 40) * 1.6f + GroundPaint.Patches(place.X * 4.3f, place.Z * 4.3f) * 2.6f - 1.1f);
+        var kind = GroundPaint.Patches(place.Z * 1.7f, place.X * 1.7f) + (Roll(place, 41) - 0.5f) * 0.3f;
+        var flower = _pieces.Flowers[Math.Clamp((int)(kind * _pieces.Flowers.Length), 0, _pieces.Flowers.Length - 1)];
+        for (var i = 0; i < flowers; i++)
+        {
+            var off = new Vector3(Roll(place, 42 + i * 3) - 0.5f, 0, Roll(place, 43 + i * 3) - 0.5f) * 0.85f;
+            mesh.AddPainted(flower, place + off, off.Z * 40, 0.8f + 0.45f * Roll(place, 44 + i * 3));
         }
     }
 
@@ -89,13 +104,18 @@ internal sealed class GroundDetails(GroundMap map, MeshWriter mesh, bool isFar)
         return true;
     }
 
-    private void AddStones(Vector3 place)
+    /// <summary>A round corner has no room for the stone that would lie there.</summary>
+    private void AddStones(Vector3 place, GroundCell cell)
     {
         for (var i = 0; i < 2; i++)
         {
             if (Roll(place, 20 + i) < 0.22f) continue;
 
             var off = i == 0 ? new Vector3(-0.19f, 0.02f, -0.22f) : new Vector3(0.14f, 0.02f, 0.16f);
+            var goesOn = IsCovered(place, Vector2.UnitX * MathF.Sign(off.X), cell.Cover)
+                || IsCovered(place, Vector2.UnitY * MathF.Sign(off.Z), cell.Cover);
+            if (!goesOn && !cell.IsSharp) continue;
+
             off += new Vector3(Roll(place, i * 5), 0, Roll(place, i * 5 + 1)) * 0.06f;
             var stone = _pieces.Stones[(int)(Roll(place, i * 5 + 2) * 2.99f)];
             mesh.AddPainted(stone, place + off, Roll(place, i * 5 + 3) * MathF.Tau, 0.7f + 0.35f * Roll(place, i * 5 + 4));
@@ -113,14 +133,14 @@ internal sealed class GroundDetails(GroundMap map, MeshWriter mesh, bool isFar)
         for (var i = 0; i < 4; i++)
         {
             var spot = place + new Vector3(i % 2 * 0.5f - i / 2 * 0.25f, 0.034f, i / 2 * 0.5f - 0.25f);
-            if (!IsCovered(spot, 0.3f, cell.Cover) || !IsCovered(spot, -0.3f, cell.Cover)) continue;
+            if (!IsCovered(spot, new(0.3f, 0), cell.Cover) || !IsCovered(spot, new(-0.3f, 0), cell.Cover)) continue;
 
             var shade = s_cobbleShades[(int)(Roll(spot, 2) * (s_cobbleShades.Length - 0.01f))];
             mesh.AddPainted(_pieces.Cobble, spot, (Roll(spot, 1) - 0.5f) * 0.12f, 0.94f + 0.06f * Roll(spot, 3), shade);
         }
     }
 
-    private bool IsCovered(Vector3 spot, float aside, GroundCover cover) => map.At(spot.X + aside, spot.Z).Cover >= cover;
+    private bool IsCovered(Vector3 spot, Vector2 aside, GroundCover cover) => map.At(spot.X + aside.X, spot.Z + aside.Y).Cover >= cover;
 
     private void AddBoards(Vector3 place)
     {

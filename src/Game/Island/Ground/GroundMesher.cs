@@ -98,7 +98,7 @@ public sealed class GroundMesher(GroundMap map, Coast coast)
             var above = FindCells(level + 1, Reaches);
             var covered = above | FindCells(level + 1, IsWaterAt);
             if (above != GroundPieces.All)
-                Add(StyleOf(level, here == covered), here, place with { Y = level * LevelHeight }, s_grassOfLevel[level], level);
+                Add(StyleOf(level, here == covered), level, Reaches, place with { Y = level * LevelHeight }, s_grassOfLevel[level], level);
             here = above;
         }
     }
@@ -109,8 +109,7 @@ public sealed class GroundMesher(GroundMap map, Coast coast)
     private void AddPondBed(Vector3 place)
     {
         var height = _cells.Max(cell => cell.IsWater ? cell.Height : 0);
-        var cells = FindCells(height, IsWaterAt);
-        Add(EdgeStyle.Basin, cells, place with { Y = height * LevelHeight - 0.48f }, (_, _) => GroundPaint.PondBed, height);
+        Add(EdgeStyle.Basin, height, IsWaterAt, place with { Y = height * LevelHeight - 0.48f }, (_, _) => GroundPaint.PondBed, height);
     }
 
     private void AddCover(Vector3 place, GroundCover cover, EdgeStyle style, float lift)
@@ -120,8 +119,8 @@ public sealed class GroundMesher(GroundMap map, Coast coast)
             if (cell.Cover == cover) height = Math.Max(height, cell.Height);
 
         // It runs on under covers that lie higher, so that no lawn shows between them.
-        var cells = FindCells((height, cover), static (cell, at) => cell.Height == at.height && cell.Cover >= at.cover && !cell.IsWater);
-        Add(style, cells, place with { Y = height * LevelHeight + lift }, PaintOf(cover), height);
+        Add(style, (height, cover), static (cell, at) => cell.Height == at.height && cell.Cover >= at.cover && !cell.IsWater,
+            place with { Y = height * LevelHeight + lift }, PaintOf(cover), height);
     }
 
     private static Func<float, float, Vector3> PaintOf(GroundCover cover) => cover switch
@@ -144,9 +143,11 @@ public sealed class GroundMesher(GroundMap map, Coast coast)
         return found;
     }
 
-    private void Add(EdgeStyle style, int cells, Vector3 place, Func<float, float, Vector3> paint, int level)
+    private void Add<T>(
+        EdgeStyle style, T wanted, Func<GroundCell, T, bool> belongs, Vector3 place, Func<float, float, Vector3> paint, int level)
     {
-        var piece = _pieces[style].Get(cells, IsSharp(cells));
+        var outline = new RegionOutline<T>(map, wanted, belongs);
+        var piece = outline.FindPiece(_pieces[style], (int)MathF.Floor(place.X), (int)MathF.Floor(place.Z));
         var isNearCliff = IsNearHigher(place, level);
         var first = _mesh.Count;
         foreach (var corner in piece.Corners)
@@ -157,14 +158,6 @@ public sealed class GroundMesher(GroundMap map, Coast coast)
         }
         _mesh.AddTriangles(piece.Triangles, first);
     }
-
-    /// <summary>The cell that stands alone at a crossing tells whether its corner is round.</summary>
-    private bool IsSharp(int cells) => BitOperations.PopCount((uint)cells) switch
-    {
-        1 => _cells[BitOperations.TrailingZeroCount(cells)].IsSharp,
-        3 => _cells[BitOperations.TrailingZeroCount(GroundPieces.All & ~cells)].IsSharp,
-        _ => false,
-    };
 
     private bool IsNearHigher(Vector3 place, int level)
     {

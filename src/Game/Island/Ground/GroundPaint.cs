@@ -54,7 +54,7 @@ internal static class GroundPaint
         return (uint)bytes.X | (uint)bytes.Y << 8 | (uint)bytes.Z << 16 | (uint)(openness * 255f + 0.5f) << 24;
     }
 
-    private static Vector3 Of(string hex)
+    public static Vector3 Of(string hex)
     {
         var color = Color.Parse(hex);
         return new Vector3(color.R, color.G, color.B);

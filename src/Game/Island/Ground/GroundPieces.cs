@@ -11,7 +11,13 @@ internal sealed class GroundPieces
 {
     public const int All = 15;
 
-    private readonly GroundPiece[] _round = new GroundPiece[All + 1], _sharp = new GroundPiece[All + 1];
+    private readonly GroundPiece[] _round = new GroundPiece[All + 1], _sharp = new GroundPiece[All + 1], _wide = new GroundPiece[All + 1];
+
+    // By turn, and how the outline bends at its two ends.
+    private readonly GroundPiece[,,] _straight = new GroundPiece[4, 3, 3];
+
+    private static readonly Vector2[] s_aroundInner = [Corner(-1, 1), Corner(0, 1), Corner(1, 1), Corner(1, 0), Corner(1, -1)];
+
     private readonly EdgeStyle _style;
     private readonly bool _isFar;
 
@@ -21,19 +27,19 @@ internal sealed class GroundPieces
         _style = style;
         _isFar = isFar;
         foreach (var isSharp in new[] { false, true }) Fill(isSharp ? _sharp : _round, isSharp);
+        FillWide();
     }
 
-    public GroundPiece Get(int cells, bool isSharp) => isSharp ? _sharp[cells] : _round[cells];
+    public GroundPiece Get(int cells) => _round[cells];
+    public GroundPiece GetSharp(int cells) => _sharp[cells];
+    public GroundPiece GetWide(int cells) => _wide[cells];
+    public GroundPiece GetStraight(int turn, Bend first, Bend last) => _straight[turn, (int)first, (int)last];
 
     private void Fill(GroundPiece[] pieces, bool isSharp)
     {
-        var (steps, straightSteps) = _isFar ? (isSharp ? 1 : 2, 1) : (9, 12);
+        var steps = !_isFar ? 9 : isSharp ? 1 : 2;
         var outer = MakePiece(Outline.Outer(_style.Inset, steps, isSharp), Corner(-0.7f, -0.7f), [Corner(-1, -1)]);
-        var straight = MakePiece(
-            Outline.Straight(_style.Inset, straightSteps), Corner(0, -0.7f), [Corner(1, -1), Corner(0, -1), Corner(-1, -1)]);
-        var inner = MakePiece(
-            Outline.Inner(_style.Inset, steps, isSharp), Corner(0.6f, 0.6f),
-            [Corner(-1, 1), Corner(0, 1), Corner(1, 1), Corner(1, 0), Corner(1, -1)]);
+        var inner = MakePiece(Outline.Inner(_style.Inset, steps, isSharp), Corner(0.6f, 0.6f), s_aroundInner);
 
         pieces[0] = new();
         pieces[All] = MakeFlat();
@@ -41,10 +47,32 @@ internal sealed class GroundPieces
         {
             pieces[1 << turn] = outer.Turned(turn);
             pieces[All & ~(1 << turn)] = inner.Turned(turn);
-            pieces[1 << turn | 1 << (turn + 1) % 4] = straight.Turned(turn);
         }
         pieces[0b0101] = outer.With(outer.Turned(2));
         pieces[0b1010] = outer.Turned(1).With(outer.Turned(3));
+    }
+
+    private void FillWide()
+    {
+        var steps = _isFar ? 2 : 9;
+        var outer = MakePiece(Outline.Wide(_style.Inset, steps, isOuter: true), Corner(-0.95f, -0.95f), [Corner(-1, -1)]);
+        var inner = MakePiece(Outline.Wide(_style.Inset, steps, isOuter: false), Corner(0.6f, 0.6f), s_aroundInner);
+        for (var turn = 0; turn < 4; turn++)
+        {
+            _wide[1 << turn] = outer.Turned(turn);
+            _wide[All & ~(1 << turn)] = inner.Turned(turn);
+        }
+
+        foreach (var first in Enum.GetValues<Bend>())
+        {
+            foreach (var last in Enum.GetValues<Bend>())
+            {
+                var straightSteps = !_isFar ? 12 : first == last && first == Bend.None ? 1 : 2;
+                var outline = Outline.Straight(_style.Inset, straightSteps, first, last);
+                var straight = MakePiece(outline, Corner(0, -0.7f), [Corner(1, -1), Corner(0, -1), Corner(-1, -1)]);
+                for (var turn = 0; turn < 4; turn++) _straight[turn, (int)first, (int)last] = straight.Turned(turn);
+            }
+        }
     }
 
     private static Vector2 Corner(float x, float z) => new Vector2(x, z) / 2;

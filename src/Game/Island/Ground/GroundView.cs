@@ -128,7 +128,7 @@ public sealed class GroundView : Script
     private static GroundCell Read(CubeInfoHolder cell)
     {
         var isSharp = cell.Block == Block.WaterCorner || cell.Piece == PathPiece.Corner || IsSharpCliff(cell);
-        return new(cell.Cover, (byte)cell.height, isSharp);
+        return new(cell.Cover, (byte)cell.height, isSharp, cell.IsWild);
     }
 
     private static bool IsSharpCliff(CubeInfoHolder cell)

@@ -16,9 +16,10 @@ internal sealed record Outline(OutlinePoint[] Points, int Waves)
     private const float SharpInnerRadius = 0.33f;
 
     /// <summary>Two cells side by side; the region has the smaller z.</summary>
-    public static Outline Straight(float inset, int steps) => new(
-        [.. Enumerable.Range(0, steps + 1)
-            .Select(i => new OutlinePoint(new(i / (float)steps - Half, -inset), Vector2.UnitY, i / (float)steps))],
+    /// <param name="first">At the end with the smaller x.</param>
+    public static Outline Straight(float inset, int steps, Bend first = Bend.None, Bend last = Bend.None) => new(
+        [.. Enumerable.Range(0, steps + 1).Select(i => i / (float)steps)
+            .Select(share => Bent(inset, share - Half, share < Half ? first : last) with { Share = share })],
         Waves: 4);
 
     /// <summary>A single cell of the region, the one with the smaller x and z.</summary>
@@ -28,6 +29,31 @@ internal sealed record Outline(OutlinePoint[] Points, int Waves)
     /// <summary>All cells but that one.</summary>
     public static Outline Inner(float inset, int steps, bool isSharp) =>
         Around(Half + inset, isSharp ? SharpInnerRadius : Half + inset, steps, -1);
+
+    /// <summary>The middle part of a quarter circle that begins and ends in the crossings beside this one.</summary>
+    public static Outline Wide(float inset, int steps, bool isOuter)
+    {
+        var radius = isOuter ? 1 - inset : 1 + inset;
+        var from = MathF.Asin(Half / radius);
+        return new(
+            [.. Enumerable.Range(0, steps + 1).Select(i => i / (float)steps).Select(share =>
+            {
+                var (sin, cos) = MathF.SinCos(float.Lerp(from, MathF.PI / 2 - from, share));
+                var way = new Vector2(cos, sin);
+                return new OutlinePoint(way * radius - Vector2.One, isOuter ? way : -way, share);
+            })],
+            Waves: 3);
+    }
+
+    private static OutlinePoint Bent(float inset, float x, Bend bend)
+    {
+        if (bend == Bend.None) return new(new(x, -inset), Vector2.UnitY, 0);
+
+        var side = bend == Bend.Inwards ? 1 : -1;
+        var radius = 1 - side * inset;
+        var height = MathF.Sqrt(radius * radius - x * x);
+        return new(new(x, side * (height - 1)), new Vector2(side * x, height) / radius, 0);
+    }
 
     /// <summary>
     /// A quarter circle around the middle of the first cell, with straight ends if its radius is smaller than its distance.

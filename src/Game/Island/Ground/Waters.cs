@@ -17,13 +17,13 @@ public sealed class Waters : Script
     private static readonly ParticleLook s_mist = new()
     {
         Loops = true,
-        PerSecond = 1.1f,
-        LifeSeconds = (1.5f, 2.2f),
-        Size = (0.35f, 0.6f),
-        Speed = (0.12f, 0.25f),
+        PerSecond = 3,
+        LifeSeconds = (0.9f, 1.4f),
+        Size = (0.08f, 0.2f),
+        Speed = (0.25f, 0.5f),
         Spread = 0.5f,
-        StartRadius = 0.3f,
-        Colors = new([(0, Color.Parse("FFFFFF48")), (1, Color.Parse("FFFFFF00"))]),
+        StartRadius = 0.35f,
+        Colors = new([(0, Color.White)]),
     };
 
     private static readonly (int X, int Z)[] s_sides = [(1, 0), (-1, 0), (0, 1), (0, -1)];

@@ -39,14 +39,13 @@ public class BridgeInclineCollisionControl : MapObjectControl, IToolFollower
             if (cell != null && cell.mg != null) cell.CountCrossing(-1);
     }
 
-    public void FollowTool()
+    public void FollowTool(BuildingTool? tool)
     {
-        var builds = InfoHolder.isMapEditorMode;
-        var isOwnTool = InfoHolder.state == State.BridgeIncline;
-        var hasBoxes = builds && (isOwnTool || InfoHolder.IsTerrainTool);
+        var isOwnTool = tool is { Kind: State.BridgeIncline };
+        var hasBoxes = isOwnTool || tool is { IsForTerrain: true };
         foreach (var box in colliders) box.Enabled = hasBoxes;
-        if (mc != null) mc.Enabled = !builds || isOwnTool;
-        if (tilecollision != null) tilecollision.SetActive(builds && !hasBoxes);
+        if (mc != null) mc.Enabled = tool == null || isOwnTool;
+        if (tilecollision != null) tilecollision.SetActive(tool != null && !hasBoxes);
     }
 
     /// <summary>It joins levels, and keeps to them.</summary>

@@ -40,10 +40,7 @@ public abstract class MapObjectControl : Script
     public bool IsLoose { get; private set; }
 
     /// <summary>The player has placed it, or the master server has listed it as theirs.</summary>
-    public virtual bool IsOwn => _id == "" || Grid.loadedMapObjects.ContainsKey(_id);
-
-    /// <summary>A key for removal is pressed, which counts if the pointer rests on it.</summary>
-    public virtual bool IsRemovalWanted => Input.IsPressed(Key.Mouse1) || Input.IsPressed(Key.Delete);
+    public virtual bool IsOwn => _id == "" || Grid.Changes.IsOwn(Place);
 
     protected MakeGrid Grid { get; private set; } = null!;
 

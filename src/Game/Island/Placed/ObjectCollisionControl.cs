@@ -6,7 +6,6 @@ namespace KorvelEngine.Editor;
 public class ObjectCollisionControl : MapObjectControl
 {
     public override bool IsOwn => FindTable().IsAlive(out var table) ? table.Table.IsOwn : base.IsOwn;
-    public override bool IsRemovalWanted => Input.IsHeld(Key.Delete) || base.IsRemovalWanted;
 
     public override bool IsRemovedWith(State tool) => base.IsRemovedWith(tool) && tool != State.WallDecoration;
 

@@ -15,14 +15,12 @@ public class RemoveFence : MapObjectControl, IToolFollower
     /// <summary>It cannot be painted while the fence stands.</summary>
     public CubeInfoHolder CubeBelow => Grid.GetCellAt(Position)!;
 
-    public override bool IsRemovalWanted => InfoHolder.IsTakingBack || Input.IsHeld(Key.Delete) || base.IsRemovalWanted;
-
     protected override void OnEnable() => this.StartFollowing();
     protected override void OnDisable() => this.StopFollowing();
 
-    public void FollowTool()
+    public void FollowTool(BuildingTool? tool)
     {
-        foreach (var box in colliders) box.Enabled = InfoHolder.isMapEditorMode && InfoHolder.state != State.Path;
+        foreach (var box in colliders) box.Enabled = tool is { Kind: not State.Path };
     }
 
     public override void Remove() => Grid.RemoveFence(_id, Position.X, Position.Y, Position.Z);

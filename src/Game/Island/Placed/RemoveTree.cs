@@ -10,8 +10,6 @@ public class RemoveTree : MapObjectControl, IToolFollower
     /// <summary>In the editor, for trees, bushes and rocks: the model's own shape.</summary>
     public MeshCollider? mc;
 
-    public override bool IsRemovalWanted => InfoHolder.IsTakingBack || Input.IsHeld(Key.Delete) || base.IsRemovalWanted;
-
     protected override void OnEnable()
     {
         if (mc != null) this.StartFollowing();
@@ -20,8 +18,8 @@ public class RemoveTree : MapObjectControl, IToolFollower
     protected override void OnDisable() => this.StopFollowing();
 
     /// <summary>The whole shape counts only for the kind of tree that wants room.</summary>
-    public void FollowTool() => mc!.Enabled = InfoHolder.isMapEditorMode
-        && InfoHolder.state == State.NaturalFeature && InfoHolder.GetSubState() == MakeGrid.SpacedTree;
+    public void FollowTool(BuildingTool? tool) =>
+        mc!.Enabled = tool == new BuildingTool(State.NaturalFeature, MakeGrid.SpacedTree);
 
     public override void Remove() => Grid.RemoveTree(_id, Position.X, Position.Y, Position.Z);
 

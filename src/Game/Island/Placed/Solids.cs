@@ -57,19 +57,21 @@ internal static class Solids
     }
 
     /// <summary>
-    /// A trigger around the whole model, for the editor's pointer and placement checks. Things with a full collider need none.
+    /// A trigger around the whole model, for the editor's pointer and placement checks. Things with a full collider need none,
+    /// except houses, whose roofs reach out.
     /// </summary>
     public static void AddEditorBox(SceneObject look, ObjectEntry entry, Model? model, bool isFlat)
     {
-        if (entry.solid is not (Solid.None or Solid.Post)) return;
+        var isHouse = entry is BuildingEntry;
+        if (entry.solid is not (Solid.None or Solid.Post) && !isHouse) return;
 
         var around = Bounds.Around(Vector3.UnitY * 0.1f, new(0.1f));
         foreach (var mesh in model == null ? [] : MeshesOf(model)) around = around.With(mesh.Bounds);
 
         var holder = new SceneObject("Editor box", look) { Layer = Layers.Structure };
         if (isFlat) holder.Tag = MapObjectControl.CarpetTag;
-        if (entry.solid == Solid.Post) holder.Tag = MapObjectControl.CrownTag;
-        AddBox(holder, around.Center, around.Size * new Vector3(0.8f, 1, 0.8f));
+        if (entry.solid == Solid.Post || isHouse) holder.Tag = MapObjectControl.CrownTag;
+        AddBox(holder, around.Center, isHouse ? around.Size : around.Size * new Vector3(0.8f, 1, 0.8f));
         holder.Get<BoxCollider>()!.IsTrigger = true;
     }
 

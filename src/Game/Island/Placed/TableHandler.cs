@@ -27,7 +27,7 @@ public class TableHandler : Script
     public void StateChange()
     {
         foreach (var slot in itemContainer)
-            if (slot.Get<BoxCollider>().IsAlive(out var box)) box.Enabled = InfoHolder.state == State.DesktopItem;
+            if (slot.Get<BoxCollider>().IsAlive(out var box)) box.Enabled = ControlManager.current.Tool is { Kind: State.DesktopItem };
     }
 
     /// <summary>An entry for each slot. That of a free one has the index -1.</summary>

@@ -15,6 +15,8 @@ public class WallHandler : Script
     /// <summary>Plain, with a window, or with a door.</summary>
     public int Mode { get; private set; }
 
+    public bool IsHung => Array.Exists(wallDecoration, static hung => hung != null);
+
     public void Show(int mode)
     {
         var control = Get<MapObjectControl>()!;

@@ -56,7 +56,7 @@ public class PlayerPlacer : Script
         if (_isWaiting ? !mg.IsReadyAt(_lastPlace) : !mg.HasGroundAt(walker.Position))
         {
             walker.Position = _lastPlace;
-            walker.Get<PlayerCharacter>()!.ResetStuckTimer();
+            walker.Get<PlayerCharacter>()!.Walk.ResetStuckTimer();
             return;
         }
 

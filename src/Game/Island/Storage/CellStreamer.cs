@@ -162,6 +162,7 @@ public sealed partial class CellStreamer : Script
         cell.SetCover((State)record.state, record.pathType);
         cell.height = record.height;
         cell.canModify = record.canModify;
+        cell.isMeadow = record.canModify;
         cell.isForeign = !record.canModify || record.ownerAccountId is { Length: > 0 } owner && owner != account;
         cell.waterCorner = record.waterCorner;
         cell.cliffcorner = record.cliffCorner;

@@ -4,30 +4,26 @@ using Quorrin.Engine;
 
 namespace KorvelEngine.Editor;
 
-/// <summary>What the editor has changed, and its way to the master server. A change is kept until the server is known to have it.</summary>
+/// <summary>
+/// What the player has changed, and its way to the master server. Of each of the player's objects it knows what the scene shows and what
+/// the server has. Where the two differ, a save has something to send.
+/// </summary>
 public sealed class MapChanges : Script
 {
     private static readonly List<string> s_kinds =
         [.. Island.KindsOutside.Concat([State.Fence, State.NaturalFeature]).Select(kind => kind.ToString())];
 
-    // Creations that have gone out, by uid. The server may have them even when no answer came.
-    private readonly Dictionary<string, MongoMapObject> _sent = [];
-
-    // The ids of loaded tables that were laid anew.
-    private readonly HashSet<string> _relaid = [];
+    private readonly Dictionary<MapPlace, OwnObject> _objects = [];
 
     // The kinds that were asked for in this frame, and what the log calls them.
     private readonly Dictionary<State, string> _requested = [];
 
-    private bool _isSaveWanted;
+    private bool _isSaveWanted, _isListing;
+
+    // Those that the player has not heard of, because the same save has failed with something else.
+    private int _refusedObjects, _refusedCells;
 
     public MakeGrid Grid { get; set; } = null!;
-
-    /// <summary>The player's own objects by their id. Those that were removed no longer exist here.</summary>
-    public Dictionary<string, MongoMapObject> Loaded { get; } = [];
-
-    /// <summary>What was placed since the last save, by its uid.</summary>
-    public Dictionary<string, MongoMapObject> New { get; } = [];
 
     /// <summary>What was painted since the last save, by its uid.</summary>
     public Dictionary<string, CubeInfoHolder> Cells { get; } = [];
@@ -38,39 +34,62 @@ public sealed class MapChanges : Script
     public Signal<Exception?> OwnLoaded { get; } = new();
 
     public bool IsSaving { get; private set; }
-    public bool HasUnsaved => New.Count + Cells.Count + _relaid.Count > 0 || Loaded.Values.Any(loaded => !loaded.isExisting);
 
-    public void RecordPlaced(MapPlace place, string assetId, int rotation, int subState) => New[place.Uid] = new()
+    /// <summary>The master server still has to hear of something.</summary>
+    public bool HasUnsent => Cells.Count > 0 || _objects.Values.Any(known => known.IsPending);
+
+    /// <summary>Grows with every change, also with those that the master server does not keep.</summary>
+    public int Revision { get; private set; }
+
+    /// <summary>Copies of what the master server has, by id. Those that were removed here no longer exist.</summary>
+    public Dictionary<string, MongoMapObject> ListLoaded() => _objects.Values.Where(known => known.Stored != null)
+        .ToDictionary(known => known.Stored!.Value.Id, known => Describe(known.Shown ?? known.Stored!.Value, known));
+
+    /// <summary>What the master server does not have yet, by its uid.</summary>
+    public Dictionary<string, MongoMapObject> ListNew() => _objects.Values.Where(known => known is { Stored: null, Shown: not null })
+        .ToDictionary(known => known.Shown!.Value.Place.Uid, known => Describe(known.Shown!.Value, known));
+
+    /// <summary>The player has placed it, or the master server has listed it as theirs.</summary>
+    public bool IsOwn(MapPlace place) => _objects.ContainsKey(place);
+
+    /// <summary>It also stands on the shared island.</summary>
+    public bool IsStored(MapPlace place) => _objects.TryGetValue(place, out var known) && known.Stored != null;
+
+    public void MarkChanged() => Revision++;
+
+    public void RecordCell(CubeInfoHolder cell)
     {
-        uid = place.Uid,
-        createdAt = Time.Local,
-        updatedAt = Time.Local,
-        assetId = assetId,
-        itemType = place.Kind.ToString(),
-        x = place.X,
-        y = place.Y,
-        z = place.Z,
-        rotation = rotation,
-        subState = subState,
-        chunkX = Grid.GetChunkX(place.Position.X),
-        chunkY = Grid.GetChunkY(place.Position.Z),
-        isExisting = true,
-    };
+        Cells[cell.uid] = cell;
+        MarkChanged();
+    }
 
-    /// <summary>A loaded object is marked as gone; a new one is dropped and never sent.</summary>
+    public void RecordPlaced(MapPlace place, string assetId, int rotation, int subState)
+    {
+        if (!_objects.TryGetValue(place, out var known))
+        {
+            known = new();
+            _objects[place] = known;
+        }
+        known.Shown = new SavedObject("", place, rotation, subState);
+        known.AssetId = assetId;
+        MarkChanged();
+    }
+
+    /// <param name="id">Empty for what was placed here.</param>
     public void RecordRemoval(string? id, State kind, Vector3 position)
     {
-        if (string.IsNullOrEmpty(id)) New.Remove(MapPlace.Of(kind, position).Uid);
-        else if (Loaded.TryGetValue(id, out var loaded)) loaded.isExisting = false;
+        MarkChanged();
+        var place = MapPlace.Of(kind, position);
+        if (!_objects.TryGetValue(place, out var known) || !string.IsNullOrEmpty(id) && known.Stored?.Id != id) return;
+
+        known.Shown = null;
+        if (known is { Stored: null, Sent: null }) _objects.Remove(place);
     }
 
     public void RecordTable(MapObjectControl table, List<TableDesktopItem> items)
     {
-        if (New.TryGetValue(table.Place.Uid, out var pending)) pending.tableDesktopItems = items;
-        if (!Loaded.TryGetValue(table._id, out var loaded)) return;
-
-        loaded.tableDesktopItems = items;
-        _relaid.Add(table._id);
+        MarkChanged();
+        if (_objects.TryGetValue(table.Place, out var known) && known.Shown is { } shown) known.Shown = shown with { Items = items };
     }
 
     /// <summary>
@@ -79,11 +98,9 @@ public sealed class MapChanges : Script
     /// </summary>
     public void ForgetAll()
     {
-        New.Clear();
         Cells.Clear();
-        Loaded.Clear();
-        _relaid.Clear();
-        _sent.Clear();
+        _objects.Clear();
+        MarkChanged();
     }
 
     /// <summary>Loads the player's own objects of a kind. All kinds that are asked for in one frame share a request.</summary>
@@ -99,14 +116,12 @@ public sealed class MapChanges : Script
     /// <param name="kinds">Null for all.</param>
     public async Task<Exception?> LoadOwn(bool buildsMissing, List<string>? kinds = null)
     {
-        var (reply, error) = await SingletonMasterClient.LoadMapObjectsOfAccount(new() { itemTypes = kinds ?? s_kinds });
-        if (reply == null) return error;
-
-        foreach (var record in reply.mapObjects ?? [])
-            if (record is { _id.Length: > 0 } && Enum.TryParse<State>(record.itemType, ignoreCase: true, out var kind))
-                RegisterOwn(SavedObject.Of(kind, record), record.ownerAccountId, buildsMissing);
-        _sent.Clear();
-        return null;
+        // A list from before a save would bring back what that save removes.
+        await Wait.Until(() => !IsSaving && !_isListing);
+        _isListing = true;
+        var error = await List(buildsMissing, kinds ?? s_kinds);
+        _isListing = false;
+        return error;
     }
 
     /// <summary>Sends all changes, and raises <see cref="Saved"/>. A call during a save sends once more after it.</summary>
@@ -123,114 +138,146 @@ public sealed class MapChanges : Script
         _requested.Clear();
 
         var error = await LoadOwn(buildsMissing: true, [.. asked.Keys]);
+        var loaded = _objects.Keys.Where(IsStored).ToLookup(place => place.Kind.ToString());
         foreach (var (kind, logName) in asked)
-            if (error == null) Log.Info($"{logName} LOADED: {Loaded.Values.Count(record => record.itemType == kind)}");
+            if (error == null) Log.Info($"{logName} LOADED: {loaded[kind].Count()}");
         OwnLoaded.Raise(error);
     }
 
     private async Task SaveWanted()
     {
         IsSaving = true;
-        SaveResult result = default;
+        await Wait.Until(() => !_isListing);
+        Exception? error = null;
         while (_isSaveWanted)
         {
             _isSaveWanted = false;
             var sendingCells = SaveCells();
-            var objects = await SaveObjects();
-            var cells = await sendingCells;
-            result = new(objects.Error ?? cells.Error, objects.Refused, cells.Refused);
+            var objectError = await SaveObjects();
+            error = await sendingCells ?? objectError;
         }
         IsSaving = false;
+
+        var result = new SaveResult(error, _refusedObjects, _refusedCells);
+        if (error == null)
+        {
+            _refusedObjects = 0;
+            _refusedCells = 0;
+        }
         Saved.Raise(result);
     }
 
     /// <summary>Creations wait for the removals: what replaces a removed object would find its place taken.</summary>
-    private async Task<(Exception? Error, int Refused)> SaveObjects()
+    private async Task<Exception?> SaveObjects()
     {
-        var updates = await SaveUpdates();
-        if (updates.Error != null) return updates;
+        var sent = _objects.Values.Where(known => known.IsPending).Select(known => (Known: known, known.Shown)).ToList();
+        var changed = sent.FindAll(one => one.Known.Stored != null);
+        var created = sent.FindAll(one => one.Shown != null && !one.Known.CanBeChanged);
+        var error = (await SingletonMasterClient.UpdateMapObjects(
+            new() { mapObjects = changed.ConvertAll(one => DescribeChange(one.Known)) })).Exception;
+        if (error != null) return error;
 
-        var created = New.Values.ToList();
-        foreach (var record in created) _sent[record.uid!] = record;
-        var error = (await SingletonMasterClient.CreateMapObjects(new() { mapObjects = created })).Exception;
-        error ??= await LoadOwn(buildsMissing: false);
-        return (error, error != null ? 0 : updates.Refused + created.Count(New.ContainsValue));
+        foreach (var (known, shown) in created) known.Sent = shown;
+        error = (await SingletonMasterClient.CreateMapObjects(
+            new() { mapObjects = created.ConvertAll(one => Describe(one.Shown!.Value, one.Known)) })).Exception;
+        error ??= await List(buildsMissing: false, s_kinds);
+        if (error != null) return error;
+
+        // The server has the last word. The scene goes on showing it, and whoever changes it there asks again.
+        var refused = sent.FindAll(one => one.Known.IsPending && one.Known.Shown == one.Shown);
+        foreach (var (known, _) in refused) known.Shown = known.Stored;
+        _refusedObjects += refused.Count;
+        return null;
     }
 
-    private async Task<(Exception? Error, int Refused)> SaveUpdates()
-    {
-        var sent = Loaded.Values.Where(loaded => !loaded.isExisting || _relaid.Contains(loaded._id!)).ToList();
-        var removed = sent.FindAll(record => !record.isExisting);
-        var relaid = _relaid.ToList();
-        _relaid.Clear();
-
-        var (reply, error) = await SingletonMasterClient.UpdateMapObjects(new() { mapObjects = sent });
-
-        // What the server no longer has is not matched, and needs no second try.
-        var refused = reply == null ? 0 : (int)(reply.matchedCount - reply.modifiedCount);
-        if (reply == null || refused > 0) _relaid.UnionWith(relaid);
-        else removed.ForEach(record => Loaded.Remove(record._id!));
-        return (error, refused);
-    }
-
-    private async Task<(Exception? Error, int Refused)> SaveCells()
+    private async Task<Exception?> SaveCells()
     {
         var sent = Cells.Values.ToDictionary(cell => cell.uid, cell => (Cell: cell, Record: RecordOf(cell)));
         var (reply, error) = await SingletonMasterClient.UpdateMapCubes(new() { mapCubes = [.. sent.Values.Select(one => one.Record)] });
-        if (reply == null) return (error, 0);
+        if (reply == null) return error;
 
-        var refused = 0;
         if (reply.modifiedCount < sent.Count)
         {
             // The count does not tell which ones.
             var all = Grid.AllChunks;
             var stored = await SingletonMasterClient.LoadMapCubes(new() { maxX = all.MaxX, maxY = all.MaxY });
-            if (stored.Result == null) return (stored.Exception, 0);
+            if (stored.Result == null) return stored.Exception;
 
-            foreach (var record in stored.Result.mapCubes ?? [])
-            {
-                if (record?.uid == null || !sent.TryGetValue(record.uid, out var one) || LooksOf(one.Record) == LooksOf(record)) continue;
-
-                sent.Remove(record.uid);
-                refused++;
-            }
+            _refusedCells += (stored.Result.mapCubes ?? []).Count(record => record?.uid != null
+                && sent.TryGetValue(record.uid, out var one) && LooksOf(one.Record) != LooksOf(record));
         }
 
         // A cell that was painted again meanwhile has to go out again.
         foreach (var (cell, record) in sent.Values)
             if (LooksOf(RecordOf(cell)) == LooksOf(record)) Cells.Remove(cell.uid);
-        return (null, refused);
+        return null;
     }
 
-    private void RegisterOwn(SavedObject saved, string? owner, bool buildsMissing)
+    /// <summary>Asks the master server what it has of the player's.</summary>
+    private async Task<Exception?> List(bool buildsMissing, List<string> kinds)
     {
-        if (Loaded.ContainsKey(saved.Id)) return;
+        var (reply, error) = await SingletonMasterClient.LoadMapObjectsOfAccount(new() { itemTypes = kinds });
+        if (reply == null) return error;
 
-        var uid = saved.Place.Uid;
-        if (_sent.TryGetValue(uid, out var sent) && New.GetValueOrDefault(uid) != sent)
+        var listed = new HashSet<MapPlace>();
+        foreach (var record in reply.mapObjects ?? [])
         {
-            // It was removed or replaced while it was on its way.
-            Mirror(saved, owner).isExisting = false;
-            _isSaveWanted |= IsSaving;
+            if (record is not { _id.Length: > 0 } || !Enum.TryParse<State>(record.itemType, ignoreCase: true, out var kind)) continue;
+
+            var saved = SavedObject.Of(kind, record);
+            listed.Add(saved.Place);
+            Register(saved, buildsMissing);
+        }
+
+        foreach (var (place, known) in _objects.ToList())
+        {
+            if (listed.Contains(place) || !kinds.Contains(place.Kind.ToString())) continue;
+
+            // Removed by the last save, or from another computer.
+            if (known.Shown == null || !known.IsPending) _objects.Remove(place);
+            known.Stored = null;
+            known.Sent = null;
+        }
+        return null;
+    }
+
+    private void Register(SavedObject saved, bool buildsMissing)
+    {
+        if (_objects.TryGetValue(saved.Place, out var known))
+        {
+            // Something else of the player's stands there, unseen since another island was loaded.
+            if (known.Stored == null && (known.Sent ?? known.Shown)?.SubState != saved.SubState) return;
+
+            // It was removed while it was on its way.
+            _isSaveWanted |= IsSaving && known is { Stored: null, Shown: null };
+            known.Stored = saved;
+            known.Sent = null;
             return;
         }
 
         if (buildsMissing) Grid.Placed.Rebuild(saved);
         if (!Grid.Placed.FindAt(saved.Place).IsAlive(out var control) || control.SubState != saved.SubState) return;
 
-        New.Remove(uid);
         control._id = saved.Id;
-        Mirror(saved, owner);
-        if (control.Get<TableHandler>().IsAlive(out var table) && !table.Shows(saved.Items)) RecordTable(control, table.ListUpdate());
+        _objects[saved.Place] = new() { Shown = saved, Stored = saved, AssetId = saved.Place.Kind.ToString() };
     }
 
-    private MongoMapObject Mirror(SavedObject saved, string? owner) => Loaded[saved.Id] = new()
+    /// <summary>What is replaced by another kind has to go first.</summary>
+    private MongoMapObject DescribeChange(OwnObject known)
     {
-        _id = saved.Id,
+        var record = Describe(known.CanBeChanged ? known.Shown!.Value : known.Stored!.Value, known);
+        record.isExisting = known.CanBeChanged;
+        return record;
+    }
+
+    private MongoMapObject Describe(SavedObject saved, OwnObject known) => new()
+    {
+        _id = known.Stored?.Id,
         uid = saved.Place.Uid,
-        assetId = saved.Place.Kind.ToString(),
+        createdAt = Time.Local,
+        updatedAt = Time.Local,
+        assetId = known.AssetId,
         itemType = saved.Place.Kind.ToString(),
-        ownerAccountId = owner,
         x = saved.Place.X,
         y = saved.Place.Y,
         z = saved.Place.Z,
@@ -238,7 +285,7 @@ public sealed class MapChanges : Script
         subState = saved.SubState,
         chunkX = Grid.GetChunkX(saved.Place.Position.X),
         chunkY = Grid.GetChunkY(saved.Place.Position.Z),
-        isExisting = true,
+        isExisting = known.Shown != null,
         tableDesktopItems = saved.Items,
     };
 
@@ -259,7 +306,34 @@ public sealed class MapChanges : Script
 
     private static (int, int, int, bool, bool, bool) LooksOf(ClientResponseFindMapCube cell) =>
         (cell.state, cell.pathType, cell.height, cell.waterCorner, cell.cliffCorner, cell.pathCorner);
+
+    /// <summary>One of the player's objects.</summary>
+    private sealed class OwnObject
+    {
+        /// <summary>As it stands in the scene; null when it was removed there.</summary>
+        public SavedObject? Shown;
+
+        /// <summary>As the master server is known to have it.</summary>
+        public SavedObject? Stored;
+
+        /// <summary>Its creation has gone out. The server may have it even when no answer came.</summary>
+        public SavedObject? Sent;
+
+        public string AssetId = "";
+
+        /// <summary>The server turns things and lays tables, but it does not make one thing another.</summary>
+        public bool CanBeChanged => Shown != null && Shown?.SubState == Stored?.SubState;
+
+        public bool IsPending => CanBeChanged
+            ? Shown!.Value.Rotation != Stored!.Value.Rotation || !ItemsOn(Shown).SequenceEqual(ItemsOn(Stored))
+            : Shown != null || Stored != null;
+
+        // A record may leave out free slots.
+        private static IEnumerable<(int Slot, int SubState, int Rotation)> ItemsOn(SavedObject? table) =>
+            (table?.Items ?? []).Index().Where(item => item.Item.subState >= 0)
+                .Select(item => (item.Index, item.Item.subState, item.Item.rotation));
+    }
 }
 
-/// <summary>How a save went. What failed or was refused is still among the changes.</summary>
+/// <summary>How a save went. What failed is still among the changes; what was refused is not sent again.</summary>
 public readonly record struct SaveResult(Exception? Error, int RefusedObjects, int RefusedCells);

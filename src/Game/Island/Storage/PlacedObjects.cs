@@ -100,6 +100,7 @@ public sealed class PlacedObjects : Script
         });
         Places.Add(saved.Place);
         _standing[saved.Place] = control;
+        CountOnCells(control, 1);
         Grid.Distant.MarkChanged(holder);
         return control;
     }
@@ -111,10 +112,17 @@ public sealed class PlacedObjects : Script
 
         var control = placed.Get<MapObjectControl>()!;
         Places.Remove(control.Place);
-        _standing.Remove(control.Place);
+        if (_standing.Remove(control.Place)) CountOnCells(control, -1);
         _loadedById.Remove(control._id);
         Grid.Distant.MarkChanged(placed.Parent!);
         placed.Destroy();
+    }
+
+    private void CountOnCells(MapObjectControl thing, int change)
+    {
+        var cells = MapFootprint.Of(thing.Place.X, thing.Place.Z, thing.Turn, [thing.Size.X, thing.Size.Y]);
+        foreach (var (row, column) in cells.Cells)
+            if (Grid.GetCell(row, column).IsAlive(out var cell)) cell.CountThings(change);
     }
 
     private async Task LoadRange(ChunkRange range)

@@ -39,7 +39,7 @@ public class Studio : Script
         camera.FarBlur = Vector3.Zero;
         camera.LayerMask = ~(1 << Layers.Painting | 1 << Layers.PaintingCursor);
         camera.Object.Add<Studio>();
-        StudioMusic.Play();
+        Playlist.Add(camera.Object);
         return camera;
     }
 

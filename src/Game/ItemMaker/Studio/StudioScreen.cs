@@ -29,6 +29,7 @@ public static class StudioScreen
         var edges = canvas.AddEdges();
         edges.TakesKeys = Gamepad.IsInUse;
         Gamepad.UseChanged.Add(edges, () => edges.TakesKeys = Gamepad.IsInUse);
+        edges.Object.Add<GamepadBack>();
         return edges;
     }
 
@@ -192,8 +193,11 @@ public static class StudioScreen
         else Toasts.ShowBad(string.Format(Languages.Translate("{0} could not be written"), Path.GetFileName(path)));
     }
 
-    private sealed class QuestionVeil : Panel
+    internal sealed class QuestionVeil : Panel
     {
+        /// <summary>What Escape does instead of hiding it.</summary>
+        public Action? Cancelled;
+
         public QuestionVeil()
         {
             Look = new Look(Palette.Veil, default, 0);
@@ -205,7 +209,8 @@ public static class StudioScreen
         {
             if (typed.Kind != TypedKind.Key || typed.Key != Key.Escape) return false;
 
-            Object.SetActive(false);
+            if (Cancelled != null) Cancelled();
+            else Object.SetActive(false);
             return true;
         }
     }

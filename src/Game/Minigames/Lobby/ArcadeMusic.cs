@@ -6,5 +6,5 @@ namespace KorvelEngine;
 public class ArcadeMusic : Script
 {
     protected override void OnFirstFrame() =>
-        StartRoutine(async () => TheAudio.Music("music", await GameSounds.ReadTrack("arcade_tune"), 0.3f));
+        StartRoutine(async () => TheAudio.Music("music", await GameSounds.ReadTrack("arcade_tune")));
 }

@@ -84,6 +84,7 @@ public partial class UIMinigameManager : Script, IKeyListener
         if (key is Key.Escape or Key.Backspace) OnBackButtonClick();
         else if (key == Key.LeftArrow) SwitchLeft.Click();
         else if (key == Key.RightArrow) SwitchRight.Click();
+        else if (key == Key.Return) PlayButton.Click();
         else return false;
 
         return true;
@@ -120,6 +121,9 @@ public partial class UIMinigameManager : Script, IKeyListener
         isSwitchLeft = false;
         isSwitchRight = false;
         UpadteButtonActive();
+
+        // A click on an arrow has taken it, and Return would only turn on.
+        if (Focus.Current == SwitchLeft || Focus.Current == SwitchRight) Focus.Set(PlayButton);
     }
 
     public void RearrangeMinigameButtonTransform()

@@ -1,4 +1,5 @@
 using System.Net;
+using System.Net.Sockets;
 using Corvane.Netcode.Transport;
 using Corvane.Netcode.Util;
 using Corvane.Scene.Core;
@@ -72,7 +73,17 @@ public sealed class NetworkHostHelper : Component
         if (!settings.IsPublic()) NetworkHost.HostConfiguration.BindAddress = IPAddress.Loopback;
         NetworkHost.HostConfiguration.Port = settings.AwsPort;
         NetworkHost.HostConfiguration.PrivateKey = settings.PrivateKey;
-        Start(isDedicated: true);
+        try
+        {
+            Start(isDedicated: true);
+        }
+        catch (SocketException error)
+        {
+            Log.Error($"The room cannot start: UDP port {settings.AwsPort}: {error.Message}");
+            App.Fail(exitCode: 1);
+            return;
+        }
+
         OnDedicatedServerStarted.Raise();
     }
 
@@ -108,6 +119,7 @@ public sealed class NetworkHostHelper : Component
         NetworkHost.Shutdown();
         NetworkHost.MaxConnections = 1;
         NetworkHost.HostConfiguration.Port = 0;
+        NetworkHost.HostConfiguration.AcceptsRequests = false;
         NetworkHost.Startup(throws: true);
 
         var peer = NetworkHost.Connect(endpoint, throws: true)!;
@@ -124,6 +136,7 @@ public sealed class NetworkHostHelper : Component
     private void Start(bool isDedicated)
     {
         NetworkHost.Dispose();
+        NetworkHost.HostConfiguration.AcceptsRequests = true;
         NetworkHost.Startup(throws: true);
         Peer = null;
         HasNetworkHostStarted = true;

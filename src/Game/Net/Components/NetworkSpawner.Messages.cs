@@ -12,7 +12,11 @@ public sealed partial class NetworkSpawner
     // A reply may be hundreds of messages, so a repeated request of the same peer waits for so many seconds.
     private const float ReplyInterval = 1f;
 
+    // No message is resent for longer than this.
+    private static readonly HostTimespan s_despawnMemory = HostTimespan.FromSeconds(60);
+
     private readonly Dictionary<Peer, bool> _hasRepeatedRequest = [];
+    private readonly Dictionary<NetworkIdentity, (Peer Peer, ushort Number, HostTimestamp Time)> _despawned = [];
 
     public override void OnNetworkRegister() => SyncAll();
 
@@ -34,14 +38,16 @@ public sealed partial class NetworkSpawner
             case SpawnerHeader.Spawn or SpawnerHeader.Prespawn:
                 reader.Reset(reader.Position - 1);
                 var spawn = NetworkMessageSpawn.Read(reader);
-                if (spawn.IsValid) Run(() => HandleSpawn(peer, spawn));
+                var number = info.Sequence;
+                if (spawn.IsValid) Run(() => HandleSpawn(peer, spawn, number));
                 else
                     WarnOnce(
                         peer, $"Received spawn for invalid {(spawn.PrefabID.IsInvalid ? "ID" : "place")} from {peer.Remote}. Ignoring.");
                 break;
             case SpawnerHeader.Despawn:
                 var id = reader.ReadNetworkID();
-                Run(() => HandleDespawn(peer, id, isTheirOwn));
+                var despawnNumber = info.Sequence;
+                Run(() => HandleDespawn(peer, id, isTheirOwn, despawnNumber));
                 break;
             default:
                 WarnOnce(peer, $"Received invalid header {header} from {peer.Remote}. Ignoring.");
@@ -93,9 +99,20 @@ public sealed partial class NetworkSpawner
             if (Locked || copy.Instance.Spawnee == null) SendNetworkMessage(copy.Describe(SyncChannel), peer);
     }
 
-    private void HandleSpawn(Peer peer, NetworkMessageSpawn spawn)
+    private void NoteDespawn(Peer peer, NetworkIdentity id, ushort number)
     {
-        if (!AcceptsFrom(peer, "spawn", spawn.PrefabID)) return;
+        foreach (var (old, despawn) in _despawned)
+            if (despawn.Time.Elapsed > s_despawnMemory) _despawned.Remove(old);
+        _despawned[id] = (peer, number, Host.Now);
+    }
+
+    /// <summary>A spawn that was lost comes again, perhaps behind the despawn of the same copy.</summary>
+    private bool IsLate(Peer peer, NetworkIdentity id, ushort? number) =>
+        _despawned.TryGetValue(id, out var despawn) && despawn.Peer == peer && number is { } sent && (short)(sent - despawn.Number) < 0;
+
+    private void HandleSpawn(Peer peer, NetworkMessageSpawn spawn, ushort? number)
+    {
+        if (!AcceptsFrom(peer, "spawn", spawn.PrefabID) || IsLate(peer, spawn.PrefabID, number)) return;
         if (_copies.TryGetValue(spawn.PrefabID, out var known))
         {
             Confirm(known, peer);
@@ -118,9 +135,11 @@ public sealed partial class NetworkSpawner
         Remember(instance, spawn.Index);
     }
 
-    private void HandleDespawn(Peer peer, NetworkIdentity id, bool isTheirOwn)
+    private void HandleDespawn(Peer peer, NetworkIdentity id, bool isTheirOwn, ushort? number)
     {
-        if (!AcceptsFrom(peer, "despawn", id) || !_copies.TryGetValue(id, out var copy)) return;
+        if (!AcceptsFrom(peer, "despawn", id)) return;
+        if (number is { } sent) NoteDespawn(peer, id, sent);
+        if (!_copies.TryGetValue(id, out var copy)) return;
 
         var maker = copy.Instance.Spawnee;
         if (!Locked && (maker == null || maker != peer && !NetworkManager.PeersShareWorld))

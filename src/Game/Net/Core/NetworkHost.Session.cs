@@ -1,4 +1,5 @@
 using System.Net;
+using System.Security.Cryptography;
 using Corvane.Netcode.Transport;
 using Corvane.Netcode.Util;
 
@@ -149,7 +150,7 @@ public sealed partial class NetworkHost
             if (_isOver) return;
 
             // So do damaged datagrams, and a slow host answers each request that we made while we waited.
-            if (exception is not (FormatException or RepeatedRequestException)) ReportRateLimited(exception);
+            if (exception is not (FormatException or CryptographicException or RepeatedRequestException)) ReportRateLimited(exception);
             Notify(peer, listener => listener.OnPeerException(peer, exception));
         }
 

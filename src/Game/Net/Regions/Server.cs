@@ -17,6 +17,9 @@ public sealed class Server(ClientResponseServer named, int index)
     public string? Id { get; } = named.id;
     public string Address { get; } = named.address ?? "";
 
+    /// <summary>What it has to prove itself with; null when the master server does not say.</summary>
+    public string? PublicKey { get; } = named.publicKey;
+
     /// <summary>How many players were there.</summary>
     public int Connections { get; } = named.connections;
 

@@ -57,7 +57,8 @@ public class SingletonNetwork : Singleton
     /// <summary>Leaves the world at once; the last messages and the disconnects are sent in the background. Harmless outside it.</summary>
     public static void Dispose() => Instance.NetworkDispose();
 
-    public static bool IsRegionPeer(Peer peer) => peer.Host == Instance._host.GetHost();
+    /// <summary>Whether the master server has named that address, and this game has connected to it.</summary>
+    public static bool IsRegionPeer(Peer peer) => peer.Host == Instance._host.GetHost() && Instance.FindServer(peer.Remote) != null;
 
     /// <summary>Why the player was sent back to the sign-in form, once; else null.</summary>
     public static string? TakeLeaveReason() => Interlocked.Exchange(ref Instance._leaveReason, null);
@@ -126,16 +127,15 @@ public class SingletonNetwork : Singleton
     private async Task ConnectMain(RegionGrid grid, Vector3 position)
     {
         _host.HostConfiguration = RegionConnection.CreateHostConfig();
-        _host.PeerConfiguration = RegionConnection.CreatePeerConfig();
-        _host.PeerConfiguration.RemotePublicKey = App.GetArgument("--region-key")
-            ?? Environment.GetEnvironmentVariable("QUORRIN_REGION_KEY");
+        _host.HostConfiguration.AcceptsRequests = false;
         _host.Startup(throws: true);
         NetworkManager.PeersShareWorld = true;
 
         Resolve(grid);
-        var main = await grid.GetMainServer(position).StartResolving(_host.GetAddressFamily());
+        var server = grid.GetMainServer(position);
+        var main = await server.StartResolving(_host.GetAddressFamily());
         if (_grid == grid) _connectedMain = main;
-        if (_grid == grid && _host.Connect(main) is { } peer)
+        if (_grid == grid && Connect(server, main) is { } peer)
         {
             await Wait.Until(() => _grid != grid || _connectedPeers.ContainsKey(main) || !peer.Connecting && !peer.Connected);
             if (_grid == grid && peer.Connected) return;
@@ -143,6 +143,16 @@ public class SingletonNetwork : Singleton
 
         throw new InvalidOperationException("Failed to connect");
     }
+
+    private Peer? Connect(Server server, IPEndPoint address)
+    {
+        _host.PeerConfiguration = RegionConnection.CreatePeerConfig();
+        _host.PeerConfiguration.RemotePublicKey = App.GetArgument("--region-key")
+            ?? Environment.GetEnvironmentVariable("QUORRIN_REGION_KEY") ?? server.PublicKey;
+        return _host.Connect(address);
+    }
+
+    private Server? FindServer(IPEndPoint address) => _grid?.Servers.FirstOrDefault(server => address.Equals(server.EndPoint));
 
     private void Resolve(RegionGrid grid)
     {
@@ -155,18 +165,22 @@ public class SingletonNetwork : Singleton
         _connectedRegionIndex = grid.GetRegionIndex(position);
         Log.Info($"[Network] Reconnecting at {position} on index {_connectedRegionIndex}.");
         _inView = grid.GetServersInView(position);
-        _connectedMain = _inView[0].EndPoint;
+        ChangeMain();
+        ConnectMissing();
+    }
 
+    /// <summary>The main server stays until the next one has answered. Whoever is out of view then is left.</summary>
+    private void ChangeMain()
+    {
+        if (_inView[0].EndPoint is { } next && _connectedPeers.ContainsKey(next)) _connectedMain = next;
         foreach (var peer in _host.GetPeers())
         {
-            if (_inView.Exists(server => peer.Remote.Equals(server.EndPoint))) continue;
+            if (peer.Remote.Equals(_connectedMain) || _inView.Exists(server => peer.Remote.Equals(server.EndPoint))) continue;
 
             Log.Info($"[Network] Disconnecting old peer {peer.Remote}");
             Forget(peer);
             peer.Disconnect();
         }
-
-        ConnectMissing();
     }
 
     private void ConnectMissing()
@@ -178,7 +192,7 @@ public class SingletonNetwork : Singleton
                 continue;
 
             Log.Info($"[Network] Connecting new {(address.Equals(_connectedMain) ? "main peer" : "peer")} {address}");
-            _host.Connect(address);
+            Connect(server, address);
         }
     }
 
@@ -193,6 +207,7 @@ public class SingletonNetwork : Singleton
         if (!peer.Connected) return;
 
         _connectedPeers[peer.Remote] = peer;
+        if (_inView.Count > 0) ChangeMain();
         Log.Info($"[Network] {(peer.Remote.Equals(_connectedMain) ? "Main peer" : "Peer")} {peer.Remote} connected.");
         NetworkManager.Register(peer, true);
     }
@@ -201,7 +216,8 @@ public class SingletonNetwork : Singleton
     {
         Forget(peer);
         var hasSuccessor = _host.GetHost()!.FindPeer(peer.Remote) is { } present && present != peer;
-        var isMain = peer.Remote.Equals(_connectedMain) && !hasSuccessor;
+        var isRefusedByNext = dismissal != null && _inView is [var next, ..] && peer.Remote.Equals(next.EndPoint);
+        var isMain = (peer.Remote.Equals(_connectedMain) || isRefusedByNext) && !hasSuccessor;
         Log.Info($"[Network] {(isMain ? "Main peer" : "Peer")} {peer.Remote} disconnected. {dismissal}".TrimEnd());
 
         if (isMain && _inView.Count > 0)

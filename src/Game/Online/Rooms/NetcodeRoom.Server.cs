@@ -1,3 +1,4 @@
+using Corvane.Netcode.Messages;
 using Corvane.Netcode.Transport;
 using Corvane.Netcode.Transport.Addon;
 using Corvane.Netcode.Util;
@@ -21,9 +22,12 @@ public partial class NetcodeRoom
         private readonly string _startScene = Scenes.ActiveName;
         private bool _isStateDue;
         private double _nextState;
+        private double? _guestsAloneSince;
 
         public NetcodeRoom Context { get; } = room;
 
+        private bool IsFull => Context.PlayerCount >= Context.roomConfig.maxPlayerCanJoinRoom;
+        private bool HasDecider => Array.Exists(Context._roomPlayers, Context.MayDecide);
         private Peer[] MemberPeers => Array.ConvertAll(Context._roomPlayers, member => member.peer!);
 
         public void OnNetworkMessage(Peer peer, Reader reader, MessageReceived info)
@@ -49,6 +53,7 @@ public partial class NetcodeRoom
         public void OnFrame()
         {
             if (Time.UnscaledNow >= Context._startTime) LoadSceneGame();
+            if (Time.UnscaledNow - _guestsAloneSince >= Context.guestSeconds) SendGuestsHome();
 
             // However often members ask or change their minds, the others get a few states a second.
             if (_isStateDue && Time.UnscaledNow >= _nextState) Broadcast();
@@ -56,7 +61,7 @@ public partial class NetcodeRoom
 
         public void LoadSceneGame()
         {
-            if (Context.IsGameRunning || Context.PlayerCount == 0) return;
+            if (Context.IsGameRunning || !HasDecider) return;
 
             Log.Info("[LOAD GAME]");
             Context._startTime = null;
@@ -104,7 +109,7 @@ public partial class NetcodeRoom
 
         private Action<NetcodeRoomPlayer> ForHost(Action command) => member =>
         {
-            if (Context.IsHost(member) && !Context.IsGameRunning) command();
+            if (Context.IsHost(member) && Context.MayDecide(member) && !Context.IsGameRunning) command();
         };
 
         private void RunCommand(Peer peer, Action<NetcodeRoomPlayer> command)
@@ -122,7 +127,8 @@ public partial class NetcodeRoom
 
             // Who cannot prove their name plays as a guest, and makes room for the one whose id they took.
             var isProven = RoomTicket.IsValid(request.ticket, Context.ServerToken, request.playerId, request.playerName, DateTime.UtcNow);
-            if (isProven && !Context.IsGameRunning && Context.GetRoomPlayerByID(request.playerId) is { IsGuest: true } guest) Leave(guest);
+            if (isProven && !Context.IsGameRunning && FindGuestInTheWay(request.playerId) is { } guest)
+                Leave(guest, new Dismissal("Your place was needed. Sign in again to play under your name."));
 
             if (FindRefusal(request) is { } reason)
             {
@@ -139,9 +145,14 @@ public partial class NetcodeRoom
             };
             Context._pendingPlayers.Add(member.playerId, member);
             OnMembersChanged();
-            Context._startTime ??= Time.UnscaledNow + Context.autoStartAfterSecond;
             Log.Info("[JOIN ROOM]: Join room success");
             Context.OnJoinRoomSuccess.Raise(Context);
+        }
+
+        private NetcodeRoomPlayer? FindGuestInTheWay(string? playerId)
+        {
+            if (Context.GetRoomPlayerByID(playerId) is { } sameId) return sameId.IsGuest ? sameId : null;
+            return IsFull ? Array.FindLast(Context._roomPlayers, member => member.IsGuest) : null;
         }
 
         private string? FindRefusal(NetcodeMMJoinRoomMessage request)
@@ -149,7 +160,7 @@ public partial class NetcodeRoom
             if (Context.IsGameRunning && !Context._netcodeMinigame.IsJoinableWhileGameRunning) return "The game has already started!";
             if (request.roomPassword != Context.roomConfig.roomPassword) return "Wrong password!";
             if (request.playerId is not { Length: > 0 and <= LongestId }) return "Please sign in again.";
-            if (Context.PlayerCount >= Context.roomConfig.maxPlayerCanJoinRoom) return "Room is full!";
+            if (IsFull) return "Room is full!";
 
             return Context._pendingPlayers.ContainsKey(request.playerId) ? "Already joined!" : null;
         }
@@ -168,10 +179,10 @@ public partial class NetcodeRoom
             if (playerId == member.playerId) Leave(member);
         }
 
-        private void Leave(NetcodeRoomPlayer member)
+        private void Leave(NetcodeRoomPlayer member, Dismissal? reason = null)
         {
             Log.Info($"[LEAVE ROOM]: {member.playerId}");
-            member.peer!.Disconnect();
+            member.peer!.Disconnect(reason);
             Context._pendingPlayers.Remove(member.playerId);
             OnMembersChanged();
             if (Context.PlayerCount == 0) Reset();
@@ -181,8 +192,23 @@ public partial class NetcodeRoom
         private void OnMembersChanged()
         {
             Context.SetMembers(Context._pendingPlayers);
-            if (Context.PlayerCount > 0 && !Context.Players.Contains(Context._roomHostPlayer)) MakeHost(Context.Players[0]);
+            var members = Context._roomPlayers;
+            if (members.Length > 0 && (!members.Contains(Context._roomHostPlayer) || !Context.MayDecide(Context._roomHostPlayer!)))
+                MakeHost(Array.Find(members, Context.MayDecide) ?? members[0]);
+            ChangeCountdown();
             _isStateDue = true;
+        }
+
+        private void ChangeCountdown()
+        {
+            _guestsAloneSince = HasDecider || Context.PlayerCount == 0 ? null : _guestsAloneSince ?? Time.UnscaledNow;
+            if (!HasDecider) Context._startTime = null;
+            else if (!Context.IsGameRunning) Context._startTime ??= Time.UnscaledNow + Context.autoStartAfterSecond;
+        }
+
+        private void SendGuestsHome()
+        {
+            foreach (var guest in Context._roomPlayers) Leave(guest, new Dismissal("Please sign in again."));
         }
 
         private void MakeHost(NetcodeRoomPlayer member)

@@ -22,6 +22,9 @@ public partial class NetcodeRoom : NetworkBehaviour
     /// <summary>A connection that has not joined by then is closed.</summary>
     public float joinTimeoutSeconds = 15;
 
+    /// <summary>Guests who are among themselves for so long have to leave.</summary>
+    public float guestSeconds = 60;
+
     private readonly NetcodeAbstractMinigame _netcodeMinigame = FactoryNetcodeMinigame.CreateNetcodeMinigame<NetcodeMinigameBattleRoyale>();
     private volatile IRoomBehaviour? _roomBehaviour;
     private Dictionary<string, NetcodeRoomPlayer> _pendingPlayers = [];
@@ -75,7 +78,7 @@ public partial class NetcodeRoom : NetworkBehaviour
     public bool IsGameRunning => _netcodeMinigame.IsGameRunning;
 
     /// <summary>Whether another player could join.</summary>
-    public bool IsOpen => !IsGameRunning && PlayerCount < roomConfig.maxPlayerCanJoinRoom && !HasPassword;
+    public bool IsOpen => !IsGameRunning && _roomPlayers.Count(MayDecide) < roomConfig.maxPlayerCanJoinRoom && !HasPassword;
 
     /// <summary>Null until a client knows who it is.</summary>
     public string? LocalPlayerId => _playerIDProvider?.GetPlayerID();
@@ -90,6 +93,9 @@ public partial class NetcodeRoom : NetworkBehaviour
         PlayerCount, roomConfig.maxPlayerCanJoinRoom, NetworkHostHelper.Instance.IsAlive(out var helper)
             ? helper.Peer?.RTT ?? 0
             : (ushort)0);
+
+    /// <summary>Where the master server hands out tickets, guests only play along, and make room for others.</summary>
+    private bool MayDecide(NetcodeRoomPlayer member) => !member.IsGuest || string.IsNullOrEmpty(ServerToken);
 
     private bool HasPassword => roomConfig.roomPassword is not (null or "" or RoomState.HiddenPassword);
 

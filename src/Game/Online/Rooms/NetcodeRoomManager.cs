@@ -70,8 +70,19 @@ public class NetcodeRoomManager : NetworkBehaviour
     /// <summary>Gives why there is no match, or null.</summary>
     private async Task<string?> Search(CancellationToken token)
     {
+        var (reason, wasRefused) = await TryAllRooms(token);
+        if (!wasRefused || token.IsCancellationRequested) return reason;
+
+        // Somebody may have taken the last place while "Match found!" was read. The next list knows of it.
+        OnQueueMatchmakingSuccess.Raise();
+        return (await TryAllRooms(token)).Reason;
+    }
+
+    /// <summary>Why no room took the player, or null for one that did; and whether the last one that answered said no.</summary>
+    private async Task<(string? Reason, bool WasRefused)> TryAllRooms(CancellationToken token)
+    {
         var list = await SingletonMasterClient.GetAvailableMinigameServer(token);
-        if (list.Exception != null) return MasterServerError.Explain(list.Exception);
+        if (list.Exception != null) return (MasterServerError.Explain(list.Exception), false);
 
         var reason = NoRoom;
         var wasRefused = false;
@@ -87,11 +98,11 @@ public class NetcodeRoomManager : NetworkBehaviour
             var room = NetcodeComponentManager.GetNetcodeComponent<NetcodeRoom>()!;
             room.Ticket = list.Result!.ticket;
             OnGetRoomSuccess.Raise(room);
-            if (await _join.Task is not { } refusal) return null;
+            if (await _join.Task is not { } refusal) return (null, false);
 
             reason = refusal;
         }
-        return reason;
+        return (reason, reason != NoRoom);
     }
 
     private async Task<bool> TryConnect(ServerUpdateBattleRoyaleServer? server, CancellationToken token)

@@ -35,10 +35,20 @@ public class NetworkServer : Script
 
     private void OnDedicatedServerStarted() => StartRoutine(async () =>
     {
-        while (true)
+        try
         {
-            while (!await InsertServerInfoIntoDatabase()) await Wait.UnscaledSeconds(RetrySeconds);
-            while (await UpdateConnectedPlayerCountInDatabase()) { }
+            while (true)
+            {
+                while (!await InsertServerInfoIntoDatabase()) await Wait.UnscaledSeconds(RetrySeconds);
+                while (await UpdateConnectedPlayerCountInDatabase()) { }
+            }
+        }
+        catch (Exception error) when (error is not OperationCanceledException)
+        {
+            // Nobody would find the room any more. Whoever watches this process starts it again.
+            Log.Exception(error);
+            Log.Error("The room cannot report to the master server any more, and ends.");
+            App.Fail(exitCode: 1);
         }
     });
 

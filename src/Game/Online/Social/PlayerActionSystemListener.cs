@@ -53,6 +53,19 @@ public class PlayerActionSystemListener : Script
             && Vector3.Distance(one.Position, other.Position) <= FarthestPartner;
     }
 
+    /// <summary>What the player reads when <see cref="CanMeet"/> says no.</summary>
+    public static string ExplainRefusal(PlayerActionSystemListener one, PlayerActionSystemListener other)
+    {
+        var own = one._character.Readiness.Find(Deed.Meet);
+        return own != Hindrance.None ? AvatarReadiness.Explain(own) : other._character.Readiness.Find(Deed.Meet) switch
+        {
+            Hindrance.Ladder => "They have to get off the ladder first",
+            Hindrance.Water => "They have to get out of the water first",
+            Hindrance.Horse => "They have to get off the horse first",
+            _ => "One of you is busy. Try again in a moment",
+        };
+    }
+
     public bool IsActionMessageSentToSelf(IActionMessage message) => NetcodeVoice.IsAbout(message.Receiver, _playerNetworkAuthority);
     public bool IsActionMessageSentFromSelf(IActionMessage message) => NetcodeVoice.IsAbout(message.Sender, _playerNetworkAuthority);
 
@@ -90,8 +103,7 @@ public class PlayerActionSystemListener : Script
         Delay(seconds, () => _character.EnableControls(this));
     }
 
-    private bool IsFree(double when) =>
-        when >= _busyUntil && !_character.IsDead() && !_character.IsRiding() && !_character.IsSwimming() && !_character.IsClimbing();
+    private bool IsFree(double when) => when >= _busyUntil && _character.Readiness.Can(Deed.Meet);
 
     private void OnMessage(IActionMessage message)
     {

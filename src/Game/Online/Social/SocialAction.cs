@@ -44,7 +44,7 @@ public abstract class SocialAction : SAction
     {
         var actions = avatar.Get<Selectable>()!.actions;
         actions.AddRange(All);
-        actions.Add(new ActionExplain { text = "One of you is busy. Try again in a moment" });
+        actions.Add(new ActionGreetLater());
         avatar.Add<PlayerActionSystemListener>();
     }
 
@@ -53,6 +53,13 @@ public abstract class SocialAction : SAction
 
     public override void DoAction(PlayerCharacter character, Selectable select)
     {
+        if (!CanDoAction(character, select))
+        {
+            // The menu was open for a while.
+            ActionGreetLater.Explain(character, select);
+            return;
+        }
+
         var netcode = NetcodeComponentManager.GetNetcodeComponent<NetcodeAction>();
         var sender = character.Get<NetworkAuthority>();
         var receiver = select.Get<NetworkAuthority>();
@@ -75,3 +82,18 @@ public sealed class ActionGift() : SocialAction("Give a present", Icons.Gift, "G
 public sealed class ActionConsole() : SocialAction("Comfort", Icons.Smile, "Console", "BeConsoled", 5.5f);
 
 public sealed class ActionPush() : SocialAction("Push", Icons.Dash, "Push", "Pushed", 1.5f);
+
+/// <summary>Says why there is nothing to do with somebody just now.</summary>
+public sealed class ActionGreetLater : ActionExplain
+{
+    public ActionGreetLater() => title = "Greet";
+
+    public static void Explain(PlayerCharacter character, Selectable select)
+    {
+        var partner = select.Get<PlayerActionSystemListener>();
+        if (character.Get<PlayerActionSystemListener>().IsAlive(out var own) && partner != null)
+            PlayerMessages.Show(PlayerActionSystemListener.ExplainRefusal(own, partner));
+    }
+
+    public override void DoAction(PlayerCharacter character, Selectable select) => Explain(character, select);
+}

@@ -48,10 +48,8 @@ public class CraftPanel : UISlotPanel, IKeyListener
         return panel;
     });
 
-    /// <summary>
-    /// Nothing but this screen may lie over the world, so the keys of the buttons beside it work as the buttons do.
-    /// </summary>
-    public static bool LeavesWorldKeys => !Keys.IsInWindow || Get().IsAlive(out var panel) && Keys.IsIn(panel.canvas_group!);
+    /// <summary>The keys move through this screen, which leaves the buttons beside it in reach.</summary>
+    public static bool HasKeys => Get().IsAlive(out var panel) && Keys.IsIn(panel.canvas_group!);
 
     public PlayerCharacter? GetPlayer() => PlayerUI.FindLocalPlayer();
     public string? GetPlayerID() => GetPlayer().IsAlive(out var player) ? player.player_id : null;

@@ -82,6 +82,7 @@ public class UIEmotionCanvas : Script
         if (player == null || player.Emotions == null || currentEmotion == EmotionType.None) return;
 
         player.StopAutoMove();
+        player.StopSleep();
         player.Emotions.PlayEmotion(currentEmotion);
     }
 
@@ -91,15 +92,15 @@ public class UIEmotionCanvas : Script
         else if (emotionSelectorButton != null) Open(Opener.Touch, emotionSelectorButton.ScreenArea.Center, "Tap a face");
     }
 
-    private static bool CanEmote(PlayerCharacter player) => player.IsControlsEnabled() && !player.IsRiding() && !player.IsDead();
+    private static bool CanEmote(PlayerCharacter player) => player.IsControlsEnabled() && player.Readiness.Can(Deed.Emote);
 
     private void ListenForOpening(PlayerCharacter player)
     {
         var isMouse = Input.IsPressed(Key.Mouse1) && !Pointer.IsOverInterface;
         var isGamepad = Gamepad.IsPressed(WheelButton);
         if (!isMouse && !isGamepad && !Input.IsPressed(WheelKey)) return;
-        if (TheGame.IsMobile() || !CanEmote(player) || _wasRightButtonUsed || Focus.IsInWindow || Focus.IsTyping) return;
-        if (TheUI.Get()!.IsBlockingPanelOpened()) return;
+        if (TheGame.IsMobile() || (isMouse && _wasRightButtonUsed) || Focus.IsInWindow || !TheUI.MayOpenScreen()) return;
+        if (!player.Readiness.TryBegin(Deed.Emote)) return;
 
         if (isGamepad) Open(Opener.Gamepad, new Vector2(Window.Width, Window.Height) / 2, "Point with the stick and let go to play it");
         else if (isMouse) Open(Opener.Mouse, Input.PointerPosition, "Let go of the right mouse button to play it");

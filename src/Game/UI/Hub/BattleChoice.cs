@@ -20,7 +20,7 @@ internal static class BattleChoice
 
     private static Button AddWay(Widget window, string name, string about, Icon icon)
     {
-        var tile = window.AddTile(26, 5).Tall(120);
+        var tile = window.AddTile(26, 5).Named(name).Tall(120);
         var disc = tile.AddWidget<Panel>("Picture").Sized(76, 76).At(Spot.Left, 22);
         disc.Look = new Look(Accent.Battle.Tint, default, 0);
         disc.Corner = 38;

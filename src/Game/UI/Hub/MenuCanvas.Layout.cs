@@ -67,7 +67,7 @@ public partial class MenuCanvas
 
     private static Button AddGame(Widget games, string name, string about, Accent accent, string model, Action clicked)
     {
-        var tile = games.AddTile(28, 6, clicked).Sized(440, 144);
+        var tile = games.AddTile(28, 6, clicked).Named($"{name} tile").Sized(440, 144);
         tile.IsMask = true;
         tile.MaskCorner = 28;
         // Its right half lies beyond the tile, which hides it.

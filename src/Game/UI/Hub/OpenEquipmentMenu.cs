@@ -20,16 +20,16 @@ public class OpenEquipmentMenu : Script
         }
 
         var isWanted = Input.IsPressed(Key.I) || Gamepad.IsPressed(GamepadButton.Back);
-        if (!isWanted || Focus.IsTyping) return;
+        if (!isWanted || Focus.IsTyping || EquipPanel.IsOpen) return;
 
         // The menu of a well or a fire wants something out of the backpack.
         if (ActionSelector.Get().IsAlive(out var menu) && menu.IsVisible()) menu.Hide(instant: true);
-        if (CraftPanel.LeavesWorldKeys) OnOpenEquipmentPanel();
+        OnOpenEquipmentPanel();
     }
 
     public void OnOpenEquipmentPanel()
     {
         if (EquipPanel.IsOpen) EquipPanel.OnBackButtonClick();
-        else EquipPanel.Open();
+        else if (TheUI.MayOpenScreen()) EquipPanel.Open();
     }
 }

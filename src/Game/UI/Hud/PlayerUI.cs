@@ -93,7 +93,7 @@ public class PlayerUI : UIPanel
         if (player == null) return;
 
         Watch(player);
-        if (PlayerControls.Get().IsAlive(out var keys) && keys.IsPressCraft() && MayCraft(player)) OnClickCraft();
+        if (PlayerControls.Get().IsAlive(out var keys) && keys.IsPressCraft() && visible) OnClickCraft();
     }
 
     protected override void OnDestroy() => s_uiList.Remove(this);
@@ -101,8 +101,10 @@ public class PlayerUI : UIPanel
     public void OnClickCraft()
     {
         TheLogger.Log($"Player {player_id} clicks Craft button");
+        if (!CraftPanel.Get().IsAlive(out var crafting) || !(crafting.IsVisible() || TheUI.MayOpenScreen())) return;
+
         CancelSelection();
-        if (CraftPanel.Get().IsAlive(out var crafting) && GetPlayer() != null) crafting.Toggle();
+        crafting.Toggle();
     }
 
     public void CancelSelection()
@@ -174,7 +176,4 @@ public class PlayerUI : UIPanel
         _warnedAt = Time.Now;
         Toasts.ShowBad(need.warning).Seconds = 5;
     }
-
-    private bool MayCraft(PlayerCharacter player) =>
-        visible && player.IsControlsEnabled() && !(TheUI.Get().IsAlive(out var ui) && ui.IsBlockingPanelOpened());
 }

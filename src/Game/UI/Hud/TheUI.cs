@@ -72,6 +72,13 @@ public class TheUI : Script
         pause_panel.SetVisible(game.IsPausedByPlayer());
     }
 
+    /// <summary>
+    /// Whether a screen may open over the world now. Its key, its button and the gamepad all ask this. It can always be closed.
+    /// </summary>
+    public static bool MayOpenScreen() =>
+        PlayerCharacter.GetFirst().IsAlive(out var player) && player.controls_enabled && !player.IsDead() && !Focus.IsTyping
+        && (!Focus.IsInWindow || CraftPanel.HasKeys) && !(Get().IsAlive(out var ui) && ui.IsBlockingPanelOpened());
+
     /// <summary>While it is so, clicks and drags do not reach the world.</summary>
     public bool IsBlockingPanelOpened() =>
         StoragePanel.IsAnyVisible() || MixingPanel.IsAnyVisible() || ReadPanel.IsAnyVisible() || IsFullPanelOpened();

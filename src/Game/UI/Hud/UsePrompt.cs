@@ -112,20 +112,8 @@ public class UsePrompt : Script
             Show(player.Object, "Space", "B", Languages.Translate("Let go"));
         else if (player.IsSleeping())
             Show(player.Object, "Space", "B", Languages.Translate("Get up"));
-        else if (!player.IsDoingAction() && Selectable.GetNearestAutoInteract(player.Position, Range).IsAlive(out var thing)
-            && !IsUnavailable(thing, player))
+        else if (!player.IsDoingAction() && Selectable.GetNearestAutoInteract(player.Position, Range).IsAlive(out var thing))
             Show(thing.Object, "Ctrl", "A", VerbFor(thing, player));
-    }
-
-    // There is nothing to do with somebody who rides, or was hugged or pushed a few seconds ago.
-    private static bool IsUnavailable(Selectable thing, PlayerCharacter player)
-    {
-        if (!thing.Object.Has<PlayerCharacter>()) return false;
-
-        foreach (var action in thing.actions)
-            if (action.CanDoAction(player, thing)) return false;
-
-        return true;
     }
 
     private void Show(SceneObject target, string key, string gamepadButton, string verb)

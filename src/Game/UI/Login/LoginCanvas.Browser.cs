@@ -20,8 +20,9 @@ public partial class LoginCanvas
     public string FacebookDisplay = "popup";
     public string FacebookResponseType = "code";
 
-    private string? _currentRedirectUri;
-    private bool _waitingForContext;
+    private readonly BrowserVisit _visit;
+
+    public LoginCanvas() => _visit = new BrowserVisit(this);
 
     public static int GetRandomUnusedPort() => GetSpecificPort(0);
 
@@ -42,14 +43,7 @@ public partial class LoginCanvas
         if (focused) SendErrorRequest();
     }
 
-    /// <summary>Calls the waiting listener without a code, which ends the wait.</summary>
-    public void SendErrorRequest() => StartRoutine(async () =>
-    {
-        if (!_waitingForContext) return;
-
-        var reply = await HttpRequest.Get(_currentRedirectUri!).Send(UntilDestroyed);
-        if (!reply.IsOk && _waitingForContext) Log.Error(reply.Error, this);
-    });
+    public void SendErrorRequest() => StartRoutine(_visit.GiveUp);
 
     public async Task DoGoogleOAuthAsync(string clientId, string clientSecret)
     {
@@ -117,24 +111,8 @@ public partial class LoginCanvas
         await AcceptProviderReply(reply.token);
     }
 
-    /// <summary>Waits for the browser's one request, answers it, stops the listener and gives the request's query.</summary>
-    public async Task<Dictionary<string, string>> HandleGetContext(OneRequestServer listener, string providersHome)
-    {
-        _currentRedirectUri = listener.Address;
-        _waitingForContext = true;
-
-        // The listener has to stop with this screen, and a routine that was stopped runs no further line.
-        using var closing = UntilDestroyed.Register(listener.Dispose);
-        try
-        {
-            return await listener.Answer(AnswerPage(providersHome), UntilDestroyed);
-        }
-        finally
-        {
-            _waitingForContext = false;
-            listener.Dispose();
-        }
-    }
+    public Task<Dictionary<string, string>> HandleGetContext(OneRequestServer listener, string providersHome) =>
+        _visit.WaitForReturn(listener, providersHome);
 
     private void OpenBrowser(string page)
     {
@@ -146,7 +124,7 @@ public partial class LoginCanvas
     /// <summary>Null, and back to the form, when the player does not want to or the request was not the provider's.</summary>
     private string? TakeCode(Dictionary<string, string> query, string? error, string state)
     {
-        if (FindFault(query, error, state) is { } fault)
+        if (BrowserVisit.FindFault(query, error, state) is { } fault)
         {
             Log.Warning(fault);
             Card.Show(panelLogin);
@@ -156,32 +134,6 @@ public partial class LoginCanvas
         panelBrowser.IsWaiting = true;
         return query["code"];
     }
-
-    // Codes and states are secrets, so only their names are shown.
-    private static string? FindFault(Dictionary<string, string> query, string? error, string state)
-    {
-        if (error != null) return $"OAuth authorization error: {error}.";
-        if (query.GetValueOrDefault("code", "") == "" || !query.ContainsKey("state"))
-            return $"Malformed authorization response. {string.Join(", ", query.Keys)}";
-
-        return query["state"] == state ? null : "Received request with invalid state";
-    }
-
-    private static string AnswerPage(string providersHome) => $$"""
-        <!doctype html>
-        <html lang="en">
-        <head>
-          <meta charset="utf-8">
-          <meta http-equiv="refresh" content="10;url={{providersHome}}">
-          <title>Quorrin</title>
-          <style>
-            body { display: grid; place-items: center; min-height: 100vh; margin: 0; background: #8cc2de }
-            h1 { font: 700 24px system-ui, sans-serif; color: #27304f; background: #f8f2e7; padding: 44px; border-radius: 32px }
-          </style>
-        </head>
-        <body><h1>Authentication successfully. Please return to the game.</h1></body>
-        </html>
-        """;
 
     private sealed class GoogleTokens
     {

@@ -80,12 +80,12 @@ public class StoragePanel : ItemSlotPanel, IKeyListener
         Show();
         _bag.ShowWornBy(player);
         Keys.Set(slots[0].GetRect());
-        TheAudio.SFX("UI", GameSounds.Get("open"));
+        TheAudio.SFX("UI", GameSounds.Get("chest_open"));
     }
 
     public override void Hide(bool instant = false)
     {
-        if (visible) TheAudio.SFX("UI", GameSounds.Get("close"));
+        if (visible) TheAudio.SFX("UI", GameSounds.Get("chest_close"));
         CancelSelectionAll();
         _bag.HideBag();
         base.Hide(instant);

@@ -27,12 +27,11 @@ public class OpenTakePhotoFunction : Script
     protected override void OnFrame()
     {
         var isAsked = Input.IsPressed(Key.P) || Gamepad.IsPressed(GamepadButton.RightStick);
-        if (isAsked && !Focus.IsTyping && CraftPanel.LeavesWorldKeys) Open();
+        if (isAsked) Open();
     }
 
     private void Open()
     {
-        var player = PlayerCharacter.GetFirst();
-        if (player != null && !player.IsDead() && !TheUI.Get()!.IsBlockingPanelOpened()) _uiTakePhoto.Show();
+        if (TheUI.MayOpenScreen()) _uiTakePhoto.Show();
     }
 }

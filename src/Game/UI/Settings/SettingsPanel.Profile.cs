@@ -62,18 +62,22 @@ public partial class SettingsPanel
         Focus.Set(valueRefCode);
     }
 
+    // What the server has not told yet is asked for again each time the window opens.
     private void FetchProfile()
     {
-        StartRoutine(async () =>
-        {
-            if ((await SingletonMasterClient.Account()).Result is { } reply) ShowAccount(reply);
-        });
-        StartRoutine(async () =>
-        {
-            _responseRefCode = (await SingletonMasterClient.GetRefCode()).Result;
-            Languages.Changed.Add(this, ShowRefCode);
-            ShowRefCode();
-        });
+        if (_account == null) StartRoutine(FetchAccount);
+        if (_responseRefCode == null) StartRoutine(FetchRefCode);
+    }
+
+    private async Task FetchAccount()
+    {
+        if ((await SingletonMasterClient.Account()).Result is { } reply) ShowAccount(reply);
+    }
+
+    private async Task FetchRefCode()
+    {
+        _responseRefCode = (await SingletonMasterClient.GetRefCode()).Result ?? _responseRefCode;
+        ShowRefCode();
     }
 
     private void ShowAccount(ClientResponseAccount reply)

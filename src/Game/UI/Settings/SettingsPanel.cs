@@ -40,6 +40,7 @@ public partial class SettingsPanel : Script
     protected override void OnCreate()
     {
         InitButtons();
+        Languages.Changed.Add(this, ShowRefCode);
         FetchProfile();
     }
 
@@ -70,6 +71,7 @@ public partial class SettingsPanel : Script
 
         _opener = Focus.Current;
         ShowChoices();
+        FetchProfile();
         settingsPanel.Object.SetActive(true);
         ScreenMoves.Pop(settingsPanel, from: default);
         Focus.Set(_tabs.Value == ProfileTab ? buttonProfile : buttonGameSetting);

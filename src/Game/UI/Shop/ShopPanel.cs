@@ -31,7 +31,6 @@ public partial class ShopPanel : UISlotPanel, IKeyListener
         s_instance = this;
         foreach (var slot in slots) slot.Hide();
         onClickSlot.Add(OnClickSlot);
-        onDoubleClickSlot.Add(OnClickSlot);
         onPressAccept.Add(OnAccept);
         onPressCancel.Add(_ => OnCancel());
         EventBus.Listen<ShopOpened>(this, opened => ShowKeeper(opened.Player, opened.Keeper));

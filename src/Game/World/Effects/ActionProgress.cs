@@ -27,7 +27,7 @@ public class ActionProgress : Script
     {
         if (Cameras.Main.IsAlive(out var camera)) Rotation = camera.Rotation;
 
-        _timer += Time.Delta;
+        if (!TheGame.IsPausedNow()) _timer += Time.Delta;
         fill.FillAmount = manual ? manual_value : duration > 0 ? _timer / duration : 1;
         if (!manual && _timer > duration) Object.Destroy();
     }

@@ -23,7 +23,11 @@ public partial class Destructible
         KillNoLoot();
     }
 
-    public void KillIn(float delay) => Delay(delay, Kill);
+    public void KillIn(float delay) => StartRoutine(async () =>
+    {
+        await TheGame.Played(delay);
+        Kill();
+    });
 
     public void KillNoLoot()
     {

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Quorrin.Engine;
 using Quorrin.Engine.Drawing;
+using Quorrin.Maths;
 
 namespace KorvelEngine;
 
@@ -19,6 +20,9 @@ public partial class Selectable : Script
     public List<SAction> actions = [];
 
     public List<GroupData> groups = [];
+
+    /// <summary>Where the pointer finds it, around its own place, when its colliders are larger than what one sees.</summary>
+    public Bounds? pointer_bounds;
 
     /// <summary>Shown only while the pointer is on it.</summary>
     public SceneObject? outline;
@@ -60,6 +64,8 @@ public partial class Selectable : Script
     public bool CanAutoInteract() => CanBeInteracted() && (onUse.HasListeners || actions.Count > 0) && !IsOwnAvatar();
 
     public bool IsOwnAvatar() => PlayerCharacter.GetFirst().IsAlive(out var player) && player.Object == Object;
+
+    public bool IsSeenBy(Ray ray) => pointer_bounds is not { } seen || new Bounds(Position + seen.Min, Position + seen.Max).IsHitBy(ray);
 
     public bool HasGroup(GroupData? group) => active_groups.Contains(group!);
     public bool HasGroup(IEnumerable<GroupData> any) => any.Any(active_groups.Contains);

@@ -9,7 +9,10 @@ public class GetInsideManager : Script
 
     public void NavigateCharacter(PlayerCharacter character)
     {
-        if (Enum.IsDefined(teleType)) shop.UpdateActiveInside(teleType == TeleType.In, character);
+        if (!Enum.IsDefined(teleType)) return;
+
+        PositionalSound.Play("doors", teleType == TeleType.In ? "door_open" : "door_close", character.Position);
+        shop.UpdateActiveInside(teleType == TeleType.In, character);
     }
 }
 

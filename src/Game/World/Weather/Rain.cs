@@ -40,11 +40,11 @@ public class Rain : Script
     private SoundSource _sound = null!;
     private float _seconds;
 
-    protected override void OnFirstFrame()
+    protected override void OnFirstFrame() => StartRoutine(async () =>
     {
-        _sound.Clip = GameSounds.Get("rain");
+        _sound.Clip = await GameSounds.ReadTrack("rain");
         _sound.Play();
-    }
+    });
 
     protected override void OnLateFrame()
     {
@@ -62,6 +62,7 @@ public class Rain : Script
     {
         _sound = Object.Add<SoundSource>();
         _sound.Loops = true;
+        _sound.FadeSeconds = FadeSeconds;
         _sound.Volume = 0;
         _outside = new SceneObject("Outside", Object);
         _curtain = new SceneObject("Drops", _outside);

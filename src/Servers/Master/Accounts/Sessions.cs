@@ -41,6 +41,9 @@ internal static class Sessions
             Hash(token), now);
     }
 
+    public static bool IsOpen(DatabaseConnection data, string session, DateTime now) =>
+        data.Number("SELECT EXISTS (SELECT 1 FROM tokens WHERE session = ?1 AND ends_at >= ?2)", session, now) == 1;
+
     /// <param name="renewals">Each one leaves a token behind that lives on for a while, and the next has to look at all of them.</param>
     public static ClientResponseRefresh Renew(RequestContext context, TryLimit renewals)
     {

@@ -31,7 +31,8 @@ internal sealed class ServerApi
 
         api.Post<PlayerQuestion>(ServerPaths.FindPlayer, (data, _, question) => Players.Find(server, data, question));
         api.Post<AccountQuestion>(ServerPaths.ForeignPrizes, (data, _, question) => server.Prizes.FindForeign(data, question.accountId));
-        api.Post<AccountQuestion>(ServerPaths.PlayerRights, (data, _, question) => Players.FindRights(server, data, question));
+        api.Post<RightsQuestion>(ServerPaths.PlayerRights, (data, _, question) => Players.FindRights(server, data, question));
+        api.Post<SessionsQuestion>(ServerPaths.EndedSessions, (data, _, question) => Players.FindEndedSessions(server, data, question));
         api.Post<PlayerPlaces>(ServerPaths.UpdatePlaces, (data, _, places) => Players.Move(server, data, places));
         api.Post<CopyClaim>(ServerPaths.ClaimCopies, (_, _, claim) => server.CopyClaims.Claim(claim));
         api.Post<PlayerItemUpdate>(ServerPaths.InventoryUpdate, (data, _, update) => Players.UpdateItem(server, data, update));

@@ -14,10 +14,14 @@ internal static class Players
         return Accounts.Read(server, data, account);
     }
 
-    public static PlayerRights FindRights(MasterServer server, DatabaseConnection data, AccountQuestion question) =>
+    public static PlayerRights FindRights(MasterServer server, DatabaseConnection data, RightsQuestion question) =>
         new(
             movesFolk: FolkProcess.FindAccount(data) is { } folk && folk == question.accountId, pets: server.Items.Pets,
-            sharesIsland: server.Settings.Regions.Count > 1);
+            sharesIsland: server.Settings.Regions.Count > 1, session: Sessions.Find(data, question.token ?? "", server.Now)?.Session);
+
+    /// <summary>Those in which nobody is signed in any more.</summary>
+    public static List<string> FindEndedSessions(MasterServer server, DatabaseConnection data, SessionsQuestion question) =>
+        [.. question.sessions.Where(session => !Sessions.IsOpen(data, session, server.Now))];
 
     /// <summary>Keeps where players stand, so that they find themselves there next time.</summary>
     public static ClientResponseUpdate Move(MasterServer server, DatabaseConnection data, PlayerPlaces places)
@@ -41,10 +45,15 @@ internal sealed record PlayerQuestion(string? token);
 
 internal sealed record AccountQuestion(string accountId);
 
+internal sealed record RightsQuestion(string accountId, string? token);
+
+internal sealed record SessionsQuestion(List<string> sessions);
+
 /// <param name="movesFolk">The account is that of the process that moves the island's walkers.</param>
 /// <param name="pets">The item that each equipment spawner makes.</param>
 /// <param name="sharesIsland">There are other region servers, so that each copy has to be claimed.</param>
-internal sealed record PlayerRights(bool movesFolk, IReadOnlyList<string> pets, bool sharesIsland);
+/// <param name="session">What the player's token belongs to. Games get a new token now and then, but the session stays.</param>
+internal sealed record PlayerRights(bool movesFolk, IReadOnlyList<string> pets, bool sharesIsland, string? session = null);
 
 internal sealed record PlayerPlaces(List<PlayerPlace> places);
 

@@ -9,19 +9,30 @@ internal sealed class RegionServers(MasterServer server)
     private const int MostConnections = 1000;
     private const int MostPeers = 4;
 
-    private readonly ConcurrentDictionary<string, int> _players = [];
+    // They report every two seconds.
+    private static readonly TimeSpan s_silence = TimeSpan.FromSeconds(15);
+
+    private readonly ConcurrentDictionary<string, RegionReport> _reports = [];
+    private readonly DateTime _start = server.Now;
+
+    // The server that this one starts has the same folder. A game may ask before it has reported.
+    private readonly Lazy<string?> _ownKey = new(() =>
+        server.Settings.StartsRegion ? Region.RegionKey.ReadPublic(server.Settings.Folder) : null);
 
     /// <summary>Players of this master server are in regions that report to it.</summary>
-    public bool HaveReported => !_players.IsEmpty;
+    public bool HaveReported => !_reports.IsEmpty;
 
+    /// <summary>The strip of a server that has fallen silent goes to its neighbours.</summary>
     public ClientResponseServers Show()
     {
-        var addresses = server.Settings.Regions;
-        var strips = addresses.Count > 1 ? addresses.Count : 0;
+        var all = server.Settings.Regions;
+        var addresses = all.Where(IsAlive).ToList();
+        if (addresses.Count == 0) addresses = [.. all];   // the games say that nobody answers
+        var strips = all.Count > 1 ? all.Count : 0;
         return new()
         {
             servers = [.. addresses.Select(Describe)],
-            regions = [.. Enumerable.Range(0, strips).Select(strip => (List<List<int>>)[[strip]])],
+            regions = [.. all.Take(strips).Select(address => (List<List<int>>)[[.. FindPlace(addresses, address)]])],
             size_x = strips,
             size_z = Math.Min(strips, 1),
             max_x = server.Island.Rows.Cells,
@@ -42,10 +53,26 @@ internal sealed class RegionServers(MasterServer server)
         if (!server.Settings.Regions.Contains(report.address))
             throw new Refusal($"No region server is at '{report.address}'. Name it with --region.");
 
-        _players[report.address!] = report.connections;
+        _reports[report.address!] = new(report.connections, report.publicKey, server.Now);
         return new();
     }
 
-    private ClientResponseServer Describe(string address) =>
-        new() { id = Ids.Of(address), address = address, connections = _players.GetValueOrDefault(address) };
+    private static int[] FindPlace(List<string> addresses, string address) =>
+        addresses.IndexOf(address) is >= 0 and var place ? [place] : [];
+
+    private bool IsAlive(string address) => server.Now - (_reports.GetValueOrDefault(address)?.Time ?? _start) < s_silence;
+
+    private ClientResponseServer Describe(string address)
+    {
+        var report = _reports.GetValueOrDefault(address);
+        return new()
+        {
+            id = Ids.Of(address),
+            address = address,
+            connections = report?.Players ?? 0,
+            publicKey = report?.PublicKey ?? _ownKey.Value,
+        };
+    }
+
+    private sealed record RegionReport(int Players, string? PublicKey, DateTime Time);
 }

@@ -5,7 +5,7 @@ using Quorrin.Engine.Interface;
 namespace Quorrin.ItemMaker;
 
 /// <summary>The painter's two tabs, their sliding colour pickers and the question before leaving.</summary>
-public class CanvasAnimations : PainterTool
+public class CanvasAnimations : PainterTool, IKeyListener
 {
     public const float BodyPickerWay = 250;
     public const float DecalPickerWay = 200;
@@ -40,9 +40,19 @@ public class CanvasAnimations : PainterTool
 
     protected override void OnFrame()
     {
-        if (!Input.IsPressed(Key.Escape) || Focus.IsInWindow) return;
+        if (Input.IsPressed(Key.Escape) && !Focus.IsInWindow) GoBack();
+    }
 
-        // What is open closes first.
+    // Only the gamepad's B comes this way.
+    public bool OnKey(Key key)
+    {
+        if (key == Key.Escape) GoBack();
+        return key == Key.Escape;
+    }
+
+    // What is open closes first.
+    private void GoBack()
+    {
         if (importMenu.isOpenMenu) importMenu.OnDropDownButtonClick();
         else if (liveryCreator.listTexReplay.IsActive && !pausePanel.IsActive) liveryCreator.listTexReplay.SetActive(false);
         else OnPauseButtonClick();

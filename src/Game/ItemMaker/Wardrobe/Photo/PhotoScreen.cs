@@ -60,10 +60,8 @@ public static class PhotoScreen
 
     private static void AddResult(Widget edges, CameraPhoto photo)
     {
-        var veil = edges.Canvas!.AddWidget<Panel>("Photo result").Fill();
-        veil.Look = new Look(Palette.Veil, default, 0);
-        veil.IsTarget = true;
-        veil.TakesKeys = true;
+        var veil = edges.Canvas!.AddWidget<StudioScreen.QuestionVeil>("Photo result").Fill();
+        veil.Cancelled = photo.ExitSave;
         photo.panel = veil.Object;
 
         var print = veil.AddColumn().At(Spot.Center, 0, -50);

@@ -10,7 +10,11 @@ internal sealed class ArenaLayout(ArenaPlan plan)
 {
     // Pieces of cover either touch or leave this much between them, so that nobody gets wedged in.
     private const float Passage = 2.6f;
+    private const float NarrowPassage = 1.9f;
     private const int LootPlaceCount = 110;
+
+    // Two of a kind are hardly ever in one picture.
+    private const float RepeatDistance = 15;
 
     private static readonly string[] s_trees = ["tree", "oak", "fir", "lime_tree", "autumn_tree", "fir_small", "cherry_tree"];
     private static readonly string[] s_bushes = ["bush", "rose_bush", "lilac_bush", "berry_bush"];
@@ -23,8 +27,10 @@ internal sealed class ArenaLayout(ArenaPlan plan)
     public static Vector3[] Draw(ArenaPlan plan)
     {
         var layout = new ArenaLayout(plan);
+        layout.PaintRounds();
         ArenaLandmarks.Draw(plan);
         layout.AddTerraces();
+        layout.AddGroups();
         layout.AddCover();
         layout.AddForest();
         layout.AddFlowers();
@@ -37,12 +43,20 @@ internal sealed class ArenaLayout(ArenaPlan plan)
 
     private float AnyTurn() => _chance.Range(0f, 360f);
 
-    private bool IsOpenLawn(Vector2 at, float radius)
+    private bool IsOpenLawn(Vector2 at, float radius, float gap = Passage)
     {
         for (var degrees = 0; degrees < 360; degrees += 30)
             if (plan.CellAt(at + Polar(radius + 0.5f, degrees)).Cover != GroundCover.Grass) return false;
 
-        return plan.CellAt(at).Cover == GroundCover.Grass && plan.IsFree(at, radius + Passage);
+        return plan.CellAt(at).Cover == GroundCover.Grass && plan.IsFree(at, radius + gap);
+    }
+
+    // Two ways around the middle, between the square and the landmarks and behind these.
+    private void PaintRounds()
+    {
+        foreach (var radius in (ReadOnlySpan<float>)[30, 63])
+            for (var degrees = 0f; degrees < 360; degrees += 0.5f)
+                plan.PaintDisc(Polar(radius + 1.3f * MathF.Sin(float.DegreesToRadians(degrees * 7)), degrees), 1.5f, GroundCover.Earth);
     }
 
     private void AddTerraces()
@@ -62,12 +76,28 @@ internal sealed class ArenaLayout(ArenaPlan plan)
         }
     }
 
-    private void AddCover()
+    private void AddGroups()
     {
-        for (int tries = 0, placed = 0; tries < 6000 && placed < 270; tries++)
+        var placed = new List<(ArenaGroups.Group Group, Vector2 At)>();
+        for (var tries = 0; tries < 20_000; tries++)
         {
             var at = Anywhere();
-            if (IsOpenLawn(at, 2)) AddCover(at, kind: placed++ % 8);
+            var group = _chance.Pick(ArenaGroups.At(at));
+            var isRepeated = placed.Exists(other => other.Group == group && Vector2.Distance(other.At, at) < RepeatDistance);
+            if (isRepeated || !IsOpenLawn(at, group.Radius)) continue;
+
+            placed.Add((group, at));
+            group.PutInto(plan, at, _chance.Range(0, 4) * 90 + _chance.Range(-12f, 12f));
+        }
+    }
+
+    // In the gaps that are left.
+    private void AddCover()
+    {
+        for (int tries = 0, placed = 0; tries < 10_000; tries++)
+        {
+            var at = Anywhere();
+            if (IsOpenLawn(at, 1.2f, NarrowPassage)) AddCover(at, kind: placed++ % 8);
         }
     }
 
@@ -116,7 +146,7 @@ internal sealed class ArenaLayout(ArenaPlan plan)
 
     private void AddFlowers()
     {
-        for (var patch = 0; patch < 260; patch++)
+        for (var patch = 0; patch < 450; patch++)
         {
             var middle = Anywhere();
             var flower = _chance.Pick(s_flowers);
@@ -130,7 +160,7 @@ internal sealed class ArenaLayout(ArenaPlan plan)
 
     private Vector2[] FindEntries()
     {
-        (int Count, float Distance, float FirstDegrees)[] rings = [(14, 66, 0), (6, 33, 15), (7, 51, 13), (3, 16, 60)];
+        (int Count, float Distance, float FirstDegrees)[] rings = [(4, 19, 45), (7, 36, 10), (9, 53, 15), (10, 65, 0)];
         return [.. from ring in rings
                    from place in Enumerable.Range(0, ring.Count)
                    select plan.Claim(Polar(ring.Distance, ring.FirstDegrees + place * 360f / ring.Count), 2)];

@@ -12,7 +12,7 @@ internal sealed class ArenaPlan
     // Cliffs and forest go on beyond the rim for as far as the camera sees.
     private const int HalfWidth = 95;
     private const int ChunkSize = 10;
-    private const float LevelHeight = 1.5f;
+    internal const float LevelHeight = 1.5f;
     private const float SolidHeight = 3;
     private const int RimPieces = 60;
     private const float ClaimGap = 3;
@@ -148,7 +148,11 @@ internal sealed class ArenaPlan
                      where new Vector2(row + ChunkSize / 2 - HalfWidth, column + ChunkSize / 2 - HalfWidth).Length() < HalfWidth + 8
                      select (Row: row, Column: column);
         foreach (var mesh in chunks.AsParallel().Select(at => new GroundMesher(_map, coast).Build(at.Row, at.Column, ChunkSize)).ToList())
-            new SceneObject("Chunk", ground).Add<MeshRenderer>().Mesh = mesh;
+        {
+            var chunk = new SceneObject("Chunk", ground);
+            chunk.Add<MeshRenderer>().Mesh = mesh;
+            if (!App.IsHeadless && Hilltops.Copy(mesh) is { } tops) ZoneLook.AddHills(chunk, tops);
+        }
     }
 
     private static GroundCell ValleyAt(Vector2 at)

@@ -77,7 +77,7 @@ public class BattleArena : Script
         if (!App.IsHeadless) StartRoutine(PlayMusic);
     }
 
-    private static async Task PlayMusic() => TheAudio.Music("music", await GameSounds.ReadTrack(Music), 0.3f);
+    private static async Task PlayMusic() => TheAudio.Music("music", await GameSounds.ReadTrack(Music));
 
     private Transform AddEntryPoint(Vector3 position)
     {

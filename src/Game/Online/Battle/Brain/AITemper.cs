@@ -24,7 +24,10 @@ public class AITemper : AIDecision
 
     // In a ring this small there is nowhere to hide.
     private const float ShowdownRadius = 15;
-    private const float HeadStart = 0.08f;
+
+    // Fights that have begun go on, so they stop a little early.
+    private const float Restraint = 0.04f;
+
     private const float RetaliationSeconds = 0.5f;
     private const float SecondsBetweenFlights = 9;
 
@@ -64,7 +67,7 @@ public class AITemper : AIDecision
         if (other.Get<Fighter>()!.IsPlayer) return isSpoiling || Vector3.Distance(other.Position, Position) < PersonalSpace;
 
         var shareAlive = (float)NetworkPlayerManager.Instance.AliveCount / Arena.Instance!.EntryPoints.Length;
-        return isSpoiling && shareAlive > _zone.CurrentAreaRadius / _zone.InitialAreaRadius - HeadStart;
+        return isSpoiling && shareAlive > _zone.CurrentAreaRadius / _zone.InitialAreaRadius + Restraint;
     }
 
     public bool IsInRing(float margin) => _zone.IsSafe(Fighter.Position, MathF.Min(margin, _zone.CurrentAreaRadius / 3));

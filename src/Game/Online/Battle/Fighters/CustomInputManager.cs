@@ -33,7 +33,7 @@ public class CustomInputManager : FighterInput
         SecondaryMovement = new Vector2(Axes.GetRaw(_horizontalAxis), Axes.GetRaw(_verticalAxis));
         SetMovement(SecondaryMovement);
         var isOverInterface = Pointer.IsOverInterface;
-        foreach (var button in ButtonList) button.Read(keysToo: !isOverInterface);
+        foreach (var button in ButtonList) button.Read(isOverInterface);
     }
 
     public void ControlsModeDetection()
@@ -133,6 +133,12 @@ public class CustomInputManager : FighterInput
         {
             _isStoppedByPause = false;
             DetectsInput = true;
+        }
+        else if (happened.Type == MatchEventType.LevelComplete && DetectsInput)
+        {
+            // Nobody runs out of their own victory.
+            DetectsInput = false;
+            Release();
         }
     }
 }

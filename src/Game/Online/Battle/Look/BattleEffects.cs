@@ -82,5 +82,5 @@ public class BattleEffects : Script
 public enum BattleEffect
 {
     Swing, Thrust, BowShot, Cast, Hit, ShieldHit, ZoneHit, Dash, Shockwave, Whirl, Blast,
-    Heal, Shield, Orb, TakeWeapon, OpenBox, LevelUp, Death,
+    Heal, Shield, Orb, TakeWeapon, OpenBox, LevelUp, Death, Vanish,
 }

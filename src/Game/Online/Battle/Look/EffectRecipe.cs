@@ -47,6 +47,7 @@ internal sealed record EffectRecipe(string Sound, ParticleLook? Particles = null
         BattleEffect.Orb => new("battle_orb", Sparks(Palette.Shield, 5, 3)) { Height = 0.5f },
         BattleEffect.TakeWeapon => Wave("battle_weapon", Rising(Color.White, 8), Color.White, 1.1f),
         BattleEffect.OpenBox => Wave("battle_box", Stars(16, 7), Palette.SunEdge, 1.8f),
+        BattleEffect.Vanish => new("battle_dash", Puffs(14, 2.5f, 0.7f)) { Height = 0.5f },
         BattleEffect.LevelUp => Wave("battle_level", Rising(Palette.Sun, 22), Palette.SunEdge, 2),
         _ => Wave("battle_death", Puffs(14, 4, 0.7f), Color.White, 1.7f),
     };

@@ -2,6 +2,7 @@ using System.Numerics;
 using Combat;
 using Combat.Addons;
 using Quorrin.Engine;
+using Quorrin.Engine.Animation;
 using Quorrin.Maths;
 
 namespace KorvelEngine.Multiplayer;
@@ -17,6 +18,9 @@ public class FighterShow : Script
     private static readonly Color s_absorbed = Color.Parse("#BFE6FF");
     private static readonly Color s_ownLoss = Color.Parse("#FF6B5E");
     private static readonly Color s_damageColor = Color.Parse("#FFC53D");
+
+    private const float VanishSeconds = 0.18f;
+    private const float LastBlowSeconds = 0.4f;
 
     private Fighter _fighter = null!;
     private CustomHealth _health = null!;
@@ -50,6 +54,10 @@ public class FighterShow : Script
         EventBus.Listen<CharacterChangeWeaponEvent>(this, ShowWeapon);
         EventBus.Listen<DamageTakenEvent>(this, hit => _healthBeforeHit = hit.PreviousHealth);
         EventBus.Listen<MatchEvent>(this, Cheer);
+        EventBus.Listen<FighterLeftEvent>(this, left =>
+        {
+            if (left.Fighter == _fighter) Delay(FighterLeftEvent.SecondsUntilGone - VanishSeconds, Vanish);
+        });
     }
 
     private static float ScaleOf(Weapon weapon) =>
@@ -59,7 +67,7 @@ public class FighterShow : Script
     {
         _damageNumber = new FloatingTextFeedback { Formatting = "-0", Offset = s_besideBody };
         _health.DamageFeedback = [new CallFeedback(ShowHit)];
-        _health.DeathFeedback = [new CallFeedback(() => Look.Play(FighterMove.Death)), Effect(BattleEffect.Death)];
+        _health.DeathFeedback = [new CallFeedback(Fall), Effect(BattleEffect.Death)];
         _health.regenHealthFeedbacks =
         [
             Effect(BattleEffect.Heal),
@@ -70,6 +78,18 @@ public class FighterShow : Script
             Effect(BattleEffect.Shield),
             new FloatingTextShield { TargetHealth = _health, Formatting = "+0", Color = Color.Parse("#7CCBFF"), Offset = s_besideBody },
         ];
+    }
+
+    private void Fall()
+    {
+        Look.Play(FighterMove.Death);
+        if (_health.DestroysOnDeath) Delay(_health.SecondsBeforeDestruction - VanishSeconds, Vanish);
+    }
+
+    private void Vanish()
+    {
+        BattleEffects.Play(BattleEffect.Vanish, Position);
+        Tween.Scale(_fighter.Model.Transform, Vector3.Zero, VanishSeconds).For(this);
     }
 
     private void ShowHit()
@@ -95,8 +115,12 @@ public class FighterShow : Script
         Look.Hold(type == WeaponTypes.Punch ? null : type.ToString().ToLowerInvariant());
     }
 
+    // Towards the camera, as soon as the last blow is over.
     private void Cheer(MatchEvent happened)
     {
-        if (happened.Type == MatchEventType.LevelComplete && happened.Origin == _fighter) Look.Play(FighterMove.Cheer);
+        if (happened.Type != MatchEventType.LevelComplete || happened.Origin != _fighter) return;
+
+        Look.Play(FighterMove.Cheer);
+        Delay(LastBlowSeconds, () => Get<FighterFacing>()!.Face(-Vector3.UnitZ));
     }
 }

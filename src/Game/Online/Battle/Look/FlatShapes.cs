@@ -49,7 +49,7 @@ internal static class FlatShapes
         return new Mesh { Points = points, Indices = [.. indices], Normals = Array.ConvertAll(points, _ => Vector3.UnitY) };
     }
 
-    private static Material MakeGlaze()
+    public static Material MakeGlaze()
     {
         var glaze = new Material("Glaze", MaterialKind.Picture) { Color = Color.White };
         glaze.SetBlendMode(BlendMode.Fade);

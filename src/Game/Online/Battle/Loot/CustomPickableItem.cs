@@ -34,10 +34,12 @@ public abstract class CustomPickableItem : Pickable
             return;
         }
 
-        // On a client the bar stays full until the server's message arrives.
+        // On a client the bar stays full until the server's message arrives, and everywhere until a blow is over.
         if (!Match.RunsRules) return;
 
         Toucher = other.Object;
+        if (!CheckIfPickable() && !TouchingFighter!.IsDead) return;
+
         PickItem(Toucher);
         StopPicking();
     }

@@ -13,9 +13,9 @@ namespace KorvelEngine.Multiplayer;
 /// </summary>
 public class NetworkCharacter : ServerState
 {
-    // Walking is allowed a quarter faster than it is. Dashes and leaps at every chance add 2.5 m a second.
-    private const float WalkSlack = 1.25f;
-    private const float BurstSpeed = 3;
+    // Dashes and leaps at every chance add 2.5 m a second. The rest is for clocks that differ a little.
+    private const float WalkSlack = 1.05f;
+    private const float BurstSpeed = 2.5f;
     private const float SavedSeconds = 1.5f;
 
     private const int SkillsInOffer = 3;
@@ -71,12 +71,15 @@ public class NetworkCharacter : ServerState
     /// <summary>Copies need it too: no animation is sent, each game shows a fighter as it sees it move.</summary>
     public void SetAnimatorUpdatePermission(bool authority) => _characterComponent.DrivesAnimator = authority;
 
-    /// <summary>Indices of the passive skills that a level offers. Server and game draw the same: the seed is our identity.</summary>
-    public int[] OfferAt(int level)
+    /// <summary>Indices of the passive skills that a level offers to a fighter with the present weapon.</summary>
+    public int[] OfferAt(int level) => [.. ShuffleFor(level).Where(skill => IsUseful(skill, _hand.CurrentWeapon)).Take(SkillsInOffer)];
+
+    /// <summary>Whether a level may have offered a skill. Here the fighter can hold another weapon by now than at the choice.</summary>
+    public bool CanHaveOffered(int level, int skill)
     {
-        var skills = Enumerable.Range(0, SkillDatabase.Instance!.passiveSkills.Count).ToArray();
-        new Random(unchecked((int)(NetworkID.Value + (uint)level * 0x9E3779B9))).Shuffle(skills);
-        return [.. skills.Take(SkillsInOffer)];
+        var skills = ShuffleFor(level);
+        var place = Array.IndexOf(skills, skill);
+        return place >= 0 && skills.Take(place).Count(before => IsUseful(before, weapon: null)) < SkillsInOffer;
     }
 
     public SyncMessage GetSyncMessage() => new(Present);
@@ -111,6 +114,16 @@ public class NetworkCharacter : ServerState
         _healthComponent.MaximumHealth = state.MaxHP;
         _healthComponent.SetForHPShield(state.CurrentHP, state.Shield);
         if (state.CurrentHP <= 0 && _isAnnounced) _healthComponent.Kill();
+    }
+
+    private static bool IsUseful(int skill, Weapon? weapon) => UIPanelSkillSelection.GetPassiveSkillByIndex(skill).IsUsefulWith(weapon);
+
+    // Server and game draw the same: the seed is our identity.
+    private int[] ShuffleFor(int level)
+    {
+        var skills = Enumerable.Range(0, SkillDatabase.Instance!.passiveSkills.Count).ToArray();
+        new Random(unchecked((int)(NetworkID.Value + (uint)level * 0x9E3779B9))).Shuffle(skills);
+        return skills;
     }
 
     private void Init()

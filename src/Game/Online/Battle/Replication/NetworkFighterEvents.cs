@@ -15,7 +15,7 @@ public class NetworkFighterEvents : ServerState
     private Fighter _fighter = null!;
     private CustomHealth _health = null!;
 
-    public enum Kind : byte { Attack, FirstSkill, SecondSkill, Dash, Hit, RingHit, Heal, Shield, Death, Victory }
+    public enum Kind : byte { Attack, FirstSkill, SecondSkill, Dash, Hit, RingHit, Heal, Shield, Death, Victory, Left }
 
     protected override void OnCreate()
     {
@@ -30,6 +30,7 @@ public class NetworkFighterEvents : ServerState
         EventBus.Listen<WeaponSkillUseEvent>(this, use => SendIfOwn(use.Weapon.Owner, use.Index == 1 ? Kind.FirstSkill : Kind.SecondSkill));
         EventBus.Listen<UseDashSkillEvent>(this, dash => SendIfOwn(dash.Owner, Kind.Dash));
         EventBus.Listen<CharacterDeathEvent>(this, death => SendIfOwn(death.Owner, Kind.Death, death.Instigator));
+        EventBus.Listen<FighterLeftEvent>(this, left => SendIfOwn(left.Fighter, Kind.Left));
         EventBus.Listen<DamageTakenEvent>(this, SendHit);
         EventBus.Listen<MatchEvent>(
             this, match => SendIfOwn(match.Type == MatchEventType.LevelComplete ? match.Origin : null, Kind.Victory));
@@ -54,6 +55,7 @@ public class NetworkFighterEvents : ServerState
             case Kind.Shield: _health.ReceiveShield(told.Amount); break;
             case Kind.Death: _health.Kill(other); break;
             case Kind.Victory: NetworkPlayerManager.Instance.SetWinner(_fighter); break;
+            case Kind.Left: EventBus.Raise(new FighterLeftEvent(_fighter)); break;
             default: Replay(told.What); break;
         }
     }

@@ -25,6 +25,13 @@ public record struct CharacterDeathEvent(Fighter Owner, Fighter? Instigator)
     public static void Trigger(Fighter owner, Fighter? instigator) => EventBus.Raise(new CharacterDeathEvent(owner, instigator));
 }
 
+/// <summary>A player has left an online match; their fighter falls right after this.</summary>
+public record struct FighterLeftEvent(Fighter Fighter)
+{
+    /// <summary>The death has to reach the others before the fighter goes.</summary>
+    public const float SecondsUntilGone = 2;
+}
+
 public record struct CharacterChangeWeaponEvent(Weapon? NewWeapon, Fighter Owner)
 {
     public static void Trigger(Weapon? newWeapon, Fighter owner) => EventBus.Raise(new CharacterChangeWeaponEvent(newWeapon, owner));

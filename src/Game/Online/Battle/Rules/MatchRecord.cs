@@ -11,6 +11,11 @@ public class MatchRecord : Script
 {
     private const float MinProgress = 0.75f;
 
+    // About as far as a player sees around the own fighter.
+    private const float SightRadius = 10;
+
+    private readonly Dictionary<Fighter, double> _firstContacts = [];
+    private readonly List<double> _deaths = [];
     private readonly Dictionary<Fighter, (Vector3 Place, double Since)> _progress = [];
     private readonly List<int> _aliveByMinute = [];
     private string _stuckAt = "nowhere";
@@ -18,11 +23,18 @@ public class MatchRecord : Script
     public int WeaponsTaken { get; private set; }
     public int BoxesOpened { get; private set; }
     public int OrbsTaken { get; private set; }
+    public int PotionsTaken { get; private set; }
     public int SkillsUsed { get; private set; }
     public int Flights { get; private set; }
     public int KilledByFighters { get; private set; }
     public int KilledByRing { get; private set; }
     public double LongestStuckSeconds { get; private set; }
+
+    /// <summary>Seconds into the match at which each fighter fell.</summary>
+    public IReadOnlyList<double> Deaths => _deaths;
+
+    /// <summary>Seconds into the match at which somebody first had another fighter in sight; null when nobody ever was.</summary>
+    public double? FirstContactOf(Fighter fighter) => _firstContacts.TryGetValue(fighter, out var seconds) ? seconds : null;
 
     protected override void OnCreate()
     {
@@ -35,7 +47,11 @@ public class MatchRecord : Script
 
     protected override void OnPhysicsStep()
     {
-        foreach (var fighter in Fighter.All) CheckProgress(fighter);
+        foreach (var fighter in Fighter.All)
+        {
+            CheckProgress(fighter);
+            if (!_firstContacts.ContainsKey(fighter) && SeesAnother(fighter)) _firstContacts.Add(fighter, Time.SinceSceneLoad);
+        }
     }
 
     public override string ToString()
@@ -46,7 +62,16 @@ public class MatchRecord : Script
             : $"won at level {winner.Get<Exp>()!.CurrentLevel} with {winner.GetAbility<WeaponHand>()!.CurrentWeapon!.Name}";
         return $"{Time.SinceSceneLoad:0} s, {end}; alive by minute {string.Join(' ', _aliveByMinute)}; " +
             $"{KilledByFighters} defeated, {KilledByRing} by the ring; {WeaponsTaken} weapons, {BoxesOpened} boxes, {OrbsTaken} orbs, " +
-            $"{SkillsUsed} skills, {Flights} flights; stuck {LongestStuckSeconds:0.0} s ({_stuckAt})";
+            $"{PotionsTaken} potions, {SkillsUsed} skills, {Flights} flights; stuck {LongestStuckSeconds:0.0} s ({_stuckAt}); " +
+            $"deaths at {string.Join(' ', _deaths.Select(seconds => $"{seconds:0}"))}";
+    }
+
+    private static bool SeesAnother(Fighter fighter)
+    {
+        foreach (var other in Fighter.All)
+            if (other != fighter && !other.IsDead && Vectors.FlatDistance(other.Position, fighter.Position) < SightRadius) return true;
+
+        return false;
     }
 
     private void Watch(SceneObject fighter)
@@ -59,10 +84,12 @@ public class MatchRecord : Script
         if (pick.Item is CustomPickableWeapon) WeaponsTaken++;
         if (pick.Item is PickableExp) OrbsTaken++;
         if (pick.Item is PickableLootBox) BoxesOpened++;
+        if (pick.Item is PickablePotion) PotionsTaken++;
     }
 
     private void CountDeath(CharacterDeathEvent death)
     {
+        _deaths.Add(Time.SinceSceneLoad);
         if (death.Instigator != null) KilledByFighters++;
         else KilledByRing++;
     }

@@ -10,13 +10,22 @@ public partial class NetworkPlayerManager
     /// <summary>On a client: the player id that the server gave us. Null until its welcome has come.</summary>
     public string? OwnPlayerID { get; private set; }
 
+    // Null until this game shows the local player's fighter.
+    private Fighter? _own;
+
     /// <summary>A client gets the winner from the server. It is a victory only in the winner's own game.</summary>
     public void SetWinner(Fighter winner)
     {
         if (Winner != null) return;
 
         Winner = winner;
-        if (winner.PlayerID == OwnPlayerID) GameEnd(winner);
+        EndIfOwnVictory();
+    }
+
+    // A match may be decided before its winner's game has loaded.
+    private void EndIfOwnVictory()
+    {
+        if (Winner != null && Winner == _own) GameEnd(Winner);
     }
 
     /// <summary>
@@ -34,7 +43,16 @@ public partial class NetworkPlayerManager
             _reporting = context.Repeat(0, 0.25f, () => context.SendNetworkMessage(new MemberMessage(MemberMessage.Kind.SceneLoaded)));
             EventBus.Listen<PlayerSpawnedEvent>(context, spawned =>
             {
-                if (spawned.isLocalPlayer) spawned.newlySpawnedPlayer.Get<CharacterSkill>()!.SkillAdded.Add(context, ReportSkill);
+                if (!spawned.isLocalPlayer) return;
+
+                spawned.newlySpawnedPlayer.Get<CharacterSkill>()!.SkillAdded.Add(context, ReportSkill);
+
+                // First everybody else has to hear of the fighter.
+                context.Delay(0, () =>
+                {
+                    context._own = spawned.newlySpawnedPlayer.Get<Fighter>();
+                    context.EndIfOwnVictory();
+                });
             });
         }
 

@@ -25,9 +25,6 @@ public partial class NetworkPlayerManager
     /// <summary>The room server's match: one fighter for each member, the computer on the other entry points.</summary>
     private sealed class ServerBehaviour(NetworkPlayerManager context) : INetworkPlayerManagerBehaviour
     {
-        // The death has to reach the others before the fighter goes.
-        private const float SecondsUntilDespawn = 2;
-
         private readonly Dictionary<Peer, Seat> _seats = [];
 
         public NetworkPlayerManager Context => context;
@@ -49,6 +46,7 @@ public partial class NetworkPlayerManager
 
         public void SpawnAI()
         {
+            context.Delay(context.longestSeconds, EndMatch);
             for (var i = 0; context._spawnPoints.Count > 0; i++)
             {
                 var fighter = context.Place(Chance.Shared.Pick(context.templateAI), $"AI {i}");
@@ -66,8 +64,10 @@ public partial class NetworkPlayerManager
             if (seat.Input != null) seat.Input.Destroy();
             if (seat.Fighter == null) return;
 
+            if (!seat.Fighter.IsDead) EventBus.Raise(new FighterLeftEvent(seat.Fighter));
             seat.Fighter.Health.Kill();
-            context.Delay(SecondsUntilDespawn, () => NetworkSpawnerHelper.Instance.Despawn(seat.Fighter.Get<NetworkPrefab>()!));
+            var body = seat.Fighter.Get<NetworkPrefab>()!;
+            context.Delay(FighterLeftEvent.SecondsUntilGone, () => NetworkSpawnerHelper.Instance.Despawn(body));
         });
 
         public void OnPlayerDead(Fighter character) => context._spawnedPlayers.Remove(character.Name);
@@ -85,6 +85,12 @@ public partial class NetworkPlayerManager
             if (message.What == MemberMessage.Kind.ChooseSkill) ApplySkillChoice(seat, message.Skill);
         }
 
+        private void EndMatch()
+        {
+            var living = Fighter.All.Where(fighter => !fighter.IsDead).OrderBy(fighter => fighter.Health.CurrentHealth).ToList();
+            foreach (var fighter in living.SkipLast(1)) fighter.Health.Kill();
+        }
+
         // One skill for each level beyond the first, out of that level's offer. The fighter may have risen further since the choice.
         private static void ApplySkillChoice(Seat seat, int index)
         {
@@ -93,7 +99,7 @@ public partial class NetworkPlayerManager
             var skills = seat.Fighter.GetAbility<CharacterSkill>()!;
             for (var level = seat.LevelOfLastSkill + 1; level <= skills.currentLevel; level++)
             {
-                if (!seat.Fighter.Get<NetworkCharacter>()!.OfferAt(level).Contains(index)) continue;
+                if (!seat.Fighter.Get<NetworkCharacter>()!.CanHaveOffered(level, index)) continue;
 
                 seat.LevelOfLastSkill = level;
                 skills.AddSkill(SkillDatabase.Instance!.passiveSkills[index].GetSkillModifier());

@@ -27,6 +27,9 @@ public partial class NetworkPlayerManager : SingletonNetworkComponentPro<Network
     /// <summary>On a server: how long members may look at the result. The next players wait for the last of them to go.</summary>
     public float resultSeconds = 120;
 
+    /// <summary>On a server: who is the healthiest by then has won. The ring has closed long before.</summary>
+    public float longestSeconds = 480;
+
     private readonly Dictionary<string, NetworkPrefab> _spawnedPlayers = [];
     private readonly List<Transform> _spawnPoints = [];
     private Arena _levelManager = null!;

@@ -5,27 +5,30 @@ using Quorrin.Engine;
 
 namespace KorvelEngine.Game;
 
-/// <summary>Reports the start and the end of the local player's match to the master server, and opens the window with the result.</summary>
+/// <summary>Has the local player's match reported to the master server, and opens the window with the result.</summary>
 public class BattleRoyaleAnalytics : Script
 {
-    // The last blow is seen before a window covers it.
+    // The last blow is seen before a window covers it, and a winner has a moment for themselves.
     private const float LastLookSeconds = 1.4f;
+    private const float CheerSeconds = 4;
 
-    private DateTime _startTime;
+    private readonly DateTime _startTime = DateTime.UtcNow;
+    private readonly MatchReport _report = new();
     private Fighter? _player;
     private CustomGUIManager _guiManager = null!;
-    private int? _pointsBefore;
     private bool _hasEnded;
 
     /// <summary>1 for the winner; known when the match has ended.</summary>
     public int Place { get; private set; }
 
-    /// <summary>What the balance has gained in this match; null when the master server did not answer.</summary>
-    public int? WonPoints { get; private set; }
+    /// <summary>How long the player was in the match; known when it has ended.</summary>
+    public TimeSpan PlayedTime { get; private set; }
+
+    /// <summary>What the balance has gained in this match; null while the master server has not answered.</summary>
+    public int? WonPoints => _report.WonPoints;
 
     protected override void OnCreate()
     {
-        _startTime = DateTime.UtcNow;
         _guiManager = Get<CustomGUIManager>()!;
         EventBus.Listen<PlayerSpawnedEvent>(this, spawned =>
         {
@@ -39,15 +42,13 @@ public class BattleRoyaleAnalytics : Script
         {
             if (happened.Type == MatchEventType.LevelComplete && _player != null && happened.Origin == _player) End(isWinner: true);
         });
-        StartRoutine(ReportStart);
     }
 
-    private static async Task<int?> FetchBalance() => (await SingletonMasterClient.GetUserWonPoints()).Result?.wonPoint;
-
-    // The client has logged a failure already, and the match goes on without.
-    private async Task ReportStart()
+    // The fighter may have gone with the scene already.
+    protected override void OnDestroy()
     {
-        if (await SingletonMasterClient.StartNewOfflineBattleRoyaleGame() == null) _pointsBefore = await FetchBalance();
+        if (ReferenceEquals(_player, null)) _report.Abandon();
+        else _report.Leave(DateTime.UtcNow - _startTime);
     }
 
     private void End(bool isWinner)
@@ -56,32 +57,40 @@ public class BattleRoyaleAnalytics : Script
 
         _hasEnded = true;
         Place = 1 + Fighter.All.Count(other => other != _player && !other.IsDead);
-        StartRoutine(() => ShowResult(isWinner, ReportEnd(isWinner)));
+        PlayedTime = DateTime.UtcNow - _startTime;
+        _report.End(PlayedTime, isWinner);
+        StartRoutine(() => ShowResult(isWinner));
     }
 
-    private async Task<Exception?> ReportEnd(bool isWinner)
-    {
-        var minutes = (float)(DateTime.UtcNow - _startTime).TotalMinutes;
-        var error = await SingletonMasterClient.EndOfflineBattleRoyaleGame(new() { timePlayed = minutes, isWinner = isWinner });
-        if (error == null) WonPoints = await FetchBalance() - _pointsBefore;
-        return error;
-    }
-
-    private async Task ShowResult(bool isWinner, Task<Exception?> report)
+    private async Task ShowResult(bool isWinner)
     {
         var frame = _guiManager.UIFrame;
-        while (frame.CurrentWindow != null) frame.CloseCurrentWindow();
-        frame.HideAllPanels();
+        var feed = frame.GetBelow<UIPanelDeathNotification>(inactiveToo: true)!;
+        while (frame.CurrentWindow.IsAlive(out var open)) open.Close();
+        frame.HideAllPanels(except: feed);
+        feed.KeepLines();
         GameSounds.Play(isWinner ? "battle_victory" : "battle_defeat");
-        await Wait.UnscaledSeconds(LastLookSeconds);
+        if (isWinner) VictoryConfetti.AddTo(frame.Canvas!);
+        await Wait.UnscaledSeconds(isWinner ? CheerSeconds : LastLookSeconds);
 
         frame.OpenWindow(nameof(UIPopupWindowLoading));
-        var error = await report;
-        frame.CloseCurrentWindow();
+        await Wait.Until(() => _report.IsDone || _report.Problem != null);
+        frame.CloseWindow(nameof(UIPopupWindowLoading));
         frame.OpenWindow(isWinner ? nameof(UIPopupWindowVictory) : nameof(UIPopupWindowDeath));
+        feed.Object.MoveToLast();
+        TellOutcome(isWinner);
+        if (_report.IsDone) return;
 
-        var message = error == null ? "" : MasterServerError.Explain(error);
-        if (isWinner) UIVictoryEvent.Trigger(error != null, message);
-        else UIDeathEvent.Trigger(error != null, message);
+        await Wait.Until(() => _report.IsDone);
+        TellOutcome(isWinner);
+    }
+
+    private void TellOutcome(bool isWinner)
+    {
+        var message = _report.Problem == null ? ""
+            : _report.IsDone ? MasterServerError.Explain(_report.Problem)
+            : "The server does not answer. Your result is sent again until it arrives.";
+        if (isWinner) UIVictoryEvent.Trigger(message != "", message);
+        else UIDeathEvent.Trigger(message != "", message);
     }
 }

@@ -22,6 +22,7 @@ public abstract class ResultWindow : BattleWindow
     private Label _place = null!;
     private Label _kills = null!;
     private Label _reward = null!;
+    private Label _reason = null!;
 
     protected abstract string Title { get; }
     protected abstract Color RimColor { get; }
@@ -46,11 +47,15 @@ public abstract class ResultWindow : BattleWindow
     public void ShowPanelReward()
     {
         HideAllSubPanels();
-        if (Frame!.Get<BattleRoyaleAnalytics>()!.WonPoints is not { } points) return;
+        var match = Frame!.Get<BattleRoyaleAnalytics>()!;
+        if (match.WonPoints is not { } points) return;
 
         _reward.Text = points > 0
             ? "+" + string.Format(Languages.Translate("{0:n0} Points"), points)
             : Languages.Translate("Points begin after 30 s");
+        var reason = Languages.Translate(IsWinner ? "for {0} in the battle and the victory" : "for {0} in the battle");
+        _reason.Text = string.Format(reason, MatchReport.Format(match.PlayedTime));
+        _reason.Object.SetActive(points > 0);
         panelReward.Object.SetActive(true);
     }
 
@@ -83,13 +88,16 @@ public abstract class ResultWindow : BattleWindow
 
     private void AddReward(Column card)
     {
-        panelReward = card.AddRow(14).Named("Reward").Tall(88);
+        panelReward = card.AddRow(14).Named("Reward").Tall(96);
         panelReward.Look = new Look(Palette.SlotYellow, default, 0);
         panelReward.Corner = 18;
         panelReward.Pack = Align.Center;
         panelReward.AddWidget<Symbol>().Sized(48, 48).Artwork = Coins.Star;
-        _reward = panelReward.AddLabel("", TextStyle.Heading2);
+        var texts = panelReward.AddColumn();
+        _reward = texts.AddLabel("", TextStyle.Heading2);
         _reward.MaxWidth = 400;
+        _reason = texts.AddNote("", TextStyle.Small);
+        _reason.MaxWidth = 400;
     }
 
     private static void PlayAgain() =>

@@ -19,6 +19,7 @@ public class UIItemCharacterUsernameTracker : UIItemTracker
         var text = sheet.AddLabel("", (isLocalPlayer ? TextStyle.Body : TextStyle.Small).WithWeight(Weight.Bold)).At(Spot.Center);
         text.Color = Color.White;
         text.Outline = 5;
+        text.MaxWidth = 220;
         return text.Object.Add<UIItemCharacterUsernameTracker>(label =>
         {
             label.usernameText = text;

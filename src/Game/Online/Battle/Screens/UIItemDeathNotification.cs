@@ -18,6 +18,7 @@ public class UIItemDeathNotification : Poolable
     public static UIItemDeathNotification AddTo(Widget column)
     {
         var pill = column.AddPill("").Tall(44).At(Spot.TopRight);
+        pill.Object.Add<SeeThroughPanel>();
         pill.Object.SetActive(false);
         return pill.Object.Add<UIItemDeathNotification>(line =>
         {
@@ -26,6 +27,7 @@ public class UIItemDeathNotification : Poolable
             line._rectTransform = pill;
             line.deathNotificationText = pill.GetBelow<Label>(inactiveToo: true)!;
             line.deathNotificationText.ReadsTags = true;
+            line.deathNotificationText.MaxWidth = 620;
         });
     }
 

@@ -27,6 +27,7 @@ public class UIPanelDanger : ScreenController, IBattleScreen
     private Cooldown _countdown;
     private Cooldown _pain;
     private bool _isNarrowing;
+    private bool _isWarned;
     private int _shownSeconds;
     private double _hintUntil = double.PositiveInfinity;
 
@@ -39,6 +40,7 @@ public class UIPanelDanger : ScreenController, IBattleScreen
         _arrow.AddSymbol(Icons.ArrowRight, 38).At(Spot.Center).Color = ZoneLook.RingColor;
 
         _hint = sheet.AddPill("Stand on a weapon to take it. Orbs raise your level.", Icons.Sword).At(Spot.Top, 0, BattleScreens.Margin);
+        _hint.Object.Add<SeeThroughPanel>();
 
         // Online, the server's fighters take a moment to arrive.
         _wait = sheet.AddPill("The match is about to begin.", Icons.Timer).At(Spot.Center);
@@ -51,6 +53,7 @@ public class UIPanelDanger : ScreenController, IBattleScreen
         _ring.HasGlass = false;
         _ring.Icon = Icons.Timer;
         _ring.Color = ZoneLook.RingColor;
+        _warning.Object.Add<SeeThroughPanel>();
         var texts = _warning.AddColumn();
         _time = texts.AddLabel("", TextStyle.Heading3);
         _note = texts.AddNote("", TextStyle.Note);
@@ -88,11 +91,19 @@ public class UIPanelDanger : ScreenController, IBattleScreen
         if (_zone == null) return;
 
         _isNarrowing = zone.restrictedAreaState == RestrictedAreaState.OnNarrow;
-        if (!_warning.Object.IsActive && !_isNarrowing) GameSounds.Play("battle_warning");
+        WarnOnce();
 
         var whole = _isNarrowing ? _zone.narrowDurationEachPhase : _zone.warningBeforeNarrowTime;
         _countdown = new Cooldown(Time.Now - (_isNarrowing ? 0 : whole - zone.timeLeftBeforeNarrow), whole);
         _note.Text = Languages.Translate(_isNarrowing ? "the ring is closing in" : "until the ring closes in");
+    }
+
+    // The countdown comes every second. Behind the result of the match this panel is hidden, and the player has nothing to run from.
+    private void WarnOnce()
+    {
+        var isNew = !_isNarrowing && !_isWarned;
+        _isWarned = !_isNarrowing;
+        if (isNew && IsActiveAndEnabled) GameSounds.Play("battle_warning");
     }
 
     private void ShowCountdown()

@@ -1,4 +1,5 @@
 using Combat;
+using Combat.Addons;
 using Quorrin.Engine;
 using Quorrin.Engine.Interface;
 
@@ -23,7 +24,12 @@ public class UIPanelDeathNotification : ScreenController, IBattleScreen
         _lines = [.. Enumerable.Range(0, Lines).Select(_ => templateDeathNotification(column))];
     }
 
-    protected override void OnCreate() => EventBus.Listen<DamageTakenEvent>(this, OnDamageTaken);
+    protected override void OnCreate()
+    {
+        EventBus.Listen<DamageTakenEvent>(this, OnDamageTaken);
+        EventBus.Listen<FighterLeftEvent>(this, left => SpawnDeathNotification(Tell(left.Fighter, "has left")));
+        EventBus.Listen<CharacterDeathEvent>(this, _ => TellLastOneStanding());
+    }
 
     /// <param name="message">May hold colour tags.</param>
     public void SpawnDeathNotification(string message)
@@ -35,14 +41,32 @@ public class UIPanelDeathNotification : ScreenController, IBattleScreen
         line.Object.SetActive(true);
     }
 
+    /// <summary>For a window that covers the fighters: from now on a line stays until a newer one needs its place.</summary>
+    public void KeepLines()
+    {
+        foreach (var line in _lines)
+        {
+            line.LifeTime = 0;
+            line.Get<SeeThroughPanel>()!.Destroy();
+            line.Get<Widget>()!.Alpha = 1;
+        }
+    }
+
+    private static string Tell(Fighter fighter, string deed) => $"{Victim}{NameOf(fighter.Object)}</color> {Languages.Translate(deed)}";
+
+    private void TellLastOneStanding()
+    {
+        var standing = Fighter.All.Where(fighter => !fighter.IsDead).Take(2).ToList();
+        if (standing.Count == 1) SpawnDeathNotification(Tell(standing[0], "wins the battle"));
+    }
+
     private void OnDamageTaken(DamageTakenEvent hit)
     {
         if (hit.Affected == null || hit.CurrentHealth > 0) return;
 
-        var victim = $"{Victim}{NameOf(hit.Affected.Object)}</color>";
         SpawnDeathNotification(hit.Instigator != null && hit.Instigator.Has<Fighter>()
-            ? $"{Killer}{NameOf(hit.Instigator)}</color> {Languages.Translate("defeated")} {victim}"
-            : $"{victim} {Languages.Translate("is defeated")}");
+            ? $"{Killer}{NameOf(hit.Instigator)}</color> {Languages.Translate("defeated")} {Victim}{NameOf(hit.Affected.Object)}</color>"
+            : Tell(hit.Affected, "is defeated"));
     }
 
     // A name must not bring tags of its own.

@@ -13,6 +13,7 @@ public class UIPanelPause : ScreenController, IBattleScreen
         var size = App.IsMobile ? 72 : 60;
         buttonPause = sheet.AddEdges().AddButton("", Open, ButtonKind.Glass, Icons.Pause).Named("Pause").Sized(size, size)
             .At(Spot.TopRight, BattleScreens.Margin, BattleScreens.Margin);
+        buttonPause.Object.Add<SeeThroughPanel>();
     }
 
     protected override void OnFrame()

@@ -39,6 +39,8 @@ public class UIPanelPlayerStats : ScreenController<UIPanelPlayerStats.PayloadDat
         counts.AddSymbol(Icons.Friends).After(16);
         textNumberOfAlivePlayers = counts.AddLabel("", TextStyle.Body.WithWeight(Weight.SemiBold));
 
+        _plate.Object.Add<SeeThroughPanel>();
+
         // Before the match there is nothing to count.
         _plate.Object.SetActive(false);
     }

@@ -12,6 +12,9 @@ public class UIPanelSkillSelection : ScreenController, IBattleScreen
     public Widget panelSkill = null!;
     public UIItemSkillSlot[] itemSkillSlots = [];
 
+    // Whoever shoots there does not mean the card that has just come up under the pointer.
+    private const float UntouchableSeconds = 0.6f;
+
     private static readonly string[] s_gamepadKeys = ["←", "↑", "→"];
 
     private Fighter? _character;
@@ -52,7 +55,7 @@ public class UIPanelSkillSelection : ScreenController, IBattleScreen
         if (slot >= 0) Take(itemSkillSlots[slot]);
     }
 
-    /// <summary>Online these are the skills that the server expects for the level.</summary>
+    /// <summary>Those that would change nothing for the local player are left out. Online the server expects these for the level.</summary>
     public void RandomPassiveSkillSlot()
     {
         var online = _character != null && NetworkPlayerManager.IsGameOnline() ? _character.Get<NetworkCharacter>() : null;
@@ -96,6 +99,8 @@ public class UIPanelSkillSelection : ScreenController, IBattleScreen
 
         RandomPassiveSkillSlot();
         panelSkill.Object.SetActive(true);
+        panelSkill.IsInert = true;
+        Delay(UntouchableSeconds, () => panelSkill.IsInert = false);
         ScreenMoves.Pop(panelSkill, static () => { });
     }
 
@@ -103,7 +108,9 @@ public class UIPanelSkillSelection : ScreenController, IBattleScreen
     {
         if (skillCount == 0) return;
 
-        while (drawn.Count < itemSkillSlots.Length) drawn.Add(RandomLeftOverSlot(0, skillCount, drawn));
+        var weapon = _character != null ? _character.GetAbility<WeaponHand>()!.CurrentWeapon : null;
+        var useless = Enumerable.Range(0, skillCount).Where(skill => !skillAt(skill).IsUsefulWith(weapon)).ToList();
+        while (drawn.Count < itemSkillSlots.Length) drawn.Add(RandomLeftOverSlot(0, skillCount, drawn.Concat(useless)));
         foreach (var (index, slot) in itemSkillSlots.Index()) slot.SetSkill(skillAt(drawn[index]));
     }
 }

@@ -45,12 +45,19 @@ public class UIPopupWindowPause : BattleWindow, IKeyListener
         sliderVolume.Changed.Add(SettingsPanel.SetVolume);
         card.AddButton("Map", () => Frame!.OpenWindow(nameof(UIPopupWindowSpawnMap)), icon: Icons.Map);
         buttonHomeMenu = card.AddButton("Home", GoHome, icon: Icons.House);
+        KeyHelp.AddTo(stage,
+            ("Move", ["W A S D"], "LS"),
+            ("Attack", ["Click", "Ctrl"], "RB"),
+            ("Dash", ["Space", "Shift"], "A"),
+            ("Skills", ["Q", "E"], "X Y"),
+            ("Learn a skill", ["1", "2", "3"], "← ↑ →"),
+            ("Back to the battle", ["Esc"], "B")).At(Spot.BottomLeft, BattleScreens.Margin, BattleScreens.Margin);
     }
 
     private void ReturnToGame()
     {
         DoUnpause();
-        Frame!.CloseCurrentWindow();
+        Close();
     }
 
     private static void GoHome()

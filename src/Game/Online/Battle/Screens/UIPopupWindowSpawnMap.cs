@@ -13,7 +13,7 @@ public class UIPopupWindowSpawnMap : BattleWindow
 
     protected override void Fill(Widget stage)
     {
-        var window = stage.AddWindow("Map", Icons.Map, 800, 860, () => Frame!.CloseCurrentWindow()).At(Spot.Center);
+        var window = stage.AddWindow("Map", Icons.Map, 800, 860, Close).At(Spot.Center);
         imageMap = window.AddWidget<ArenaMap>("Arena map").Sized(720, 720).Aligned(Align.Center);
         markerLocalPlayerSelection = imageMap.AddSymbol(Icons.Flag, 40).At(Spot.Center);
         markerLocalPlayerSelection.Color = Accent.Battle.Base;

@@ -13,6 +13,9 @@ public interface ISkillModifier
     /// <summary>One line in English on what it is good for.</summary>
     string Description { get; }
 
+    /// <summary>Whether a fighter with this weapon would notice it; with null, whether one would with any weapon.</summary>
+    bool IsUsefulWith(Weapon? weapon);
+
     /// <summary>A target without the component that it acts on stays as it is.</summary>
     void Apply(SceneObject target);
 

@@ -18,6 +18,8 @@ public abstract class SkillModifier : ISkillModifier
 
     public abstract void Apply(SceneObject target);
 
+    public virtual bool IsUsefulWith(Weapon? weapon) => true;
+
     public string GetSkillName() => string.Format(Languages.Translate(NameFormat), ModifyValue, IsPercentage ? "%" : "");
 
     public Icon? GetSkillIcon() => SkillIcon;
@@ -78,7 +80,7 @@ public class ProjectileLifeTimeModifier : SkillModifier, IProjectileModifier
 
     public override void Apply(SceneObject target)
     {
-        var projectile = target.Get<Projectile>();
+        var projectile = target.Get<Missile>();
         if (projectile != null) projectile.LifeTime += GainOf(projectile.LifeTime);
 
         var area = target.Get<CustomDamageArea>();
@@ -98,9 +100,11 @@ public class ProjectileSpeedModifier : SkillModifier, IProjectileModifier
     public override string Description => "Shots fly faster";
     protected override string NameFormat => "Projectile Speed +{0}{1}";
 
+    public override bool IsUsefulWith(Weapon? weapon) => weapon as ProjectileWeapon != null;
+
     public override void Apply(SceneObject target)
     {
-        var projectile = target.Get<Projectile>();
+        var projectile = target.Get<Missile>();
         if (projectile != null) projectile.Speed += GainOf(projectile.Speed);
     }
 }
@@ -126,6 +130,8 @@ public class ReloadSpeedModifier : SkillModifier, IWeaponModifier
 
     public override string Description => "Attacks come faster";
     protected override string NameFormat => "Reload +{0}{1}";
+
+    public override bool IsUsefulWith(Weapon? weapon) => weapon != null && weapon.TimeBetweenUses > ShortestTimeBetweenUses;
 
     public override void Apply(SceneObject target)
     {

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Combat.Addons;
 
 /// <summary>A projectile that leaves its pool with its base values, whatever skills did to the last shot.</summary>
-public class CustomProjectile : Projectile
+public class CustomProjectile : Missile
 {
     public int baseDamage = 50;
     public Dictionary<ElementType, byte>? ElementLevels;

@@ -4,7 +4,8 @@ using Quorrin.Engine.Interface;
 namespace KorvelEngine.MatchmakingSystem.UI;
 
 /// <summary>What is left of the matchmaking window when it is closed: the way back to it, or a pill with the running search.</summary>
-public class UIPanelMatchmakingMinimizedWindow : ScreenController<UIPanelMatchmakingMinimizedWindow.PayloadData>, IScreenIDProvider
+public class UIPanelMatchmakingMinimizedWindow : ScreenController<UIPanelMatchmakingMinimizedWindow.PayloadData>, IScreenIDProvider,
+    IKeyListener
 {
     public const string SCREEN_ID = nameof(UIPanelMatchmakingMinimizedWindow);
 
@@ -22,6 +23,7 @@ public class UIPanelMatchmakingMinimizedWindow : ScreenController<UIPanelMatchma
     public static SceneObject AddTo(Widget edges, NetcodeRoomManager manager)
     {
         var row = edges.AddRow().At(Spot.Top, 0, 36);
+        row.TakesKeys = true;
         var panel = row.Object.Add<UIPanelMatchmakingMinimizedWindow>();
         panel._buttonMultiplayer = row.AddButton("Multiplayer", panel.OpenWindow, ButtonKind.Primary, Icons.Friends).Tall(72);
         panel.AddPill(row, manager);
@@ -36,7 +38,20 @@ public class UIPanelMatchmakingMinimizedWindow : ScreenController<UIPanelMatchma
         if (_searchStart is { } start) ShowTime(Math.Max((int)(Time.UnscaledNow - start) - 1, 0));
     }
 
-    protected override void OnPayload(PayloadData payload) => ShowFinding(payload.isFinding);
+    protected override void OnPayload(PayloadData payload)
+    {
+        ShowFinding(payload.isFinding);
+        Focus.Set(payload.isFinding ? _buttonCancelFindMatch : _buttonMultiplayer);
+    }
+
+    /// <summary>With all windows closed, Escape leaves for the hub as the button in the corner does.</summary>
+    public bool OnKey(Key key)
+    {
+        if (key is not (Key.Escape or Key.Backspace)) return false;
+
+        SceneNav.Leave(SceneNameConfig.MENU_MOBILE_SCENE);
+        return true;
+    }
 
     private void AddPill(Row row, NetcodeRoomManager manager)
     {

@@ -5,7 +5,7 @@ using Quorrin.Engine.Interface;
 namespace KorvelEngine.MatchmakingSystem.UI;
 
 /// <summary>Tells for a moment that a match was found, joins its room, and leads on to the room's window.</summary>
-public class UIPopupWindowMatchmakingFound : ScreenController<WindowPayloadDataNetcodeRoom>, IScreenIDProvider
+public class UIPopupWindowMatchmakingFound : ScreenController<WindowPayloadDataNetcodeRoom>, IScreenIDProvider, IKeyListener
 {
     public const string SCREEN_ID = nameof(UIPopupWindowMatchmakingFound);
 
@@ -13,6 +13,8 @@ public class UIPopupWindowMatchmakingFound : ScreenController<WindowPayloadDataN
     public float timeoutJoinRoom = 10;
 
     private NetcodeRoomManager _manager = null!;
+    private Routine? _joining;
+    private string? _refusal;
 
     public string ScreenID => SCREEN_ID;
     public override bool IsWindow => true;
@@ -23,6 +25,7 @@ public class UIPopupWindowMatchmakingFound : ScreenController<WindowPayloadDataN
         var veil = canvas.AddWidget<Panel>("Match found").Fill();
         veil.Look = new Look(Palette.Veil, default, 0);
         veil.IsTarget = true;
+        veil.TakesKeys = true;
         var card = veil.AddStage().AddCard(480).At(Spot.Center);
         RoomPicture.AddTo(card, 160).Aligned(Align.Center);
         card.AddLabel("Match found!", TextStyle.Heading1).After(20).TextAlign = TextAlign.Center;
@@ -36,16 +39,30 @@ public class UIPopupWindowMatchmakingFound : ScreenController<WindowPayloadDataN
         return veil.Object;
     }
 
-    protected override void OnPayload(WindowPayloadDataNetcodeRoom payload) => StartRoutine(async () =>
+    /// <summary>Escape gives the match up, on the way into the room too.</summary>
+    public bool OnKey(Key key)
     {
+        if (key is not (Key.Escape or Key.Backspace)) return false;
+
+        _joining?.Stop();
+        Close();
+        _manager.CmdCancelFindMatch();
+        _manager.EndJoin("");
+        return true;
+    }
+
+    protected override void OnPayload(WindowPayloadDataNetcodeRoom payload) => _joining = StartRoutine(async () =>
+    {
+        // The button of the window below would still get the keys.
+        Focus.Clear();
         GameSounds.Play("success");
         await Wait.Seconds(maxShowingTime);
 
         var refusal = await Join(payload.netcodeRoom);
-        Frame!.CloseCurrentWindow();
+        Close();
         if (refusal == null)
         {
-            Frame.HideAllPanels();
+            Frame!.HideAllPanels();
             Frame.OpenWindow(UIWindowRoomGameMatchmaking.SCREEN_ID, payload);
         }
         _manager.EndJoin(refusal);
@@ -57,16 +74,16 @@ public class UIPopupWindowMatchmakingFound : ScreenController<WindowPayloadDataN
         var end = Time.UnscaledNow + timeoutJoinRoom;
         bool IsHopeless() => Time.UnscaledNow >= end || NetworkHostHelper.Instance!.Peer is not { Connected: true };
 
-        string? refusal = null;
-        void NoteRefusal(NetcodeRoom _, string? reason) => refusal = reason;
-
         await Wait.Until(() => room.LocalPlayerId != null || IsHopeless());
+        _refusal = null;
+        room.OnJoinRoomFailed.Remove(NoteRefusal);
         room.OnJoinRoomFailed.Add(this, NoteRefusal);
         room.JoinRoom();
-        await Wait.Until(() => room.GetLocalRoomPlayer() != null || refusal != null || IsHopeless());
-        room.OnJoinRoomFailed.Remove(NoteRefusal);
-        return room.GetLocalRoomPlayer() != null ? null : refusal ?? "The room did not answer.";
+        await Wait.Until(() => room.GetLocalRoomPlayer() != null || _refusal != null || IsHopeless());
+        return room.GetLocalRoomPlayer() != null ? null : _refusal ?? "The room did not answer.";
     }
+
+    private void NoteRefusal(NetcodeRoom room, string? reason) => _refusal = reason;
 }
 
 /// <summary>The veil is there at once; only the card moves.</summary>

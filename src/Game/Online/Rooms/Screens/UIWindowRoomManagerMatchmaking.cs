@@ -23,7 +23,7 @@ public class UIWindowRoomManagerMatchmaking : ScreenController, IScreenIDProvide
     public static SceneObject AddTo(Widget stage, NetcodeRoomManager manager)
     {
         UIWindowRoomManagerMatchmaking screen = null!;
-        var window = stage.AddWindow("Battle with others", Icons.Sword, 720, 480, () => screen.Frame!.CloseCurrentWindow()).At(Spot.Center);
+        var window = stage.AddWindow("Battle with others", Icons.Sword, 720, 480, () => screen.Close()).At(Spot.Center);
         screen = window.Object.Add<UIWindowRoomManagerMatchmaking>();
         screen._netcodeRoomManager = manager;
         screen.AddContent(window);
@@ -33,6 +33,8 @@ public class UIWindowRoomManagerMatchmaking : ScreenController, IScreenIDProvide
         manager.OnGetRoomSuccess.Add(screen.OnGetRoomSuccess);
         return window.Object;
     }
+
+    protected override void OnEnable() => Focus.Set(_buttonFindMatch);
 
     protected override void OnFrame()
     {

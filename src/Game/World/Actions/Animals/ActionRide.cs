@@ -17,7 +17,6 @@ public class ActionRide : SAction
 
     public override void DoAction(PlayerCharacter character, Selectable select)
     {
-        if (character.IsRiding()) PlayerMessages.ShowBad("Take off what you are riding first");
-        else if (character.Riding != null) character.Riding.RideAnimal(select.Get<AnimalRide>());
+        if (character.Readiness.TryBegin(Deed.Ride) && character.Riding != null) character.Riding.RideAnimal(select.Get<AnimalRide>());
     }
 }

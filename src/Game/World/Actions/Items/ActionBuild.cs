@@ -24,7 +24,7 @@ public class ActionBuild : SAction
         var index = slot.index;
         if (item.construction_data is { } construction) character.Crafting.CraftConstructionBuildMode(construction, false, UseUp);
         else if (item.character_data is { } animal) character.Crafting.CraftCharacterBuildMode(animal, false, UseUp);
-        else return;
+        if (!character.IsBuildMode()) return;
 
         character.Crafting.BuildOnlyIf(() => inventory.CanSpendAt(index, item));
         TheAudio.SFX("craft", GameSounds.Get(item.craft_sound));

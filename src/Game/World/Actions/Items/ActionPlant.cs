@@ -28,6 +28,8 @@ public class ActionPlant : SAction
             character.SpendEnergy(energy);
             inventory.RemoveItemAt(index, 1);
         });
+        if (!character.IsBuildMode()) return;
+
         character.Crafting.BuildOnlyIf(() => inventory.CanSpendAt(index, seeds));
         TheAudio.SFX("craft", GameSounds.Get(seeds.craft_sound));
     }

@@ -5,7 +5,7 @@ using Quorrin.Maths;
 namespace Combat;
 
 /// <summary>Flies straight until it hits something or its life time is over. It sweeps its way, so no frame is too long for it.</summary>
-public class Projectile : Poolable
+public class Missile : Poolable
 {
     /// <summary>In metres a second.</summary>
     public float Speed = 18;
@@ -20,13 +20,13 @@ public class Projectile : Poolable
 
     protected float InitialSpeed { get; private set; }
 
-    /// <summary>Switches a pooled copy on at a place. Null for a copy that is missing or no projectile.</summary>
-    public static Projectile? Launch(SceneObject? copy, Vector3 position, Weapon? weapon, Fighter? owner)
+    /// <summary>Switches a pooled copy on at a place. Null for a copy that is missing or no missile.</summary>
+    public static Missile? Launch(SceneObject? copy, Vector3 position, Weapon? weapon, Fighter? owner)
     {
         if (copy == null) return null;
 
-        var projectile = copy.Get<Projectile>();
-        if (projectile == null)
+        var missile = copy.Get<Missile>();
+        if (missile == null)
         {
             Log.Error($"{copy.Name} is trying to spawn objects that don't have a PoolableObject component.", copy);
             return null;
@@ -34,9 +34,9 @@ public class Projectile : Poolable
 
         copy.Position = position;
         copy.SetActive(true);
-        projectile.Weapon = weapon;
-        projectile.SetOwner(owner != null ? owner.Object : null);
-        return projectile;
+        missile.Weapon = weapon;
+        missile.SetOwner(owner != null ? owner.Object : null);
+        return missile;
     }
 
     protected override void OnCreate()
@@ -67,7 +67,7 @@ public class Projectile : Poolable
         if (owner != null) Damage.Ignore(owner);
     }
 
-    // False when the flight is over. A sweep passes over whoever has walked into the projectile since the last frame.
+    // False when the flight is over. A sweep passes over whoever has walked into the missile since the last frame.
     private bool Fly(float distance)
     {
         Physics.OverlapSphere(Position, Radius, s_touching, Damage.TargetLayerMask & ~Arena.ObstacleMask);

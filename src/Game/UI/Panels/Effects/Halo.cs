@@ -18,6 +18,9 @@ public class Halo : Widget
     /// <summary>Off, there is nothing to celebrate and nothing is painted.</summary>
     public bool IsLit { get; set { field = value; Repaint(); } } = true;
 
+    /// <summary>Off, there is only the confetti.</summary>
+    public bool HasRays { get; set; } = true;
+
     private Sprite? _rays;
     private float _age;
 
@@ -45,11 +48,7 @@ public class Halo : Widget
         var middle = Size / 2;
         var time = MathF.Min(1, _age / BurstSeconds);
         var spread = 1 - MathF.Pow(1 - time, 4);
-        painter.Canvas.Save();
-        painter.Canvas.RotateDegrees(spread * 90, middle.X, middle.Y);
-        painter.Sprite(_rays!, new Rect(middle.X, middle.Y, 0, 0).Grown(Size.Y * 0.72f * spread + 1), Color.White);
-        painter.Canvas.Restore();
-
+        if (HasRays) PaintRays(painter, middle, spread);
         for (var i = 0; i < Pieces && time < 1; i++)
         {
             var (sin, cos) = MathF.SinCos(i * 2.4f);
@@ -58,5 +57,13 @@ public class Halo : Widget
             var half = new Vector2(across, along) * 6;
             painter.Line(place - half, place + half, 9 * MathF.Min(1, (1 - time) * 4), s_confetti[i % s_confetti.Length]);
         }
+    }
+
+    private void PaintRays(Painter painter, Vector2 middle, float spread)
+    {
+        painter.Canvas.Save();
+        painter.Canvas.RotateDegrees(spread * 90, middle.X, middle.Y);
+        painter.Sprite(_rays!, new Rect(middle.X, middle.Y, 0, 0).Grown(Size.Y * 0.72f * spread + 1), Color.White);
+        painter.Canvas.Restore();
     }
 }
