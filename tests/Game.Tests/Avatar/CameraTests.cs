@@ -152,9 +152,9 @@ public class CameraTests
         Assert.InRange(hiding.Opacity, 0.1f, 0.4f);
         Assert.Equal(1, aside.Opacity);
 
-        world.Click(new Vector3(0, 0, 9));
-        world.Play(3.5f);
-        Assert.Equal(9, world.Player.Position.Z, 0.3f);
+        world.Click(new Vector3(0, 0, 11));
+        world.Play(4.5f);
+        Assert.Equal(11, world.Player.Position.Z, 0.3f);
         Assert.Equal(1, hiding.Opacity);
 
         Renderer AddHouse(Vector3 at)

@@ -53,14 +53,17 @@ public static class DayCycle
 
     private static Daylight BehindCloud(Daylight light, float hour)
     {
-        var strength = MathF.Abs(hour - MiddleOfNoon) / HalfOfNoon;
+        // Even steps of colour rather than of light, as gradients between samples have them.
+        const float Gamma = 2.2f;
+        var cover = 1 - MathF.Abs(hour - MiddleOfNoon) / HalfOfNoon;
+        var strength = MathF.Pow(1 - cover, Gamma);
         light.Sun *= strength;
         light.Disc *= strength;
         light.Sparkle *= strength;
 
         // Clouds scatter what they take, or the island would lie in the dark.
-        light.Sky *= 1 + 0.8f * (1 - strength);
-        light.Side *= 1 + 2f * (1 - strength);
+        light.Sky *= MathF.Pow(1 + 0.3f * cover, Gamma);
+        light.Side *= 1 + 2 * cover;
         return light;
     }
 

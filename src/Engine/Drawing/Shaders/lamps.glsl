@@ -13,7 +13,8 @@ vec3 lampsAt(vec3 place, vec3 normal)
     }
 
     // Beside several lamps, leaves would shine in neon colours.
-    return sum / (1.0 + 0.35 * max(sum.r, max(sum.g, sum.b)));
+    float most = max(sum.r, max(sum.g, sum.b));
+    return sum * inversesqrt(1.0 + 0.6 * most * most);
 }
 
 // The streaks that they draw on wet ground, long towards the eye.

@@ -198,7 +198,7 @@ void main()
 #endif
 #ifdef LAMPS
     // Calmer colours, since leaves in warm light would turn neon green.
-    vec3 calm = mix(color, vec3(dot(color, vec3(0.3, 0.6, 0.1))), 0.3);
+    vec3 calm = mix(color, vec3(dot(color, vec3(0.3, 0.6, 0.1))), 0.4);
     lit += calm * lampsAt(worldPlace, normal) * mix(1.0, occlusion, 0.6);
 #endif
     lit += emission.rgb * material.y;
