@@ -45,7 +45,8 @@ internal sealed class GroundDetails(GroundMap map, MeshWriter mesh, bool isFar)
             for (var column = firstColumn; column < endColumn; column++)
             {
                 var cell = map[row, column];
-                if (cell.Cover == GroundCover.Grass) AddTufts(new Vector3(row, cell.Height * LevelHeight, column), cell.Height);
+                if (cell is { Cover: GroundCover.Grass, IsMown: false })
+                    AddTufts(new Vector3(row, cell.Height * LevelHeight, column), cell.Height);
             }
         }
     }
@@ -58,7 +59,7 @@ internal sealed class GroundDetails(GroundMap map, MeshWriter mesh, bool isFar)
         {
             var off = new Vector3(Roll(place, 31 + i * 4) - 0.5f, 0, Roll(place, 32 + i * 4) - 0.5f) * 0.8f;
             var shade = 1.06f + 0.2f * Roll(place, 33 + i * 4);
-            mesh.AddPainted(_pieces.Tuft, place + off, off.X * 40, 1.1f + Roll(place, 34 + i * 4), lawn * shade);
+            mesh.AddPainted(_pieces.Tuft, place + off, off.X * 40, 0.9f + 0.8f * Roll(place, 34 + i * 4), lawn * shade);
         }
     }
 
@@ -75,7 +76,7 @@ internal sealed class GroundDetails(GroundMap map, MeshWriter mesh, bool isFar)
         if (cell.IsWild && !isFar) AddFlowers(place);
 
         // Tufts stand in loose groups with bare lawn between them.
-        var tufts = isFar ? 0 : (int)(Roll(place, 5) + GroundPaint.Patches(place.Z * 3.1f, place.X * 3.1f) * 1.3f - 0.38f);
+        var tufts = isFar || cell.IsMown ? 0 : (int)(Roll(place, 5) + GroundPaint.Patches(place.Z * 3.1f, place.X * 3.1f) * 1.3f - 0.38f);
         for (var i = 0; i < tufts * (Roll(place, 6) < 0.5f ? 1 : 2); i++)
         {
             var off = new Vector3(Roll(place, 7 + i * 3) - 0.5f, 0, Roll(place, 8 + i * 3) - 0.5f) * 0.62f;
