@@ -96,31 +96,49 @@ public sealed class Cells : Family
         return bed.Add(Surface());
     }
 
-    /// <summary>Falls one level, from the edge at the origin. It looks forward (+z) and joins its like on both sides.</summary>
-    /// <summary>The game lets them slide down the fall; they trail upwards from their place.</summary>
-    private static Mesh Ribbons() => Mesh.Of(Enumerable.Range(0, 3).Select(i => Shapes
-        .Tube(4, [(Vector3.Zero, 0.034f), (new(0, Scatter.Between(0.25f, 0.4f, i), -0.02f), 0.012f)])
-        .Move(-0.36f + i * 0.29f, Scatter.Between(0, 0.3f, i, 2), 0))).Paint(Color.White).Coat(new Finish(Translucency: 0.4f));
+    /// <summary>White water that the game lets slide down the fall; it trails upwards from its place.</summary>
+    private static Mesh Ribbons() => Mesh.Of(Enumerable.Range(0, 4).Select(i =>
+    {
+        var width = Scatter.Between(0.018f, 0.060f, i, 5);
+        return Shapes.Tube(4, [(Vector3.Zero, width), (new(0, Scatter.Between(0.25f, 0.45f, i), -0.02f), width * 0.3f)], flatness: 0.4f)
+            .Move(-0.40f + i * 0.25f + Scatter.Between(0, 0.1f, i, 6), Scatter.Between(0, 0.35f, i, 2), 0);
+    })).Paint(Color.White).Coat(new Finish(Translucency: 0.4f));
 
+    /// <summary>Falls one level, from the edge at the origin. It looks forward (+z) and joins its like on both sides.</summary>
     private static Mesh Waterfall()
     {
         var way = Curve.Through(4, (new(0, 0, -0.22f), 0), (new(0, -0.02f, 0.02f), 0), (new(0, -0.30f, 0.13f), 0),
             (new(0, -Section.Level + 0.05f, 0.20f), 0));
         var sheet = Shapes.Board([.. way.Select(k => new Vector2(k.Point.Z, k.Point.Y)), .. way.Reverse()
             .Select(k => new Vector2(k.Point.Z - 0.05f, k.Point.Y - 0.04f))], 1.0f, 0)
-            .Turn(0, -90, 0).Paint(v => Color.Lerp(Color.Parse("BDEFEA"), s_water, Vectors.SmoothStep(0, -0.7f, v.Position.Y)));
-        for (var i = 0; i < 3; i++)
+            .Turn(0, -90, 0).Paint(v => Color.Lerp(Color.Parse("CFF1EE"), s_water, Vectors.SmoothStep(0, -0.9f, v.Position.Y)));
+
+        // Some streams are broad and pale, others thin and white.
+        for (var i = 0; i < (Detail.IsFar ? 3 : 5); i++)
         {
-            var x = -0.22f + i * 0.3f;
-            var top = Scatter.Between(-0.16f, 0, i);
-            var streak = way.Where(k => k.Point.Y <= top && k.Point.Y >= Scatter.Between(-Section.Level, -0.9f, i, 2))
-                .Select(k => (k.Point + new Vector3(x, 0, 0.012f), Scatter.Between(0.020f, 0.036f, i, 3))).ToArray();
-            sheet.Add(Shapes.Tube(5, streak).Paint(Color.White));
+            var width = Scatter.Between(0.016f, 0.085f, i, 3);
+            var x = -0.40f + i * 0.2f + Scatter.Between(-0.05f, 0.05f, i, 7);
+            var top = Scatter.Between(-0.20f, 0, i);
+            var end = Scatter.Between(-Section.Level, -1.1f, i, 2);
+            var stream = way.Where(k => k.Point.Y <= top && k.Point.Y >= end)
+                .Select(k => (k.Point + new Vector3(x, 0, 0.004f), WidthAt(k)));
+            sheet.Add(Shapes.Tube(5, [.. stream], flatness: 0.25f).Paint(Color.Lerp(Color.White, Color.Parse("B4E8E6"), width * 9)));
+
+            float WidthAt((Vector3 Point, float Radius) knot) => width * (0.5f + 0.5f * Vectors.SmoothStep(0, -0.9f, knot.Point.Y));
         }
 
-        for (var i = 0; i < 9; i++)
-            sheet.Add(Shapes.Ball(Scatter.Between(0.07f, 0.12f, i), 2)
-                .Move(-0.46f + i * 0.115f, -Section.Level + 0.04f, Scatter.Between(0.22f, 0.34f, i, 4)).Paint(Color.White));
-        return sheet.Coat(new Finish(Gloss: 0.3f, Translucency: 0.4f));
+        AddFoam(sheet, count: 6, height: -0.01f, depth: 0.02f, size: 0.08f);
+        AddFoam(sheet, count: 9, height: -Section.Level + 0.04f, depth: 0.28f, size: 0.095f);
+        return sheet.Coat(new Finish(Gloss: 0.55f, Translucency: 0.4f));
+    }
+
+    private static void AddFoam(Mesh sheet, int count, float height, float depth, float size)
+    {
+        for (var i = 0; i < count; i++)
+        {
+            var radius = size * Scatter.Between(0.7f, 1.3f, i, count);
+            sheet.Add(Shapes.Ball(radius * 1.4f, radius * 0.6f, radius, 2)
+                .Move((i + 0.5f) / count - 0.5f, height, depth + size * Scatter.Between(-0.6f, 0.6f, i, 4)).Paint(Color.White));
+        }
     }
 }

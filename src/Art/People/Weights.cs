@@ -32,7 +32,7 @@ internal static class Weights
     {
         var (along, above) = Body.OnArm(point);
         // The flank hangs below the arm and must not follow it.
-        var isArm = Vectors.SmoothStep(-0.092f, -0.050f, above) * Vectors.SmoothStep(-0.03f, 0.055f, along);
+        var isArm = Vectors.SmoothStep(-0.105f, -0.040f, above) * Vectors.SmoothStep(-0.055f, 0.085f, along);
         if (isArm > 0) return BoneWeights.Between(Trunk(point), Arm(point), isArm);
         return Run(Leg(point), Trunk(point), 0.36f, 0.45f, point.Y);
     }

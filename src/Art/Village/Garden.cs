@@ -147,13 +147,13 @@ public sealed class Garden : Family
     /// <summary>Two basins of stone. The game adds the water that falls.</summary>
     private static Mesh Fountain()
     {
-        var stone = Shapes.Lathe(16, [(0, 0), (0.95f, 0), (0.92f, 0.06f), (0.86f, 0.10f), (0.88f, 0.34f), (0.95f, 0.38f), (0.95f, 0.44f),
+        var stone = Shapes.Lathe(32, [(0, 0), (0.95f, 0), (0.92f, 0.06f), (0.86f, 0.10f), (0.88f, 0.34f), (0.95f, 0.38f), (0.95f, 0.44f),
             (0.80f, 0.44f), (0.78f, 0.30f), (0, 0.30f)], crease: 35);
-        stone.Add(Shapes.Lathe(12, [(0, 0.28f), (0.15f, 0.28f), (0.10f, 0.42f), (0.09f, 0.72f), (0.40f, 0.86f), (0.42f, 0.93f),
+        stone.Add(Shapes.Lathe(20, [(0, 0.28f), (0.15f, 0.28f), (0.10f, 0.42f), (0.09f, 0.72f), (0.40f, 0.86f), (0.42f, 0.93f),
             (0.35f, 0.93f), (0.30f, 0.86f), (0, 0.86f)], crease: 40));
         stone.PaintUp(Palette.StoneDark, Palette.StoneLight, 0, 0.9f);
-        stone.Add(Shapes.Lathe(16, [(0, 0.36f), (0.80f, 0.36f), (0.80f, 0.37f), (0, 0.37f)], crease: 30)
-            .Add(Shapes.Lathe(12, [(0, 0.90f), (0.35f, 0.90f), (0.35f, 0.905f), (0, 0.905f)], crease: 30))
+        stone.Add(Shapes.Lathe(32, [(0, 0.36f), (0.80f, 0.36f), (0.80f, 0.37f), (0, 0.37f)], crease: 30)
+            .Add(Shapes.Lathe(20, [(0, 0.90f), (0.35f, 0.90f), (0.35f, 0.905f), (0, 0.905f)], crease: 30))
             .Paint(Color.Parse("5FBFC8")).Coat(new Finish(Gloss: 0.7f)));
         return stone.Add(Shapes.Ball(0.09f, 0.13f, 0.09f, 2).Move(0, 0.98f, 0).Paint(Palette.StoneLight));
     }

@@ -8,7 +8,8 @@ public sealed class Signs : Family
     public Signs()
     {
         Add("sign", () => Arrows());
-        Add("name_sign", () => NameSign(), new Spot("Text", new(0, 0.60f, 0.076f), new(0, 180, 0)));
+        Add("name_sign", () => NameSign(), new Spot("Text", new(0, 0.60f, 0.076f), new(0, 180, 0)),
+            new Spot("Text.2", new(0, 0.60f, -0.076f)));
         Add("mailbox", () => Mailbox());
         Add("notice_board", () => NoticeBoard());
     }
@@ -27,12 +28,13 @@ public sealed class Signs : Family
             .Move(0, 0, 0.035f)
             .Turn(0, turn, 0).Move(0, height, 0).Paint(color);
 
-    /// <summary>A board for a few words, which the game writes on its spot Text.</summary>
+    /// <summary>A board for a few words, which the game writes on both sides, at its spots Text.</summary>
     private static Mesh NameSign()
     {
-        var sign = Wood.Beam(new(0.09f, 0.62f, 0.09f), new(0.36f, 0.31f, -0.04f), Palette.WoodDark).WithMirror();
-        sign.Add(Shapes.Board(Outline.Rectangle(1.0f, 0.42f, 0.08f), 0.07f, 0.02f).Move(0, 0.60f, 0.02f).Paint(Palette.Wood));
-        return sign.Add(Wood.Panel(Outline.Rectangle(0.86f, 0.29f, 0.05f), 0.02f, 0.008f, Palette.Cream).Move(0, 0.60f, 0.060f));
+        var sign = Wood.Beam(new(0.09f, 0.62f, 0.09f), new(0.36f, 0.31f, 0), Palette.WoodDark).WithMirror();
+        sign.Add(Shapes.Board(Outline.Rectangle(1.0f, 0.42f, 0.08f), 0.11f, 0.02f).Move(0, 0.60f, 0).Paint(Palette.Wood));
+        var panel = Wood.Panel(Outline.Rectangle(0.86f, 0.29f, 0.05f), 0.02f, 0.008f, Palette.Cream).Move(0, 0, 0.060f);
+        return sign.Add(panel.Copy().Move(0, 0.60f, 0)).Add(panel.Turn(0, 180, 0).Move(0, 0.60f, 0));
     }
 
     private static Mesh Mailbox()

@@ -31,6 +31,7 @@ internal static class MaterialProperties
         ["_GrassColor2"] = new(1, 1, 1, 0),
         ["_ZoomValue"] = default,
         ["_PreviewColor"] = new(1, 1, 1, 0),
+        ["_LensFade"] = default,
     };
 
     public static Dictionary<string, Vector4> NumbersOf(MaterialKind kind) => kind switch

@@ -9,7 +9,7 @@ internal sealed class MaterialState
 {
     private const ShaderFeatures OwnNumbers =
         ShaderFeatures.Cutout | ShaderFeatures.Polished | ShaderFeatures.Grid | ShaderFeatures.Snow | ShaderFeatures.Preview
-        | ShaderFeatures.Ring;
+        | ShaderFeatures.LensFade | ShaderFeatures.Ring;
 
     private readonly Texture? _texture;
     private readonly ShaderFeatures _features;
@@ -34,6 +34,9 @@ internal sealed class MaterialState
     public Vector4 PreviewColor { get; }
     public Vector4 Ring { get; }
 
+    /// <summary>Of something blended: it begins to fade so many metres before the lens. 0 for never.</summary>
+    public float LensFade { get; }
+
     /// <summary>Null without a texture and after it was destroyed; then only the tint shows.</summary>
     public Texture? Texture => _texture is { IsDestroyed: false } ? _texture : null;
     public ShaderFeatures Features => Texture == null ? _features & ~ShaderFeatures.Textured : _features;
@@ -52,6 +55,7 @@ internal sealed class MaterialState
         GridWidth = material.GetNumber("_ZoomValue");
         Snow = material.GetNumber("_SnowAmount");
         PreviewColor = Linear(material, "_PreviewColor");
+        LensFade = material.GetNumber("_LensFade");
         Ring = material.GetVector("_Ring");
 
         var isPreview = PreviewColor.W > 0;
@@ -79,6 +83,7 @@ internal sealed class MaterialState
         program.Set("gridWidth", GridWidth);
         program.Set("snow", Snow);
         program.Set("previewColor", PreviewColor);
+        program.Set("lensFade", LensFade);
         program.Set("ring", Ring);
     }
 
@@ -95,6 +100,7 @@ internal sealed class MaterialState
         if (PreviewColor.W > 0) features |= ShaderFeatures.Preview;
         if (Ring.W > 0) features |= ShaderFeatures.Ring;
         if (Polish != Vector2.Zero) features |= ShaderFeatures.Polished;
+        if (LensFade > 0) features |= ShaderFeatures.LensFade;
         return features;
     }
 

@@ -35,12 +35,15 @@ public sealed class Mesh
     /// <summary>Which bones pull at each point; null for a stiff mesh.</summary>
     public Skin? Skin { get; set; }
 
-    /// <summary>Replaces this mesh from <see cref="FarFrom"/> metres on, and wherever it throws shadows.</summary>
+    /// <summary>Replaces this mesh from <see cref="FarFrom"/> metres on, and in the water's mirror.</summary>
     public Mesh? FarMesh { get; set; }
     public float FarFrom { get; set; } = float.PositiveInfinity;
 
     /// <summary>Not drawn at all beyond so many metres. What vanishes before 50 m throws no shadows.</summary>
     public float GoneFrom { get; set; } = float.PositiveInfinity;
+
+    /// <summary>Drawn together with this mesh, but never with its far one, where <see cref="Quality.HasExtras"/> allows it.</summary>
+    public Mesh? Extra { get; set; }
 
     /// <summary>The box around a thing that stands on the ground, which gets a dark spot below it when the sun throws no shadows.</summary>
     public Bounds? Footprint { get; set; }

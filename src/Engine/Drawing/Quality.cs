@@ -33,6 +33,9 @@ public record struct Quality()
     public bool HasGrading { get; set; } = true;
     public bool HasSmoothEdges { get; set; } = true;
 
+    /// <summary>What only makes near things richer, such as more grass on a lawn: <see cref="Mesh.Extra"/>.</summary>
+    public bool HasExtras { get; set; } = true;
+
     /// <summary>2 takes far models at half the distance.</summary>
     public float FarModelBias { get; set; } = 1f;
 
@@ -60,11 +63,13 @@ public record struct Quality()
         HasRichLight = false,
         HasBloom = false,
         HasFarBlur = false,
+        HasExtras = false,
         FarModelBias = 1.5f,
     };
 
     public static Quality Medium() =>
-        new() { HasSamples = false, HasMirror = false, HasCoarseMask = true, HasFarBlur = false, FarModelBias = 1.25f };
+        new() { HasSamples = false, HasMirror = false, HasCoarseMask = true, HasFarBlur = false, HasExtras = false, FarModelBias = 1.25f };
+
     public static Quality High() => new() { HasSamples = false };
     public static Quality Ultra() => new();
 }

@@ -13,6 +13,7 @@ public class LoginScene : Scene
     {
         Playlist.Add(Add("Music"));
         HomeBackdrop.AddSignIn();
+        if (QualityFinder.IsWanted) Add<QualityFinder>("Quality finder");
         WorldNetwork.BuildEntrance();
 
         var canvas = Add<Canvas>("Canvas");

@@ -43,6 +43,7 @@ public class MenuScene : Scene
         {
             moods.trigger_name = ["Wave", "Happy", "Like", "Idle_00", "Idle_01"];
             moods.auto_time = true;
+            moods.greeting = "Wave";
         });
     }
 }

@@ -13,7 +13,9 @@ public class MetaverseScene : Scene
         Outdoors.Add().AddLightManager();
         WeatherSystem.Add("island");
         if (App.HasArgument("--frame-rate")) FrameRate.Add();
-        IslandFolk.Add(Island.Add());
+        var grid = Island.Add();
+        grid.ground.Mown = SoccerPitch.Cells;
+        IslandFolk.Add(grid);
         if (FolkServer.IsWanted)
         {
             Add<TheData>("Data");

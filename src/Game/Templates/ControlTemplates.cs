@@ -22,8 +22,8 @@ public static class ControlTemplates
     /// <summary>It looks over the player's head, so that the horizon stays in the picture.</summary>
     public static readonly Template FollowCamera = new("Camera", eye =>
     {
-        var offset = new Vector3(0, 4.6f, -9.2f);
-        var aim = new Vector3(0, 1.55f, 0);
+        var offset = new Vector3(0, 3.9f, -9.6f);
+        var aim = new Vector3(0, 1.6f, 0);
         eye.Transform.SetLocalPose(offset, Angles.Look(aim - offset));
         eye.Add<Camera>(camera =>
         {

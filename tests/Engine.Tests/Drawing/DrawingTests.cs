@@ -84,6 +84,35 @@ public class DrawingTests
         Assert.Equal(Brightness(studio.ColorAt(beside)), Brightness(studio.ColorAt(below)), 0.06f);
     }
 
+    [Fact]
+    public void A_near_model_does_not_lie_in_the_shadow_of_its_far_one()
+    {
+        using var studio = new Studio();
+        Cameras.Quality = Quality.Ultra();
+        var ground = studio.AddBox(new Vector3(0, -2, 0), new Color(0.5f, 0.5f, 0.5f), size: 4);
+        Scenery.Main.Air.SunDirection = Vector3.UnitY;
+        studio.Camera.Transform.SetPose(new Vector3(0, 8, -8), Angles.FromEuler(45, 0, 0));
+        var lit = Brightness(studio.ColorAt(Vector3.Zero));
+
+        ground.Mesh!.FarMesh = Shapes.Box(5);
+        ground.Mesh.FarFrom = 100;
+        Assert.Equal(lit, Brightness(studio.ColorAt(Vector3.Zero)), 0.02f);
+    }
+
+    [Fact]
+    public void The_sun_changes_sides_only_while_it_is_hidden()
+    {
+        var before = DayCycle.At(6);
+        for (var minute = 6 * 60 + 1; minute < 20 * 60; minute++)
+        {
+            var now = DayCycle.At(minute / 60f);
+            var jumps = Vector3.Distance(before.SunDirection, now.SunDirection) > 0.05f;
+            var isHidden = MathF.Min(before.Sun.Length(), now.Sun.Length()) < 0.1f;
+            Assert.True(isHidden || !jumps, $"The sun jumps {minute} minutes after midnight.");
+            before = now;
+        }
+    }
+
     [Theory]
     [InlineData("Low")]
     [InlineData("Ultra")]

@@ -9,11 +9,11 @@ namespace Quorrin.Game.Tests.Avatar;
 public class CameraTests
 {
     [Theory]
-    [InlineData("E", 9.2f, 4.6f, 0)]
-    [InlineData("Q", -9.2f, 4.6f, 0)]
-    [InlineData("E E E E", 0, 4.6f, -9.2f)]
-    [InlineData("Tab", 0, 2.8f, -9.2f)]
-    [InlineData("Tab Tab Tab E E", 0, 6.4f, 9.2f)]
+    [InlineData("E", 9.6f, 3.9f, 0)]
+    [InlineData("Q", -9.6f, 3.9f, 0)]
+    [InlineData("E E E E", 0, 3.9f, -9.6f)]
+    [InlineData("Tab", 0, 2.45f, -9.6f)]
+    [InlineData("Tab Tab Tab E E", 0, 5.35f, 9.6f)]
     public void Keys_choose_side_and_height(string keys, float x, float y, float z)
     {
         using var world = new AvatarWorld();
@@ -38,7 +38,7 @@ public class CameraTests
         world.Play(1);
         world.Tap(Key.E);
         world.Play(2);
-        Assert.Equal(0, Vector3.Distance(new Vector3(9.2f, 4.6f, 0) * scale, world.Camera.Position), 0.02f);
+        Assert.Equal(0, Vector3.Distance(new Vector3(9.6f, 3.9f, 0) * scale, world.Camera.Position), 0.02f);
         AssertWholeAvatarIsSeen(world);
     }
 
@@ -60,8 +60,8 @@ public class CameraTests
     }
 
     [Theory]
-    [InlineData(0, 1, "", 9.2f, 0)]
-    [InlineData(0, 1, "Tab", 9.2f, 9.2f)]
+    [InlineData(0, 1, "", 9.6f, 0)]
+    [InlineData(0, 1, "Tab", 9.6f, 9.6f)]
     [InlineData(1, 0, "", 0, 0)]
     public void It_looks_from_the_side_at_two_who_would_hide_each_other(float x, float z, string key, float aside, float later)
     {
@@ -152,9 +152,9 @@ public class CameraTests
         Assert.InRange(hiding.Opacity, 0.1f, 0.4f);
         Assert.Equal(1, aside.Opacity);
 
-        world.Click(new Vector3(0, 0, 9));
-        world.Play(3.5f);
-        Assert.Equal(9, world.Player.Position.Z, 0.3f);
+        world.Click(new Vector3(0, 0, 11));
+        world.Play(4.5f);
+        Assert.Equal(11, world.Player.Position.Z, 0.3f);
         Assert.Equal(1, hiding.Opacity);
 
         Renderer AddHouse(Vector3 at)
@@ -193,8 +193,8 @@ public class CameraTests
     }
 
     [Theory]
-    [InlineData(-5f, true)]
-    [InlineData(-2f, false)]
+    [InlineData(-7f, true)]
+    [InlineData(-4f, false)]
     public void A_crown_right_before_the_lens_fades_though_it_hides_nobody(float z, bool fades)
     {
         using var world = new AvatarWorld();

@@ -104,6 +104,16 @@ public class SceneServiceTests
         Assert.True(post.Object.IsActive && Cameras.Main!.HasShadows);
     }
 
+    [Theory]
+    [InlineData(5, 4, 3, "Ultra")]
+    [InlineData(20, 7, 3, "High")]
+    [InlineData(60, 30, 9, "Low")]
+    public async Task The_first_level_is_the_best_that_is_drawn_in_time(double ultra, double high, double medium, string found)
+    {
+        var milliseconds = new Dictionary<string, double> { ["Ultra"] = ultra, ["High"] = high, ["Medium"] = medium };
+        Assert.Equal(found, await QualityFinder.Find(level => Task.FromResult(milliseconds[level])));
+    }
+
     [Fact]
     public void A_hidden_object_stays_hidden()
     {

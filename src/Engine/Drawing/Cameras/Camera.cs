@@ -60,7 +60,7 @@ public sealed class Camera : Component
     public float FocusDistance { get; set; }
 
     /// <summary>Distant things blur: metres where it begins, metres until it is full, and how much that is.</summary>
-    public Vector3 FarBlur { get; set; } = new(17f, 30f, 0.6f);
+    public Vector3 FarBlur { get; set; } = new(26f, 14f, 0.3f);
 
     /// <summary>2 keeps near models and small things twice as far out, for a picture that looks at little from afar.</summary>
     public float Detail { get; set; } = 1f;

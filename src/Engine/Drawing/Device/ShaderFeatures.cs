@@ -13,6 +13,7 @@ internal enum ShaderFeatures
     Shadows = 1 << 3,
     Lamps = 1 << 4,
     Mirrored = 1 << 5,
+    Wet = 1 << 28,
 
     // What the material asks for.
     Textured = 1 << 6,
@@ -23,6 +24,7 @@ internal enum ShaderFeatures
     Snow = 1 << 11,
     Preview = 1 << 12,
     Polished = 1 << 13,
+    LensFade = 1 << 27,
     Ring = 1 << 26,
 
     // What the effects of the whole picture add.

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Quorrin.Maths;
 using Silk.NET.OpenGL;
 
 namespace Quorrin.Engine.Drawing;
@@ -35,7 +36,9 @@ internal sealed class BlobPass : FramePass
             if (kind.Mesh.Footprint is not { } footprint || !kind.CastsShadows || kind.Part > 0) continue;
 
             program.Set("foot", new Vector4(footprint.Center.X, footprint.Center.Z, footprint.Extents.X, footprint.Extents.Z));
-            program.Set("heights", new Vector2(footprint.Max.Y, kind.Mesh.Skinning == null ? 0.5f : 2f));
+            var isBall = IsBall(footprint);
+            program.Set("isBall", isBall ? 1f : 0f);
+            program.Set("heights", new Vector2(footprint.Max.Y, isBall || kind.Mesh.Skinning != null ? 2f : 0.5f));
             frame.Drawer.DrawInstead(_box, call);
         }
 
@@ -43,4 +46,7 @@ internal sealed class BlobPass : FramePass
         gl.DepthMask(true);
         gl.Enable(EnableCap.DepthTest);
     }
+
+    // Everything else has its origin at its foot.
+    private static bool IsBall(in Bounds footprint) => footprint.Min.Y < -0.8f * footprint.Max.Y;
 }

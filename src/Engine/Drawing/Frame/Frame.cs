@@ -65,6 +65,7 @@ internal sealed class Frame
         Features = ShaderFeatures.None;
         if (quality.HasRichLight) Features |= ShaderFeatures.Rich | LensFeatures;
         if (Numbers.LampLights[0].W > 0) Features |= ShaderFeatures.Lamps;
+        if (scenery.Air.Light.Wetness > 0) Features |= ShaderFeatures.Wet;
 
         Seen.Gather(scenery, new CullingOptions
         {
@@ -72,6 +73,7 @@ internal sealed class Frame
             LayerMask = view.LayerMask,
             Eye = view.Eye,
             DistanceScale = DistanceScale,
+            HasExtras = quality.HasExtras,
         });
     }
 }

@@ -40,7 +40,7 @@ internal static class FrameFiller
         ref var light = ref air.Light;
         numbers.SunDirection = new Vector4(Vector3.Normalize(air.SunDirection), 0);
         numbers.SunLight = new Vector4(air.SunLight, 0);
-        numbers.SkyLight = new Vector4(light.Sky, 0);
+        numbers.SkyLight = new Vector4(light.Sky, light.Wetness);
         var backlit = MathF.Max(0, Vector3.Dot(frame.View.Forward.Flat().Normalized(), air.SunDirection.Flat().Normalized()));
         numbers.SideLight = new Vector4(light.Side + air.SunLight * (backlit * FillLight), 0);
         numbers.GroundLight = new Vector4(light.Ground, 0);

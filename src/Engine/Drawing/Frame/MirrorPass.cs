@@ -33,6 +33,7 @@ internal sealed class MirrorPass(GraphicsDevice device, int width, int height) :
         Eye = frame.View.Eye,
         DistanceScale = frame.DistanceScale,
         IsRough = true,
+        FarModelsOnly = true,
     });
 
     private void Draw(Frame frame, GL gl)

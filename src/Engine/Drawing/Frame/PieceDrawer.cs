@@ -116,7 +116,8 @@ internal sealed unsafe class PieceDrawer(GraphicsDevice device)
 
     // Rich light and everything that a material can add need to be worked out for each pixel.
     private static bool IsQuick(MaterialState material, ShaderFeatures features) =>
-        material.Features == ShaderFeatures.None && (features & ~(ShaderFeatures.Masked | ShaderFeatures.Lamps)) == ShaderFeatures.Split;
+        material.Features == ShaderFeatures.None
+        && (features & ~(ShaderFeatures.Masked | ShaderFeatures.Lamps | ShaderFeatures.Wet)) == ShaderFeatures.Split;
 
     private void Begin()
     {

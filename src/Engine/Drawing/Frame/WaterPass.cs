@@ -24,7 +24,7 @@ internal sealed class WaterPass : FramePass
 
     private static ShaderFeatures FeaturesOf(Frame frame)
     {
-        var features = frame.Features & (ShaderFeatures.Lamps | ShaderFeatures.Rich);
+        var features = frame.Features & (ShaderFeatures.Lamps | ShaderFeatures.Rich | ShaderFeatures.Wet);
         if (frame.Quality.HasShadows) features |= ShaderFeatures.Shadows;
         if (frame.Quality.HasMirror) features |= ShaderFeatures.Mirrored;
         return features;

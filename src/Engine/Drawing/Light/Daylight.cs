@@ -22,6 +22,9 @@ public struct Daylight
     public Vector3 Darks, Lights;
     public Vector3 Shallow, Mid, Deep, Foam;
     public float Sparkle;
+
+    /// <summary>From 0 to 1: rain lies on the ground and falls on the water.</summary>
+    public float Wetness;
     public Vector4 Penumbra;
 
     public static readonly Daylight Day = new()

@@ -12,9 +12,13 @@ internal struct CullingOptions
     public Vector3 Eye;
     public float DistanceScale;
 
-    /// <summary>Shadows and mirrors take far models and leave out what is small.</summary>
+    /// <summary>Shadows and mirrors leave out what is small.</summary>
     public bool IsRough;
+
+    /// <summary>Far models at any distance. Not for shadows: a near model would lie in that of its own far model.</summary>
+    public bool FarModelsOnly;
     public bool CastersOnly;
+    public bool HasExtras;
 
     /// <summary>What the camera sees, and which way shadows fall: casters whose shadow stays out of the picture are left out.</summary>
     public Frustum Picture;
@@ -82,7 +86,7 @@ internal sealed class VisibleSet
             {
                 var distance = DistanceTo(balls[i], how);
                 if (distance > mesh.GoneFrom) continue;
-                if (mesh.FarMesh != null && (how.IsRough || distance > mesh.FarFrom))
+                if (mesh.FarMesh != null && (how.FarModelsOnly || distance > mesh.FarFrom))
                 {
                     _farOnes[far++] = i;
                     continue;
@@ -91,6 +95,7 @@ internal sealed class VisibleSet
             _instances[Count++] = instances[i];
         }
         AddCalls(batch, mesh, first, how);
+        if (how.HasExtras && mesh.Extra != null) AddCalls(batch, mesh.Extra, first, how);
 
         first = Count;
         for (var i = 0; i < far; i++) _instances[Count++] = instances[_farOnes[i]];

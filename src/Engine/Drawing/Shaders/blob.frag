@@ -12,12 +12,16 @@ void main()
     vec2 spot = gl_FragCoord.xy * pixel.xy;
     vec3 way = (eyeToWorld * vec4(placeOf(spot, textureLod(depths, spot, 0.0).r), 1.0)).xyz - middleAndDrop.xyz;
 
+    // Only ground takes it. The foot of a trunk is as low, but faces aside.
+    vec3 normal = normalize(cross(dFdx(way), dFdy(way)));
+    float ground = smoothstep(0.35, 0.7, abs(normal.y));
+
     // Round below trees and people, nearly square below houses.
     vec2 shares = vec2(dot(way.xz, axes.xy), dot(way.xz, axes.zw));
     vec2 squares = shares * shares;
     float away = mix(squares.x + squares.y, dot(squares, squares), shadeAndCorners.a);
 
     float amount = (1.0 - smoothstep(0.15, 1.0, away)) * (1.0 - smoothstep(0.06, 0.14, way.y));
-    amount *= 1.0 - smoothstep(0.3, 1.0, -way.y / middleAndDrop.w);
+    amount *= ground * (1.0 - smoothstep(0.3, 1.0, -way.y / middleAndDrop.w));
     result = vec4(mix(vec3(1.0), shadeAndCorners.rgb, amount), 1.0);
 }

@@ -4,6 +4,7 @@
 
 uniform vec4 foot;                          // middle and half size of the thing from above
 uniform vec2 heights;                       // of the thing; how far below it the ground may be
+uniform float isBall;                       // 1 for what has no upper side and may roll
 
 flat out vec4 middleAndDrop;
 flat out vec4 axes;                         // turn metres from the middle into shares of the radius
@@ -16,8 +17,10 @@ void main()
     vec4 local = vec4(foot.x, 0.0, foot.y, 1.0);
     vec3 middle = vec3(dot(row0, local), dot(row1, local), dot(row2, local));
     vec2 radius = foot.zw * 1.1 + 0.14;
-    vec2 across = vec2(row0.x, row2.x) * radius.x, along = vec2(row0.z, row2.z) * radius.y;
-    middle.xz -= sunDirection.xz * min(heights.x * 0.16, 0.55 * min(radius.x, radius.y)) * row1.y;
+    float size = length(row1.xyz), upright = mix(row1.y, size, isBall);
+    vec2 across = mix(vec2(row0.x, row2.x), vec2(size, 0.0), isBall) * radius.x;
+    vec2 along = mix(vec2(row0.z, row2.z), vec2(0.0, size), isBall) * radius.y;
+    middle.xz -= sunDirection.xz * min(heights.x * 0.16, 0.55 * min(radius.x, radius.y)) * upright;
 
     vec3 lit = skyLight.rgb + sunLight.rgb * max(sunDirection.y, 0.3);
     float strength = 0.8 * (1.0 - smoothstep(FARTHEST * 0.6, FARTHEST, distance(middle, eyeAndTime.xyz)));
@@ -26,7 +29,7 @@ void main()
     shadeAndCorners = vec4(mix(vec3(1.0), 0.85 * skyLight.rgb / lit, strength), smoothstep(1.5, 2.2, radius.x));
 
     // What lies on its side or is too far away shrinks to nothing.
-    float size = strength > 0.0 && row1.y > 0.8 * length(row1.xyz) ? 1.0 : 0.0;
+    float shown = strength > 0.0 && upright > 0.8 * size ? 1.0 : 0.0;
     vec2 beside = across * point.x + along * point.z;
-    show(middle + vec3(beside.x, mix(-heights.y, 0.14, point.y), beside.y) * size);
+    show(middle + vec3(beside.x, mix(-heights.y, 0.14, point.y), beside.y) * shown);
 }

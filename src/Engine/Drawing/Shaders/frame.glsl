@@ -13,7 +13,7 @@ layout(std140) uniform Frame
     vec4 penumbra;          // growth a metre of gap; least; most; search radius, all in metres
     vec4 sunDirection;      // towards the sun
     vec4 sunLight;
-    vec4 skyLight;
+    vec4 skyLight;          // how wet the rain has made everything
     vec4 sideLight;
     vec4 groundLight;
     vec4 zenith;

@@ -50,7 +50,9 @@ void main()
 #endif
 #ifdef BLUR
     float metres = metresOf(textureLod(depths, spot, 0.0).r);
-    color = mix(color, texture(third, spot).rgb, smoothstep(farBlur.x, farBlur.x + farBlur.y, metres) * farBlur.z);
+    vec4 blurred = texture(third, spot);    // of distant things alone; alpha tells how many there are
+    float blur = smoothstep(farBlur.x, farBlur.x + farBlur.y, metres) * farBlur.z * min(blurred.a * 4.0, 1.0);
+    color = mix(color, blurred.rgb / max(blurred.a, 0.001), blur);
 #endif
 #ifdef BLOOM
     color += texture(second, spot).rgb * bloom;

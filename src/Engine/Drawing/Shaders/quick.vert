@@ -2,6 +2,7 @@
 #include "frame.glsl"
 #include "point.glsl"
 #include "lamps.glsl"
+#include "wet.glsl"
 
 uniform vec4 tintColor;
 
@@ -15,6 +16,9 @@ void main()
     vec3 place = placeInWorld();
     vec3 normal = normalInWorld();
     vec3 albedo = toLinear(color.rgb) * tint.rgb * tintColor.rgb;
+#if defined(WET) && !defined(SKINNED)
+    albedo *= 1.0 - 0.45 * wetnessOf(albedo, normal);
+#endif
     float translucency = surface.w;
     float wrap = 0.12 + 0.45 * translucency;
     float diffuse = clamp((dot(normal, sunDirection.xyz) + wrap) / (1.0 + wrap), 0.0, 1.0);

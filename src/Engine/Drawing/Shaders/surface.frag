@@ -1,6 +1,7 @@
 #include "frame.glsl"
 #include "sky.glsl"
 #include "lamps.glsl"
+#include "wet.glsl"
 
 in vec3 worldPlace;
 in vec3 worldNormal;
@@ -23,6 +24,7 @@ uniform vec4 grassColor;
 uniform float gridWidth;
 uniform float snow;
 uniform vec4 previewColor;
+uniform float lensFade;                     // metres
 uniform vec4 ring;                          // place in x and z, inner and outer radius
 
 const float CLOUD = 0.95;                   // only clouds let this much light through
@@ -82,6 +84,9 @@ void main()
     vec3 color = max(albedo.rgb, 0.0) * tintColor.rgb;
     float alpha = opacity * tintColor.a;
 
+#ifdef LENSFADE
+    alpha *= smoothstep(0.4, 1.0, distance(worldPlace, eyeAndTime.xyz) / lensFade);
+#endif
 #ifdef TEXTURED
 #ifdef UNLIT
     vec4 painted = texture(mainTexture, spotInTexture, -1.0);   // the larger mipmap keeps lettering sharp
@@ -116,6 +121,11 @@ void main()
 
     float baked = clamp(albedo.a, 0.0, 1.0);
     float gloss = clamp(material.x, 0.0, 1.0);
+#if defined(WET) && !defined(SKINNED)
+    float wetness = wetnessOf(color, normal);
+    color *= 1.0 - 0.5 * wetness;
+    gloss = max(gloss, 0.7 * wetness);
+#endif
     float translucency = clamp(material.w, 0.0, 1.0);
     vec3 toEye = normalize(eyeAndTime.xyz - worldPlace);
     float facingSun = dot(normal, sunDirection.xyz);
@@ -177,8 +187,19 @@ void main()
 #endif
     }
 #endif
+#if defined(WET) && defined(RICH) && !defined(SKINNED)
+    // Puddles show the sky and the streaks of the lamps beyond them.
+    float puddle = smoothstep(-0.1, 0.5, sin(worldPlace.x * 1.3 + sin(worldPlace.z * 0.9) * 1.4) * sin(worldPlace.z * 1.1 + worldPlace.x * 0.4));
+    float sheen = wetness * fresnel * fresnel * (0.25 + 0.6 * puddle);
+    lit = mix(lit, skyIn(reflect(-toEye, normal)) * occlusion, sheen);
 #ifdef LAMPS
-    lit += color * lampsAt(worldPlace, normal) * mix(1.0, occlusion, 0.6);
+    lit += lampsMirrored(worldPlace, toEye) * wetness * (0.3 + 0.7 * puddle);
+#endif
+#endif
+#ifdef LAMPS
+    // Calmer colours, since leaves in warm light would turn neon green.
+    vec3 calm = mix(color, vec3(dot(color, vec3(0.3, 0.6, 0.1))), 0.4);
+    lit += calm * lampsAt(worldPlace, normal) * mix(1.0, occlusion, 0.6);
 #endif
     lit += emission.rgb * material.y;
 #ifdef GRID

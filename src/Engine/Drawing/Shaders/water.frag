@@ -38,8 +38,8 @@ float foamAt(vec2 at, float distance, float openSea, float time)
 {
     float wobble = 0.10 * sin(at.x * 2.1 + sin(at.y * 1.7)) + 0.08 * sin(at.y * 2.7 + at.x * 0.8 + time * 0.5);
     float line = distance + wobble * 0.7;
-    float edge = (0.10 + 0.05 * sin(time * 0.8 + at.x * 0.3 + at.y * 0.2)) * mix(0.35, 1.0, openSea);
-    float amount = (1.0 - smoothstep(edge, edge + 0.06, line)) * mix(0.7, 1.0, openSea);
+    float edge = (0.05 + 0.025 * sin(time * 0.8 + at.x * 0.3 + at.y * 0.2)) * mix(0.7, 1.0, openSea);
+    float amount = (1.0 - smoothstep(edge, edge + 0.04, line)) * mix(0.7, 1.0, openSea);
 
     for (int i = 0; i < 2; i++)
     {
@@ -91,6 +91,19 @@ vec3 lampsOn(vec3 toEye, vec2 slope, float foamed)
     return sum;
 }
 
+#ifdef WET
+// Drops fall into the cells of a grid, each at its own time, and every one sends out a ring. Its height, from -1 to 1.
+float ringsAt(vec2 at, float time)
+{
+    vec2 cell = floor(at);
+    float random = fract(sin(dot(cell, vec2(12.9898, 78.233))) * 43758.5453);
+    float age = fract(time * 0.9 + random);
+    vec2 middle = vec2(0.5) + 0.22 * vec2(cos(random * 40.0), sin(random * 40.0));
+    float fromRing = distance(fract(at), middle) - age * 0.27;
+    return sin(clamp(fromRing * 60.0, -3.14159, 3.14159)) * (1.0 - age);
+}
+#endif
+
 void main()
 {
     vec2 at = worldPlace.xz;
@@ -111,7 +124,7 @@ void main()
 #else
     float sun = 1.0;
 #endif
-    vec3 light = sunLight.rgb * max(dot(normal, sunDirection.xyz), 0.0) * mix(0.3, 1.0, sun) + skyLight.rgb * 0.9;
+    vec3 light = sunLight.rgb * max(dot(normal, sunDirection.xyz), 0.0) * mix(0.72, 1.0, sun) + skyLight.rgb * 0.9;
     vec3 color = bodyColor(at, offshore, time) * light;
 
     float facing = max(dot(normal, toEye), 0.0);
@@ -127,9 +140,13 @@ void main()
     }
 #endif
     color = mix(color, seen, clamp(reflection, 0.0, 0.8));
+#ifdef WET
+    float rings = ringsAt(at * 1.3, time) + ringsAt(at * 1.7 + 0.37, time + 0.45);
+    color += skyLight.rgb * rings * skyLight.w * 0.35 / (1.0 + away * away * 0.004);
+#endif
 
     float foamed = foamAt(at, distance, openSea, time);
-    color = mix(color, foam * light * 0.95, foamed * 0.92);
+    color = mix(color, foam * light * 1.2, foamed * 0.95);
 
     vec2 fineSlope = slopeAt(at * 2.3 + 3.0, time * 1.4) * 0.16;
     vec3 fineNormal = normalize(vec3(-fineSlope.x, 1.0, -fineSlope.y));

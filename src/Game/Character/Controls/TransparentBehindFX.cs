@@ -42,7 +42,13 @@ public class TransparentBehindFX : Script
     private const float BesideTree = 0.3f, BehindTree = -0.5f;
 
     // From within so many times its width, a crown covers a good part of the picture.
-    private const float WidthsToLens = 2.2f;
+    private const float WidthsToLens = 1.5f;
+
+    // In a forest several crowns fade at once. Each tints what is behind it, so they take only this share of the usual opacity.
+    private const float CrownShare = 0.5f;
+
+    // Whoever is so near to the player belongs to the picture: an awning must not hide their faces either.
+    private const float CompanyReach = 3f;
 
     // A share of the way from the lens. Beyond it, trees belong to what the player looks at.
     private const float BeforeTheView = 0.5f;
@@ -57,6 +63,8 @@ public class TransparentBehindFX : Script
         new(0, 1.4f), new(-0.15f, 1.3f), new(0.15f, 1.3f), new(0, 1f),
         new(-0.15f, 0.7f), new(0.15f, 0.7f), new(-0.3f, 1f), new(0.3f, 1f),
     ];
+
+    private static readonly Vector2[] s_faceSpots = [new(-0.12f, 1.15f), new(0.12f, 1.15f), new(0, 1.3f)];
 
     private static readonly List<TransparentBehindFX> s_seeList = Statics.List<TransparentBehindFX>();
     private static readonly List<FadedObject> s_faded = Statics.List<FadedObject>();
@@ -127,9 +135,13 @@ public class TransparentBehindFX : Script
             collider.Object.GetAllBelow(_parts);
             var isTree = collider.Object.Has<Destructible>();
             var inFront = isTree ? Vector3.Dot(collider.Position - feet, way.Flat().Normalized()) : float.PositiveInfinity;
-            if (HidesPlayer(feet, inFront)) Fade(collider.Object, takesClicks: inFront < BesideTree, null);
-            else if (inFront >= BesideTree && IsCrownBeforeLens(collider, way.Length())) Fade(collider.Object, takesClicks: false, null);
-            else if (isTree && FindHiddenThing(collider.Object).IsAlive(out var thing)) Fade(collider.Object, takesClicks: true, thing);
+            var shown = isTree ? opacity * CrownShare : opacity;
+            if (HidesPlayer(feet, inFront)) Fade(collider.Object, shown, takesClicks: inFront < BesideTree, null);
+            else if (inFront >= BesideTree && IsCrownBeforeLens(collider, way.Length()))
+                Fade(collider.Object, 0, takesClicks: false, null);
+            else if (!isTree && HidesCompany(player)) Fade(collider.Object, shown, takesClicks: true, null);
+            else if (isTree && FindHiddenThing(collider.Object).IsAlive(out var thing))
+                Fade(collider.Object, shown, takesClicks: true, thing);
         }
     }
 
@@ -141,7 +153,15 @@ public class TransparentBehindFX : Script
         return IsAtLens() || _parts.CountHidden(Transform, feet, s_bodySpots) >= HiddenSpots;
     }
 
-    private void Fade(SceneObject thing, bool takesClicks, Selectable? hidden)
+    private bool HidesCompany(PlayerCharacter player)
+    {
+        foreach (var other in PlayerCharacter.GetAll())
+            if (other != player && Vector3.Distance(other.Position, player.Position) < CompanyReach
+                && _parts.CountHidden(Transform, other.Position, s_faceSpots) >= HiddenSpots) return true;
+        return false;
+    }
+
+    private void Fade(SceneObject thing, float shown, bool takesClicks, Selectable? hidden)
     {
         var faded = FindFaded(thing);
         if (faded == null)
@@ -151,7 +171,7 @@ public class TransparentBehindFX : Script
         }
 
         // From inside or right behind, even faint walls would lie as bands over the whole picture.
-        faded.Goal = FillsThePicture() ? 0 : opacity;
+        faded.Goal = FillsThePicture() ? 0 : shown;
         faded.TakesClicks = takesClicks;
         faded.Hidden = hidden;
         faded.Until = Time.UnscaledNow + Time.UnscaledDelta + LingerSeconds;

@@ -51,6 +51,19 @@ public static class PictureSettings
         Window.Mode = mode;
     }
 
+    /// <summary>Stores one of the four levels and lets every scene follow it.</summary>
+    public static void SetLevel(string level)
+    {
+        Settings.Set(SettingsController.QUALITY_LEVEL_PARAMETTER, level);
+        SettingsChangedEvent.Trigger();
+        if (level == "Low") return;
+
+        // The level has switched these two. Stored, they are the same after a restart.
+        var isRich = level is "High" or "Ultra";
+        SetEffect(Occlusion, isRich);
+        SetEffect(Bloom, isRich);
+    }
+
     public static void SetVSync(bool isOn)
     {
         Settings.Set(VSyncKey, isOn ? 1 : 0);

@@ -38,7 +38,7 @@ public class SettingsController : Script
         if (_qualityLevel == "")
         {
             _qualityLevel = FirstLevel;
-            Settings.Set(QUALITY_LEVEL_PARAMETTER, _qualityLevel);
+            if (!QualityFinder.IsWanted) Settings.Set(QUALITY_LEVEL_PARAMETTER, _qualityLevel);
         }
 
         if (Quality.Named(_qualityLevel) is not { } quality) return;

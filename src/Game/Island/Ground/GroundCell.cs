@@ -5,7 +5,8 @@ public enum GroundCover : byte { Grass, Water, Sand, Earth, Paving, Soil, Boards
 
 /// <summary>A cell as those see it who draw the ground.</summary>
 /// <param name="IsWild">Flowers grow there.</param>
-public readonly record struct GroundCell(GroundCover Cover, byte Height = 0, bool IsSharp = false, bool IsWild = false)
+/// <param name="IsMown">No grass stands there.</param>
+public readonly record struct GroundCell(GroundCover Cover, byte Height = 0, bool IsSharp = false, bool IsWild = false, bool IsMown = false)
 {
     /// <summary>All around the map.</summary>
     public static readonly GroundCell Sea = new(GroundCover.Water);

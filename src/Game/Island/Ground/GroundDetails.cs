@@ -37,6 +37,32 @@ internal sealed class GroundDetails(GroundMap map, MeshWriter mesh, bool isFar)
         }
     }
 
+    /// <summary>Denser tufts, for those whose graphics card draws them with ease.</summary>
+    public void AddGrass(int firstRow, int firstColumn, int endRow, int endColumn)
+    {
+        for (var row = firstRow; row < endRow; row++)
+        {
+            for (var column = firstColumn; column < endColumn; column++)
+            {
+                var cell = map[row, column];
+                if (cell is { Cover: GroundCover.Grass, IsMown: false })
+                    AddTufts(new Vector3(row, cell.Height * LevelHeight, column), cell.Height);
+            }
+        }
+    }
+
+    private void AddTufts(Vector3 place, int level)
+    {
+        var lawn = GroundPaint.Grass(place.X, place.Z, level);
+        var count = (int)(Roll(place, 30) * 2.8f + GroundPaint.Patches(place.Z * 2.3f, place.X * 2.3f) * 3.6f - 0.8f);
+        for (var i = 0; i < count; i++)
+        {
+            var off = new Vector3(Roll(place, 31 + i * 4) - 0.5f, 0, Roll(place, 32 + i * 4) - 0.5f) * 0.8f;
+            var shade = 1.06f + 0.2f * Roll(place, 33 + i * 4);
+            mesh.AddPainted(_pieces.Tuft, place + off, off.X * 40, 0.9f + 0.8f * Roll(place, 34 + i * 4), lawn * shade);
+        }
+    }
+
     private void AddGreen(Vector3 place, GroundCell cell)
     {
         var lawn = GroundPaint.Grass(place.X, place.Z, cell.Height);
@@ -50,11 +76,11 @@ internal sealed class GroundDetails(GroundMap map, MeshWriter mesh, bool isFar)
         if (cell.IsWild && !isFar) AddFlowers(place);
 
         // Tufts stand in loose groups with bare lawn between them.
-        var tufts = isFar ? 0 : (int)(Roll(place, 5) + GroundPaint.Patches(place.Z * 3.1f, place.X * 3.1f) * 1.3f - 0.38f);
+        var tufts = isFar || cell.IsMown ? 0 : (int)(Roll(place, 5) + GroundPaint.Patches(place.Z * 3.1f, place.X * 3.1f) * 1.3f - 0.38f);
         for (var i = 0; i < tufts * (Roll(place, 6) < 0.5f ? 1 : 2); i++)
         {
             var off = new Vector3(Roll(place, 7 + i * 3) - 0.5f, 0, Roll(place, 8 + i * 3) - 0.5f) * 0.62f;
-            mesh.AddPainted(_pieces.Tuft, place + off, off.X * 40, 0.8f + 0.5f * Roll(place, 9 + i * 3), lawn * 1.25f);
+            mesh.AddPainted(_pieces.Tuft, place + off, off.X * 40, 1.05f + 0.65f * Roll(place, 9 + i * 3), lawn * 1.25f);
         }
     }
 

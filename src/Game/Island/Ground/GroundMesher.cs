@@ -36,7 +36,16 @@ public sealed class GroundMesher(GroundMap map, Coast coast)
         var mesh = Build(firstRow, firstColumn, size, isFar: false);
         mesh.FarMesh = Build(firstRow, firstColumn, size, isFar: true);
         mesh.FarFrom = FarFrom;
+        mesh.Extra = BuildGrass(firstRow, firstColumn, size);
         return mesh;
+    }
+
+    private Mesh? BuildGrass(int firstRow, int firstColumn, int size)
+    {
+        _mesh = MeshWriter.Reuse();
+        new GroundDetails(map, _mesh, isFar: false)
+            .AddGrass(firstRow, firstColumn, Math.Min(firstRow + size, map.Rows), Math.Min(firstColumn + size, map.Columns));
+        return _mesh.Count > 0 ? _mesh.ToMesh($"grass {firstRow} {firstColumn}") : null;
     }
 
     private Mesh Build(int firstRow, int firstColumn, int size, bool isFar)

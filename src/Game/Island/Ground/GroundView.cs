@@ -1,6 +1,7 @@
 using System.Numerics;
 using Quorrin.Engine;
 using Quorrin.Engine.Drawing;
+using Quorrin.Maths;
 
 namespace KorvelEngine.Editor;
 
@@ -34,6 +35,9 @@ public sealed class GroundView : Script
 
     /// <summary>From how many metres on chunks are drawn coarsely; null for the usual distance.</summary>
     public float? FarFrom { get; set; }
+
+    /// <summary>Cells, by row and column, on whose lawn no grass stands, since something flat lies there.</summary>
+    public Rect Mown { get; set; }
 
     /// <summary>New meshes stand.</summary>
     public Signal Drawn { get; set; } = new();
@@ -131,10 +135,10 @@ public sealed class GroundView : Script
         return map;
     }
 
-    private static GroundCell Read(CubeInfoHolder cell)
+    private GroundCell Read(CubeInfoHolder cell)
     {
         var isSharp = cell.Block == Block.WaterCorner || cell.Piece == PathPiece.Corner || IsSharpCliff(cell);
-        return new(cell.Cover, (byte)cell.height, isSharp, cell.IsWild);
+        return new(cell.Cover, (byte)cell.height, isSharp, cell.IsWild, Mown.Contains(new Vector2(cell.Row, cell.Column)));
     }
 
     private static bool IsSharpCliff(CubeInfoHolder cell)

@@ -69,13 +69,13 @@ internal sealed class Waterline(GroundMap map, Coast coast)
         }
     }
 
-    /// <summary>It changes over a metre and more, so few texels do.</summary>
+    /// <summary>It changes over some metres, or the border of the blues would run in steps. So few texels do.</summary>
     private DistanceMap FindOpenSea()
     {
         var sea = new DistanceMap((map.Rows + 2 * Coast.Margin) * SeaTexelsInMetre, (map.Columns + 2 * Coast.Margin) * SeaTexelsInMetre);
         for (var i = 0; i < sea.Width; i++)
             for (var j = 0; j < sea.Depth; j++) sea.Line(i)[j] = coast.IsSea(CellOf(i), CellOf(j)) ? 1 : 0;
-        sea.Soften(1, times: 3);
+        sea.Soften(3, times: 3);
         return sea;
 
         static int CellOf(int texel) => GroundMap.CellOf((float)texel / SeaTexelsInMetre - Coast.Margin);

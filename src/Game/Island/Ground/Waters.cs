@@ -14,6 +14,18 @@ public sealed class Waters : Script
     /// <summary>A fall's sheet of water, and its ribbons.</summary>
     internal static readonly string[] FallModels = ["waterfall", "waterfall_ribbons"];
 
+    private static readonly ParticleLook s_mist = new()
+    {
+        Loops = true,
+        PerSecond = 3,
+        LifeSeconds = (0.9f, 1.4f),
+        Size = (0.08f, 0.2f),
+        Speed = (0.25f, 0.5f),
+        Spread = 0.5f,
+        StartRadius = 0.35f,
+        Colors = new([(0, Color.White)]),
+    };
+
     private static readonly (int X, int Z)[] s_sides = [(1, 0), (-1, 0), (0, 1), (0, -1)];
 
     // 5 MB, needed for every range that arrives and every stroke in the editor. Held weakly, so that it goes when they have ended.
@@ -68,6 +80,9 @@ public sealed class Waters : Script
         fall.Transform.LocalScale = new(1, (top.Y - foot) / FallHeight, 1);
         for (var i = 0; i < Ribbons && GameModels.Get(FallModels[1]) is { } ribbons; i++)
             ribbons.AddTo(fall).Add<FallingRibbons>().Lead = (i + PlaceDice.Roll(top, i) * 0.8f) / Ribbons;
+
+        var mist = new SceneObject("Mist", _shown) { Position = top with { Y = foot } + way * 0.4f };
+        mist.Add<ParticleEffect>().Look = s_mist;
     }
 
     public static float HeightOf(int level) => level == 0 ? Coast.SeaLevel : WaterMesher.GetPondHeight(level);

@@ -27,6 +27,10 @@ public static class SoccerPitch
     private const float BoardHeight = 0.6f;
     private const float Thickness = 0.14f;
 
+    /// <summary>The cells of the island that it lies on or reaches into.</summary>
+    public static Rect Cells { get; } =
+        new Rect(OnTheIsland.X - HalfLength, OnTheIsland.Z - HalfWidth, 2 * HalfLength, 2 * HalfWidth).Grown(0.6f);
+
     public static SceneObject Add(Vector3 center)
     {
         var pitch = new SceneObject("Soccer pitch") { Position = center };

@@ -1,5 +1,6 @@
 using Quorrin.Engine;
 using Quorrin.Engine.Animation;
+using Quorrin.Engine.Drawing;
 using Quorrin.Maths;
 
 namespace KorvelEngine.Game;
@@ -18,6 +19,11 @@ public class AutoChangeAnimation : Script
 
     public float auto_min_time = 2f, auto_max_time = 15f;
 
+    /// <summary>What it does first of all, as soon as the picture can be seen.</summary>
+    public string? greeting;
+
+    private const float GreetingPause = 0.6f;
+
     private double _oldTime;
 
     protected override void OnCreate()
@@ -29,9 +35,25 @@ public class AutoChangeAnimation : Script
 
     protected override void OnFrame()
     {
+        if (greeting != null)
+        {
+            Greet(greeting);
+            return;
+        }
+
         if (Time.Now - _oldTime < time) return;
 
         if (animator != null && trigger_name.Length > 0) animator.SetTrigger(Chance.Shared.Pick(trigger_name));
+        BeginPause();
+    }
+
+    private void Greet(string gesture)
+    {
+        if (Cameras.IsCovered) _oldTime = Time.Now;
+        if (Time.Now - _oldTime < GreetingPause) return;
+
+        greeting = null;
+        if (animator != null) animator.SetTrigger(gesture);
         BeginPause();
     }
 

@@ -6,7 +6,7 @@ namespace KorvelEngine;
 // The tab "Game".
 public partial class SettingsPanel
 {
-    private const int Low = 0, High = 2;
+    private const int Low = 0;
 
     public DropDown qualityDropdown = null!, resolutionDropdown = null!, screenModeDropdown = null!;
     public Toggle vSyncToggle = null!, aoToggle = null!, autoExposureToggle = null!, bloomToggle = null!, colorGradingToggle = null!;
@@ -20,16 +20,7 @@ public partial class SettingsPanel
 
     public void SetQuality(int qualityIndex)
     {
-        Settings.Set(SettingsController.QUALITY_LEVEL_PARAMETTER, s_qualityLevels[qualityIndex]);
-        SettingsChangedEvent.Trigger();
-
-        // The level has switched these two. Stored, they are the same after a restart.
-        if (qualityIndex != Low)
-        {
-            SetAmbientOcclusion(qualityIndex >= High);
-            SetBloom(qualityIndex >= High);
-        }
-
+        PictureSettings.SetLevel(s_qualityLevels[qualityIndex]);
         ShowChoices();
     }
 

@@ -75,13 +75,16 @@ public static class Ornaments
         if ((model.FindClip("turn") ?? model.FindClip("idle") ?? model.FindClip("fly")) is { } clip) Play(copy, clip);
     }
 
-    /// <summary>Writes on the board of a sign.</summary>
+    /// <summary>Writes on all boards of a sign.</summary>
     public static void Write(SceneObject copy, string text)
     {
-        var board = copy.FindChild("Text");
-        if (board == null) return;
-
         var shown = Languages.Translate(text);
+        for (var i = 0; i < copy.ChildCount; i++)
+            if (copy.GetChild(i) is var board && board.Name.StartsWith("Text")) WriteOn(board, shown);
+    }
+
+    private static void WriteOn(SceneObject board, string shown)
+    {
         var height = MathF.Min(0.26f, 2f / shown.Length);
         board.Add<WorldText>(writing =>
         {

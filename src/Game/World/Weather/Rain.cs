@@ -17,7 +17,11 @@ public class Rain : Script
     // Rooms lie high above the island.
     private const float SkyHeight = 15;
 
+    // Right before the lens, a drop would be as long as a tree.
+    private const float ClearBeforeLens = 5;
+
     private static readonly Lazy<Mesh> s_drops = new(MakeDrops);
+    private static readonly Lazy<Material> s_water = new(MakeWater);
 
     private static readonly ParticleLook s_splashes = new()
     {
@@ -77,11 +81,18 @@ public class Rain : Script
     {
         tile.Transform.LocalPosition = place * Tile;
         tile.Mesh = s_drops.Value;
-        tile.Tint = Color.Parse("DDEEFF");
-        tile.Opacity = 0.5f;
+        tile.Material = s_water.Value;
         tile.CastsShadows = false;
         tile.ReceivesShadows = false;
     });
+
+    private static Material MakeWater()
+    {
+        var water = new Material("Rain") { Color = Color.Parse("DDEEFF80") };
+        water.SetBlendMode(BlendMode.Fade);
+        water.SetNumber("_LensFade", ClearBeforeLens);
+        return water;
+    }
 
     // Each drop is a needle with three sides, lit like the ground whichever side one sees.
     private static Mesh MakeDrops()

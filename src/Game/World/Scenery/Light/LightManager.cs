@@ -35,7 +35,7 @@ public class LightManager : Script
     private const float WeatherSeconds = 8;
 
     private Color _ambient, _fog, _sun;
-    private float _brightness = 1;
+    private float _brightness = 1, _wetness;
 
     protected override void OnCreate()
     {
@@ -65,8 +65,11 @@ public class LightManager : Script
     {
         if (DayNightPreset == null) return;
 
-        var weather = WeatherSystem.Get().IsAlive(out var sky) ? sky.GetLightMult() : 1;
+        var hasWeather = WeatherSystem.Get().IsAlive(out var sky);
+        var weather = hasWeather ? sky!.GetLightMult() : 1;
         _brightness = Vectors.MoveToward(_brightness, weather, Time.Delta / WeatherSeconds);
+        var rains = hasWeather && sky!.HasWeatherEffect(WeatherEffect.Rain);
+        _wetness = Vectors.MoveToward(_wetness, rains ? 1 : 0, Time.Delta / WeatherSeconds);
 
         // Clouds take the sun first, and draw a grey veil over the sky.
         var cover = Math.Clamp((1 - _brightness) * 2.4f, 0, 1);
@@ -74,6 +77,7 @@ public class LightManager : Script
         air.AmbientColor = Color.Lerp(_ambient, Grey(_ambient, 1.05f), cover * 0.5f);
         air.FogColor = Color.Lerp(_fog, Grey(_fog, 0.74f), cover);
         if (cover > 0) Overcast(ref air.Light, cover);
+        if (_wetness > 0) Rain(ref air.Light, _wetness);
         if (DirectionalLight != null && DirectionalLight.Enabled)
             DirectionalLight.Color = Color.FromLinear(_sun.ToLinear() * _brightness * (1 - 0.7f * cover));
     }
@@ -107,6 +111,14 @@ public class LightManager : Script
         light.Disc *= 1 - cover;
         light.Sparkle *= 1 - cover;
         light.FogDensity *= 1 + cover;
+    }
+
+    // People light their lamps as they do at dusk.
+    private static void Rain(ref Daylight light, float wetness)
+    {
+        light.Wetness = wetness;
+        light.Lamps = MathF.Max(light.Lamps, Daylight.Dusk.Lamps * wetness);
+        light.Emission = Vector3.Max(light.Emission, Daylight.Dusk.Emission * wetness);
     }
 
     // A little blue, like rain clouds.
