@@ -17,8 +17,11 @@ public class AvatarFeet : Script
     private const float BlendSeconds = 0.12f;
     private const float DeepestCrouch = 0.09f;
 
-    private static readonly string[] s_offFoot = ["Air", "Swim", "Climb", "RideAnimal", "Ride", "RideScooter", "Sleep"];
-    private static readonly int s_death = NameHash.Of("Death");
+    // The states of AvatarMoves in which feet carry nobody.
+    private static readonly HashSet<int> s_offFoot = [.. new[]
+    {
+        "Jump", "Fall", "Swim", "SwimAhead", "Climb", "RideAnimal", "Ride", "RideScooter", "PushScooter", "Sleep", "Death",
+    }.Select(NameHash.Of)];
 
     private Animator _animator = null!;
     private Transform _hips = null!;
@@ -64,11 +67,7 @@ public class AvatarFeet : Script
     private bool IsOnFoot()
     {
         var player = PlayerCharacter.GetFirst();
-        if (player == null || Vector3.Distance(player.Position, Position) > Range) return false;
-        if (_animator.GetNextState(0).Hash == s_death) return false;
-
-        foreach (var flag in s_offFoot)
-            if (_animator.IsSet(flag)) return false;
-        return true;
+        return player != null && Vector3.Distance(player.Position, Position) < Range
+            && !s_offFoot.Contains(_animator.GetNextState(0).Hash);
     }
 }

@@ -20,14 +20,14 @@ internal sealed class AvatarFoot
     private const int Ground = Layers.Ground | 1 << Layers.Default;
 
     // How far before the body a foot comes down, and how far away that can be from a lifted one.
-    private const float HalfStride = 0.2f, LongestReach = 0.35f;
+    private const float HalfStride = 0.32f, LongestReach = 0.35f;
 
     // From the ankle.
     private static readonly Vector3 s_ball = new(0, -0.065f, 0.075f), s_heel = new(0, -0.080f, -0.030f);
 
     private readonly Limb _leg;
     private Vector3 _ankle, _offset, _place, _stepFrom;
-    private float _rise, _stepped = 1;
+    private float _rise, _floor, _stepped = 1;
     private bool _isDown;
 
     public bool IsStepping => _stepped < 1;
@@ -63,10 +63,13 @@ internal sealed class AvatarFoot
         else if (_isDown) Stand(ball, wasDown, isMoving, mayStep);
         else _offset *= MathF.Exp(-15 * Time.Delta);
 
+        // A lifted foot is carried up and down with the body, one on the ground stays where it is.
+        if (_isDown && wasDown) _rise -= floor - _floor;
+        _floor = floor;
         var ground = FindGround(ball + _offset, floor);
         if (!_isDown && isMoving) ground = MathF.Max(ground, FindGround(FindLanding(ball, body), floor));
         var rise = Math.Clamp(ground - floor, -HighestStair, HighestStair);
-        _rise = Vectors.Lerp(_rise, rise, 1 - MathF.Exp(-30 * Time.Delta));
+        _rise = Vectors.Lerp(_rise, rise, 1 - MathF.Exp(-(rise > _rise ? 60 : 25) * Time.Delta));
     }
 
     /// <summary>How much too high the hips are for the leg.</summary>
