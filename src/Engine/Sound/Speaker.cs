@@ -18,7 +18,7 @@ public static unsafe class Speaker
 
     private static readonly Lock s_lock = new();
     private static readonly float[] s_mixed = new float[4096];
-    private static readonly Limiter s_limiter = new(Rate);
+    private static volatile Limiter s_limiter = new(Rate);
     private static SDL_AudioStream* s_device;
     private static volatile float s_volume = 1f;
 
@@ -34,6 +34,7 @@ public static unsafe class Speaker
         Statics.OnReset(() =>
         {
             lock (s_lock) s_voices.Clear();
+            s_limiter = new Limiter(Rate);
             Volume = 1f;
         });
     }

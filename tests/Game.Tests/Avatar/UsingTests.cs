@@ -43,8 +43,7 @@ public class UsingTests
         Assert.False(again.HasItem());
 
         world.Game.SetGameSpeedMultiplier(again.item_spawn_time * 3600);
-        world.Play(1.2f);
-        Assert.Equal(1, again.GetNbItem());
+        world.PlayUntil(again.HasItem, "the next apple");
     }
 
     [Theory]

@@ -82,11 +82,14 @@ public static class Languages
             if (!english.AsSpan().StartsWith(start) || !english.EndsWith(pattern[^1]) && pattern[^1] != '}') continue;
 
             var found = Regex.Match(english, $"^{Regex.Replace(Regex.Escape(pattern), @"\\\{\d}", "(.+?)")}$");
-            if (found.Success) return string.Format(text, [.. found.Groups.Values.Skip(1).Select(hole => hole.Value)]);
+            if (found.Success) return string.Format(text, [.. found.Groups.Values.Skip(1).Select(hole => TranslateHole(hole.Value))]);
         }
 
         return null;
     }
+
+    // A reason that ends with a full stop is one of our texts; names and numbers stay.
+    private static string TranslateHole(string hole) => hole.EndsWith('.') ? Find(new TextKey(InterfaceTable, hole)) ?? hole : hole;
 
     private static void Add(Language file)
     {

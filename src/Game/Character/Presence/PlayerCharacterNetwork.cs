@@ -13,55 +13,43 @@ namespace KorvelEngine;
 /// Makes an avatar either the local player, who sends their account and clothes to everybody, or the copy of another player, which
 /// requests both.
 /// </summary>
-public class PlayerCharacterNetwork : NetworkComponent, INetworkAuthoritative
+public class PlayerCharacterNetwork : NetworkPlayerState
 {
-    private const int LongestId = 64;
-    private const int LongestList = 8192;
     private const float LongestPauseSeconds = 8f;
 
     private PlayerCharacter _playerCharacter = null!;
     private PlayerCharacterAnim _playerCharacterAnim = null!;
     private PlayerCharacterInventory _playerCharacterInventory = null!;
-    private NetworkAuthority _networkAuthority = null!;
     private Dictionary<string, string?> _shownUids = [];
     private Routine? _arrival;
-    private bool _isAnswerDue;
 
-    /// <summary>The account that this avatar shows; null until it is known.</summary>
-    public string? PlayerNetworkId { get; private set; }
+    protected override bool IsOurs => Ownership.Authority;
 
     private static bool IsMenu => TheGameplay.Get().isMenuScene;
 
-    protected override void OnCreate() => Init();
-
-    public void Init()
+    public override void Init()
     {
+        base.Init();
         _playerCharacter = Get<PlayerCharacter>()!;
         _playerCharacterAnim = Get<PlayerCharacterAnim>()!;
         _playerCharacterInventory = Get<PlayerCharacterInventory>()!;
-        _networkAuthority = Get<NetworkAuthority>()!;
         _playerCharacterInventory.onUnreportedChange.Add(BroadcastPlayerState);
         if (!IsMenu) SwitchParts(false);
     }
 
-    // All requests of a frame get one broadcast reply.
-    protected override void OnLateFrame()
+    protected override UpdatePlayerStateMessage Describe(string playerId)
     {
-        if (!_isAnswerDue || PlayerNetworkId == null) return;
-
-        _isAnswerDue = false;
+        Log.Info($"<color=magenta>Send message {NetworkID}: {playerId}</color>");
         var worn = _playerCharacterInventory.EquipData.items.Values.Select(WornItems.Of).ToList();
-        SendNetworkMessage(new UpdatePlayerStateMessage(MessageType.ResponseMessage, PlayerNetworkId, Json.Write(worn)));
-        Log.Info($"<color=magenta>Send message {NetworkID}: {PlayerNetworkId}</color>");
+        return new UpdatePlayerStateMessage(MessageType.ResponseMessage, playerId, Json.Write(worn));
     }
 
-    public void OnNetworkAuthorityUpdate(bool authority, HostTimestamp timestamp) => Run(() =>
+    protected override void OnOwnerChanged(bool isOurs)
     {
-        Log.Info($"<color=magenta>Player authority = {authority}</color>");
         _arrival?.Stop();
-        if (authority) _arrival = StartRoutine(BecomeLocalPlayer);
+        if (isOurs) _arrival = StartRoutine(BecomeLocalPlayer);
         else BecomeCopy();
-    });
+    }
 
     private async Task BecomeLocalPlayer()
     {
@@ -79,7 +67,6 @@ public class PlayerCharacterNetwork : NetworkComponent, INetworkAuthoritative
 
     private void BecomeCopy()
     {
-        _isAnswerDue = false;
         PlayerCharacter.RemoveFirst(_playerCharacter);
         if (IsMenu) return;
 
@@ -121,9 +108,7 @@ public class PlayerCharacterNetwork : NetworkComponent, INetworkAuthoritative
     }
 
     /// <summary>The owner sends its state to everybody at the end of this frame, or as soon as the account is known.</summary>
-    public void BroadcastPlayerState() => _isAnswerDue = _networkAuthority.Authority && !IsMenu;
-
-    public void RequestUpdateFromAuthoritivePlayer() => SendNetworkMessage(new UpdatePlayerStateMessage(MessageType.RequestMessage));
+    public void BroadcastPlayerState() => AnswerSoon();
 
     /// <summary>
     /// A region server sends a change only after the master server has stored it. By then the owner may have sent that it wears another
@@ -142,27 +127,10 @@ public class PlayerCharacterNetwork : NetworkComponent, INetworkAuthoritative
         }
     }
 
-    public override void OnNetworkMessage(Peer peer, Reader reader, MessageReceived info)
+    protected override void Show(string playerId, List<WornItem>? worn)
     {
-        var message = UpdatePlayerStateMessage.Read(reader);
-        if (message.Type == MessageType.RequestMessage) Run(BroadcastPlayerState);
-        if (IsValidAnswer(message)) Run(() => ReceiveAnswer(message));
-    }
-
-    internal static bool IsValidAnswer(UpdatePlayerStateMessage message) => message.Type == MessageType.ResponseMessage
-        && message.PlayerId is { Length: > 0 and <= LongestId } and not PlayerCharacter.NoAccount
-        && message.JsonPlayerEquippedItem is not { Length: > LongestList };
-
-    private void ReceiveAnswer(UpdatePlayerStateMessage answer)
-    {
-        // The local player's account is never taken from the network.
-        if (_networkAuthority.Authority) return;
-
-        var id = answer.PlayerId!;
-        var json = answer.JsonPlayerEquippedItem;
-        Log.Info($"<color=magenta>On update player state {NetworkID}. New id = {id}. Inventory = {json}</color>");
-        TakeId(id);
-        if (WornItems.Read(json) is not { } worn) return;
+        TakeId(playerId);
+        if (worn == null) return;
 
         _shownUids = worn.ToDictionary(entry => entry.item_id!, entry => entry.uid);
         _playerCharacterInventory.ShowExactly(WornItems.IdsOf(worn));

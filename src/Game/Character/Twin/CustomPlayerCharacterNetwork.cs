@@ -8,18 +8,13 @@ using MessageType = KorvelEngine.UpdatePlayerStateMessage.MessageType;
 
 namespace KorvelEngine;
 
-/// <summary>
-/// Sends account and clothes of a <see cref="CustomPlayerCharacter"/> from its owner to its copies. It uses the messages of <see
-/// cref="PlayerCharacterNetwork"/>.
-/// </summary>
-public class CustomPlayerCharacterNetwork : NetworkComponent, INetworkAuthoritative
+/// <summary>Tells the copies of a <see cref="CustomPlayerCharacter"/> who it is and what it wears.</summary>
+public class CustomPlayerCharacterNetwork : NetworkPlayerState
 {
     // Each makes every game dress a fighter anew.
     private const float SecondsBetweenChecked = 0.25f;
 
     private CustomPlayerCharacter _playerCharacter = null!;
-    private NetworkAuthority _networkAuthority = null!;
-    private bool _isAnswerDue;
     private (Peer Owner, UpdatePlayerStateMessage State)? _unchecked;
     private double _nextCheck;
 
@@ -30,50 +25,43 @@ public class CustomPlayerCharacterNetwork : NetworkComponent, INetworkAuthoritat
     /// </summary>
     public static Func<Peer, UpdatePlayerStateMessage, Task<UpdatePlayerStateMessage?>>? Check { get; set; }
 
-    /// <summary>The account that this avatar shows; null until it is known.</summary>
-    public string? PlayerNetworkId { get; private set; }
+    protected override bool IsOurs => Ownership.IsOwner;
 
     /// <summary>A server relays what players wear, and has no avatar of its own.</summary>
-    private bool IsServer => _networkAuthority.Locked && _networkAuthority.Authority;
+    private bool IsServer => Ownership.Locked && Ownership.Authority;
 
-    protected override void OnCreate() => Init();
-
-    public void Init()
+    public override void Init()
     {
+        base.Init();
         _playerCharacter = Get<CustomPlayerCharacter>()!;
-        _networkAuthority = GetAbove<NetworkAuthority>()!;
         Get<Outfit>()!.onUnreportedChange.Add(BroadcastPlayerStateAsync);
     }
 
-    // All requests of a frame get one broadcast reply.
     protected override void OnLateFrame()
     {
+        base.OnLateFrame();
         if (_unchecked is { } claim && Time.UnscaledNow >= _nextCheck) StartRoutine(() => SendChecked(claim.Owner, claim.State));
-        if (!_isAnswerDue || PlayerNetworkId == null) return;
-
-        _isAnswerDue = false;
-        var worn = CustomInventoryData.GetEquip(InventoryType.Equipment, PlayerNetworkId).items.Values;
-        SendNetworkMessage(new CustomUpdatePlayerStateMessage(PlayerNetworkId, worn));
     }
 
-    public void OnNetworkAuthorityUpdate(bool authority, HostTimestamp timestamp) => Run(() =>
+    protected override UpdatePlayerStateMessage Describe(string playerId) => new CustomUpdatePlayerStateMessage(
+        playerId, CustomInventoryData.GetEquip(InventoryType.Equipment, playerId).items.Values);
+
+    protected override void OnOwnerChanged(bool isOurs)
     {
-        Log.Info($"<color=magenta>Player authority = {authority}</color>");
         StopRoutines();
 
         // A server takes over the fighter of a player who has left, and is nobody itself.
         if (IsServer) return;
 
-        if (authority)
+        if (isOurs)
         {
             StartRoutine(BecomeLocalPlayer);
             return;
         }
 
-        _isAnswerDue = false;
         RequestUpdateFromAuthoritivePlayer();
         CustomPlayerCharacter.RemoveFirst(_playerCharacter);
-    });
+    }
 
     public async Task SetPlayerCharacterId()
     {
@@ -81,22 +69,17 @@ public class CustomPlayerCharacterNetwork : NetworkComponent, INetworkAuthoritat
     }
 
     /// <summary>The owner sends its state to everybody at the end of this frame, or as soon as the account is known.</summary>
-    public void BroadcastPlayerStateAsync() => _isAnswerDue = _networkAuthority.IsOwner;
+    public void BroadcastPlayerStateAsync() => AnswerSoon();
 
-    public void RequestUpdateFromAuthoritivePlayer() => SendNetworkMessage(new UpdatePlayerStateMessage(MessageType.RequestMessage));
-
-    public override void OnNetworkMessage(Peer peer, Reader reader, MessageReceived info)
+    protected override void OnAnswer(Peer peer, UpdatePlayerStateMessage answer)
     {
-        var message = UpdatePlayerStateMessage.Read(reader);
-        if (message.Type == MessageType.RequestMessage) Run(BroadcastPlayerStateAsync);
-        else if (!PlayerCharacterNetwork.IsValidAnswer(message)) return;
-        else if (!IsServer) Run(() => ReceiveAnswer(message));
-        else if (Check != null && peer == _networkAuthority.Owner) Run(() => _unchecked = (peer, message));
+        if (!IsServer) base.OnAnswer(peer, answer);
+        else if (Check != null && peer == Ownership.Owner) Run(() => _unchecked = (peer, answer));
     }
 
     /// <summary>Everybody may ask, but only the owner's answers go on, and where they are checked only after that.</summary>
     public override bool OnNetworkResend(Peer origin, Peer peer, Reader reader, MessageReceived info) =>
-        origin == _networkAuthority.Owner && !(IsServer && Check != null)
+        origin == Ownership.Owner && !(IsServer && Check != null)
         || UpdatePlayerStateMessage.Read(reader).Type == MessageType.RequestMessage;
 
     private async Task SendChecked(Peer owner, UpdatePlayerStateMessage claim)
@@ -113,17 +96,12 @@ public class CustomPlayerCharacterNetwork : NetworkComponent, INetworkAuthoritat
         CustomPlayerCharacter.SetFirst(_playerCharacter);
     }
 
-    private void ReceiveAnswer(UpdatePlayerStateMessage answer)
+    protected override void Show(string playerId, List<WornItem>? worn)
     {
-        if (_networkAuthority.IsOwner) return;
-
-        var json = answer.JsonPlayerEquippedItem;
-        PlayerNetworkId = answer.PlayerId!;
-        Log.Info($"<color=magenta>On update player state {NetworkID}. New id = {PlayerNetworkId}. Inventory = {json}</color>");
-        _playerCharacter.player_id = PlayerNetworkId;
+        _playerCharacter.player_id = playerId;
 
         // A copy shows what it receives, not what the records of this process hold under that id.
         _playerCharacter.Inventory.Enabled = false;
-        if (WornItems.Read(json) is { } worn) _playerCharacter.Inventory.ShowExactly(WornItems.IdsOf(worn));
+        if (worn != null) _playerCharacter.Inventory.ShowExactly(WornItems.IdsOf(worn));
     }
 }
