@@ -14,7 +14,7 @@ public sealed class MatchReport
 
     private static MatchReport? s_latest;
 
-    private readonly MatchReport? _before = s_latest;
+    private MatchReport? _before = s_latest;
     private string? _account;
     private ClientBattleRoyaleRequestEndGame? _end;
     private int? _pointsBefore;
@@ -58,14 +58,17 @@ public sealed class MatchReport
 
     private async Task Run()
     {
-        if (_before != null) await Wait.Until(() => _before.IsDone);
+        await Wait.Until(() => _before is null or { IsDone: true });
+
+        // Each would else keep all that came before it.
+        _before = null;
         if (await Send(() => SingletonMasterClient.StartNewOfflineBattleRoyaleGame())) _pointsBefore = await FetchBalance();
 
         await Wait.Until(() => _end != null || _isAbandoned);
         if (_end != null && await Send(() => SingletonMasterClient.EndOfflineBattleRoyaleGame(_end)))
             WonPoints = await FetchBalance() - _pointsBefore;
         IsDone = true;
-        if (_timeWhenLeft != null && WonPoints > 0) PlayerMessages.ShowGood(Describe(WonPoints.Value, _timeWhenLeft));
+        if (_timeWhenLeft != null && WonPoints > 0) PlayerMessage.ShowGood(Describe(WonPoints.Value, _timeWhenLeft));
     }
 
     private static string Describe(int points, string time)
