@@ -5,7 +5,7 @@ namespace Quorrin.Art.People;
 /// <summary>Getting from here to there: on foot, in the air, through water, up a wall.</summary>
 internal static class Going
 {
-    public static IEnumerable<Clip> All() => [.. Gaits().Select(gait => gait.ToClip()), Jump(), Fall(), Swim(), Float(), Climb()];
+    public static IEnumerable<Clip> All() => [.. Gaits().Select(gait => gait.ToClip()), Jump(), Fall(), Land(), Swim(), Float(), Climb()];
 
     private static IEnumerable<Gait> Gaits()
     {
@@ -31,16 +31,23 @@ internal static class Going
         yield return run with { Name = "run_right", Way = 90, Step = 0.30f, Lift = 0.090f, Lean = 8, ArmSwing = 36 };
     }
 
-    /// <summary>The game lifts the body itself; the clip crouches, stretches, tucks in the legs and lands softly.</summary>
+    /// <summary>The game lifts the body itself, from the first frame on: the legs stretch behind it, then they are drawn in.</summary>
     private static Clip Jump()
     {
-        var crouch = new Pose(Body.Skeleton).Spine(16).Head(-10).Arm(1, -34, -24, 0, 20).Arm(-1, -34, -24, 0, 20).Hips(0, -0.055f, -0.01f);
         var push = new Pose(Body.Skeleton).Spine(-6).Head(-8).Arm(1, 60, 30, 0, 24).Arm(-1, 60, 30, 0, 24).Foot(1, 0, -0.02f, -0.015f, 38)
             .Foot(-1, 0, -0.02f, -0.015f, 38);
         var tuck = new Pose(Body.Skeleton).Spine(6).Head(0).Arm(1, 40, 44, 0, 30).Arm(-1, 40, 44, 0, 30).Foot(1, 0.01f, 0.06f, 0.085f, 14)
             .Foot(-1, 0.01f, -0.03f, 0.115f, 40);
-        return Clip.Through("jump", 0.75f, false, (0, crouch), (0.10f, push), (0.30f, tuck), (0.48f, tuck), (0.60f, crouch),
-            (0.75f, Stand())).Mark(0.58f, "step");
+        return Clip.Through("jump", 0.32f, false, (0, push), (0.08f, push), (0.32f, tuck));
+    }
+
+    /// <summary>Begins when the feet touch the ground. The knees give way and push up again.</summary>
+    private static Clip Land()
+    {
+        Pose Bent(float drop, float arms) =>
+            new Pose(Body.Skeleton).Spine(drop * 260).Head(-drop * 160).Arm(1, -arms, -8, 0, 24).Arm(-1, -arms, -8, 0, 24)
+                .Hips(0, -drop, -drop * 0.2f);
+        return Clip.Through("land", 0.34f, false, (0, Bent(0.02f, -20)), (0.09f, Bent(0.075f, 24)), (0.34f, Stand())).Mark(0, "step");
     }
 
     /// <summary>In the air for longer than a jump: arms and legs look for a hold.</summary>

@@ -5,7 +5,7 @@ namespace Quorrin.Art.People;
 /// <summary>Sitting, riding and lying down.</summary>
 internal static class Resting
 {
-    public static IEnumerable<Clip> All() => [Sit(), Ride(), RideScooter(), RideAnimal(), Sleep()];
+    public static IEnumerable<Clip> All() => [Sit(), Ride(), RideScooter(), PushScooter(), RideAnimal(), Sleep()];
 
     /// <summary>On something 0.34 m high, with legs that dangle a little.</summary>
     private static Clip Sit() => new Clip("sit", 3.2f, second =>
@@ -34,16 +34,31 @@ internal static class Resting
 
     /// <summary>Standing on the board of a scooter, one foot behind the other.</summary>
     private static Clip RideScooter() => new Clip("ride_scooter", 1.2f, second =>
+        OnScooter(Wave(second / 1.2f, 3), 0).Ankle(-1, new(-0.030f, AnkleHeight + Bars.Board, -0.115f), 0, -24)).Loop();
+
+    /// <summary>The foot behind comes off the board, pushes the ground back, and rests again until the next push.</summary>
+    private static Clip PushScooter() => new Clip("push_scooter", 1.5f, second =>
     {
-        var shake = Wave(second / 1.2f, 3);
-        var pose = new Pose(Body.Skeleton).Move("Hips", 0, Bars.Board - 0.030f + 0.003f * shake, -0.03f).Turn("Hips", 0, 12, 0)
-            .Spine(7, -12).Head(-7)
-            .Ankle(1, new(0.026f, AnkleHeight + Bars.Board, 0.075f), 0, 8)
-            .Ankle(-1, new(-0.030f, AnkleHeight + Bars.Board, -0.115f), 0, -24);
+        var off = Vectors.SmoothStep(0, 0.15f, second) - Vectors.SmoothStep(0.42f, 0.62f, second);
+        var forward = Vectors.SmoothStep(0, 0.16f, second) * 0.235f - Vectors.SmoothStep(0.16f, 0.40f, second) * 0.34f
+            + Vectors.SmoothStep(0.42f, 0.64f, second) * 0.105f;
+        var heel = Vectors.SmoothStep(0.24f, 0.40f, second) - Vectors.SmoothStep(0.44f, 0.60f, second);
+        return OnScooter(Wave(second / 1.5f, 4), off)
+            .Ankle(-1, new(-0.030f - 0.085f * off, AnkleHeight + Bars.Board * (1 - off) + 0.03f * heel, -0.115f + forward), 40 * heel,
+                -24 * (1 - off));
+    }).Loop();
+
+    /// <param name="shake">From -1 to 1.</param>
+    /// <param name="push">How far the left leg reaches down to the ground.</param>
+    private static Pose OnScooter(float shake, float push)
+    {
+        var pose = new Pose(Body.Skeleton).Move("Hips", 0.02f * push, Bars.Board - 0.030f - 0.075f * push + 0.003f * shake, -0.03f)
+            .Turn("Hips", 0, 12, 0).Spine(7 + 9 * push, -12).Head(-7 - 6 * push)
+            .Ankle(1, new(0.026f, AnkleHeight + Bars.Board, 0.075f), 0, 8);
         foreach (var side in new[] { 1, -1 })
             pose.Hold(side, Bars.Scooter with { X = Bars.Scooter.X * side }, new(-side, 0, 0), new(0, -0.25f, 1), new(side, -0.4f, -0.2f));
         return pose;
-    }).Loop();
+    }
 
     /// <summary>Astride a saddle, with the knees out and both hands on the reins.</summary>
     private static Clip RideAnimal() => new Clip("ride_animal", 2.4f, second =>

@@ -6,7 +6,7 @@ namespace Quorrin.Art.People;
 /// <summary>What people do with their hands and their tools. The mark "hit" is when it takes effect.</summary>
 internal static class Working
 {
-    public static IEnumerable<Clip> All() => [Take(), Dig(), Water(), Hoe(), Fish(), Craft(), Build()];
+    public static IEnumerable<Clip> All() => [Take(), Dig(), Water(), Hoe(), Cast(), Fish(), Pull(), Eat(), Craft(), Build()];
 
     private static Pose Bowed(float bow, float drop, float back = 0, float twist = 0) => new Pose(Body.Skeleton)
         .Move("Hips", 0, -drop, -back).Turn("Hips", bow * 0.3f, twist * 0.3f, 0).Spine(bow * 0.7f, twist * 0.7f)
@@ -38,11 +38,11 @@ internal static class Working
     private static Clip Water()
     {
         Pose Pour(float side, float tip) => Bowed(14, 0.015f, 0, side * 10)
-            .Hold(1, new(0.085f + side * 0.04f, 0.640f, 0.215f), new(side * 0.15f, -tip, 1), new(0, -1, -tip), new(1, -0.2f, -0.2f))
+            .Hold(1, new(0.085f + side * 0.04f, 0.690f, 0.215f), new(side * 0.15f, -tip, 1), new(0, -1, -tip), new(1, -0.2f, -0.2f))
             .Arm(-1, -8, -22, 0, 20);
         var carry = Bowed(2, 0.005f).Hold(1, new(0.150f, 0.560f, 0.130f), new(0.1f, 0.1f, 1), new(0, -1, 0.1f)).Arm(-1, 0, -30, 0, 12);
         return Standing("water", 2.2f, 0.02f, 0.06f,
-            (0, carry), (0.45f, Pour(0, 0.62f)), (0.85f, Pour(-1, 0.68f)), (1.30f, Pour(1, 0.68f)), (1.70f, Pour(0, 0.62f)), (2.2f, carry))
+            (0, carry), (0.45f, Pour(0, 1.3f)), (0.85f, Pour(-1, 1.5f)), (1.30f, Pour(1, 1.5f)), (1.70f, Pour(0, 1.3f)), (2.2f, carry))
             .Mark(0.5f, "hit").Mark(1.75f, "end");
     }
 
@@ -58,6 +58,33 @@ internal static class Working
             .HoldBoth(new(0.105f, 0.430f, 0.110f), new(-0.12f, -0.60f, 0.78f), new(0, -0.78f, -0.60f), 0.150f);
         return Standing("hoe", 1.25f, 0.03f, 0.12f,
             (0, ready), (0.38f, high), (0.48f, high), (0.64f, down), (0.74f, down), (1.0f, pull), (1.25f, ready)).Mark(0.64f, "hit");
+    }
+
+    /// <summary>Both hands on the rod, which points so far up and ahead.</summary>
+    private static Pose Angle(float bow, float height, float ahead, float up, float front) =>
+        new Pose(Body.Skeleton).Move("Hips", 0, -0.012f, -0.01f).Spine(bow).Head(8 - bow)
+            .HoldBoth(new(0.055f, height, ahead), new(-0.08f, up, front), new(0, -front, up), -0.085f);
+
+    /// <summary>Takes the rod back over the shoulder and whips it forward. The line flies at the mark.</summary>
+    private static Clip Cast() => Standing("cast_line", 0.75f, 0.02f, 0.08f,
+        (0, Angle(4, 0.590f, 0.185f, 0.62f, 0.78f)), (0.18f, Angle(-8, 0.740f, 0.170f, 0.95f, -0.45f)),
+        (0.32f, Angle(14, 0.620f, 0.215f, 0.25f, 0.97f)), (0.45f, Angle(12, 0.610f, 0.215f, 0.30f, 0.95f)),
+        (0.75f, Angle(5, 0.590f, 0.185f, 0.62f, 0.78f))).Mark(0.3f, "cast");
+
+    /// <summary>Leans back and heaves the rod up.</summary>
+    private static Clip Pull() => Standing("pull_line", 0.8f, 0.02f, 0.08f,
+        (0, Angle(5, 0.590f, 0.185f, 0.62f, 0.78f)), (0.12f, Angle(14, 0.560f, 0.195f, 0.40f, 0.92f)),
+        (0.34f, Angle(-14, 0.720f, 0.165f, 0.98f, 0.05f)), (0.50f, Angle(-10, 0.710f, 0.165f, 0.98f, 0.10f)), (0.8f, Stand()));
+
+    /// <summary>Two bites, and then it is chewed.</summary>
+    private static Clip Eat()
+    {
+        Pose Bite(float nod, float near) => Bowed(2, 0.004f).Head(nod).Arm(-1, 0, -30, 0, 14)
+            .ToHead(1, new(0.105f, 0.900f + 0.03f * near, 0.215f + 0.035f * near));
+        return Standing("eat", 1.5f, 0.01f, 0,
+            (0, Stand()), (0.22f, Bite(2, 0)), (0.34f, Bite(10, 1)), (0.48f, Bite(-2, 0)), (0.62f, Bite(10, 1)), (0.78f, Bite(-2, 0)),
+            (0.92f, Stand().Head(5)), (1.04f, Stand().Head(-1)), (1.16f, Stand().Head(5)), (1.28f, Stand().Head(-1)), (1.5f, Stand()))
+            .Feel("Glad");
     }
 
     /// <summary>Holds the rod over the water and waits.</summary>

@@ -8,13 +8,16 @@ public sealed class Crossings : Family
     /// <summary>The height from one level of ground to the next.</summary>
     private const float Level = 1.5f;
 
+    private const int Steps = 6;
+
     public Crossings()
     {
         Add("bridge_short", () => Bridge(3), 1500);
         Add("bridge", () => Bridge(5), 2100);
         Add("bridge_long", () => Bridge(7), 2700);
         Add("jetty", () => Jetty(), 900);
-        Add("stairs", () => Stairs(), 700).Far(from: 70, upTo: 230);   // from afar its steps become a ramp, which shows early
+        // From afar its steps become a ramp, which shows early.
+        Add("stairs", () => Stairs(), 700).Far(from: 70, upTo: 230).Note("treads", Steps);
         Add("ramp", () => Ramp(), 1100);
         Add("ladder", () => Ladder(), 500);
     }
@@ -83,7 +86,6 @@ public sealed class Crossings : Family
     /// <summary>Stone steps to the next level, 2 m wide and deep. One climbs them from the front (+z) to the back.</summary>
     private static Mesh Stairs()
     {
-        const int Steps = 6;
         var stairs = new Mesh();
         for (var i = 0; i < Steps; i++)
         {

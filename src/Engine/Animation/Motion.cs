@@ -35,10 +35,12 @@ public sealed class ClipMotion(Clip clip) : Motion
 
 /// <summary>
 /// Blends clips by two parameters, such as the movement to the side and ahead. Each clip has a place; near it, it counts most.
-/// Steps stay in time.
+/// Steps stay in time, and quicken when the parameters ask for more speed than the clips have.
 /// </summary>
 public sealed class WalkBlend(string sideways, string ahead) : Motion
 {
+    private const float SlowestPace = 0.5f, QuickestPace = 2f;
+
     private readonly List<(Vector2 Place, ClipMotion Motion, Clip Clip)> _clips = [];
     private int _x, _y;
 
@@ -70,8 +72,15 @@ public sealed class WalkBlend(string sideways, string ahead) : Motion
         Span<float> weights = stackalloc float[_clips.Count];
         ComputeWeights(values, weights);
         var seconds = 0f;
-        for (var i = 0; i < weights.Length; i++) seconds += weights[i] * _clips[i].Clip.Seconds;
-        return seconds;
+        var speed = 0f;
+        for (var i = 0; i < weights.Length; i++)
+        {
+            seconds += weights[i] * _clips[i].Clip.Seconds;
+            speed += weights[i] * _clips[i].Place.Length();
+        }
+
+        var asked = new Vector2(values[_x], values[_y]).Length();
+        return speed == 0 ? seconds : seconds / Math.Clamp(asked / speed, SlowestPace, QuickestPace);
     }
 
     internal override void Sample(AnimatorValues values, float time, Span<BonePose> pose)

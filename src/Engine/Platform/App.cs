@@ -24,6 +24,7 @@ public static class App
         IsPaused = false;
         HasFocus = true;
         IsQuitting = false;
+        FrameSeconds = 0;
         FocusRegained.Clear();
     });
 
@@ -48,6 +49,9 @@ public static class App
 
     /// <summary>The main loop rests so as not to make more.</summary>
     public static int FramesPerSecond { get; set; } = 60;
+
+    /// <summary>Above 0, every frame lasts so many seconds for the game, however long it took. For films.</summary>
+    public static float FrameSeconds { get; set; }
 
     /// <summary>The focus came back.</summary>
     public static Signal FocusRegained { get; } = new();
@@ -216,11 +220,11 @@ public static class App
         while (!IsQuitting)
         {
             var now = clock.Elapsed.TotalSeconds * speed;
-            Loop.Frame((float)Math.Min(now - last, LongestFrame));
+            Loop.Frame(FrameSeconds > 0 ? FrameSeconds : (float)Math.Min(now - last, LongestFrame));
             Window.Present();
             last = now;
 
-            next = Math.Max(next + 1.0 / FramesPerSecond, now);
+            next = Math.Max(next + (FrameSeconds > 0 ? FrameSeconds : 1.0 / FramesPerSecond), now);
             Rest(next / speed - clock.Elapsed.TotalSeconds);
         }
     }

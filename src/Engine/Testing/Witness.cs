@@ -46,11 +46,13 @@ public static class Witness
         MainThread.Run(App.Quit);
     }
 
-    private static void Answer(string line)
+    private static void Answer(string line) => Console.Out.WriteLine($"witness: {Json.Write(Ask(line))}");
+
+    /// <summary>The answer to a question such as "object Walker"; null when nobody knows it.</summary>
+    public static object? Ask(string line)
     {
         var parts = line.Split(' ', 2);
-        var answer = s_answers.TryGetValue(parts[0], out var known) ? known(parts.Length > 1 ? parts[1] : "") : null;
-        Console.Out.WriteLine($"witness: {Json.Write(answer)}");
+        return s_answers.TryGetValue(parts[0], out var known) ? known(parts.Length > 1 ? parts[1] : "") : null;
     }
 
     // By its text, caption or name: the middle in pixels from the top left, as the mouse counts.

@@ -143,6 +143,7 @@ public static class AvatarTemplates
         model.Add<PlayerCharacterAnimationCondition>();
         model.Add<AvatarFace>(face => face.moods = body.Notes["moods"]!.AsObject());
         model.Add<AvatarFootsteps>();
+        model.Add<AvatarFeet>();
         var swings = model.Add<PlayAudioAnim>();
         model.Get<Animator>()!.Marked.Add(swings, mark =>
         {

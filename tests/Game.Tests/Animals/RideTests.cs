@@ -40,7 +40,7 @@ public class RideTests
         else
             world.Hold(
                 way == "jump key" ? Key.Space : way == "action key" ? Key.LeftControl : Key.Mouse0, way == "long click" ? 0.55f : 0.02f);
-        world.Play(0.2f);
+        world.Play(0.5f);
         Assert.False(world.Player.IsRiding() || world.Player.IsDoingAction());
         Assert.Equal(0, world.Player.Position.Y, 0.05f);
         Assert.InRange(world.DistanceTo(horse), 0.6f, 1.2f);

@@ -49,7 +49,9 @@ public sealed class SocialActionTests : IDisposable
 
         _world.PlayUntil(() => Plays(_ana, "HighFive"), "the high five");
         _world.Play(0.6f);
-        Assert.True(Vectors.FlatDistance(_ana.Position, Vector3.UnitZ) < 0.03f && _ana.Transform.Forward.Z < -0.99f);
+        var way = (_ben.Position - _ana.Position).Flat();
+        Assert.Equal(PlayerActionSystemListener.PartnerDistance, way.Length(), 0.03f);
+        Assert.True(_ana.Position.Z < 0 && Vector3.Dot(_ana.Transform.Forward, way) > 0.95f, "She stops on the side from which she came.");
         Assert.True(Plays(_ben, "HighFive"), "The copy does not wait for the animator sync.");
         Assert.False(_ana.controls_enabled);
 

@@ -10,6 +10,10 @@ public sealed class AvatarMoves
 {
     private static readonly ConditionalWeakTable<Model, AnimationPlan> s_plans = [];
 
+    // Each is on for as long as the avatar does that.
+    private static readonly string[] s_flags =
+        ["Ride", "RideMoped", "RideScooter", "RideAnimal", "Swim", "Climb", "Air", "Sleep", "Fish", "Craft"];
+
     private readonly Model _clips;
     private readonly AnimationPlan _plan = new AnimationPlan().Flag("Move").Number("MoveX").Number("MoveZ").Number("AttackSpeed", 1);
     private readonly AnimationLayer _body;
@@ -18,12 +22,16 @@ public sealed class AvatarMoves
     // All idle states, from which every other movement starts.
     private readonly List<AnimationState> _atLeisure = [];
 
+    /// <summary>Metres a second at which the feet of the run do not slide: 1 in "MoveX" and "MoveZ".</summary>
+    public static float RunSpeed => GameModels.Get("moves")!.FindClip("run")!.Speed;
+
     /// <summary>Shared by all people.</summary>
     public static AnimationPlan Plan => s_plans.GetValue(GameModels.Get("moves")!, static clips => new AvatarMoves(clips)._plan);
 
     private AvatarMoves(Model clips)
     {
         _clips = clips;
+        foreach (var flag in s_flags) _plan.Flag(flag);
         _body = _plan.AddLayer("Body");
         _idle = Add("Idle", "idle");
         _walk = _body.Add("Walk", Gaits());
@@ -63,11 +71,10 @@ public sealed class AvatarMoves
 
     private void AddFlagStates()
     {
-        _plan.Flag("Ride").Flag("RideMoped");
         AddSwimming();
         AddClimbing();
-        AddFlagState("RideAnimal", "ride_animal");
-        AnimationState[] onFoot = [AddFlagState("Sleep", "sleep"), AddFlagState("Fish", "fish"), AddFlagState("Craft", "craft")];
+        AddJumping(AddFlagState("RideAnimal", "ride_animal"));
+        AnimationState[] onFoot = [AddFlagState("Sleep", "sleep"), AddFishing(), AddFlagState("Craft", "craft")];
         var standing = AddFlagState("RideScooter", "ride_scooter");
         var seated = Add("Ride", "ride");
         foreach (var from in _atLeisure.Append(_walk)) from.ChangeTo(seated).When("Ride");
@@ -79,20 +86,73 @@ public sealed class AvatarMoves
             standing.ChangeTo(_idle).When(other);
         }
 
+        var pushing = Add("PushScooter", "push_scooter");
+        standing.ChangeTo(pushing).When("Move").Taking(0.2f);
+        pushing.ChangeTo(standing).Unless("Move").Taking(0.25f);
+        pushing.ChangeTo(standing).Unless("RideScooter");
+        foreach (var other in (string[])["Swim", "Climb", "RideAnimal", "Sleep", "Fish", "Craft"]) pushing.ChangeTo(standing).When(other);
+
         foreach (var state in onFoot)
         {
-            seated.ChangeTo(state).When(state.Name);
-            standing.ChangeTo(state).When(state.Name);
+            var flag = state.Name == "CastLine" ? "Fish" : state.Name;
+            seated.ChangeTo(state).When(flag);
+            standing.ChangeTo(state).When(flag);
         }
     }
 
     private void AddSwimming()
     {
-        var treading = AddFlagState("Swim", "swim_idle");
+        // As long as the water takes to carry the body, or to let it go.
+        const float Seconds = 0.3f;
         var stroke = Add("SwimAhead", "swim");
+        _walk.ChangeTo(stroke).When("Swim").When("Move").Taking(Seconds);
+        stroke.ChangeTo(_walk).Unless("Swim").When("Move").Taking(Seconds);
+        var treading = AddFlagState("Swim", "swim_idle");
         treading.ChangeTo(stroke).When("Move").Taking(0.25f);
         stroke.ChangeTo(_idle).Unless("Swim");
         stroke.ChangeTo(treading).Unless("Move").Taking(0.35f);
+    }
+
+    // The air ends when the feet touch the ground, however deep that is. Whoever runs on does not stop to crouch.
+    private void AddJumping(AnimationState onHorse)
+    {
+        _plan.Trigger("Jump");
+        var up = Add("Jump", "jump");
+        var air = Add("Fall", "fall");
+        var land = Add("Land", "land");
+        _body.ChangeFromAnyTo(up).When("Jump").Repeating().Taking(0.06f);
+        foreach (var from in _atLeisure.Append(_walk)) from.ChangeTo(air).When("Air");
+        foreach (var state in (AnimationState[])[up, air])
+        {
+            // On other players' screens the flag may come later than the jump.
+            var earliest = state == up ? 0.3f : 0;
+            state.ChangeTo(onHorse).When("RideAnimal").Taking(0.12f);
+            state.ChangeTo(_idle).When("Swim");
+            state.ChangeTo(_walk).Unless("Air").When("Move").After(earliest).Taking(0.1f);
+            state.ChangeTo(land).Unless("Air").After(earliest).Taking(0.05f);
+        }
+
+        up.ChangeTo(air).Taking(0.15f);
+        land.ChangeTo(_walk).When("Move").Taking(0.1f);
+        land.ChangeTo(_idle).Taking(0.15f);
+    }
+
+    private AnimationState AddFishing()
+    {
+        var casting = Add("CastLine", "cast_line");
+        var waiting = Add("Fish", "fish");
+        var pulling = Add("PullLine", "pull_line");
+        foreach (var from in _atLeisure.Append(_walk)) from.ChangeTo(casting).When("Fish").Taking(0.1f);
+        foreach (var state in (AnimationState[])[casting, waiting])
+        {
+            state.ChangeTo(_walk).When("Move").Taking(0.1f);
+            state.ChangeTo(pulling).Unless("Fish").Taking(0.08f);
+        }
+
+        casting.ChangeTo(waiting);
+        pulling.ChangeTo(_walk).When("Move").Taking(0.1f);
+        pulling.ChangeTo(_idle).Taking(0.2f);
+        return casting;
     }
 
     // Hands and feet keep pace with the rungs, and rest when the climber does.
@@ -110,10 +170,9 @@ public sealed class AvatarMoves
 
     private void AddWork()
     {
-        foreach (var name in (string[])["Take", "Build", "Dig", "Water", "Hoe", "Damaged"]) AddTriggerState(name, leavesAfter: 0.4f);
+        foreach (var name in (string[])["Take", "Build", "Dig", "Water", "Hoe", "Damaged", "Eat"]) AddTriggerState(name, leavesAfter: 0.4f);
         AddTriggerState("Attack", leavesAfter: 0.7f).SpeedFrom("AttackSpeed");
         AddTriggerState("Shoot", leavesAfter: 0.7f).SpeedFrom("AttackSpeed");
-        AddTriggerState("Jump", leavesAfter: 0.8f).ChangeTo(_idle).When("Swim");
     }
 
     private void AddEmotes()
@@ -152,7 +211,6 @@ public sealed class AvatarMoves
     /// <summary>Plays for as long as the flag of its name is on.</summary>
     private AnimationState AddFlagState(string name, string clip)
     {
-        _plan.Flag(name);
         var state = Add(name, clip);
         foreach (var from in _atLeisure.Append(_walk)) from.ChangeTo(state).When(name);
         state.ChangeTo(_idle).Unless(name).Taking(0.25f);

@@ -35,15 +35,24 @@ public class PlayerCharacterAnim : Script
     // One gesture flows into the next.
     private const float GestureOverlap = 0.25f;
 
+    // Who gets on more slowly than this for so long stands, whatever the keys ask for.
+    private const float SlowestWalk = 0.3f, HaltSeconds = 0.1f;
+
+    // Over a kerb or a crest nobody spreads their arms.
+    private const float ShortestFallSeconds = 0.12f;
+
     private PlayerCharacter _character = null!;
     private Animator _animator = null!;
-    private float _idleTimer;
+    private float _idleTimer, _haltedSeconds, _fallenSeconds;
     private int _lastIndex;
 
     // Cooking is a timed action, and asks for the pose that crafting holds.
     private bool _isCooking;
 
     private float Patience => idleAnimationDurations is [var first, ..] ? first : 0;
+
+    // Ways to move in which the feet carry nobody.
+    private bool IsCarried => _character.IsRiding() || _character.IsSwimming() || _character.IsClimbing();
 
     private bool IsOffGround => _character.IsJumping() || _character.IsRiding() || _character.IsSwimming() || _character.IsClimbing();
 
@@ -76,7 +85,7 @@ public class PlayerCharacterAnim : Script
         var isMoving = _character.IsMoving() && !TheGame.IsPausedNow();
         _isCooking &= _character.IsDoingAction();
         var isCrafting = (_isCooking || (_character.Crafting != null && _character.Crafting.IsCrafting())) && !TheGame.IsPausedNow();
-        _animator.Set(move_anim, isMoving);
+        _animator.Set(move_anim, isMoving && !IsHeldUp());
         _animator.Set(craft_anim, isCrafting);
         if (!_animator.Enabled) return;
 
@@ -85,7 +94,8 @@ public class PlayerCharacterAnim : Script
         _animator.Set(swim_anim, _character.IsSwimming());
         _animator.Set(climb_anim, _character.IsClimbing());
         _animator.Set("ClimbSpeed", _character.IsClimbing() ? _character.Climbing!.GetMove().Length() : 0);
-        _animator.Set("RideAnimal", _character.GetMount() != null);
+        _animator.Set("RideAnimal", _character.GetMount() != null && !_character.Riding!.IsHopping);
+        _animator.Set("Air", IsInTheAir());
         ShowDirection();
 
         if (!TheGameplay.Get().isMetaverseScene) return;
@@ -103,6 +113,22 @@ public class PlayerCharacterAnim : Script
         _lastIndex = (_lastIndex + random.Range(1, idleTriggers.Length)) % idleTriggers.Length;
         _idleTimer = idleAnimationDurations[_lastIndex];
         animator.SetTrigger(idleTriggers[_lastIndex]);
+    }
+
+    // Shows what happens, not what is wanted: at a wall the legs stand still.
+    private bool IsHeldUp()
+    {
+        var isSlow = !IsCarried && _character.GetRealMove().Flat().Length() < SlowestWalk;
+        _haltedSeconds = isSlow ? _haltedSeconds + Time.Delta : 0;
+        return _haltedSeconds > HaltSeconds;
+    }
+
+    private bool IsInTheAir()
+    {
+        if (_character.IsVaulting || _character.IsJumping()) _fallenSeconds = ShortestFallSeconds;
+        else if (_character.IsGrounded() || IsCarried || _character.IsDead()) _fallenSeconds = 0;
+        else _fallenSeconds += Time.Delta;
+        return _fallenSeconds >= ShortestFallSeconds;
     }
 
     private void Trigger(string anim)
@@ -126,9 +152,8 @@ public class PlayerCharacterAnim : Script
 
     private void ShowDirection()
     {
-        var move = _character.GetMoveNormalized();
+        var way = _character.GetRealMove().Flat() / AvatarMoves.RunSpeed;
         var ahead = _character.GetFacing();
-        var way = move.Flat().Normalized() * move.Length();
         _animator.Set(move_side_x, Vector3.Dot(way, Vector3.Cross(Vector3.UnitY, ahead)));
         _animator.Set(move_side_z, Vector3.Dot(way, ahead));
     }

@@ -10,9 +10,13 @@ public class PlayerCharacterEmotions : Script
 
     protected override void OnCreate() => _animator = GetBelow<Animator>();
 
+    /// <summary>Towards the camera, or the player would miss the face.</summary>
     public void PlayEmotion(EmotionType emotion)
     {
-        if (_animator != null && emotion != EmotionType.None) _animator.SetTrigger(emotion.ToString());
+        if (_animator == null || emotion == EmotionType.None) return;
+
+        if (TheCamera.Get().IsAlive(out var camera) && Get<PlayerCharacter>().IsAlive(out var player)) player.FaceTorward(camera.Position);
+        _animator.SetTrigger(emotion.ToString());
     }
 }
 

@@ -49,6 +49,9 @@ public partial class PlayerCharacter
 
     public Vector3 GetMove() => _move;
     public Vector3 GetFacing() => facing;
+
+    /// <summary>What is left of <see cref="GetMove"/> after all that stood in the way.</summary>
+    public Vector3 GetRealMove() => _rigid == null ? _move : _rigid.Velocity;
     public bool IsGrounded() => _isGrounded;
 
     /// <summary>Something stands right in front of it.</summary>
@@ -85,6 +88,7 @@ public partial class PlayerCharacter
 
         var wanted = controls_menu_enabled ? Vector3.Zero : FindMovementDirection();
         _move = Vectors.Lerp(_move, wanted, move_accel * Time.Step);
+        if (_isGrounded && !IsJumping()) _move -= _groundNormal * MathF.Min(0, Vector3.Dot(_move, _groundNormal));
         _rigid.Velocity = controls_menu_enabled ? _move : _move + PullToGround();
         TurnToFacing(_rigid);
 

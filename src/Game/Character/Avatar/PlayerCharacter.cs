@@ -87,6 +87,9 @@ public partial class PlayerCharacter : Wearer
     public Vector3 GetPosition() => GetMount().IsAlive(out var mount) ? mount.Position : Position;
     public void ShowEmotionSelector() => EventBus.Raise(new EmotesRequested());
 
+    /// <summary>It is swung over an edge or onto a back.</summary>
+    public bool IsVaulting => (_vault != null && _vault.IsUnderWay) || (Riding != null && Riding.IsHopping);
+
     public bool IsControlsEnabled() => controls_enabled && !(TheUI.Get() != null && TheUI.Get()!.IsFullPanelOpened());
     public bool IsControlMenuEnabled() => controls_menu_enabled;
     public bool IsMovementEnabled() => movement_enabled && !_isAction && !IsHeldByAnimation && !IsCarried;

@@ -36,6 +36,7 @@ public partial class TheCamera : Script
 
     private const float HighestHill = 6f;
     private const float HillClearance = 0.4f;
+    private const float ShakeFadeSeconds = 0.4f;
 
     private static TheCamera? s_instance;
 
@@ -199,7 +200,8 @@ public partial class TheCamera : Script
         if (_shakeTimer <= 0) return;
 
         _shakeTimer -= Time.Delta;
+        var fading = Math.Clamp(_shakeTimer / ShakeFadeSeconds, 0, 1);
         Position += new Vector3(
-            MathF.Cos(_shakeTimer * MathF.PI * 8), MathF.Sin(_shakeTimer * MathF.PI * 7), 0) * (0.02f * _shakeIntensity);
+            MathF.Cos(_shakeTimer * MathF.PI * 8), MathF.Sin(_shakeTimer * MathF.PI * 7), 0) * (0.02f * _shakeIntensity * fading);
     }
 }

@@ -4,7 +4,7 @@ using Quorrin.Maths;
 
 namespace KorvelEngine;
 
-/// <summary>Swings the avatar up and over an edge that it could not walk onto: a bank, or the top of a ladder.</summary>
+/// <summary>Swings the avatar to where it could not walk: onto a bank, over the top of a ladder, or off a horse.</summary>
 public class AvatarVault : Script
 {
     private const float ChestHeight = 0.55f;
@@ -29,10 +29,21 @@ public class AvatarVault : Script
     {
         if (!IsUnderWay || TheGame.IsPausedNow()) return;
 
-        // Up first and ahead later, which clears the edge.
         _share = MathF.Min(1, _share + Time.Delta / _seconds);
-        var height = Vectors.Lerp(_from.Y, _to.Y, Vectors.SmoothStep(0, 0.6f, _share));
-        Position = Vector3.Lerp(_from, _to, _share * _share) with { Y = height };
+        Position = FindPlace(_from, _to, _share);
+        if (!IsUnderWay) Get<PlayerCharacter>()!.EnableCollider();
+    }
+
+    /// <summary>Rises first and goes ahead later, which clears the edge; on the way down it is the other way round.</summary>
+    /// <param name="from">Where the feet were.</param>
+    /// <param name="to">Where they will be.</param>
+    /// <param name="share">How much of the time has gone, from 0 to 1.</param>
+    public static Vector3 FindPlace(Vector3 from, Vector3 to, float share)
+    {
+        var isRising = to.Y > from.Y;
+        var ahead = isRising ? share * share : 1 - (1 - share) * (1 - share);
+        var up = isRising ? Vectors.SmoothStep(0, 0.6f, share) : Vectors.SmoothStep(0.2f, 1, share);
+        return Vector3.Lerp(from, to, ahead) with { Y = Vectors.Lerp(from.Y, to.Y, up) };
     }
 
     public void Begin(Vector3 to, float seconds)
@@ -41,5 +52,10 @@ public class AvatarVault : Script
         _to = to;
         _seconds = seconds;
         _share = 0;
+
+        // It would catch on the edge.
+        var player = Get<PlayerCharacter>()!;
+        player.DisableCollider();
+        if (player.Animation.IsAlive(out var animation)) player.TriggerAnim(animation.jump_anim);
     }
 }

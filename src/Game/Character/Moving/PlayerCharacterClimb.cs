@@ -15,10 +15,11 @@ public class PlayerCharacterClimb : Script
     // So that the key that began a climb does not end it, nor the other way round.
     private const float KeyPauseSeconds = 0.5f;
     private const float VaultSeconds = 0.3f;
+    private const float ReachSeconds = 0.25f;
 
     private PlayerCharacter _character = null!;
     private Ladder? _climbLadder;
-    private Vector3 _moveVect, _currentOffset;
+    private Vector3 _moveVect, _currentOffset, _reachFrom;
     private bool _climbing, _autoMove;
     private float _autoMoveHeight, _climbTimer;
 
@@ -58,8 +59,8 @@ public class PlayerCharacterClimb : Script
         var side = ladder.GetOffsetDir(Position);
         if (ladder.IsSideBlocked(side) && !ladder.IsSideBlocked(-side)) side = -side;
         _currentOffset = side.Normalized() * climb_offset;
-        SnapToLadder(ladder, Position.Y);
-        if (_currentOffset != Vector3.Zero) Rotation = Angles.Look(-_currentOffset);
+        _reachFrom = (Position - ladder.Position - _currentOffset).Flat();
+        _character.FaceTorward(Position - _currentOffset);
 
         SetClimbing(true);
         if (PlayerControlsMouse.Get().IsAlive(out var mouse)) mouse.onClickFloor.Add(OnClickFloor);
@@ -130,9 +131,11 @@ public class PlayerCharacterClimb : Script
         return _autoMove && MathF.Abs(way) > 0.1f ? MathF.Sign(way) : 0;
     }
 
+    // From where it stood it steps onto the ladder.
     private void SnapToLadder(Ladder ladder, float height)
     {
-        Position = (ladder.Position with { Y = height }) + _currentOffset;
+        var missing = 1 - Vectors.SmoothStep(0, ReachSeconds, _climbTimer);
+        Position = (ladder.Position with { Y = height }) + _currentOffset + _reachFrom * missing;
         _character.FaceTorward(Position - _currentOffset);
     }
 }

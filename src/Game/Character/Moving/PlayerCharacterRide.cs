@@ -8,6 +8,7 @@ public class PlayerCharacterRide : Script
 {
     private const float MountReach = 2f;
     private const float StepAside = 0.85f, StepHeight = 0.7f;
+    private const float HopSeconds = 0.3f;
 
     // Beside the animal if there is room, else behind or before it.
     private static readonly Vector3[] s_sides = [-Vector3.UnitX, Vector3.UnitX, -Vector3.UnitZ, Vector3.UnitZ];
@@ -16,8 +17,14 @@ public class PlayerCharacterRide : Script
     private AnimalRide? _ridingAnimal;
     private bool _isOnAnimal, _isOnVehicle;
     private float _characterPreviousYPosition;
+    private Vector3 _hopFrom;
+    private Quaternion _turnFrom;
+    private float _hopped = 1;
 
     public bool IsOnVehicle => _isOnVehicle;
+
+    /// <summary>On its way into the saddle. The animal can be steered already.</summary>
+    public bool IsHopping => _isOnAnimal && _hopped < 1;
 
     /// <summary>On an animal, or wearing a vehicle.</summary>
     public bool IsRiding() => _isOnAnimal || _isOnVehicle;
@@ -37,6 +44,7 @@ public class PlayerCharacterRide : Script
     {
         if (!_isOnAnimal) return;
 
+        if (!TheGame.IsPausedNow()) _hopped = MathF.Min(1, _hopped + Time.Delta / HopSeconds);
         FollowMount();
         if (_ridingAnimal == null || _character.IsDead() || (!TheGame.IsPausedNow() && _character.IsReleasePressed())) StopRide();
     }
@@ -58,6 +66,10 @@ public class PlayerCharacterRide : Script
         _character.DisableMovement();
         _character.DisableCollider();
         _character.StopMove();
+        _hopFrom = Position - animal.GetRideRoot();
+        _turnFrom = Rotation;
+        _hopped = 0;
+        if (_character.Animation.IsAlive(out var animation)) _character.TriggerAnim(animation.jump_anim);
         FollowMount();
         animal.SetRider(_character);
         if (PlayerControlsMouse.Get().IsAlive(out var mouse)) mouse.onLongClick.Add(OnLongClick);
@@ -74,14 +86,20 @@ public class PlayerCharacterRide : Script
         if (animal != null)
         {
             animal.StopRide();
-            Position = FindPlaceBeside(animal.Transform);
+            GetOff(FindPlaceBeside(animal.Transform));
         }
 
         _character.SetDoingAction(false);
         _character.StopMove();
         _character.EnableMovement();
-        _character.EnableCollider();
+        if (!_character.IsVaulting) _character.EnableCollider();
         if (PlayerControlsMouse.Get().IsAlive(out var mouse)) mouse.onLongClick.Remove(OnLongClick);
+    }
+
+    private void GetOff(Vector3 place)
+    {
+        if (_character.IsDead()) Position = place;
+        else Get<AvatarVault>()!.Begin(place, HopSeconds);
     }
 
     /// <summary>Goes back to the height that was remembered, too.</summary>
@@ -100,7 +118,9 @@ public class PlayerCharacterRide : Script
     {
         if (_ridingAnimal == null) return;
 
-        Transform.SetPose(_ridingAnimal.GetRideRoot(), _ridingAnimal.Rotation);
+        var seat = _ridingAnimal.GetRideRoot();
+        Transform.SetPose(
+            AvatarVault.FindPlace(seat + _hopFrom, seat, _hopped), Quaternion.Slerp(_turnFrom, _ridingAnimal.Rotation, _hopped));
         _character.facing = _ridingAnimal.Transform.Forward;
     }
 

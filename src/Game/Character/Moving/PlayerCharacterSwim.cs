@@ -1,4 +1,5 @@
 using System.Numerics;
+using KorvelEngine.Editor;
 using Quorrin.Engine;
 using Quorrin.Engine.Animation;
 using Quorrin.Maths;
@@ -6,7 +7,8 @@ using Quorrin.Maths;
 namespace KorvelEngine;
 
 /// <summary>
-/// Swimming is walking on the water's collider with the model sunk into it. A copy of another player swims when its animator says so.
+/// Swimming is walking on the water's collider with the model sunk into it. Where the sea is shallow the model walks on its bed. A copy of
+/// another player swims when its animator says so.
 /// </summary>
 public class PlayerCharacterSwim : Script
 {
@@ -27,7 +29,10 @@ public class PlayerCharacterSwim : Script
     public Template? swim_start_fx, swim_ongoing_fx;
     public string swim_start_audio = "";
 
-    private const float ChangeSeconds = 0.25f;
+    private const float ChangeSeconds = 0.3f;
+
+    // Deeper water carries. On the way back the feet look for the ground a little later.
+    private const float StartDepth = 0.44f, EndDepth = 0.38f;
     private const float SplashSeconds = 1f;
     private const float HighestBank = 0.6f;
     private const float BankReach = 0.55f;
@@ -37,7 +42,8 @@ public class PlayerCharacterSwim : Script
     private Animator? _animator;
     private SceneObject? _swimmingFx;
     private Vector3 _swimMeshTpos;
-    private bool _isSwimming, _isOnWater, _isSinking;
+    private bool _isSwimming, _isOnWater;
+    private float _depth;
 
     public bool IsSwimming() => _isSwimming;
 
@@ -68,10 +74,11 @@ public class PlayerCharacterSwim : Script
 
     protected override void OnFrame()
     {
+        _depth = FindDepth();
         if (!_character.Enabled) Show(_animator != null && _animator.IsSet("Swim"));
         else if (!TheGame.IsPausedNow() && !_character.IsDead()) Swim();
 
-        if (_isSinking && swim_mesh_offset != null) Sink(swim_mesh_offset);
+        if (swim_mesh_offset != null) Sink(swim_mesh_offset);
     }
 
     public void StartSwim()
@@ -79,7 +86,6 @@ public class PlayerCharacterSwim : Script
         if (_isSwimming) return;
 
         Show(true);
-        _character.TriggerAction(ChangeSeconds);
         TheLogger.Log($"Player {_character.player_id} starts swimming");
     }
 
@@ -88,13 +94,12 @@ public class PlayerCharacterSwim : Script
         if (!_isSwimming) return;
 
         Show(false);
-        _character.TriggerAction(ChangeSeconds);
         TheLogger.Log($"Player {_character.player_id} stops swimming");
     }
 
     private void Swim()
     {
-        if (_isOnWater) StartSwim();
+        if (_depth > (_isSwimming ? EndDepth : StartDepth)) StartSwim();
         else StopSwimming();
 
         if (_isSwimming && _character.Attributes != null)
@@ -106,8 +111,6 @@ public class PlayerCharacterSwim : Script
         if (swims == _isSwimming) return;
 
         _isSwimming = swims;
-        _isSinking = true;
-        _swimMeshTpos += Vector3.UnitY * (swims ? swim_offset_y : -swim_offset_y);
         if (_swimmingFx != null) _swimmingFx.SetActive(swims);
         if (!swims) return;
 
@@ -115,10 +118,21 @@ public class PlayerCharacterSwim : Script
         PositionalSound.Play(_character.Enabled ? "character" : "other swimmers", swim_start_audio, Position);
     }
 
+    // As quickly as the pose changes, at every frame rate.
     private void Sink(Transform holder)
     {
-        _isSinking = Vector3.Distance(holder.LocalPosition, _swimMeshTpos) > 0.001f;
-        holder.LocalPosition = _isSinking ? Vectors.Lerp(holder.LocalPosition, _swimMeshTpos, Time.Delta * 20) : _swimMeshTpos;
+        var place = _swimMeshTpos + Vector3.UnitY * (_isSwimming ? swim_offset_y : float.IsFinite(_depth) ? -_depth : 0);
+        if (holder.LocalPosition != place)
+            holder.LocalPosition = Vectors.MoveToward(holder.LocalPosition, place, MathF.Abs(swim_offset_y) / ChangeSeconds * Time.Delta);
+    }
+
+    // Of the water below the avatar; 0 on land. Copies have no sense of the ground.
+    private float FindDepth()
+    {
+        var isOnWater = _character.Enabled ? _isOnWater : Position.Y < Coast.SeaLevel + 0.1f;
+        if (!isOnWater) return 0;
+
+        return MakeGrid.current == null ? float.PositiveInfinity : MakeGrid.current.ground.GetWadingDepthAt(Position);
     }
 
     /// <summary>A low bank straight ahead, with room to stand on it.</summary>
@@ -129,6 +143,9 @@ public class PlayerCharacterSwim : Script
 
         var above = Position + _character.GetMove().Flat().Normalized() * BankReach + Vector3.UnitY * HighestBank;
         if (!Physics.Ray(above, -Vector3.UnitY, out var hit, HighestBank - 0.05f, Layers.Ground)) return false;
+
+        // Out of the sea one wades.
+        if (hit.Layer == Layers.Floor) return false;
 
         bank = hit.Point;
         return _vault.HasRoomAt(bank);

@@ -192,6 +192,7 @@ public partial class PlayerCharacterInventory
         if (inventory.GetItemData(slot) is not { type: ItemType.Consumable, isNFT: false } food || !inventory.CanSpendAt(slot)) return;
 
         TheAudio.SFX("player", GameSounds.Get(food.container_data == null ? "eat" : "drink"));
+        if (!_character.IsMoving() && _character.Readiness.Can(Deed.Meet)) _character.TriggerAnim("Eat");
         inventory.RemoveItemAt(slot, 1);
         LeaveContainers(inventory, food, 1);
         _character.StopSleep();

@@ -1,5 +1,6 @@
 using KorvelEngine.Game;
 using Quorrin.Engine;
+using Quorrin.Engine.Animation;
 using MessageType = KorvelEngine.UpdatePlayerStateMessage.MessageType;
 
 namespace KorvelEngine;
@@ -69,9 +70,10 @@ public class PlayerCharacterNetwork : NetworkPlayerState
         RequestUpdateFromAuthoritivePlayer();
     }
 
-    // The owner moves its copies, so nothing here may push them.
+    // The owner moves its copies, so nothing here may push them. They are seen like other folk, whom portraits leave out.
     private void SwitchParts(bool on)
     {
+        GetBelow<Animator>(inactiveToo: true)!.Object.SetLayerOfAll(on ? Layers.Player : Layers.Folk);
         _playerCharacterInventory.Enabled = on;
         _playerCharacterAnim.Enabled = on;
         _playerCharacter.Enabled = on;

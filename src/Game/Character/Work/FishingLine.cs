@@ -9,6 +9,9 @@ namespace KorvelEngine;
 public class FishingLine : Script
 {
     private const float FlightSeconds = 0.5f;
+
+    // The rod is whipped forward so long after the movement has begun.
+    private const float WhipSeconds = 0.3f;
     private const float FloatHeight = 0.2f;
 
     private PlayerCharacter _player = null!;
@@ -31,7 +34,7 @@ public class FishingLine : Script
         if (_float == null || _line == null || _tip == null) return;
 
         _seconds += Time.Delta;
-        var flown = MathF.Min(_seconds / FlightSeconds, 1);
+        var flown = Math.Clamp(_seconds / FlightSeconds, 0, 1);
         var lift = flown < 1 ? 3 * flown * (1 - flown) : 0.03f * MathF.Sin(_seconds * 5);
         _float.Position = Vector3.Lerp(_tip.Position, _player.FishingSpot, flown) + Vector3.UnitY * lift;
 
@@ -47,7 +50,7 @@ public class FishingLine : Script
         if (!rod.Object.GetChild(0).FindChild("Line").IsAlive(out var tip)) return;
 
         _tip = tip.Transform;
-        _seconds = 0;
+        _seconds = -WhipSeconds;
         _float = GameModels.Get("fishing_float")!.AddTo(Object);
         _line = GameModels.Get("fishing_line")!.AddTo(Object);
     }

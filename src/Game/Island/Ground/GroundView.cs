@@ -78,6 +78,18 @@ public sealed class GroundView : Script
         return cell.IsBeach ? -Coast.GetSandHeight(_coast.GetInland(place.X, place.Z)) : 0;
     }
 
+    /// <summary>Of water at a place. Streams and ponds have steep banks, so they count as endlessly deep.</summary>
+    public float GetWadingDepthAt(Vector3 place)
+    {
+        var (row, column) = (GroundMap.CellOf(place.X), GroundMap.CellOf(place.Z));
+        if (_coast == null) return float.PositiveInfinity;
+
+        for (var i = row - 1; i <= row + 1; i++)
+            for (var j = column - 1; j <= column + 1; j++)
+                if (_coast.IsStream(i, j)) return float.PositiveInfinity;
+        return MathF.Max(0, Coast.SeaLevel - Coast.GetSandHeight(_coast.GetInland(place.X, place.Z)));
+    }
+
     private async Task DrawChanges()
     {
         _isDrawing = true;

@@ -45,6 +45,7 @@ internal static class Solids
                 break;
             case Solid.Slope:
                 AddHull(look, entry, () => Slope(x, z));
+                if (GameModels.Get(entry.ModelName)?.Notes["treads"] is { } count) AddTreads(look, (int)count, 2 * z);
                 break;
             case Solid.Wall:
                 look.Layer = Layers.Wall;
@@ -137,6 +138,13 @@ internal static class Solids
             hull.Mesh = s_hulls.GetValue(entry, _ => new(corners(), []));
             hull.IsConvex = true;
         });
+
+    private static void AddTreads(SceneObject look, int count, float depth) => look.Add<Treads>(treads =>
+    {
+        treads.count = count;
+        treads.depth = depth;
+        treads.height = CubeInfoHolder.LevelHeight;
+    });
 
     private static IEnumerable<Mesh> MeshesOf(Model model) =>
         model.Nodes.Where(node => !node.IsSpare).Select(node => node.Mesh).OfType<Mesh>();

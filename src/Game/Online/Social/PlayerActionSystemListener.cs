@@ -118,12 +118,12 @@ public class PlayerActionSystemListener : Script
             PerformAction(action.ReceiverAction);
         }
 
-        var partner = isSender && IsOwn ? Named(message.Receiver) : null;
+        var partner = IsOwn ? Named(isSender ? message.Receiver : message.Sender) : null;
         if (partner == null) return;
 
-        StartRoutine(() => WalkUp(partner));
+        StartRoutine(() => isSender ? WalkUp(partner) : TurnTo(partner));
         var camera = TheCamera.Get();
-        if (camera != null) camera.LookAcross(partner.Transform.Forward, action.Seconds);
+        if (camera != null && isSender) camera.LookAcross((partner.Position - Position).Flat().Normalized(), action.Seconds);
     }
 
     private void Play(string animName)
@@ -136,18 +136,35 @@ public class PlayerActionSystemListener : Script
     private async Task WalkUp(PlayerActionSystemListener partner)
     {
         var end = Time.Now + SocialAction.ApproachSeconds + SettleSeconds;
-        _character.MoveTo(partner.Front);
-        await Wait.Until(() => partner == null || Time.Now >= end || Vector3.Distance(Position, partner.Front) < LongestSettle / 2);
+        _character.MoveTo(FindPlaceBefore(partner));
+        await Wait.Until(
+            () => partner == null || Time.Now >= end || Vector3.Distance(Position, FindPlaceBefore(partner)) < LongestSettle / 2);
 
         while (partner != null && Time.Now < end + SettleSeconds)
         {
             _character.StopMove();
             _character.FaceTorward(partner.Position);
-            var way = partner.Front - Position;
+            var way = FindPlaceBefore(partner) - Position;
             if (way.Length() < LongestSettle) _character.Position += way.Flat() * MathF.Min(1, 14 * Time.Delta);
             await Wait.NextFrame();
         }
     }
 
-    private Vector3 Front => Position + Transform.Forward * PartnerDistance;
+    // Whoever is greeted turns round, on whichever side the other one comes.
+    private async Task TurnTo(PlayerActionSystemListener partner)
+    {
+        var end = Time.Now + SocialAction.ApproachSeconds + 2 * SettleSeconds;
+        _character.StopMove();
+        while (partner != null && Time.Now < end)
+        {
+            _character.FaceTorward(partner.Position);
+            await Wait.NextFrame();
+        }
+    }
+
+    private Vector3 FindPlaceBefore(PlayerActionSystemListener partner)
+    {
+        var way = (Position - partner.Position).Flat();
+        return partner.Position + (way.Length() > 0.05f ? way.Normalized() : partner.Transform.Forward) * PartnerDistance;
+    }
 }

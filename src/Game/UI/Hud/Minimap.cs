@@ -109,7 +109,7 @@ public class Minimap : Widget
         camera.HalfHeight = Drawn / 2;
         camera.Far = Altitude * 2;
         camera.FocusDistance = Altitude;
-        camera.LayerMask = ~(1 << Layers.Player | 1 << Layers.UI);
+        camera.LayerMask = ~(1 << Layers.Player | 1 << Layers.Folk | 1 << Layers.UI);
 
         // At the low level there may be no GPU, and four samples for each pixel would hold up the arrival.
         camera.OwnQuality = camera.OwnQuality!.Value with { HasSamples = Cameras.Quality.HasRichLight };

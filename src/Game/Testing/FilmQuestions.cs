@@ -1,0 +1,50 @@
+using System.Globalization;
+using Quorrin.Engine;
+
+namespace KorvelEngine;
+
+/// <summary>Films movements for whoever animates.</summary>
+internal static class FilmQuestions
+{
+    /// <summary>
+    /// "film start 90 3.5 | down W | 12 | up W | 18" makes artifacts/film/start.jpg: what a camera 3.5 metres to the avatar's right sees in
+    /// 30 frames of 1/30 s. With "game" in place of the degrees it looks as the game does, from nearer by. Between the strokes stand keys,
+    /// numbers of frames and other questions.
+    /// </summary>
+    [Question("film")]
+    private static bool Film(string order)
+    {
+        var steps = order.Split('|', StringSplitOptions.TrimEntries);
+        if (steps[0].Split(' ') is not [var name, var view, .. var distance] || PlayerCharacter.GetFirst() == null) return false;
+
+        new SceneObject(name).Add<Film>(film =>
+        {
+            film.Degrees = view == "game" ? null : float.Parse(view, CultureInfo.InvariantCulture);
+            film.Distance = distance is [var metres] ? float.Parse(metres, CultureInfo.InvariantCulture) : 3.5f;
+            film.Steps = steps[1..];
+        });
+        return true;
+    }
+
+    [Question("filming")]
+    private static bool IsFilming() => Find.First<Film>() != null;
+
+    [Question("emote")]
+    private static void Emote(string emotion)
+    {
+        if (PlayerCharacter.GetFirst().IsAlive(out var player)) player.Emotions!.PlayEmotion(Enum.Parse<EmotionType>(emotion));
+    }
+
+    /// <summary>"act horse Ride" does what the menu of the nearest horse offers under that name.</summary>
+    [Question("act")]
+    private static bool Act(string order)
+    {
+        var player = PlayerCharacter.GetFirst();
+        if (player == null || order.Split(' ', 2) is not [var name, var title]) return false;
+
+        var thing = Nearest.Among(Selectable.GetAll().FindAll(one => one.Name == name && !one.IsOwnAvatar()), player.Position, 20);
+        var action = thing == null ? null : thing.actions.Find(one => one.title == title);
+        if (action != null) action.DoAction(player, thing!);
+        return action != null;
+    }
+}
