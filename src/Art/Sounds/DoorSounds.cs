@@ -13,6 +13,8 @@ public sealed class DoorSounds : NoiseFamily
             .Add(0.1f, Rustle(400, 900, 0.5f, rise: 0.4f), 0.25f));
         AddNoise("door_close", () => Latch(new Tape().Add(0, Knock(105, 0.06f)).Add(0, Bubble(120, 55, 0.16f), 0.8f)
             .Add(0, Rustle(900, 400, 0.14f), 0.5f), 0.06f, 760));
+        AddNoise("door_knock", () => new Tape().Add(0, Knock(190, 0.04f)).Add(0.17f, Knock(205, 0.04f), 0.9f)
+            .Add(0.36f, Knock(185, 0.045f)));
         AddNoise("chest_open", () => Latch(new Tape(), 0, 980).Add(0.07f, Creak(0.32f, 440, 620), 0.5f).Add(0.4f, Knock(230, 0.03f), 0.5f));
         AddNoise("chest_close", () => Latch(new Tape().Add(0, Knock(165, 0.045f)).Add(0, Knock(98, 0.06f), 0.7f)
             .Add(0, Rustle(1500, 600, 0.1f), 0.4f), 0.07f, 1050));

@@ -51,6 +51,9 @@ public class EditorHub : ControlManager
     /// <summary>Raised before <see cref="ControlManager.onSendPlayerMessage"/>, for a message that is no refusal.</summary>
     public Signal GoodNewsFollows { get; } = new();
 
+    /// <summary>The player has done what the last message asked for.</summary>
+    public Signal MessageIsDone { get; } = new();
+
     public override BuildingTool? Tool =>
         InfoHolder.isMapEditorMode ? new(InfoHolder.state, InfoHolder.GetSubState()) : null;
 

@@ -25,7 +25,7 @@ public class Autosave : Script
     protected override void OnCreate()
     {
         EventBus.Listen<SceneChangeEvent>(this, _ => Leave());
-        SaveSystem.SaveFailed.Add(this, reason => PlayerMessages.ShowBad(reason));
+        SaveSystem.SaveFailed.Add(this, reason => PlayerMessage.ShowBad(reason));
     }
 
     protected override void OnFirstFrame()

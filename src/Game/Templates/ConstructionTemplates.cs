@@ -15,15 +15,16 @@ public static class ConstructionTemplates
 {
     private const float Reach = 1.2f;
 
-    // To the action key, what can only be looked at is so much farther away than what has fallen out of it.
-    private const float LookHandicap = 1.5f;
-
     static ConstructionTemplates()
     {
         foreach (var data in GameContent.Get().Constructions)
         {
             _ = new Template(data.construction_prefab, root => AddBuilt(root, data));
-            _ = new Template($"island_{data.id}", root => AddWorking(root, data));
+            _ = new Template($"island_{data.id}", root =>
+            {
+                AddWorking(root, data);
+                if (root.Get<Firepit>().IsAlive(out var fire)) fire.is_lit_at_night = true;
+            });
         }
     }
 

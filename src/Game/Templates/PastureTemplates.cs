@@ -45,7 +45,7 @@ public static class PastureTemplates
         // Wider than the wolf sees, so that the warning comes first.
         var haunt = new SceneObject("Haunt", root);
         AddBox(haunt, new(new(-9, -0.5f, -8), new(9, 3, 8)), isTrigger: true);
-        haunt.Add<Zone>().onEnter.Add(_ => PlayerMessages.ShowBad("Paw prints everywhere. A wolf lives here."));
+        haunt.Add<Zone>().onEnter.Add(_ => PlayerMessage.ShowBad("Paw prints everywhere. A wolf lives here."));
     });
 
     /// <summary>Its foot stands a quarter of a metre before a cliff of one level.</summary>

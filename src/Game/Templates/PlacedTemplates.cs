@@ -2,6 +2,7 @@ using System.Numerics;
 using KorvelEngine.Editor;
 using Quorrin.Engine;
 using Quorrin.Engine.Drawing;
+using Quorrin.Maths;
 
 namespace KorvelEngine;
 
@@ -35,11 +36,22 @@ public static class PlacedTemplates
         else if (Template.Get(entry.template) is { } template) template.MakeUnder(look);
         else if (GameModels.Get(entry.ModelName) is { } model) AddModel(look, model, entry);
         Solids.Add(look, entry);
+        if (entry is BuildingEntry { template: "" } && !TheGameplay.Get().isMapEditorScene) AddDoor(look, entry);
         if (TheGameplay.Get().isMapEditorScene) AddToolColliders(control, entry);
 
         if (entry is TableEntry table) AddSlots(placed.Add<TableHandler>(), look, table);
         if (entry is WallEntry) placed.Add<WallHandler>();
     });
+
+    /// <summary>Nobody is ever at home, but whoever clicks a door wants to know that.</summary>
+    private static void AddDoor(SceneObject look, ObjectEntry entry)
+    {
+        var door = Usables.AddSpot(look, "Front door", Solids.FindDoor(entry));
+        Usables.AddBox(door, Bounds.Around(Vector3.UnitY * 1.05f, new(0.55f, 1.05f, 0.3f)), isTrigger: true);
+        var thing = Usables.AddSelectable(door, "Front door", "", reach: 1.6f);
+        thing.key_handicap = Usables.LookHandicap;
+        thing.actions.Add(new ActionKnock());
+    }
 
     /// <summary>Only the model: in the editor nothing can be picked, opened or taken, and animals stay where they were put.</summary>
     private static void AddEditorLook(SceneObject look, State kind, ObjectEntry entry)

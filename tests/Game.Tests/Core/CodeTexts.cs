@@ -26,7 +26,7 @@ internal static partial class CodeTexts
         "AddPassword", "AddTitle", "AddSubmit", "AddFoot", "AddTab", "AddPill", "AddEntry", "AddTooltip",
     ];
 
-    private static readonly string[] s_showingClasses = ["Dialog", "Toasts", "PlayerMessages"];
+    private static readonly string[] s_showingClasses = ["Dialog", "Toasts", "PlayerMessage"];
 
     private static readonly HashSet<string> s_showingMembers = new(StringComparer.OrdinalIgnoreCase)
     {

@@ -51,6 +51,43 @@ public class GridTests
     }
 
     [Fact]
+    public void People_stand_on_the_ground_that_they_see()
+    {
+        // From the left: a sea with a beach and a small bay, a hill with round corners and a notch, and a river that turns.
+        using var world = new IslandWorld();
+        world.Draw(25, 10, string.Join(' ', Enumerable.Repeat("~~~~~~~~::::00000000000~~00000", 4)), isRound: true);
+        world.Draw(25, 14, string.Join(' ', Enumerable.Repeat("~~~~~~~~:::000111111000~~00000", 3)), isRound: true);
+        world.Draw(25, 17, string.Join(' ', Enumerable.Repeat("~~~~~~~~::0000111000000~~~~~~~", 2)), isRound: true);
+        world.Draw(25, 19, string.Join(' ', Enumerable.Repeat("~~~~~~~~::00001110000000000000", 4)), isRound: true);
+        world.Draw(25, 23, "~~~~~~~~::::000000000000000000 ~~~~~~~~~~:::::0000000000000 ~~~~~~~~~~:::::0000000000000", isRound: true);
+        var grid = world.Load();
+        world.PlayUntil(() => !grid.ground.IsBusy, "the ground");
+        foreach (var drawn in grid.ground.Object.GetAllBelow<MeshRenderer>())
+        {
+            var seen = new SceneObject("Seen") { Layer = Layers.Painting };
+            seen.Add<MeshCollider>().Mesh = CollisionMesh.Of(drawn.Mesh!);
+        }
+
+        float? At(float x, float z, int layers) =>
+            Physics.Ray(new Vector3(x, 20, z), -Vector3.UnitY, out var hit, mask: layers) ? hit.Point.Y : null;
+        float Seen(float x, float z) => MathF.Max(At(x, z, 1 << Layers.Painting) ?? -9, Coast.SeaLevel);
+
+        const float near = 0.12f;
+        for (var x = 26.1f; x < 53; x += 0.21f)
+        {
+            for (var z = 11.1f; z < 25; z += 0.21f)
+            {
+                // At the edge of a cliff either level will do, and a ramp of half a metre leads from the sand up to the lawn.
+                float[] seen = [Seen(x, z), Seen(x - near, z), Seen(x + near, z), Seen(x, z - near), Seen(x, z + near)];
+                var stood = At(x, z, Layers.Ground | 1 << Layers.Water) ?? -9;
+                Assert.True(
+                    stood < seen.Max() + 0.17f && stood > seen.Min() - 0.25f,
+                    $"At {x:0.00} {z:0.00} one stands on {stood:0.00} and sees {seen[0]:0.00}.");
+            }
+        }
+    }
+
+    [Fact]
     public void A_reset_leaves_flat_lawn_with_a_beach_on_three_sides()
     {
         using var world = new IslandWorld();

@@ -4,6 +4,7 @@ using KorvelEngine.Editor;
 using Quorrin.Game.Tests.Avatar;
 using Quorrin.Game.Tests.Core;
 using Quorrin.Game.Tests.Grid;
+using Quorrin.Game.Tests.Work;
 
 namespace Quorrin.Game.Tests.World;
 
@@ -40,6 +41,8 @@ public class HomesteadTests
             Assert.Equal(things, ListThings());
             Assert.All(Character.GetAll(), animal => AssertIsHome(animal, homes[animal.data!.id]));
             Assert.All(Find.All<ItemProvider>(), source => Assert.Equal(source.item_max, source.nb_item));
+            Assert.Equal(number > 0 ? 2 : 0, WorkWorld.CountLying("copper_bar"));
+            Assert.Equal(number % 3 != 0, One("campfire").Get<Firepit>()!.IsOn());
             Assert.Equal(7, InventoryData.Get(InventoryType.Storage, One("chest").GetUID())!.CountItem("egg"));
 
             PlayAnEvening(world);
@@ -87,13 +90,16 @@ public class HomesteadTests
     /// <summary>Everything that leaves traces, and a wolf that is lured away from its den.</summary>
     private static void PlayAnEvening(Visit world)
     {
+        // The bars are done, and the fire is out, after some hours in which nobody is there.
+        One("furnace").Get<Furnace>()!.PutItem(ItemData.Get("copper_ore")!, ItemData.Get("copper_bar")!, duration: 2, quantity: 2);
+        One("campfire").Get<Firepit>()!.AddFuel(5 * 60);
+
         foreach (var source in Find.All<ItemProvider>()) source.RemoveItem();
         foreach (var id in (string[])["fir", "boulder", "deer", "chicken", "dog"])
             Selectable.GetAll().First(thing => thing.Get<Destructible>().IsAlive(out var life) && !life.IsDead() && IdOf(thing) == id)
                 .GetDestructible()!.KillNoLoot();
         Build("campfire", new Vector3(0, 0, -14));
         Construction.GetNearest(new Vector3(0, 0, -14))!.Get<Destructible>()!.KillNoLoot();
-        One("furnace").Get<Furnace>()!.PutItem(ItemData.Get("copper_ore")!, ItemData.Get("copper_bar")!, 0.01f, 1);
         foreach (var plant in Plant.GetAll()) plant.Water();
 
         var wolf = Character.GetAllOf(CharacterData.Get("wolf")!)[0];

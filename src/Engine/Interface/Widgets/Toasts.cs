@@ -13,6 +13,7 @@ public static class Toasts
     private const float WidestText = 350;
     private const int MostLines = 5;
     private const float RoomAboveText = 15;
+    private const float SecondsForLetter = 0.06f;
 
     private static Column? s_column;
 
@@ -60,6 +61,7 @@ public static class Toasts
         dress(toast);
         var style = look == Look.Card ? TextStyle.Label : TextStyle.Body.WithWeight(Weight.Bold);
         var label = toast.AddLabel(Languages.Translate(text), style);
+        toast.Seconds = MathF.Max(toast.Seconds, label.Text.Length * SecondsForLetter);
         label.MaxWidth = WidestText;
         label.MaxLines = MostLines;
         toast.Height = MathF.Max(toast.Height, label.Measure(WidestText).Y + 2 * RoomAboveText);

@@ -38,7 +38,7 @@ public sealed class AvatarReadiness(PlayerCharacter avatar)
     public bool TryBegin(Deed deed)
     {
         var hindrance = Find(deed);
-        if (hindrance != Hindrance.None) PlayerMessages.ShowBad(Explain(hindrance));
+        if (hindrance != Hindrance.None) PlayerMessage.ShowBad(Explain(hindrance));
         return hindrance == Hindrance.None;
     }
 

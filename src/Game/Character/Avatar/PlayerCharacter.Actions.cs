@@ -14,6 +14,7 @@ public partial class PlayerCharacter
     private Routine? _actionRoutine;
     private SceneObject? _actionProgress;
     private ActionSleep? _sleepTarget;
+    private float _asleepSince;
 
     /// <summary>Where the line was last cast.</summary>
     public Vector3 FishingSpot { get; private set; }
@@ -84,9 +85,13 @@ public partial class PlayerCharacter
         if (IsSleeping() || !IsMovementEnabled()) return;
 
         _sleepTarget = target;
+        _asleepSince = GameClock.Hours;
         StopAutoMove();
         SetGameSpeed(target.sleep_speed_mult);
     }
+
+    /// <summary>By the clock of the game, which runs faster meanwhile.</summary>
+    public float GetHoursSlept() => IsSleeping() ? GameClock.Hours - _asleepSince : 0;
 
     public void StopSleep()
     {

@@ -97,7 +97,7 @@ public partial class PlayerCharacterInventory
         else if (item.item_prefab != "")
         {
             Item.Create(item, _character.GetPosition(), quantity);
-            PlayerMessages.ShowBad("Your backpack is full. It lies at your feet.");
+            PlayerMessage.ShowBad("Your backpack is full. It lies at your feet.");
         }
 
         return -1;
@@ -165,7 +165,7 @@ public partial class PlayerCharacterInventory
         var crafting = _character.Crafting;
         if (!crafting.HasRoomFor(what))
         {
-            PlayerMessages.ShowBad("There is no room for it here");
+            PlayerMessage.ShowBad("There is no room for it here");
             return null;
         }
 
@@ -178,10 +178,10 @@ public partial class PlayerCharacterInventory
     }
 
     private static void ShowGain(ItemData item, int quantity) =>
-        PlayerMessages.Show($"+{quantity} {Languages.Translate(item.title)}", ItemIcons.Get(item));
+        PlayerMessage.Show($"+{quantity} {Languages.Translate(item.title)}", ItemIcons.Get(item));
 
     /// <summary>Says why nothing has happened.</summary>
-    public static void ShowBackpackFull() => PlayerMessages.ShowBad("Your backpack is full");
+    public static void ShowBackpackFull() => PlayerMessage.ShowBad("Your backpack is full");
 
     private static void CancelSelection() => EventBus.Raise(new SelectionSpent());
 

@@ -94,7 +94,7 @@ public class PlayerCharacterNetwork : NetworkPlayerState
                 return;
             }
 
-            PlayerMessages.ShowBad("Your account could not be loaded. Trying again...");
+            PlayerMessage.ShowBad("Your account could not be loaded. Trying again...");
             await Wait.UnscaledSeconds(pause);
         }
     }

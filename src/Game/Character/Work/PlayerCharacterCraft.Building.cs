@@ -91,6 +91,7 @@ public partial class PlayerCharacterCraft
         _character.FaceTorward(pos);
         if (_buildPayCost) PayCraftingCost(recipe, build: true);
         built.FinishBuild();
+        if (built.Get<Construction>().IsAlive(out var construction)) construction.TellThatFriendsMissIt();
         _character.Data.AddCraftCount(recipe.id, 1);
 
         LeaveBuildMode();

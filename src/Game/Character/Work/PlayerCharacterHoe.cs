@@ -80,6 +80,6 @@ public class PlayerCharacterHoe : Script
 
         soil.Object.DestroyNow();
         TheLogger.Log($"Player {_character.player_id} tries to hoe a new slot but failed");
-        PlayerMessages.Show("There is no room for soil here");
+        PlayerMessage.Show("There is no room for soil here");
     }
 }

@@ -32,6 +32,7 @@ public class PlayerMessages : Script
     protected override void OnCreate()
     {
         EditorHub.Get().GoodNewsFollows.Add(this, () => _isGoodNews = true);
+        EditorHub.Get().MessageIsDone.Add(this, Hide);
         EditorHub.Get().onSendPlayerMessage += SendPlayerMessage;
     }
 
@@ -42,6 +43,12 @@ public class PlayerMessages : Script
         _untilGone -= Time.Delta;
         _panel.Alpha = Math.Clamp(_untilGone / FadeSeconds, 0, 1);
         _panel.Object.SetActive(_untilGone > 0);
+    }
+
+    private void Hide()
+    {
+        _untilGone = 0;
+        _panel.Object.SetActive(false);
     }
 
     public void SendPlayerMessage(string id)

@@ -30,6 +30,7 @@ public class InteriorEditor : Script
         }
 
         interior.CurrentBuilding = house;
+        EditorHub.Get().MessageIsDone.Raise();
         GameSounds.Play("door_open");
         Chosen.Raise();
     }

@@ -16,6 +16,7 @@ public partial class CubeInfoHolder
 
     private SceneObject? _shoreWall;
     private int _crossings;
+    private bool _isCut;
 
     public Block Block { get; private set; } = Block.Flat;
 
@@ -91,6 +92,14 @@ public partial class CubeInfoHolder
         ShapeColliders();
     }
 
+    /// <summary>Something rounder stands for its top, so its box makes room. See <see cref="RoundSolids"/>.</summary>
+    internal void SetCut(bool isCut)
+    {
+        _isCut = isCut;
+        ShapeColliders();
+        if (pathChild != null) pathChild.SetActive(!isCut && !IsBeach);
+    }
+
     private void ShapeGround()
     {
         waterCorner = false;
@@ -128,9 +137,8 @@ public partial class CubeInfoHolder
     {
         Object.Layer = IsOpenWater ? Layers.Water : Layers.Cells;
 
-        var waterHeight = height == 0 ? Coast.SeaLevel : WaterMesher.GetPondHeight(height);
         var box = Get<BoxCollider>()!;
-        box.Center = new(0, 0, IsOpenWater ? (waterHeight - SurfaceHeight) / LevelHeight : 0);
+        box.Center = new(0, 0, (FindBoxTop() - SurfaceHeight) / LevelHeight);
         box.Size = new(1, 1, IsBeach ? BeachThickness : 1);
 
         var needsWall = IsOpenWater && FindWetSides() != Sides.all;
@@ -138,6 +146,13 @@ public partial class CubeInfoHolder
 
         if (_shoreWall != null) _shoreWall.DestroyNow();
         _shoreWall = needsWall ? CellTemplates.ShoreWall.MakeUnder(Object) : null;
+    }
+
+    private float FindBoxTop()
+    {
+        if (IsOpenWater) return Waters.HeightOf(height);
+        if (!_isCut) return SurfaceHeight;
+        return height == 0 ? Coast.SeaLevel : SurfaceHeight - LevelHeight;
     }
 
     private void LayPiece(SideShape shape)
@@ -156,7 +171,7 @@ public partial class CubeInfoHolder
         pathChild.Transform.SetLocalPose(new(0, 0, piece == PathPiece.Curve ? CurveLift : PieceLift),
             Angles.FromEuler(0, 0, shape.Degrees));
         if (mg.GetPathMat()[pathType].canPlaceObject) pathChild.Layer = Layers.PathPieces;
-        if (IsBeach) pathChild.SetActive(false);
+        if (IsBeach || _isCut) pathChild.SetActive(false);
     }
 
     private bool IsLevelWith(CubeInfoHolder? other) => other != null && other.height == height;

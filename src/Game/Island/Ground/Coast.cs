@@ -20,6 +20,9 @@ public sealed class Coast
     /// <summary>Water that is nowhere narrower than this is sea.</summary>
     private const int WideWater = 5;
 
+    /// <summary>Up to so many cells of narrow water at the sea are a bay; more are the mouth of a stream.</summary>
+    private const int LargestBay = 8;
+
     private readonly GroundMap _map;
     private readonly bool[] _isSea;
     private readonly DistanceMap _inland;
@@ -29,6 +32,7 @@ public sealed class Coast
     {
         _map = map;
         _isSea = FindSea();
+        JoinBays();
         if (before != null && HasSeaOf(before))
         {
             _inland = before._inland;
@@ -46,6 +50,13 @@ public sealed class Coast
 
     public bool IsStream(int row, int column) => _map[row, column] is { IsWater: true, Height: 0 } && !IsSea(row, column);
 
+    /// <summary>One of the four cells around the nearest crossing is a stream.</summary>
+    public bool IsBesideStream(float x, float z)
+    {
+        var (row, column) = ((int)MathF.Floor(x), (int)MathF.Floor(z));
+        return IsStream(row, column) || IsStream(row + 1, column) || IsStream(row, column + 1) || IsStream(row + 1, column + 1);
+    }
+
     /// <summary>Metres from the waterline of the sea, negative in the sea.</summary>
     public float GetInland(float x, float z) =>
         _inland.Sample((x + Margin + 0.5f) * TexelsInMetre - 0.5f, (z + Margin + 0.5f) * TexelsInMetre - 0.5f) / TexelsInMetre;
@@ -58,6 +69,45 @@ public sealed class Coast
     {
         var isMiddle = Spread((row, column) => _map[row, column] is { IsWater: true, Height: 0 }, all: true);
         return Spread((row, column) => IsOutside(row, column) || isMiddle[row * _map.Columns + column], all: false);
+    }
+
+    private void JoinBays()
+    {
+        var isKnown = new bool[_isSea.Length];
+        var narrow = new List<(int Row, int Column)>();
+        for (var row = 0; row < _map.Rows; row++)
+        {
+            for (var column = 0; column < _map.Columns; column++)
+            {
+                narrow.Clear();
+                var touchesSea = false;
+                Reach(row, column);
+                for (var i = 0; i < narrow.Count; i++)
+                {
+                    var (x, z) = narrow[i];
+                    Reach(x - 1, z);
+                    Reach(x + 1, z);
+                    Reach(x, z - 1);
+                    Reach(x, z + 1);
+                }
+                if (!touchesSea || narrow.Count > LargestBay) continue;
+
+                foreach (var (x, z) in narrow) _isSea[x * _map.Columns + z] = true;
+
+                void Reach(int x, int z)
+                {
+                    if (IsSea(x, z))
+                    {
+                        touchesSea = true;
+                        return;
+                    }
+                    if (!IsStream(x, z) || isKnown[x * _map.Columns + z]) return;
+
+                    isKnown[x * _map.Columns + z] = true;
+                    narrow.Add((x, z));
+                }
+            }
+        }
     }
 
     private bool IsOutside(int row, int column) => row < 0 || column < 0 || row >= _map.Rows || column >= _map.Columns;

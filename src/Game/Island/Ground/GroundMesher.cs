@@ -138,7 +138,7 @@ public sealed class GroundMesher(GroundMap map, Coast coast)
         EdgeStyle style, T wanted, Func<GroundCell, T, bool> belongs, Vector3 place, Func<float, float, Vector3> paint, int level)
     {
         var outline = new RegionOutline<T>(map, wanted, belongs);
-        var piece = outline.FindPiece(_pieces[style], (int)MathF.Floor(place.X), (int)MathF.Floor(place.Z));
+        var piece = _pieces[style].Get(outline.Find((int)MathF.Floor(place.X), (int)MathF.Floor(place.Z)));
         var isNearCliff = IsNearHigher(place, level);
         var first = _mesh.Count;
         foreach (var corner in piece.Corners)

@@ -9,7 +9,7 @@ namespace KorvelEngine.Editor;
 /// </summary>
 internal sealed class GroundPieces
 {
-    public const int All = 15;
+    public const int All = Crossing.AllCells;
 
     private readonly GroundPiece[] _round = new GroundPiece[All + 1], _sharp = new GroundPiece[All + 1], _wide = new GroundPiece[All + 1];
 
@@ -30,10 +30,19 @@ internal sealed class GroundPieces
         FillWide();
     }
 
-    public GroundPiece Get(int cells) => _round[cells];
-    public GroundPiece GetSharp(int cells) => _sharp[cells];
-    public GroundPiece GetWide(int cells) => _wide[cells];
-    public GroundPiece GetStraight(int turn, Bend first, Bend last) => _straight[turn, (int)first, (int)last];
+    public GroundPiece Get(Crossing crossing)
+    {
+        if (crossing.IsStraight)
+            return _straight[Crossing.TurnOfStraight(crossing.Cells), (int)crossing.First, (int)crossing.Last];
+
+        var pieces = crossing.Corner switch
+        {
+            CornerSize.Sharp => _sharp,
+            CornerSize.Wide => _wide,
+            _ => _round,
+        };
+        return pieces[crossing.Cells];
+    }
 
     private void Fill(GroundPiece[] pieces, bool isSharp)
     {

@@ -21,10 +21,14 @@ public sealed class GroundView : Script
     private MakeGrid _grid = null!;
     private Waters _waters = null!;
     private SceneObject?[,] _chunks = null!;
+    private List<(int Row, int Column)>?[,] _cutCells = null!;
     private GroundMap? _map;
     private Coast? _coast;
     private bool _hasChanged, _isDrawing;
     private bool _readsAll = true;
+
+    // In the editor the pointer has to find the boxes of the cells.
+    private bool _isWalked;
 
     public Material Material { get; } = Material.Paint.Copy();
 
@@ -45,7 +49,9 @@ public sealed class GroundView : Script
     {
         _grid = grid;
         _chunks = new SceneObject?[grid.cubeholdsizex, grid.cubeholdsizey];
+        _cutCells = new List<(int, int)>?[grid.cubeholdsizex, grid.cubeholdsizey];
         _waters = Object.Add<Waters>();
+        _isWalked = !TheGameplay.Get().isMapEditorScene;
         _hasChanged = true;
     }
 
@@ -175,12 +181,14 @@ public sealed class GroundView : Script
         var row = chunk.X * _grid.chunksize;
         var column = chunk.Y * _grid.chunksize;
         var size = _grid.chunksize;
-        return new(chunk.X, chunk.Y, new GroundMesher(map, coast).Build(row, column, size), BeachSlope.Make(map, coast, row, column, size));
+        var mesh = new GroundMesher(map, coast).Build(row, column, size);
+        var beach = new BeachSlope(map, coast).Make(row, column, size);
+        return new(chunk.X, chunk.Y, mesh, beach, _isWalked ? RoundSolids.Find(map, row, column, size) : []);
     }
 
     private async Task Put(List<ChunkGround> grounds)
     {
-        foreach (var (x, y, mesh, beach) in grounds)
+        foreach (var (x, y, mesh, beach, corners) in grounds)
         {
             while (_grid.Budget.IsSpent) await Wait.NextFrame();
 
@@ -194,8 +202,25 @@ public sealed class GroundView : Script
                 renderer.Material = Material;
             });
             if (beach != null) chunk.Add<MeshCollider>(slope => slope.Mesh = beach);
+            RoundCorners(x, y, chunk, corners);
         }
     }
 
-    private sealed record ChunkGround(int X, int Y, Mesh Mesh, CollisionMesh? Beach);
+    private void RoundCorners(int x, int y, SceneObject chunk, List<RoundSolid> corners)
+    {
+        foreach (var (row, column) in _cutCells[x, y] ?? []) _grid.cubeArray[row, column].SetCut(false);
+        _cutCells[x, y] = [.. corners.Where(corner => corner.IsCut).Select(corner => (corner.Row, corner.Column))];
+        foreach (var (row, column) in _cutCells[x, y]!) _grid.cubeArray[row, column].SetCut(true);
+        foreach (var corner in corners)
+        {
+            var solid = new SceneObject("Corner", chunk) { Layer = Layers.Cells, Position = corner.Place };
+            solid.Add<MeshCollider>(collider =>
+            {
+                collider.Mesh = corner.Shape;
+                collider.IsConvex = true;
+            });
+        }
+    }
+
+    private sealed record ChunkGround(int X, int Y, Mesh Mesh, CollisionMesh? Beach, List<RoundSolid> Corners);
 }

@@ -1,4 +1,3 @@
-using System.Numerics;
 using System.Runtime.CompilerServices;
 using Quorrin.Engine.Drawing;
 
@@ -54,7 +53,20 @@ internal sealed class Waterline(GroundMap map, Coast coast)
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private void FindWet(Span<float> line, float x, int first)
     {
-        for (var j = 0; j < line.Length; j++) line[j] = IsWet(x, PlaceOf(first + j)) ? 1 : 0;
+        var lawns = new RegionOutline<int>(map, 0, static (cell, level) => cell.Reaches(level));
+        var row = (int)MathF.Floor(x);
+        int? column = null;
+        var lawn = new Crossing();
+        for (var j = 0; j < line.Length; j++)
+        {
+            var z = PlaceOf(first + j);
+            if (column != (int)MathF.Floor(z))
+            {
+                column = (int)MathF.Floor(z);
+                lawn = lawns.Find(row, column.Value);
+            }
+            line[j] = IsWet(x, z, lawn.Contains(x - row - 0.5f, z - column.Value - 0.5f)) ? 1 : 0;
+        }
     }
 
     /// <summary>It changes over a metre and more, so few texels do.</summary>
@@ -69,24 +81,14 @@ internal sealed class Waterline(GroundMap map, Coast coast)
         static int CellOf(int texel) => GroundMap.CellOf((float)texel / SeaTexelsInMetre - Coast.Margin);
     }
 
-    private bool IsWet(float x, float z)
+    private bool IsWet(float x, float z, bool isLawn)
     {
         var cell = map.At(x, z);
         if (cell is { IsWater: true, Height: > 0 }) return true;
-        return !IsSolid(x, z) && (coast.IsStream(GroundMap.CellOf(x), GroundMap.CellOf(z)) || coast.GetInland(x, z) < UnderLand);
-    }
+        if (isLawn) return false;
+        if (coast.GetInland(x, z) < UnderLand) return true;
 
-    /// <summary>As the lowest lawn is drawn, with round corners.</summary>
-    private bool IsSolid(float x, float z)
-    {
-        var (row, column) = (GroundMap.CellOf(x), GroundMap.CellOf(z));
-        var off = new Vector2(x - row, z - column);
-        var beside = row + (off.X < 0 ? -1 : 1);
-        var behind = column + (off.Y < 0 ? -1 : 1);
-        var neighbours = (map[beside, column].Reaches(0) ? 1 : 0) + (map[row, behind].Reaches(0) ? 1 : 0);
-        var isCorner = off.LengthSquared() > 0.25f;
-        return map[row, column].Reaches(0)
-            ? neighbours > 0 || !isCorner
-            : neighbours == 2 && map[beside, behind].Reaches(0) && isCorner;
+        // The water of a stream goes on where a round corner is missing from its bank.
+        return cell.Reaches(0) ? coast.IsBesideStream(x, z) : coast.IsStream(GroundMap.CellOf(x), GroundMap.CellOf(z));
     }
 }

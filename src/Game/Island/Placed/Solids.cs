@@ -14,6 +14,7 @@ internal static class Solids
 
     private const float ArchRise = 0.40f, BoardThickness = 0.09f, DeckHeight = 0.06f;
     private const float RailingHeight = 2, WallHeight = 2.2f;
+    private const float StepDepth = 0.6f;
 
     private static readonly ConditionalWeakTable<object, CollisionMesh> s_hulls = [];
     private static readonly ConditionalWeakTable<Model, StrongBox<Bounds>> s_feet = [];
@@ -54,6 +55,15 @@ internal static class Solids
                 AddBox(look, Vector3.Zero, new(2 * x, 0.02f, 2 * z));
                 break;
         }
+    }
+
+    /// <summary>The foot of a house's door: before its doorstep, or in the middle of its front.</summary>
+    public static Vector3 FindDoor(ObjectEntry entry)
+    {
+        if (GameModels.Get(entry.ModelName) is not { } model) return Vector3.Zero;
+
+        var step = model.Nodes.FirstOrDefault(node => node.Name == "Doorstep");
+        return step != null ? step.Position - Vector3.UnitZ * StepDepth : Vector3.UnitZ * MeasureFoot(model).Max.Z;
     }
 
     /// <summary>
@@ -150,7 +160,7 @@ internal static class Solids
     /// <summary>A low stone with ramps around it, from the middle of its upper front edge.</summary>
     private static Vector3[] Doorstep(Vector3 edge)
     {
-        const float halfWidth = 0.75f, halfDepth = 0.3f, ramp = 0.3f;
+        const float halfWidth = 0.75f, halfDepth = StepDepth / 2, ramp = 0.3f;
         var middle = new Vector3(edge.X, 0, edge.Z - halfDepth);
         return [.. Rectangle(halfWidth, edge.Y, halfDepth).Concat(Rectangle(halfWidth + ramp, 0, halfDepth + ramp))
             .Select(corner => middle + corner)];

@@ -77,7 +77,7 @@ public class NetcodeInventoryUpdater : NetworkComponent
         {
             // The next sync will undo the change; the player should know why.
             if ((await SingletonMasterClient.InventoryUpdate(request)).Exception != null)
-                PlayerMessages.ShowBad("Your change of clothes could not be saved");
+                PlayerMessage.ShowBad("Your change of clothes could not be saved");
         });
         return Json.Write(request);
     }

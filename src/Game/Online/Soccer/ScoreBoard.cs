@@ -93,7 +93,7 @@ public class ScoreBoard : NetworkComponent
     {
         if (!ball.IsNearPlayer) return;
 
-        PlayerMessages.ShowGood($"{Languages.Translate("Goal!")} {ScoreOf(1)} : {ScoreOf(0)}");
+        PlayerMessage.ShowGood($"{Languages.Translate("Goal!")} {ScoreOf(1)} : {ScoreOf(0)}");
         TheAudio.SFX("goal", GameSounds.Get("success"));
     }
 }

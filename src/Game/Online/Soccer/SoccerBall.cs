@@ -22,7 +22,7 @@ public class SoccerBall : Script
     private const float NearDistance = 14;
 
     // The share of its speed that the grass takes in a second.
-    private const float RollingDrag = 0.9f;
+    private const float RollingDrag = 0.6f;
 
     private NetworkAuthority _networkAuthority = null!;
     private NetworkTransform _movement = null!;

@@ -65,16 +65,20 @@ public static class SoccerPitch
         });
         return ball.Add<SoccerBall>(added =>
         {
-            added.boostedForceWhenCollideWithPlayer = 16;
-            added.boostedYForceWhenCollideWithPlayer = 3.5f;
+            added.boostedForceWhenCollideWithPlayer = 40;
+            added.boostedYForceWhenCollideWithPlayer = 1.4f;
             added.claimAuthorityCooldown = 0.4f;
         });
     }
 
     private static ScoreBoard AddScoreBoard(SceneObject pitch, SoccerBall ball)
     {
-        var model = GameModels.Get("score_board")!.AddTo(pitch);
+        var looks = GameModels.Get("score_board")!;
+        var model = looks.AddTo(pitch);
+        model.Layer = Layers.Structure;
         model.Transform.SetLocalPose(new Vector3(2.8f, 0, HalfWidth + 0.6f), Angles.FromEuler(0, 180, 0));
+        var outline = looks.Outline(Matrix4x4.Identity);
+        AddBox(model, outline.Center, outline.Size);
         return model.Add<ScoreBoard>(board =>
         {
             board.NetworkIDSerialized = NetworkIds.ScoreBoard;
@@ -91,8 +95,12 @@ public static class SoccerPitch
 
     private static void AddEnd(SceneObject pitch, string model, float turn, ScoreBoard board, int scorer)
     {
-        var end = GameModels.Get(model)!.AddTo(pitch);
-        end.Transform.LocalRotation = Angles.FromEuler(0, turn, 0);
+        // On this layer it fades when it hides the player. It is found for that by its own place, so that has to be the goal's.
+        var half = new SceneObject("Half", pitch);
+        half.Transform.LocalRotation = Angles.FromEuler(0, turn, 0);
+        var end = new SceneObject("End", half) { Layer = Layers.Structure };
+        end.Transform.LocalPosition = Vector3.UnitX * HalfLength;
+        GameModels.Get(model)!.AddTo(end).Transform.LocalPosition = -Vector3.UnitX * HalfLength;
         AddWall(end, new(HalfLength + GoalDepth, -HalfGoal), new(HalfLength + GoalDepth, HalfGoal), GoalHeight);
         foreach (var side in (ReadOnlySpan<int>)[-1, 1])
         {
@@ -102,7 +110,7 @@ public static class SoccerPitch
         }
 
         // It begins a ball's width behind the line, so that all of the ball has to be in.
-        var mouth = new SceneObject("Goal", end);
+        var mouth = new SceneObject("Goal", half);
         var depth = GoalDepth - 2 * BallRadius;
         AddBox(mouth, new(HalfLength + GoalDepth - depth / 2, 0.4f, 0), new(depth, 0.8f, 2 * (HalfGoal - BallRadius))).IsTrigger = true;
         mouth.Add<SoccerGoal>(goal =>
@@ -112,7 +120,7 @@ public static class SoccerPitch
         });
 
         // One end line and one side line for each half make the whole boundary.
-        var outside = new SceneObject("Boundary", end);
+        var outside = new SceneObject("Boundary", half);
         AddBox(outside, new(0, 2, HalfWidth + 1.4f), new(2 * HalfLength + 4, 6, 1)).IsTrigger = true;
         AddBox(outside, new(HalfLength + GoalDepth + 1.2f, 2, 0), new(1, 6, 2 * HalfWidth + 3)).IsTrigger = true;
         outside.Add<StadiumBoundary>();
@@ -122,7 +130,7 @@ public static class SoccerPitch
     {
         var middle = (from + to) / 2;
         var size = Vector2.Abs(to - from) + new Vector2(Thickness);
-        AddBox(end, new(middle.X, height / 2, middle.Y), new(size.X, height, size.Y));
+        AddBox(end, new(middle.X - HalfLength, height / 2, middle.Y), new(size.X, height, size.Y));
     }
 
     private static BoxCollider AddBox(SceneObject holder, Vector3 center, Vector3 size) => holder.Add<BoxCollider>(box =>

@@ -92,7 +92,7 @@ public sealed class ActionGreetLater : ActionExplain
     {
         var partner = select.Get<PlayerActionSystemListener>();
         if (character.Get<PlayerActionSystemListener>().IsAlive(out var own) && partner != null)
-            PlayerMessages.Show(PlayerActionSystemListener.ExplainRefusal(own, partner));
+            PlayerMessage.Show(PlayerActionSystemListener.ExplainRefusal(own, partner));
     }
 
     public override void DoAction(PlayerCharacter character, Selectable select) => Explain(character, select);

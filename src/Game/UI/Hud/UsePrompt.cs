@@ -111,9 +111,15 @@ public class UsePrompt : Script
         else if (player.IsClimbing())
             Show(player.Object, "Space", "B", Languages.Translate("Let go"));
         else if (player.IsSleeping())
-            Show(player.Object, "Space", "B", Languages.Translate("Get up"));
+            Show(player.Object, "Space", "B", TellSleep(player));
         else if (!player.IsDoingAction() && Selectable.GetNearestAutoInteract(player.Position, Range).IsAlive(out var thing))
             Show(thing.Object, "Ctrl", "A", VerbFor(thing, player));
+    }
+
+    private static string TellSleep(PlayerCharacter player)
+    {
+        var minutes = (int)(player.GetHoursSlept() * 60);
+        return $"{Languages.Translate("Get up")} · {string.Format(Languages.Translate("{0} min slept"), minutes)}";
     }
 
     private void Show(SceneObject target, string key, string gamepadButton, string verb)

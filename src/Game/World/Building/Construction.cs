@@ -12,6 +12,8 @@ public class Construction : Craftable
     public bool was_spawned;
 
     private const float GroundPauseSeconds = 1;
+    private const float FriendRange = 25;
+    private const string ToldKey = "told_that_friends_miss_it";
 
     private static readonly List<Construction> s_constructList = Statics.List<Construction>();
 
@@ -117,6 +119,20 @@ public class Construction : Craftable
             OnDeath();
             Object.Destroy();
         }
+    }
+
+    /// <summary>
+    /// Once in a game, when another player is near: what one crafts belongs to one's own game, and friends invite each other to look at it.
+    /// </summary>
+    public void TellThatFriendsMissIt()
+    {
+        var game = PlayerData.LoadLast();
+        var isFriendNear = PlayerCharacter.GetAll()
+            .Exists(player => player != PlayerCharacter.GetFirst() && Vector3.Distance(player.Position, Position) < FriendRange);
+        if (!isFriendNear || game.GetCustomInt(ToldKey) != 0) return;
+
+        game.SetCustomInt(ToldKey, 1);
+        PlayerMessage.Show("Only you can see what you craft. Houses from the map editor are there for everybody.");
     }
 
     private static Construction Adopt(SceneObject copy, ConstructionData data)

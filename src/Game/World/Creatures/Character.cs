@@ -295,7 +295,7 @@ public partial class Character : Craftable, IRoamer
         Forget();
     }
 
-    private static void TellOfReturn(CharacterData animal) => PlayerMessages.ShowBad(string.Format(
+    private static void TellOfReturn(CharacterData animal) => PlayerMessage.ShowBad(string.Format(
         Languages.Translate("{0}: badly hurt, and gone home to rest. Back there in {1} hours."),
         animal.GetTitle(), MathF.Ceiling(animal.regrow_hours)));
 }

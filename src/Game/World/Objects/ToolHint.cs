@@ -13,6 +13,6 @@ public class ToolHint : Script
         var player = PlayerCharacter.GetFirst();
         if (player == null || Get<Destructible>()!.required_item is not { } tool || player.EquipData.HasItemInGroup(tool)) return;
 
-        PlayerMessages.Show($"{Languages.Translate("You need this in your hand")}: {Languages.Translate(tool.title)}");
+        PlayerMessage.Show($"{Languages.Translate("You need this in your hand")}: {Languages.Translate(tool.title)}");
     }
 }

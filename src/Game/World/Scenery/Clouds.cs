@@ -15,6 +15,8 @@ public class Clouds : Script
     /// <summary>Degrees by which the ring stays turned, for a picture that wants a clear sky in some place; null lets it drift.</summary>
     public float? FixedTurn { get; set; }
 
+    private float _turn;
+
     protected override void OnCreate()
     {
         var chance = new Chance(seed: 5);
@@ -33,10 +35,13 @@ public class Clouds : Script
 
     protected override void OnLateFrame()
     {
+        // They race over whoever sleeps.
+        var speed = TheGame.Get().IsAlive(out var game) ? game.speed_multiplier * game.speed_multiplier : 1;
+        _turn = (_turn + Time.Delta * DegreesPerSecond * speed) % 360;
         var camera = Cameras.Main;
         if (camera == null) return;
 
         var eye = camera.Position;
-        Transform.SetPose(eye with { Y = eye.Y * 0.8f }, Angles.FromEuler(0, FixedTurn ?? (float)(Time.Now * DegreesPerSecond % 360), 0));
+        Transform.SetPose(eye with { Y = eye.Y * 0.8f }, Angles.FromEuler(0, FixedTurn ?? _turn, 0));
     }
 }

@@ -19,6 +19,9 @@ public class Firepit : Script
     public float fuel_per_hour = 1f;
     public float wood_add_fuel = 2f;
 
+    /// <summary>It burns every night without any fuel of its own: somebody on the island lights it.</summary>
+    public bool is_lit_at_night;
+
     private static readonly List<Firepit> s_firepitList = Statics.List<Firepit>();
 
     private Selectable _select = null!;
@@ -58,7 +61,8 @@ public class Firepit : Script
 
     protected override void OnFrame()
     {
-        if (_isOn && FuelLeft <= 0) SetFuel(0);
+        if (_fuel > 0 && FuelLeft <= 0) SetFuel(0);
+        if (is_lit_at_night) Switch();
     }
 
     protected override void OnDestroy() => s_firepitList.Remove(this);
@@ -80,9 +84,15 @@ public class Firepit : Script
         PlayerData.LoadLast().SetCustomFloat(FuelKey, _fuel);
         if (_fuel > 0) _burning.Start();
         else _burning.Stop();
-        if (_isOn == _fuel > 0) return;
+        Switch();
+    }
 
-        _isOn = _fuel > 0;
+    private void Switch()
+    {
+        var isOn = _fuel > 0 || is_lit_at_night && TheGame.Get().IsAlive(out var game) && game.IsNight();
+        if (_isOn == isOn) return;
+
+        _isOn = isOn;
         Show();
     }
 

@@ -65,7 +65,7 @@ public sealed class MatchReport
         if (_end != null && await Send(() => SingletonMasterClient.EndOfflineBattleRoyaleGame(_end)))
             WonPoints = await FetchBalance() - _pointsBefore;
         IsDone = true;
-        if (_timeWhenLeft != null && WonPoints > 0) PlayerMessages.ShowGood(Describe(WonPoints.Value, _timeWhenLeft));
+        if (_timeWhenLeft != null && WonPoints > 0) PlayerMessage.ShowGood(Describe(WonPoints.Value, _timeWhenLeft));
     }
 
     private static string Describe(int points, string time)

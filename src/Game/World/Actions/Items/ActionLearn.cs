@@ -24,7 +24,7 @@ public class ActionLearn : SAction
         foreach (var recipe in learn_list) character.Data.UnlockID(recipe.id);
         EventBus.Raise(new RecipesLearnt());
         TheAudio.SFX("learn", GameSounds.Get(learn_audio));
-        PlayerMessages.ShowGood(
+        PlayerMessage.ShowGood(
             $"{Languages.Translate("Learnt")}: {string.Join(", ", learn_list.Select(recipe => Languages.Translate(recipe.title)))}");
         if (destroy_on_learn) slot.GetInventory()!.RemoveItemAt(slot.index, 1);
     }

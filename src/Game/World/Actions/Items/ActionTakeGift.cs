@@ -25,7 +25,7 @@ public class ActionTakeGift : SAction
         character.StartRoutine(async () =>
         {
             var failure = (await SingletonMasterClient.InventoryUpdate(taken)).Exception ?? await ServerInventory.Sync(character.player_id);
-            if (failure != null) PlayerMessages.ShowBad(MasterServerError.Explain(failure));
+            if (failure != null) PlayerMessage.ShowBad(MasterServerError.Explain(failure));
         });
     }
 }

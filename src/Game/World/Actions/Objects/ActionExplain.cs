@@ -15,5 +15,5 @@ public class ActionExplain : AAction
         return true;
     }
 
-    public override void DoAction(PlayerCharacter character, Selectable select) => PlayerMessages.Show(text);
+    public override void DoAction(PlayerCharacter character, Selectable select) => PlayerMessage.Show(text);
 }

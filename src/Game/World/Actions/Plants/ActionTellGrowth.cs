@@ -8,7 +8,7 @@ public class ActionTellGrowth : AAction
     public override void DoAction(PlayerCharacter character, Selectable select)
     {
         var plant = select.Get<Plant>()!;
-        PlayerMessages.Show(plant.HasFruit() ? "You are too tired to harvest"
+        PlayerMessage.Show(plant.HasFruit() ? "You are too tired to harvest"
             : !plant.HasWater() ? "It is thirsty. Take the watering can in your hand"
             : plant.time_type == TimeType.GameDays ? "It has water. Come back tomorrow"
             : "It has water. Come back in a few minutes");
