@@ -1,7 +1,5 @@
 using Corvane.Netcode.Transport;
 using Corvane.Netcode.Util;
-using Corvane.Scene.Components;
-using Corvane.Scene.Core;
 using KorvelEngine.Game;
 using Quorrin.Engine;
 using MessageType = KorvelEngine.UpdatePlayerStateMessage.MessageType;
