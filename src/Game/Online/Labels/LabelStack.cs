@@ -36,15 +36,23 @@ internal sealed class LabelStack(float gap, bool fillsGaps)
     /// <summary>How far a label has to rise to be clear of those that have taken their places.</summary>
     public float FindRise(Vector2 place, Vector2 size)
     {
-        var free = place.Y;
+        var free = place;
+        while (FindClearHeight(free, size) is { } height) free.Y = height;
+        return free.Y - place.Y;
+    }
+
+    /// <summary>Where a label is clear of the first that is in its way; null when none is.</summary>
+    private float? FindClearHeight(Vector2 place, Vector2 size)
+    {
         for (var i = Math.Max(0, _taken.Count - MaxNeighbours); i < _taken.Count; i++)
         {
             var (other, otherSize) = _taken[i];
             var isBeside = MathF.Abs(other.X - place.X) >= (otherSize.X + size.X) / 2 + SideGap;
-            var isUnder = fillsGaps && free + size.Y + gap <= other.Y;
-            if (!isBeside && !isUnder) free = MathF.Max(free, other.Y + otherSize.Y + gap);
+            var isUnder = fillsGaps && place.Y + size.Y + gap <= other.Y;
+            var above = other.Y + otherSize.Y + gap;
+            if (!isBeside && !isUnder && place.Y < above) return above;
         }
 
-        return free - place.Y;
+        return null;
     }
 }
